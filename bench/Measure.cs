@@ -1,0 +1,48 @@
+using System.Diagnostics;
+
+namespace Bench;
+
+/// <summary>Times code and prints one line a figure: name, value, unit, goal and verdict, separated by tabs.</summary>
+internal static class Measure
+{
+    /// <summary>The median time of one call in nanoseconds, over rounds that are long enough for the clock.</summary>
+    public static double Nanoseconds(Action action, int callsPerRound, int rounds = 21)
+    {
+        for (var i = 0; i < Math.Max(3, callsPerRound / 10); i++)
+            action();
+
+        var times = new double[rounds];
+        for (var round = 0; round < rounds; round++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            for (var i = 0; i < callsPerRound; i++)
+                action();
+            times[round] = Stopwatch.GetElapsedTime(start).TotalNanoseconds / callsPerRound;
+        }
+
+        Array.Sort(times);
+        return times[rounds / 2];
+    }
+
+    /// <summary>Bytes that one call allocates on this thread, after warming up.</summary>
+    public static double AllocatedBytes(Action action, int calls = 100)
+    {
+        action();
+        action();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < calls; i++)
+            action();
+        return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)calls;
+    }
+
+    /// <summary>Prints a figure that is good when it is at most the goal.</summary>
+    public static void ReportAtMost(string name, double value, string unit, double goal) =>
+        Report(name, value, unit, $"<= {goal:0.###}", value <= goal);
+
+    /// <summary>Prints a figure that is good when it is at least the goal.</summary>
+    public static void ReportAtLeast(string name, double value, string unit, double goal) =>
+        Report(name, value, unit, $">= {goal:0.###}", value >= goal);
+
+    private static void Report(string name, double value, string unit, string goal, bool good) =>
+        Console.WriteLine($"{name}\t{value:0.###}\t{unit}\t{goal}\t{(good ? "ok" : "short")}");
+}

@@ -1,0 +1,8 @@
+using Bench;
+
+// ./bench [GROUP]: runs every benchmark, or those of one folder.
+foreach (var (group, run) in Benchmarks.All)
+{
+    if (args.Length == 0 || group.Equals(args[0], StringComparison.OrdinalIgnoreCase))
+        run();
+}

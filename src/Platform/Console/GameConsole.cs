@@ -1,0 +1,41 @@
+using System.Diagnostics;
+
+namespace Platform;
+
+/// <summary>The console of the running program. Every method may be called from any thread.</summary>
+public static class GameConsole
+{
+    /// <summary>Hears every message with its stack, on the thread that wrote it.</summary>
+    public static event Action<string, string, MessageKind>? MessageWritten;
+
+    /// <summary>Where messages are printed; none keeps them from the terminal.</summary>
+    public static TextWriter? Output { get; set; } = Console.Out;
+
+    public static void Log(string text) => Write(text, "", MessageKind.Plain);
+
+    public static void Warn(string text) => Write(text, "", MessageKind.Warning);
+
+    public static void Error(string text) => Write(text, new StackTrace(1).ToString(), MessageKind.Error);
+
+    public static void Assert(bool condition, string text)
+    {
+        if (!condition)
+            Write(text, new StackTrace(1).ToString(), MessageKind.Assertion);
+    }
+
+    public static void Exception(Exception exception) =>
+        Write($"{exception.GetType().Name}: {exception.Message}", exception.StackTrace ?? "", MessageKind.Exception);
+
+    private static void Write(string text, string stack, MessageKind kind)
+    {
+        var output = Output;
+        if (output != null)
+        {
+            // One call a message, so that threads never mix their lines.
+            output.WriteLine(kind == MessageKind.Exception ? $"{text}\n{stack}" : text);
+            output.Flush();
+        }
+
+        MessageWritten?.Invoke(text, stack, kind);
+    }
+}

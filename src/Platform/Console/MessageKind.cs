@@ -1,0 +1,10 @@
+namespace Platform;
+
+public enum MessageKind
+{
+    Error,
+    Assertion,
+    Warning,
+    Plain,
+    Exception,
+}

@@ -1,0 +1,2 @@
+// The running engine is process-wide, so its tests run one after another.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]

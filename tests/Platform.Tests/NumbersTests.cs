@@ -1,0 +1,14 @@
+namespace Platform.Tests;
+
+public class NumbersTests
+{
+    [Theory]
+    [InlineData(2.9, 2)]
+    [InlineData(-2.9, -2)]
+    [InlineData(2147483647.9, int.MaxValue)]
+    [InlineData(2147483648.0, int.MinValue)]
+    [InlineData(double.PositiveInfinity, int.MinValue)]
+    [InlineData(double.NaN, int.MinValue)]
+    public void Truncate_Number_CutsTowardsZero(double value, int expected) =>
+        Assert.Equal(expected, Numbers.Truncate(value));
+}
