@@ -1,0 +1,84 @@
+namespace Platform;
+
+/// <summary>One run of the game: its window, clock, input and scene. One at a time, on the main thread.</summary>
+public sealed partial class Engine : IDisposable
+{
+    private static Engine? s_current;
+    private bool _isPaused;
+    private bool _isFocused = true;
+
+    public Engine(EngineOptions options)
+    {
+        if (s_current != null)
+            throw new InvalidOperationException("An engine is already running.");
+
+        s_current = this;
+        Window = options.Window;
+        Folders = options.Folders;
+        Clock = new GameClock(options.Time);
+        Random = new GameRandom(options.RandomSeed);
+        World = new World(Clock);
+    }
+
+    /// <summary>The running engine.</summary>
+    public static Engine Current => s_current ?? throw new InvalidOperationException("No engine is running.");
+
+    public static bool IsRunning => s_current != null;
+
+    public IWindow Window { get; }
+
+    public AppFolders Folders { get; }
+
+    public GameClock Clock { get; }
+
+    public GameRandom Random { get; }
+
+    public GameInput Input { get; } = new();
+
+    public World World { get; }
+
+    /// <summary>Frames a second that the program aims at; 0 or less: as many as the screen shows.</summary>
+    public int TargetFrameRate { get; set; } = 60;
+
+    /// <summary>Whether the game has asked to end after this frame.</summary>
+    public bool IsQuitting { get; private set; }
+
+    public void Quit() => IsQuitting = true;
+
+    /// <summary>Runs one frame: input, steps, tasks, late steps, layout, picture, end-of-frame tasks, destruction.</summary>
+    public void RunFrame()
+    {
+        Clock.BeginFrame();
+        Input.BeginFrame();
+        Window.Pump(Input);
+        TellWindowState();
+
+        World.RunSteps();
+        World.EndFrame();
+    }
+
+    public void Dispose()
+    {
+        if (s_current != this)
+            return;
+
+        World.Tell(static component => component.OnAppQuit());
+        World.Dispose();
+        s_current = null;
+    }
+
+    private void TellWindowState()
+    {
+        if (_isFocused != Window.IsFocused)
+        {
+            _isFocused = Window.IsFocused;
+            World.Tell(_isFocused ? static component => component.OnAppFocus(true) : static component => component.OnAppFocus(false));
+        }
+
+        if (_isPaused != Window.IsMinimised)
+        {
+            _isPaused = Window.IsMinimised;
+            World.Tell(_isPaused ? static component => component.OnAppPause(true) : static component => component.OnAppPause(false));
+        }
+    }
+}

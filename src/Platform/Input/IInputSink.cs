@@ -1,0 +1,23 @@
+namespace Platform;
+
+/// <summary>Takes what the window hears. Positions are in pixels from the lower left corner.</summary>
+public interface IInputSink
+{
+    void PointerMoved(Vector2 position);
+
+    /// <param name="button">0 left, 1 right, 2 middle.</param>
+    void PointerButton(int button, bool isDown);
+
+    /// <summary>Turns of the wheel; up and right are positive.</summary>
+    void WheelTurned(Vector2 amount);
+
+    void FingerChanged(long finger, TouchPhase phase, Vector2 position);
+
+    void KeyChanged(Key key, bool isDown, bool isRepeat);
+
+    /// <summary>Finished text from the keyboard or an input method.</summary>
+    void TextTyped(string text);
+
+    /// <summary>Text that an input method is still working on; empty when it ends.</summary>
+    void TextComposed(string text, int caret);
+}

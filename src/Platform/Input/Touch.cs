@@ -1,0 +1,4 @@
+namespace Platform;
+
+/// <summary>One finger in this frame.</summary>
+public readonly record struct Touch(long Finger, TouchPhase Phase, Vector2 Position);

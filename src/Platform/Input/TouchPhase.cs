@@ -1,0 +1,8 @@
+namespace Platform;
+
+public enum TouchPhase
+{
+    Began,
+    Moved,
+    Ended,
+}

@@ -1,0 +1,97 @@
+namespace Platform;
+
+/// <summary>Turns in a left-handed space with y up, angles in degrees.</summary>
+public static class QuaternionExtensions
+{
+    private const float ToRadians = MathF.PI / 180;
+    private const float ToDegrees = 180 / MathF.PI;
+
+    extension(Quaternion)
+    {
+        /// <summary>Turns about z, then x, then y.</summary>
+        public static Quaternion Euler(float x, float y, float z) =>
+            Quaternion.CreateFromYawPitchRoll(y * ToRadians, x * ToRadians, z * ToRadians);
+
+        public static Quaternion Euler(Vector3 degrees) => Quaternion.Euler(degrees.X, degrees.Y, degrees.Z);
+
+        public static Quaternion AngleAxis(float degrees, Vector3 axis)
+        {
+            var direction = axis.ToDirection();
+            return direction == Vector3.Zero
+                ? Quaternion.Identity
+                : Quaternion.CreateFromAxisAngle(direction, degrees * ToRadians);
+        }
+
+        public static Quaternion AroundY(float degrees) => Quaternion.AngleAxis(degrees, Vector3.UnitY);
+
+        /// <summary>Turns +z to the direction and +y as near to up as can be; no turn for a zero direction.</summary>
+        public static Quaternion LookRotation(Vector3 forward) => Quaternion.LookRotation(forward, Vector3.UnitY);
+
+        public static Quaternion LookRotation(Vector3 forward, Vector3 up)
+        {
+            var z = forward.ToDirection();
+            if (z == Vector3.Zero)
+                return Quaternion.Identity;
+
+            var x = Vector3.Cross(up, z).ToDirection();
+            if (x == Vector3.Zero)
+                return Quaternion.FromTo(Vector3.UnitZ, z);
+
+            var y = Vector3.Cross(z, x);
+            return Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(new Matrix4x4(
+                x.X, x.Y, x.Z, 0,
+                y.X, y.Y, y.Z, 0,
+                z.X, z.Y, z.Z, 0,
+                0, 0, 0, 1)));
+        }
+
+        /// <summary>The shortest turn from one direction to another.</summary>
+        public static Quaternion FromTo(Vector3 from, Vector3 to)
+        {
+            var start = from.ToDirection();
+            var end = to.ToDirection();
+            var cosine = Vector3.Dot(start, end);
+            if (cosine < -0.999999f)
+            {
+                var side = Vector3.Cross(Vector3.UnitX, start).ToDirection();
+                if (side == Vector3.Zero)
+                    side = Vector3.UnitY;
+                return Quaternion.CreateFromAxisAngle(side, MathF.PI);
+            }
+
+            return Quaternion.Normalize(new Quaternion(Vector3.Cross(start, end), 1 + cosine));
+        }
+
+        /// <summary>The angle between two turns, from 0 to 180.</summary>
+        public static float Angle(Quaternion a, Quaternion b)
+        {
+            var cosine = Math.Min(Math.Abs(Quaternion.Dot(a, b)), 1);
+            return cosine > 0.999999f ? 0 : MathF.Acos(cosine) * 2 * ToDegrees;
+        }
+    }
+
+    /// <summary>Degrees about z, then x, then y, each from 0 to 360.</summary>
+    public static Vector3 ToEuler(this Quaternion q)
+    {
+        var sineX = 2 * (q.W * q.X - q.Y * q.Z);
+        if (MathF.Abs(sineX) > 0.99999f)
+        {
+            // Looking straight up or down, y and z turn about the same line: all of it goes to y.
+            var y = MathF.Atan2(2 * (q.W * q.Y - q.X * q.Z), 1 - 2 * (q.Y * q.Y + q.Z * q.Z));
+            return new Vector3(sineX > 0 ? 90 : 270, Positive(y), 0);
+        }
+
+        return new Vector3(
+            Positive(MathF.Asin(sineX)),
+            Positive(MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y))),
+            Positive(MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z))));
+    }
+
+    private static float Positive(float radians)
+    {
+        var degrees = radians * ToDegrees;
+        if (degrees < 0)
+            degrees += 360;
+        return degrees >= 360 ? 0 : degrees;
+    }
+}

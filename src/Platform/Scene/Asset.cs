@@ -1,0 +1,12 @@
+namespace Platform;
+
+/// <summary>Base of what bundles hold and code makes: textures, materials, meshes, fonts and the like.</summary>
+public abstract class Asset : EngineObject
+{
+    private protected sealed override void OnDestroying() => OnDestroyed();
+
+    /// <summary>Gives back memory and graphics objects.</summary>
+    protected virtual void OnDestroyed()
+    {
+    }
+}

@@ -1,0 +1,168 @@
+using System.Collections;
+
+namespace Platform;
+
+/// <summary>
+/// A behaviour on a scene object. Life of one: created, enabled, started, steps, disabled, destroyed. Main thread only.
+/// </summary>
+public abstract class Component : EngineObject
+{
+    internal StepSlots StepSlots;
+
+    private SceneObject? _sceneObject;
+    private bool _enabled = true;
+
+    /// <summary>The object that carries the component.</summary>
+    public SceneObject SceneObject => _sceneObject!;
+
+    public Transform Transform => _sceneObject!.Transform;
+
+    /// <summary>The name of the object that carries the component.</summary>
+    public override string Name
+    {
+        get => _sceneObject?.Name ?? "";
+        set => _sceneObject!.Name = value;
+    }
+
+    /// <summary>The component's own switch, apart from its object's.</summary>
+    [Saved]
+    public bool Enabled
+    {
+        get => _enabled;
+        set
+        {
+            if (_enabled == value)
+                return;
+
+            _enabled = value;
+            if (IsCreated && !IsDestroyed && SceneObject.ActiveInHierarchy)
+                SetRunning(value);
+        }
+    }
+
+    public bool IsActiveAndEnabled => _enabled && !IsDestroyed && SceneObject.ActiveInHierarchy;
+
+    /// <summary>Whether the creation callback has run.</summary>
+    internal bool IsCreated { get; private set; }
+
+    internal bool IsStarted { get; set; }
+
+    /// <summary>Whether the component may have running tasks.</summary>
+    internal bool HasTasks { get; set; }
+
+    /// <summary>Whether the component is between its enabled and its disabled callback.</summary>
+    internal bool IsRunning { get; private set; }
+
+    public T AddComponent<T>() where T : Component, new() => SceneObject.AddComponent<T>();
+
+    public T? GetComponent<T>() where T : class => SceneObject.GetComponent<T>();
+
+    /// <summary>Runs a task to its first wait now and on from there once a frame. It ends with its object.</summary>
+    public FrameTask StartTask(IEnumerator steps) => SceneObject.World.Tasks.Start(this, steps);
+
+    public void StopTask(FrameTask? task)
+    {
+        if (task != null && task.Owner == this)
+            task.Stop();
+    }
+
+    public void StopTask(IEnumerator steps) => SceneObject.World.Tasks.Stop(this, steps);
+
+    public void StopAllTasks() => SceneObject.World.Tasks.StopAll(this);
+
+    internal void Attach(SceneObject sceneObject) => _sceneObject = sceneObject;
+
+    /// <summary>Runs the first callbacks, once, when the object is first active.</summary>
+    internal void Create()
+    {
+        if (!IsCreated)
+        {
+            IsCreated = true;
+            Guard(static component => component.OnCreated());
+        }
+
+        if (IsActiveAndEnabled)
+            SetRunning(true);
+    }
+
+    internal void SetRunning(bool running)
+    {
+        if (IsRunning == running)
+            return;
+
+        IsRunning = running;
+        if (running)
+        {
+            SceneObject.World.Enter(this);
+            Guard(static component => component.OnEnabled());
+        }
+        else
+        {
+            SceneObject.World.Leave(this);
+            Guard(static component => component.OnDisabled());
+        }
+    }
+
+    /// <summary>Calls one callback; its error goes to the console and ends that callback only.</summary>
+    internal void Guard(Action<Component> callback)
+    {
+        try
+        {
+            callback(this);
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Exception(exception);
+        }
+    }
+
+    private protected sealed override void OnDestroying()
+    {
+        SetRunning(false);
+        SceneObject.World.Tasks.StopAll(this);
+        if (IsCreated)
+            Guard(static component => component.OnDestroyed());
+        SceneObject.Remove(this);
+    }
+
+    /// <summary>Called once, when the object is first active, before the settings of other objects can be relied on.</summary>
+    protected internal virtual void OnCreated()
+    {
+    }
+
+    protected internal virtual void OnEnabled()
+    {
+    }
+
+    /// <summary>Called once, before the first step.</summary>
+    protected internal virtual void OnStart()
+    {
+    }
+
+    protected internal virtual void OnDisabled()
+    {
+    }
+
+    protected internal virtual void OnDestroyed()
+    {
+    }
+
+    /// <summary>Called when the window is hidden or shown again.</summary>
+    protected internal virtual void OnAppPause(bool paused)
+    {
+    }
+
+    protected internal virtual void OnAppFocus(bool focused)
+    {
+    }
+
+    /// <summary>Called once, before everything is destroyed.</summary>
+    protected internal virtual void OnAppQuit()
+    {
+    }
+
+    /// <summary>Called after the layout has given the object's rectangle another size.</summary>
+    protected internal virtual void OnRectChanged()
+    {
+    }
+}

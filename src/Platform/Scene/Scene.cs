@@ -1,0 +1,40 @@
+namespace Platform;
+
+/// <summary>A group of root objects that are loaded and unloaded together.</summary>
+public sealed class Scene(string name)
+{
+    private readonly List<SceneObject> _roots = [];
+
+    public string Name { get; } = name;
+
+    /// <summary>Whether the scene is loaded.</summary>
+    public bool IsValid { get; internal set; } = true;
+
+    public IReadOnlyList<SceneObject> Roots => _roots;
+
+    internal void Add(SceneObject root)
+    {
+        if (root.Scene == this)
+            return;
+
+        root.Scene?.Remove(root);
+        root.Scene = this;
+        _roots.Add(root);
+    }
+
+    internal void Remove(SceneObject root)
+    {
+        if (root.Scene != this)
+            return;
+
+        root.Scene = null;
+        _roots.Remove(root);
+    }
+
+    internal void DestroyAll()
+    {
+        IsValid = false;
+        while (_roots.Count > 0)
+            _roots[^1].DestroyNow();
+    }
+}

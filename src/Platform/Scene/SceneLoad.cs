@@ -1,0 +1,32 @@
+namespace Platform;
+
+/// <summary>A scene on its way; tasks can wait for it.</summary>
+public sealed class SceneLoad : IWaitable
+{
+    internal SceneLoad(ISceneSource source, string name, bool isAdditive)
+    {
+        Source = source;
+        Name = name;
+        IsAdditive = isAdditive;
+    }
+
+    public string Name { get; }
+
+    public bool IsDone { get; private set; }
+
+    /// <summary>0 to 1.</summary>
+    public float Progress => IsDone ? 1 : 0;
+
+    /// <summary>The loaded scene; none while it is on its way or when it could not be built.</summary>
+    public Scene? Scene { get; private set; }
+
+    internal ISceneSource Source { get; }
+
+    internal bool IsAdditive { get; }
+
+    internal void Finish(Scene? scene)
+    {
+        Scene = scene;
+        IsDone = true;
+    }
+}

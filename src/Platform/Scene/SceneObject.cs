@@ -1,0 +1,153 @@
+namespace Platform;
+
+/// <summary>A named thing in the scene: a place in the tree that carries components. Main thread only.</summary>
+public sealed partial class SceneObject : EngineObject
+{
+    private bool _activeSelf = true;
+
+    /// <summary>Makes an object at the root of the active scene.</summary>
+    public SceneObject(string name = "New Object") : this(name, new Transform(), isTemplate: false)
+    {
+    }
+
+    /// <param name="isTemplate">Whether the object sleeps until it is copied or awakened: no callback runs.</param>
+    internal SceneObject(string name, Transform transform, bool isTemplate)
+    {
+        Name = name;
+        World = Engine.Current.World;
+        Transform = transform;
+        transform.Attach(this);
+        _components.Add(transform);
+        IsTemplate = isTemplate;
+        if (isTemplate)
+            return;
+
+        World.ActiveScene.Add(this);
+        ActiveInHierarchy = true;
+        transform.Create();
+    }
+
+    public Transform Transform { get; private set; }
+
+    /// <summary>The object's own switch.</summary>
+    public bool ActiveSelf => _activeSelf;
+
+    /// <summary>Whether the object and all above it are active.</summary>
+    public bool ActiveInHierarchy { get; private set; }
+
+    /// <summary>0 to 31; children keep their own.</summary>
+    public int Layer { get; set; }
+
+    /// <summary>The scene that the object goes with; none for one below another object's root or a template.</summary>
+    public Scene? Scene { get; internal set; }
+
+    internal World World { get; }
+
+    /// <summary>Whether the object sleeps as part of a template.</summary>
+    internal bool IsTemplate { get; private set; }
+
+    public void SetActive(bool active)
+    {
+        if (_activeSelf == active)
+            return;
+
+        _activeSelf = active;
+        RefreshActive();
+    }
+
+    /// <summary>Keeps a root object when the next scene replaces this one.</summary>
+    public void KeepAcrossScenes() => World.Persistent.Add(this);
+
+    /// <summary>Calls a method by name with one text on every component that has it, private and inherited ones too.</summary>
+    public bool SendMessage(string method, string text) => MessageSender.Send(this, method, text);
+
+    /// <summary>Lets a template's tree live: it joins the active scene, or its parent's, and its callbacks run.</summary>
+    internal void Awaken(Scene? scene = null)
+    {
+        ClearTemplate();
+        if (Transform.Parent == null && Scene == null)
+            (scene ?? World.ActiveScene).Add(this);
+        RefreshActive();
+    }
+
+    /// <summary>Takes over the active state of the ancestors and runs the callbacks that follow from it.</summary>
+    internal void RefreshActive()
+    {
+        var parent = Transform.Parent;
+        var active = _activeSelf && !IsTemplate && !IsDestroyed && (parent == null || parent.SceneObject.ActiveInHierarchy);
+        if (active == ActiveInHierarchy)
+            return;
+
+        MarkActive(active);
+        if (active)
+            RunCreated();
+        else
+            RunDisabled();
+    }
+
+    private void ClearTemplate()
+    {
+        IsTemplate = false;
+        for (var i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).SceneObject.ClearTemplate();
+    }
+
+    /// <summary>Flags the whole tree first, so that callbacks find each other active.</summary>
+    private void MarkActive(bool active)
+    {
+        ActiveInHierarchy = active;
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            var child = Transform.GetChild(i).SceneObject;
+            if (child._activeSelf)
+                child.MarkActive(active);
+        }
+    }
+
+    private void RunCreated()
+    {
+        for (var i = 0; i < _components.Count && ActiveInHierarchy; i++)
+            _components[i].Create();
+
+        for (var i = 0; i < Transform.ChildCount && ActiveInHierarchy; i++)
+        {
+            var child = Transform.GetChild(i).SceneObject;
+            if (child.ActiveInHierarchy)
+                child.RunCreated();
+        }
+    }
+
+    private void RunDisabled()
+    {
+        for (var i = 0; i < _components.Count && !ActiveInHierarchy; i++)
+        {
+            var component = _components[i];
+            component.SetRunning(false);
+            World.Tasks.StopAll(component);
+        }
+
+        for (var i = 0; i < Transform.ChildCount && !ActiveInHierarchy; i++)
+        {
+            var child = Transform.GetChild(i).SceneObject;
+            if (!child.ActiveInHierarchy)
+                child.RunDisabled();
+        }
+    }
+
+    private protected override void OnDestroying()
+    {
+        _activeSelf = false;
+        RefreshActive();
+        while (Transform.ChildCount > 0)
+            Transform.GetChild(Transform.ChildCount - 1).SceneObject.DestroyNow();
+
+        // The transform is the first component and goes last: callbacks may still ask for the place.
+        for (var i = _components.Count - 1; i >= 0; i--)
+        {
+            if (i < _components.Count)
+                _components[i].DestroyNow();
+        }
+
+        Scene?.Remove(this);
+    }
+}

@@ -1,0 +1,85 @@
+namespace Platform;
+
+/// <summary>The components that get one kind of step, in the order in which they started.</summary>
+internal sealed class StepList<T>(StepKind kind) where T : class
+{
+    private T?[] _steps = new T?[64];
+    private int _count;
+    private int _holes;
+    private bool _running;
+
+    public delegate void Caller(T step, in FrameTime time);
+
+    public void Add(Component component)
+    {
+        if (component is not T step || component.StepSlots[(int)kind] != 0)
+            return;
+
+        if (_count == _steps.Length)
+            Array.Resize(ref _steps, _count * 2);
+        _steps[_count++] = step;
+        component.StepSlots[(int)kind] = _count;
+    }
+
+    public void Remove(Component component)
+    {
+        ref var slot = ref component.StepSlots[(int)kind];
+        if (slot == 0)
+            return;
+
+        _steps[slot - 1] = null;
+        slot = 0;
+        _holes++;
+    }
+
+    /// <summary>Calls all steps; an error ends that step only. Steps added meanwhile wait for the next run.</summary>
+    public void Run(Caller call, in FrameTime time)
+    {
+        // A step that runs another frame would call the others twice.
+        if (_running)
+            return;
+
+        if (_holes > 0)
+            Compact();
+
+        _running = true;
+        var end = _count;
+        var next = 0;
+        while (next < end)
+        {
+            try
+            {
+                while (next < end)
+                {
+                    var step = _steps[next++];
+                    if (step != null)
+                        call(step, time);
+                }
+            }
+            catch (Exception exception)
+            {
+                GameConsole.Exception(exception);
+            }
+        }
+
+        _running = false;
+    }
+
+    private void Compact()
+    {
+        var kept = 0;
+        for (var i = 0; i < _count; i++)
+        {
+            var step = _steps[i];
+            if (step == null)
+                continue;
+
+            _steps[kept++] = step;
+            ((Component)(object)step).StepSlots[(int)kind] = kept;
+        }
+
+        Array.Clear(_steps, kept, _count - kept);
+        _count = kept;
+        _holes = 0;
+    }
+}

@@ -1,0 +1,166 @@
+namespace Platform;
+
+public partial class Transform
+{
+    private readonly List<Transform> _children = [];
+    private Transform? _parent;
+
+    public Transform? Parent
+    {
+        get => _parent;
+        set => SetParent(value);
+    }
+
+    public int ChildCount => _children.Count;
+
+    /// <summary>The place among the parent's children, from 0.</summary>
+    public int SiblingIndex
+    {
+        get => _parent == null ? 0 : _parent._children.IndexOf(this);
+        set
+        {
+            if (_parent == null)
+                return;
+
+            _parent._children.Remove(this);
+            _parent._children.Insert(Math.Clamp(value, 0, _parent._children.Count), this);
+            _parent.OnChildrenChanged();
+        }
+    }
+
+    public Transform Root => _parent == null ? this : _parent.Root;
+
+    public Transform GetChild(int index) => _children[index];
+
+    public void SetAsFirstSibling() => SiblingIndex = 0;
+
+    public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
+
+    public bool IsChildOf(Transform ancestor)
+    {
+        for (var transform = this; transform != null; transform = transform._parent)
+        {
+            if (transform == ancestor)
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Moves the object below another one, or to the root for none.</summary>
+    /// <param name="keepWorldPlace">Whether the object stays where it is seen; otherwise it keeps its local values.</param>
+    public void SetParent(Transform? parent, bool keepWorldPlace = true)
+    {
+        if (parent == null)
+            parent = null;
+        if (ReferenceEquals(parent, _parent))
+            return;
+        if (parent != null && parent.IsChildOf(this))
+            throw new ArgumentException($"{Name} cannot go below itself or its own child {parent.Name}.");
+
+        var (position, rotation, scale) = keepWorldPlace ? (Position, Rotation, WorldScale) : default;
+        var scene = Root.SceneObject.Scene;
+        MoveBelow(parent);
+        if (parent == null)
+            JoinScene(scene);
+        else
+            SceneObject.Scene?.Remove(SceneObject);
+
+        if (keepWorldPlace)
+        {
+            var outer = parent == null ? Vector3.One : parent.WorldScale;
+            LocalScale = new Vector3(Ratio(scale.X, outer.X), Ratio(scale.Y, outer.Y), Ratio(scale.Z, outer.Z));
+            Rotation = rotation;
+            Position = position;
+        }
+
+        OnParentChanged();
+        SceneObject.RefreshActive();
+    }
+
+    /// <summary>Finds a descendant by a path such as "a/b/c"; inactive ones count, children in order.</summary>
+    public Transform? Find(string? path)
+    {
+        if (string.IsNullOrEmpty(path))
+            return null;
+
+        var slash = path.IndexOf('/');
+        var name = slash < 0 ? path.AsSpan() : path.AsSpan(0, slash);
+        foreach (var child in _children)
+        {
+            if (!name.SequenceEqual(child.Name))
+                continue;
+            if (slash < 0)
+                return child;
+            if (child.Find(path[(slash + 1)..]) is Transform found)
+                return found;
+        }
+
+        return null;
+    }
+
+    /// <summary>Takes over the place, the parent and the children of the transform that this one replaces.</summary>
+    internal void TakePlaceOf(Transform old)
+    {
+        _localPosition = old._localPosition;
+        _localRotation = old._localRotation;
+        _localScale = old._localScale;
+        _parent = old._parent;
+        if (_parent != null)
+            _parent._children[_parent._children.IndexOf(old)] = this;
+
+        foreach (var child in old._children)
+        {
+            child._parent = this;
+            _children.Add(child);
+        }
+
+        old._children.Clear();
+        old._parent = null;
+        MarkMoved();
+        OnParentChanged();
+    }
+
+    /// <summary>Marks a replaced transform as gone.</summary>
+    internal void Abandon() => IsDestroyed = true;
+
+    /// <summary>Called after the parent has changed or was replaced.</summary>
+    private protected virtual void OnParentChanged()
+    {
+    }
+
+    /// <summary>Called after children came, went or changed their order.</summary>
+    private protected virtual void OnChildrenChanged()
+    {
+    }
+
+    protected internal override void OnDestroyed() => MoveBelow(null);
+
+    private void MoveBelow(Transform? parent)
+    {
+        if (_parent is Transform old)
+        {
+            old._children.Remove(this);
+            old.OnChildrenChanged();
+        }
+
+        _parent = parent;
+        if (parent != null)
+        {
+            parent._children.Add(this);
+            parent.OnChildrenChanged();
+        }
+
+        MarkMoved();
+    }
+
+    private void JoinScene(Scene? scene)
+    {
+        if (SceneObject.IsTemplate)
+            return;
+
+        (scene is { IsValid: true } ? scene : SceneObject.World.ActiveScene).Add(SceneObject);
+    }
+
+    private static float Ratio(float value, float by) => by == 0 ? value : value / by;
+}

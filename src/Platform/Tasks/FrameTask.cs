@@ -1,0 +1,127 @@
+using System.Collections;
+
+namespace Platform;
+
+/// <summary>
+/// Work that goes on once a frame. Its steps hand out what they wait for: nothing or any plain value for the next frame,
+/// <see cref="WaitSeconds"/>, <see cref="WaitEndOfFrame"/>, an <see cref="IWaitable"/>, or further steps to run first.
+/// </summary>
+public sealed class FrameTask : IWaitable
+{
+    private readonly Stack<IEnumerator> _steps = new();
+    private readonly GameClock _clock;
+    private int _waitFrame;
+    private double _waitUntil;
+    private WaitSeconds? _seconds;
+    private IWaitable? _waitable;
+    private bool _isMoving;
+
+    internal FrameTask(Component owner, IEnumerator steps, GameClock clock)
+    {
+        Owner = owner;
+        FirstSteps = steps;
+        _clock = clock;
+        _steps.Push(steps);
+    }
+
+    public bool IsDone { get; private set; }
+
+    internal Component Owner { get; }
+
+    internal IEnumerator FirstSteps { get; }
+
+    internal bool WaitsForEndOfFrame { get; private set; }
+
+    /// <summary>Ends the task for good; nobody is told.</summary>
+    public void Stop()
+    {
+        IsDone = true;
+        if (!_isMoving)
+            Release();
+    }
+
+    internal void ResumeIfReady(bool atEndOfFrame)
+    {
+        if (IsDone || WaitsForEndOfFrame != atEndOfFrame)
+            return;
+
+        if (atEndOfFrame || IsWaitOver())
+            Move();
+    }
+
+    /// <summary>Runs up to the next wait.</summary>
+    internal void Move()
+    {
+        _isMoving = true;
+        try
+        {
+            while (!IsDone && !MoveOnce())
+            {
+            }
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Exception(exception);
+            IsDone = true;
+        }
+
+        _isMoving = false;
+        if (IsDone)
+            Release();
+    }
+
+    /// <summary>Whether the task has to wait now.</summary>
+    private bool MoveOnce()
+    {
+        var steps = _steps.Peek();
+        if (steps.MoveNext())
+            return BeginWait(steps.Current);
+
+        _steps.Pop();
+        (steps as IDisposable)?.Dispose();
+        IsDone |= _steps.Count == 0;
+        return false;
+    }
+
+    private bool BeginWait(object? wait)
+    {
+        _waitFrame = _clock.FrameCount;
+        _seconds = wait as WaitSeconds;
+        _waitable = wait as IWaitable;
+        WaitsForEndOfFrame = wait is WaitEndOfFrame;
+        if (_seconds != null)
+            _waitUntil = Now(_seconds) + _seconds.Seconds;
+
+        if (wait is not IEnumerator further || wait is IWaitable)
+            return true;
+
+        _steps.Push(further);
+        return false;
+    }
+
+    private bool IsWaitOver()
+    {
+        if (_waitFrame == _clock.FrameCount)
+            return false;
+        if (_seconds != null)
+            return Now(_seconds) >= _waitUntil;
+        return _waitable == null || _waitable.IsDone;
+    }
+
+    private double Now(WaitSeconds wait) => wait.Scaled ? _clock.Time : _clock.UnscaledTime;
+
+    private void Release()
+    {
+        while (_steps.TryPop(out var steps))
+        {
+            try
+            {
+                (steps as IDisposable)?.Dispose();
+            }
+            catch (Exception exception)
+            {
+                GameConsole.Exception(exception);
+            }
+        }
+    }
+}

@@ -1,0 +1,143 @@
+namespace Platform.Tests.Scene;
+
+public sealed class ComponentLifeTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public ComponentLifeTests() => Recorder.Calls.Clear();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Life_OfOneComponent_RunsInOrder()
+    {
+        var thing = new SceneObject("a");
+        thing.AddComponent<Recorder>();
+        Assert.Equal("a.created a.enabled", Recorder.TakeCalls());
+
+        _game.Frames(2);
+        Assert.Equal("a.start a.step a.late a.step a.late", Recorder.TakeCalls());
+
+        thing.Destroy();
+        Assert.True(thing != null);
+        _game.Frames();
+        Assert.Equal("a.step a.late a.disabled a.destroyed", Recorder.TakeCalls());
+        Assert.True(thing == null);
+    }
+
+    [Fact]
+    public void Steps_OfSeveral_AllRunBeforeTheLateOnes()
+    {
+        new SceneObject("a").AddComponent<Recorder>();
+        new SceneObject("b").AddComponent<Recorder>();
+        _game.Frames();
+        Recorder.TakeCalls();
+
+        _game.Frames();
+
+        Assert.Equal("a.step b.step a.late b.late", Recorder.TakeCalls());
+    }
+
+    [Fact]
+    public void Add_OnInactiveObject_CreatesAtFirstActivation()
+    {
+        var parent = new SceneObject("p");
+        var child = new SceneObject("c");
+        child.Transform.SetParent(parent.Transform);
+        parent.SetActive(false);
+        child.AddComponent<Recorder>();
+        _game.Frames();
+        Assert.Equal("", Recorder.TakeCalls());
+
+        parent.SetActive(true);
+        Assert.Equal("c.created c.enabled", Recorder.TakeCalls());
+        _game.Frames();
+        parent.SetActive(false);
+        Assert.Equal("c.start c.step c.late c.disabled", Recorder.TakeCalls());
+        Assert.True(child.ActiveSelf);
+        Assert.False(child.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void Enabled_OffAndOn_StopsStepsAndStartsOnlyOnce()
+    {
+        var component = new SceneObject("a").AddComponent<Recorder>();
+        _game.Frames();
+        component.Enabled = false;
+        _game.Frames();
+        component.Enabled = true;
+        Recorder.TakeCalls();
+
+        _game.Frames();
+
+        Assert.Equal("a.step a.late", Recorder.TakeCalls());
+    }
+
+    [Fact]
+    public void Callback_ThatFails_EndsItselfOnly()
+    {
+        new SceneObject("a").AddComponent<Recorder>().failIn = "step";
+        new SceneObject("b").AddComponent<Recorder>();
+        _game.Frames();
+        Recorder.TakeCalls();
+
+        _game.Frames();
+
+        Assert.Equal("a.step b.step a.late b.late", Recorder.TakeCalls());
+        Assert.Contains(_game.Messages, message => message == (MessageKind.Exception, "InvalidOperationException: a fails"));
+    }
+
+    [Fact]
+    public void DestroyNow_WithChildren_RunsCallbacksInsideTheCall()
+    {
+        var parent = new SceneObject("p");
+        var child = new SceneObject("c");
+        child.Transform.SetParent(parent.Transform);
+        var component = child.AddComponent<Recorder>();
+        Recorder.TakeCalls();
+
+        parent.DestroyNow();
+
+        Assert.Equal("c.disabled c.destroyed", Recorder.TakeCalls());
+        Assert.True(child == null && component == null);
+        Assert.Null(SceneObject.Find("c"));
+    }
+
+    [Fact]
+    public void FixedSteps_OfALongFrame_KeepTheirOwnPace()
+    {
+        var counter = new SceneObject("a").AddComponent<FixedCounter>();
+        _game.Frames();
+        counter.count = 0;
+
+        _game.Frames(64);
+
+        Assert.InRange(counter.count, 49, 51);
+    }
+
+    [Fact]
+    public void SendMessage_ToPrivateMethod_ReachesIt()
+    {
+        var component = new SceneObject("a").AddComponent<Listener>();
+
+        Assert.True(component.SceneObject.SendMessage("Hear", "hello"));
+        Assert.False(component.SceneObject.SendMessage("Nothing", ""));
+        Assert.Equal("hello", component.heard);
+    }
+
+    private sealed class FixedCounter : Component, IFixedStep
+    {
+        public int count;
+
+        void IFixedStep.FixedStep(in FrameTime time) => count++;
+    }
+
+    private class ListenerBase : Component
+    {
+        public string? heard;
+
+        private void Hear(string text) => heard = text;
+    }
+
+    private sealed class Listener : ListenerBase;
+}

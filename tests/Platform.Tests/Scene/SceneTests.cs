@@ -1,0 +1,79 @@
+namespace Platform.Tests.Scene;
+
+public sealed class SceneTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Find_ByNameOrPath_SeesActiveObjectsOnly()
+    {
+        var root = new SceneObject("UIRoot");
+        var canvas = new SceneObject("Canvas");
+        var view = new SceneObject("TopView");
+        canvas.Transform.SetParent(root.Transform);
+        view.Transform.SetParent(canvas.Transform);
+
+        Assert.Same(view, SceneObject.Find("TopView"));
+        Assert.Same(view, SceneObject.Find("UIRoot/Canvas/TopView"));
+        Assert.Null(SceneObject.Find("Canvas/TopView"));
+
+        canvas.SetActive(false);
+        Assert.Null(SceneObject.Find("TopView"));
+        Assert.Null(SceneObject.Find("UIRoot/Canvas"));
+        Assert.Same(view.Transform, root.Transform.Find("Canvas/TopView"));
+    }
+
+    [Fact]
+    public void LoadScene_InPlaceOfAnother_KeepsWhatIsMarked()
+    {
+        _game.Engine.World.SceneSources.Add(new OneScene("next"));
+        var old = new SceneObject("old");
+        var kept = new SceneObject("kept");
+        kept.KeepAcrossScenes();
+
+        Assert.Null(_game.Engine.World.LoadScene("missing"));
+        var load = _game.Engine.World.LoadScene("next")!;
+        Assert.False(load.IsDone);
+        _game.Frames();
+
+        Assert.True(load.IsDone && load.Scene!.IsValid);
+        Assert.True(old == null && kept != null);
+        Assert.NotNull(SceneObject.Find("next root"));
+
+        _game.Engine.World.LoadScene("next", additive: true);
+        _game.Frames();
+        Assert.Equal(2, _game.Engine.World.Scenes.Count);
+        Assert.True(_game.Engine.World.UnloadScene("next"));
+        Assert.Single(_game.Engine.World.Scenes);
+    }
+
+    [Fact]
+    public void SetParent_WithAndWithoutWorldPlace_MovesAsAsked()
+    {
+        var parent = new SceneObject("p").Transform;
+        parent.Position = new Vector3(10, 0, 0);
+        parent.EulerAngles = new Vector3(0, 90, 0);
+        parent.LocalScale = new Vector3(2, 2, 2);
+        var child = new SceneObject("c").Transform;
+        child.Position = new Vector3(1, 2, 3);
+
+        child.SetParent(parent);
+        Assert.True(Vector3.Distance(new Vector3(1, 2, 3), child.Position) < 1e-4f);
+        Assert.True(Vector3.Distance(Vector3.One, child.WorldScale) < 1e-4f);
+
+        child.LocalPosition = new Vector3(0, 0, 1);
+        child.SetParent(null, keepWorldPlace: false);
+        Assert.Equal(new Vector3(0, 0, 1), child.Position);
+        Assert.Throws<ArgumentException>(() => { child.SetParent(parent); parent.SetParent(child); });
+    }
+
+    private sealed class OneScene(string name) : ISceneSource
+    {
+        public bool HasScene(string wanted) => wanted == name;
+
+        public IReadOnlyList<SceneObject> BuildScene(string wanted) =>
+            [new SceneObject($"{name} root", new Transform(), isTemplate: true)];
+    }
+}

@@ -1,0 +1,123 @@
+using System.Collections;
+
+namespace Platform.Tests.Tasks;
+
+public sealed class FrameTaskTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly Runner _runner;
+    private readonly List<string> _log = [];
+
+    public FrameTaskTests() => _runner = new SceneObject("runner").AddComponent<Runner>();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Start_RunsToTheFirstWait_ThenOnceAFrame()
+    {
+        _runner.StartTask(Steps());
+        Assert.Equal(["one"], _log);
+
+        _game.Frames();
+        Assert.Equal(["one", "two"], _log);
+        _game.Frames(5);
+        Assert.Equal(["one", "two", "three"], _log);
+
+        IEnumerator Steps()
+        {
+            _log.Add("one");
+            yield return null;
+            _log.Add("two");
+            yield return 17;
+            _log.Add("three");
+        }
+    }
+
+    [Fact]
+    public void Waits_ForSecondsTasksAndNestedSteps_EndWhenTheyAreOver()
+    {
+        _game.Engine.Clock.TimeScale = 0.5f;
+        var first = _runner.StartTask(Wait());
+        _runner.StartTask(Follow());
+
+        _game.Frames(120);
+        Assert.Empty(_log);
+        _game.Frames(12);
+        Assert.Equal(["waited", "nested", "followed"], _log);
+
+        IEnumerator Wait()
+        {
+            yield return new WaitSeconds(1);
+            _log.Add("waited");
+        }
+
+        IEnumerator Follow()
+        {
+            yield return first;
+            yield return Nested();
+            _log.Add("followed");
+        }
+
+        IEnumerator Nested()
+        {
+            yield return WaitEndOfFrame.Instance;
+            _log.Add("nested");
+        }
+    }
+
+    [Theory]
+    [InlineData("handle", true)]
+    [InlineData("steps", true)]
+    [InlineData("all", true)]
+    [InlineData("inactive", true)]
+    [InlineData("destroyed", true)]
+    [InlineData("disabled", false)]
+    public void Stop_ByEachWay_EndsTheTaskForGood(string way, bool ends)
+    {
+        var steps = Count();
+        var task = _runner.StartTask(steps);
+        switch (way)
+        {
+            case "handle": _runner.StopTask(task); break;
+            case "steps": _runner.StopTask(steps); break;
+            case "all": _runner.StopAllTasks(); break;
+            case "inactive": _runner.SceneObject.SetActive(false); _runner.SceneObject.SetActive(true); break;
+            case "destroyed": _runner.SceneObject.DestroyNow(); break;
+            case "disabled": _runner.Enabled = false; break;
+        }
+
+        _game.Frames(3);
+
+        Assert.Equal(ends ? 1 : 4, _log.Count);
+    }
+
+    [Fact]
+    public void Error_InATask_EndsItAndIsReported()
+    {
+        var task = _runner.StartTask(Fail());
+        _runner.StartTask(Count());
+
+        _game.Frames(2);
+
+        Assert.True(task.IsDone);
+        Assert.Equal(3, _log.Count);
+        Assert.Contains(_game.Messages, message => message.Kind == MessageKind.Exception);
+
+        static IEnumerator Fail()
+        {
+            yield return null;
+            throw new InvalidOperationException("no");
+        }
+    }
+
+    private IEnumerator Count()
+    {
+        while (true)
+        {
+            _log.Add("again");
+            yield return null;
+        }
+    }
+
+    private sealed class Runner : Component;
+}

@@ -1,0 +1,71 @@
+namespace TestTools;
+
+/// <summary>An engine without window or sound whose time moves by whole frames. It keeps what the console hears.</summary>
+public sealed class TestGame : IDisposable
+{
+    public const double FrameSeconds = 1.0 / 64;
+
+    private readonly string _folder = Path.Combine(Path.GetTempPath(), "vorhal-tests", Guid.NewGuid().ToString("N"));
+
+    public TestGame()
+    {
+        GameConsole.Output = null;
+        GameConsole.MessageWritten += Hear;
+        foreach (var name in new[] { "persistent", "package", "cache" })
+            Directory.CreateDirectory(Path.Combine(_folder, name));
+
+        Engine = new Engine(new EngineOptions
+        {
+            Window = Window,
+            Time = Time,
+            Folders = new AppFolders(
+                Path.Combine(_folder, "persistent"), Path.Combine(_folder, "package"), Path.Combine(_folder, "cache")),
+        });
+    }
+
+    public ManualTime Time { get; } = new();
+
+    public HeadlessWindow Window { get; } = new();
+
+    public Engine Engine { get; }
+
+    /// <summary>All console messages, oldest first.</summary>
+    public List<(MessageKind Kind, string Text)> Messages { get; } = [];
+
+    /// <summary>Runs frames of 1/64 second.</summary>
+    public void Frames(int count = 1)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            Time.Move(FrameSeconds);
+            Engine.RunFrame();
+        }
+    }
+
+    /// <summary>Runs frames until the condition holds, giving other threads time; fails after ten real seconds.</summary>
+    public void FramesUntil(Func<bool> condition)
+    {
+        var end = Environment.TickCount64 + 10_000;
+        while (!condition())
+        {
+            if (Environment.TickCount64 > end)
+                throw new TimeoutException("The condition did not come true.");
+            Frames();
+            Thread.Yield();
+        }
+    }
+
+    public void Dispose()
+    {
+        Engine.Dispose();
+        GameConsole.MessageWritten -= Hear;
+        if (Directory.Exists(_folder))
+            Directory.Delete(_folder, true);
+    }
+
+    private void Hear(string text, string stack, MessageKind kind)
+    {
+        lock (Messages)
+            Messages.Add((kind, text));
+    }
+}
