@@ -18,6 +18,9 @@ public sealed partial class Engine : IDisposable
         Clock = new GameClock(options.Time);
         Random = new GameRandom(options.RandomSeed);
         World = new World(Clock);
+        OpenSettings(options);
+        StartGraphics(options);
+        StartUi();
     }
 
     /// <summary>The running engine.</summary>
@@ -52,8 +55,11 @@ public sealed partial class Engine : IDisposable
         Input.BeginFrame();
         Window.Pump(Input);
         TellWindowState();
+        SendUiEvents();
 
         World.RunSteps();
+        RebuildUi();
+        Draw();
         World.EndFrame();
     }
 
@@ -64,8 +70,28 @@ public sealed partial class Engine : IDisposable
 
         World.Tell(static component => component.OnAppQuit());
         World.Dispose();
+        StopUi();
+        StopGraphics();
         s_current = null;
     }
+
+    partial void OpenSettings(EngineOptions options);
+
+    partial void StartGraphics(EngineOptions options);
+
+    partial void StartUi();
+
+    /// <summary>Turns the frame's input into pointer and key events of the screens.</summary>
+    partial void SendUiEvents();
+
+    /// <summary>Lays out what has changed and rebuilds its triangles.</summary>
+    partial void RebuildUi();
+
+    partial void Draw();
+
+    partial void StopUi();
+
+    partial void StopGraphics();
 
     private void TellWindowState()
     {

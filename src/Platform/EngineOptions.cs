@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>What a run is made of. The defaults serve tests: no window, no sound, no files.</summary>
-public sealed class EngineOptions
+public sealed partial class EngineOptions
 {
     public IWindow Window { get; init; } = new HeadlessWindow();
 

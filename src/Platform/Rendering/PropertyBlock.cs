@@ -1,0 +1,40 @@
+namespace Platform;
+
+/// <summary>Values of shader properties by id; those that a shader lacks are kept and ignored.</summary>
+public sealed class PropertyBlock
+{
+    internal Dictionary<int, Vector4> Vectors { get; } = [];
+
+    internal Dictionary<int, Texture?> Textures { get; } = [];
+
+    /// <summary>Counts the changes.</summary>
+    internal int Version { get; private set; }
+
+    public void SetFloat(string name, float value) => SetFloat(Shader.PropertyId(name), value);
+
+    public void SetFloat(int id, float value) => SetVector(id, new Vector4(value, 0, 0, 0));
+
+    public void SetVector(string name, Vector4 value) => SetVector(Shader.PropertyId(name), value);
+
+    public void SetVector(int id, Vector4 value)
+    {
+        Vectors[id] = value;
+        Version++;
+    }
+
+    public void SetColor(string name, Color value) => SetVector(Shader.PropertyId(name), value.ToVector4());
+
+    public void SetTexture(string name, Texture? value) => SetTexture(Shader.PropertyId(name), value);
+
+    public void SetTexture(int id, Texture? value)
+    {
+        Textures[id] = value;
+        Version++;
+    }
+
+    public float GetFloat(int id) => Vectors.GetValueOrDefault(id).X;
+
+    public Vector4 GetVector(int id) => Vectors.GetValueOrDefault(id);
+
+    public Texture? GetTexture(int id) => Textures.GetValueOrDefault(id);
+}

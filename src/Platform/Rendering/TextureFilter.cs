@@ -1,0 +1,8 @@
+namespace Platform;
+
+public enum TextureFilter
+{
+    Point,
+    Bilinear,
+    Trilinear,
+}
