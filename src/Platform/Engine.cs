@@ -40,6 +40,8 @@ public sealed partial class Engine : IDisposable
 
     public World World { get; }
 
+    public Tweens Tweens { get; } = new();
+
     /// <summary>Frames a second that the program aims at; 0 or less: as many as the screen shows.</summary>
     public int TargetFrameRate { get; set; } = 60;
 
@@ -57,6 +59,7 @@ public sealed partial class Engine : IDisposable
         TellWindowState();
         SendUiEvents();
 
+        Tweens.Step(Clock.DeltaTime);
         World.RunSteps();
         RebuildUi();
         Draw();

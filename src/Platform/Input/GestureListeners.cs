@@ -1,0 +1,17 @@
+namespace Platform;
+
+/// <summary>One listener for each event; none is deaf.</summary>
+public sealed class GestureListeners
+{
+    public Action<Gesture>? PressStarted { get; set; }
+
+    public Action<Gesture>? Held { get; set; }
+
+    public Action<Gesture>? Released { get; set; }
+
+    public Action<Gesture>? TwoStarted { get; set; }
+
+    public Action<Gesture>? TwoHeld { get; set; }
+
+    public Action<Gesture>? TwoReleased { get; set; }
+}

@@ -1,0 +1,59 @@
+namespace Platform;
+
+/// <summary>The courses that a move can take from 0 to 1, by the numbers that scripts pass.</summary>
+public static class Easing
+{
+    private const float Overshoot = 1.70158f;
+    private const float Period = 0.3f;
+
+    /// <summary>
+    /// 0 the usual one, 1 even; then in, out and both for sine (2), quad (5), cubic (8), quart (11), quint (14), expo (17),
+    /// circ (20), elastic (23), back (26) and bounce (29); 32 to 35 flash, in, out and both.
+    /// </summary>
+    public static float Ease(int easing, float t)
+    {
+        const int OutQuad = 6;
+        t = Math.Clamp(t, 0, 1);
+        return easing switch
+        {
+            1 => t,
+            < 1 or > 35 => Ease(OutQuad, t),
+            32 or 33 => Flash(t) * (easing == 33 ? t : 1),
+            34 => 1 - Flash(t) * (1 - t),
+            35 => t < 0.5f ? Flash(t) * t * 2 : 1 - Flash(t) * (1 - t) * 2,
+            _ => Shape((easing - 2) / 3, (easing - 2) % 3, t),
+        };
+    }
+
+    private static float Shape(int curve, int side, float t) => side switch
+    {
+        0 => In(curve, t),
+        1 => 1 - In(curve, 1 - t),
+        _ => t < 0.5f ? In(curve, t * 2) / 2 : 1 - In(curve, 2 - t * 2) / 2,
+    };
+
+    private static float In(int curve, float t) => curve switch
+    {
+        0 => 1 - MathF.Cos(t * MathF.PI / 2),
+        1 => t * t,
+        2 => t * t * t,
+        3 => t * t * t * t,
+        4 => t * t * t * t * t,
+        5 => t == 0 ? 0 : MathF.Pow(2, 10 * (t - 1)),
+        6 => 1 - MathF.Sqrt(1 - t * t),
+        7 => t is 0 or 1 ? t : -MathF.Pow(2, 10 * (t - 1)) * MathF.Sin((t - 1 - Period / 4) * 2 * MathF.PI / Period),
+        8 => t * t * ((Overshoot + 1) * t - Overshoot),
+        _ => 1 - Bounce(1 - t),
+    };
+
+    private static float Bounce(float t) => t switch
+    {
+        < 1 / 2.75f => 7.5625f * t * t,
+        < 2 / 2.75f => 7.5625f * (t - 1.5f / 2.75f) * (t - 1.5f / 2.75f) + 0.75f,
+        < 2.5f / 2.75f => 7.5625f * (t - 2.25f / 2.75f) * (t - 2.25f / 2.75f) + 0.9375f,
+        _ => 7.5625f * (t - 2.625f / 2.75f) * (t - 2.625f / 2.75f) + 0.984375f,
+    };
+
+    /// <summary>There, back and there again.</summary>
+    private static float Flash(float t) => 1 - MathF.Abs(1 - t * 3 % 2);
+}

@@ -1,0 +1,82 @@
+namespace Platform;
+
+/// <summary>One timed change of an object's place.</summary>
+public abstract class Tween
+{
+    private readonly float _duration;
+    private readonly int _easing;
+    private float _elapsed;
+    private bool _hasBegun;
+
+    private protected Tween(Transform target, float duration, int easing)
+    {
+        Target = target;
+        _duration = duration;
+        _easing = easing;
+    }
+
+    /// <summary>Called when the end is reached.</summary>
+    public Action? Completed { get; set; }
+
+    /// <summary>Called when the tween is over, however it ended; after <see cref="Completed"/>.</summary>
+    public Action? Killed { get; set; }
+
+    public bool IsPaused { get; set; }
+
+    internal Transform Target { get; }
+
+    internal bool IsOver { get; private set; }
+
+    internal void Kill()
+    {
+        if (IsOver)
+            return;
+
+        IsOver = true;
+        Call(Killed);
+    }
+
+    internal void Step(float delta)
+    {
+        if (IsOver || IsPaused)
+            return;
+
+        if (Target == null)
+        {
+            Kill();
+            return;
+        }
+
+        if (!_hasBegun)
+        {
+            _hasBegun = true;
+            Begin(Target);
+        }
+
+        _elapsed += delta;
+        var isAtEnd = _elapsed >= _duration;
+        Apply(Target, isAtEnd ? 1 : Easing.Ease(_easing, _elapsed / _duration));
+        if (!isAtEnd)
+            return;
+
+        Call(Completed);
+        Kill();
+    }
+
+    /// <summary>Remembers where the change starts from.</summary>
+    private protected abstract void Begin(Transform target);
+
+    private protected abstract void Apply(Transform target, float progress);
+
+    private static void Call(Action? callback)
+    {
+        try
+        {
+            callback?.Invoke();
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Exception(exception);
+        }
+    }
+}

@@ -1,0 +1,47 @@
+namespace Platform;
+
+/// <summary>All running tweens; they advance with game time at the start of a frame.</summary>
+public sealed class Tweens
+{
+    private readonly List<Tween> _running = [];
+
+    /// <param name="easing">A number of <see cref="Easing"/>.</param>
+    public Tween Move(Transform target, Vector3 end, float duration, int easing = 0, Axes axes = Axes.All, bool isLocal = false) =>
+        Add(new MoveTween(target, end, axes, isLocal, duration, easing));
+
+    public Tween Turn(Transform target, Vector3 eulerAngles, float duration, int easing = 0) =>
+        Add(new TurnTween(target, eulerAngles, duration, easing));
+
+    /// <summary>Ends all tweens of an object where they are; their completion is not called.</summary>
+    public void Kill(Transform target)
+    {
+        for (var i = 0; i < _running.Count; i++)
+        {
+            if (ReferenceEquals(_running[i].Target, target))
+                _running[i].Kill();
+        }
+    }
+
+    public void Pause(Transform target)
+    {
+        foreach (var tween in _running)
+        {
+            if (ReferenceEquals(tween.Target, target))
+                tween.IsPaused = true;
+        }
+    }
+
+    internal void Step(float delta)
+    {
+        var count = _running.Count;
+        for (var i = 0; i < count; i++)
+            _running[i].Step(delta);
+        _running.RemoveAll(static tween => tween.IsOver);
+    }
+
+    private Tween Add(Tween tween)
+    {
+        _running.Add(tween);
+        return tween;
+    }
+}

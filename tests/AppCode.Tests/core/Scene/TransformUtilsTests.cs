@@ -1,0 +1,50 @@
+using GameEngine.Utils;
+
+namespace AppCode.Tests.core.Scene;
+
+public sealed class TransformUtilsTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly Transform _thing = new SceneObject("thing").Transform;
+    private readonly List<string> _ends = [];
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Move_ReplacedByANewOne_EndsSilently()
+    {
+        TransformUtils.TransformTweenMove(_thing, 1, new Vector3(5, 0, 0), 1, 1, _ => _ends.Add("first"));
+        _game.Frames(10);
+        TransformUtils.TransformTweenMove(_thing, 1, new Vector3(0, 7, 3), 1, 1, _ => _ends.Add("second"));
+
+        _game.Frames(70);
+
+        Assert.Equal(new Vector3(0, 7, 3), _thing.Position);
+        Assert.Equal(["second"], _ends);
+    }
+
+    [Fact]
+    public void LocalMove_OfADestroyedObject_ReportsItsEndOnce()
+    {
+        TransformUtils.TransformTweenLocalMove(_thing, 1, Vector3.One, 1, 1, _ => _ends.Add("plane"));
+        var other = new SceneObject("other").Transform;
+        TransformUtils.TransformTweenMove3D(other, 1, 1, 1, 1, 1, 1, 1, _ => _ends.Add("space"));
+        _thing.SceneObject.DestroyNow();
+        other.SceneObject.DestroyNow();
+
+        _game.Frames(3);
+
+        Assert.Equal(["plane"], _ends);
+    }
+
+    [Fact]
+    public void Rotations_OfVectors_KeepTheirSpecialAngles()
+    {
+        var source = new Vector3(1, 2, 3);
+
+        Assert.Equal(new Vector3(-1, 2, -3), TransformUtils.rotateByAngle(180, source, Vector3.UnitX));
+        Assert.Equal(new Vector3(-1, 2, -3), TransformUtils.rotateByDir(source, -Vector3.UnitZ));
+        Assert.Equal(source, TransformUtils.rotateByDir(source, Vector3.UnitZ));
+        Assert.True(Vector3.UnitX.IsAt(TransformUtils.rotateByDest(Vector3.Zero, Vector3.UnitZ, new Vector3(9, 0, 0))));
+    }
+}

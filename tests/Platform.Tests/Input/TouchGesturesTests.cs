@@ -1,0 +1,92 @@
+namespace Platform.Tests.Input;
+
+public sealed class TouchGesturesTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly TouchGestures _gestures = new SceneObject("gestures").AddComponent<TouchGestures>();
+    private readonly List<string> _log = [];
+
+    public TouchGesturesTests()
+    {
+        Listen("");
+        _game.Frames();
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void MouseDrag_IsOneFinger()
+    {
+        Send(input => input.PointerMoved(new Vector2(3, 4)), input => input.PointerButton(0, true));
+        Send();
+        Send(input => input.PointerButton(0, false));
+
+        Assert.Equal(["press 3,4", "held 3,4", "release 3,4"], _log);
+    }
+
+    [Fact]
+    public void Wheel_IsTwoFingersThatSpread()
+    {
+        var distances = new List<float>();
+        _gestures.Listeners.TwoHeld = gesture => distances.Add(gesture.TwoFingerDistance);
+        Send(input => input.WheelTurned(new Vector2(0, 1)));
+        _game.Frames(60);
+
+        Assert.Equal(["two", "two over"], _log);
+        Assert.InRange(distances[^1] - distances[0], 60, 90);
+        Assert.Equal(distances.Order(), distances);
+    }
+
+    [Fact]
+    public void SecondFinger_ReportsTheDistance()
+    {
+        Send(input => input.FingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));
+        Send(input => input.FingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
+        Assert.Equal(2, _gestures.FingerCount);
+        Send(input => input.FingerChanged(9, TouchPhase.Ended, new Vector2(30, 40)));
+
+        Assert.Equal(["press 0,0", "two", "two over", "held 0,0"], _log);
+    }
+
+    [Fact]
+    public void PressOnAScreen_IsNoGesture()
+    {
+        _gestures.IsCovered = _ => true;
+        Send(input => input.PointerButton(0, true));
+        Send(input => input.PointerButton(0, false));
+
+        Assert.Empty(_log);
+    }
+
+    [Fact]
+    public void UiMode_ParksTheListenersUntilItEnds()
+    {
+        _gestures.IsUiMode = true;
+        Listen("ui ");
+        Send(input => input.PointerButton(0, true));
+        Send(input => input.PointerButton(0, false));
+        _gestures.IsUiMode = false;
+        Send(input => input.PointerButton(0, true));
+
+        Assert.Equal(["ui press 0,0", "ui release 0,0", "press 0,0"], _log);
+    }
+
+    private void Listen(string prefix)
+    {
+        var listeners = _gestures.Listeners;
+        listeners.PressStarted = gesture => _log.Add($"{prefix}press {Place(gesture)}");
+        listeners.Held = gesture => _log.Add($"{prefix}held {Place(gesture)}");
+        listeners.Released = gesture => _log.Add($"{prefix}release {Place(gesture)}");
+        listeners.TwoStarted = _ => _log.Add($"{prefix}two");
+        listeners.TwoReleased = _ => _log.Add($"{prefix}two over");
+    }
+
+    private void Send(params Action<IInputSink>[] events)
+    {
+        foreach (var happened in events)
+            _game.Window.Events.Enqueue(happened);
+        _game.Frames();
+    }
+
+    private static string Place(Gesture gesture) => $"{gesture.Position.X},{gesture.Position.Y}";
+}

@@ -1,0 +1,61 @@
+namespace Platform.Tests.Tweens;
+
+public sealed class TweensTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly Transform _thing = new SceneObject("thing").Transform;
+    private readonly List<string> _log = [];
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Move_OnOneAxis_LeavesTheOthersFree()
+    {
+        var move = _game.Engine.Tweens.Move(_thing, new Vector3(8, 8, 8), 1, easing: 1, Axes.X);
+        move.Completed = () => _log.Add("completed");
+        move.Killed = () => _log.Add("killed");
+
+        _game.Frames(32);
+        Assert.Equal(new Vector3(4, 0, 0), _thing.Position);
+        _game.Frames(32);
+
+        Assert.Equal(new Vector3(8, 0, 0), _thing.Position);
+        Assert.Equal(["completed", "killed"], _log);
+    }
+
+    [Fact]
+    public void Turn_GoesTheShortestWay()
+    {
+        _thing.EulerAngles = new Vector3(0, 350, 0);
+        _game.Engine.Tweens.Turn(_thing, new Vector3(0, 30, 0), 1, easing: 1);
+
+        _game.Frames(32);
+
+        Assert.Equal(10, _thing.EulerAngles.Y, 0.01f);
+    }
+
+    [Fact]
+    public void DestroyedTarget_KillsItsTweenInTheNextFrame()
+    {
+        var move = _game.Engine.Tweens.Move(_thing, Vector3.One, 1);
+        move.Completed = () => _log.Add("completed");
+        move.Killed = () => _log.Add("killed");
+        _game.Frames();
+        _thing.SceneObject.DestroyNow();
+        Assert.Empty(_log);
+
+        _game.Frames();
+
+        Assert.Equal(["killed"], _log);
+    }
+
+    [Fact]
+    public void Ease_OfEveryNumber_StartsAtZeroAndEndsAtOne()
+    {
+        for (var easing = 0; easing <= 31; easing++)
+        {
+            Assert.Equal(0, Easing.Ease(easing, 0), 0.002f);
+            Assert.Equal(1, Easing.Ease(easing, 1), 0.002f);
+        }
+    }
+}
