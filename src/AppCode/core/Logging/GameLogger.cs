@@ -1,17 +1,78 @@
+using Plugins.Base;
+
 namespace GameEngine.Utils;
 
-public static class GameLogger
+/// <summary>The logger as game code and scripts use it. It drops a message that equals one of the last ten.</summary>
+[LuaVisible]
+public static partial class GameLogger
 {
-    public static void Debug(object? message, params object?[] args) => GameConsole.Log(Format(message, args));
+    /// <summary>Kept for the scripts.</summary>
+    public static List<string> infoFilterList = [];
 
-    public static void Info(object? message, params object?[] args) => GameConsole.Log(Format(message, args));
+    private const int MAX_CACHE_QUEUE_NUM = 10;
 
-    public static void Warning(object? message, params object?[] args) => GameConsole.Warn(Format(message, args));
+    private static readonly Queue<string> hashqueue = new();
 
-    public static void Error(object? message, params object?[] args) => GameConsole.Error(Format(message, args));
+    static GameLogger() => BaseLogger.SetFilterMsgCallback(HashString);
 
-    public static void Except(object? message, params object?[] args) => GameConsole.Error(Format(message, args));
+    public static void Debug(object? message, params ReadOnlySpan<object?> args) => BaseLogger.Debug(message, args);
 
-    private static string Format(object? message, object?[] args) =>
-        args.Length == 0 ? $"{message}" : string.Format($"{message}", args);
+    public static void Info(object? message, params ReadOnlySpan<object?> args) => BaseLogger.Info(message, args);
+
+    public static void Warning(object? message, params ReadOnlySpan<object?> args) => BaseLogger.Warning(message, args);
+
+    public static void Error(object? message, params ReadOnlySpan<object?> args) => BaseLogger.Error(message, args);
+
+    public static void Except(object? message, params ReadOnlySpan<object?> args) => BaseLogger.Except(message, args);
+
+    public static void Critical(object? message, params ReadOnlySpan<object?> args) => BaseLogger.Critical(message, args);
+
+    /// <summary>A warning, in spite of its name.</summary>
+    public static void SNError(object? message, params ReadOnlySpan<object?> args) => BaseLogger.Warning(message, args);
+
+    public static void Assert(bool condition, object? message = null, params ReadOnlySpan<object?> args) =>
+        BaseLogger.Assert(condition, message, args);
+
+    /// <summary>Logs a debug message when the condition is false.</summary>
+    public static void Test(bool condition, object? message = null, params ReadOnlySpan<object?> args)
+    {
+        if (condition || (BaseLogger.currentLogLevels & (int)LogLevel.DEBUG) == 0)
+            return;
+
+        var text = message == null ? "comparison not pass!!" : BaseLogger.LoggerStringFormat(message, args);
+        BaseLogger.Debug($"Test {text} #");
+    }
+
+    public static void ArrayDebug(object?[] values)
+    {
+        if ((BaseLogger.currentLogLevels & (int)LogLevel.DEBUG) != 0)
+            BaseLogger.Debug("Array: " + string.Join(", ", values));
+    }
+
+    public static void SetShowStackState(bool show) => BaseLogger.SetShowStackState(show);
+
+    public static void SetWriteState(bool write) => BaseLogger.SetWriteState(write);
+
+    public static void RegisterLogMsgCallBack(BaseLogger.LogMsgCallback callback) =>
+        BaseLogger.RegisterLogMsgCallBack(callback);
+
+    public static void UnRegisterLogMsgCallBack(BaseLogger.LogMsgCallback callback) =>
+        BaseLogger.UnRegisterLogMsgCallBack(callback);
+
+    public static void Release() => BaseLogger.Release();
+
+    /// <summary>Whether a message is a repeat. The logger calls it for one message at a time.</summary>
+    public static bool HashString(string message)
+    {
+        lock (hashqueue)
+        {
+            if (hashqueue.Contains(message))
+                return true;
+
+            hashqueue.Enqueue(message);
+            if (hashqueue.Count > MAX_CACHE_QUEUE_NUM)
+                hashqueue.Dequeue();
+            return false;
+        }
+    }
 }

@@ -1,0 +1,116 @@
+namespace GameEngine.Utils;
+
+/// <summary>
+/// The scripts' listeners. Adding and removing waits for the next frame or the event's next trigger, whichever is first.
+/// </summary>
+public sealed partial class EventController
+{
+    private readonly Dictionary<string, LuaEventPushInfo[]> m_theLuaRouter = [];
+    private readonly Dictionary<string, List<LuaEventPushInfo>> m_theDelayLuaRouter = [];
+    private readonly List<string> m_dirtyList = [];
+
+    /// <param name="self">Comes first among the values of a call, when given.</param>
+    public void AddEventLuaListener(string eventType, ILuaFunction? func, object? self) =>
+        Queue(eventType, new LuaEventPushInfo(func, true, self));
+
+    /// <param name="func">None removes all of the event's script listeners.</param>
+    public void RemoveEventLuaListener(string eventType, ILuaFunction? func, object? self) =>
+        Queue(eventType, new LuaEventPushInfo(func, false, self));
+
+    public void RemoveAllEventLuaListener()
+    {
+        m_dirtyList.Clear();
+        m_theDelayLuaRouter.Clear();
+        m_theLuaRouter.Clear();
+    }
+
+    /// <summary>Lets all waiting changes take effect; called once a frame.</summary>
+    public void UpdateLuaEvent()
+    {
+        foreach (var eventType in m_dirtyList)
+            doPushLuaListener(eventType);
+        m_dirtyList.Clear();
+    }
+
+    /// <summary>Calls the scripts' listeners with the first value, and with the second one when it is given.</summary>
+    public void TriggerLuaEvent(string eventType, object? first, object? second)
+    {
+        doPushLuaListener(eventType);
+        if (!m_theLuaRouter.TryGetValue(eventType, out var listeners))
+            return;
+
+        foreach (var listener in listeners)
+        {
+            if (!listener.HasFunction)
+                throw new EventException($"TriggerEvent {eventType} error: types of parameters are not match.");
+
+            try
+            {
+                Call(listener.call_back!, listener.lua_self, first, second);
+            }
+            catch (Exception exception)
+            {
+                GameLogger.Except(exception);
+            }
+        }
+    }
+
+    private static void Call(ILuaFunction function, object? self, object? first, object? second)
+    {
+        if (self != null && second != null)
+            function.Call(self, first, second);
+        else if (self != null)
+            function.Call(self, first);
+        else if (second != null)
+            function.Call(first, second);
+        else
+            function.Call([first]);
+    }
+
+    private void Queue(string eventType, LuaEventPushInfo change)
+    {
+        if (!m_theDelayLuaRouter.TryGetValue(eventType, out var changes))
+            m_theDelayLuaRouter[eventType] = changes = [];
+        changes.Add(change);
+        m_dirtyList.Add(eventType);
+    }
+
+    private void doPushLuaListener(string eventType)
+    {
+        if (!m_theDelayLuaRouter.TryGetValue(eventType, out var changes) || changes.Count == 0)
+            return;
+
+        // The array stays as it is: a trigger of the same event may be running.
+        var listeners = m_theLuaRouter.GetValueOrDefault(eventType, []).ToList();
+        foreach (var change in changes)
+            Apply(eventType, change, listeners);
+        changes.Clear();
+
+        if (listeners.Count == 0)
+            m_theLuaRouter.Remove(eventType);
+        else
+            m_theLuaRouter[eventType] = [.. listeners];
+    }
+
+    private static void Apply(string eventType, LuaEventPushInfo change, List<LuaEventPushInfo> listeners)
+    {
+        var index = listeners.FindIndex(change.IsSame);
+        if (change.is_add)
+        {
+            if (index < 0)
+                listeners.Add(change);
+        }
+        else if (!change.HasFunction)
+        {
+            listeners.Clear();
+        }
+        else if (index >= 0)
+        {
+            listeners.RemoveAt(index);
+        }
+        else
+        {
+            GameLogger.Warning(eventType + "尝试移除,但没有对应的事件");
+        }
+    }
+}

@@ -1,0 +1,114 @@
+namespace GameEngine.Utils;
+
+/// <summary>
+/// Calls listeners by the text id of an event. Client listeners of one id all take the same kinds of values. Main thread only.
+/// </summary>
+public sealed partial class EventController
+{
+    /// <summary>A changed list is a new array, so a running trigger goes on with the one it has.</summary>
+    private readonly Dictionary<string, Delegate[]> m_theRouter = [];
+
+    private readonly List<string> m_permanentEvents = [];
+
+    public IReadOnlyDictionary<string, Delegate[]> TheRouter => m_theRouter;
+
+    /// <summary>Lets an event's listeners outlive <see cref="Cleanup"/>.</summary>
+    public void MarkAsPermanent(string eventType) => m_permanentEvents.Add(eventType);
+
+    public bool ContainsEvent(string eventType) => m_theRouter.ContainsKey(eventType);
+
+    /// <summary>Forgets the listeners of all events that have client listeners and aren't permanent.</summary>
+    public void Cleanup()
+    {
+        foreach (var eventType in m_theRouter.Keys.Except(m_permanentEvents).ToArray())
+        {
+            m_theRouter.Remove(eventType);
+            m_theLuaRouter.Remove(eventType);
+        }
+    }
+
+    public void AddEventListener(string eventType, Delegate handler)
+    {
+        var listeners = m_theRouter.GetValueOrDefault(eventType, []);
+        if (listeners.Length > 0 && listeners[0].GetType() != handler.GetType())
+        {
+            throw new EventException(
+                $"Try to add not correct event {eventType}. Current type is {listeners[0].GetType().Name}, adding type is {handler.GetType().Name}.");
+        }
+
+        m_theRouter[eventType] = [.. listeners, handler];
+    }
+
+    /// <summary>Removes the listener that was added last among equal ones.</summary>
+    public void RemoveEventListener(string eventType, Delegate handler)
+    {
+        if (!m_theRouter.TryGetValue(eventType, out var listeners))
+            return;
+
+        if (listeners[0].GetType() != handler.GetType())
+        {
+            throw new EventException(
+                $"Remove listener {eventType}\" failed, Current type is {listeners[0].GetType()}, adding type is {handler.GetType()}.");
+        }
+
+        var index = Array.LastIndexOf(listeners, handler);
+        if (index < 0)
+            return;
+
+        if (listeners.Length == 1)
+            m_theRouter.Remove(eventType);
+        else
+            m_theRouter[eventType] = [.. listeners[..index], .. listeners[(index + 1)..]];
+    }
+
+    /// <summary>Calls the listeners without values, but for static methods.</summary>
+    public void TriggerEvent(string eventType) => Trigger<Action, int>(eventType, 0, static (listener, _) =>
+    {
+        if (listener.Target != null)
+            listener();
+    });
+
+    public void TriggerEvent(string eventType, float arg) =>
+        Trigger<Action<float>, float>(eventType, arg, static (listener, arg) => listener(arg));
+
+    /// <summary>Tells how far a task of some kind is.</summary>
+    public void TriggerEvent<T>(string eventType, T task, float progress) where T : struct, Enum =>
+        Trigger<Action<T, float>, (T, float)>(eventType, (task, progress), static (listener, args) => listener(args.Item1, args.Item2));
+
+    public void TriggerEvent(string eventType, object? arg1) =>
+        Trigger<Action<object?>, object?>(eventType, arg1, static (listener, arg) => listener(arg));
+
+    public void TriggerEvent(string eventType, object? arg1, object? arg2) =>
+        Trigger<Action<object?, object?>, (object?, object?)>(
+            eventType, (arg1, arg2), static (listener, args) => listener(args.Item1, args.Item2));
+
+    public void TriggerEvent(string eventType, object? arg1, object? arg2, object? arg3) =>
+        Trigger<Action<object?, object?, object?>, (object?, object?, object?)>(
+            eventType, (arg1, arg2, arg3), static (listener, args) => listener(args.Item1, args.Item2, args.Item3));
+
+    public void TriggerEvent(string eventType, object? arg1, object? arg2, object? arg3, object? arg4) =>
+        Trigger<Action<object?, object?, object?, object?>, (object?, object?, object?, object?)>(
+            eventType, (arg1, arg2, arg3, arg4), static (listener, args) => listener(args.Item1, args.Item2, args.Item3, args.Item4));
+
+    private void Trigger<TListener, TArgs>(string eventType, TArgs args, Action<TListener, TArgs> call)
+        where TListener : Delegate
+    {
+        if (!m_theRouter.TryGetValue(eventType, out var listeners))
+            return;
+
+        foreach (var listener in listeners)
+        {
+            if (listener is not TListener fitting)
+                throw new EventException($"TriggerEvent {eventType} error: types of parameters are not match.");
+
+            try
+            {
+                call(fitting, args);
+            }
+            catch (Exception exception)
+            {
+                GameLogger.Except(exception);
+            }
+        }
+    }
+}

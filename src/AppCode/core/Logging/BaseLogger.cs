@@ -1,0 +1,160 @@
+namespace Plugins.Base;
+
+/// <summary>The one levelled logger of the process: console, callbacks and a file for each run. Any thread may log.</summary>
+public static partial class BaseLogger
+{
+    /// <summary>Marks the logger's own lines on the console, so that they are not captured again.</summary>
+    internal const string LOGGER_PREFIX = "[`Logger`]";
+
+    /// <summary>The enabled levels.</summary>
+    public static int currentLogLevels = 63;
+
+    private static readonly Lock s_listeners = new();
+    private static Func<string, bool>? _filterMsgCallback;
+    private static LogMsgCallback? _logMsgCallback;
+    private static bool _isShowStack = true;
+    private static bool _isWrite = true;
+    private static LogWriter? _logWriter;
+
+    static BaseLogger()
+    {
+        Init();
+        GameConsole.MessageWritten += ProcessExceptionReport;
+    }
+
+    [LuaVisible]
+    public delegate void LogMsgCallback(string message, LogLevel level);
+
+    /// <summary>Opens a log file for this run, if none is open. Without a running engine only the console hears.</summary>
+    public static void Init() => _logWriter ??= new LogWriter();
+
+    /// <summary>Ends all logging until the next <see cref="Init"/>.</summary>
+    public static void Release()
+    {
+        lock (s_listeners)
+        {
+            _filterMsgCallback = null;
+            _logMsgCallback = null;
+        }
+
+        _logWriter?.Release();
+        _logWriter = null;
+    }
+
+    public static void Debug(object? message, params ReadOnlySpan<object?> args)
+    {
+        if (IsOn(LogLevel.DEBUG))
+            Write(LogLevel.DEBUG, message, args);
+    }
+
+    public static void Info(object? message, params ReadOnlySpan<object?> args)
+    {
+        if (IsOn(LogLevel.INFO))
+            Write(LogLevel.INFO, message, args);
+    }
+
+    public static void Warning(object? message, params ReadOnlySpan<object?> args)
+    {
+        if (IsOn(LogLevel.WARNING))
+            Write(LogLevel.WARNING, message, args);
+    }
+
+    public static void Error(object? message, params ReadOnlySpan<object?> args)
+    {
+        if (IsOn(LogLevel.ERROR))
+            Write(LogLevel.ERROR, message, args);
+    }
+
+    public static void Except(object? message, params ReadOnlySpan<object?> args)
+    {
+        if (IsOn(LogLevel.EXCEPT))
+            Write(LogLevel.EXCEPT, message, args);
+    }
+
+    public static void Critical(object? message, params ReadOnlySpan<object?> args)
+    {
+        if (IsOn(LogLevel.CRITICAL))
+            Write(LogLevel.CRITICAL, message, args);
+    }
+
+    /// <summary>Logs an error when the condition is false; the caller goes on.</summary>
+    public static void Assert(bool condition, object? message = null, params ReadOnlySpan<object?> args)
+    {
+        if (!condition && IsOn(LogLevel.ERROR))
+            Error("Assert {0} #", message == null ? "comparison not pass!!" : LoggerStringFormat(message, args));
+    }
+
+    /// <summary>Sends a finished text to the listeners and, unless the filter drops it, to the file and the console.</summary>
+    /// <param name="echo">Whether the console hears a text that goes to the file.</param>
+    public static void Log(string text, LogLevel level, bool echo)
+    {
+        lock (s_listeners)
+        {
+            _logMsgCallback?.Invoke(text, level);
+            if (_filterMsgCallback != null && _filterMsgCallback(text))
+                return;
+        }
+
+        if (_logWriter is not { } writer)
+            return;
+
+        if (_isWrite)
+            writer.Write(text, level, echo);
+        else
+            LogWriter.EchoSafely(text, level);
+    }
+
+    /// <summary>Whether messages name the code that logs, and errors show the call stack.</summary>
+    public static void SetShowStackState(bool show) => _isShowStack = show;
+
+    /// <summary>Whether messages go to the file besides the console.</summary>
+    public static void SetWriteState(bool write) => _isWrite = write;
+
+    /// <param name="filter">Answers whether a text is dropped.</param>
+    public static void SetFilterMsgCallback(Func<string, bool>? filter)
+    {
+        lock (s_listeners)
+            _filterMsgCallback = filter;
+    }
+
+    /// <summary>Lets a listener hear every message, the ones that the filter drops too.</summary>
+    public static void RegisterLogMsgCallBack(LogMsgCallback callback)
+    {
+        lock (s_listeners)
+        {
+            if (_logMsgCallback == null || !_logMsgCallback.GetInvocationList().Contains(callback))
+            {
+                _logMsgCallback += callback;
+                return;
+            }
+        }
+
+        Warning("BaseLogger RegisterLogMsgCallBack duplicate ({0})", callback);
+    }
+
+    public static void UnRegisterLogMsgCallBack(LogMsgCallback callback)
+    {
+        lock (s_listeners)
+            _logMsgCallback -= callback;
+    }
+
+    /// <summary>Logs what others write to the console.</summary>
+    internal static void ProcessExceptionReport(string message, string stack, MessageKind kind)
+    {
+        if (message.StartsWith(LOGGER_PREFIX, StringComparison.Ordinal))
+            return;
+
+        var level = kind switch
+        {
+            MessageKind.Error => LogLevel.ERROR,
+            MessageKind.Warning => LogLevel.WARNING,
+            MessageKind.Plain => LogLevel.INFO,
+            MessageKind.Exception => LogLevel.EXCEPT,
+            _ => LogLevel.DEBUG,
+        };
+        if (IsOn(level))
+            Log($" [SYS_{level}]: {message}\n{stack}", level, echo: false);
+    }
+
+    private static bool IsOn(LogLevel level) => (currentLogLevels & (int)level) != 0;
+}

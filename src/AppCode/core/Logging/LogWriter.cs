@@ -1,0 +1,140 @@
+using System.Globalization;
+using System.Text;
+
+namespace Plugins.Base;
+
+/// <summary>One run's log file, and the logger's voice on the console.</summary>
+internal sealed class LogWriter
+{
+    /// <summary>The most log files that the folder keeps, the new one among them.</summary>
+    private const int _levelLogFileNum = 3;
+
+    private const string _logFileNamePattern = "log_game*.txt";
+    private const string _logFileFormatStr = "yyMMddHHmmssff";
+
+    private static readonly Lock _locker = new();
+
+    private readonly TimeProvider _time = TimeProvider.System;
+    private readonly string _logPath = "";
+    private readonly string _logFilePath = "";
+    private StreamWriter? _sw;
+    private bool _isReporting;
+
+    public LogWriter()
+    {
+        if (!Engine.IsRunning)
+            return;
+
+        _time = Engine.Current.Clock.Source;
+        _logPath = Engine.Current.Folders.Persistent + "/log/";
+        _logFilePath = $"{_logPath}log_game{Now(_logFileFormatStr)}.txt";
+        try
+        {
+            Directory.CreateDirectory(_logPath);
+            ClearLogFile(_levelLogFileNum - 1);
+            var file = new FileStream(_logFilePath, FileMode.Create, FileAccess.Write, FileShare.ReadWrite);
+            _sw = new StreamWriter(file, new UTF8Encoding(true)) { AutoFlush = true };
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Error(exception.Message);
+        }
+    }
+
+    /// <summary>The console's form of a message; a failure becomes a console error.</summary>
+    public static void EchoSafely(string text, LogLevel level)
+    {
+        try
+        {
+            Echo(text, level);
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Error(exception.Message);
+        }
+    }
+
+    public string GetCurLogName() => _logFilePath;
+
+    /// <summary>Writes one line with the time in front; it is in the file when the call returns.</summary>
+    public void Write(string text, LogLevel level, bool echo)
+    {
+        var line = Now("yyyy-MM-dd HH:mm:ss,fff") + text;
+        lock (_locker)
+        {
+            // The logger hears the console's errors, its own failure among them, and that can't be written either.
+            if (_isReporting)
+                return;
+
+            try
+            {
+                if (echo)
+                    Echo(line, level);
+                _sw?.WriteLine(line);
+            }
+            catch (Exception exception)
+            {
+                _isReporting = true;
+                GameConsole.Error(exception.Message);
+                _isReporting = false;
+            }
+        }
+    }
+
+    public void Release()
+    {
+        lock (_locker)
+        {
+            _sw?.Dispose();
+            _sw = null;
+        }
+    }
+
+    /// <summary>Deletes the oldest files until so many are left.</summary>
+    public void ClearLogFile(int leaveFilesNum)
+    {
+        string[] files;
+        try
+        {
+            files = Directory.GetFiles(_logPath, _logFileNamePattern);
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Error($"can't get log files ({exception.Message})");
+            return;
+        }
+
+        // The names hold the time, so the oldest come first.
+        Array.Sort(files, StringComparer.Ordinal);
+        foreach (var file in files.SkipLast(leaveFilesNum))
+        {
+            try
+            {
+                File.Delete(file);
+            }
+            catch (Exception exception)
+            {
+                GameConsole.Warn($"delete {file} failed ({exception.Message})");
+            }
+        }
+    }
+
+    private static void Echo(string text, LogLevel level)
+    {
+        text = BaseLogger.LOGGER_PREFIX + text;
+        switch (level)
+        {
+            case LogLevel.DEBUG or LogLevel.INFO:
+                GameConsole.Log(text);
+                break;
+            case LogLevel.WARNING:
+                GameConsole.Warn(text);
+                break;
+            case LogLevel.ERROR or LogLevel.EXCEPT or LogLevel.CRITICAL:
+                GameConsole.Error(text);
+                break;
+        }
+    }
+
+    private string Now(string format) => _time.GetLocalNow().ToString(format, CultureInfo.InvariantCulture);
+}

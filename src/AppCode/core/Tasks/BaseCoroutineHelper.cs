@@ -1,0 +1,94 @@
+using System.Collections;
+
+namespace Plugins.Base;
+
+/// <summary>Runs tasks on runners that are found by name and outlive scene changes.</summary>
+[LuaVisible]
+public sealed class BaseCoroutineHelper
+{
+    private const string COROUTINEHELPER_GONAME = "CoroutineHelper";
+    private const string DEFAULT_COROUTINEHELPER = "MainCoroutine";
+
+    private static BaseCoroutineHelper? _instance;
+
+    private readonly Engine _engine = Engine.Current;
+    private readonly SceneObject _coroutineHelperObj = new(COROUTINEHELPER_GONAME);
+    private readonly Dictionary<string, CoroutineCore> _cores = [];
+
+    private BaseCoroutineHelper() => _coroutineHelperObj.KeepAcrossScenes();
+
+    /// <summary>The one host of the running engine.</summary>
+    public static BaseCoroutineHelper Instance =>
+        _instance?._engine == Engine.Current ? _instance : _instance = new BaseCoroutineHelper();
+
+    public FrameTask StartCoroutine(IEnumerator task) => StartCoroutine(DEFAULT_COROUTINEHELPER, task);
+
+    public FrameTask StartCoroutine(string coreName, IEnumerator task) => GetOrCreateCoroutineCore(coreName).StartTask(task);
+
+    public void StopCoroutine(FrameTask? task) => StopCoroutine(DEFAULT_COROUTINEHELPER, task);
+
+    public void StopCoroutine(string coreName, FrameTask? task)
+    {
+        if (HasCoreToStop(coreName))
+            _cores[coreName].StopTask(task);
+    }
+
+    public void StopCoroutine(IEnumerator task) => StopCoroutine(DEFAULT_COROUTINEHELPER, task);
+
+    public void StopCoroutine(string coreName, IEnumerator task)
+    {
+        if (HasCoreToStop(coreName))
+            _cores[coreName].StopTask(task);
+    }
+
+    public void StopAllCoroutines(string coreName)
+    {
+        var core = GetCoroutineCore(coreName);
+        if (core != null)
+            core.StopAllTasks();
+        else
+            BaseLogger.Error("Not have this coreName:{0}", coreName);
+    }
+
+    public void StopAllCoroutines()
+    {
+        foreach (var core in _cores.Values)
+            core.StopAllTasks();
+    }
+
+    /// <summary>The runner of that name; none when there is none or it was destroyed.</summary>
+    public CoroutineCore? GetCoroutineCore(string coreName)
+    {
+        var core = _cores.GetValueOrDefault(coreName);
+        return core != null ? core : null;
+    }
+
+    public CoroutineCore GetOrCreateCoroutineCore(string coreName)
+    {
+        var core = GetCoroutineCore(coreName);
+        return core != null ? core : CreateCoroutineCore(coreName);
+    }
+
+    public CoroutineCore CreateCoroutineCore(string coreName)
+    {
+        var runner = new SceneObject(coreName);
+        runner.Transform.SetParent(_coroutineHelperObj.Transform, keepWorldPlace: false);
+        return _cores[coreName] = runner.AddComponent<CoroutineCore>();
+    }
+
+    /// <summary>Ends a runner with its tasks at once.</summary>
+    public void DestroyCoroutineCore(string coreName)
+    {
+        if (_cores.Remove(coreName, out var core) && core != null)
+            core.SceneObject.DestroyNow();
+    }
+
+    private bool HasCoreToStop(string coreName)
+    {
+        if (GetCoroutineCore(coreName) != null)
+            return true;
+
+        BaseLogger.Error("You StopCoroutine with error coreName:{0}", coreName);
+        return false;
+    }
+}

@@ -1,0 +1,22 @@
+namespace GameEngine.Utils;
+
+/// <summary>The engine's times in seconds as they were at the start of the frame's work; zero before the first frame.</summary>
+public static class TimeHelper
+{
+    /// <summary>Game time since start.</summary>
+    public static float curTime { get; private set; }
+
+    /// <summary>Real time since start.</summary>
+    public static float curRealtime { get; private set; }
+
+    /// <summary>Game time since the last frame.</summary>
+    public static float curDeltaTime { get; private set; }
+
+    public static void Update()
+    {
+        var clock = Engine.Current.Clock;
+        curTime = clock.Time;
+        curRealtime = (float)clock.RealSeconds;
+        curDeltaTime = clock.DeltaTime;
+    }
+}

@@ -1,0 +1,60 @@
+using System.Globalization;
+
+/// <summary>Dates in the game's time zone, UTC+8, whatever the device is set to. Time stamps are Unix seconds.</summary>
+[LuaVisible]
+public static class TimeUtils
+{
+    /// <summary>Kept for the scripts.</summary>
+    public static bool hot_func_test;
+
+    private const int SecondsPerDay = 86400;
+
+    /// <summary>Time stamp 0 on a UTC+8 clock.</summary>
+    private static readonly DateTime normalTime = new(1970, 1, 1, 8, 0, 0);
+
+    /// <summary>The present time stamp.</summary>
+    public static double UnixTimeStamp => (Engine.Current.Clock.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
+
+    public static DateTime GetDateTime(double timeStamp) => normalTime.AddSeconds(timeStamp);
+
+    public static DateTime ToLocalTime(DateTime dateTime) => dateTime.AddHours(8);
+
+    /// <summary>The time stamp of a date that a UTC+8 clock shows.</summary>
+    public static double GetTimeByDate(string date) =>
+        (DateTime.Parse(date, CultureInfo.CurrentCulture) - normalTime).TotalSeconds;
+
+    /// <summary>Seconds since midnight.</summary>
+    public static int GetTodaySeconds(double timeStamp) => (int)GetDateTime(timeStamp).TimeOfDay.TotalSeconds;
+
+    /// <summary>Seconds since Monday, 00:00.</summary>
+    public static int GetThisWeekSeconds(double timeStamp) =>
+        (Weekday(GetDateTime(timeStamp)) - 1) * SecondsPerDay + GetTodaySeconds(timeStamp);
+
+    /// <param name="week">1 is Monday, 7 is Sunday.</param>
+    /// <param name="dayOfYear">Counts from 1.</param>
+    public static void GetDateTimeSplit(
+        double timeStamp, out int year, out int month, out int day,
+        out int hour, out int minute, out int second, out int week, out int dayOfYear)
+    {
+        var date = GetDateTime(timeStamp);
+        (year, month, day) = date;
+        (hour, minute, second) = (date.Hour, date.Minute, date.Second);
+        week = Weekday(date);
+        dayOfYear = date.DayOfYear;
+    }
+
+    public static string GetChatTimeString(double timeStamp) =>
+        GetDateTime(timeStamp).ToString("MM-dd  HH：mm", CultureInfo.InvariantCulture);
+
+    /// <summary>Does nothing; kept for the scripts.</summary>
+    public static void BeginHotFuncTest(string name)
+    {
+    }
+
+    /// <summary>Does nothing; kept for the scripts.</summary>
+    public static void EndHotFunctest(float check_time)
+    {
+    }
+
+    private static int Weekday(DateTime date) => date.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)date.DayOfWeek;
+}

@@ -1,0 +1,49 @@
+using GameEngine.Utils;
+
+namespace AppCode.Tests.core.Time;
+
+public sealed class TimeTests : IDisposable
+{
+    /// <summary>Sunday, 2026-05-03, 00:00:30 on a UTC+8 clock.</summary>
+    private const double SundayStamp = 1777737630;
+
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void TimeStamp_IsUnixTimeOnEveryDevice() =>
+        Assert.Equal(new DateTimeOffset(2026, 5, 4, 3, 2, 1, TimeSpan.Zero).ToUnixTimeSeconds(), TimeUtils.UnixTimeStamp);
+
+    [Theory]
+    [InlineData(0, "1970 1 1 8 0 0 4 1")]
+    [InlineData(SundayStamp, "2026 5 3 0 0 30 7 123")]
+    public void GetDateTimeSplit_ShowsTheUtc8Clock(double stamp, string expected)
+    {
+        TimeUtils.GetDateTimeSplit(
+            stamp, out var year, out var month, out var day, out var hour, out var minute, out var second, out var week, out var dayOfYear);
+
+        Assert.Equal(expected, $"{year} {month} {day} {hour} {minute} {second} {week} {dayOfYear}");
+    }
+
+    [Fact]
+    public void DatesAndStamps_AgreeInUtc8()
+    {
+        Assert.Equal(SundayStamp, TimeUtils.GetTimeByDate("2026-05-03 00:00:30"));
+        Assert.Equal(30, TimeUtils.GetTodaySeconds(SundayStamp));
+        Assert.Equal(518430, TimeUtils.GetThisWeekSeconds(SundayStamp));
+        Assert.Equal("05-03  00：00", TimeUtils.GetChatTimeString(SundayStamp));
+    }
+
+    [Fact]
+    public void TimeHelper_StandsStillWithinAFrame()
+    {
+        _game.Engine.Clock.TimeScale = 0.5f;
+        _game.Frames(64);
+        TimeHelper.Update();
+        _game.Frames(64);
+
+        Assert.Equal((0.5f, 1f, 1 / 128f), (TimeHelper.curTime, TimeHelper.curRealtime, TimeHelper.curDeltaTime));
+        Assert.Equal(2, RealTime.time);
+    }
+}
