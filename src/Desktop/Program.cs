@@ -1,1 +1,3 @@
-Console.WriteLine("nothing to show yet");
+using Desktop;
+
+return Game.Run(StartArguments.Read(args));

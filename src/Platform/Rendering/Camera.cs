@@ -34,10 +34,22 @@ public sealed partial class Camera : Component
     [Saved]
     public bool ClearsColor { get; set; } = true;
 
+    /// <summary>Whether a cleared picture begins with the sky, when there is one, in place of the background colour.</summary>
+    [Saved]
+    public bool ShowsSky { get; set; }
+
     /// <summary>The layers whose objects hear the pointer, one bit each.</summary>
     [Saved]
     public int EventMask { get; set; } = -1;
 
     /// <summary>Draws into this texture instead of the window.</summary>
     public RenderTexture? Target { get; set; }
+
+    /// <summary>The running camera that draws into the window first, or none.</summary>
+    public static Camera? Main => Engine.Current.Graphics.FindMainCamera();
+
+    /// <summary>Draws into the target now, apart from the frame's own pictures.</summary>
+    public void Render() => Engine.Current.Graphics.Draw(this);
+
+    internal bool Draws(int layer) => (CullingMask & 1 << layer) != 0;
 }

@@ -12,10 +12,7 @@ public sealed partial class Material : Asset
         Name = other.Name;
         Shader = other.Shader;
         RenderQueue = other.RenderQueue;
-        foreach (var (id, value) in other.Properties.Vectors)
-            Properties.SetVector(id, value);
-        foreach (var (id, value) in other.Properties.Textures)
-            Properties.SetTexture(id, value);
+        Properties.CopyFrom(other.Properties);
     }
 
     public Shader? Shader { get; set; }
@@ -32,6 +29,11 @@ public sealed partial class Material : Asset
         set => Properties.SetTexture(Shader.PropertyId("_MainTex"), value);
     }
 
+    /// <summary>Whether the shader knows the property.</summary>
+    public bool HasProperty(string name) => HasProperty(Shader.PropertyId(name));
+
+    public bool HasProperty(int id) => Shader != null && Shader.HasProperty(id);
+
     public void SetFloat(string name, float value) => Properties.SetFloat(name, value);
 
     public void SetFloat(int id, float value) => Properties.SetFloat(id, value);
@@ -42,7 +44,23 @@ public sealed partial class Material : Asset
 
     public void SetColor(string name, Color value) => Properties.SetColor(name, value);
 
+    public void SetColor(int id, Color value) => Properties.SetVector(id, value.ToVector4());
+
+    public void SetMatrix(string name, Matrix4x4 value) => Properties.SetMatrix(Shader.PropertyId(name), value);
+
+    public void SetMatrix(int id, Matrix4x4 value) => Properties.SetMatrix(id, value);
+
     public void SetTexture(string name, Texture? value) => Properties.SetTexture(name, value);
 
     public void SetTexture(int id, Texture? value) => Properties.SetTexture(id, value);
+
+    /// <summary>Stretches and moves a texture over the surface: uv × scale + offset.</summary>
+    public void SetTexturePlace(string name, Vector2 scale, Vector2 offset) =>
+        Properties.SetVector(Shader.PlaceId(name), new Vector4(scale, offset.X, offset.Y));
+
+    public (Vector2 Scale, Vector2 Offset) GetTexturePlace(string name)
+    {
+        var place = Properties.Vectors.GetValueOrDefault(Shader.PlaceId(name), new Vector4(1, 1, 0, 0));
+        return (new Vector2(place.X, place.Y), new Vector2(place.Z, place.W));
+    }
 }

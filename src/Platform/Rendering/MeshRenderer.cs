@@ -1,29 +1,50 @@
 namespace Platform;
 
 /// <summary>Draws a mesh at its object's place.</summary>
-public sealed partial class MeshRenderer : Component
+public sealed partial class MeshRenderer : Renderer
 {
-    private Material? _ownMaterial;
+    private Bounds _bounds;
+    private int _boundsMove = -1;
+    private int _boundsMesh = -1;
+    private Mesh? _mesh;
 
     [Saved]
-    public Mesh? Mesh { get; set; }
+    public Mesh? Mesh
+    {
+        get => _mesh;
+        set
+        {
+            _mesh = value;
+            _boundsMove = -1;
+        }
+    }
 
-    /// <summary>The material that others may draw with too.</summary>
-    [Saved]
-    public Material? SharedMaterial { get; set; }
-
-    /// <summary>This renderer's own copy, made at first use.</summary>
-    public Material? Material
+    public override Bounds WorldBounds
     {
         get
         {
-            if (_ownMaterial == null && SharedMaterial != null)
-                SharedMaterial = _ownMaterial = new Material(SharedMaterial) { Name = SharedMaterial.Name + " (Instance)" };
-            return _ownMaterial;
+            if (_mesh == null)
+                return new Bounds(Transform.Position, Vector3.Zero);
+
+            if (_boundsMove != Transform.MoveCount || _boundsMesh != _mesh.Version)
+            {
+                (_boundsMove, _boundsMesh) = (Transform.MoveCount, _mesh.Version);
+                _bounds = _mesh.Bounds.Transform(Transform.LocalToWorld);
+            }
+
+            return _bounds;
         }
-        set => SharedMaterial = _ownMaterial = value;
     }
 
-    /// <summary>Values for this renderer alone; a new block replaces the earlier one.</summary>
-    public PropertyBlock? PropertyBlock { get; set; }
+    internal override void Collect(Camera camera, DrawQueue queue)
+    {
+        if (_mesh == null)
+            return;
+
+        for (var part = 0; part < _mesh.PartCount; part++)
+        {
+            var (first, count) = _mesh.GetPart(part);
+            queue.Add(this, _mesh, first, count, MaterialOf(part), Transform.LocalToWorld);
+        }
+    }
 }

@@ -1,9 +1,11 @@
 namespace Platform;
 
 /// <summary>Values of shader properties by id; those that a shader lacks are kept and ignored.</summary>
-public sealed class PropertyBlock
+public sealed partial class PropertyBlock
 {
     internal Dictionary<int, Vector4> Vectors { get; } = [];
+
+    internal Dictionary<int, Matrix4x4> Matrices { get; } = [];
 
     internal Dictionary<int, Texture?> Textures { get; } = [];
 
@@ -24,6 +26,12 @@ public sealed class PropertyBlock
 
     public void SetColor(string name, Color value) => SetVector(Shader.PropertyId(name), value.ToVector4());
 
+    public void SetMatrix(int id, Matrix4x4 value)
+    {
+        Matrices[id] = value;
+        Version++;
+    }
+
     public void SetTexture(string name, Texture? value) => SetTexture(Shader.PropertyId(name), value);
 
     public void SetTexture(int id, Texture? value)
@@ -36,5 +44,35 @@ public sealed class PropertyBlock
 
     public Vector4 GetVector(int id) => Vectors.GetValueOrDefault(id);
 
+    public Matrix4x4 GetMatrix(int id) => Matrices.GetValueOrDefault(id, Matrix4x4.Identity);
+
     public Texture? GetTexture(int id) => Textures.GetValueOrDefault(id);
+
+    public void Clear()
+    {
+        Vectors.Clear();
+        Matrices.Clear();
+        Textures.Clear();
+        _arrays.Clear();
+        Version++;
+    }
+
+    /// <summary>Forgets its own values and takes over the other's.</summary>
+    public void CopyFrom(PropertyBlock other)
+    {
+        Copy(other.Vectors, Vectors);
+        Copy(other.Matrices, Matrices);
+        Copy(other.Textures, Textures);
+        _arrays.Clear();
+        foreach (var (id, values) in other._arrays)
+            SetFloats(id, values);
+        Version++;
+    }
+
+    private static void Copy<T>(Dictionary<int, T> from, Dictionary<int, T> to)
+    {
+        to.Clear();
+        foreach (var (id, value) in from)
+            to[id] = value;
+    }
 }

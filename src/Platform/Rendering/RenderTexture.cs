@@ -1,14 +1,28 @@
 namespace Platform;
 
 /// <summary>A texture that cameras draw into.</summary>
-public sealed partial class RenderTexture : Texture
+public sealed class RenderTexture : Texture
 {
-    public RenderTexture(int width, int height)
+    /// <param name="samples">Samples a pixel that smooth the edges; the device may take fewer.</param>
+    public RenderTexture(int width, int height, int samples = 1)
     {
-        Width = width;
-        Height = height;
+        Width = Math.Max(width, 1);
+        Height = Math.Max(height, 1);
+        Samples = samples;
     }
 
-    /// <summary>Where drawing calls and read-backs go; none is the window.</summary>
+    /// <summary>Where copies without a target and read-backs go; none is the window.</summary>
     public static RenderTexture? Active { get; set; }
+
+    public int Samples { get; }
+
+    /// <summary>The frame in which it was given back to the pool.</summary>
+    internal int IdleSince { get; set; }
+
+    /// <summary>Takes a texture from the pool; it still shows what was last drawn into it.</summary>
+    public static RenderTexture Take(int width, int height, int samples = 1) =>
+        Engine.Current.Graphics.Pool.Take(width, height, samples);
+
+    /// <summary>Gives a taken texture back to the pool; it is not to be used afterwards.</summary>
+    public void GiveBack() => Engine.Current.Graphics.Pool.Add(this);
 }

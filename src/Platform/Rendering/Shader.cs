@@ -1,33 +1,84 @@
 namespace Platform;
 
-/// <summary>A program that draws surfaces, with the properties that materials set.</summary>
+/// <summary>A program that draws surfaces, with the properties that materials set. Made from a shader file's text.</summary>
 public sealed partial class Shader : Asset
 {
-    private static readonly Dictionary<string, int> s_propertyIds = [];
-    private static readonly Dictionary<string, Shader> s_registry = [];
+    private ShaderFile? _file;
 
+    /// <param name="name">The file's name, for files that don't begin with a "#name" of their own.</param>
     internal Shader(string name, string source)
     {
-        Name = name;
+        Name = ShaderFile.FindName(source) ?? name;
         Source = source;
     }
 
-    public bool IsSupported => true;
+    public bool IsSupported => Passes.Length > 0;
 
     /// <summary>The highest detail level that this shader may use.</summary>
     public int MaximumDetail { get; set; } = int.MaxValue;
 
+    /// <summary>Greater draws later; materials may choose another.</summary>
+    public int Queue => File.Queue;
+
     /// <summary>The shader file's text.</summary>
     internal string Source { get; }
 
-    /// <summary>A number that stands for the property's name, the same for the whole run.</summary>
-    public static int PropertyId(string name)
+    internal IReadOnlyList<ShaderProperty> Properties => File.Properties;
+
+    /// <summary>The passes of the richest detail level that is allowed; the poorest one when none is.</summary>
+    internal ShaderPass[] Passes
     {
-        if (!s_propertyIds.TryGetValue(name, out var id))
-            s_propertyIds[name] = id = s_propertyIds.Count + 1;
-        return id;
+        get
+        {
+            var levels = File.Levels;
+            foreach (var level in levels)
+            {
+                if (level.Detail <= MaximumDetail)
+                    return level.Passes;
+            }
+
+            return levels.Length == 0 ? [] : levels[^1].Passes;
+        }
     }
 
-    /// <summary>One of the platform's own shaders, or none.</summary>
-    public static Shader? Find(string name) => s_registry.GetValueOrDefault(name);
+    private ShaderFile File => _file ??= ReadFile();
+
+    public bool HasProperty(int id)
+    {
+        foreach (var property in Properties)
+        {
+            if (property.Id == id)
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Makes the shader ready, so that its first use costs no time; false when it can't be used.</summary>
+    public bool WarmUp() => Engine.Current.Graphics.Device.Prepare(this);
+
+    protected override void OnDestroyed()
+    {
+        foreach (var level in File.Levels)
+        {
+            foreach (var pass in level.Passes)
+            {
+                pass.Compiled?.Dispose();
+                pass.Compiled = null;
+            }
+        }
+    }
+
+    private ShaderFile ReadFile()
+    {
+        try
+        {
+            return ShaderFile.Read(Name, Source);
+        }
+        catch (FormatException exception)
+        {
+            GameConsole.Error($"Shader {Name}: {exception.Message}");
+            return ShaderFile.Empty;
+        }
+    }
 }

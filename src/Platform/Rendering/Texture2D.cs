@@ -13,7 +13,7 @@ public sealed partial class Texture2D : Texture
         _pixels = new Color32[width * height];
     }
 
-    public TextureFormat Format { get; }
+    public TextureFormat Format { get; private set; }
 
     /// <summary>All texels, the lower left one first. Show changes with <see cref="Apply"/>.</summary>
     public Span<Color32> Pixels => _pixels;
@@ -22,4 +22,32 @@ public sealed partial class Texture2D : Texture
     internal int Version { get; private set; } = 1;
 
     public void Apply() => Version++;
+
+    /// <summary>Takes over texels, the lower left one first. Show them with <see cref="Apply"/>.</summary>
+    public void SetPixels(ReadOnlySpan<Color32> pixels) => pixels.CopyTo(_pixels);
+
+    public Color GetPixel(int x, int y) => _pixels[y * Width + x];
+
+    public void SetPixel(int x, int y, Color color) => _pixels[y * Width + x] = color;
+
+    /// <summary>The colour between texels, from (0, 0) at the lower left to (1, 1).</summary>
+    public Color GetPixelBilinear(float u, float v)
+    {
+        var x = Math.Clamp(u * Width - 0.5f, 0, Width - 1);
+        var y = Math.Clamp(v * Height - 0.5f, 0, Height - 1);
+        var (left, bottom) = ((int)x, (int)y);
+        var (right, top) = (Math.Min(left + 1, Width - 1), Math.Min(bottom + 1, Height - 1));
+        return Color.Lerp(
+            Color.Lerp(GetPixel(left, bottom), GetPixel(right, bottom), x - left),
+            Color.Lerp(GetPixel(left, top), GetPixel(right, top), x - left),
+            y - bottom);
+    }
+
+    /// <summary>Empties the texture and gives it another size.</summary>
+    public void Resize(int width, int height)
+    {
+        (Width, Height) = (width, height);
+        _pixels = new Color32[width * height];
+        Apply();
+    }
 }

@@ -1,0 +1,74 @@
+using System.Text.Json;
+
+namespace Bench.Bundles;
+
+/// <summary>Copies a screen of 100 objects, beside code that makes the same one.</summary>
+public static class TemplateBenchmarks
+{
+    private const int Rows = 33;
+    private const int Screens = 50;
+
+    public static void Run()
+    {
+        GameConsole.Output = null;
+        using var engine = new Engine(new EngineOptions());
+        var template = new TemplateReader(new NoAssets(), "screen").Read(JsonElement.Parse(WriteScreen()))[0];
+
+        var copied = Time(engine, () => template.Instantiate());
+        var made = Time(engine, MakeScreen);
+        Measure.ReportAtMost("Copy a template of 100 objects, against making it by code", copied / made, "times", 2);
+        Measure.ReportAtMost("Copy a template of 100 objects", copied / 1000, "µs", 200);
+    }
+
+    /// <summary>Nanoseconds for one screen that comes and goes, with a frame now and then.</summary>
+    private static double Time(Engine engine, Func<SceneObject> make) => Measure.Nanoseconds(() =>
+    {
+        for (var i = 0; i < Screens; i++)
+            make().DestroyNow();
+        engine.RunFrame();
+    }, 20) / Screens;
+
+    private static string WriteScreen()
+    {
+        var row = """
+            {
+              "name": "row",
+              "children": [
+                { "name": "icon", "components": { "Transform": { "localPosition": [1, 2, 0] }, "Camera": { "fieldOfView": 50, "enabled": false } } },
+                { "name": "text", "components": { "Transform": { "localPosition": [5, 2, 0] }, "AssetList": {} } }
+              ]
+            }
+            """;
+        return $$"""{ "children": [{{string.Join(",", Enumerable.Repeat(row, Rows))}}] }""";
+    }
+
+    private static SceneObject MakeScreen()
+    {
+        var screen = new SceneObject("screen");
+        for (var i = 0; i < Rows; i++)
+        {
+            var row = Add("row", screen, default);
+            var camera = Add("icon", row, new Vector3(1, 2, 0)).AddComponent<Camera>();
+            camera.FieldOfView = 50;
+            camera.Enabled = false;
+            Add("text", row, new Vector3(5, 2, 0)).AddComponent<AssetList>();
+        }
+
+        return screen;
+    }
+
+    private static SceneObject Add(string name, SceneObject parent, Vector3 place)
+    {
+        var made = new SceneObject(name);
+        made.Transform.SetParent(parent.Transform, keepWorldPlace: false);
+        made.Transform.LocalPosition = place;
+        return made;
+    }
+
+    private sealed class NoAssets : IAssetFinder
+    {
+        public EngineObject? Find(string name, Type type) => null;
+
+        public void Report(ContentException mistake) => throw mistake;
+    }
+}

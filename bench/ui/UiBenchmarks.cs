@@ -1,0 +1,110 @@
+using Platform;
+
+namespace Bench.UI;
+
+/// <summary>What a busy screen costs on the main thread.</summary>
+internal static class UiBenchmarks
+{
+    private const int Elements = 2000;
+    private const int Rows = 50;
+    private const int LettersInARow = 40;
+    private const string Letters = "天地玄黄宇宙洪荒日月盈昃辰宿列张寒来暑往秋收冬藏闰余成岁律吕调阳abcdefghijklmnop";
+
+    private static int s_turn;
+
+    public static void Run()
+    {
+        using var engine = new Engine(new EngineOptions());
+        MeasureRestingScreen(engine);
+        MeasureChat(engine);
+        MeasureCache();
+    }
+
+    private static void MeasureRestingScreen(Engine engine)
+    {
+        var root = AddCanvas();
+        for (var i = 0; i < Elements; i++)
+        {
+            var rect = new System.Numerics.Vector2(i % 50 * 25, i / 50 * 17);
+            if (i % 2 == 0)
+                Add<Image>(root, rect);
+            else
+                Add<Text>(root, rect).Content = $"{i}";
+        }
+
+        engine.RunFrame();
+        Measure.ReportAtMost("2,000 resting elements", Measure.Nanoseconds(Frame, 100) / 1e6, "ms a frame", 0.3);
+        Measure.ReportAtMost("2,000 resting elements", Measure.AllocatedBytes(Frame), "bytes a frame", 0);
+        root.SceneObject.DestroyNow();
+
+        void Frame()
+        {
+            engine.Ui.Events.Step(engine.Input);
+            engine.Ui.UpdateCanvases();
+        }
+    }
+
+    private static void MeasureChat(Engine engine)
+    {
+        var root = AddCanvas();
+        var rows = Enumerable.Range(0, Rows).Select(i => Add<Text>(root, new System.Numerics.Vector2(0, i * 14))).ToArray();
+        var texts = Enumerable.Range(0, 4000).Select(MakeText).ToArray();
+        foreach (var row in rows)
+            row.UIRect.SetSize(0, 800);
+
+        Measure.ReportAtMost("50 new texts of 40 letters", Measure.Nanoseconds(Frame, 5) / 1e6, "ms a frame", 4);
+        root.SceneObject.DestroyNow();
+
+        void Frame()
+        {
+            foreach (var row in rows)
+                row.Content = texts[s_turn++ % texts.Length];
+            engine.Ui.UpdateCanvases();
+        }
+    }
+
+    private static void MeasureCache()
+    {
+        var generator = new TextGenerator();
+        var again = new TextGenerator();
+        var settings = new TextSettings { Extents = new System.Numerics.Vector2(600, 0) };
+        var texts = Enumerable.Range(0, 40).Select(turn => string.Concat(Enumerable.Range(turn * 250, 250).Select(MakeText))).ToArray();
+        var turn = 0;
+
+        // Each text is laid out once, so every call is a first one.
+        generator.Populate(MakeText(0), settings);
+        var first = Measure.Nanoseconds(() => generator.Populate(texts[turn++ % texts.Length] + turn, settings), 1, 31);
+        var copy = new string(texts[0]);
+        var second = Measure.Nanoseconds(() =>
+        {
+            again.Invalidate();
+            again.Populate(copy, settings);
+        }, 100);
+        Measure.ReportAtMost("10,000 letters again", second / first * 100, "% of the first time", 2);
+    }
+
+    private static string MakeText(int number)
+    {
+        var random = new Random(number);
+        return string.Create(LettersInARow, random, static (letters, random) =>
+        {
+            foreach (ref var letter in letters)
+                letter = Letters[random.Next(Letters.Length)];
+        });
+    }
+
+    private static UIRect AddCanvas()
+    {
+        var canvas = new SceneObject("Canvas").AddComponent<Canvas>();
+        canvas.AddComponent<CanvasHitTester>();
+        return canvas.UIRect;
+    }
+
+    private static T Add<T>(UIRect parent, System.Numerics.Vector2 place) where T : Component, new()
+    {
+        var rect = new SceneObject("element").AddComponent<UIRect>();
+        rect.SetParent(parent, keepWorldPlace: false);
+        rect.Stretch(default, default, place, place + new System.Numerics.Vector2(24, 16));
+        return rect.AddComponent<T>();
+    }
+}

@@ -1,0 +1,55 @@
+namespace Desktop;
+
+/// <summary>Opens the window and runs frames until the player or the game ends.</summary>
+internal static class Game
+{
+    private const string Title = "Vorhal";
+
+    /// <summary>The program's exit code: 1 when an error reached the console.</summary>
+    public static int Run(StartArguments arguments)
+    {
+        var hasErrors = false;
+        GameConsole.MessageWritten += (_, _, kind) => hasErrors |= kind is MessageKind.Error or MessageKind.Exception;
+
+        using var window = NativeWindow.Open(Title, arguments.Width, arguments.Height);
+        using (var engine = new Engine(new EngineOptions
+        {
+            Window = window,
+            Graphics = GraphicsDevice.CreateOpenGl(window),
+            RandomSeed = Environment.TickCount,
+            Folders = MakeFolders(arguments),
+        }))
+        {
+            GameStart.Run(engine);
+            RunFrames(engine, arguments);
+            if (arguments.Shot != null)
+                SaveShot(window, arguments.Shot);
+        }
+
+        return hasErrors ? 1 : 0;
+    }
+
+    private static AppFolders MakeFolders(StartArguments arguments)
+    {
+        var cache = Path.Combine(arguments.DataFolder, "cache");
+        Directory.CreateDirectory(cache);
+        return new AppFolders(arguments.DataFolder, arguments.PackageFolder, cache);
+    }
+
+    private static void RunFrames(Engine engine, StartArguments arguments)
+    {
+        var pacer = new FramePacer(engine.Clock.Source);
+        while (!engine.IsQuitting && !engine.Window.IsCloseRequested && engine.Clock.FrameCount != arguments.Frames)
+        {
+            engine.RunFrame();
+            pacer.Wait(engine.TargetFrameRate);
+        }
+    }
+
+    private static void SaveShot(IWindow window, string file)
+    {
+        var picture = new Texture2D(window.Width, window.Height, TextureFormat.Rgb24);
+        picture.ReadPixels(new Rect(0, 0, window.Width, window.Height));
+        File.WriteAllBytes(file, picture.EncodePng());
+    }
+}

@@ -1,0 +1,51 @@
+namespace Desktop;
+
+/// <summary>What the command line asks for.</summary>
+internal sealed record StartArguments
+{
+    /// <summary>Where the player's data is kept.</summary>
+    public string DataFolder { get; init; } = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Vorhal");
+
+    /// <summary>The packed content that ships with the game.</summary>
+    public string PackageFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "package");
+
+    /// <summary>Frames after which the game leaves; none plays on.</summary>
+    public int? Frames { get; init; }
+
+    /// <summary>Where the last picture goes, as PNG.</summary>
+    public string? Shot { get; init; }
+
+    public int Width { get; init; } = 1280;
+
+    public int Height { get; init; } = 720;
+
+    /// <exception cref="ArgumentException">The arguments can't be understood.</exception>
+    public static StartArguments Read(string[] args)
+    {
+        var read = new StartArguments();
+        for (var i = 0; i < args.Length; i++)
+        {
+            var value = i + 1 < args.Length ? args[i + 1] : "";
+            read = args[i] switch
+            {
+                "--data" => read with { DataFolder = Path.GetFullPath(value) },
+                "--package" => read with { PackageFolder = Path.GetFullPath(value) },
+                "--frames" when int.TryParse(value, out var frames) && frames > 0 => read with { Frames = frames },
+                "--shot" when value != "" => read with { Shot = Path.GetFullPath(value) },
+                "--size" when TryReadSize(value, out var width, out var height) => read with { Width = width, Height = height },
+                _ => throw new ArgumentException($"\"{args[i]} {value}\" is not understood."),
+            };
+            i++;
+        }
+
+        return read;
+    }
+
+    private static bool TryReadSize(string text, out int width, out int height)
+    {
+        height = 0;
+        var parts = text.Split('x');
+        return int.TryParse(parts[0], out width) && parts.Length == 2 && int.TryParse(parts[1], out height) && width > 0 && height > 0;
+    }
+}

@@ -1,0 +1,31 @@
+namespace Platform;
+
+/// <summary>The formats by file extension.</summary>
+internal static class AssetFormats
+{
+    /// <summary>Scenes are no assets: the world builds them anew at each load.</summary>
+    public static readonly AssetFormat Scene = new(typeof(SceneObject), TemplateFormat.Decode);
+
+    private static readonly AssetFormat s_text = new(typeof(TextAsset), TextFormat.Decode);
+    private static readonly AssetFormat s_picture = new(typeof(Texture2D), PictureFormat.Decode);
+    private static readonly AssetFormat s_sound = new(typeof(AudioClip), SoundFormat.Decode);
+
+    private static readonly Dictionary<string, AssetFormat> s_formats = new(StringComparer.OrdinalIgnoreCase)
+    {
+        [".png"] = s_picture,
+        [".jpg"] = s_picture,
+        [".sprite"] = new(typeof(Sprite), SpriteFormat.Decode),
+        [".object"] = new(typeof(SceneObject), TemplateFormat.Decode),
+        [".scene"] = Scene,
+        [".material"] = new(typeof(Material), MaterialFormat.Decode),
+        [".shader"] = new(typeof(Shader), ShaderFormat.Decode),
+        [".variants"] = new(typeof(ShaderVariants), ShaderFormat.DecodeVariants),
+        [".obj"] = new(typeof(Mesh), MeshFormat.Decode),
+        [".timeline"] = new(typeof(Timeline), TimelineFormat.Decode),
+        [".wav"] = s_sound,
+        [".ogg"] = s_sound,
+    };
+
+    /// <summary>Files with an unknown extension are texts or plain bytes.</summary>
+    public static AssetFormat For(string extension) => s_formats.GetValueOrDefault(extension, s_text);
+}

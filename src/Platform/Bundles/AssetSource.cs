@@ -1,0 +1,31 @@
+using System.Text.Json;
+
+namespace Platform;
+
+/// <summary>A file's bytes on their way to becoming an asset.</summary>
+internal sealed class AssetSource(BundleArchive archive, BundleFile file)
+{
+    private static readonly JsonDocumentOptions s_jsonOptions = new()
+    {
+        AllowTrailingCommas = true,
+        CommentHandling = JsonCommentHandling.Skip,
+        MaxDepth = 200,
+    };
+
+    public string Stem => file.Stem;
+
+    public byte[] Bytes { get; } = archive.Read(file);
+
+    public JsonElement Json => Parse(Bytes);
+
+    /// <summary>The file "picture.png.json" for "picture.png", or none.</summary>
+    public JsonElement? Settings =>
+        archive.SettingsOf(file) is { } settings ? Parse(archive.Read(settings)) : null;
+
+    private static JsonElement Parse(byte[] bytes)
+    {
+        // Some editors put a mark in front of UTF-8.
+        var text = bytes.AsMemory(bytes.AsSpan().StartsWith("\uFEFF"u8) ? 3 : 0);
+        return JsonDocument.Parse(text, s_jsonOptions).RootElement;
+    }
+}

@@ -1,0 +1,7 @@
+namespace Platform;
+
+/// <summary>Shaders that are to be ready before they are first drawn with.</summary>
+public sealed class ShaderVariants(IReadOnlyList<Shader> shaders) : Asset
+{
+    public IReadOnlyList<Shader> Shaders { get; } = shaders;
+}

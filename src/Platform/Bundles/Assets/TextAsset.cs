@@ -1,0 +1,12 @@
+using System.Text;
+
+namespace Platform;
+
+/// <summary>A text or plain bytes.</summary>
+public sealed class TextAsset(byte[] bytes) : Asset
+{
+    public byte[] Bytes { get; } = bytes;
+
+    /// <summary>The bytes as UTF-8, without a leading mark.</summary>
+    public string Text => field ??= Encoding.UTF8.GetString(Bytes.AsSpan().StartsWith("\uFEFF"u8) ? Bytes.AsSpan(3) : Bytes);
+}

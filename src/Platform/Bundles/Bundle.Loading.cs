@@ -1,0 +1,100 @@
+using System.Text.Json;
+
+namespace Platform;
+
+public sealed partial class Bundle
+{
+    /// <summary>Loads an asset by its file name, with or without the extension. None when there is none of the kind.</summary>
+    public T? Load<T>(string name) where T : EngineObject => (T?)Load(name, typeof(T));
+
+    /// <param name="type">The wanted kind; none takes any.</param>
+    public EngineObject? Load(string name, Type? type = null) => _archive.Find(name, type) is { } file ? Get(file) : null;
+
+    /// <summary>Decodes an asset, and those that it needs from this and other open bundles, while the game goes on.</summary>
+    public AssetLoad<EngineObject> LoadAsync(string name, Type? type = null)
+    {
+        var file = _archive.Find(name, type);
+        return file == null
+            ? new AssetLoad<EngineObject>(Task.CompletedTask, static () => null)
+            : new AssetLoad<EngineObject>(Task.Run(() => Prepare(file, [])), () => Get(file));
+    }
+
+    /// <summary>All assets that can be loaded, in the order of their names.</summary>
+    public List<EngineObject> LoadAll()
+    {
+        var assets = new List<EngineObject>();
+        foreach (var file in _archive.Files)
+        {
+            if (!file.IsScene && Get(file) is EngineObject asset)
+                assets.Add(asset);
+        }
+
+        return assets;
+    }
+
+    /// <summary>The asset of a file, loaded now unless it lives already; none, with an error line, for a damaged one.</summary>
+    private EngineObject? Get(BundleFile file)
+    {
+        if (file.Asset != null)
+            return file.Asset;
+        if (IsDestroyed)
+            return null;
+
+        try
+        {
+            return file.Build(_archive, new Finder(this, file));
+        }
+        catch (Exception error)
+        {
+            GameConsole.Error(ContentException.In(PlaceOf(file), ": ", error).Message);
+            return null;
+        }
+    }
+
+    /// <summary>Decodes a file and what it may refer to. Any thread; errors come again when the asset is made.</summary>
+    private void Prepare(BundleFile file, HashSet<BundleFile> seen)
+    {
+        if (!seen.Add(file) || file.Asset != null || file.IsScene)
+            return;
+
+        try
+        {
+            foreach (var text in TextsIn(file.Decode(_archive).References))
+            {
+                var (bundle, name) = Resolve(text);
+                if (bundle != null && bundle._archive.Find(name, null) is { } other)
+                    bundle.Prepare(other, seen);
+            }
+        }
+        catch (Exception error) when (error is not OutOfMemoryException)
+        {
+        }
+    }
+
+    /// <summary>Takes "bundle:name" apart; a name alone means this bundle.</summary>
+    private (Bundle? Bundle, string Name) Resolve(string text)
+    {
+        var colon = text.IndexOf(':');
+        return colon < 0 ? (this, text) : (FindOpen(text[..colon]), text[(colon + 1)..]);
+    }
+
+    private static IEnumerable<string> TextsIn(JsonElement json) => json.ValueKind switch
+    {
+        JsonValueKind.String => [json.GetString()!],
+        JsonValueKind.Array => json.EnumerateArray().SelectMany(TextsIn),
+        JsonValueKind.Object => json.EnumerateObject().SelectMany(static property => TextsIn(property.Value)),
+        _ => [],
+    };
+
+    private sealed class Finder(Bundle bundle, BundleFile file) : IAssetFinder
+    {
+        public EngineObject? Find(string name, Type type)
+        {
+            var (source, asset) = bundle.Resolve(name);
+            return source == null ? null : source.Load(asset, type);
+        }
+
+        public void Report(ContentException mistake) =>
+            GameConsole.Error(ContentException.In(bundle.PlaceOf(file), ": ", mistake).Message);
+    }
+}

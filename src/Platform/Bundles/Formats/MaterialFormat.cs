@@ -1,0 +1,71 @@
+using System.Text.Json;
+
+namespace Platform;
+
+/// <summary>
+/// A shader with values: { "shader", "queue", "properties": { "_Name": number, [ numbers ], "#colour" or "picture" } }.
+/// </summary>
+internal static class MaterialFormat
+{
+    public static AssetDraft Decode(AssetSource source)
+    {
+        var json = source.Json;
+        return new AssetDraft(others => Build(json, others), json);
+    }
+
+    private static Material Build(JsonElement json, IAssetFinder others)
+    {
+        var values = new ValueReader(others.Find);
+        var material = new Material((Shader?)null);
+        foreach (var property in json.EnumerateObject())
+        {
+            switch (property.Name)
+            {
+                case "shader":
+                    var name = values.Read<string>(property.Value);
+                    material.Shader = others.Find(name, typeof(Shader)) as Shader ?? Shader.Find(name)
+                        ?? throw new ContentException("shader", $"there is no shader {name}");
+                    break;
+                case "queue":
+                    material.RenderQueue = values.Read<int>(property.Value);
+                    break;
+                case "properties":
+                    foreach (var setting in property.Value.EnumerateObject())
+                        Set(material, setting, values, others);
+                    break;
+                default:
+                    throw new ContentException(property.Name, "a material has shader, queue and properties");
+            }
+        }
+
+        return material;
+    }
+
+    private static void Set(Material material, JsonProperty setting, ValueReader values, IAssetFinder others)
+    {
+        try
+        {
+            var value = setting.Value;
+            if (value.ValueKind == JsonValueKind.Number)
+                material.SetFloat(setting.Name, value.GetSingle());
+            else if (value.ValueKind == JsonValueKind.Array)
+                material.SetVector(setting.Name, values.Read<Vector4>(value));
+            else if (value.ValueKind == JsonValueKind.String && value.GetString()!.StartsWith('#'))
+                material.SetColor(setting.Name, values.Read<Color>(value));
+            else
+                SetTexture(material, setting.Name, value.GetString()!, others);
+        }
+        catch (Exception error)
+        {
+            throw ContentException.In(setting.Name, ": ", error);
+        }
+    }
+
+    private static void SetTexture(Material material, string property, string name, IAssetFinder others)
+    {
+        if (others.Find(name, typeof(Texture2D)) is Texture2D texture)
+            material.SetTexture(property, texture);
+        else
+            others.Report(new ContentException(property, $"there is no picture {name}"));
+    }
+}

@@ -1,0 +1,11 @@
+namespace Platform;
+
+/// <summary>A tree of sleeping scene objects.</summary>
+internal static class TemplateFormat
+{
+    public static AssetDraft Decode(AssetSource source)
+    {
+        var json = source.Json;
+        return new AssetDraft(others => new TemplateReader(others, source.Stem).Read(json)[0], json);
+    }
+}

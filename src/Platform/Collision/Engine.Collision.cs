@@ -1,0 +1,7 @@
+namespace Platform;
+
+public sealed partial class Engine
+{
+    /// <summary>What rays can hit.</summary>
+    public CollisionSpace Collisions { get; } = new();
+}

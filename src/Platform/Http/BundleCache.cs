@@ -1,0 +1,39 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Platform;
+
+/// <summary>Downloaded bundles by address and version: one folder a bundle, in it one a version.</summary>
+public static class BundleCache
+{
+    /// <summary>May be deleted in whole or part at any time.</summary>
+    public static string Folder => Path.Combine(Engine.Current.Folders.Persistent, "Cache", "Shared");
+
+    public static void Clear()
+    {
+        if (Directory.Exists(Folder))
+            Directory.Delete(Folder, recursive: true);
+    }
+
+    internal static string PathOf(string address, uint version)
+    {
+        var name = Path.GetFileNameWithoutExtension(address.Split('?')[0]);
+        var hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address)), 0, 8);
+        return Path.Combine(Folder, $"{name}_{hash}", version.ToString(CultureInfo.InvariantCulture), "data");
+    }
+
+    /// <summary>Keeps a download; one that cannot be kept is fetched again next time.</summary>
+    internal static void Save(string path, byte[] bytes)
+    {
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            SafeFile.Write(path, bytes);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            GameConsole.Warn($"{path} cannot be kept: {error.Message}");
+        }
+    }
+}

@@ -1,0 +1,15 @@
+using System.Globalization;
+
+namespace Platform;
+
+/// <summary>The fields of a form, sent in their order as UTF-8.</summary>
+public sealed class HttpForm
+{
+    private readonly List<KeyValuePair<string, string>> _fields = [];
+
+    public IReadOnlyList<KeyValuePair<string, string>> Fields => _fields;
+
+    public void Add(string name, string value) => _fields.Add(new(name, value));
+
+    public void Add(string name, int value) => Add(name, value.ToString(CultureInfo.InvariantCulture));
+}

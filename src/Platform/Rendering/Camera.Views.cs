@@ -1,0 +1,98 @@
+namespace Platform;
+
+public sealed partial class Camera
+{
+    /// <summary>From world to camera space: x right, y up, z ahead.</summary>
+    public Matrix4x4 View
+    {
+        get
+        {
+            // The object's scale must not stretch the picture.
+            var place = Matrix4x4.CreateFromQuaternion(Transform.Rotation);
+            place.Translation = Transform.Position;
+            return Matrix4x4.Invert(place, out var view) ? view : Matrix4x4.Identity;
+        }
+    }
+
+    /// <summary>From camera space to -1 to 1 on each axis, after the division by w.</summary>
+    public Matrix4x4 Projection
+    {
+        get
+        {
+            var (near, far) = (NearClip, Math.Max(FarClip, NearClip + 0.001f));
+            var depth = far - near;
+            if (IsOrthographic)
+            {
+                return new Matrix4x4(
+                    1 / (OrthographicSize * Aspect), 0, 0, 0,
+                    0, 1 / OrthographicSize, 0, 0,
+                    0, 0, 2 / depth, 0,
+                    0, 0, -(far + near) / depth, 1);
+            }
+
+            var scale = 1 / MathF.Tan(FieldOfView * MathF.PI / 360);
+            return new Matrix4x4(
+                scale / Aspect, 0, 0, 0,
+                0, scale, 0, 0,
+                0, 0, (far + near) / depth, 1,
+                0, 0, -2 * far * near / depth, 0);
+        }
+    }
+
+    /// <summary>Width by height of the picture.</summary>
+    public float Aspect => PixelWidth / Math.Max(PixelHeight, 1);
+
+    internal Matrix4x4 ViewProjection => View * Projection;
+
+    /// <summary>The pixels of the picture that its screens were laid out for.</summary>
+    internal Vector2 PictureSize { get; private set; }
+
+    private float PixelWidth => Target == null ? Engine.Current.Window.Width : Target.Width;
+
+    private float PixelHeight => Target == null ? Engine.Current.Window.Height : Target.Height;
+
+    /// <summary>The ray from the camera through a pixel, counted from the lower left corner.</summary>
+    public Ray ScreenPointToRay(Vector2 point) =>
+        ViewportPointToRay(new Vector2(point.X / PixelWidth, point.Y / PixelHeight));
+
+    /// <summary>The ray through a point of the picture, from (0, 0) at the lower left to (1, 1).</summary>
+    public Ray ViewportPointToRay(Vector2 point)
+    {
+        var start = ViewportToWorldPoint(new Vector3(point, NearClip));
+        var end = ViewportToWorldPoint(new Vector3(point, Math.Max(FarClip, NearClip + 1)));
+        return new Ray(start, (end - start).ToDirection());
+    }
+
+    /// <summary>X and y from 0 to 1 over the picture; z is the distance ahead, negative behind the camera.</summary>
+    public Vector3 WorldToViewportPoint(Vector3 world)
+    {
+        var seen = Vector3.Transform(world, View);
+        var clip = Vector4.Transform(new Vector4(seen, 1), Projection);
+        var w = MathF.Abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
+        return new Vector3(clip.X / w * 0.5f + 0.5f, clip.Y / w * 0.5f + 0.5f, seen.Z);
+    }
+
+    /// <summary>As <see cref="WorldToViewportPoint"/>, in pixels.</summary>
+    public Vector3 WorldToScreenPoint(Vector3 world) => WorldToViewportPoint(world) * new Vector3(PixelWidth, PixelHeight, 1);
+
+    /// <summary>The point at a place of the picture and z units ahead.</summary>
+    public Vector3 ViewportToWorldPoint(Vector3 point)
+    {
+        var projection = Projection;
+        var reach = IsOrthographic ? 1 : point.Z;
+        var seen = new Vector3(
+            (point.X * 2 - 1) * reach / projection.M11,
+            (point.Y * 2 - 1) * reach / projection.M22,
+            point.Z);
+        return Transform.Position + Vector3.Transform(seen, Transform.Rotation);
+    }
+
+    public Vector3 ScreenToWorldPoint(Vector3 point) => ViewportToWorldPoint(point / new Vector3(PixelWidth, PixelHeight, 1));
+
+    /// <summary>Notes the size of the frame's own picture; one that code asks for in between may have another.</summary>
+    internal void BeginFrame() => PictureSize = new Vector2(PixelWidth, PixelHeight);
+
+    protected internal override void OnEnabled() => Engine.Current.Graphics.Add(this);
+
+    protected internal override void OnDisabled() => Engine.Current.Graphics.Remove(this);
+}

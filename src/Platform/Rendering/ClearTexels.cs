@@ -1,0 +1,56 @@
+using System.Runtime.InteropServices;
+
+namespace Platform;
+
+/// <summary>
+/// Gives empty texels beside drawn ones their neighbours' colour, still without alpha. Smoothed edges would otherwise mix
+/// in the black that programs leave there.
+/// </summary>
+internal static class ClearTexels
+{
+    /// <summary>The texels to draw with: the same ones when nothing is empty, else a copy.</summary>
+    public static ReadOnlySpan<Color32> Tint(ReadOnlySpan<Color32> pixels, int width)
+    {
+        var texels = MemoryMarshal.Cast<Color32, uint>(pixels);
+        if (!texels.Contains(0u) || !texels.ContainsAnyExcept(0u))
+            return pixels;
+
+        var tinted = pixels.ToArray();
+        var height = pixels.Length / width;
+        for (var y = 0; y < height; y++)
+        {
+            var low = Math.Max(y - 1, 0);
+            var high = Math.Min(y + 1, height - 1);
+            if (!texels[(low * width)..((high + 1) * width)].ContainsAnyExcept(0u))
+                continue;
+
+            for (var x = 0; x < width; x++)
+            {
+                if (texels[y * width + x] == 0)
+                    tinted[y * width + x] = Around(pixels, width, Math.Max(x - 1, 0), Math.Min(x + 1, width - 1), low, high);
+            }
+        }
+
+        return tinted;
+    }
+
+    private static Color32 Around(ReadOnlySpan<Color32> pixels, int width, int left, int right, int low, int high)
+    {
+        int r = 0, g = 0, b = 0, count = 0;
+        for (var y = low; y <= high; y++)
+        {
+            foreach (var pixel in pixels.Slice(y * width + left, right - left + 1))
+            {
+                if (pixel.a == 0)
+                    continue;
+
+                r += pixel.r;
+                g += pixel.g;
+                b += pixel.b;
+                count++;
+            }
+        }
+
+        return count == 0 ? default : new Color32((byte)(r / count), (byte)(g / count), (byte)(b / count), 0);
+    }
+}

@@ -1,0 +1,75 @@
+namespace Platform;
+
+/// <summary>
+/// What one camera draws, in order: by sorting order and queue, then solid things from front to back, so that hidden ones
+/// cost little, and see-through ones from back to front, so that they mix rightly.
+/// </summary>
+internal sealed class DrawQueue(SceneLook look)
+{
+    private DrawItem[] _items = new DrawItem[256];
+    private ulong[] _keys = new ulong[256];
+    private int[] _order = new int[256];
+    private Vector3 _eye;
+    private Vector3 _forward;
+    private bool _isFlat;
+
+    public int Count { get; private set; }
+
+    /// <summary>The items as they are to be drawn, once <see cref="Sort"/> has run.</summary>
+    public ref readonly DrawItem this[int place] => ref _items[_order[place]];
+
+    public void Begin(Camera camera)
+    {
+        Array.Clear(_items, 0, Count);
+        Count = 0;
+        _eye = camera.Transform.Position;
+        _forward = camera.Transform.Forward;
+        _isFlat = camera.IsOrthographic;
+    }
+
+    public void Add(Renderer renderer, Mesh mesh, int firstIndex, int indexCount, Material? material, in Matrix4x4 world)
+    {
+        ref var item = ref Add(mesh, firstIndex, indexCount, material, renderer.SortingOrder, renderer.WorldBounds.Center);
+        item.Block = renderer.PropertyBlock;
+        item.World = world;
+        item.Lightmap = look.GetLightmap(renderer.LightmapIndex);
+        item.LightmapPlace = renderer.LightmapPlace;
+    }
+
+    public ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, int sortingOrder, Vector3 center)
+    {
+        if (Count == _items.Length)
+            Grow();
+
+        var drawn = material == null ? Material.Missing : material;
+        _keys[Count] = Key(drawn.DrawnQueue, sortingOrder, center);
+        _order[Count] = Count;
+        ref var item = ref _items[Count++];
+        item = new DrawItem { Mesh = mesh, FirstIndex = firstIndex, IndexCount = indexCount, Material = drawn, World = Matrix4x4.Identity };
+        return ref item;
+    }
+
+    public void Sort() => Array.Sort(_keys, _order, 0, Count);
+
+    /// <summary>From the highest bit: sorting order (16), queue (16), distance (32).</summary>
+    private ulong Key(int queue, int sortingOrder, Vector3 center)
+    {
+        var offset = center - _eye;
+        var distance = _isFlat ? Math.Max(Vector3.Dot(offset, _forward), 0) : offset.Length();
+
+        // The bits of positive numbers sort like the numbers.
+        var nearness = BitConverter.SingleToUInt32Bits(distance);
+        if (queue > RenderQueues.LastOpaque)
+            nearness = ~nearness;
+        return (ulong)(ushort)(Math.Clamp(sortingOrder, short.MinValue, short.MaxValue) - short.MinValue) << 48
+            | (ulong)(ushort)Math.Clamp(queue, 0, ushort.MaxValue) << 32
+            | nearness;
+    }
+
+    private void Grow()
+    {
+        Array.Resize(ref _items, _items.Length * 2);
+        Array.Resize(ref _keys, _items.Length);
+        Array.Resize(ref _order, _items.Length);
+    }
+}

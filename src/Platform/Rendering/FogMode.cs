@@ -1,0 +1,10 @@
+namespace Platform;
+
+/// <summary>How fog thickens with the distance; scripts pass the numbers.</summary>
+public enum FogMode
+{
+    Off,
+    Linear,
+    Exponential,
+    ExponentialSquared,
+}

@@ -1,0 +1,48 @@
+namespace Platform;
+
+/// <summary>
+/// The graphics card as the renderer sees it. It keeps its own copies of meshes, textures and shaders and renews those
+/// that have changed when they are next drawn. Main thread only.
+/// </summary>
+public abstract class GraphicsDevice : IDisposable
+{
+    /// <summary>The maker's name of the card.</summary>
+    public abstract string Name { get; }
+
+    public abstract int MaximumTextureSize { get; }
+
+    /// <summary>Samples a pixel at most when edges are smoothed; 1 where the card can't, or is too slow for it.</summary>
+    internal abstract int MaximumSamples { get; }
+
+    /// <summary>A device that draws nothing, for tests.</summary>
+    public static GraphicsDevice CreateNone() => new NoGraphics();
+
+    /// <summary>A device that draws into a window of <see cref="NativeWindow"/>.</summary>
+    public static GraphicsDevice CreateOpenGl(IWindow window) =>
+        window is IGlSurface surface
+            ? new GlDevice(surface)
+            : throw new ArgumentException("The window has no OpenGL context.", nameof(window));
+
+    public abstract void Dispose();
+
+    /// <summary>Sends what follows to a texture.</summary>
+    /// <param name="smoothed">Whether edges are smoothed, as far as the texture has samples; not for flat pictures.</param>
+    internal abstract void SetTarget(RenderTexture target, bool smoothed = true);
+
+    /// <summary>Empties the target; without a colour only its depth.</summary>
+    internal abstract void Clear(Color? color);
+
+    /// <summary>Sets what all shaders see until the next call.</summary>
+    internal abstract void SetView(in ViewValues values);
+
+    internal abstract void Draw(in DrawCall call);
+
+    /// <summary>Compiles a shader ahead of its first use; false when it can't be.</summary>
+    internal abstract bool Prepare(Shader shader);
+
+    /// <summary>Copies texels of a target, rows from the bottom up.</summary>
+    internal abstract void Read(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels);
+
+    /// <summary>Copies a finished picture to the window.</summary>
+    internal abstract void Show(RenderTexture picture, int width, int height);
+}

@@ -1,0 +1,86 @@
+namespace Platform;
+
+/// <summary>Draws a ribbon along points; it always faces the camera.</summary>
+public sealed class LineRenderer : Renderer
+{
+    private readonly LineMesh _ribbon = new();
+    private Vector3[] _points = [];
+    private int _count;
+
+    [Saved]
+    public float StartWidth { get; set; } = 1;
+
+    [Saved]
+    public float EndWidth { get; set; } = 1;
+
+    [Saved]
+    public Color StartColor { get; set; } = Color.White;
+
+    [Saved]
+    public Color EndColor { get; set; } = Color.White;
+
+    /// <summary>Whether the points are in the world's space, not in the object's own.</summary>
+    [Saved]
+    public bool UsesWorldSpace { get; set; } = true;
+
+    [Saved]
+    public LineTexture TextureMode { get; set; }
+
+    public ReadOnlySpan<Vector3> Points => _points.AsSpan(0, _count);
+
+    /// <summary>New points lie at the origin until they are set.</summary>
+    public int PointCount
+    {
+        get => _count;
+        set
+        {
+            ArgumentOutOfRangeException.ThrowIfNegative(value);
+            if (value > _points.Length)
+                Array.Resize(ref _points, Math.Max(value, _points.Length * 2));
+            if (value > _count)
+                _points.AsSpan(_count, value - _count).Clear();
+            _count = value;
+        }
+    }
+
+    public override Bounds WorldBounds
+    {
+        get
+        {
+            if (_count == 0)
+                return new Bounds(Transform.Position, Vector3.Zero);
+
+            var (min, max) = (_points[0], _points[0]);
+            foreach (var point in Points)
+                (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
+
+            var bounds = Bounds.Between(min, max);
+            if (!UsesWorldSpace)
+                bounds = bounds.Transform(Transform.LocalToWorld);
+            return bounds with { Extents = bounds.Extents + new Vector3(Math.Max(StartWidth, EndWidth)) };
+        }
+    }
+
+    public void SetPoint(int index, Vector3 point)
+    {
+        ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual((uint)index, (uint)_count, nameof(index));
+        _points[index] = point;
+    }
+
+    public void SetPoints(ReadOnlySpan<Vector3> points)
+    {
+        PointCount = points.Length;
+        points.CopyTo(_points);
+    }
+
+    internal override void Collect(Camera camera, DrawQueue queue)
+    {
+        if (_count < 2)
+            return;
+
+        _ribbon.Fill(this, camera);
+        queue.Add(this, _ribbon.Mesh, 0, _ribbon.IndexCount, SharedMaterial, Matrix4x4.Identity);
+    }
+
+    protected internal override void OnDestroyed() => _ribbon.Mesh.DestroyNow();
+}

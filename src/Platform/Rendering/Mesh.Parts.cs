@@ -1,0 +1,45 @@
+namespace Platform;
+
+public sealed partial class Mesh
+{
+    private (int First, int Count)[] _parts = [];
+
+    /// <summary>Parts that are each drawn with a material of their own.</summary>
+    public int PartCount => Math.Max(_parts.Length, 1);
+
+    /// <summary>Sets the indices of several parts.</summary>
+    public void SetParts(params int[][] parts)
+    {
+        SetTriangles([.. parts.SelectMany(part => part)]);
+        _parts = new (int, int)[parts.Length];
+        var first = 0;
+        for (var i = 0; i < parts.Length; i++)
+        {
+            _parts[i] = (first, parts[i].Length);
+            first += parts[i].Length;
+        }
+    }
+
+    /// <summary>The first index of a part and the number of its indices.</summary>
+    public (int First, int Count) GetPart(int index) => _parts.Length == 0 ? (0, _triangles.Length) : _parts[index];
+
+    /// <summary>Works out normals from the triangles; vertices that several share are smooth.</summary>
+    public void ComputeNormals()
+    {
+        var normals = new Vector3[_vertices.Length];
+        for (var i = 0; i + 2 < _triangles.Length; i += 3)
+        {
+            var (a, b, c) = (_triangles[i], _triangles[i + 1], _triangles[i + 2]);
+
+            // The longer the cross product, the larger the triangle: large ones count for more.
+            var normal = Vector3.Cross(_vertices[b] - _vertices[a], _vertices[c] - _vertices[a]);
+            normals[a] += normal;
+            normals[b] += normal;
+            normals[c] += normal;
+        }
+
+        for (var i = 0; i < normals.Length; i++)
+            normals[i] = normals[i].ToDirection();
+        SetNormals(normals);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Platform;
+
+/// <summary>Draws nothing and reads back black.</summary>
+internal sealed class NoGraphics : GraphicsDevice
+{
+    public override string Name => "none";
+
+    public override int MaximumTextureSize => 4096;
+
+    internal override int MaximumSamples => 1;
+
+    public override void Dispose()
+    {
+    }
+
+    internal override void SetTarget(RenderTexture target, bool smoothed = true)
+    {
+    }
+
+    internal override void Clear(Color? color)
+    {
+    }
+
+    internal override void SetView(in ViewValues values)
+    {
+    }
+
+    internal override void Draw(in DrawCall call)
+    {
+    }
+
+    internal override bool Prepare(Shader shader) => true;
+
+    internal override void Read(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels) =>
+        pixels.Fill(new Color32(0, 0, 0));
+
+    internal override void Show(RenderTexture picture, int width, int height)
+    {
+    }
+}

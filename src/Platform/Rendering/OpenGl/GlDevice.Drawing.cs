@@ -1,0 +1,269 @@
+using Silk.NET.OpenGL;
+
+namespace Platform;
+
+internal sealed unsafe partial class GlDevice
+{
+    private readonly Dictionary<Vector4, Texture2D> _plainTextures = [];
+    private uint _program;
+    private BlendMode? _blend;
+    private CullMode? _cull;
+    private (DepthTest Test, bool Writes)? _depth;
+
+    internal override void Draw(in DrawCall call)
+    {
+        var isInstanced = call.Instances.Length > 0;
+        var variant = (isInstanced ? ShaderVariant.Instanced : 0) | (call.Lightmap != null ? ShaderVariant.Baked : 0);
+        if (call.IndexCount == 0 || _target == null)
+            return;
+
+        var program = GetProgram(call.Pass, variant) ?? GetProgram(Shader.Find("Error")!.Passes[0], variant);
+        if (program == null)
+            return;
+
+        if (_program != program.Number)
+            _gl.UseProgram(_program = program.Number);
+        SetTextures(program, call);
+        SetValues(program, call);
+        if (call.Lightmap != null)
+            SetLightmap(program, call.Lightmap, call.LightmapPlace);
+        if (isInstanced)
+            SetInstances(program, call);
+        else
+            SetMatrix(program.World, call.World);
+
+        SetBlend(call.Pass.Blend);
+        SetCull(call.IsFlat ? CullMode.None : call.Pass.Cull);
+        SetDepth(call.IsFlat ? DepthTest.Always : call.Pass.DepthTest, call.Pass.WritesDepth && !call.IsFlat);
+        SetClip(call.Clip);
+
+        GetMesh(call.Mesh).Bind(call.Mesh);
+        var first = (void*)(call.FirstIndex * sizeof(int));
+        if (isInstanced)
+        {
+            _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)call.IndexCount, DrawElementsType.UnsignedInt, first,
+                (uint)call.Instances.Length);
+        }
+        else
+        {
+            _gl.DrawElements(PrimitiveType.Triangles, (uint)call.IndexCount, DrawElementsType.UnsignedInt, first);
+        }
+    }
+
+    private GlMesh GetMesh(Mesh mesh)
+    {
+        if (mesh.OnCard is GlMesh known && known.IsOf(_trash))
+            return known;
+
+        var made = new GlMesh(_gl, _trash);
+        mesh.OnCard = made;
+        return made;
+    }
+
+    private GlProgram? GetProgram(ShaderPass pass, ShaderVariant variant)
+    {
+        if (pass.Compiled is not GlPass compiled || !compiled.IsOf(_trash))
+            pass.Compiled = compiled = new GlPass(_trash);
+
+        var index = (int)variant;
+        if (!compiled.IsTried[index])
+        {
+            compiled.IsTried[index] = true;
+            compiled.Programs[index] = GlProgram.Make(_gl, _trash, pass, variant);
+            _program = 0;
+        }
+
+        return compiled.Programs[index];
+    }
+
+    private void SetTextures(GlProgram program, in DrawCall call)
+    {
+        for (var unit = 0; unit < program.Textures.Length; unit++)
+        {
+            var sampler = program.Textures[unit];
+            var texture = FindTexture(call, sampler.PropertyId);
+            if (texture == null)
+                texture = GetPlain(sampler.Missing);
+
+            _gl.ActiveTexture(TextureUnit.Texture0 + unit);
+            Bind(texture);
+            if (sampler.TexelSize >= 0)
+                _gl.Uniform4(sampler.TexelSize, 1f / texture.Width, 1f / texture.Height, texture.Width, texture.Height);
+        }
+    }
+
+    private void SetLightmap(GlProgram program, Texture lightmap, Vector4 place)
+    {
+        if (program.LightmapPlace < 0)
+            return;
+
+        _gl.Uniform4(program.LightmapPlace, place.X, place.Y, place.Z, place.W);
+        _gl.ActiveTexture(TextureUnit.Texture0 + program.LightmapUnit);
+        Bind(lightmap);
+    }
+
+    private void Bind(Texture texture)
+    {
+        if (texture is RenderTexture picture)
+        {
+            var target = GetTarget(picture);
+            if (target.Merge())
+                BindTarget();
+            target.Texture.Bind(texture, _anisotropy);
+            return;
+        }
+
+        if (texture.OnCard is not GlTexture known || !known.IsOf(_trash))
+            texture.OnCard = known = new GlTexture(_gl, _trash);
+        known.Bind(texture, _anisotropy);
+    }
+
+    /// <summary>One texel of a colour.</summary>
+    private Texture2D GetPlain(Vector4 color)
+    {
+        if (!_plainTextures.TryGetValue(color, out var texture))
+        {
+            _plainTextures[color] = texture = new Texture2D(1, 1);
+            texture.Pixels[0] = new Color(color.X, color.Y, color.Z, color.W);
+        }
+
+        return texture;
+    }
+
+    private static Texture? FindTexture(in DrawCall call, int id)
+    {
+        if (call.Block != null && call.Block.Textures.TryGetValue(id, out var texture) && texture != null)
+            return texture;
+        if (call.Material != null && call.Material.Textures.TryGetValue(id, out texture) && texture != null)
+            return texture;
+        return Shader.Globals.Textures.GetValueOrDefault(id);
+    }
+
+    private void SetValues(GlProgram program, in DrawCall call)
+    {
+        foreach (var uniform in program.Values)
+        {
+            if (uniform.Kind == ShaderValueKind.Matrix)
+            {
+                SetMatrix(uniform.Location, FindMatrix(call, uniform.PropertyId));
+                continue;
+            }
+
+            var value = FindVector(call, uniform);
+            if (uniform.Last == value)
+                continue;
+
+            uniform.Last = value;
+            if (uniform.Kind == ShaderValueKind.Float)
+                _gl.Uniform1(uniform.Location, value.X);
+            else
+                _gl.Uniform4(uniform.Location, value.X, value.Y, value.Z, value.W);
+        }
+    }
+
+    private static Vector4 FindVector(in DrawCall call, GlUniform uniform)
+    {
+        var id = uniform.PropertyId;
+        if (call.Block != null && call.Block.Vectors.TryGetValue(id, out var value))
+            return value;
+        if (call.Material != null && call.Material.Vectors.TryGetValue(id, out value))
+            return value;
+        return Shader.Globals.Vectors.TryGetValue(id, out value) ? value : uniform.Default;
+    }
+
+    private static Matrix4x4 FindMatrix(in DrawCall call, int id)
+    {
+        if (call.Block != null && call.Block.Matrices.TryGetValue(id, out var value))
+            return value;
+        if (call.Material != null && call.Material.Matrices.TryGetValue(id, out value))
+            return value;
+        return Shader.Globals.Matrices.TryGetValue(id, out value) ? value : Matrix4x4.Identity;
+    }
+
+    private void SetMatrix(int location, Matrix4x4 value)
+    {
+        // Rows that multiply from the left are columns that multiply from the right: the bytes are the same.
+        if (location >= 0)
+            _gl.UniformMatrix4(location, 1, false, (float*)&value);
+    }
+
+    private void SetClip(Rect? clip)
+    {
+        if (clip is not { } rect)
+        {
+            _gl.Disable(EnableCap.ScissorTest);
+            return;
+        }
+
+        var left = (int)MathF.Round(rect.x);
+        var bottom = (int)MathF.Round(rect.y);
+        var width = Math.Max((int)MathF.Round(rect.XMax) - left, 0);
+        var height = Math.Max((int)MathF.Round(rect.YMax) - bottom, 0);
+        _gl.Enable(EnableCap.ScissorTest);
+        _gl.Scissor(left, bottom, (uint)width, (uint)height);
+    }
+
+    private void SetBlend(BlendMode mode)
+    {
+        if (_blend == mode)
+            return;
+
+        _blend = mode;
+        if (mode == BlendMode.None)
+        {
+            _gl.Disable(EnableCap.Blend);
+            return;
+        }
+
+        // The alpha channel adds up to how much of the picture is covered, for pictures that are drawn again.
+        var (source, target) = mode switch
+        {
+            BlendMode.Alpha => (BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha),
+            BlendMode.Premultiplied => (BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha),
+            BlendMode.Add => (BlendingFactor.SrcAlpha, BlendingFactor.One),
+            _ => (BlendingFactor.DstColor, BlendingFactor.Zero),
+        };
+        _gl.Enable(EnableCap.Blend);
+        _gl.BlendFuncSeparate(source, target, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+    }
+
+    private void SetCull(CullMode mode)
+    {
+        if (_cull == mode)
+            return;
+
+        _cull = mode;
+        if (mode == CullMode.None)
+        {
+            _gl.Disable(EnableCap.CullFace);
+            return;
+        }
+
+        _gl.Enable(EnableCap.CullFace);
+        _gl.CullFace(mode == CullMode.Back ? TriangleFace.Back : TriangleFace.Front);
+    }
+
+    private void SetDepth(DepthTest test, bool writes)
+    {
+        if (_depth == (test, writes))
+            return;
+
+        _depth = (test, writes);
+        if (test == DepthTest.Always && !writes)
+        {
+            _gl.Disable(EnableCap.DepthTest);
+            return;
+        }
+
+        _gl.Enable(EnableCap.DepthTest);
+        _gl.DepthMask(writes);
+        _gl.DepthFunc(test switch
+        {
+            DepthTest.Always => DepthFunction.Always,
+            DepthTest.Less => DepthFunction.Less,
+            DepthTest.LessOrEqual => DepthFunction.Lequal,
+            DepthTest.Greater => DepthFunction.Greater,
+            _ => DepthFunction.Equal,
+        });
+    }
+}

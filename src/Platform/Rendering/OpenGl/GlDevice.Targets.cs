@@ -1,0 +1,56 @@
+using Silk.NET.OpenGL;
+
+namespace Platform;
+
+internal sealed unsafe partial class GlDevice
+{
+    private GlTarget? _target;
+    private bool _isSmoothed;
+
+    internal override void SetTarget(RenderTexture target, bool smoothed = true)
+    {
+        _target = GetTarget(target);
+        _isSmoothed = smoothed;
+        BindTarget();
+    }
+
+    internal override void Read(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels)
+    {
+        ArgumentOutOfRangeException.ThrowIfLessThan(pixels.Length, width * height);
+        GetTarget(source).BindForReading();
+        fixed (Color32* to = pixels)
+            _gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, to);
+        BindTarget();
+    }
+
+    internal override void Show(RenderTexture picture, int width, int height)
+    {
+        GetTarget(picture).Show(width, height);
+        _target = null;
+        _trash.Empty(_gl);
+        var error = _gl.GetError();
+        if (error != GLEnum.NoError)
+            GameConsole.Warn($"OpenGL reports {error}.");
+    }
+
+    private GlTarget GetTarget(RenderTexture texture)
+    {
+        if (texture.OnCard is GlTarget known && known.IsOf(_trash))
+            return known;
+
+        var samples = Math.Clamp(texture.Samples, 1, MaximumSamples);
+        var target = new GlTarget(_gl, _trash, texture.Width, texture.Height, samples);
+        texture.OnCard = target;
+        BindTarget();
+        return target;
+    }
+
+    private void BindTarget()
+    {
+        if (_target == null)
+            return;
+
+        _target.Bind(_isSmoothed);
+        _gl.Viewport(0, 0, (uint)_target.Width, (uint)_target.Height);
+    }
+}

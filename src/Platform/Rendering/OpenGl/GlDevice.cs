@@ -1,0 +1,89 @@
+using System.Runtime.CompilerServices;
+using Silk.NET.OpenGL;
+
+namespace Platform;
+
+/// <summary>Draws with OpenGL 3.3 core.</summary>
+internal sealed unsafe partial class GlDevice : GraphicsDevice
+{
+    /// <summary>More than this is hardly seen but costs a lot.</summary>
+    private const float MostAnisotropy = 8;
+
+    private readonly GL _gl;
+    private readonly GlTrash _trash = new();
+    private readonly uint _viewBlock;
+    private readonly float _anisotropy = 1;
+    private bool _isDisposed;
+
+    public GlDevice(IGlSurface surface)
+    {
+        _gl = GL.GetApi(surface.GetFunction);
+        Name = _gl.GetStringS(StringName.Renderer) ?? "";
+        MaximumTextureSize = _gl.GetInteger(GetPName.MaxTextureSize);
+
+        MaximumSamples = Math.Min(_gl.GetInteger(GLEnum.MaxSamples), 4);
+
+        // A processor that stands in for a card pays dearly for it.
+        var isSoftware = Name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase);
+        if (!isSoftware && _gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic"))
+            _anisotropy = Math.Min(_gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy), MostAnisotropy);
+
+        _viewBlock = _gl.GenBuffer();
+        _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBlock);
+        _gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewValues), null, BufferUsageARB.DynamicDraw);
+        _gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _viewBlock);
+        MakeInstanceBuffer();
+
+        // What meshes lack: white, and a surface that faces up.
+        _gl.VertexAttrib4(GlMesh.Color, 1f, 1f, 1f, 1f);
+        _gl.VertexAttrib3(GlMesh.Normal, 0f, 1f, 0f);
+        _gl.FrontFace(FrontFaceDirection.CW);
+        _gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        _gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+    }
+
+    public override string Name { get; }
+
+    public override int MaximumTextureSize { get; }
+
+    internal override int MaximumSamples { get; }
+
+    public override void Dispose()
+    {
+        if (_isDisposed)
+            return;
+
+        // The context's end frees the rest.
+        _isDisposed = true;
+        _trash.Empty(_gl);
+        _gl.Dispose();
+    }
+
+    internal override void Clear(Color? color)
+    {
+        _gl.Disable(EnableCap.ScissorTest);
+        SetDepth(DepthTest.Always, writes: true);
+        var mask = ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
+        if (color is { } value)
+        {
+            _gl.ClearColor(value.r, value.g, value.b, value.a);
+            mask |= ClearBufferMask.ColorBufferBit;
+        }
+
+        _gl.Clear(mask);
+    }
+
+    internal override void SetView(in ViewValues values)
+    {
+        _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBlock);
+        _gl.BufferSubData(BufferTargetARB.UniformBuffer, 0, (nuint)sizeof(ViewValues), Unsafe.AsPointer(ref Unsafe.AsRef(in values)));
+    }
+
+    internal override bool Prepare(Shader shader)
+    {
+        var isUsable = shader.Passes.Length > 0;
+        foreach (var pass in shader.Passes)
+            isUsable &= GetProgram(pass, ShaderVariant.Plain) != null;
+        return isUsable;
+    }
+}

@@ -1,0 +1,106 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Platform;
+
+/// <summary>A mesh's buffers: its arrays one behind the other, and its indices. Refills reuse them.</summary>
+internal sealed unsafe class GlMesh : GlObject
+{
+    public const uint Position = 0;
+    public const uint Normal = 1;
+    public const uint Color = 2;
+    public const uint FirstUv = 3;
+    public const uint Tangent = FirstUv + Mesh.UvChannels;
+
+    private readonly GL _gl;
+    private readonly uint _array;
+    private readonly uint _vertices;
+    private readonly uint _indices;
+    private nuint _vertexCapacity;
+    private nuint _indexCapacity;
+    private int _version = -1;
+    private int _trianglesVersion = -1;
+
+    public GlMesh(GL gl, GlTrash trash) : base(trash)
+    {
+        _gl = gl;
+        _array = gl.GenVertexArray();
+        _vertices = gl.GenBuffer();
+        _indices = gl.GenBuffer();
+    }
+
+    /// <summary>Makes the mesh the one that is drawn, renewed when it has changed.</summary>
+    public void Bind(Mesh mesh)
+    {
+        _gl.BindVertexArray(_array);
+        if (_version == mesh.Version)
+            return;
+
+        _version = mesh.Version;
+        UploadVertices(mesh);
+        if (_trianglesVersion == mesh.TrianglesVersion)
+            return;
+
+        _trianglesVersion = mesh.TrianglesVersion;
+        UploadTriangles(mesh.Triangles);
+    }
+
+    protected override void Discard(GlTrash trash)
+    {
+        trash.AddVertexArray(_array);
+        trash.AddBuffer(_vertices);
+        trash.AddBuffer(_indices);
+    }
+
+    private void UploadVertices(Mesh mesh)
+    {
+        var size = Size(mesh.Vertices) + Size(mesh.Normals) + Size(mesh.Colors) + Size(mesh.Tangents);
+        for (var i = 0; i < Mesh.UvChannels; i++)
+            size += Size(mesh.Uvs(i));
+
+        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
+        Reserve(BufferTargetARB.ArrayBuffer, ref _vertexCapacity, size);
+        nint place = 0;
+        var count = mesh.Vertices.Length;
+        Write(Position, 3, mesh.Vertices, count, ref place);
+        Write(Normal, 3, mesh.Normals, count, ref place);
+        Write(Color, 4, mesh.Colors, count, ref place);
+        Write(Tangent, 4, mesh.Tangents, count, ref place);
+        for (var i = 0; i < Mesh.UvChannels; i++)
+            Write(FirstUv + (uint)i, 2, mesh.Uvs(i), count, ref place);
+    }
+
+    private void UploadTriangles(ReadOnlySpan<int> triangles)
+    {
+        _gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indices);
+        Reserve(BufferTargetARB.ElementArrayBuffer, ref _indexCapacity, Size(triangles));
+        fixed (int* data = triangles)
+            _gl.BufferSubData(BufferTargetARB.ElementArrayBuffer, 0, Size(triangles), data);
+    }
+
+    /// <summary>Gives the old memory back to the driver, which may still draw from it, and takes as much again.</summary>
+    private void Reserve(BufferTargetARB target, ref nuint capacity, nuint size)
+    {
+        if (size > capacity)
+            capacity = capacity == 0 ? size : size + size / 2;
+        _gl.BufferData(target, capacity, null, BufferUsageARB.DynamicDraw);
+    }
+
+    private void Write<T>(uint slot, int components, ReadOnlySpan<T> values, int vertexCount, ref nint place) where T : unmanaged
+    {
+        if (values.Length < vertexCount || vertexCount == 0)
+        {
+            _gl.DisableVertexAttribArray(slot);
+            return;
+        }
+
+        fixed (T* data = values)
+            _gl.BufferSubData(BufferTargetARB.ArrayBuffer, place, Size(values), data);
+        _gl.EnableVertexAttribArray(slot);
+        _gl.VertexAttribPointer(slot, components, VertexAttribPointerType.Float, false, 0, (void*)place);
+        place += (nint)Size(values);
+    }
+
+    private static nuint Size<T>(ReadOnlySpan<T> values) where T : unmanaged =>
+        (nuint)MemoryMarshal.AsBytes(values).Length;
+}

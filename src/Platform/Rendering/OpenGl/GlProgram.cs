@@ -1,0 +1,120 @@
+using Silk.NET.OpenGL;
+
+namespace Platform;
+
+/// <summary>A linked program with the places of its properties.</summary>
+internal sealed class GlProgram : GlObject
+{
+    private readonly GL _gl;
+
+    private GlProgram(GL gl, GlTrash trash, uint number, ShaderPass pass, ShaderVariant variant) : base(trash)
+    {
+        _gl = gl;
+        Number = number;
+        gl.UseProgram(number);
+        gl.UniformBlockBinding(number, gl.GetUniformBlockIndex(number, GlslText.ViewBlock), 0);
+        World = Find("_World");
+
+        var values = new List<GlUniform>();
+        var textures = new List<GlSampler>();
+        var instanced = new List<GlInstanced>();
+        foreach (var property in pass.Properties)
+        {
+            if (property.IsInstanced && variant.HasFlag(ShaderVariant.Instanced))
+            {
+                instanced.Add(new GlInstanced(property, Find(GlslText.StartName(property))));
+                AddValue(values, GlslText.SharedName(property), property, property.Id, property.Default);
+            }
+            else if (property.Kind == ShaderValueKind.Texture)
+            {
+                AddTexture(textures, property);
+                AddValue(values, property.Name + "_ST", property, Shader.PlaceId(property.Name), new Vector4(1, 1, 0, 0));
+            }
+            else
+            {
+                AddValue(values, property.Name, property, property.Id, property.Default);
+            }
+        }
+
+        Values = [.. values];
+        Textures = [.. textures];
+        Instanced = [.. instanced];
+        LightmapPlace = Find("_LightmapPlace");
+        LightmapUnit = textures.Count;
+        SetUnit(Find("_Lightmap"), LightmapUnit);
+        InstanceUnit = textures.Count + 1;
+        SetUnit(Find("_Instances"), InstanceUnit);
+    }
+
+    public uint Number { get; }
+
+    public int World { get; }
+
+    public GlUniform[] Values { get; }
+
+    /// <summary>In the order of their texture units.</summary>
+    public GlSampler[] Textures { get; }
+
+    public GlInstanced[] Instanced { get; }
+
+    public int LightmapPlace { get; }
+
+    public int LightmapUnit { get; }
+
+    /// <summary>The texture unit of the figures' own values.</summary>
+    public int InstanceUnit { get; }
+
+    /// <summary>Compiles and links; none with an error on the console when the shader's text is wrong.</summary>
+    public static GlProgram? Make(GL gl, GlTrash trash, ShaderPass pass, ShaderVariant variant)
+    {
+        var vertex = Compile(gl, ShaderType.VertexShader, GlslText.Vertex(pass, variant));
+        var fragment = Compile(gl, ShaderType.FragmentShader, GlslText.Fragment(pass, variant));
+        var program = gl.CreateProgram();
+        gl.AttachShader(program, vertex);
+        gl.AttachShader(program, fragment);
+        gl.LinkProgram(program);
+        gl.GetProgram(program, ProgramPropertyARB.LinkStatus, out var isLinked);
+        if (isLinked == 0)
+        {
+            GameConsole.Error($"Shader {pass.ShaderName} can't be used: {gl.GetShaderInfoLog(vertex)}{gl.GetShaderInfoLog(fragment)}{gl.GetProgramInfoLog(program)}");
+            gl.DeleteProgram(program);
+        }
+
+        gl.DeleteShader(vertex);
+        gl.DeleteShader(fragment);
+        return isLinked == 0 ? null : new GlProgram(gl, trash, program, pass, variant);
+    }
+
+    protected override void Discard(GlTrash trash) => trash.AddProgram(Number);
+
+    private static uint Compile(GL gl, ShaderType type, string text)
+    {
+        var shader = gl.CreateShader(type);
+        gl.ShaderSource(shader, text);
+        gl.CompileShader(shader);
+        return shader;
+    }
+
+    private int Find(string name) => _gl.GetUniformLocation(Number, name);
+
+    private void AddValue(List<GlUniform> values, string name, ShaderProperty property, int id, Vector4 standard)
+    {
+        if (Find(name) is >= 0 and var location)
+            values.Add(new GlUniform(location, id, property.Kind, standard));
+    }
+
+    private void AddTexture(List<GlSampler> textures, ShaderProperty property)
+    {
+        if (Find(property.Name) is not (>= 0 and var location))
+            return;
+
+        SetUnit(location, textures.Count);
+        textures.Add(new GlSampler(property.Id, property.Default, Find(GlslText.TexelSizeName(property))));
+    }
+
+    private void SetUnit(int location, int unit)
+    {
+        if (location >= 0)
+            _gl.Uniform1(location, unit);
+    }
+}

@@ -1,0 +1,114 @@
+using Silk.NET.OpenGL;
+
+namespace Platform;
+
+/// <summary>
+/// What a <see cref="RenderTexture"/> is on the card: a texture, its depth and, when edges are smoothed, a buffer with
+/// several samples a pixel that is merged into the texture before anyone reads it.
+/// </summary>
+internal sealed class GlTarget : GlObject
+{
+    private readonly GL _gl;
+    private readonly int _samples;
+    private readonly uint _framebuffer;
+    private readonly uint _depth;
+    private readonly uint _smoothFramebuffer;
+    private readonly uint _smoothColor;
+    private bool _isMerged = true;
+
+    public GlTarget(GL gl, GlTrash trash, int width, int height, int samples) : base(trash)
+    {
+        _gl = gl;
+        (Width, Height, _samples) = (width, height, samples);
+        Texture = new GlTexture(gl, trash);
+        Texture.Reserve(width, height);
+
+        _framebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0,
+            TextureTarget.Texture2D, Texture.Number, 0);
+        if (samples > 1)
+        {
+            _smoothFramebuffer = gl.GenFramebuffer();
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, _smoothFramebuffer);
+            _smoothColor = AddBuffer(InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
+        }
+
+        _depth = AddBuffer(InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
+    }
+
+    public GlTexture Texture { get; }
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    /// <summary>Makes it what is drawn into.</summary>
+    public void Bind(bool smoothed)
+    {
+        if (smoothed && _samples > 1)
+        {
+            _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _smoothFramebuffer);
+            _isMerged = false;
+        }
+        else
+        {
+            Merge();
+            _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        }
+    }
+
+    /// <summary>Brings the texture up to date; true when another target is bound since.</summary>
+    public bool Merge()
+    {
+        if (_isMerged)
+            return false;
+
+        _isMerged = true;
+        Copy(_smoothFramebuffer, _framebuffer, Width, Height, Width, Height);
+        return true;
+    }
+
+    public void BindForReading()
+    {
+        Merge();
+        _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _framebuffer);
+    }
+
+    /// <summary>Copies the picture to the window's own buffer.</summary>
+    public void Show(int width, int height)
+    {
+        Merge();
+        Copy(_framebuffer, 0, Width, Height, width, height);
+    }
+
+    protected override void Discard(GlTrash trash)
+    {
+        trash.AddFramebuffer(_framebuffer);
+        trash.AddFramebuffer(_smoothFramebuffer);
+        trash.AddRenderbuffer(_smoothColor);
+        trash.AddRenderbuffer(_depth);
+        Texture.Dispose();
+    }
+
+    private uint AddBuffer(InternalFormat format, FramebufferAttachment attachment)
+    {
+        var buffer = _gl.GenRenderbuffer();
+        _gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
+        if (_samples > 1)
+            _gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)_samples, format, (uint)Width, (uint)Height);
+        else
+            _gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, format, (uint)Width, (uint)Height);
+        _gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, attachment, RenderbufferTarget.Renderbuffer, buffer);
+        return buffer;
+    }
+
+    private void Copy(uint from, uint to, int fromWidth, int fromHeight, int toWidth, int toHeight)
+    {
+        _gl.Disable(EnableCap.ScissorTest);
+        _gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
+        _gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
+        var filter = fromWidth == toWidth && fromHeight == toHeight ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear;
+        _gl.BlitFramebuffer(0, 0, fromWidth, fromHeight, 0, 0, toWidth, toHeight, ClearBufferMask.ColorBufferBit, filter);
+    }
+}

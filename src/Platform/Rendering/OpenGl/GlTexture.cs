@@ -1,0 +1,109 @@
+using Silk.NET.OpenGL;
+
+namespace Platform;
+
+/// <summary>A texture on the card: a copy of a <see cref="Texture2D"/>, or what a <see cref="GlTarget"/> draws into.</summary>
+internal sealed unsafe class GlTexture : GlObject
+{
+    private readonly GL _gl;
+    private int _version;
+    private int _width;
+    private int _height;
+    private TextureFilter? _filter;
+    private TextureWrap? _wrap;
+    private bool _hasMipmaps;
+
+    public GlTexture(GL gl, GlTrash trash) : base(trash)
+    {
+        _gl = gl;
+        Number = gl.GenTexture();
+    }
+
+    public uint Number { get; }
+
+    /// <summary>Makes the texture the active unit's, renewed when it has changed.</summary>
+    public void Bind(Texture texture, float maximumAnisotropy)
+    {
+        _gl.BindTexture(TextureTarget.Texture2D, Number);
+        if (texture is Texture2D picture && _version != picture.Version)
+        {
+            Upload(picture);
+            _version = picture.Version;
+        }
+
+        if (_filter != texture.Filter || _wrap != texture.Wrap || _hasMipmaps != texture.HasMipmaps)
+            SetSampling(texture, maximumAnisotropy);
+    }
+
+    /// <summary>Reserves memory for drawing into.</summary>
+    public void Reserve(int width, int height)
+    {
+        _gl.BindTexture(TextureTarget.Texture2D, Number);
+        _gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0,
+            PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
+    }
+
+    protected override void Discard(GlTrash trash) => trash.AddTexture(Number);
+
+    private void Upload(Texture2D picture)
+    {
+        var hasClearTexels = picture.Filter != TextureFilter.Point && picture.Format is TextureFormat.Rgba32 or TextureFormat.Argb32;
+        fixed (Color32* pixels = hasClearTexels ? ClearTexels.Tint(picture.Pixels, picture.Width) : picture.Pixels)
+        {
+            if (_width == picture.Width && _height == picture.Height)
+            {
+                _gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)_width, (uint)_height,
+                    PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            }
+            else
+            {
+                (_width, _height) = (picture.Width, picture.Height);
+                _gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)_width, (uint)_height, 0,
+                    PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+                SetChannels(picture.Format);
+            }
+        }
+
+        if (picture.HasMipmaps)
+            _gl.GenerateMipmap(TextureTarget.Texture2D);
+    }
+
+    private void SetChannels(TextureFormat format)
+    {
+        if (format == TextureFormat.Alpha8)
+        {
+            Swizzle(TextureParameterName.TextureSwizzleR, GLEnum.One);
+            Swizzle(TextureParameterName.TextureSwizzleG, GLEnum.One);
+            Swizzle(TextureParameterName.TextureSwizzleB, GLEnum.One);
+        }
+        else if (format == TextureFormat.Rgb24)
+        {
+            Swizzle(TextureParameterName.TextureSwizzleA, GLEnum.One);
+        }
+    }
+
+    private void Swizzle(TextureParameterName channel, GLEnum source) =>
+        _gl.TexParameter(TextureTarget.Texture2D, channel, (int)source);
+
+    private void SetSampling(Texture texture, float maximumAnisotropy)
+    {
+        (_filter, _wrap, _hasMipmaps) = (texture.Filter, texture.Wrap, texture.HasMipmaps);
+        var isPoint = texture.Filter == TextureFilter.Point;
+        var smaller = (_hasMipmaps, texture.Filter) switch
+        {
+            (false, TextureFilter.Point) => GLEnum.Nearest,
+            (false, _) => GLEnum.Linear,
+            (true, TextureFilter.Point) => GLEnum.NearestMipmapNearest,
+            (true, _) => GLEnum.LinearMipmapLinear,
+        };
+        var wrap = (int)(texture.Wrap == TextureWrap.Repeat ? GLEnum.Repeat : GLEnum.ClampToEdge);
+
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)smaller);
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(isPoint ? GLEnum.Nearest : GLEnum.Linear));
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
+        if (_hasMipmaps && !isPoint && maximumAnisotropy > 1)
+            _gl.TexParameter(TextureTarget.Texture2D, (TextureParameterName)GLEnum.TextureMaxAnisotropy, maximumAnisotropy);
+    }
+}

@@ -1,0 +1,16 @@
+namespace Platform;
+
+/// <summary>A program's value for a material property, with what it was last set to.</summary>
+internal sealed class GlUniform(int location, int propertyId, ShaderValueKind kind, Vector4 standard)
+{
+    public int Location { get; } = location;
+
+    public int PropertyId { get; } = propertyId;
+
+    public ShaderValueKind Kind { get; } = kind;
+
+    public Vector4 Default { get; } = standard;
+
+    /// <summary>Programs begin with zeros.</summary>
+    public Vector4 Last { get; set; }
+}

@@ -1,0 +1,222 @@
+using System.Text;
+
+namespace Platform;
+
+/// <summary>Writes the GLSL that goes before a pass's own: what all shaders share and the pass's properties.</summary>
+internal static class GlslText
+{
+    public const string ViewBlock = "View";
+
+    private const string Common = """
+        layout(std140) uniform View
+        {
+            mat4 _ViewProjection;
+            mat4 _InverseViewProjection;
+            mat4 _View;
+            vec4 _CameraPosition;
+            vec4 _SunDirection;
+            vec4 _SunLight;
+            vec4 _AmbientLight;
+            vec4 _FogLight;
+            vec4 _FogColor;
+            vec4 _Fog;
+            vec4 _Time;
+            vec4 _Screen;
+        };
+
+        // Textures, colours and pictures hold values as the eye sees them; light is added up in linear ones.
+        vec3 ToLinear(vec3 seen) { return seen * (seen * (seen * 0.305306011 + 0.682171111) + 0.012522878); }
+
+        vec3 ToSeen(vec3 linear)
+        {
+            linear = max(linear, vec3(0));
+            return max(1.055 * pow(linear, vec3(0.416666667)) - 0.055, vec3(0));
+        }
+
+        // The linear light that falls on a surface.
+        vec3 Daylight(vec3 normal)
+        {
+            return _AmbientLight.rgb * (0.8 + 0.2 * normal.y) + _SunLight.rgb * max(dot(normal, _SunDirection.xyz), 0.0);
+        }
+
+        // How much of a thing at that place is seen through the fog, from 0 to 1.
+        float SeenThroughFog(vec3 worldPosition)
+        {
+            float range = distance(worldPosition, _CameraPosition.xyz);
+            if (_Fog.w < 0.5)
+                return 1.0;
+            if (_Fog.w < 1.5)
+                return clamp((_Fog.y - range) / max(_Fog.y - _Fog.x, 0.0001), 0.0, 1.0);
+            float thickness = range * _Fog.z;
+            return exp(_Fog.w < 2.5 ? -thickness : -thickness * thickness);
+        }
+
+        // A linear colour as the eye sees it through the fog.
+        vec3 Finish(vec3 linear, vec3 worldPosition)
+        {
+            return ToSeen(mix(_FogLight.rgb, linear, SeenThroughFog(worldPosition)));
+        }
+
+
+        """;
+
+    private const string VertexCommon = """
+        layout(location = 0) in vec3 aPosition;
+        layout(location = 1) in vec3 aNormal;
+        layout(location = 2) in vec4 aColor;
+        layout(location = 3) in vec2 aUv;
+        layout(location = 4) in vec2 aUv1;
+        layout(location = 5) in vec2 aUv2;
+        layout(location = 6) in vec2 aUv3;
+        layout(location = 7) in vec4 aTangent;
+
+        #ifdef INSTANCED
+        uniform samplerBuffer _Instances;
+        mat4 World()
+        {
+            int at = gl_InstanceID * 4;
+            return mat4(texelFetch(_Instances, at), texelFetch(_Instances, at + 1),
+                texelFetch(_Instances, at + 2), texelFetch(_Instances, at + 3));
+        }
+        #else
+        uniform mat4 _World;
+        mat4 World() { return _World; }
+        #endif
+
+
+        """;
+
+    private const string UsualVertex = """
+        out vec3 worldPosition;
+        out vec3 normal;
+        out vec4 color;
+        out vec2 uv;
+        out vec2 uv1;
+
+        void main()
+        {
+            mat4 world = World();
+            vec4 place = world * vec4(aPosition, 1);
+            worldPosition = place.xyz;
+            normal = mat3(world) * aNormal;
+            color = aColor;
+            uv = aUv * _MainTex_ST.xy + _MainTex_ST.zw;
+            uv1 = aUv1;
+            gl_Position = _ViewProjection * place;
+        }
+        """;
+
+    private const string FragmentCommon = """
+        out vec4 pixel;
+
+        // The linear light on a surface, from the lightmap when it has one.
+        #ifdef BAKED
+        uniform sampler2D _Lightmap;
+        uniform vec4 _LightmapPlace;
+        vec3 LightAt(vec2 bakedUv, vec3 normal)
+        {
+            return ToLinear(texture(_Lightmap, bakedUv * _LightmapPlace.xy + _LightmapPlace.zw).rgb) * 2.0;
+        }
+        #else
+        vec3 LightAt(vec2 bakedUv, vec3 normal) { return Daylight(normal); }
+        #endif
+
+
+        """;
+
+    private const string UsualInputs = """
+        in vec3 worldPosition;
+        in vec3 normal;
+        in vec4 color;
+        in vec2 uv;
+        in vec2 uv1;
+
+        """;
+
+    public static string Vertex(ShaderPass pass, ShaderVariant variant)
+    {
+        var text = Begin(variant).Append(VertexCommon);
+        foreach (var property in pass.Properties)
+        {
+            if (property.IsInstanced && variant.HasFlag(ShaderVariant.Instanced))
+                AppendInstanced(text, property);
+            else
+                AppendProperty(text, property);
+        }
+
+        AppendPlace(text, pass);
+        return text.Append("#line 1\n").Append(pass.Vertex ?? UsualVertex).ToString();
+    }
+
+    public static string Fragment(ShaderPass pass, ShaderVariant variant)
+    {
+        var text = Begin(variant).Append(FragmentCommon);
+        foreach (var property in pass.Properties)
+        {
+            // Each figure's own values are known to the vertex program only.
+            if (!property.IsInstanced)
+                AppendProperty(text, property);
+        }
+
+        AppendPlace(text, pass);
+        if (pass.Vertex == null)
+            text.Append(UsualInputs);
+        return text.Append("#line 1\n").Append(pass.Fragment).ToString();
+    }
+
+    public static string TexelSizeName(ShaderProperty texture) => texture.Name + "_TexelSize";
+
+    /// <summary>Where an instanced property begins in the buffer, or -1.</summary>
+    public static string StartName(ShaderProperty property) => property.Name + "_Start";
+
+    /// <summary>The value of an instanced property for all figures.</summary>
+    public static string SharedName(ShaderProperty property) => property.Name + "_All";
+
+    private static StringBuilder Begin(ShaderVariant variant)
+    {
+        var text = new StringBuilder("#version 330 core\n", 4096);
+        if (variant.HasFlag(ShaderVariant.Instanced))
+            text.Append("#define INSTANCED\n");
+        if (variant.HasFlag(ShaderVariant.Baked))
+            text.Append("#define BAKED\n");
+        return text.Append(Common);
+    }
+
+    private static void AppendProperty(StringBuilder text, ShaderProperty property)
+    {
+        var type = property.Kind switch
+        {
+            ShaderValueKind.Float => "float",
+            ShaderValueKind.Vector => "vec4",
+            ShaderValueKind.Matrix => "mat4",
+            _ => "sampler2D",
+        };
+        text.Append($"uniform {type} {property.Name};\n");
+        if (property.Kind == ShaderValueKind.Texture)
+            text.Append($"uniform vec4 {TexelSizeName(property)};\nuniform vec4 {property.Name}_ST;\n");
+    }
+
+    /// <summary>The usual vertex program places the main texture, even for shaders without one.</summary>
+    private static void AppendPlace(StringBuilder text, ShaderPass pass)
+    {
+        foreach (var property in pass.Properties)
+        {
+            if (property.Name == "_MainTex")
+                return;
+        }
+
+        text.Append("const vec4 _MainTex_ST = vec4(1, 1, 0, 0);\n");
+    }
+
+    private static void AppendInstanced(StringBuilder text, ShaderProperty property)
+    {
+        var isFloat = property.Kind == ShaderValueKind.Float;
+        var start = StartName(property);
+        var shared = SharedName(property);
+        var own = isFloat
+            ? $"texelFetch(_Instances, {start} + gl_InstanceID / 4)[gl_InstanceID % 4]"
+            : $"texelFetch(_Instances, {start} + gl_InstanceID)";
+        text.Append($"uniform int {start};\nuniform {(isFloat ? "float" : "vec4")} {shared};\n")
+            .Append($"#define {property.Name} ({start} < 0 ? {shared} : {own})\n");
+    }
+}

@@ -1,0 +1,129 @@
+namespace Platform;
+
+public sealed partial class RenderSystem
+{
+    private readonly List<IPicturePass> _passes = [];
+
+    /// <summary>Draws what a camera sees into its target, at once.</summary>
+    internal void Draw(Camera camera)
+    {
+        var target = camera.Target == null ? Screen : camera.Target;
+        Collect(camera);
+
+        Device.SetTarget(target);
+        Device.Clear(camera.ClearsColor ? camera.Background : null);
+        Device.SetView(GetView(camera, target));
+        for (var i = 0; i < _queue.Count; i++)
+            Draw(_queue[i]);
+
+        DrawPasses(camera, target);
+        if (camera.Target != null)
+            DrawScreens(camera, target);
+    }
+
+    private void Collect(Camera camera)
+    {
+        _queue.Begin(camera);
+        var frustum = new Frustum(camera.ViewProjection);
+        for (var i = 0; i < Renderers.Count; i++)
+        {
+            var renderer = Renderers[i];
+            if (!camera.Draws(renderer.SceneObject.Layer) || !frustum.Sees(renderer.WorldBounds))
+                continue;
+
+            renderer.TellBeforeDrawing(camera);
+            renderer.Collect(camera, _queue);
+        }
+
+        CollectInstanced(camera);
+        CollectSky(camera);
+        _queue.Sort();
+    }
+
+    /// <summary>The sky goes behind all that is solid, where it costs least, and before all that is see-through.</summary>
+    private void CollectSky(Camera camera)
+    {
+        if (!camera.ClearsColor || !camera.ShowsSky)
+            return;
+
+        var own = camera.GetComponent<Skybox>();
+        var material = own != null && own.Enabled && own.Material != null ? own.Material : Look.Skybox;
+        if (material != null)
+            _queue.Add(_sky, 0, _sky.Triangles.Length, material, 0, Vector3.Zero);
+    }
+
+    private void DrawPasses(Camera camera, RenderTexture target)
+    {
+        _passes.Clear();
+        var components = camera.SceneObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is IPicturePass pass && components[i].IsRunning)
+                _passes.Add(pass);
+        }
+
+        foreach (var pass in _passes)
+        {
+            var source = Pool.Take(target.Width, target.Height, 1);
+            Copy(target, source);
+            try
+            {
+                pass.DrawPicture(source, target);
+            }
+            catch (Exception exception)
+            {
+                GameConsole.Exception(exception);
+            }
+
+            Pool.Add(source);
+        }
+    }
+
+    private void Draw(in DrawItem item)
+    {
+        foreach (var pass in item.Material.DrawnShader.Passes)
+        {
+            Device.Draw(new DrawCall
+            {
+                Mesh = item.Mesh,
+                FirstIndex = item.FirstIndex,
+                IndexCount = item.IndexCount,
+                Pass = pass,
+                Block = item.Block,
+                Material = item.Material.Properties,
+                World = item.World,
+                Instances = item.Instances == null ? default : item.Instances.Matrices,
+                Lightmap = item.Lightmap,
+                LightmapPlace = item.LightmapPlace,
+            });
+        }
+    }
+
+    private ViewValues GetView(Camera camera, RenderTexture target)
+    {
+        var view = new ViewValues
+        {
+            View = camera.View,
+            ViewProjection = camera.ViewProjection,
+            CameraPosition = new Vector4(camera.Transform.Position, camera.FarClip),
+        };
+        Fill(ref view, target);
+        return view;
+    }
+
+    private void Fill(ref ViewValues view, RenderTexture target)
+    {
+        Matrix4x4.Invert(view.ViewProjection, out view.InverseViewProjection);
+        view.AmbientLight = Look.AmbientColor.ToLinear() * Look.AmbientIntensity;
+        view.FogLight = Look.FogColor.ToLinear();
+        view.FogColor = Look.FogColor.ToVector4();
+        view.Fog = new Vector4(Look.FogStart, Look.FogEnd, Look.FogDensity, Look.HasFog ? (float)Look.FogMode : 0);
+        view.Time = new Vector4(_clock.Time, _clock.SceneTime, _clock.DeltaTime, _clock.UnscaledTime);
+        view.Screen = new Vector4(target.Width, target.Height, 1f / target.Width, 1f / target.Height);
+        if (Suns.Count > 0)
+        {
+            view.SunDirection = new Vector4(-Suns[^1].Transform.Forward, 0);
+            view.SunLight = Suns[^1].Color.ToLinear() * Suns[^1].Intensity;
+        }
+    }
+}

@@ -1,0 +1,55 @@
+namespace Platform;
+
+/// <summary>Render textures that wait for their next use.</summary>
+internal sealed class RenderTexturePool(GameClock clock) : IDisposable
+{
+    /// <summary>Frames after which a texture that nobody took is deleted.</summary>
+    private const int Patience = 120;
+
+    private readonly List<RenderTexture> _idle = [];
+
+    public RenderTexture Take(int width, int height, int samples)
+    {
+        for (var i = _idle.Count - 1; i >= 0; i--)
+        {
+            var texture = _idle[i];
+            if (texture.Width != width || texture.Height != height || texture.Samples != samples)
+                continue;
+
+            _idle.RemoveAt(i);
+            (texture.Filter, texture.Wrap) = (TextureFilter.Bilinear, TextureWrap.Clamp);
+            return texture;
+        }
+
+        return new RenderTexture(width, height, samples);
+    }
+
+    public void Add(RenderTexture texture)
+    {
+        if (texture.IsDestroyed || _idle.Contains(texture))
+            return;
+
+        texture.IdleSince = clock.FrameCount;
+        _idle.Add(texture);
+    }
+
+    /// <summary>Deletes what has long been idle.</summary>
+    public void Trim()
+    {
+        for (var i = _idle.Count - 1; i >= 0; i--)
+        {
+            if (clock.FrameCount - _idle[i].IdleSince < Patience)
+                continue;
+
+            _idle[i].DestroyNow();
+            _idle.RemoveAt(i);
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var texture in _idle)
+            texture.DestroyNow();
+        _idle.Clear();
+    }
+}

@@ -1,0 +1,64 @@
+namespace Platform;
+
+/// <summary>A component that cameras draw.</summary>
+public abstract partial class Renderer : Component
+{
+    private readonly PropertyBlock _block = new();
+    private bool _hasBlock;
+
+    /// <summary>Values for this renderer alone. It keeps a copy of what is set; a new block replaces the earlier one.</summary>
+    public PropertyBlock? PropertyBlock
+    {
+        get => _hasBlock ? _block : null;
+        set
+        {
+            _hasBlock = value != null;
+            if (value != null)
+                _block.CopyFrom(value);
+        }
+    }
+
+    /// <summary>Greater draws later, whatever the queue and the distance.</summary>
+    [Saved]
+    public int SortingOrder { get; set; }
+
+    /// <summary>The scene's lightmap that shines on it; -1 for none.</summary>
+    [Saved]
+    public int LightmapIndex { get; set; } = -1;
+
+    /// <summary>The object's part of the lightmap: width, height, left and bottom, from 0 to 1.</summary>
+    [Saved]
+    public Vector4 LightmapPlace { get; set; } = new(1, 1, 0, 0);
+
+    /// <summary>The box in the world that holds all that is drawn.</summary>
+    public abstract Bounds WorldBounds { get; }
+
+    /// <summary>The place among the running renderers.</summary>
+    internal int ListIndex { get; set; } = -1;
+
+    protected internal override void OnEnabled() => Engine.Current.Graphics.Renderers.Add(this);
+
+    protected internal override void OnDisabled() => Engine.Current.Graphics.Renderers.Remove(this);
+
+    /// <summary>Hands over what is to be drawn for a camera that sees the box.</summary>
+    internal abstract void Collect(Camera camera, DrawQueue queue);
+
+    internal void TellBeforeDrawing(Camera camera)
+    {
+        var components = SceneObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not IBeforeDrawing listener || !components[i].IsRunning)
+                continue;
+
+            try
+            {
+                listener.BeforeDrawing(camera);
+            }
+            catch (Exception exception)
+            {
+                GameConsole.Exception(exception);
+            }
+        }
+    }
+}

@@ -1,0 +1,44 @@
+namespace Platform;
+
+public sealed partial class Shader
+{
+    private static readonly Dictionary<string, int> s_propertyIds = [];
+    private static readonly List<string> s_propertyNames = [""];
+    private static readonly Dictionary<string, Shader> s_registry = [];
+
+    /// <summary>Values that all shaders see when neither the material nor the renderer sets them.</summary>
+    internal static PropertyBlock Globals { get; } = new();
+
+    /// <summary>A number that stands for the property's name, the same for the whole run.</summary>
+    public static int PropertyId(string name)
+    {
+        if (!s_propertyIds.TryGetValue(name, out var id))
+        {
+            s_propertyIds[name] = id = s_propertyNames.Count;
+            s_propertyNames.Add(name);
+        }
+
+        return id;
+    }
+
+    public static string PropertyName(int id) => s_propertyNames[id];
+
+    /// <summary>The property that holds a texture's scale and offset.</summary>
+    internal static int PlaceId(string texture) => PropertyId(texture + "_ST");
+
+    /// <summary>One of the platform's own shaders, or none.</summary>
+    public static Shader? Find(string name)
+    {
+        if (s_registry.TryGetValue(name, out var shader) && shader != null)
+            return shader;
+        return BuiltInShaders.Sources.TryGetValue(name, out var source) ? s_registry[name] = new Shader(name, source) : null;
+    }
+
+    public static void SetGlobalFloat(int id, float value) => Globals.SetFloat(id, value);
+
+    public static void SetGlobalVector(int id, Vector4 value) => Globals.SetVector(id, value);
+
+    public static void SetGlobalColor(int id, Color value) => Globals.SetVector(id, value.ToVector4());
+
+    public static void SetGlobalTexture(int id, Texture? value) => Globals.SetTexture(id, value);
+}

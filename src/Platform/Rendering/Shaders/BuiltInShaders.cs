@@ -1,0 +1,93 @@
+namespace Platform;
+
+/// <summary>The shader files that are part of the platform, by name.</summary>
+internal static class BuiltInShaders
+{
+    private const string LitCode = """
+        #texture _MainTex
+        #vector _Color 1 1 1 1
+        #fragment
+        void main()
+        {
+            vec4 surface = texture(_MainTex, uv) * _Color * color;
+            pixel = vec4(Finish(ToLinear(surface.rgb) * LightAt(uv1, normalize(normal)), worldPosition), surface.a);
+        }
+        """;
+
+    private const string UnlitCode = """
+        #texture _MainTex
+        #vector _Color 1 1 1 1
+        #fragment
+        void main()
+        {
+            vec4 surface = texture(_MainTex, uv) * _Color * color;
+            pixel = vec4(mix(_FogColor.rgb, surface.rgb, SeenThroughFog(worldPosition)), surface.a);
+        }
+        """;
+
+    private const string SeeThrough = """
+        #queue 3000
+        #blend alpha
+        #write off
+
+        """;
+
+    private const string Flat = """
+        #blend alpha
+        #cull none
+        #test always
+        #write off
+
+        """;
+
+    public static IReadOnlyDictionary<string, string> Sources { get; } = new Dictionary<string, string>
+    {
+        ["Lit"] = LitCode,
+        ["Lit/Transparent"] = SeeThrough + LitCode,
+        ["Unlit"] = UnlitCode,
+        ["Unlit/Transparent"] = SeeThrough + UnlitCode,
+        ["Line"] = SeeThrough + "#cull none\n" + UnlitCode,
+
+        ["Sky"] = """
+            #queue 2500
+            #vector _Color 0.45 0.62 0.85 1
+            #vector _HorizonColor 0.83 0.88 0.92 1
+            #cull none
+            #test lessOrEqual
+            #write off
+            #vertex
+            out vec3 direction;
+            void main()
+            {
+                vec4 far = _InverseViewProjection * vec4(aPosition.xy, 1, 1);
+                direction = far.xyz / far.w - _CameraPosition.xyz;
+                gl_Position = vec4(aPosition.xy, 1, 1);
+            }
+            #fragment
+            in vec3 direction;
+            void main() { pixel = mix(_HorizonColor, _Color, smoothstep(0.0, 0.45, normalize(direction).y)); }
+            """,
+
+        ["Copy"] = """
+            #texture _MainTex
+            #cull none
+            #test always
+            #write off
+            #fragment
+            void main() { pixel = texture(_MainTex, uv); }
+            """,
+
+        ["UI/Default"] = Flat + """
+            #queue 3000
+            #texture _MainTex
+            #vector _Color 1 1 1 1
+            #fragment
+            void main() { pixel = texture(_MainTex, uv) * color * _Color; }
+            """,
+
+        ["Error"] = """
+            #fragment
+            void main() { pixel = vec4(1, 0, 1, 1); }
+            """,
+    };
+}

@@ -1,0 +1,9 @@
+namespace Platform;
+
+/// <summary>Which side of triangles is left out.</summary>
+internal enum CullMode
+{
+    None,
+    Back,
+    Front,
+}

@@ -1,0 +1,178 @@
+using System.Globalization;
+using System.Text;
+
+namespace Platform;
+
+/// <summary>
+/// Reads shader files: GLSL behind lines that begin with "#" and one of these words.
+/// <code>
+/// #name Map/Water                  the shader's name, in the first line only
+/// #queue 3000                      when it is drawn
+/// #texture _MainTex 1 1 1 1        a property with the colour of a missing texture
+/// #vector _Color 1 1 1 1           likewise #float and #matrix
+/// #instanced float _Frame 0        a property that instanced figures set one by one; #instanced vector too
+/// #blend alpha                     none, alpha, premultiplied, add, multiply
+/// #cull back                       none, back, front
+/// #test less                       always, less, lessOrEqual, greater, equal
+/// #write off                       whether depth is written
+/// #detail 200                      begins a way to draw at that level
+/// #pass                            begins one more pass of it
+/// #vertex                          begins the vertex program; may be left out
+/// #fragment                        begins the fragment program
+/// </code>
+/// Blend, cull, test and write hold for the passes after them.
+/// </summary>
+internal sealed class ShaderFile
+{
+    public static readonly ShaderFile Empty = new("");
+
+    private readonly string _name;
+    private readonly List<ShaderProperty> _properties = [];
+    private readonly List<(int Detail, List<ShaderPass> Passes)> _levels = [];
+    private readonly StringBuilder _code = new();
+    private ShaderPass? _pass;
+    private bool _isVertex;
+    private BlendMode _blend;
+    private CullMode _cull = CullMode.Back;
+    private DepthTest _test = DepthTest.Less;
+    private bool _writesDepth = true;
+
+    private ShaderFile(string name) => _name = name;
+
+    public int Queue { get; private set; } = RenderQueues.Geometry;
+
+    public IReadOnlyList<ShaderProperty> Properties => _properties;
+
+    /// <summary>The richest first.</summary>
+    public ShaderLevel[] Levels { get; private set; } = [];
+
+    /// <summary>The name in the first line, or none.</summary>
+    public static string? FindName(string text)
+    {
+        const string start = "#name ";
+        if (!text.StartsWith(start, StringComparison.Ordinal))
+            return null;
+
+        var end = text.IndexOf('\n');
+        return text[start.Length..(end < 0 ? text.Length : end)].Trim();
+    }
+
+    /// <exception cref="FormatException">The text breaks the rules above.</exception>
+    public static ShaderFile Read(string name, string text)
+    {
+        var file = new ShaderFile(name);
+        foreach (var line in text.AsSpan().EnumerateLines())
+        {
+            if (!line.StartsWith('#') || !file.TakeDirective(line[1..].ToString()))
+                file._code.Append(line).Append('\n');
+        }
+
+        file.EndCode();
+        file.Levels = [.. file._levels
+            .OrderByDescending(level => level.Detail)
+            .Select(level => new ShaderLevel(level.Detail, [.. level.Passes]))];
+        return file;
+    }
+
+    /// <summary>False for lines that GLSL itself understands.</summary>
+    private bool TakeDirective(string line)
+    {
+        var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        if (words.Length == 0)
+            return false;
+
+        switch (words[0])
+        {
+            case "name":
+                return true;
+            case "queue":
+                Queue = (int)Number(words, 1, RenderQueues.Geometry);
+                return true;
+            case "texture" or "vector" or "float" or "matrix":
+                AddProperty(words, isInstanced: false);
+                return true;
+            case "instanced":
+                AddProperty(words[1..], isInstanced: true);
+                return true;
+            case "blend":
+                _blend = Choice<BlendMode>(words);
+                return true;
+            case "cull":
+                _cull = Choice<CullMode>(words);
+                return true;
+            case "test":
+                _test = Choice<DepthTest>(words);
+                return true;
+            case "write":
+                _writesDepth = words is [_, "on"];
+                return true;
+            case "detail":
+                EndCode();
+                _levels.Add(((int)Number(words, 1, 0), []));
+                _pass = null;
+                return true;
+            case "pass":
+                EndCode();
+                _pass = null;
+                return true;
+            case "vertex" or "fragment":
+                BeginCode(isVertex: words[0] == "vertex");
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    private void AddProperty(string[] words, bool isInstanced)
+    {
+        if (words.Length < 2)
+            throw new FormatException("a property has no name.");
+
+        var kind = Choice<ShaderValueKind>(["", words[0]]);
+        var first = Number(words, 2, kind == ShaderValueKind.Texture ? 1 : 0);
+        var value = new Vector4(first, Number(words, 3, first), Number(words, 4, first), Number(words, 5, first));
+        _properties.Add(new ShaderProperty(words[1], kind, value, isInstanced));
+    }
+
+    private void BeginCode(bool isVertex)
+    {
+        EndCode();
+        if (_levels.Count == 0)
+            _levels.Add((0, []));
+        if (_pass == null)
+            _levels[^1].Passes.Add(_pass = new ShaderPass { ShaderName = _name, Properties = _properties });
+
+        _pass.Blend = _blend;
+        _pass.Cull = _cull;
+        _pass.DepthTest = _test;
+        _pass.WritesDepth = _writesDepth;
+        _isVertex = isVertex;
+    }
+
+    private void EndCode()
+    {
+        if (_pass != null)
+        {
+            if (_isVertex)
+                _pass.Vertex = _code.ToString();
+            else
+                _pass.Fragment = _code.ToString();
+        }
+
+        _code.Clear();
+    }
+
+    private static float Number(string[] words, int index, float missing)
+    {
+        if (index >= words.Length)
+            return missing;
+        return float.TryParse(words[index], CultureInfo.InvariantCulture, out var value)
+            ? value
+            : throw new FormatException($"\"{words[index]}\" is no number.");
+    }
+
+    private static T Choice<T>(string[] words) where T : struct, Enum =>
+        words.Length > 1 && Enum.TryParse<T>(words[1], ignoreCase: true, out var value)
+            ? value
+            : throw new FormatException($"\"{string.Join(' ', words)}\" is not understood.");
+}

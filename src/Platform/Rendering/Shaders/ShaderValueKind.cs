@@ -1,0 +1,9 @@
+namespace Platform;
+
+internal enum ShaderValueKind
+{
+    Float,
+    Vector,
+    Matrix,
+    Texture,
+}

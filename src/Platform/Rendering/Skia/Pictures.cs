@@ -1,0 +1,62 @@
+using SkiaSharp;
+
+namespace Platform;
+
+/// <summary>Reads and writes picture files. Rows go from the bottom up, colours are not multiplied by alpha.</summary>
+internal static class Pictures
+{
+    /// <summary>None for bytes that are no sound PNG or JPEG.</summary>
+    public static (int Width, int Height, Color32[] Pixels)? Decode(ReadOnlySpan<byte> file)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data);
+        if (codec == null || codec.EncodedFormat is not (SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg))
+            return null;
+
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var pixels = new Color32[info.Width * info.Height];
+        unsafe
+        {
+            fixed (Color32* place = pixels)
+            {
+                if (codec.GetPixels(info, (nint)place) != SKCodecResult.Success)
+                    return null;
+            }
+        }
+
+        FlipRows(pixels, info.Width);
+        return (info.Width, info.Height, pixels);
+    }
+
+    public static byte[] EncodePng(int width, int height, ReadOnlySpan<Color32> pixels, bool hasAlpha) =>
+        Encode(width, height, pixels, hasAlpha, SKEncodedImageFormat.Png, 100);
+
+    public static byte[] EncodeJpeg(int width, int height, ReadOnlySpan<Color32> pixels, int quality) =>
+        Encode(width, height, pixels, hasAlpha: false, SKEncodedImageFormat.Jpeg, Math.Clamp(quality, 1, 100));
+
+    private static unsafe byte[] Encode(
+        int width, int height, ReadOnlySpan<Color32> pixels, bool hasAlpha, SKEncodedImageFormat format, int quality)
+    {
+        var flipped = pixels[..(width * height)].ToArray();
+        FlipRows(flipped, width);
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, hasAlpha ? SKAlphaType.Unpremul : SKAlphaType.Opaque);
+        fixed (Color32* place = flipped)
+        {
+            using var pixmap = new SKPixmap(info, (nint)place);
+            using var encoded = pixmap.Encode(format, quality);
+            return encoded?.ToArray() ?? throw new InvalidOperationException($"A picture of {width} x {height} can't be written as {format}.");
+        }
+    }
+
+    private static void FlipRows(Color32[] pixels, int width)
+    {
+        var row = new Color32[width];
+        var all = pixels.AsSpan();
+        for (int low = 0, high = all.Length - width; low < high; low += width, high -= width)
+        {
+            all.Slice(low, width).CopyTo(row);
+            all.Slice(high, width).CopyTo(all[low..]);
+            row.CopyTo(all[high..]);
+        }
+    }
+}

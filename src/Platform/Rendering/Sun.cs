@@ -1,0 +1,15 @@
+namespace Platform;
+
+/// <summary>The scene's directional light; it shines where its object points. The one enabled last counts.</summary>
+public sealed class Sun : Component
+{
+    [Saved]
+    public Color Color { get; set; } = Color.White;
+
+    [Saved]
+    public float Intensity { get; set; } = 1;
+
+    protected internal override void OnEnabled() => Engine.Current.Graphics.Suns.Add(this);
+
+    protected internal override void OnDisabled() => Engine.Current.Graphics.Suns.Remove(this);
+}

@@ -1,0 +1,51 @@
+namespace Platform;
+
+public sealed partial class Texture2D
+{
+    /// <summary>Takes over a PNG's or JPEG's texels and size; false, and no change, for anything else.</summary>
+    public bool LoadImage(ReadOnlySpan<byte> file)
+    {
+        if (Pictures.Decode(file) is not { } picture)
+            return false;
+
+        (Width, Height, _pixels) = (picture.Width, picture.Height, picture.Pixels);
+        if (Format == TextureFormat.Alpha8)
+            Format = TextureFormat.Rgba32;
+        Apply();
+        return true;
+    }
+
+    public byte[] EncodePng() => Pictures.EncodePng(Width, Height, _pixels, HasAlpha);
+
+    /// <param name="quality">1 to 100.</param>
+    public byte[] EncodeJpeg(int quality = 75) => Pictures.EncodeJpeg(Width, Height, _pixels, quality);
+
+    private bool HasAlpha => Format != TextureFormat.Rgb24;
+
+    /// <summary>
+    /// Copies a part of the active render texture, or of the window, to a place in this texture. What lies outside of
+    /// either is left out. Show it with <see cref="Apply"/>.
+    /// </summary>
+    /// <param name="source">In pixels from the lower left corner.</param>
+    public void ReadPixels(Rect source, int toX = 0, int toY = 0)
+    {
+        var graphics = Engine.Current.Graphics;
+        var from = RenderTexture.Active;
+        if (from == null)
+            from = graphics.Screen;
+
+        var x = Math.Max((int)source.x, 0);
+        var y = Math.Max((int)source.y, 0);
+        toX += x - (int)source.x;
+        toY += y - (int)source.y;
+        var width = Math.Min(Math.Min((int)source.XMax, from.Width) - x, Width - toX);
+        var height = Math.Min(Math.Min((int)source.YMax, from.Height) - y, Height - toY);
+        if (width <= 0 || height <= 0 || toX < 0 || toY < 0)
+            return;
+
+        var pixels = new Color32[width * height];
+        graphics.Device.Read(from, x, y, width, height, pixels);
+        for (var row = 0; row < height; row++)
+            pixels.AsSpan(row * width, width).CopyTo(_pixels.AsSpan((toY + row) * Width + toX));
+    }
+}

@@ -1,0 +1,114 @@
+using System.Text;
+using System.Text.Json.Nodes;
+
+namespace Platform;
+
+/// <summary>Whole numbers and texts by key that outlive the run. Changes are written a moment later, and at the end.</summary>
+public sealed class SettingsStore : IDisposable
+{
+    private static readonly TimeSpan s_delay = TimeSpan.FromSeconds(1);
+
+    private readonly string _path;
+    private readonly ITimer _timer;
+    private readonly Lock _lock = new();
+    private readonly Dictionary<string, (int Number, string? Text)> _values = [];
+    private bool _isChanged;
+    private bool _isTimed;
+
+    internal SettingsStore(string path, TimeProvider time)
+    {
+        _path = path;
+        _timer = time.CreateTimer(_ => Write(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        Read();
+    }
+
+    public bool Has(string key)
+    {
+        lock (_lock)
+            return _values.ContainsKey(key);
+    }
+
+    /// <summary>The fallback stands for an unknown key and for one that holds a text.</summary>
+    public int GetInt(string key, int fallback = 0)
+    {
+        lock (_lock)
+            return _values.TryGetValue(key, out var value) && value.Text == null ? value.Number : fallback;
+    }
+
+    /// <summary>The fallback stands for an unknown key and for one that holds a number.</summary>
+    public string GetText(string key, string fallback = "")
+    {
+        lock (_lock)
+            return _values.TryGetValue(key, out var value) && value.Text != null ? value.Text : fallback;
+    }
+
+    public void Set(string key, int value) => Set(key, (value, null));
+
+    public void Set(string key, string value) => Set(key, (0, value));
+
+    /// <summary>Writes what is still waiting.</summary>
+    public void Dispose()
+    {
+        _timer.Dispose();
+        Write();
+    }
+
+    private void Set(string key, (int, string?) value)
+    {
+        lock (_lock)
+        {
+            if (_values.TryGetValue(key, out var old) && old == value)
+                return;
+
+            _values[key] = value;
+            _isChanged = true;
+            if (!_isTimed)
+                _timer.Change(s_delay, Timeout.InfiniteTimeSpan);
+            _isTimed = true;
+        }
+    }
+
+    private void Read()
+    {
+        if (!File.Exists(_path))
+            return;
+
+        try
+        {
+            foreach (var (key, value) in JsonNode.Parse(File.ReadAllText(_path))!.AsObject())
+                _values[key] = value!.AsValue().TryGetValue<int>(out var number) ? (number, null) : (0, value.GetValue<string>());
+        }
+        catch (Exception error)
+        {
+            // The next change would replace the file; a person may still want to mend it.
+            GameConsole.Error($"{_path} is damaged and kept as {_path}.damaged: {error.Message}");
+            _values.Clear();
+            File.Move(_path, _path + ".damaged", overwrite: true);
+        }
+    }
+
+    private void Write()
+    {
+        lock (_lock)
+        {
+            _isTimed = false;
+            if (!_isChanged)
+                return;
+
+            try
+            {
+                var json = new JsonObject();
+                foreach (var (key, value) in _values)
+                    json[key] = value.Text == null ? JsonValue.Create(value.Number) : JsonValue.Create(value.Text);
+                Directory.CreateDirectory(Path.GetDirectoryName(_path)!);
+                SafeFile.Write(_path, Encoding.UTF8.GetBytes(json.ToString()));
+                _isChanged = false;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                // The next change tries again.
+                GameConsole.Error($"{_path} cannot be written: {error.Message}");
+            }
+        }
+    }
+}

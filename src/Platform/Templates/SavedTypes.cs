@@ -1,0 +1,95 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Platform;
+
+/// <summary>Knows which types can be stored and which of their members are.</summary>
+internal static class SavedTypes
+{
+    private const BindingFlags OwnMembers =
+        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private static readonly ConcurrentDictionary<Type, SavedKind> s_kinds = [];
+    private static readonly ConcurrentDictionary<Type, SavedMember[]> s_members = [];
+
+    public static SavedKind KindOf(Type type) => s_kinds.TryGetValue(type, out var kind) ? kind : s_kinds[type] = FindKind(type);
+
+    /// <summary>The stored members: those of base classes first, in each class the fields before the properties.</summary>
+    public static SavedMember[] MembersOf(Type type) => s_members.GetOrAdd(type, static type => FindMembers(type));
+
+    private static SavedKind FindKind(Type type)
+    {
+        if (type.IsPrimitive || type.IsEnum || type == typeof(string) || type == typeof(Curve) || type.IsAssignableTo(typeof(Asset)))
+            return SavedKind.Plain;
+        if (type.IsAssignableTo(typeof(EngineObject)))
+            return SavedKind.Reference;
+        if (type.IsArray)
+            return ElementKind(type.GetElementType()!, SavedKind.Array);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
+            return ElementKind(type.GetGenericArguments()[0], SavedKind.List);
+        if (type.IsValueType)
+            return IsPlainStructure(type) ? SavedKind.Plain : SavedKind.Record;
+        return IsPlainData(type) ? SavedKind.Record : SavedKind.None;
+    }
+
+    /// <summary>
+    /// Whether a class holds nothing but what can be stored. Others do work at run time: copies would share or double it, so
+    /// they are only stored where the member is marked.
+    /// </summary>
+    private static bool IsPlainData(Type type)
+    {
+        if (type.Namespace?.StartsWith(nameof(System), StringComparison.Ordinal) == true || type.GetConstructor([]) == null)
+            return false;
+
+        // Counts as data while its fields are looked at, since one may lead back here.
+        s_kinds[type] = SavedKind.Record;
+        for (var part = type; part != typeof(object); part = part.BaseType!)
+        {
+            if (part.GetFields(OwnMembers).Any(static field => KindOf(field.FieldType) == SavedKind.None))
+                return false;
+        }
+
+        return true;
+    }
+
+    private static SavedKind ElementKind(Type element, SavedKind container) =>
+        KindOf(element) == SavedKind.None ? SavedKind.None : container;
+
+    private static bool IsPlainStructure(Type type)
+    {
+        foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
+        {
+            if (KindOf(field.FieldType) != SavedKind.Plain)
+                return false;
+        }
+
+        return true;
+    }
+
+    private static SavedMember[] FindMembers(Type type)
+    {
+        var members = new List<SavedMember>();
+        if (type.BaseType is { } parent && parent != typeof(object) && parent != typeof(ValueType))
+            members.AddRange(MembersOf(parent));
+
+        var own = type.GetMembers(OwnMembers).Where(IsSaved).Select(static member => new SavedMember(member));
+        members.AddRange(own.OrderBy(static member => member.Info.MetadataToken));
+        return [.. members];
+    }
+
+    private static bool IsSaved(MemberInfo member)
+    {
+        if (member is not (FieldInfo or PropertyInfo) || member.IsDefined(typeof(CompilerGeneratedAttribute)))
+            return false;
+
+        var mark = member.GetCustomAttribute<SavedAttribute>()?.Saved;
+        if (member is FieldInfo field)
+        {
+            return mark ?? field is { IsPublic: true, IsInitOnly: false }
+                && KindOf(field.FieldType) != SavedKind.None;
+        }
+
+        return mark ?? false;
+    }
+}

@@ -1,0 +1,210 @@
+using System.Text.Json;
+
+namespace Platform;
+
+/// <summary>Builds sleeping scene objects from the JSON of a template or scene.</summary>
+internal sealed class TemplateReader
+{
+    private readonly IAssetFinder _assets;
+    private readonly string _defaultName;
+    private readonly ValueReader _values;
+    private readonly List<SceneObject> _roots = [];
+    private readonly Dictionary<string, SceneObject> _ids = [];
+
+    // References may lead anywhere, so the fields wait until the tree stands.
+    private readonly List<(Component Component, string Name, JsonElement Fields)> _waiting = [];
+
+    // The component whose fields are being read.
+    private string _place = "";
+
+    /// <param name="defaultName">The name of a root object that the file gives none.</param>
+    public TemplateReader(IAssetFinder assets, string defaultName = "")
+    {
+        _assets = assets;
+        _defaultName = defaultName;
+        _values = new ValueReader(FindReference);
+    }
+
+    /// <summary>Reads one object, or a list of them for a scene.</summary>
+    public IReadOnlyList<SceneObject> Read(JsonElement json)
+    {
+        if (json.ValueKind == JsonValueKind.Array)
+        {
+            foreach (var root in json.EnumerateArray())
+                _roots.Add(ReadObject(root, null));
+        }
+        else
+        {
+            _roots.Add(ReadObject(json, null));
+        }
+
+        foreach (var (component, name, fields) in _waiting)
+            Fill(component, name, fields);
+        return _roots;
+    }
+
+    private SceneObject ReadObject(JsonElement json, Transform? parent)
+    {
+        SceneObject made;
+        var name = parent == null ? _defaultName : "";
+        try
+        {
+            made = ReadOwn(json, name);
+        }
+        catch (Exception error)
+        {
+            if (json.ValueKind == JsonValueKind.Object && json.TryGetProperty("name", out var own))
+                name = own.ToString();
+            if (name.Length == 0)
+                name = "?";
+            throw ContentException.In(parent == null ? name : $"{PathOf(parent)}/{name}", ", ", error);
+        }
+
+        made.Transform.SetParent(parent, keepWorldPlace: false);
+        if (json.TryGetProperty("children", out var children))
+        {
+            foreach (var child in children.EnumerateArray())
+                ReadObject(child, made.Transform);
+        }
+
+        return made;
+    }
+
+    private SceneObject ReadOwn(JsonElement json, string name)
+    {
+        if (json.ValueKind != JsonValueKind.Object)
+            throw new ContentException("", "an object begins with { \"name\": …");
+
+        var components = json.TryGetProperty("components", out var found) ? MakeComponents(found) : [];
+        if (components.Count(static made => made.Component is Transform) > 1)
+            throw new ContentException("components", "an object has one kind of transform");
+
+        var transform = components.Find(static made => made.Component is Transform).Component as Transform;
+        var result = new SceneObject(name, transform ?? new Transform(), isTemplate: true);
+        foreach (var made in components)
+        {
+            if (made.Component is not Transform)
+                result.Add(made.Component);
+            _waiting.Add(made);
+        }
+
+        foreach (var property in json.EnumerateObject())
+            ReadProperty(result, property);
+        return result;
+    }
+
+    private void ReadProperty(SceneObject target, JsonProperty property)
+    {
+        switch (property.Name)
+        {
+            case "name":
+                target.Name = _values.Read<string>(property.Value);
+                break;
+            case "id":
+                if (!_ids.TryAdd(_values.Read<string>(property.Value), target))
+                    throw new ContentException("id", $"{property.Value} stands at two objects");
+                break;
+            case "active":
+                target.SetActive(_values.Read<bool>(property.Value));
+                break;
+            case "layer":
+                target.Layer = ReadLayer(property.Value);
+                break;
+            case "components":
+                break;
+            case "children" when property.Value.ValueKind == JsonValueKind.Array:
+                break;
+            default:
+                throw new ContentException(property.Name, "an object has name, id, active, layer, components { … } and children [ … ]");
+        }
+    }
+
+    private int ReadLayer(JsonElement json)
+    {
+        if (json.ValueKind == JsonValueKind.Number)
+            return _values.Read<int>(json);
+
+        var layer = Layers.IndexOf(_values.Read<string>(json));
+        return layer >= 0 ? layer : throw new ContentException("layer", $"there is no layer {json}");
+    }
+
+    /// <summary>Makes the components by their type names; a second one of a type has a number behind its name: "Image 2".</summary>
+    private static List<(Component Component, string Name, JsonElement Fields)> MakeComponents(JsonElement json)
+    {
+        if (json.ValueKind != JsonValueKind.Object)
+            throw new ContentException("components", "is not { \"Type\": { … }, … }");
+
+        var made = new List<(Component, string, JsonElement)>();
+        foreach (var property in json.EnumerateObject())
+        {
+            var type = TypeNames.FindComponent(property.Name.Split(' ')[0])
+                ?? throw new ContentException(property.Name, "there is no component of this name");
+            made.Add(((Component)TypeCopier.Of(type).New(), property.Name, property.Value));
+        }
+
+        return made;
+    }
+
+    private void Fill(Component component, string name, JsonElement fields)
+    {
+        _place = $"{PathOf(component.Transform)}, {name}";
+        try
+        {
+            _values.Fill(component, fields);
+        }
+        catch (Exception error)
+        {
+            throw ContentException.In(_place, ".", error);
+        }
+    }
+
+    /// <summary>
+    /// Finds what a field refers to: an object's id, a path in the file, else an asset. "path, Type" means a component.
+    /// </summary>
+    private EngineObject? FindReference(string text, Type type)
+    {
+        if (text.Length == 0)
+            return null;
+
+        if (text.Split(", ") is [var path, var name] && TypeNames.FindComponent(name) is { } part && part.IsAssignableTo(type))
+            (text, type) = (path, part);
+
+        EngineObject? target = type.IsAssignableTo(typeof(Asset)) ? null : FindInTree(text);
+        if (target == null)
+        {
+            // A component is looked for in the template that carries it.
+            var carrier = type.IsAssignableTo(typeof(Component)) ? typeof(SceneObject) : type;
+            target = _assets.Find(text, carrier);
+        }
+
+        if (target is SceneObject found && !type.IsInstanceOfType(found))
+            target = found.GetComponent(type);
+        if (target == null)
+            _assets.Report(new ContentException(_place, $"there is no {type.Name} {text}"));
+        return target;
+    }
+
+    private SceneObject? FindInTree(string text)
+    {
+        if (_ids.TryGetValue(text, out var target))
+            return target;
+        if (_roots.Count == 1 && text == ".")
+            return _roots[0];
+
+        foreach (var root in _roots)
+        {
+            if (root.Name == text)
+                return root;
+            if (text.StartsWith(root.Name + "/", StringComparison.Ordinal)
+                && root.Transform.Find(text[(root.Name.Length + 1)..]) is Transform found)
+            {
+                return found.SceneObject;
+            }
+        }
+
+        return _roots.Count == 1 && _roots[0].Transform.Find(text) is Transform child ? child.SceneObject : null;
+    }
+
+    private static string PathOf(Transform transform) =>
+        transform.Parent is Transform parent ? $"{PathOf(parent)}/{transform.SceneObject.Name}" : transform.SceneObject.Name;
+}

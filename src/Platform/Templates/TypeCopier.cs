@@ -1,0 +1,65 @@
+using System.Linq.Expressions;
+
+namespace Platform;
+
+/// <summary>Makes objects of one type and copies their stored members, with code that is compiled at first use.</summary>
+internal sealed class TypeCopier
+{
+    private static readonly Dictionary<Type, TypeCopier> s_copiers = [];
+
+    private TypeCopier(Type type)
+    {
+        New = Expression.Lambda<Func<object>>(Expression.Convert(Expression.New(type), typeof(object))).Compile();
+        CopyMembers = CompileCopy(type);
+    }
+
+    public delegate void Copier(object from, object to, CopyMap map);
+
+    public Func<object> New { get; }
+
+    public Copier CopyMembers { get; }
+
+    /// <summary>Main thread only.</summary>
+    public static TypeCopier Of(Type type)
+    {
+        if (!s_copiers.TryGetValue(type, out var copier))
+            s_copiers[type] = copier = new TypeCopier(type);
+        return copier;
+    }
+
+    private static Copier CompileCopy(Type type)
+    {
+        var from = Expression.Parameter(typeof(object));
+        var to = Expression.Parameter(typeof(object));
+        var map = Expression.Parameter(typeof(CopyMap));
+        var steps = new List<Expression>();
+        foreach (var member in SavedTypes.MembersOf(type))
+        {
+            var (source, target) = (Access(from, type, member), Access(to, type, member));
+            steps.Add(member.IsFixed
+                ? Expression.Call(((Action<object, object, CopyMap>)FillCopy).Method, source, target, map)
+                : Expression.Assign(target, CopyOf(source, member.Type, map)));
+        }
+
+        steps.Add(Expression.Empty());
+        return Expression.Lambda<Copier>(Expression.Block(steps), from, to, map).Compile();
+    }
+
+    private static void FillCopy(object from, object to, CopyMap map) => Of(from.GetType()).CopyMembers(from, to, map);
+
+    private static MemberExpression Access(Expression owner, Type type, SavedMember member)
+    {
+        // Unboxing reaches into a boxed structure, where a conversion would change a copy.
+        var typed = type.IsValueType ? Expression.Unbox(owner, type) : Expression.Convert(owner, member.Info.DeclaringType!);
+        return Expression.MakeMemberAccess(typed, member.Info);
+    }
+
+    private static Expression CopyOf(Expression value, Type type, Expression map)
+    {
+        if (SavedTypes.KindOf(type) == SavedKind.Plain)
+            return value;
+
+        var copier = typeof(ValueCopier<>).MakeGenericType(type).GetField(nameof(ValueCopier<>.Copy))!;
+        return Expression.Invoke(Expression.Field(null, copier), value, map);
+    }
+}

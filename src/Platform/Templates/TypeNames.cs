@@ -1,0 +1,45 @@
+using System.Reflection;
+
+namespace Platform;
+
+/// <summary>Finds component types by the names that content files use: with or without their namespace.</summary>
+public static class TypeNames
+{
+    private static readonly Dictionary<string, Type?> s_found = [];
+
+    /// <summary>Looks in the platform and in all loaded assemblies that build on it; none for an unknown name.</summary>
+    public static Type? FindComponent(string name)
+    {
+        lock (s_found)
+        {
+            if (!s_found.TryGetValue(name, out var type) || type == null)
+                s_found[name] = type = Search(name);
+            return type;
+        }
+    }
+
+    private static Type? Search(string name)
+    {
+        var platform = typeof(TypeNames).Assembly;
+        if (platform.GetType($"{nameof(Platform)}.{name}") is { } own && IsComponent(own))
+            return own;
+
+        var builders = AppDomain.CurrentDomain.GetAssemblies().Where(assembly => BuildsOn(assembly, platform)).ToArray();
+        foreach (var assembly in builders)
+        {
+            if (assembly.GetType(name) is { } exact && IsComponent(exact))
+                return exact;
+        }
+
+        var matches = builders.SelectMany(static assembly => assembly.GetTypes())
+            .Where(type => type.Name == name && IsComponent(type)).ToArray();
+        if (matches.Length > 1)
+            throw new ContentException(name, $"stands for {string.Join(" and ", matches.Select(static type => type.FullName))}");
+        return matches.FirstOrDefault();
+    }
+
+    private static bool IsComponent(Type type) => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract;
+
+    private static bool BuildsOn(Assembly assembly, Assembly platform) =>
+        !assembly.IsDynamic && assembly.GetReferencedAssemblies().Any(name => name.Name == platform.GetName().Name);
+}

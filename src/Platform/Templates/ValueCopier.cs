@@ -1,0 +1,79 @@
+using System.Reflection;
+
+namespace Platform;
+
+/// <summary>Copies stored values of one type. The way is chosen once for each type, so copying needs no reflection.</summary>
+internal static class ValueCopier<T>
+{
+    public static readonly Func<T, CopyMap, T> Copy = (Func<T, CopyMap, T>)ValueCopier.Create(typeof(T));
+}
+
+/// <summary>The ways to copy a value, by kind.</summary>
+internal static class ValueCopier
+{
+    public static Delegate Create(Type type) => SavedTypes.KindOf(type) switch
+    {
+        SavedKind.Reference => Bind(nameof(CopyReference), type, type),
+        SavedKind.Array => Bind(nameof(CopyArray), type, type.GetElementType()!),
+        SavedKind.List => Bind(nameof(CopyList), type, type.GetGenericArguments()[0]),
+        SavedKind.Record when type.IsValueType => Bind(nameof(CopyStructure), type, type),
+        SavedKind.Plain => Bind(nameof(Keep), type, type),
+        _ => Bind(nameof(CopyRecord), type, type),
+    };
+
+    private static Delegate Bind(string way, Type value, Type argument)
+    {
+        var method = typeof(ValueCopier).GetMethod(way, BindingFlags.Static | BindingFlags.NonPublic)!;
+        return method.MakeGenericMethod(argument).CreateDelegate(typeof(Func<,,>).MakeGenericType(value, typeof(CopyMap), value));
+    }
+
+    private static T Keep<T>(T value, CopyMap map) => value;
+
+    private static T? CopyReference<T>(T? value, CopyMap map) where T : EngineObject => map.Find(value);
+
+    private static T[]? CopyArray<T>(T[]? values, CopyMap map)
+    {
+        if (values == null)
+            return null;
+
+        var copies = new T[values.Length];
+        var copy = ValueCopier<T>.Copy;
+        for (var i = 0; i < copies.Length; i++)
+            copies[i] = copy(values[i], map);
+        return copies;
+    }
+
+    private static List<T>? CopyList<T>(List<T>? values, CopyMap map)
+    {
+        if (values == null)
+            return null;
+
+        var copies = new List<T>(values.Count);
+        var copy = ValueCopier<T>.Copy;
+        foreach (var value in values)
+            copies.Add(copy(value, map));
+        return copies;
+    }
+
+    private static T CopyStructure<T>(T value, CopyMap map) where T : struct
+    {
+        object copy = value;
+        TypeCopier.Of(typeof(T)).CopyMembers(value, copy, map);
+        return (T)copy;
+    }
+
+    private static T? CopyRecord<T>(T? value, CopyMap map) where T : class
+    {
+        if (value == null)
+            return null;
+
+        if (map.FindRecord(value) is { } known)
+            return (T)known;
+
+        var copier = TypeCopier.Of(value.GetType());
+        var copy = copier.New();
+        map.AddRecord(value, copy);
+        copier.CopyMembers(value, copy, map);
+        return (T)copy;
+    }
+}

@@ -1,0 +1,197 @@
+using System.Collections;
+using System.Globalization;
+using System.Text.Json;
+
+namespace Platform;
+
+/// <summary>Turns the JSON of content files into values of a wanted type.</summary>
+/// <param name="findReference">Finds the object, component or asset of a kind that a text names; throws for none.</param>
+internal sealed class ValueReader(Func<string, Type, object?> findReference)
+{
+    public T Read<T>(JsonElement json) => (T)Read(json, typeof(T))!;
+
+    /// <summary>Sets the members that the JSON object names; upper and lower case don't matter.</summary>
+    public void Fill(object target, JsonElement json)
+    {
+        if (json.ValueKind != JsonValueKind.Object)
+            throw Wrong(json, "an object { … }");
+
+        foreach (var property in json.EnumerateObject())
+        {
+            try
+            {
+                var member = FindMember(target.GetType(), property.Name);
+                if (member.IsFixed)
+                    Fill(member.Get(target)!, property.Value);
+                else
+                    member.Set(target, Read(property.Value, member.Type));
+            }
+            catch (Exception error)
+            {
+                throw ContentException.In(property.Name, ".", error);
+            }
+        }
+    }
+
+    private object? Read(JsonElement json, Type type)
+    {
+        if (json.ValueKind == JsonValueKind.Null)
+            return type.IsValueType ? Activator.CreateInstance(type) : null;
+
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        return SavedTypes.KindOf(type) switch
+        {
+            SavedKind.Array => ReadArray(json, type.GetElementType()!),
+            SavedKind.List => ReadList(json, type),
+            SavedKind.Reference => ReadReference(json, type),
+            SavedKind.Plain when type.IsAssignableTo(typeof(Asset)) => ReadReference(json, type),
+            _ => ReadPlain(json, type) ?? ReadRecord(json, type),
+        };
+    }
+
+    private object? ReadReference(JsonElement json, Type type) =>
+        json.ValueKind == JsonValueKind.String ? findReference(json.GetString()!, type) : throw Wrong(json, $"the name of a {type.Name}");
+
+    private Array ReadArray(JsonElement json, Type element)
+    {
+        var values = Array.CreateInstance(element, Items(json).GetArrayLength());
+        for (var i = 0; i < values.Length; i++)
+            values.SetValue(ReadItem(json, i, element), i);
+        return values;
+    }
+
+    private IList ReadList(JsonElement json, Type type)
+    {
+        var values = (IList)Activator.CreateInstance(type)!;
+        for (var i = 0; i < Items(json).GetArrayLength(); i++)
+            values.Add(ReadItem(json, i, type.GetGenericArguments()[0]));
+        return values;
+    }
+
+    private object? ReadItem(JsonElement json, int index, Type type)
+    {
+        try
+        {
+            return Read(json[index], type);
+        }
+        catch (Exception error)
+        {
+            throw ContentException.In($"[{index}]", ".", error);
+        }
+    }
+
+    private object ReadRecord(JsonElement json, Type type)
+    {
+        var record = Activator.CreateInstance(type)!;
+        Fill(record, json);
+        return record;
+    }
+
+    /// <summary>None when the type is a structure of other members.</summary>
+    private static object? ReadPlain(JsonElement json, Type type)
+    {
+        if (type == typeof(string))
+            return json.ValueKind == JsonValueKind.String ? json.GetString() : throw Wrong(json, "a text");
+        if (type == typeof(bool))
+            return json.ValueKind is JsonValueKind.True or JsonValueKind.False ? json.GetBoolean() : throw Wrong(json, "true or false");
+        if (type.IsEnum)
+            return ReadEnumeration(json, type);
+        if (type.IsPrimitive)
+            return ReadNumber(json, type);
+        if (type == typeof(Color))
+            return ReadColor(json);
+        if (type == typeof(Color32))
+            return (Color32)ReadColor(json);
+        if (type == typeof(Quaternion))
+            return json.ValueKind == JsonValueKind.Array && json.GetArrayLength() == 3
+                ? Quaternion.Euler(new Vector3(Numbers(json, 3)))
+                : Numbers(json, 4) is var q ? new Quaternion(q[0], q[1], q[2], q[3]) : null;
+        if (type == typeof(Vector2))
+            return new Vector2(Numbers(json, 2));
+        if (type == typeof(Vector3))
+            return new Vector3(Numbers(json, 3));
+        if (type == typeof(Vector4))
+            return new Vector4(Numbers(json, 4));
+        if (type == typeof(Rect))
+            return Numbers(json, 4) is var r ? new Rect(r[0], r[1], r[2], r[3]) : null;
+        return type == typeof(Curve) ? ReadCurve(json) : null;
+    }
+
+    private static object ReadNumber(JsonElement json, Type type)
+    {
+        if (json.ValueKind != JsonValueKind.Number)
+            throw Wrong(json, "a number");
+        if (type == typeof(float))
+            return json.GetSingle();
+        if (type == typeof(double))
+            return json.GetDouble();
+
+        try
+        {
+            return Convert.ChangeType(json.GetInt64(), type, CultureInfo.InvariantCulture);
+        }
+        catch (Exception error) when (error is FormatException or OverflowException)
+        {
+            throw Wrong(json, $"a whole number that fits {type.Name}");
+        }
+    }
+
+    private static object ReadEnumeration(JsonElement json, Type type)
+    {
+        if (json.ValueKind == JsonValueKind.String && Enum.TryParse(type, json.GetString(), ignoreCase: true, out var value))
+            return value;
+
+        throw Wrong(json, $"one of {string.Join(", ", Enum.GetNames(type))}");
+    }
+
+    private static Color ReadColor(JsonElement json)
+    {
+        if (json.ValueKind == JsonValueKind.Array)
+        {
+            var parts = Numbers(json, json.GetArrayLength() == 3 ? 3 : 4);
+            return new Color(parts[0], parts[1], parts[2], parts.Length == 4 ? parts[3] : 1);
+        }
+
+        if (json.ValueKind == JsonValueKind.String && json.GetString() is ['#', .. var digits] && digits.Length is 6 or 8
+            && digits.All(char.IsAsciiHexDigit))
+        {
+            var bytes = Convert.FromHexString(digits);
+            return new Color32(bytes[0], bytes[1], bytes[2], bytes.Length == 4 ? bytes[3] : (byte)255);
+        }
+
+        throw Wrong(json, "a colour such as \"#FFCC00\" or \"#FFCC0080\"");
+    }
+
+    private static Curve ReadCurve(JsonElement json)
+    {
+        var keys = Items(json).EnumerateArray().Select(static key => Numbers(key, 4));
+        return new Curve([.. keys.Select(static key => new CurveKey(key[0], key[1], key[2], key[3]))]);
+    }
+
+    private static float[] Numbers(JsonElement json, int count)
+    {
+        if (json.ValueKind != JsonValueKind.Array || json.GetArrayLength() != count
+            || json.EnumerateArray().Any(static item => item.ValueKind != JsonValueKind.Number))
+        {
+            throw Wrong(json, $"{count} numbers in [ … ]");
+        }
+
+        return [.. json.EnumerateArray().Select(static item => item.GetSingle())];
+    }
+
+    private static JsonElement Items(JsonElement json) =>
+        json.ValueKind == JsonValueKind.Array ? json : throw Wrong(json, "a list [ … ]");
+
+    private static SavedMember FindMember(Type type, string name)
+    {
+        var members = SavedTypes.MembersOf(type);
+        return Array.Find(members, member => member.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+            ?? throw new ContentException("", $"{type.Name} has no such field; it has {string.Join(", ", members.Select(static member => member.Name))}");
+    }
+
+    private static ContentException Wrong(JsonElement json, string wanted)
+    {
+        var text = json.GetRawText();
+        return new ContentException("", $"{(text.Length > 60 ? text[..60] + "…" : text)} is not {wanted}");
+    }
+}

@@ -1,0 +1,160 @@
+namespace Platform;
+
+/// <summary>
+/// Letters to write with, drawn into one texture as texts ask for them. Characters that the font lacks come from the
+/// built-in one.
+/// </summary>
+public sealed class Font : Asset
+{
+    private readonly FontFace _face;
+    private readonly Dictionary<(int Size, FontStyle Style), GlyphSet> _sets = [];
+    private GlyphTexture _glyphs = new(GlyphTexture.SmallestSize);
+
+    /// <param name="data">The bytes of a .ttf, .otf or .ttc file.</param>
+    public Font(byte[] data, string name = "", int index = 0)
+        : this(FontFace.Open(data, index) ?? throw new InvalidDataException($"{name} is no font file."), name)
+    {
+    }
+
+    internal Font(FontFace face, string name)
+    {
+        _face = face;
+        Name = name.Length > 0 ? name : face.FamilyName;
+        Material = new Material(Shader.Find("Unlit/Transparent")) { Name = Name, MainTexture = _glyphs.Texture };
+    }
+
+    /// <summary>Told when a font's glyphs have moved to other places: texts in it must be built again.</summary>
+    public static event Action<Font>? TextureRebuilt;
+
+    /// <summary>Ships with the game or the system and has Chinese letters.</summary>
+    public static Font Default => Engine.Current.Ui.Fonts.Default;
+
+    /// <summary>Whether the font is drawn at each size; always so.</summary>
+    public bool IsDynamic => true;
+
+    /// <summary>Draws letters in the world; its main texture is the glyphs'.</summary>
+    public Material Material { get; }
+
+    public Texture2D Texture => _glyphs.Texture;
+
+    /// <summary>Counts how often the glyphs have moved; 1 at first.</summary>
+    internal int Generation { get; private set; } = 1;
+
+    internal TextCache Layouts { get; } = new();
+
+    /// <summary>The texture's place without ink.</summary>
+    internal Vector4 EmptyUv => _glyphs.EmptyUv;
+
+    /// <summary>Draws the characters of a text into the texture, where they are missing.</summary>
+    public void RequestCharacters(string text, int size, FontStyle style = FontStyle.Normal)
+    {
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (!char.IsLowSurrogate(text[i]))
+                Draw(GetGlyph(CodePointAt(text, i), size, style));
+        }
+    }
+
+    /// <summary>Tells a character's place when it was asked for before and is still in the texture.</summary>
+    public bool TryGetCharacter(char character, out GlyphInfo info, int size, FontStyle style = FontStyle.Normal)
+    {
+        var glyph = GetGlyph(character, size, style);
+        info = default;
+        if (glyph.Generation != Generation)
+            return false;
+
+        info = new GlyphInfo
+        {
+            MinX = (int)glyph.Ink.X,
+            MinY = (int)glyph.Ink.Y,
+            MaxX = (int)glyph.Ink.Z,
+            MaxY = (int)glyph.Ink.W,
+            Advance = glyph.Advance,
+            UvBottomLeft = new Vector2(glyph.Uv.X, glyph.Uv.Y),
+            UvTopLeft = new Vector2(glyph.Uv.X, glyph.Uv.W),
+            UvTopRight = new Vector2(glyph.Uv.Z, glyph.Uv.W),
+            UvBottomRight = new Vector2(glyph.Uv.Z, glyph.Uv.Y),
+        };
+        return true;
+    }
+
+    /// <summary>The character at a place, of one or two code units.</summary>
+    internal static int CodePointAt(string text, int index) =>
+        char.IsHighSurrogate(text[index]) && index + 1 < text.Length && char.IsLowSurrogate(text[index + 1])
+            ? char.ConvertToUtf32(text[index], text[index + 1])
+            : text[index];
+
+    internal FontMetrics GetMetrics(int size) => GetSet(size, FontStyle.Normal).Metrics;
+
+    internal GlyphSet GetSet(int size, FontStyle style)
+    {
+        if (!_sets.TryGetValue((size, style), out var set))
+            _sets.Add((size, style), set = new GlyphSet(this, size, style, _face.GetMetrics(size)));
+        return set;
+    }
+
+    internal Glyph GetGlyph(int codePoint, int size, FontStyle style) => GetSet(size, style).Get(codePoint);
+
+    /// <summary>Finds the face that has the character: this font's, else the built-in one's.</summary>
+    internal (FontFace Face, ushort Glyph) FindFace(int codePoint)
+    {
+        var own = _face.GlyphOf(codePoint);
+        if (own != 0)
+            return (_face, own);
+
+        foreach (var face in Engine.Current.Ui.Fonts.Fallbacks)
+        {
+            if (face.GlyphOf(codePoint) is var glyph and not 0)
+                return (face, glyph);
+        }
+
+        return (_face, 0);
+    }
+
+    /// <summary>Puts a glyph into the texture unless it is there.</summary>
+    internal void Draw(Glyph glyph)
+    {
+        if (glyph.Generation == Generation)
+            return;
+
+        if (glyph.Face.Draw(glyph.Index, glyph.Size, glyph.Style) is not { } image)
+        {
+            glyph.Uv = _glyphs.EmptyUv;
+            glyph.Generation = Generation;
+            return;
+        }
+
+        if (!_glyphs.TryAdd(image, out var uv))
+        {
+            StartAgain();
+            if (!_glyphs.TryAdd(image, out uv))
+                uv = _glyphs.EmptyUv;
+        }
+
+        glyph.Ink = new Vector4(image.Left, image.Bottom, image.Left + image.Width, image.Bottom + image.Height);
+        glyph.Uv = uv;
+        glyph.Generation = Generation;
+        Engine.Current.Ui.Fonts.MarkChanged(this);
+    }
+
+    internal void ApplyTexture() => _glyphs.Apply();
+
+    protected override void OnDestroyed()
+    {
+        _glyphs.Texture.DestroyNow();
+        Material.DestroyNow();
+        _face.Dispose();
+    }
+
+    /// <summary>Takes a larger texture, or empties a full one that cannot grow; texts then ask for their glyphs again.</summary>
+    private void StartAgain()
+    {
+        var old = _glyphs.Texture;
+        _glyphs = new GlyphTexture(Math.Min(_glyphs.Size * 2, GlyphTexture.LargestSize));
+        Material.MainTexture = _glyphs.Texture;
+        old.Destroy();
+        Generation++;
+        Engine.Current.Ui.Fonts.TellRebuilt(this);
+        TextureRebuilt?.Invoke(this);
+    }
+}

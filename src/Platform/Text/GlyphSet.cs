@@ -1,0 +1,35 @@
+namespace Platform;
+
+/// <summary>The glyphs of a font at one size and style.</summary>
+internal sealed class GlyphSet(Font font, int size, FontStyle style, FontMetrics metrics)
+{
+    /// <summary>Most characters of any script lie below; those above are looked up in a table.</summary>
+    private const int PageSize = 256;
+
+    private readonly Glyph?[]?[] _pages = new Glyph?[]?[0x10000 / PageSize];
+    private readonly Dictionary<int, Glyph> _others = [];
+
+    public FontMetrics Metrics { get; } = metrics;
+
+    public Glyph Get(int codePoint)
+    {
+        if (codePoint >= 0x10000)
+            return GetOther(codePoint);
+
+        var page = _pages[codePoint / PageSize] ??= new Glyph?[PageSize];
+        return page[codePoint % PageSize] ??= Make(codePoint);
+    }
+
+    private Glyph GetOther(int codePoint)
+    {
+        if (!_others.TryGetValue(codePoint, out var glyph))
+            _others.Add(codePoint, glyph = Make(codePoint));
+        return glyph;
+    }
+
+    private Glyph Make(int codePoint)
+    {
+        var (face, glyph) = font.FindFace(codePoint);
+        return new Glyph(face, glyph, size, style, face.GetAdvance(glyph, size, style));
+    }
+}

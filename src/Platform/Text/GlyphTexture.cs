@@ -1,0 +1,97 @@
+namespace Platform;
+
+/// <summary>The picture that holds a font's drawn glyphs, row by row. The lower left corner is solid white.</summary>
+internal sealed class GlyphTexture
+{
+    public const int SmallestSize = 512;
+    public const int LargestSize = 4096;
+
+    /// <summary>Texels of the white corner, and of the empty ones beside it.</summary>
+    private const int Corner = 4;
+
+    private readonly List<Row> _rows = [];
+    private int _top = Corner;
+
+    public GlyphTexture(int size)
+    {
+        Texture = new Texture2D(size, size, TextureFormat.Alpha8) { Name = "Glyphs" };
+        Texture.Pixels.Fill(new Color32(255, 255, 255, 0));
+        for (var y = 0; y < Corner; y++)
+            Texture.Pixels.Slice(y * size, Corner).Fill(new Color32(255, 255, 255));
+    }
+
+    public Texture2D Texture { get; }
+
+    public int Size => Texture.Width;
+
+    public bool HasChanged { get; private set; } = true;
+
+    /// <summary>A place without ink.</summary>
+    public Vector4 EmptyUv
+    {
+        get
+        {
+            var u = (Corner * 2 + 0.5f) / Size;
+            var v = 0.5f / Size;
+            return new Vector4(u, v, u, v);
+        }
+    }
+
+    /// <summary>Copies a drawn glyph in; false when there is no room left.</summary>
+    public bool TryAdd(GlyphImage image, out Vector4 uv)
+    {
+        uv = default;
+        if (!TryFind(image.Width, image.Height, out var x, out var y))
+            return false;
+
+        var pixels = Texture.Pixels;
+        for (var row = 0; row < image.Height; row++)
+        {
+            // The image begins with its top row, the texture with its lowest.
+            var source = image.Pixels.AsSpan((image.Height - 1 - row) * image.Width, image.Width);
+            var target = pixels.Slice((y + row) * Size + x, image.Width);
+            for (var i = 0; i < source.Length; i++)
+                target[i].a = source[i];
+        }
+
+        uv = new Vector4(x, y, x + image.Width, y + image.Height) / Size;
+        HasChanged = true;
+        return true;
+    }
+
+    /// <summary>Shows the new glyphs.</summary>
+    public void Apply()
+    {
+        if (!HasChanged)
+            return;
+
+        HasChanged = false;
+        Texture.Apply();
+    }
+
+    private bool TryFind(int width, int height, out int x, out int y)
+    {
+        for (var i = 0; i < _rows.Count; i++)
+        {
+            var row = _rows[i];
+            if (height > row.Height || height * 4 < row.Height * 3 || row.Used + width > Size)
+                continue;
+
+            (x, y) = (row.Used, row.Bottom);
+            _rows[i] = row with { Used = row.Used + width };
+            return true;
+        }
+
+        // Rows are a little higher than their first glyph, so that its neighbours fit in too.
+        var rowHeight = Math.Min((height + 3) / 4 * 4, Size - _top);
+        (x, y) = (0, _top);
+        if (rowHeight < height || width > Size)
+            return false;
+
+        _rows.Add(new Row(_top, rowHeight, width));
+        _top += rowHeight;
+        return true;
+    }
+
+    private readonly record struct Row(int Bottom, int Height, int Used);
+}

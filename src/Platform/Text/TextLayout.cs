@@ -1,0 +1,111 @@
+namespace Platform;
+
+/// <summary>One text as it was laid out; shared by all that show the same.</summary>
+internal sealed class TextLayout
+{
+    public static readonly TextLayout Empty = new(null, [], [], [], Vector2.Zero, 0);
+
+    /// <summary>The part of a letter's size that capitals are high; spaces are drawn as empty boxes of that height.</summary>
+    private const float CapitalHeight = 0.7f;
+
+    private readonly Font? _font;
+    private readonly PlacedGlyph[] _glyphs;
+
+    public TextLayout(Font? font, TextCharacter[] characters, PlacedGlyph[] glyphs, TextLine[] lines, Vector2 size, int fontSize)
+    {
+        _font = font;
+        _glyphs = glyphs;
+        Characters = characters;
+        Lines = lines;
+        Size = size;
+        FontSize = fontSize;
+    }
+
+    public TextCharacter[] Characters { get; }
+
+    public TextLine[] Lines { get; }
+
+    /// <summary>The longest line and the height of all lines, in pixels.</summary>
+    public Vector2 Size { get; }
+
+    public int FontSize { get; }
+
+    /// <summary>Whether lines that did not fit were left out.</summary>
+    public bool IsCut { get; init; }
+
+    /// <summary>Finds the layout among the latest ones or makes it.</summary>
+    public static TextLayout Get(string text, in TextSettings settings)
+    {
+        var font = settings.Font != null ? settings.Font : Font.Default;
+
+        // What only the vertices need would make the same text miss.
+        var key = settings with { Font = font, Color = default };
+        if (!font.Layouts.TryGet(text, key, out var layout))
+            font.Layouts.Add(text, key, layout = TextShaper.Shape(text, key, font));
+        return layout;
+    }
+
+    /// <summary>Writes four vertices for each character that there is room for: top left, top right, bottom right, bottom left.</summary>
+    /// <param name="unit">What a pixel becomes.</param>
+    public void WriteVertices(Span<UiVertex> vertices, Color baseColor, float unit)
+    {
+        if (_font == null)
+            return;
+
+        DrawGlyphs(_font);
+        Color32 plain = baseColor;
+        var empty = _font.EmptyUv;
+        for (var i = 0; i < vertices.Length / 4; i++)
+        {
+            ref readonly var placed = ref _glyphs[i];
+            var color = plain;
+            if (placed.HasColor)
+                color = placed.Color with { a = (byte)(placed.Color.a * plain.a / 255) };
+
+            var (box, uv) = BoxOf(placed, empty);
+            box *= unit;
+            var corners = vertices.Slice(i * 4, 4);
+            Set(ref corners[0], box.X, box.W, uv.X, uv.W, color);
+            Set(ref corners[1], box.Z, box.W, uv.Z, uv.W, color);
+            Set(ref corners[2], box.Z, box.Y, uv.Z, uv.Y, color);
+            Set(ref corners[3], box.X, box.Y, uv.X, uv.Y, color);
+        }
+    }
+
+    /// <summary>Puts missing glyphs into the texture. A texture that fills up loses the first ones, so they come again.</summary>
+    private void DrawGlyphs(Font font)
+    {
+        for (var tries = 0; tries < 3; tries++)
+        {
+            var generation = font.Generation;
+            foreach (ref readonly var placed in _glyphs.AsSpan())
+            {
+                if (placed.Glyph is { } glyph && glyph.Generation != font.Generation)
+                    font.Draw(glyph);
+            }
+
+            if (font.Generation == generation)
+                return;
+        }
+    }
+
+    /// <summary>The character's corners, left, bottom, right, top, in pixels and in the texture.</summary>
+    private static (Vector4 Box, Vector4 Uv) BoxOf(in PlacedGlyph placed, Vector4 empty)
+    {
+        var start = new Vector4(placed.X, placed.Y, placed.X, placed.Y);
+        if (placed.Glyph is not { } glyph)
+            return (start + new Vector4(0, 0, placed.Width, placed.Height), empty);
+        if (glyph.Ink == Vector4.Zero)
+            return (start + new Vector4(0, 0, placed.Width, MathF.Round(glyph.Size * CapitalHeight)), empty);
+
+        return (start + glyph.Ink, glyph.Uv);
+    }
+
+    private static void Set(ref UiVertex vertex, float x, float y, float u, float v, Color32 color)
+    {
+        vertex = UiVertex.Simple;
+        vertex.position = new Vector3(x, y, 0);
+        vertex.uv0 = new Vector4(u, v, 0, 0);
+        vertex.color = color;
+    }
+}

@@ -1,0 +1,207 @@
+namespace Platform;
+
+/// <summary>Turns a text into placed characters. Main thread only: its arrays serve every text.</summary>
+internal static partial class TextShaper
+{
+    private static Piece[] s_pieces = new Piece[256];
+    private static readonly List<Line> s_lines = [];
+
+    public static TextLayout Shape(string text, in TextSettings settings, Font font)
+    {
+        var fontSize = settings.BestFit ? FindSize(text, settings, font) : settings.FontSize;
+        Lay(text, settings, font, fontSize);
+        var count = CutLines(text, settings);
+        return Place(text.Length, count, settings, font, fontSize);
+    }
+
+    /// <summary>The largest size at which everything is inside.</summary>
+    private static int FindSize(string text, in TextSettings settings, Font font)
+    {
+        var low = Math.Max(1, settings.BestFitMin);
+        var high = Math.Max(low, settings.BestFitMax);
+        while (low < high)
+        {
+            var middle = (low + high + 1) / 2;
+            Lay(text, settings, font, middle);
+            if (Fits(settings))
+                low = middle;
+            else
+                high = middle - 1;
+        }
+
+        return low;
+    }
+
+    private static bool Fits(in TextSettings settings)
+    {
+        var extents = settings.Extents * settings.ScaleFactor;
+        if (-BottomOf(s_lines[^1]) > extents.Y + 0.5f)
+            return false;
+
+        foreach (var line in s_lines)
+        {
+            if (line.Width > extents.X + 0.5f)
+                return false;
+        }
+
+        return true;
+    }
+
+    private static void Lay(string text, in TextSettings settings, Font font, int fontSize)
+    {
+        if (s_pieces.Length < text.Length + 1)
+            s_pieces = new Piece[text.Length + text.Length / 2 + 1];
+
+        ReadPieces(text, settings, font, fontSize);
+        BreakLines(text, settings, font, TextLook.PixelSize(fontSize, settings.ScaleFactor));
+    }
+
+    private static void BreakLines(string text, in TextSettings settings, Font font, int size)
+    {
+        s_lines.Clear();
+        var room = settings.HorizontalOverflow == HorizontalOverflow.Wrap && settings.Extents.X > 0
+            ? settings.Extents.X * settings.ScaleFactor + 0.5f
+            : float.MaxValue;
+
+        var first = 0;
+        var top = 0f;
+        while (true)
+        {
+            var line = MeasureLine(text, first, room, font, size);
+            line.Top = (int)MathF.Round(top);
+            s_lines.Add(line);
+            top -= line.Height * settings.LineSpacing;
+            if (line.IsLast)
+                return;
+
+            first = line.End;
+        }
+    }
+
+    /// <summary>Finds where the line that starts at a character ends, and how large it is.</summary>
+    private static Line MeasureLine(string text, int first, float room, Font font, int size)
+    {
+        var line = new Line { First = first };
+        var width = 0;
+        var hasInk = false;
+        var previous = '\0';
+        var breakAt = -1;
+        var breakWidth = 0;
+        var inkWidth = 0;
+        for (var i = first; i < text.Length; i++)
+        {
+            ref readonly var piece = ref s_pieces[i];
+            if (piece.Kind == PieceKind.Hidden)
+                continue;
+
+            if (piece.Kind == PieceKind.NewLine)
+                return Finish(line, i + 1, inkWidth, font, size, isLast: false);
+
+            var character = text[i];
+            if (hasInk && LineBreaks.IsAllowed(previous, character))
+            {
+                breakAt = i;
+                breakWidth = inkWidth;
+            }
+
+            width += piece.Width;
+            if (!LineBreaks.IsSpace(character) || piece.Kind == PieceKind.Slot)
+            {
+                if (width > room && hasInk)
+                {
+                    return breakAt >= 0
+                        ? Finish(line, breakAt, breakWidth, font, size, isLast: false)
+                        : Finish(line, i, inkWidth, font, size, isLast: false);
+                }
+
+                inkWidth = width;
+            }
+
+            hasInk = true;
+            previous = character;
+        }
+
+        return Finish(line, text.Length, width, font, size, isLast: true);
+    }
+
+    /// <summary>Gives the line the height of its largest letters.</summary>
+    private static Line Finish(Line line, int end, int width, Font font, int size, bool isLast)
+    {
+        var (ascent, descent, gap) = (0, 0, 0);
+        var known = 0;
+        for (var i = line.First; i < end; i++)
+        {
+            ref readonly var piece = ref s_pieces[i];
+            if (piece.Kind == PieceKind.Hidden || piece.Size == known)
+                continue;
+
+            known = piece.Size;
+            Grow(font.GetMetrics(known));
+        }
+
+        if (known == 0)
+            Grow(font.GetMetrics(size));
+
+        line.End = end;
+        line.Width = width;
+        line.Ascent = ascent;
+        line.Height = ascent + descent + gap;
+        line.IsLast = isLast;
+        return line;
+
+        void Grow(FontMetrics metrics)
+        {
+            ascent = Math.Max(ascent, metrics.Ascent);
+            descent = Math.Max(descent, metrics.Descent);
+            gap = Math.Max(gap, metrics.Gap);
+        }
+    }
+
+    /// <summary>Leaves out the lines that do not fit, but never the first. Tells how many characters stay.</summary>
+    private static int CutLines(string text, in TextSettings settings)
+    {
+        var room = settings.Extents.Y * settings.ScaleFactor;
+        if (settings.VerticalOverflow == VerticalOverflow.Overflow || room <= 0)
+            return text.Length;
+
+        // A rectangle that was made for the text may be a fraction of a pixel short.
+        while (s_lines.Count > 1 && -BottomOf(s_lines[^1]) > room + 1)
+            s_lines.RemoveAt(s_lines.Count - 1);
+        return s_lines[^1].End;
+    }
+
+    private static int BottomOf(in Line line) => line.Top - line.Height;
+
+    private enum PieceKind : byte
+    {
+        /// <summary>Part of a tag, or the second half of a character.</summary>
+        Hidden,
+        Letter,
+        NewLine,
+
+        /// <summary>Room for a picture.</summary>
+        Slot,
+    }
+
+    /// <summary>What a character of the text is, before it has a place.</summary>
+    private struct Piece
+    {
+        public PieceKind Kind;
+        public bool HasColor;
+        public Color32 Color;
+        public Glyph? Glyph;
+        public int Width;
+        public int Size;
+    }
+
+    private struct Line
+    {
+        public int First;
+        public int End;
+        public int Top;
+        public int Width;
+        public int Ascent;
+        public int Height;
+        public bool IsLast;
+    }
+}

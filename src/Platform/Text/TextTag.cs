@@ -1,0 +1,80 @@
+namespace Platform;
+
+/// <summary>One tag of a rich text, such as &lt;b&gt; or &lt;/size&gt;.</summary>
+internal readonly ref struct TextTag
+{
+    private TextTag(TextTagKind kind, bool isClosing, int length, ReadOnlySpan<char> value)
+    {
+        Kind = kind;
+        IsClosing = isClosing;
+        Length = length;
+        Value = value;
+    }
+
+    public TextTagKind Kind { get; }
+
+    public bool IsClosing { get; }
+
+    /// <summary>Characters from the opening to the closing bracket.</summary>
+    public int Length { get; }
+
+    /// <summary>What follows the "=", or the attributes of an inline slot.</summary>
+    public ReadOnlySpan<char> Value { get; }
+
+    /// <summary>Reads the tag that begins a text; false when it is none, and plain text therefore.</summary>
+    public static bool TryRead(ReadOnlySpan<char> text, out TextTag tag)
+    {
+        tag = default;
+        var end = text.IndexOf('>');
+        if (end < 2)
+            return false;
+
+        var content = text[1..end];
+        var length = end + 1;
+        switch (content)
+        {
+            case "b" or "/b":
+                tag = new TextTag(TextTagKind.Bold, content[0] == '/', length, default);
+                return true;
+            case "i" or "/i":
+                tag = new TextTag(TextTagKind.Italic, content[0] == '/', length, default);
+                return true;
+            case "/size":
+                tag = new TextTag(TextTagKind.Size, true, length, default);
+                return true;
+            case "/color":
+                tag = new TextTag(TextTagKind.Color, true, length, default);
+                return true;
+        }
+
+        if (content.StartsWith("size="))
+            tag = new TextTag(TextTagKind.Size, false, length, Unquote(content[5..]));
+        else if (content.StartsWith("color="))
+            tag = new TextTag(TextTagKind.Color, false, length, Unquote(content[6..]));
+        else if (content.StartsWith("quad "))
+            tag = new TextTag(TextTagKind.Slot, false, length, content[5..].TrimEnd('/'));
+        return tag.Length > 0;
+    }
+
+    /// <summary>A number among the attributes, such as the 20 of "size=20 width=3".</summary>
+    public float Attribute(ReadOnlySpan<char> name, float orElse)
+    {
+        foreach (var range in Value.Split(' '))
+        {
+            var part = Value[range];
+            if (part.Length > name.Length && part.StartsWith(name) && part[name.Length] == '='
+                && TryNumber(Unquote(part[(name.Length + 1)..]), out var number))
+            {
+                return number;
+            }
+        }
+
+        return orElse;
+    }
+
+    public static bool TryNumber(ReadOnlySpan<char> text, out float number) =>
+        float.TryParse(text, System.Globalization.NumberStyles.Float, System.Globalization.CultureInfo.InvariantCulture, out number)
+        && float.IsFinite(number);
+
+    private static ReadOnlySpan<char> Unquote(ReadOnlySpan<char> value) => value.Trim().Trim('"');
+}

@@ -1,0 +1,10 @@
+namespace Platform;
+
+internal enum TextTagKind
+{
+    Bold,
+    Italic,
+    Size,
+    Color,
+    Slot,
+}

@@ -1,0 +1,168 @@
+namespace Platform;
+
+/// <summary>
+/// Puts the elements of a canvas into as few batches as keep the picture right: an element may join an earlier batch of
+/// the same look unless something that it covers was drawn in between.
+/// </summary>
+internal sealed class BatchPlan
+{
+    /// <summary>Elements are compared with those in the same squares of the window only.</summary>
+    private const int SquarePixels = 64;
+
+    private readonly Dictionary<(int Material, int Texture, int Clip), int> _looks = [];
+    private readonly Dictionary<(int Level, int Look), int> _batchOf = [];
+    private Batch[] _batches = [];
+    private int _batchCount;
+    private long[] _order = [];
+    private Item[] _items = [];
+    private int _itemCount;
+    private Link[] _links = [];
+    private int _linkCount;
+    private int[] _squares = [];
+    private Vector2 _window;
+    private int _columns;
+    private int _rows;
+
+    public void Begin(Vector2 window)
+    {
+        _window = window;
+        _looks.Clear();
+        _batchOf.Clear();
+        _batchCount = _itemCount = _linkCount = 0;
+        _columns = Math.Clamp((int)window.X / SquarePixels + 1, 1, 256);
+        _rows = Math.Clamp((int)window.Y / SquarePixels + 1, 1, 256);
+        if (_squares.Length < _columns * _rows)
+            _squares = new int[_columns * _rows];
+        Array.Fill(_squares, -1);
+    }
+
+    /// <summary>Adds the next element, back to front, and tells its batch.</summary>
+    public int Add(in PixelBounds bounds, Material? material, Texture? texture, int clip, int indexCount)
+    {
+        var look = LookOf(material, texture, clip);
+        var level = LevelOf(bounds, look);
+        if (!_batchOf.TryGetValue((level, look), out var batch))
+        {
+            if (_batchCount == _batches.Length)
+                Array.Resize(ref _batches, Math.Max(16, _batchCount * 2));
+            batch = _batchCount++;
+            _batchOf.Add((level, look), batch);
+            _batches[batch] = new Batch { Level = level, Material = material, Texture = texture, Clip = clip };
+        }
+
+        _batches[batch].IndexCount += indexCount;
+        return batch;
+    }
+
+    /// <summary>Lists the batches back to front and gives each its run of the indices.</summary>
+    public void Finish(List<CanvasBatch> result, Mesh mesh, List<CanvasClip> clips)
+    {
+        if (_order.Length < _batchCount)
+            _order = new long[_batches.Length];
+
+        // Those of one level stay in the order in which they began.
+        for (var i = 0; i < _batchCount; i++)
+            _order[i] = (long)_batches[i].Level << 32 | (uint)i;
+        Array.Sort(_order, 0, _batchCount);
+
+        result.Clear();
+        var first = 0;
+        foreach (var place in _order.AsSpan(0, _batchCount))
+        {
+            ref var batch = ref _batches[(int)place];
+            batch.Next = first;
+            result.Add(new CanvasBatch
+            {
+                Mesh = mesh,
+                PictureSize = _window,
+                FirstIndex = first,
+                IndexCount = batch.IndexCount,
+                Material = batch.Material,
+                Texture = batch.Texture,
+                Clip = batch.Clip < 0 ? null : clips[batch.Clip].Pixels,
+            });
+            first += batch.IndexCount;
+        }
+    }
+
+    /// <summary>Where an element of the batch puts its indices.</summary>
+    public int Take(int batch, int indexCount)
+    {
+        var first = _batches[batch].Next;
+        _batches[batch].Next += indexCount;
+        return first;
+    }
+
+    private int LookOf(Material? material, Texture? texture, int clip)
+    {
+        var key = (material == null ? 0 : material.InstanceId, texture == null ? 0 : texture.InstanceId, clip);
+        if (!_looks.TryGetValue(key, out var look))
+            _looks.Add(key, look = _looks.Count);
+        return look;
+    }
+
+    /// <summary>One above all that the element covers, or level with it where the look is the same.</summary>
+    private int LevelOf(in PixelBounds bounds, int look)
+    {
+        var left = Math.Clamp((int)bounds.Min.X / SquarePixels, 0, _columns - 1);
+        var right = Math.Clamp((int)bounds.Max.X / SquarePixels, 0, _columns - 1);
+        var bottom = Math.Clamp((int)bounds.Min.Y / SquarePixels, 0, _rows - 1);
+        var top = Math.Clamp((int)bounds.Max.Y / SquarePixels, 0, _rows - 1);
+
+        var level = 0;
+        for (var row = bottom; row <= top; row++)
+        {
+            for (var column = left; column <= right; column++)
+            {
+                for (var link = _squares[row * _columns + column]; link >= 0; link = _links[link].Next)
+                {
+                    ref var other = ref _items[_links[link].Item];
+                    var above = other.Look == look ? other.Level : other.Level + 1;
+                    if (above > level && other.Bounds.Overlaps(bounds))
+                        level = above;
+                }
+            }
+        }
+
+        if (_itemCount == _items.Length)
+            Array.Resize(ref _items, Math.Max(64, _itemCount * 2));
+        _items[_itemCount] = new Item { Bounds = bounds, Look = look, Level = level };
+        for (var row = bottom; row <= top; row++)
+        {
+            for (var column = left; column <= right; column++)
+            {
+                if (_linkCount == _links.Length)
+                    Array.Resize(ref _links, Math.Max(256, _linkCount * 2));
+                ref var square = ref _squares[row * _columns + column];
+                _links[_linkCount] = new Link { Item = _itemCount, Next = square };
+                square = _linkCount++;
+            }
+        }
+
+        _itemCount++;
+        return level;
+    }
+
+    private struct Batch
+    {
+        public int Level;
+        public Material? Material;
+        public Texture? Texture;
+        public int Clip;
+        public int IndexCount;
+        public int Next;
+    }
+
+    private struct Item
+    {
+        public PixelBounds Bounds;
+        public int Look;
+        public int Level;
+    }
+
+    private struct Link
+    {
+        public int Item;
+        public int Next;
+    }
+}

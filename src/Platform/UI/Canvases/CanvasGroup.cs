@@ -1,0 +1,50 @@
+namespace Platform;
+
+/// <summary>Fades and blocks everything on its object and below it.</summary>
+public sealed class CanvasGroup : UIComponent
+{
+    [Saved]
+    public float Alpha
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            MarkChanged();
+        }
+    }
+        = 1;
+
+    /// <summary>Whether the controls below can be used.</summary>
+    [Saved]
+    public bool Interactable { get; set; } = true;
+
+    /// <summary>Whether the pointer hits anything below.</summary>
+    [Saved]
+    public bool BlocksRaycasts { get; set; } = true;
+
+    /// <summary>Whether groups further out have no effect here.</summary>
+    [Saved]
+    public bool IgnoreParentGroups
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkChanged();
+        }
+    }
+
+    protected internal override void OnEnabled() => UiSystem.MarkTreeChanged(Transform);
+
+    protected internal override void OnDisabled() => UiSystem.MarkTreeChanged(Transform);
+
+    private void MarkChanged()
+    {
+        if (IsRunning)
+            UiSystem.MarkTreeChanged(Transform);
+    }
+}

@@ -1,0 +1,46 @@
+namespace Platform;
+
+/// <summary>Sorts canvases from back to front.</summary>
+internal static class CanvasOrder
+{
+    /// <summary>By layer, then order, then place in the tree; equal ones keep their order.</summary>
+    public static void Sort(List<Canvas> canvases)
+    {
+        // Few and nearly sorted, and it must be stable.
+        for (var i = 1; i < canvases.Count; i++)
+        {
+            var canvas = canvases[i];
+            var j = i;
+            for (; j > 0 && Compare(canvases[j - 1], canvas) > 0; j--)
+                canvases[j] = canvases[j - 1];
+            canvases[j] = canvas;
+        }
+    }
+
+    private static int Compare(Canvas a, Canvas b)
+    {
+        var byLayer = SortingLayers.IndexOf(a.SortingLayer).CompareTo(SortingLayers.IndexOf(b.SortingLayer));
+        if (byLayer != 0)
+            return byLayer;
+
+        var byOrder = a.SortingOrder.CompareTo(b.SortingOrder);
+        return byOrder != 0 ? byOrder : CompareInTree(a.Transform, b.Transform);
+    }
+
+    /// <summary>An outer object comes before those in it, an earlier child before a later one.</summary>
+    private static int CompareInTree(Transform a, Transform b)
+    {
+        if (a.Root != b.Root)
+            return 0;
+        if (b.IsChildOf(a))
+            return a == b ? 0 : -1;
+        if (a.IsChildOf(b))
+            return 1;
+
+        while (!b.IsChildOf(a.Parent!))
+            a = a.Parent!;
+        while (b.Parent != a.Parent)
+            b = b.Parent!;
+        return a.SiblingIndex.CompareTo(b.SiblingIndex);
+    }
+}

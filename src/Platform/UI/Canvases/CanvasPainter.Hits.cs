@@ -1,0 +1,55 @@
+namespace Platform;
+
+internal sealed partial class CanvasPainter
+{
+    /// <summary>Adds what lies under a window pixel, nearest first.</summary>
+    public void AddHits(Canvas canvas, Vector2 pixel, List<Hit> hits)
+    {
+        var camera = canvas.Root.WorldCamera;
+        for (var i = _entryCount - 1; i >= 0; i--)
+        {
+            ref var entry = ref _entries[i];
+            if (!entry.Area.Contains(pixel) || entry.Item is not Graphic { RaycastTarget: true, IsRunning: true } graphic)
+                continue;
+            if (entry.Clip >= 0 && !_clips[entry.Clip].Pixels.Contains(pixel))
+                continue;
+
+            if (ScreenSpace.Contains(graphic.UIRect, pixel, camera) && CanBeHit(graphic, pixel, camera))
+                hits.Add(new Hit(graphic.SceneObject, graphic.Canvas, camera));
+        }
+    }
+
+    /// <summary>Asks the filters and groups from the graphic outwards.</summary>
+    private static bool CanBeHit(Graphic graphic, Vector2 pixel, Camera? camera)
+    {
+        var groupsCount = true;
+        Canvas? canvas = null;
+        for (Transform? place = graphic.Transform; place != null; place = place.Parent)
+        {
+            var components = place.SceneObject.Components;
+            for (var i = 0; i < components.Count; i++)
+            {
+                if (!components[i].IsRunning)
+                    continue;
+
+                switch (components[i])
+                {
+                    case Canvas nearest when canvas == null:
+                        canvas = nearest;
+                        if (nearest.GetComponent<CanvasHitTester>() is not { IsRunning: true })
+                            return false;
+                        break;
+                    case CanvasGroup group when groupsCount:
+                        if (!group.BlocksRaycasts)
+                            return false;
+                        groupsCount = !group.IgnoreParentGroups;
+                        break;
+                    case IHitFilter filter when canvas == null && !filter.AcceptsHit(pixel, camera):
+                        return false;
+                }
+            }
+        }
+
+        return true;
+    }
+}

@@ -1,0 +1,221 @@
+namespace Platform;
+
+/// <summary>Keeps the mesh of one canvas and writes it anew only when something in it has changed.</summary>
+internal sealed partial class CanvasPainter : IDisposable
+{
+    private readonly Mesh _mesh = new() { Name = "Canvas" };
+    private readonly BatchPlan _plan = new();
+    private readonly List<CanvasBatch> _batches = [];
+    private Entry[] _entries = [];
+    private int _entryCount;
+    private Vector3[] _positions = [];
+    private Vector2[] _uvs = [];
+    private Vector4[] _colors = [];
+    private int[] _indices = [];
+    private bool _isTreeStale = true;
+    private bool _isStale = true;
+
+    public IReadOnlyList<CanvasBatch> Batches => _batches;
+
+    public void MarkTreeChanged() => _isTreeStale = true;
+
+    public void MarkChanged() => _isStale = true;
+
+    /// <summary>Brings the batches up to date; true when they have changed.</summary>
+    public bool Paint(Canvas canvas)
+    {
+        if (_isTreeStale)
+        {
+            _isTreeStale = false;
+            Collect(canvas);
+        }
+        else if (!_isStale && !HasMoved())
+        {
+            return false;
+        }
+
+        _isStale = false;
+        Write(canvas);
+        return true;
+    }
+
+    public bool Clear()
+    {
+        if (_batches.Count == 0 && _entryCount == 0)
+            return false;
+
+        Array.Clear(_entries, 0, _entryCount);
+        _entryCount = 0;
+        _batches.Clear();
+        _isTreeStale = true;
+        return true;
+    }
+
+    public void Dispose() => _mesh.DestroyNow();
+
+    private bool HasMoved()
+    {
+        foreach (ref var entry in _entries.AsSpan(0, _entryCount))
+        {
+            if (entry.Place.MoveCount != entry.MoveCount)
+                return true;
+        }
+
+        foreach (var clip in _clips)
+        {
+            if (clip.Place.MoveCount != clip.MoveCount)
+                return true;
+        }
+
+        return false;
+    }
+
+    private void Write(Canvas canvas)
+    {
+        MakeRoom();
+        var toPixels = canvas.WorldToPixels;
+        var window = canvas.PixelSize;
+        CutClips(toPixels, new Rect(0, 0, window.X, window.Y));
+        _plan.Begin(window);
+
+        var vertexCount = 0;
+        foreach (ref var entry in _entries.AsSpan(0, _entryCount))
+        {
+            entry.MoveCount = entry.Place.MoveCount;
+            entry.Batch = -1;
+            var matrix = entry.Place.LocalToWorld * toPixels;
+            entry.Area = CoveredBy(entry.Item.UIRect.Rect, matrix);
+            if (entry.Shape.IndexCount == 0 || entry.Alpha * entry.Item.Tint.a <= 0)
+                continue;
+
+            if (entry.Shape.Texture is Texture2D { Format: TextureFormat.Alpha8 })
+                KeepToPixels(ref matrix, canvas.ScaleFactor);
+
+            var bounds = WriteVertices(entry, matrix, vertexCount);
+            var clip = entry.Clip < 0 ? new Rect(0, 0, window.X, window.Y) : _clips[entry.Clip].Pixels;
+            if (!Overlaps(bounds, clip))
+                continue;
+
+            entry.Batch = _plan.Add(bounds, entry.Shape.Material, entry.Shape.Texture, entry.Clip, entry.Shape.IndexCount);
+            entry.FirstVertex = vertexCount;
+            vertexCount += entry.Shape.VertexCount;
+        }
+
+        WriteIndices();
+        _mesh.SetVertices(_positions);
+        _mesh.SetUvs(0, _uvs);
+        _mesh.SetColors(_colors);
+        _mesh.SetTriangles(_indices);
+    }
+
+    private void MakeRoom()
+    {
+        var vertices = 1;
+        var indices = 0;
+        foreach (ref var entry in _entries.AsSpan(0, _entryCount))
+        {
+            vertices += entry.Shape.VertexCount;
+            indices += entry.Shape.IndexCount;
+        }
+
+        if (_positions.Length < vertices)
+        {
+            // Some room more, so that a growing screen does not make new arrays at each change.
+            var room = vertices + vertices / 4;
+            _positions = new Vector3[room];
+            _uvs = new Vector2[room];
+            _colors = new Vector4[room];
+        }
+
+        if (_indices.Length < indices)
+            _indices = new int[indices + indices / 4];
+    }
+
+    private PixelBounds WriteVertices(in Entry entry, in Matrix4x4 matrix, int first)
+    {
+        var tint = entry.Item.Tint.ToVector4() * new Vector4(1 / 255f);
+        tint.W *= entry.Alpha;
+        var min = new Vector2(float.MaxValue);
+        var max = new Vector2(float.MinValue);
+        foreach (ref readonly var vertex in entry.Shape.Vertices)
+        {
+            var position = vertex.Position;
+            var pixel = new Vector2(
+                position.X * matrix.M11 + position.Y * matrix.M21 + position.Z * matrix.M31 + matrix.M41,
+                position.X * matrix.M12 + position.Y * matrix.M22 + position.Z * matrix.M32 + matrix.M42);
+            min = Vector2.Min(min, pixel);
+            max = Vector2.Max(max, pixel);
+            _positions[first] = new Vector3(pixel, 0);
+            _uvs[first] = vertex.Uv;
+            var color = vertex.Color;
+            _colors[first] = new Vector4(color.r, color.g, color.b, color.a) * tint;
+            first++;
+        }
+
+        return new PixelBounds(min, max);
+    }
+
+    private void WriteIndices()
+    {
+        _plan.Finish(_batches, _mesh, _clips);
+        var used = 0;
+        foreach (ref var entry in _entries.AsSpan(0, _entryCount))
+        {
+            if (entry.Batch < 0)
+                continue;
+
+            var indices = entry.Shape.Indices;
+            var target = _indices.AsSpan(_plan.Take(entry.Batch, indices.Length), indices.Length);
+            for (var i = 0; i < indices.Length; i++)
+                target[i] = indices[i] + entry.FirstVertex;
+            used += indices.Length;
+        }
+
+        Array.Clear(_indices, used, _indices.Length - used);
+    }
+
+    private static Rect CoveredBy(Rect rect, in Matrix4x4 matrix)
+    {
+        var corner = Vector2.Transform(rect.Position, matrix);
+        var across = new Vector2(matrix.M11, matrix.M12) * rect.width;
+        var up = new Vector2(matrix.M21, matrix.M22) * rect.height;
+        var min = corner + Vector2.Min(across, Vector2.Zero) + Vector2.Min(up, Vector2.Zero);
+        var max = corner + Vector2.Max(across, Vector2.Zero) + Vector2.Max(up, Vector2.Zero);
+        return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+    }
+
+    /// <summary>
+    /// Moves letters to the nearest whole pixel: they were drawn for it. Not what is turned or scaled by itself.
+    /// </summary>
+    private static void KeepToPixels(ref Matrix4x4 matrix, float scale)
+    {
+        const float Tolerance = 1e-4f;
+        if (MathF.Abs(matrix.M12) > Tolerance || MathF.Abs(matrix.M21) > Tolerance
+            || MathF.Abs(matrix.M11 - scale) > Tolerance || MathF.Abs(matrix.M22 - scale) > Tolerance)
+        {
+            return;
+        }
+
+        matrix.M41 = MathF.Floor(matrix.M41 + 0.5f);
+        matrix.M42 = MathF.Floor(matrix.M42 + 0.5f);
+    }
+
+    private static bool Overlaps(in PixelBounds bounds, in Rect rect) =>
+        rect.width > 0 && rect.height > 0 && bounds.Max.X > rect.x && bounds.Min.X < rect.XMax && bounds.Max.Y > rect.y && bounds.Min.Y < rect.YMax;
+
+    /// <summary>One shape in draw order.</summary>
+    private struct Entry
+    {
+        public CanvasItem Item;
+        public CanvasShape Shape;
+        public Transform Place;
+        public int MoveCount;
+        public float Alpha;
+        public int Clip;
+        public int Batch;
+        public int FirstVertex;
+
+        /// <summary>The pixels around the element's rectangle, for the pointer.</summary>
+        public Rect Area;
+    }
+}

@@ -1,0 +1,21 @@
+namespace Platform;
+
+/// <summary>Scales a screen so that it keeps its layout in windows of other sizes.</summary>
+public sealed class CanvasScaler : UIComponent
+{
+    /// <summary>The size that the screen was drawn for.</summary>
+    [Saved]
+    public Vector2 ReferenceResolution { get; set; } = new(1280, 720);
+
+    /// <summary>0 follows the window's width, 1 its height, between them both.</summary>
+    [Saved]
+    public float Match { get; set; }
+
+    internal float GetScale(Vector2 pixels)
+    {
+        var reference = Vector2.Max(ReferenceResolution, Vector2.One);
+        var width = MathF.Log2(pixels.X / reference.X);
+        var height = MathF.Log2(pixels.Y / reference.Y);
+        return MathF.Pow(2, float.Lerp(width, height, Math.Clamp(Match, 0, 1)));
+    }
+}

@@ -1,0 +1,8 @@
+namespace Platform;
+
+/// <summary>The pixels that an element covers.</summary>
+internal readonly record struct PixelBounds(Vector2 Min, Vector2 Max)
+{
+    public bool Overlaps(in PixelBounds other) =>
+        Max.X > other.Min.X && Min.X < other.Max.X && Max.Y > other.Min.Y && Min.Y < other.Max.Y;
+}

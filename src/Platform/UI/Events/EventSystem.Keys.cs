@@ -1,0 +1,35 @@
+namespace Platform;
+
+public sealed partial class EventSystem
+{
+    private void StepKeys(GameInput input)
+    {
+        if (SelectedObject == null)
+            return;
+
+        foreach (var key in input.TypedKeys)
+        {
+            _plainEvent.Renew();
+            switch (key)
+            {
+                case Key.Return:
+                    Send(UiEventKind.Submit, SelectedObject, _plainEvent);
+                    break;
+                case Key.Escape:
+                    Send(UiEventKind.Cancel, SelectedObject, _plainEvent);
+                    break;
+                case Key.Left or Key.Right or Key.Up or Key.Down:
+                    Send(UiEventKind.Move, SelectedObject, new MoveEvent(DirectionOf(key)));
+                    break;
+            }
+        }
+    }
+
+    private static MoveDirection DirectionOf(Key key) => key switch
+    {
+        Key.Left => MoveDirection.Left,
+        Key.Right => MoveDirection.Right,
+        Key.Up => MoveDirection.Up,
+        _ => MoveDirection.Down,
+    };
+}

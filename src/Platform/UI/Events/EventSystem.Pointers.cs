@@ -1,0 +1,179 @@
+namespace Platform;
+
+public sealed partial class EventSystem
+{
+    private const int ButtonCount = 3;
+
+    private readonly List<Hit> _hits = [];
+    private readonly List<SceneObject> _path = [];
+    private readonly PointerEvent[] _mouse = [new() { Button = 0 }, new() { Button = 1 }, new() { Button = 2 }];
+    private readonly Dictionary<long, PointerEvent> _fingers = [];
+
+    /// <summary>Sends the events of one frame.</summary>
+    internal void Step(GameInput input)
+    {
+        if (input.Touches.Count > 0)
+            StepFingers(input);
+        else
+            StepMouse(input);
+        StepKeys(input);
+    }
+
+    private void StepMouse(GameInput input)
+    {
+        var hit = FindHit(input.PointerPosition);
+        for (var button = 0; button < ButtonCount; button++)
+        {
+            var pointer = _mouse[button];
+            Move(pointer, input.PointerPosition, hit);
+            if (button == 0)
+                Hover(pointer, hit.SceneObject);
+            StepPress(pointer, input.IsButtonDown(button), input.IsButtonUp(button));
+        }
+
+        if (input.Wheel == Vector2.Zero)
+            return;
+
+        var wheel = _mouse[0];
+        wheel.ScrollDelta = input.Wheel;
+        Send(UiEventKind.Scroll, FindHandler(UiEventKind.Scroll, hit.SceneObject), wheel);
+        wheel.ScrollDelta = Vector2.Zero;
+    }
+
+    private void StepFingers(GameInput input)
+    {
+        foreach (var touch in input.Touches)
+        {
+            if (!_fingers.TryGetValue(touch.Finger, out var pointer))
+                _fingers.Add(touch.Finger, pointer = new PointerEvent { Position = touch.Position });
+
+            var hit = FindHit(touch.Position);
+            Move(pointer, touch.Position, hit);
+            Hover(pointer, hit.SceneObject);
+            StepPress(pointer, touch.Phase == TouchPhase.Began, touch.Phase == TouchPhase.Ended);
+            if (touch.Phase != TouchPhase.Ended)
+                continue;
+
+            // A finger that has left is over nothing.
+            Hover(pointer, null);
+            _fingers.Remove(touch.Finger);
+        }
+    }
+
+    private Hit FindHit(Vector2 position)
+    {
+        HitAll(position, _hits);
+        return _hits.Count > 0 ? _hits[0] : default;
+    }
+
+    private static void Move(PointerEvent pointer, Vector2 position, Hit hit)
+    {
+        pointer.Renew();
+        pointer.Delta = position - pointer.Position;
+        pointer.Position = position;
+        pointer.CurrentHit = hit;
+    }
+
+    private void StepPress(PointerEvent pointer, bool isDown, bool isUp)
+    {
+        if (isDown)
+            Press(pointer);
+        else if (pointer.Delta != Vector2.Zero)
+            Drag(pointer, mayBegin: !isUp);
+
+        if (isUp)
+            Release(pointer);
+    }
+
+    private void Press(PointerEvent pointer)
+    {
+        var target = pointer.CurrentHit.SceneObject;
+        pointer.PressPosition = pointer.Position;
+        pointer.PressHit = pointer.CurrentHit;
+        pointer.IsDragging = false;
+        if (FindHandler(UiEventKind.Select, target) != SelectedObject)
+            Select(null);
+
+        pointer.ClickedObject = FindHandler(UiEventKind.PointerClick, target);
+        var pressed = FindHandler(UiEventKind.PointerDown, target);
+        pointer.PressedObject = pressed != null ? pressed : pointer.ClickedObject;
+        Send(UiEventKind.PointerDown, pressed, pointer);
+
+        pointer.DraggedObject = FindHandler(UiEventKind.Drag, target);
+        Send(UiEventKind.InitializePotentialDrag, pointer.DraggedObject, pointer);
+    }
+
+    private void Drag(PointerEvent pointer, bool mayBegin)
+    {
+        if (pointer.DraggedObject == null)
+            return;
+
+        if (!pointer.IsDragging)
+        {
+            if (!mayBegin || Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold)
+                return;
+
+            Send(UiEventKind.BeginDrag, pointer.DraggedObject, pointer);
+            pointer.IsDragging = true;
+            if (pointer.PressedObject != pointer.DraggedObject)
+            {
+                // What was pressed lies on something that is dragged now, such as a button in a list.
+                Send(UiEventKind.PointerUp, pointer.PressedObject, pointer);
+                pointer.PressedObject = null;
+                pointer.ClickedObject = null;
+            }
+        }
+
+        Send(UiEventKind.Drag, pointer.DraggedObject, pointer);
+    }
+
+    /// <summary>Release, click and end of drag, in this order.</summary>
+    private void Release(PointerEvent pointer)
+    {
+        Send(UiEventKind.PointerUp, pointer.PressedObject, pointer);
+        if (pointer.ClickedObject != null
+            && FindHandler(UiEventKind.PointerClick, pointer.CurrentHit.SceneObject) == pointer.ClickedObject)
+        {
+            Send(UiEventKind.PointerClick, pointer.ClickedObject, pointer);
+        }
+
+        if (pointer.IsDragging)
+            Send(UiEventKind.EndDrag, pointer.DraggedObject, pointer);
+
+        pointer.IsDragging = false;
+        pointer.PressedObject = null;
+        pointer.ClickedObject = null;
+        pointer.DraggedObject = null;
+    }
+
+    /// <summary>Tells the objects that the pointer has left and those that it has come to; an outer one keeps it.</summary>
+    private void Hover(PointerEvent pointer, SceneObject? target)
+    {
+        _path.Clear();
+        if (target != null)
+        {
+            for (var place = target.Transform; place != null; place = place.Parent)
+                _path.Add(place.SceneObject);
+        }
+
+        var hovered = pointer.Hovered;
+        for (var i = 0; i < hovered.Count; i++)
+        {
+            if (_path.Contains(hovered[i]))
+                continue;
+
+            var left = hovered[i];
+            hovered.RemoveAt(i--);
+            Send(UiEventKind.PointerExit, left, pointer);
+        }
+
+        for (var i = 0; i < _path.Count; i++)
+        {
+            if (hovered.Contains(_path[i]))
+                continue;
+
+            hovered.Insert(Math.Min(i, hovered.Count), _path[i]);
+            Send(UiEventKind.PointerEnter, _path[i], pointer);
+        }
+    }
+}

@@ -1,0 +1,62 @@
+namespace Platform;
+
+/// <summary>Listeners that are called in the order in which they were added.</summary>
+public class ListenerList : ListenerListBase
+{
+    private Action[] _listeners = [];
+
+    public void AddListener(Action listener) => _listeners = [.. _listeners, listener];
+
+    public void RemoveListener(Action listener) => _listeners = Array.FindAll(_listeners, other => other != listener);
+
+    /// <summary>Removes what code has added; the template's listeners stay.</summary>
+    public void RemoveAllListeners() => _listeners = [];
+
+    public void Invoke()
+    {
+        if (stored.Count > 0)
+            StoredListeners.Invoke(stored);
+        foreach (var listener in _listeners)
+            StoredListeners.Guard(listener, 0, static (listener, _) => listener());
+    }
+}
+
+/// <summary>Listeners that take a value.</summary>
+public class ListenerList<T> : ListenerListBase
+{
+    private Action<T>[] _listeners = [];
+
+    public void AddListener(Action<T> listener) => _listeners = [.. _listeners, listener];
+
+    public void RemoveListener(Action<T> listener) => _listeners = Array.FindAll(_listeners, other => other != listener);
+
+    public void RemoveAllListeners() => _listeners = [];
+
+    public void Invoke(T value)
+    {
+        if (stored.Count > 0)
+            StoredListeners.Invoke(stored, value);
+        foreach (var listener in _listeners)
+            StoredListeners.Guard(listener, value, static (listener, value) => listener(value));
+    }
+}
+
+/// <summary>Listeners that take two values.</summary>
+public class ListenerList<T1, T2> : ListenerListBase
+{
+    private Action<T1, T2>[] _listeners = [];
+
+    public void AddListener(Action<T1, T2> listener) => _listeners = [.. _listeners, listener];
+
+    public void RemoveListener(Action<T1, T2> listener) => _listeners = Array.FindAll(_listeners, other => other != listener);
+
+    public void RemoveAllListeners() => _listeners = [];
+
+    public void Invoke(T1 first, T2 second)
+    {
+        if (stored.Count > 0)
+            StoredListeners.Invoke(stored, first, second);
+        foreach (var listener in _listeners)
+            StoredListeners.Guard(listener, (first, second), static (listener, values) => listener(values.first, values.second));
+    }
+}

@@ -1,0 +1,10 @@
+namespace Platform;
+
+public enum MoveDirection
+{
+    Left,
+    Up,
+    Right,
+    Down,
+    None,
+}

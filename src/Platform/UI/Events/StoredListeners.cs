@@ -1,0 +1,97 @@
+using System.Globalization;
+using System.Reflection;
+
+namespace Platform;
+
+/// <summary>Calls the listeners that templates store.</summary>
+internal static class StoredListeners
+{
+    private const BindingFlags AnyMethod = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+
+    /// <summary>Calls one listener; its error goes to the console and does not stop the others.</summary>
+    public static void Guard<TListener, TValue>(TListener listener, in TValue value, Action<TListener, TValue> call)
+    {
+        try
+        {
+            call(listener, value);
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Exception(exception is TargetInvocationException { InnerException: { } inner } ? inner : exception);
+        }
+    }
+
+    /// <summary>Calls each method with the event's values, if it takes any.</summary>
+    public static void Invoke(List<ListenerEntry> entries, params ReadOnlySpan<object?> values)
+    {
+        for (var i = 0; i < entries.Count; i++)
+        {
+            var entry = entries[i];
+            if (entry.target == null || entry.method.Length == 0)
+                continue;
+
+            if (TryBind(entry, values, out var method, out var arguments))
+                Guard((method, entry.target), arguments, static (call, arguments) => call.method.Invoke(call.target, arguments));
+            else
+                GameConsole.Error($"{entry.target} has no method {entry.method} for this listener.");
+        }
+    }
+
+    private static bool TryBind(ListenerEntry entry, ReadOnlySpan<object?> values, out MethodInfo method, out object?[] arguments)
+    {
+        for (var type = entry.target!.GetType(); type != null; type = type.BaseType)
+        {
+            foreach (var candidate in type.GetMethods(AnyMethod | BindingFlags.DeclaredOnly))
+            {
+                if (IsMeant(candidate.Name, entry.method) && TryFill(candidate.GetParameters(), entry, values, out arguments))
+                {
+                    method = candidate;
+                    return true;
+                }
+            }
+        }
+
+        (method, arguments) = (null!, []);
+        return false;
+    }
+
+    /// <summary>A property's name stands for setting it.</summary>
+    private static bool IsMeant(string name, string method) =>
+        name == method || (name.StartsWith("set_", StringComparison.Ordinal) && name.AsSpan(4).SequenceEqual(method));
+
+    private static bool TryFill(ParameterInfo[] parameters, ListenerEntry entry, ReadOnlySpan<object?> values, out object?[] arguments)
+    {
+        arguments = new object?[parameters.Length];
+        if (parameters.Length == 0)
+            return true;
+
+        if (entry.argument is { } text)
+            return parameters.Length == 1 && TryConvert(text, parameters[0].ParameterType, out arguments[0]);
+
+        if (parameters.Length != values.Length)
+            return false;
+
+        for (var i = 0; i < parameters.Length; i++)
+        {
+            if (values[i] is { } value ? !parameters[i].ParameterType.IsInstanceOfType(value) : parameters[i].ParameterType.IsValueType)
+                return false;
+            arguments[i] = values[i];
+        }
+
+        return true;
+    }
+
+    private static bool TryConvert(string text, Type type, out object? value)
+    {
+        value = null;
+        if (type == typeof(string))
+            value = text;
+        else if (type == typeof(int) && int.TryParse(text, CultureInfo.InvariantCulture, out var whole))
+            value = whole;
+        else if (type == typeof(float) && float.TryParse(text, CultureInfo.InvariantCulture, out var number))
+            value = number;
+        else if (type == typeof(bool) && bool.TryParse(text, out var flag))
+            value = flag;
+        return value != null;
+    }
+}

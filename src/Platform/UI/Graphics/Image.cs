@@ -1,0 +1,132 @@
+namespace Platform;
+
+/// <summary>Shows a sprite, or a plain colour without one.</summary>
+public partial class Image : Graphic, ILayoutElement
+{
+    [Saved]
+    public Sprite? Sprite
+    {
+        get;
+        set => SetSprite(ref field, value);
+    }
+
+    /// <summary>Shown instead of the sprite, which stays as it is.</summary>
+    public Sprite? OverrideSprite
+    {
+        get => field != null ? field : Sprite;
+        set => SetSprite(ref field, value);
+    }
+
+    [Saved]
+    public ImageType Type
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    /// <summary>Whether a simple image keeps the sprite's shape inside of its rectangle.</summary>
+    [Saved]
+    public bool PreserveAspect
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    /// <summary>Whether a sliced image shows its middle too.</summary>
+    [Saved]
+    public bool FillCenter
+    {
+        get;
+        set => Set(ref field, value);
+    }
+        = true;
+
+    [Saved]
+    public FillMethod FillMethod
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    /// <summary>Whether a filled image grows from the other side, or against the clock.</summary>
+    [Saved]
+    public bool FillReversed
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    /// <summary>The shown part of a filled image, from 0 to 1.</summary>
+    [Saved]
+    public float FillAmount
+    {
+        get;
+        set => Set(ref field, Math.Clamp(value, 0, 1));
+    }
+        = 1;
+
+    public bool HasBorder => OverrideSprite is Sprite sprite && sprite.Border != Vector4.Zero;
+
+    public override Texture? MainTexture =>
+        OverrideSprite is Sprite sprite && sprite != null ? sprite.Texture : base.MainTexture;
+
+    public float preferredWidth => OverrideSprite is Sprite sprite ? PreferredSize(sprite, 0) : 0;
+
+    public float preferredHeight => OverrideSprite is Sprite sprite ? PreferredSize(sprite, 1) : 0;
+
+    float ILayoutElement.minWidth => 0;
+
+    float ILayoutElement.flexibleWidth => -1;
+
+    float ILayoutElement.minHeight => 0;
+
+    float ILayoutElement.flexibleHeight => -1;
+
+    int ILayoutElement.layoutPriority => 0;
+
+    void ILayoutElement.CalculateLayoutInputHorizontal()
+    {
+    }
+
+    void ILayoutElement.CalculateLayoutInputVertical()
+    {
+    }
+
+    /// <summary>Takes the size of the sprite.</summary>
+    public void SetNativeSize()
+    {
+        if (OverrideSprite is not Sprite sprite)
+            return;
+
+        UIRect.SetSize(0, sprite.Rect.width);
+        UIRect.SetSize(1, sprite.Rect.height);
+    }
+
+    private float PreferredSize(Sprite sprite, int axis)
+    {
+        if (Type is not (ImageType.Sliced or ImageType.Tiled))
+            return sprite.Rect.Size[axis];
+
+        // Between its borders such an image can be as small as it likes.
+        var border = sprite.Border;
+        return axis == 0 ? border.X + border.Z : border.Y + border.W;
+    }
+
+    private void SetSprite(ref Sprite? field, Sprite? value)
+    {
+        if (ReferenceEquals(field, value))
+            return;
+
+        field = value;
+        MarkAllDirty();
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+
+        field = value;
+        MarkVerticesDirty();
+    }
+}

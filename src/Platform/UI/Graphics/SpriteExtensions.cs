@@ -1,0 +1,18 @@
+namespace Platform;
+
+public static class SpriteExtensions
+{
+    extension(Sprite sprite)
+    {
+        /// <summary>The part inside of the borders as texture coordinates: left, bottom, right, top.</summary>
+        public Vector4 InnerUv
+        {
+            get
+            {
+                var size = new Vector4(sprite.Texture.Width, sprite.Texture.Height, sprite.Texture.Width, sprite.Texture.Height);
+                var (border, outer) = (sprite.Border, sprite.OuterUv);
+                return outer + new Vector4(border.X, border.Y, -border.Z, -border.W) / size;
+            }
+        }
+    }
+}

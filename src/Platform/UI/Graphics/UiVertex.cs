@@ -1,0 +1,22 @@
+namespace Platform;
+
+/// <summary>A corner of a screen element's triangles, in the element's own space.</summary>
+public struct UiVertex
+{
+    public Vector3 position;
+    public Vector3 normal;
+    public Vector4 tangent;
+    public Color32 color;
+    public Vector4 uv0;
+    public Vector4 uv1;
+    public Vector4 uv2;
+    public Vector4 uv3;
+
+    /// <summary>White and facing the viewer.</summary>
+    public static readonly UiVertex Simple = new()
+    {
+        normal = -Vector3.UnitZ,
+        tangent = new Vector4(1, 0, 0, -1),
+        color = new Color32(255, 255, 255),
+    };
+}

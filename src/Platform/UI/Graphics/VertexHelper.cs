@@ -1,0 +1,131 @@
+using System.Runtime.InteropServices;
+
+namespace Platform;
+
+/// <summary>The triangles of an element while it is being built. Mesh effects read and change them.</summary>
+public sealed class VertexHelper
+{
+    private readonly List<UiVertex> _vertices = [];
+    private readonly List<int> _indices = [];
+
+    public int VertexCount => _vertices.Count;
+
+    public int IndexCount => _indices.Count;
+
+    /// <summary>All vertices, to change in place; valid until some are added.</summary>
+    public Span<UiVertex> Vertices => CollectionsMarshal.AsSpan(_vertices);
+
+    public ReadOnlySpan<int> Indices => CollectionsMarshal.AsSpan(_indices);
+
+    public void Clear()
+    {
+        _vertices.Clear();
+        _indices.Clear();
+    }
+
+    public UiVertex GetVertex(int index) => _vertices[index];
+
+    public void SetVertex(int index, in UiVertex vertex) => _vertices[index] = vertex;
+
+    public void AddVertex(in UiVertex vertex) => _vertices.Add(vertex);
+
+    public void AddVertex(Vector3 position, Color32 color, Vector2 uv) =>
+        _vertices.Add(UiVertex.Simple with { position = position, color = color, uv0 = new Vector4(uv, 0, 0) });
+
+    public void AddTriangle(int a, int b, int c)
+    {
+        _indices.Add(a);
+        _indices.Add(b);
+        _indices.Add(c);
+    }
+
+    /// <summary>Adds four corners in turn and the triangles 0, 1, 2 and 2, 3, 0.</summary>
+    public void AddQuad(ReadOnlySpan<UiVertex> corners)
+    {
+        var first = _vertices.Count;
+        _vertices.AddRange(corners[..4]);
+        AddQuadTriangles(first);
+    }
+
+    /// <summary>Adds an upright rectangle: lower left, upper left, upper right, lower right corner.</summary>
+    /// <param name="uv">Left, bottom, right, top.</param>
+    public void AddRect(Vector2 min, Vector2 max, Vector4 uv, Color32 color)
+    {
+        var first = _vertices.Count;
+        AddVertex(new Vector3(min, 0), color, new Vector2(uv.X, uv.Y));
+        AddVertex(new Vector3(min.X, max.Y, 0), color, new Vector2(uv.X, uv.W));
+        AddVertex(new Vector3(max, 0), color, new Vector2(uv.Z, uv.W));
+        AddVertex(new Vector3(max.X, min.Y, 0), color, new Vector2(uv.Z, uv.Y));
+        AddQuadTriangles(first);
+    }
+
+    /// <summary>Adds to the list three vertices for each triangle; a quad gives its corners 0, 1, 2, 2, 3, 0.</summary>
+    public void GetTriangleStream(List<UiVertex> stream)
+    {
+        stream.EnsureCapacity(stream.Count + _indices.Count);
+        foreach (var index in _indices)
+            stream.Add(_vertices[index]);
+    }
+
+    /// <summary>Adds a triangle for every three vertices.</summary>
+    public void AddTriangleStream(List<UiVertex> stream)
+    {
+        for (var i = 0; i + 2 < stream.Count; i += 3)
+        {
+            var first = _vertices.Count;
+            _vertices.Add(stream[i]);
+            _vertices.Add(stream[i + 1]);
+            _vertices.Add(stream[i + 2]);
+            AddTriangle(first, first + 1, first + 2);
+        }
+    }
+
+    /// <summary>Adds vertices for the caller to fill.</summary>
+    internal Span<UiVertex> Extend(int count)
+    {
+        var first = _vertices.Count;
+        CollectionsMarshal.SetCount(_vertices, first + count);
+        return Vertices[first..];
+    }
+
+    /// <summary>Adds quads whose corners are in place already.</summary>
+    internal void AddQuadTriangles(int first)
+    {
+        AddTriangle(first, first + 1, first + 2);
+        AddTriangle(first + 2, first + 3, first);
+    }
+
+    /// <summary>Appends copies of all triangles; the last copy is drawn on top.</summary>
+    internal void Repeat(int times)
+    {
+        var vertexCount = _vertices.Count;
+        var indexCount = _indices.Count;
+        _vertices.EnsureCapacity(vertexCount * (times + 1));
+        _indices.EnsureCapacity(indexCount * (times + 1));
+        for (var copy = 1; copy <= times; copy++)
+        {
+            _vertices.AddRange(Vertices[..vertexCount]);
+            for (var i = 0; i < indexCount; i++)
+                _indices.Add(_indices[i] + copy * vertexCount);
+        }
+    }
+
+    internal void CopyTo(CanvasShape shape)
+    {
+        shape.Resize(_vertices.Count, _indices.Count);
+        var target = shape.Vertices;
+        var source = Vertices;
+        for (var i = 0; i < source.Length; i++)
+        {
+            ref var vertex = ref source[i];
+            target[i] = new CanvasVertex
+            {
+                Position = vertex.position,
+                Uv = new Vector2(vertex.uv0.X, vertex.uv0.Y),
+                Color = vertex.color,
+            };
+        }
+
+        Indices.CopyTo(shape.Indices);
+    }
+}

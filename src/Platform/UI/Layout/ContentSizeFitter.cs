@@ -1,0 +1,45 @@
+namespace Platform;
+
+/// <summary>Gives its object the size that its content would like.</summary>
+public sealed class ContentSizeFitter : UIComponent, ILayoutSelfController
+{
+    [Saved]
+    public FitMode HorizontalFit
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkForRebuild();
+        }
+    }
+
+    [Saved]
+    public FitMode VerticalFit
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkForRebuild();
+        }
+    }
+
+    void ILayoutController.SetLayoutHorizontal() => Fit(0, HorizontalFit);
+
+    void ILayoutController.SetLayoutVertical() => Fit(1, VerticalFit);
+
+    protected internal override void OnEnabled() => MarkForRebuild();
+
+    private void Fit(int axis, FitMode mode)
+    {
+        if (mode != FitMode.Unconstrained)
+            UIRect.SetSize(axis, mode == FitMode.MinSize ? Layout.GetMinSize(UIRect, axis) : Layout.GetPreferredSize(UIRect, axis));
+    }
+
+    private void MarkForRebuild()
+    {
+        if (IsRunning)
+            Layout.MarkForRebuild(UIRect);
+    }
+}

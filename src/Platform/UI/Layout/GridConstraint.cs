@@ -1,0 +1,10 @@
+namespace Platform;
+
+/// <summary>What fixes the shape of a grid.</summary>
+public enum GridConstraint
+{
+    /// <summary>As many columns as fit.</summary>
+    Flexible,
+    FixedColumnCount,
+    FixedRowCount,
+}

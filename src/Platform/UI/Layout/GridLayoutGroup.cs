@@ -1,0 +1,91 @@
+namespace Platform;
+
+/// <summary>Places children in equal cells, row by row from the upper left.</summary>
+public sealed class GridLayoutGroup : LayoutGroup
+{
+    [Saved]
+    public Vector2 CellSize
+    {
+        get;
+        set => Set(ref field, value);
+    }
+        = new(100);
+
+    [Saved]
+    public Vector2 Spacing
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    [Saved]
+    public GridConstraint Constraint
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    /// <summary>The fixed number of columns or rows.</summary>
+    [Saved]
+    public int ConstraintCount
+    {
+        get;
+        set => Set(ref field, Math.Max(1, value));
+    }
+        = 2;
+
+    public override void CalculateLayoutInputHorizontal()
+    {
+        base.CalculateLayoutInputHorizontal();
+        var columns = Constraint == GridConstraint.Flexible
+            ? (int)MathF.Ceiling(MathF.Sqrt(Children.Count))
+            : CountColumns();
+        var least = Constraint == GridConstraint.Flexible ? Math.Min(1, Children.Count) : columns;
+        SetWishes(0, LengthOf(least, 0), LengthOf(columns, 0), -1);
+    }
+
+    public override void CalculateLayoutInputVertical()
+    {
+        var length = LengthOf(CountRows(CountColumns()), 1);
+        SetWishes(1, length, length, -1);
+    }
+
+    protected override void PlaceHorizontally()
+    {
+        // Cells have one size, which the second pass needs complete.
+        foreach (var child in Children)
+            Place(child, 0, 0, CellSize.X);
+    }
+
+    protected override void PlaceVertically()
+    {
+        var columns = CountColumns();
+        var left = GetStart(0, LengthOf(Math.Min(columns, Children.Count), 0) - Padding.Along(0));
+        var top = GetStart(1, LengthOf(CountRows(columns), 1) - Padding.Along(1));
+        for (var i = 0; i < Children.Count; i++)
+        {
+            Place(Children[i], 0, left + i % columns * (CellSize.X + Spacing.X), CellSize.X);
+            Place(Children[i], 1, top + i / columns * (CellSize.Y + Spacing.Y), CellSize.Y);
+        }
+    }
+
+    private int CountColumns()
+    {
+        switch (Constraint)
+        {
+            case GridConstraint.FixedColumnCount:
+                return ConstraintCount;
+            case GridConstraint.FixedRowCount:
+                return Math.Max(1, (Children.Count + ConstraintCount - 1) / ConstraintCount);
+            default:
+                var room = UIRect.Rect.width - Padding.Along(0) + Spacing.X + 0.001f;
+                var cell = CellSize.X + Spacing.X;
+                return cell > 0 ? Math.Max(1, (int)(room / cell)) : Math.Max(1, Children.Count);
+        }
+    }
+
+    private int CountRows(int columns) => (Children.Count + columns - 1) / columns;
+
+    private float LengthOf(int cells, int axis) =>
+        Padding.Along(axis) + cells * CellSize[axis] + Math.Max(0, cells - 1) * Spacing[axis];
+}

@@ -1,0 +1,4 @@
+namespace Platform;
+
+/// <summary>A controller that places its object's children.</summary>
+public interface ILayoutGroup : ILayoutController;

@@ -1,0 +1,87 @@
+namespace Platform;
+
+/// <summary>Asks for layout passes and for the room that elements want.</summary>
+public static class Layout
+{
+    /// <summary>Lays out anew, before the next picture, all that depends on the rectangle's wishes.</summary>
+    public static void MarkForRebuild(UIRect? rect)
+    {
+        if (rect != null && FindRoot(rect) is UIRect root)
+            Engine.Current.Ui.Rebuilds.AddLayout(root);
+    }
+
+    /// <summary>Lays out the rectangle and what is in it before the call returns.</summary>
+    public static void RebuildNow(UIRect? rect)
+    {
+        if (rect != null && rect.SceneObject.ActiveInHierarchy)
+            LayoutPass.Run(rect);
+    }
+
+    /// <param name="axis">0 horizontal, 1 vertical.</param>
+    public static float GetMinSize(UIRect rect, int axis) => Math.Max(0, Read(rect, axis, LayoutSize.Min));
+
+    /// <summary>The size that the element would like, at least its smallest one.</summary>
+    public static float GetPreferredSize(UIRect rect, int axis) =>
+        Math.Max(GetMinSize(rect, axis), Read(rect, axis, LayoutSize.Preferred));
+
+    public static float GetFlexibleSize(UIRect rect, int axis) => Math.Max(0, Read(rect, axis, LayoutSize.Flexible));
+
+    /// <summary>The outermost rectangle whose layout depends on this one, or none when nothing lays it out.</summary>
+    private static UIRect? FindRoot(UIRect rect)
+    {
+        var root = rect;
+        while (root.Parent is UIRect parent && Has<ILayoutGroup>(parent))
+            root = parent;
+        return root != rect || Has<ILayoutController>(rect) ? root : null;
+    }
+
+    private static bool Has<T>(UIRect rect)
+    {
+        var components = rect.SceneObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is T && components[i].IsActiveAndEnabled)
+                return true;
+        }
+
+        return false;
+    }
+
+    private static float Read(UIRect rect, int axis, LayoutSize size)
+    {
+        var best = -1f;
+        var priority = int.MinValue;
+        var components = rect.SceneObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not ILayoutElement element || !components[i].IsActiveAndEnabled
+                || element.layoutPriority < priority)
+            {
+                continue;
+            }
+
+            var value = Read(element, axis, size);
+            if (value < 0 || (element.layoutPriority == priority && value <= best))
+                continue;
+
+            best = value;
+            priority = element.layoutPriority;
+        }
+
+        return best;
+    }
+
+    private static float Read(ILayoutElement element, int axis, LayoutSize size) => size switch
+    {
+        LayoutSize.Min => axis == 0 ? element.minWidth : element.minHeight,
+        LayoutSize.Preferred => axis == 0 ? element.preferredWidth : element.preferredHeight,
+        _ => axis == 0 ? element.flexibleWidth : element.flexibleHeight,
+    };
+
+    private enum LayoutSize
+    {
+        Min,
+        Preferred,
+        Flexible,
+    }
+}

@@ -1,0 +1,91 @@
+namespace Platform;
+
+/// <summary>Sets how much room an object gets in a layout, in place of what its graphic would like. -1 leaves it to that.</summary>
+public sealed class LayoutElement : UIComponent, ILayoutElement, ILayoutIgnorer
+{
+    /// <summary>Whether the parent's layout passes the object by.</summary>
+    [Saved]
+    public bool IgnoreLayout
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    [Saved]
+    public float minWidth
+    {
+        get;
+        set => Set(ref field, value);
+    }
+        = -1;
+
+    [Saved]
+    public float minHeight
+    {
+        get;
+        set => Set(ref field, value);
+    }
+        = -1;
+
+    [Saved]
+    public float preferredWidth
+    {
+        get;
+        set => Set(ref field, value);
+    }
+        = -1;
+
+    [Saved]
+    public float preferredHeight
+    {
+        get;
+        set => Set(ref field, value);
+    }
+        = -1;
+
+    [Saved]
+    public float flexibleWidth
+    {
+        get;
+        set => Set(ref field, value);
+    }
+        = -1;
+
+    [Saved]
+    public float flexibleHeight
+    {
+        get;
+        set => Set(ref field, value);
+    }
+        = -1;
+
+    [Saved]
+    public int layoutPriority
+    {
+        get;
+        set => Set(ref field, value);
+    }
+        = 1;
+
+    void ILayoutElement.CalculateLayoutInputHorizontal()
+    {
+    }
+
+    void ILayoutElement.CalculateLayoutInputVertical()
+    {
+    }
+
+    protected internal override void OnEnabled() => Layout.MarkForRebuild(UIRect);
+
+    protected internal override void OnDisabled() => Layout.MarkForRebuild(UIRect);
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+
+        field = value;
+        if (IsRunning)
+            Layout.MarkForRebuild(UIRect);
+    }
+}

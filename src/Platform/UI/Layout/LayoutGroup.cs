@@ -1,0 +1,124 @@
+namespace Platform;
+
+/// <summary>Base of the components that place their object's children.</summary>
+public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
+{
+    private readonly float[] _min = new float[2];
+    private readonly float[] _preferred = new float[2];
+    private readonly float[] _flexible = new float[2];
+    private Vector2 _laidOut;
+
+    [Saved]
+    public Padding Padding
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    /// <summary>Where the children lie when there is more room than they take.</summary>
+    [Saved]
+    public TextAlignment ChildAlignment
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    public float minWidth => _min[0];
+
+    public float preferredWidth => _preferred[0];
+
+    public float flexibleWidth => _flexible[0];
+
+    public float minHeight => _min[1];
+
+    public float preferredHeight => _preferred[1];
+
+    public float flexibleHeight => _flexible[1];
+
+    public int layoutPriority => 0;
+
+    /// <summary>The children that take part, in order.</summary>
+    protected List<UIRect> Children { get; } = [];
+
+    public virtual void CalculateLayoutInputHorizontal()
+    {
+        Children.Clear();
+        for (var i = 0; i < UIRect.ChildCount; i++)
+        {
+            if (UIRect.GetChild(i) is UIRect child && child.SceneObject.ActiveSelf && !IsIgnored(child))
+                Children.Add(child);
+        }
+    }
+
+    public abstract void CalculateLayoutInputVertical();
+
+    void ILayoutController.SetLayoutHorizontal() => PlaceHorizontally();
+
+    void ILayoutController.SetLayoutVertical()
+    {
+        PlaceVertically();
+        _laidOut = UIRect.Rect.Size;
+    }
+
+    protected internal override void OnEnabled() => MarkForRebuild();
+
+    protected internal override void OnDisabled() => MarkForRebuild();
+
+    protected internal override void OnRectChanged()
+    {
+        // The pass that gave the group its size has placed the children for it.
+        if (UIRect.Rect.Size != _laidOut)
+            MarkForRebuild();
+    }
+
+    protected abstract void PlaceHorizontally();
+
+    protected abstract void PlaceVertically();
+
+    /// <summary>Tells the outer layout what the children need together.</summary>
+    protected void SetWishes(int axis, float min, float preferred, float flexible)
+    {
+        _min[axis] = min;
+        _preferred[axis] = Math.Max(min, preferred);
+        _flexible[axis] = flexible;
+    }
+
+    /// <summary>Where the children begin, from the left or top edge, when they take that much room.</summary>
+    protected float GetStart(int axis, float needed)
+    {
+        var spare = UIRect.Rect.Size[axis] - needed - Padding.Along(axis);
+        var share = axis == 0 ? (int)ChildAlignment % 3 : (int)ChildAlignment / 3;
+        return Padding.Before(axis) + spare * share / 2;
+    }
+
+    /// <summary>Places a child from the left or top edge.</summary>
+    protected static void Place(UIRect child, int axis, float start, float size) =>
+        child.SetInset(axis == 0 ? RectEdge.Left : RectEdge.Top, start, size);
+
+    protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+
+        field = value;
+        MarkForRebuild();
+    }
+
+    private void MarkForRebuild()
+    {
+        if (IsCreated)
+            Layout.MarkForRebuild(UIRect);
+    }
+
+    private static bool IsIgnored(UIRect child)
+    {
+        var components = child.SceneObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is ILayoutIgnorer { IgnoreLayout: true } && components[i].IsActiveAndEnabled)
+                return true;
+        }
+
+        return false;
+    }
+}

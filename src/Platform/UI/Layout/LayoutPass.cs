@@ -1,0 +1,93 @@
+namespace Platform;
+
+/// <summary>Lays out one tree: sizes are asked for from the leaves up and set from the root down, widths first.</summary>
+internal static class LayoutPass
+{
+    public static void Run(UIRect root)
+    {
+        Calculate(root, isHorizontal: true);
+        Control(root, isHorizontal: true);
+        Calculate(root, isHorizontal: false);
+        Control(root, isHorizontal: false);
+    }
+
+    private static void Calculate(UIRect rect, bool isHorizontal)
+    {
+        var components = rect.SceneObject.Components;
+        if (!HasLayout(components))
+            return;
+
+        for (var i = 0; i < rect.ChildCount; i++)
+        {
+            if (rect.GetChild(i) is UIRect child && child.SceneObject.ActiveSelf)
+                Calculate(child, isHorizontal);
+        }
+
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not ILayoutElement element || !components[i].IsActiveAndEnabled)
+                continue;
+
+            if (isHorizontal)
+                element.CalculateLayoutInputHorizontal();
+            else
+                element.CalculateLayoutInputVertical();
+        }
+    }
+
+    private static void Control(UIRect rect, bool isHorizontal)
+    {
+        var components = rect.SceneObject.Components;
+        if (!HasController(components))
+            return;
+
+        // What sizes the object itself goes before what shares out its room.
+        SetLayout(components, isHorizontal, isSelf: true);
+        SetLayout(components, isHorizontal, isSelf: false);
+        for (var i = 0; i < rect.ChildCount; i++)
+        {
+            if (rect.GetChild(i) is UIRect child && child.SceneObject.ActiveSelf)
+                Control(child, isHorizontal);
+        }
+    }
+
+    private static void SetLayout(IReadOnlyList<Component> components, bool isHorizontal, bool isSelf)
+    {
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not ILayoutController controller
+                || components[i] is ILayoutSelfController != isSelf
+                || !components[i].IsActiveAndEnabled)
+            {
+                continue;
+            }
+
+            if (isHorizontal)
+                controller.SetLayoutHorizontal();
+            else
+                controller.SetLayoutVertical();
+        }
+    }
+
+    private static bool HasLayout(IReadOnlyList<Component> components)
+    {
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is ILayoutElement or ILayoutController && components[i].IsActiveAndEnabled)
+                return true;
+        }
+
+        return false;
+    }
+
+    private static bool HasController(IReadOnlyList<Component> components)
+    {
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is ILayoutController && components[i].IsActiveAndEnabled)
+                return true;
+        }
+
+        return false;
+    }
+}

@@ -1,0 +1,52 @@
+namespace Platform;
+
+/// <summary>The rectangles whose contents wait for a layout pass; outer ones go first.</summary>
+internal sealed class LayoutQueue
+{
+    private List<UIRect> _waiting = [];
+    private List<UIRect> _running = [];
+
+    public int Count => _waiting.Count;
+
+    public void Add(UIRect rect)
+    {
+        if (rect.IsLayoutKnown)
+            return;
+
+        rect.IsLayoutKnown = true;
+        _waiting.Add(rect);
+    }
+
+    public void Run()
+    {
+        (_waiting, _running) = (_running, _waiting);
+        if (_running.Count > 1)
+            _running.Sort(static (a, b) => Depth(a).CompareTo(Depth(b)));
+
+        foreach (var rect in _running)
+        {
+            rect.IsLayoutKnown = false;
+            if (rect.IsDestroyed || !rect.SceneObject.ActiveInHierarchy)
+                continue;
+
+            try
+            {
+                LayoutPass.Run(rect);
+            }
+            catch (Exception exception)
+            {
+                GameConsole.Exception(exception);
+            }
+        }
+
+        _running.Clear();
+    }
+
+    private static int Depth(Transform transform)
+    {
+        var depth = 0;
+        for (var parent = transform.Parent; parent != null; parent = parent.Parent)
+            depth++;
+        return depth;
+    }
+}

@@ -1,0 +1,7 @@
+namespace Platform;
+
+/// <summary>Places children from top to bottom.</summary>
+public sealed class VerticalLayoutGroup : LineLayoutGroup
+{
+    private protected override int Axis => 1;
+}

@@ -1,0 +1,34 @@
+namespace Platform;
+
+/// <summary>A spring that reaches its target without swinging past it.</summary>
+public static class SmoothDamp
+{
+    /// <summary>One step towards the target.</summary>
+    /// <param name="velocity">Kept between the steps.</param>
+    /// <param name="smoothTime">Roughly the seconds that the way takes.</param>
+    public static float Step(
+        float current, float target, ref float velocity, float smoothTime, float maxSpeed, float deltaTime)
+    {
+        if (deltaTime <= 0)
+            return current;
+
+        var omega = 2 / Math.Max(0.0001f, smoothTime);
+        var x = omega * deltaTime;
+        var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+        var limit = maxSpeed * smoothTime;
+        var change = Math.Clamp(current - target, -limit, limit);
+        var reachable = current - change;
+        var push = (velocity + omega * change) * deltaTime;
+        velocity = (velocity - omega * push) * decay;
+        var next = reachable + (change + push) * decay;
+
+        // A long step would land beyond the target.
+        if (target - current > 0 == next > target)
+        {
+            next = target;
+            velocity = 0;
+        }
+
+        return next;
+    }
+}

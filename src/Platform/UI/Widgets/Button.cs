@@ -1,0 +1,22 @@
+namespace Platform;
+
+/// <summary>A control that does something when it is clicked.</summary>
+public class Button : Selectable, IPointerClickHandler, ISubmitHandler
+{
+    [Saved]
+    public ListenerList OnClick { get; set; } = new();
+
+    public virtual void OnPointerClick(PointerEvent eventData)
+    {
+        if (eventData.Button == 0)
+            Press();
+    }
+
+    public virtual void OnSubmit(UiEvent eventData) => Press();
+
+    private void Press()
+    {
+        if (IsActive() && IsInteractable())
+            OnClick.Invoke();
+    }
+}

@@ -1,0 +1,118 @@
+namespace Platform;
+
+/// <summary>Draws the caret and the selection of an input field.</summary>
+public sealed class InputCaret : Graphic
+{
+    private readonly List<(Rect Area, bool IsCaret, Color Color)> _marks = [];
+    private Text? _text;
+    private Rect _caret;
+
+    /// <summary>Whether the blinking caret is seen just now.</summary>
+    internal bool IsCaretSeen
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            MarkVerticesDirty();
+        }
+    }
+        = true;
+
+    /// <summary>Makes the child that draws for a field, behind its text.</summary>
+    internal static InputCaret Create(InputField field)
+    {
+        var child = new SceneObject(field.Name + " Input Caret") { Layer = field.SceneObject.Layer };
+        var rect = child.AddComponent<UIRect>();
+        rect.SetParent(field.Transform, keepWorldPlace: false);
+        rect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
+        rect.SetAsFirstSibling();
+        var caret = child.AddComponent<InputCaret>();
+        caret.RaycastTarget = false;
+        return caret;
+    }
+
+    internal void Clear()
+    {
+        _marks.Clear();
+        MarkVerticesDirty();
+    }
+
+    internal void Show(Text text, TextGenerator shown, in InputMarks marks, Color selection)
+    {
+        _text = text;
+        _marks.Clear();
+        var unit = 1 / text.PixelsPerUnit;
+        for (var line = 0; line < shown.Lines.Length; line++)
+        {
+            AddRun(shown, line, marks.Start, marks.End, unit, selection, isUnderline: false);
+            AddRun(shown, line, marks.Caret, marks.Caret + marks.ComposedLength, unit, text.Color, isUnderline: true);
+        }
+
+        AddCaret(shown, Math.Clamp(marks.Caret + marks.ComposedLength, 0, shown.CharacterCount - 1), unit);
+        MarkVerticesDirty();
+    }
+
+    /// <summary>Where the caret stands in the window, for the system's input method.</summary>
+    internal Rect GetCaretPixels()
+    {
+        if (_text == null || Canvas is not Canvas canvas)
+            return default;
+
+        var toPixels = _text.Transform.LocalToWorld * canvas.WorldToPixels;
+        var corner = Vector2.Transform(_caret.Position, toPixels);
+        return new Rect(corner.X, corner.Y, 1, _caret.height * canvas.ScaleFactor);
+    }
+
+    protected override void FillMesh(VertexHelper vh)
+    {
+        if (_text == null)
+            return;
+
+        // The marks are the text's; this graphic may stand elsewhere.
+        var toOwn = _text.Transform.LocalToWorld * Transform.WorldToLocal;
+        foreach (var (area, isCaret, color) in _marks)
+        {
+            if (isCaret && !IsCaretSeen)
+                continue;
+
+            var min = Vector2.Transform(area.Position, toOwn);
+            vh.AddRect(min, min + area.Size, new Vector4(0, 0, 1, 1), color);
+        }
+    }
+
+    private void AddRun(TextGenerator shown, int line, int start, int end, float unit, Color color, bool isUnderline)
+    {
+        var lines = shown.Lines;
+        var lineEnd = line + 1 < lines.Length ? lines[line + 1].FirstCharacter : shown.CharacterCount - 1;
+        start = Math.Max(start, lines[line].FirstCharacter);
+        end = Math.Min(end, lineEnd);
+        if (start >= end)
+            return;
+
+        var left = shown.Characters[start].CursorPosition.X;
+        var last = shown.Characters[end - 1];
+        var right = last.CursorPosition.X + last.Width;
+        var height = isUnderline ? Math.Max(1, lines[line].Height / 16) : lines[line].Height;
+        var bottom = lines[line].Top - lines[line].Height;
+        _marks.Add((new Rect(left * unit, bottom * unit, (right - left) * unit, height * unit), false, color));
+    }
+
+    private void AddCaret(TextGenerator shown, int place, float unit)
+    {
+        var lines = shown.Lines;
+        if (lines.Length == 0)
+            return;
+
+        var line = lines.Length - 1;
+        while (line > 0 && lines[line].FirstCharacter > place)
+            line--;
+        var x = shown.Characters[place].CursorPosition.X;
+        var width = Math.Max(1, MathF.Round(lines[line].Height / 16f));
+        _caret = new Rect(x * unit, (lines[line].Top - lines[line].Height) * unit, width * unit, lines[line].Height * unit);
+        _marks.Add((_caret, true, _text!.Color));
+    }
+}

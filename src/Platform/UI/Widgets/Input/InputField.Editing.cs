@@ -1,0 +1,164 @@
+namespace Platform;
+
+public partial class InputField
+{
+    private int _caret;
+
+    /// <summary>The other end of the selection; at the caret when nothing is selected.</summary>
+    private int _anchor;
+
+    private string _composed = "";
+
+    private (int Start, int End) Selection => (Math.Min(_caret, _anchor), Math.Max(_caret, _anchor));
+
+    protected override void StepControl(in FrameTime time)
+    {
+        // The key that starts the editing is no part of it.
+        if (!IsFocused || _focusFrame == Engine.Current.Clock.FrameCount)
+            return;
+
+        var input = Engine.Current.Input;
+
+        // While an input method works, the keys are its own.
+        if (input.ComposedText.Length == 0 && _composed.Length == 0)
+        {
+            foreach (var key in input.TypedKeys)
+            {
+                Press(key, input);
+                if (!IsFocused)
+                    return;
+            }
+        }
+
+        if (input.TypedText.Length > 0)
+            Insert(input.TypedText);
+
+        if (input.ComposedText != _composed)
+        {
+            _composed = input.ComposedText;
+            Show();
+        }
+
+        BlinkCaret(time.UnscaledTime);
+    }
+
+    private void Press(Key key, GameInput input)
+    {
+        if (input.IsKeyHeld(Key.LeftControl) || input.IsKeyHeld(Key.RightControl))
+        {
+            PressWithControl(key);
+            return;
+        }
+
+        var selects = input.IsKeyHeld(Key.LeftShift) || input.IsKeyHeld(Key.RightShift);
+        var (start, end) = Selection;
+        var hasSelection = start < end && !selects;
+        switch (key)
+        {
+            case Key.Left:
+                SetCaret(hasSelection ? start : Before(_caret), selects);
+                break;
+            case Key.Right:
+                SetCaret(hasSelection ? end : After(_caret), selects);
+                break;
+            case Key.Up:
+                SetCaret(FindInNextLine(-1), selects);
+                break;
+            case Key.Down:
+                SetCaret(FindInNextLine(1), selects);
+                break;
+            case Key.Home:
+                SetCaret(_text.LastIndexOf('\n', Math.Max(0, _caret - 1), Math.Max(0, _caret)) + 1, selects);
+                break;
+            case Key.End:
+                SetCaret(_text.IndexOf('\n', _caret) is >= 0 and var lineEnd ? lineEnd : _text.Length, selects);
+                break;
+            case Key.Backspace:
+                Replace(start < end ? start : Before(_caret), end, "");
+                break;
+            case Key.Delete:
+                Replace(start, start < end ? end : After(_caret), "");
+                break;
+            case Key.Return when LineType == InputLineType.MultiLineNewline:
+                Insert("\n");
+                break;
+            case Key.Return:
+                Deactivate();
+                break;
+            case Key.Escape:
+                Text = _textBefore;
+                Deactivate();
+                break;
+        }
+    }
+
+    private void PressWithControl(Key key)
+    {
+        var (start, end) = Selection;
+        var window = Engine.Current.Window;
+        switch (key)
+        {
+            case Key.A:
+                _anchor = 0;
+                SetCaret(_text.Length, keepAnchor: true);
+                break;
+            case Key.C or Key.X when start < end && !IsPassword:
+                window.Clipboard = _text[start..end];
+                if (key == Key.X)
+                    Replace(start, end, "");
+                break;
+            case Key.V:
+                Insert(window.Clipboard.Replace("\r", ""));
+                break;
+        }
+    }
+
+    /// <summary>Puts typed text in place of the selection, as far as it is allowed.</summary>
+    private void Insert(string typed)
+    {
+        var (start, end) = Selection;
+        var allowed = new System.Text.StringBuilder(typed.Length);
+        var room = CharacterLimit > 0 ? CharacterLimit - (_text.Length - (end - start)) : int.MaxValue;
+        foreach (var character in typed)
+        {
+            if (allowed.Length >= room)
+                break;
+
+            var accepted = OnValidateInput?.Invoke(_text, start + allowed.Length, character) ?? character;
+            if (accepted is '\n' ? LineType != InputLineType.SingleLine : accepted >= ' ')
+                allowed.Append(accepted);
+        }
+
+        // Half a character would be left at the limit.
+        if (allowed.Length > 0 && char.IsHighSurrogate(allowed[^1]))
+            allowed.Length--;
+        Replace(start, end, allowed.ToString());
+    }
+
+    private void Replace(int start, int end, string by)
+    {
+        if (ReadOnly || (start == end && by.Length == 0))
+            return;
+
+        var text = string.Concat(_text.AsSpan(0, start), by, _text.AsSpan(end));
+        _caret = _anchor = start + by.Length;
+        _caretShownSince = Engine.Current.Clock.UnscaledTime;
+        SetText(text, tell: true);
+        Show();
+    }
+
+    private void SetCaret(int place, bool keepAnchor)
+    {
+        _caret = Math.Clamp(place, 0, _text.Length);
+        if (!keepAnchor)
+            _anchor = _caret;
+        _caretShownSince = Engine.Current.Clock.UnscaledTime;
+        Show();
+    }
+
+    private int Before(int place) =>
+        place >= 2 && char.IsSurrogatePair(_text[place - 2], _text[place - 1]) ? place - 2 : Math.Max(0, place - 1);
+
+    private int After(int place) =>
+        place + 1 < _text.Length && char.IsSurrogatePair(_text[place], _text[place + 1]) ? place + 2 : Math.Min(_text.Length, place + 1);
+}

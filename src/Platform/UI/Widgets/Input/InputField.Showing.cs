@@ -1,0 +1,155 @@
+namespace Platform;
+
+public partial class InputField
+{
+    /// <summary>Seconds that the caret is seen, and then not seen.</summary>
+    private const float BlinkSeconds = 0.55f;
+
+    private const char PasswordDot = '•';
+
+    private readonly TextGenerator _measure = new();
+    private InputCaret? _caretGraphic;
+    private float _caretShownSince;
+    private int _firstShown;
+
+    /// <summary>Shows the part of the text around the caret that fits.</summary>
+    private void Show()
+    {
+        if (!IsCreated || TextComponent == null)
+            return;
+
+        var text = IsPassword ? new string(PasswordDot, _text.Length) : _text;
+        if (_composed.Length > 0 && IsFocused)
+            text = text.Insert(_caret, _composed);
+        if (Placeholder != null)
+            Placeholder.Enabled = text.Length == 0;
+
+        var (first, end) = FindVisible(text);
+        _firstShown = first;
+        TextComponent.Content = text[first..end];
+        if (IsFocused)
+            ShowCaret();
+        else if (_caretGraphic != null)
+            _caretGraphic.Clear();
+    }
+
+    private (int First, int End) FindVisible(string text)
+    {
+        var size = TextComponent!.UIRect.Rect.Size;
+        if (size.X <= 0 || size.Y <= 0)
+            return (0, text.Length);
+
+        var isSingle = LineType == InputLineType.SingleLine;
+        var settings = TextComponent.GetGenerationSettings(isSingle ? Vector2.Zero : size with { Y = 0 });
+        _measure.Populate(text, settings with { VerticalOverflow = VerticalOverflow.Overflow });
+        var caret = IsFocused ? _caret + _composed.Length : 0;
+        return isSingle ? FindInLine(text.Length, caret, size.X * settings.ScaleFactor) : FindLines(text.Length, caret, size.Y * settings.ScaleFactor);
+    }
+
+    private (int First, int End) FindInLine(int length, int caret, float room)
+    {
+        var characters = _measure.Characters;
+        var first = Math.Min(_firstShown, caret);
+        while (first < caret && characters[caret].CursorPosition.X - characters[first].CursorPosition.X > room)
+            first++;
+
+        // A deleted end must not leave half of the field empty.
+        while (first > 0 && characters[length].CursorPosition.X - characters[first - 1].CursorPosition.X <= room)
+            first--;
+
+        var end = first;
+        while (end < length && characters[end + 1].CursorPosition.X - characters[first].CursorPosition.X <= room)
+            end++;
+        return (first, end);
+    }
+
+    private (int First, int End) FindLines(int length, int caret, float room)
+    {
+        var lines = _measure.Lines;
+        var caretLine = LineOf(lines, caret);
+        var first = Math.Min(LineOf(lines, _firstShown), caretLine);
+        while (first < caretLine && lines[first].Top - (lines[caretLine].Top - lines[caretLine].Height) > room + 1)
+            first++;
+
+        var last = caretLine;
+        while (last + 1 < lines.Length && lines[first].Top - (lines[last + 1].Top - lines[last + 1].Height) <= room + 1)
+            last++;
+        return (lines[first].FirstCharacter, last + 1 < lines.Length ? lines[last + 1].FirstCharacter : length);
+    }
+
+    private static int LineOf(ReadOnlySpan<TextLine> lines, int character)
+    {
+        var line = lines.Length - 1;
+        while (line > 0 && lines[line].FirstCharacter > character)
+            line--;
+        return Math.Max(0, line);
+    }
+
+    /// <summary>The place in the text nearest to the pointer.</summary>
+    private int FindCharacter(PointerEvent eventData)
+    {
+        if (TextComponent == null
+            || !ScreenSpace.TryGetLocalPoint(TextComponent.UIRect, eventData.Position, eventData.PressCamera, out var point))
+        {
+            return _caret;
+        }
+
+        var shown = LayOutShown();
+        return FindNear(shown, point * TextComponent.PixelsPerUnit) + _firstShown;
+    }
+
+    private int FindNear(TextGenerator shown, Vector2 pixel)
+    {
+        var lines = shown.Lines;
+        var line = 0;
+        while (line + 1 < lines.Length && pixel.Y < lines[line].Top - lines[line].Height)
+            line++;
+
+        var characters = shown.Characters;
+        var last = line + 1 < lines.Length ? lines[line + 1].FirstCharacter - 1 : characters.Length - 1;
+        var place = lines.Length == 0 ? 0 : lines[line].FirstCharacter;
+        while (place < last && pixel.X > characters[place].CursorPosition.X + characters[place].Width / 2)
+            place++;
+        return place;
+    }
+
+    /// <summary>The place above or below the caret.</summary>
+    private int FindInNextLine(int way)
+    {
+        if (TextComponent == null || _measure.Lines.Length < 2)
+            return way < 0 ? 0 : _text.Length;
+
+        var lines = _measure.Lines;
+        var line = LineOf(lines, _caret) + way;
+        if (line < 0 || line >= lines.Length)
+            return way < 0 ? 0 : _text.Length;
+
+        var target = new Vector2(_measure.Characters[_caret].CursorPosition.X, lines[line].Top - lines[line].Height / 2f);
+        return FindNear(_measure, target);
+    }
+
+    private TextGenerator LayOutShown()
+    {
+        var text = TextComponent!;
+        text.Generator.Populate(text.Content, text.GetGenerationSettings(text.UIRect.Rect.Size));
+        return text.Generator;
+    }
+
+    private void ShowCaret()
+    {
+        if (_caretGraphic == null)
+            _caretGraphic = InputCaret.Create(this);
+
+        var shown = LayOutShown();
+        var (start, end) = Selection;
+        _caretGraphic.Show(TextComponent!, shown, new InputMarks(
+            Math.Max(0, start - _firstShown), end - _firstShown, _caret - _firstShown, _composed.Length), SelectionColor);
+        Engine.Current.Window.SetTextInput(_caretGraphic.GetCaretPixels());
+    }
+
+    private void BlinkCaret(float now)
+    {
+        if (_caretGraphic != null)
+            _caretGraphic.IsCaretSeen = (int)((now - _caretShownSince) / BlinkSeconds) % 2 == 0;
+    }
+}

@@ -1,0 +1,177 @@
+namespace Platform;
+
+/// <summary>A text that the player writes, with the system's input method.</summary>
+public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHandler, IDragHandler, ISubmitHandler, ICancelHandler
+{
+    private string _text = "";
+    private string _textBefore = "";
+    private int _focusFrame;
+
+    /// <summary>Shows the text.</summary>
+    [Saved]
+    public Text? TextComponent { get; set; }
+
+    /// <summary>Shown while the field is empty.</summary>
+    [Saved]
+    public Graphic? Placeholder { get; set; }
+
+    [Saved]
+    public string Text
+    {
+        get => _text;
+        set
+        {
+            var isAtEnd = _caret == _text.Length;
+            SetText(value ?? "", tell: IsCreated);
+            if (IsFocused && isAtEnd)
+                SetCaret(_text.Length, keepAnchor: false);
+        }
+    }
+
+    [Saved]
+    public InputLineType LineType { get; set; }
+
+    /// <summary>0 sets no limit.</summary>
+    [Saved]
+    public int CharacterLimit { get; set; }
+
+    /// <summary>Whether each character shows as a dot.</summary>
+    [Saved]
+    public bool IsPassword { get; set; }
+
+    /// <summary>Whether the text can only be selected and copied.</summary>
+    [Saved]
+    public bool ReadOnly { get; set; }
+
+    [Saved]
+    public Color SelectionColor { get; set; } = new(0.35f, 0.6f, 1, 0.5f);
+
+    /// <summary>Told the text at each change.</summary>
+    [Saved]
+    public ListenerList<string> OnValueChanged { get; set; } = new();
+
+    /// <summary>Told the text when the player has finished.</summary>
+    [Saved]
+    public ListenerList<string> OnEndEdit { get; set; } = new();
+
+    /// <summary>Gets the text so far, the place and the new character; gives the one to insert, or '\0' for none.</summary>
+    public Func<string, int, char, char>? OnValidateInput { get; set; }
+
+    /// <summary>Whether the player is writing here.</summary>
+    public bool IsFocused { get; private set; }
+
+    /// <summary>Starts the editing, with the caret at the end.</summary>
+    public void Activate()
+    {
+        if (IsFocused || !IsActive() || !IsInteractable() || TextComponent == null)
+            return;
+
+        Select();
+        IsFocused = true;
+        _focusFrame = Engine.Current.Clock.FrameCount;
+        _textBefore = _text;
+        _caret = _anchor = _text.Length;
+        _caretShownSince = Engine.Current.Clock.UnscaledTime;
+        Show();
+    }
+
+    /// <summary>Ends the editing and keeps the text.</summary>
+    public void Deactivate()
+    {
+        if (!IsFocused)
+            return;
+
+        IsFocused = false;
+        _caret = _anchor = 0;
+        Engine.Current.Window.SetTextInput(null);
+        Show();
+        OnEndEdit.Invoke(_text);
+    }
+
+    public override void OnPointerDown(PointerEvent eventData)
+    {
+        base.OnPointerDown(eventData);
+        if (eventData.Button != 0)
+            return;
+
+        Activate();
+        if (IsFocused)
+            SetCaret(FindCharacter(eventData), keepAnchor: false);
+    }
+
+    /// <summary>The press has done it all; a click must not go to what lies below.</summary>
+    public virtual void OnPointerClick(PointerEvent eventData)
+    {
+    }
+
+    /// <summary>A drag selects; it must not move a list around the field.</summary>
+    public virtual void OnBeginDrag(PointerEvent eventData)
+    {
+    }
+
+    public virtual void OnDrag(PointerEvent eventData)
+    {
+        if (IsFocused && eventData.Button == 0)
+            SetCaret(FindCharacter(eventData), keepAnchor: true);
+    }
+
+    public virtual void OnSubmit(UiEvent eventData)
+    {
+        if (!IsFocused)
+            Activate();
+    }
+
+    public virtual void OnCancel(UiEvent eventData)
+    {
+    }
+
+    public override void OnDeselect(UiEvent eventData)
+    {
+        Deactivate();
+        base.OnDeselect(eventData);
+    }
+
+    public override void OnMove(MoveEvent eventData)
+    {
+        // While writing, the arrows move the caret.
+        if (!IsFocused)
+            base.OnMove(eventData);
+    }
+
+    protected internal override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (TextComponent != null)
+            TextComponent.RichText = false;
+        Show();
+    }
+
+    protected internal override void OnDisabled()
+    {
+        Deactivate();
+        base.OnDisabled();
+    }
+
+    protected internal override void OnRectChanged()
+    {
+        base.OnRectChanged();
+        Show();
+    }
+
+    private void SetText(string text, bool tell)
+    {
+        if (LineType == InputLineType.SingleLine && text.Contains('\n'))
+            text = text.Replace("\n", "");
+        if (CharacterLimit > 0 && text.Length > CharacterLimit)
+            text = text[..CharacterLimit];
+        if (text == _text)
+            return;
+
+        _text = text;
+        _caret = Math.Min(_caret, text.Length);
+        _anchor = Math.Min(_anchor, text.Length);
+        Show();
+        if (tell)
+            OnValueChanged.Invoke(text);
+    }
+}

@@ -1,0 +1,153 @@
+namespace Platform;
+
+public partial class ScrollView
+{
+    /// <summary>Units a second below which gliding content rests.</summary>
+    private const float SlowestSpeed = 1;
+
+    private Vector2 _lastPosition;
+    private Rect _lastContent;
+    private Rect _lastView;
+
+    void ILateStep.LateStep(in FrameTime time)
+    {
+        if (Content == null || time.UnscaledDelta <= 0)
+            return;
+
+        var position = Content.AnchoredPosition;
+        if (!_isDragging)
+            Glide(time.UnscaledDelta);
+        else if (Inertia)
+            Velocity = Vector2.Lerp(Velocity, (position - _lastPosition) / time.UnscaledDelta, Math.Min(1, time.UnscaledDelta * 10));
+
+        TellChange();
+    }
+
+    private void Glide(float delta)
+    {
+        var excess = GetExcess(Vector2.Zero);
+        if (excess == Vector2.Zero && Velocity == Vector2.Zero)
+            return;
+
+        var position = Content!.AnchoredPosition;
+        var velocity = Velocity;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            var speed = velocity[axis];
+            if (Movement == ScrollMovement.Elastic && excess[axis] != 0)
+            {
+                position[axis] = SmoothDamp.Step(position[axis], position[axis] + excess[axis], ref speed, Elasticity, float.MaxValue, delta);
+            }
+            else
+            {
+                speed = Inertia ? speed * MathF.Pow(DecelerationRate, delta) : 0;
+                position[axis] += speed * delta;
+            }
+
+            velocity[axis] = MathF.Abs(speed) < SlowestSpeed ? 0 : speed;
+        }
+
+        Velocity = velocity;
+        if (Movement == ScrollMovement.Clamped)
+            position += GetExcess(position - Content.AnchoredPosition);
+        MoveContent(position);
+    }
+
+    /// <summary>Reports a move and brings the scrollbars up to date.</summary>
+    private void TellChange()
+    {
+        var content = GetContentBounds();
+        var view = View.Rect;
+        var position = Content!.AnchoredPosition;
+        if (position == _lastPosition && content == _lastContent && view == _lastView)
+            return;
+
+        (_lastPosition, _lastContent, _lastView) = (position, content, view);
+        ShowScrollbar(HorizontalScrollbar, 0, Horizontal, content, view);
+        ShowScrollbar(VerticalScrollbar, 1, Vertical, content, view);
+        OnValueChanged.Invoke(NormalizedPosition);
+    }
+
+    private void ShowScrollbar(Scrollbar? bar, int axis, bool isUsed, Rect content, Rect view)
+    {
+        if (bar == null)
+            return;
+
+        var length = content.Size[axis];
+        bar.SceneObject.SetActive(isUsed && (!HideIdleScrollbars || length > view.Size[axis] + 0.01f));
+        var hidden = MathF.Abs(GetExcess(Vector2.Zero)[axis]);
+        bar.Follow(GetNormalized(axis), length <= 0 ? 1 : (view.Size[axis] - hidden) / length);
+    }
+
+    /// <summary>Sets the content's place on the axes that scroll.</summary>
+    protected virtual void MoveContent(Vector2 position)
+    {
+        var current = Content!.AnchoredPosition;
+        if (!Horizontal)
+            position.X = current.X;
+        if (!Vertical)
+            position.Y = current.Y;
+        if (!position.IsAt(current))
+            Content.AnchoredPosition = position;
+    }
+
+    /// <summary>The content in the view's space, at least as large as the view.</summary>
+    private Rect GetContentBounds()
+    {
+        var bounds = Content!.GetBoundsIn(View);
+        var size = Vector2.Max(bounds.Size, View.Rect.Size);
+        var corner = bounds.Position - (size - bounds.Size) * Content.Pivot;
+        return new Rect(corner.X, corner.Y, size.X, size.Y);
+    }
+
+    /// <summary>The way back to where the content, after a move, covers the view.</summary>
+    private Vector2 GetExcess(Vector2 move)
+    {
+        if (Movement == ScrollMovement.Unrestricted)
+            return Vector2.Zero;
+
+        var content = GetContentBounds();
+        var view = View.Rect;
+        var (min, max) = (content.Position + move, content.Position + content.Size + move);
+        var excess = Vector2.Zero;
+        if (Horizontal)
+            excess.X = min.X > view.x ? view.x - min.X : max.X < view.XMax ? view.XMax - max.X : 0;
+        if (Vertical)
+            excess.Y = max.Y < view.YMax ? view.YMax - max.Y : min.Y > view.y ? view.y - min.Y : 0;
+
+        // Rounding must not keep a resting list awake.
+        return new Vector2(MathF.Abs(excess.X) < 0.001f ? 0 : excess.X, MathF.Abs(excess.Y) < 0.001f ? 0 : excess.Y);
+    }
+
+    private float GetNormalized(int axis)
+    {
+        if (Content == null)
+            return 0;
+
+        var content = GetContentBounds();
+        var view = View.Rect;
+        var hidden = content.Size[axis] - view.Size[axis];
+        var before = view.Position[axis] - content.Position[axis];
+        return hidden > 0 ? before / hidden : before > 0 ? 1 : 0;
+    }
+
+    private void SetNormalized(int axis, float value)
+    {
+        if (Content == null)
+            return;
+
+        var content = GetContentBounds();
+        var view = View.Rect;
+        var wanted = view.Position[axis] - value * (content.Size[axis] - view.Size[axis]);
+        var move = wanted - content.Position[axis];
+        if (MathF.Abs(move) < 0.01f)
+            return;
+
+        var position = Content.AnchoredPosition;
+        position[axis] += move;
+        Content.AnchoredPosition = position;
+        var velocity = Velocity;
+        velocity[axis] = 0;
+        Velocity = velocity;
+    }
+}

@@ -1,0 +1,139 @@
+namespace Platform;
+
+/// <summary>A handle that shows and sets the visible part of something longer.</summary>
+public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandler
+{
+    private float _grip;
+    private bool _isQuiet;
+
+    [Saved]
+    public UIRect? HandleRect
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowValue();
+        }
+    }
+
+    [Saved]
+    public SliderDirection Direction
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowValue();
+        }
+    }
+
+    /// <summary>The handle's place from 0 to 1.</summary>
+    [Saved]
+    public float Value
+    {
+        get;
+        set
+        {
+            var old = field;
+            field = Math.Clamp(value, 0, 1);
+            if (field == old)
+                return;
+
+            ShowValue();
+            if (IsCreated && !_isQuiet)
+                OnValueChanged.Invoke(field);
+        }
+    }
+
+    /// <summary>The handle's length from 0 to 1.</summary>
+    [Saved]
+    public float Size
+    {
+        get;
+        set
+        {
+            field = Math.Clamp(value, 0, 1);
+            ShowValue();
+        }
+    }
+        = 0.2f;
+
+    [Saved]
+    public ListenerList<float> OnValueChanged { get; set; } = new();
+
+    private int Axis => Direction is SliderDirection.LeftToRight or SliderDirection.RightToLeft ? 0 : 1;
+
+    private bool IsReversed => Direction is SliderDirection.RightToLeft or SliderDirection.TopToBottom;
+
+    public void OnInitializePotentialDrag(PointerEvent eventData)
+    {
+    }
+
+    public override void OnPointerDown(PointerEvent eventData)
+    {
+        base.OnPointerDown(eventData);
+        if (!MayDrag(eventData) || HandleRect == null)
+            return;
+
+        var isOnHandle = ScreenSpace.Contains(HandleRect, eventData.Position, eventData.PressCamera);
+        _grip = isOnHandle && ScreenSpace.TryGetLocalPoint(HandleRect, eventData.Position, eventData.PressCamera, out var point)
+            ? (point - HandleRect.Rect.Center)[Axis]
+            : 0;
+        if (!isOnHandle)
+            Follow(eventData);
+    }
+
+    public virtual void OnDrag(PointerEvent eventData)
+    {
+        if (MayDrag(eventData))
+            Follow(eventData);
+    }
+
+    /// <summary>Follows what the bar stands for; the listeners are not told.</summary>
+    internal void Follow(float value, float size)
+    {
+        _isQuiet = true;
+        Size = size;
+        Value = value;
+        _isQuiet = false;
+    }
+
+    protected internal override void OnEnabled()
+    {
+        base.OnEnabled();
+        ShowValue();
+    }
+
+    private bool MayDrag(PointerEvent eventData) => IsActive() && IsInteractable() && eventData.Button == 0;
+
+    private void Follow(PointerEvent eventData)
+    {
+        if (HandleRect == null || HandleRect.Parent is not UIRect track
+            || !ScreenSpace.TryGetLocalPoint(track, eventData.Position, eventData.PressCamera, out var point))
+        {
+            return;
+        }
+
+        var length = track.Rect.Size[Axis];
+        var room = length * (1 - Size);
+        if (room <= 0)
+            return;
+
+        var start = (point - track.Rect.Position)[Axis] - _grip - length * Size / 2;
+        Value = IsReversed ? 1 - start / room : start / room;
+    }
+
+    private void ShowValue()
+    {
+        if (HandleRect == null)
+            return;
+
+        var start = (IsReversed ? 1 - Value : Value) * (1 - Size);
+        var (min, max) = (Vector2.Zero, Vector2.One);
+        min[Axis] = start;
+        max[Axis] = start + Size;
+        HandleRect.AnchorMin = min;
+        HandleRect.AnchorMax = max;
+    }
+}

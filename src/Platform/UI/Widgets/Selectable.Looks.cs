@@ -1,0 +1,80 @@
+namespace Platform;
+
+public partial class Selectable : IStep
+{
+    private SelectableState _state;
+    private Color _tintFrom;
+    private Color _tintTo;
+    private float _tintLeft;
+
+    /// <summary>What the states colour or exchange; none is the graphic on the same object.</summary>
+    [Saved]
+    public Graphic? TargetGraphic { get; set; }
+
+    [Saved]
+    public SelectableTransition Transition { get; set; } = SelectableTransition.ColorTint;
+
+    [Saved]
+    public StateColors Colors { get; set; } = new();
+
+    [Saved]
+    public StateSprites Sprites { get; set; } = new();
+
+    void IStep.Step(in FrameTime time)
+    {
+        if (_tintLeft > 0)
+            StepTint(time.UnscaledDelta);
+        StepControl(time);
+    }
+
+    /// <summary>Called once a frame.</summary>
+    protected virtual void StepControl(in FrameTime time)
+    {
+    }
+
+    /// <summary>Makes the looks follow the state.</summary>
+    protected virtual void ShowState(SelectableState state, bool atOnce)
+    {
+        var graphic = TargetGraphic != null ? TargetGraphic : GetComponent<Graphic>();
+        if (graphic == null)
+            return;
+
+        if (Transition == SelectableTransition.ColorTint)
+        {
+            _tintFrom = graphic.Tint;
+            _tintTo = Colors.Of(state);
+            _tintLeft = atOnce ? 0 : Colors.fadeSeconds;
+            if (_tintLeft <= 0)
+                graphic.Tint = _tintTo;
+        }
+        else if (Transition == SelectableTransition.SpriteSwap && graphic is Image image)
+        {
+            image.OverrideSprite = Sprites.Of(state);
+        }
+    }
+
+    private void ShowState(bool atOnce)
+    {
+        if (!IsCreated)
+            return;
+
+        var state = !IsInteractable() ? SelectableState.Disabled
+            : _isPressed ? SelectableState.Pressed
+            : _isPointerInside ? SelectableState.Highlighted
+            : IsSelected ? SelectableState.Selected
+            : SelectableState.Normal;
+        if (state == _state && !atOnce)
+            return;
+
+        _state = state;
+        ShowState(state, atOnce);
+    }
+
+    private void StepTint(float delta)
+    {
+        _tintLeft -= delta;
+        var graphic = TargetGraphic != null ? TargetGraphic : GetComponent<Graphic>();
+        if (graphic != null)
+            graphic.Tint = Color.Lerp(_tintTo, _tintFrom, _tintLeft / Math.Max(Colors.fadeSeconds, 0.001f));
+    }
+}

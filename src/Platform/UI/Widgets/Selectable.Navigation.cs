@@ -1,0 +1,24 @@
+namespace Platform;
+
+public partial class Selectable
+{
+    [Saved]
+    public Navigation Navigation { get; set; } = new();
+
+    public virtual void OnMove(MoveEvent eventData)
+    {
+        var next = Navigation.mode == NavigationMode.None ? null : FindNext(eventData.Direction);
+        if (next != null && next.IsActive())
+            next.Select();
+    }
+
+    /// <summary>The control that a step in a direction leads to, or none.</summary>
+    protected Selectable? FindNext(MoveDirection direction) => direction switch
+    {
+        MoveDirection.Left => Navigation.left,
+        MoveDirection.Up => Navigation.up,
+        MoveDirection.Right => Navigation.right,
+        MoveDirection.Down => Navigation.down,
+        _ => null,
+    };
+}

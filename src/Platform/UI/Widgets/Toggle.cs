@@ -1,0 +1,62 @@
+namespace Platform;
+
+/// <summary>A control that is on or off.</summary>
+public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
+{
+    /// <summary>Shown while the control is on, such as a tick.</summary>
+    [Saved]
+    public Graphic? Mark
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowMark();
+        }
+    }
+
+    [Saved]
+    public bool IsOn
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            ShowMark();
+            if (IsCreated)
+                OnValueChanged.Invoke(value);
+        }
+    }
+
+    [Saved]
+    public ListenerList<bool> OnValueChanged { get; set; } = new();
+
+    public virtual void OnPointerClick(PointerEvent eventData)
+    {
+        if (eventData.Button == 0)
+            Switch();
+    }
+
+    public virtual void OnSubmit(UiEvent eventData) => Switch();
+
+    protected internal override void OnEnabled()
+    {
+        base.OnEnabled();
+        ShowMark();
+    }
+
+    private void Switch()
+    {
+        if (IsActive() && IsInteractable())
+            IsOn = !IsOn;
+    }
+
+    private void ShowMark()
+    {
+        if (Mark != null)
+            Mark.Tint = IsOn ? Color.White : Color.Clear;
+    }
+}

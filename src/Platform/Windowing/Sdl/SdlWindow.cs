@@ -1,0 +1,127 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Platform;
+
+/// <summary>A desktop window with an OpenGL 3.3 core context.</summary>
+internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
+{
+    private const SDL_InitFlags Parts = SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS;
+
+    private SDL_Window* _window;
+    private SDL_GLContextState* _context;
+    private bool _isTextInputOn;
+
+    public SdlWindow(string title, int width, int height, bool isHidden)
+    {
+        if (isHidden)
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+
+        SdlError.ThrowIfFailed(SDL_InitSubSystem(Parts), nameof(SDL_InitSubSystem));
+        SetContextAttributes();
+
+        _window = SDL_CreateWindow(title, width, height,
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        SdlError.ThrowIfFailed(_window != null, nameof(SDL_CreateWindow));
+        _context = SDL_GL_CreateContext(_window);
+        SdlError.ThrowIfFailed(_context != null, nameof(SDL_GL_CreateContext));
+
+        // Waiting for the screen avoids torn pictures; some drivers can't.
+        SDL_GL_SetSwapInterval(1);
+        ReadSize();
+    }
+
+    public int Width { get; private set; }
+
+    public int Height { get; private set; }
+
+    public bool IsFocused => HasFlag(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
+
+    public bool IsMinimised => HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED);
+
+    public bool IsCloseRequested { get; private set; }
+
+    public string Clipboard
+    {
+        get => SDL_GetClipboardText() ?? "";
+        set => SdlError.LogIfFailed(SDL_SetClipboardText(value), nameof(SDL_SetClipboardText));
+    }
+
+    public void Resize(int width, int height, bool fullScreen)
+    {
+        SdlError.LogIfFailed(SDL_SetWindowFullscreen(_window, fullScreen), nameof(SDL_SetWindowFullscreen));
+        if (!fullScreen)
+        {
+            var density = PixelDensity;
+            SdlError.LogIfFailed(
+                SDL_SetWindowSize(_window, (int)(width / density), (int)(height / density)), nameof(SDL_SetWindowSize));
+        }
+
+        SDL_SyncWindow(_window);
+        ReadSize();
+    }
+
+    public void SetTextInput(Rect? place)
+    {
+        if (place is { } rect)
+        {
+            var density = PixelDensity;
+            var area = new SDL_Rect
+            {
+                x = (int)(rect.x / density),
+                y = (int)((Height - rect.YMax) / density),
+                w = (int)(rect.width / density),
+                h = (int)(rect.height / density),
+            };
+            SDL_SetTextInputArea(_window, &area, 0);
+        }
+
+        if (_isTextInputOn == place.HasValue)
+            return;
+
+        _isTextInputOn = place.HasValue;
+        if (_isTextInputOn)
+            SdlError.LogIfFailed(SDL_StartTextInput(_window), nameof(SDL_StartTextInput));
+        else
+            SdlError.LogIfFailed(SDL_StopTextInput(_window), nameof(SDL_StopTextInput));
+    }
+
+    public void Present() => SDL_GL_SwapWindow(_window);
+
+    public nint GetFunction(string name) => SDL_GL_GetProcAddress(name);
+
+    public void Dispose()
+    {
+        if (_window == null)
+            return;
+
+        SDL_GL_DestroyContext(_context);
+        SDL_DestroyWindow(_window);
+        _context = null;
+        _window = null;
+        SDL_QuitSubSystem(Parts);
+    }
+
+    /// <summary>Pixels per unit of the desktop's own coordinates.</summary>
+    private float PixelDensity => Math.Max(SDL_GetWindowPixelDensity(_window), 0.1f);
+
+    private static void SetContextAttributes()
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+
+        // The renderer draws into buffers of its own; the window only takes the finished picture.
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
+    }
+
+    private bool HasFlag(SDL_WindowFlags flag) => (SDL_GetWindowFlags(_window) & flag) != 0;
+
+    private void ReadSize()
+    {
+        int width, height;
+        if (SDL_GetWindowSizeInPixels(_window, &width, &height))
+            (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
+    }
+}

@@ -1,0 +1,110 @@
+namespace PlatformTests.Bundles;
+
+public sealed class BundleTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Load_ByNameAndKind()
+    {
+        var bundle = Open("atlas",
+            ("btn.png", TestBundle.Picture(4, 3)),
+            ("btn.png.json", """{ "wrap": "Repeat" }"""),
+            ("btn.sprite", """{ "texture": "btn", "rect": [0, 2, 4, 1] }"""),
+            ("MainLua.lua", "print(1)"),
+            ("Loading.json", "\uFEFF{}"));
+
+        Assert.Equal(["btn.png", "btn.sprite", "MainLua.lua", "Loading.json"], bundle.AssetNames);
+        var texture = (Texture2D)bundle.Load("btn")!;
+        Assert.Equal((4, 3, TextureWrap.Repeat), (texture.Width, texture.Height, texture.Wrap));
+        Assert.Equal(new Color32(255, 0, 0), texture.Pixels[8]);
+        Assert.Equal(new Color32(0, 0, 255), texture.Pixels[0]);
+        Assert.Same(texture, bundle.Load<Sprite>("btn")!.Texture);
+        Assert.Equal("print(1)", bundle.Load<TextAsset>("mainlua.lua")!.Text);
+        Assert.Equal("{}", bundle.Load<TextAsset>("Loading")!.Text);
+        Assert.Null(bundle.Load("Main"));
+        Assert.Null(bundle.Load<Sprite>("Loading"));
+        Assert.Equal(4, bundle.LoadAll().Count);
+        Assert.Empty(_game.Messages);
+    }
+
+    [Fact]
+    public void Close_KeepsOrDestroysAssets_AndOpenTwiceGivesTwo()
+    {
+        var path = Path.Combine(_game.Engine.Folders.Persistent, "a.assetbundle");
+        File.WriteAllBytes(path, TestBundle.Pack("a", ("text.txt", "hi")));
+        var first = Bundle.Open(path)!;
+        var second = Bundle.Open(path)!;
+        var one = first.Load("text");
+        var two = second.Load("text");
+        Assert.NotSame(one, two);
+
+        first.Close(destroyAssets: false);
+        second.Close(destroyAssets: true);
+        Assert.True(one != null && two == null && first == null && second == null);
+    }
+
+    [Fact]
+    public void Load_DestroyedAsset_ComesAnew()
+    {
+        var bundle = Open("a", ("text.txt", "hi"));
+        var first = bundle.Load("text")!;
+        first.DestroyNow();
+        Assert.Equal("hi", bundle.Load<TextAsset>("text")!.Text);
+    }
+
+    [Fact]
+    public void Template_RefersToOtherBundles_AndLoadsAsync()
+    {
+        Open("UI/atlas", ("btn.png", TestBundle.Picture(2, 2)), ("btn.sprite", """{ "texture": "btn", "rect": [0, 0, 2, 2] }"""));
+        var bundle = Open("view", ("View.object", """
+            { "components": { "AssetList": { "list": ["UI/atlas:btn.sprite", "UI/atlas:lost", "."] } } }
+            """));
+
+        var load = bundle.LoadAsync("View");
+        _game.FramesUntil(() => load.IsDone);
+
+        var view = (SceneObject)load.Asset!;
+        var list = view.GetComponent<AssetList>()!.list;
+        Assert.Equal("View", view.Name);
+        Assert.IsType<Sprite>(list[0]);
+        Assert.Null(list[1]);
+        Assert.Equal(MessageKind.Error, Assert.Single(_game.Messages).Kind);
+        Assert.Contains("View.object: View, AssetList: there is no EngineObject UI/atlas:lost", _game.Messages[0].Text);
+    }
+
+    [Fact]
+    public void Scene_LoadsWhileItsBundleIsOpen()
+    {
+        var bundle = Open("map", ("Map.scene", """[{ "name": "a" }, { "name": "b", "active": false }]"""));
+        Assert.Equal(["Map"], bundle.SceneNames);
+        Assert.NotNull(_game.Engine.World.LoadScene("Map"));
+        _game.Frames();
+        Assert.Equal(["a", "b"], _game.Engine.World.ActiveScene.Roots.Select(root => root.Name));
+
+        bundle.Close(destroyAssets: true);
+        Assert.Null(_game.Engine.World.LoadScene("Map"));
+    }
+
+    [Fact]
+    public void Damaged_OneErrorLineWithThePath_AndNoAsset()
+    {
+        var good = TestBundle.Pack("a", ("text.txt", "some text"), ("pic.png", "no picture"), ("view.object", "{ \"name\": "), ("me.material", """{ "shader": "me" }"""));
+        var wrongByte = (byte[])good.Clone();
+        wrongByte[wrongByte.AsSpan().IndexOf("some text"u8)]++;
+
+        Assert.Null(Bundle.Open(good[..(good.Length / 2)], "half"));
+        Assert.Null(Bundle.Open("missing"));
+        Assert.Null(Bundle.Open(wrongByte, "bits")!.Load("text"));
+        var bundle = Bundle.Open(good, "whole")!;
+        Assert.All(["pic", "view", "me"], name => Assert.Null(bundle.Load(name)));
+
+        string[] starts = ["half is no", "missing is no", "bits/text.txt: ", "whole/pic.png: ", "whole/view.object: ", "whole/me.material: "];
+        Assert.Equal(starts.Length, _game.Messages.Count);
+        Assert.All(starts.Zip(_game.Messages), pair => Assert.StartsWith(pair.First, pair.Second.Text));
+    }
+
+    private static Bundle Open(string name, params (string, object)[] files) => Bundle.Open(TestBundle.Pack(name, files), name)!;
+}

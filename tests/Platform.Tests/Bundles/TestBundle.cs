@@ -1,0 +1,35 @@
+using System.IO.Compression;
+using System.Text;
+using SkiaSharp;
+
+namespace PlatformTests.Bundles;
+
+/// <summary>Builds small bundles in memory.</summary>
+internal static class TestBundle
+{
+    public static byte[] Pack(string name, params (string Name, object Content)[] files)
+    {
+        var stream = new MemoryStream();
+        using (var zip = new ZipArchive(stream, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            zip.Comment = name;
+            foreach (var (file, content) in files)
+            {
+                using var entry = zip.CreateEntry(file, CompressionLevel.NoCompression).Open();
+                entry.Write(content as byte[] ?? Encoding.UTF8.GetBytes((string)content));
+            }
+        }
+
+        return stream.ToArray();
+    }
+
+    /// <summary>A picture whose top row is red and whose other rows are blue.</summary>
+    public static byte[] Picture(int width, int height)
+    {
+        using var bitmap = new SKBitmap(width, height);
+        bitmap.Erase(SKColors.Blue);
+        for (var x = 0; x < width; x++)
+            bitmap.SetPixel(x, 0, SKColors.Red);
+        return bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    }
+}

@@ -1,0 +1,145 @@
+using System.Net;
+using System.Text;
+using PlatformTests.Bundles;
+
+namespace PlatformTests.Http;
+
+public sealed class HttpRequestTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Get_SendsHeaders_AndGivesStatusHeadersAndText()
+    {
+        using var server = new TestServer(context =>
+        {
+            if (context.Request.Url!.AbsolutePath == "/old")
+            {
+                context.Response.Redirect("/new");
+                context.Response.Close();
+                return;
+            }
+
+            context.Response.AddHeader("X-One", "1");
+            context.Response.AddHeader("X-Two", "2");
+            context.Response.ContentType = "text/plain; charset=iso-8859-1";
+            Close(context, [.. "caf"u8, 0xE9, .. Encoding.ASCII.GetBytes(context.Request.Headers["If-None-Match"]!)]);
+        });
+        using var request = HttpRequest.Get(server.Address + "old");
+        request.SetHeader("If-None-Match", "\"tag\"");
+
+        Finish(request.Send());
+
+        Assert.Equal((200, "", "café\"tag\"", server.Address + "new"), (request.Status, request.Error, request.Text, request.Address));
+        Assert.Equal(["1", "2"], request.Headers.Where(header => header.Key.StartsWith("X-", StringComparison.Ordinal)).Select(header => header.Value));
+    }
+
+    [Theory]
+    [InlineData(304, false)]
+    [InlineData(404, true)]
+    [InlineData(500, true)]
+    public void Status_WithoutBody_GivesEmptyBytes(int status, bool isError)
+    {
+        using var server = new TestServer(context =>
+        {
+            context.Response.StatusCode = status;
+            context.Response.Close();
+        });
+        using var request = HttpRequest.Get(server.Address);
+        Finish(request.Send());
+        Assert.Equal((status, isError), (request.Status, request.IsError));
+        Assert.Empty(request.Bytes!);
+    }
+
+    [Fact]
+    public void Post_SendsTheFormInOrder()
+    {
+        using var server = new TestServer(context =>
+        {
+            using var reader = new StreamReader(context.Request.InputStream);
+            Close(context, Encoding.UTF8.GetBytes($"{context.Request.HttpMethod} {context.Request.ContentType} {reader.ReadToEnd()}"));
+        });
+        var form = new HttpForm();
+        form.Add("b", "a b&城");
+        form.Add("a", 5);
+        using var request = HttpRequest.Post(server.Address, form);
+        Finish(request.Send());
+        Assert.Equal("POST application/x-www-form-urlencoded b=a+b%26%E5%9F%8E&a=5", request.Text);
+    }
+
+    [Fact]
+    public void NoAnswer_IsAnErrorWithStatusZero()
+    {
+        using var silent = new TestServer(_ => { });
+        using var late = HttpRequest.Get(silent.Address);
+        late.TimeOut = 1;
+        late.Send();
+        using var refused = HttpRequest.Get("http://127.0.0.1:1/").Send();
+        using var missing = HttpRequest.Get("/no/such file").Send();
+        using var broken = HttpRequest.Get("http://").Send();
+        foreach (var request in new[] { refused, missing, broken, late })
+        {
+            Finish(request);
+            Assert.True(request.IsError);
+            Assert.Equal(0, request.Status);
+            Assert.Null(request.Bytes);
+        }
+    }
+
+    [Theory]
+    [InlineData("{0}")]
+    [InlineData("file://{0}")]
+    public void Files_ByPathOrScheme_EscapedOrNot(string form)
+    {
+        var path = Path.Combine(_game.Engine.Folders.Package, "a 城#.txt");
+        File.WriteAllText(path, "hi");
+        foreach (var address in new[] { path, Uri.EscapeDataString(path).Replace("%2F", "/") })
+        {
+            using var request = HttpRequest.Get(string.Format(form, address)).Send();
+            Finish(request);
+            Assert.Equal((200, "hi"), (request.Status, request.Text));
+        }
+    }
+
+    [Fact]
+    public void Bundle_ComesFromTheCache_WhileItsVersionStays()
+    {
+        var served = 0;
+        using var server = new TestServer(context => Close(context, TestBundle.Pack("a", ("n.txt", $"{++served}"))));
+        string Fetch(uint? version)
+        {
+            using var request = HttpRequest.GetBundle(server.Address + "a.assetbundle", version).Send();
+            Finish(request);
+            var text = request.Bundle!.Load<TextAsset>("n")!.Text;
+            request.Bundle.Close(destroyAssets: true);
+            return text;
+        }
+
+        Assert.Equal(["1", "1", "2", "3", "1"], new[] { Fetch(7), Fetch(7), Fetch(8), Fetch(null), Fetch(7) });
+        BundleCache.Clear();
+        Assert.Equal("4", Fetch(7));
+    }
+
+    [Fact]
+    public void Texture_IsNoneForOtherBytes()
+    {
+        var path = Path.Combine(_game.Engine.Folders.Package, "a.png");
+        File.WriteAllBytes(path, TestBundle.Picture(3, 2));
+        using var picture = HttpRequest.GetTexture(path).Send();
+        Finish(picture);
+        Assert.Equal(3, picture.Texture!.Width);
+
+        File.WriteAllText(path, "no picture");
+        using var text = HttpRequest.GetTexture(path).Send();
+        Finish(text);
+        Assert.True(text.Texture == null && !text.IsError);
+    }
+
+    /// <summary>Waits without running frames: a request needs none.</summary>
+    private static void Finish(HttpRequest request) =>
+        Assert.True(SpinWait.SpinUntil(() => request.IsDone, TimeSpan.FromSeconds(10)));
+
+    private static void Close(HttpListenerContext context, byte[] body) => context.Response.Close(body, willBlock: true);
+}

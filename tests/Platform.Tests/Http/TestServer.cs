@@ -1,0 +1,45 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace PlatformTests.Http;
+
+/// <summary>A server on this machine that answers every request with one function.</summary>
+internal sealed class TestServer : IDisposable
+{
+    private readonly HttpListener _listener = new();
+    private readonly Action<HttpListenerContext> _answer;
+
+    public TestServer(Action<HttpListenerContext> answer)
+    {
+        _answer = answer;
+        using (var free = new TcpListener(IPAddress.Loopback, 0))
+        {
+            free.Start();
+            Address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}/";
+        }
+
+        _listener.Prefixes.Add(Address);
+        _listener.Start();
+        _ = Serve();
+    }
+
+    public string Address { get; }
+
+    public void Dispose() => _listener.Close();
+
+    private async Task Serve()
+    {
+        try
+        {
+            while (true)
+            {
+                var context = await _listener.GetContextAsync();
+                _ = Task.Run(() => _answer(context));
+            }
+        }
+        catch (Exception error) when (error is HttpListenerException or ObjectDisposedException)
+        {
+            // The test is over.
+        }
+    }
+}

@@ -1,0 +1,166 @@
+namespace Platform.Tests.Rendering;
+
+/// <summary>Draws real pictures and looks at their pixels.</summary>
+public class DrawingTests
+{
+    private const int Middle = PictureGame.Size / 2;
+    private static readonly Color s_red = new(1, 0, 0);
+    private static readonly Color s_green = new(0, 1, 0);
+
+    [Fact]
+    public void Texture_OnASquare_StandsUprightAndIsSeenFromTheFrontOnly()
+    {
+        using var game = new PictureGame();
+        var texture = new Texture2D(2, 2) { Filter = TextureFilter.Point };
+        texture.SetPixels([new(255, 0, 0), new(0, 255, 0), new(0, 0, 255), new(255, 255, 255)]);
+        texture.Apply();
+        var square = game.AddSquare(Color.White);
+        square.Material!.MainTexture = texture;
+
+        var picture = game.Draw();
+        picture.Shows(5, 5, new(255, 0, 0));
+        picture.Shows(58, 5, new(0, 255, 0));
+        picture.Shows(5, 58, new(0, 0, 255));
+        picture.Shows(58, 58, new(255, 255, 255));
+
+        square.Transform.EulerAngles = new Vector3(0, 180, 0);
+        game.Draw().Shows(5, 5, new(0, 0, 0));
+        Assert.Empty(game.Messages);
+    }
+
+    [Fact]
+    public void SeeThroughThings_MixFromBackToFront_WhateverTheirOrder()
+    {
+        using var game = new PictureGame();
+        game.AddSquare(s_red with { a = 0.5f }, z: 1, "Unlit/Transparent");
+        game.AddSquare(s_green with { a = 0.5f }, z: 5, "Unlit/Transparent");
+        game.AddSquare(Color.White, z: 8);
+
+        // White, half green over it, half red over that.
+        game.Draw().Shows(Middle, Middle, new(191, 127, 63));
+    }
+
+    [Fact]
+    public void QueueAndSortingOrder_ComeBeforeTheDistance()
+    {
+        using var game = new PictureGame();
+        var near = game.AddSquare(s_red, z: 1, "Unlit/Transparent");
+        var far = game.AddSquare(s_green, z: 5, "Unlit/Transparent");
+        game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+
+        far.SharedMaterial!.RenderQueue = 3001;
+        game.Draw().Shows(Middle, Middle, new(0, 255, 0));
+
+        near.SortingOrder = 1;
+        game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+    }
+
+    [Fact]
+    public void Light_IsAddedUpInLinearLight()
+    {
+        using var game = new PictureGame();
+        game.Engine.Graphics.Look.AmbientIntensity = 0;
+        new SceneObject("sun").AddComponent<Sun>().Intensity = 0.5f;
+        game.AddSquare(Color.White, shader: "Lit");
+
+        // Half the light looks far brighter than half the number.
+        game.Draw().Shows(Middle, Middle, new(188, 188, 188));
+    }
+
+    [Fact]
+    public void LinearFog_HidesByDistance()
+    {
+        using var game = new PictureGame();
+        var look = game.Engine.Graphics.Look;
+        (look.HasFog, look.FogColor, look.FogStart, look.FogEnd) = (true, Color.White, 10, 20);
+        var square = game.AddSquare(Color.Black);
+        game.Draw().Shows(Middle, Middle, new(0, 0, 0));
+
+        square.Transform.Position = new Vector3(0, 0, 5);
+        game.Draw().Shows(Middle, Middle, new(127, 127, 127));
+
+        square.Transform.Position = new Vector3(0, 0, 12);
+        game.Draw().Shows(Middle, Middle, new(255, 255, 255));
+    }
+
+    [Fact]
+    public void Instances_TakeTheirOwnValues_OrTheMaterials()
+    {
+        using var game = new PictureGame();
+        var shader = new Shader("figures", """
+            #instanced float _Bright 1
+            #instanced vector _Tint 1 1 1 1
+            #vertex
+            flat out vec4 tint;
+            void main()
+            {
+                tint = _Tint * _Bright;
+                gl_Position = _ViewProjection * World() * vec4(aPosition, 1);
+            }
+            #fragment
+            flat in vec4 tint;
+            void main() { pixel = vec4(tint.rgb, 1); }
+            """);
+        var material = new Material(shader);
+        material.SetVector("_Tint", new Vector4(0, 0, 1, 1));
+        var mesh = PictureGame.MakeSquare(0.2f);
+        ReadOnlySpan<Matrix4x4> places = [Matrix4x4.CreateTranslation(-0.5f, 0, 0), Matrix4x4.CreateTranslation(0.5f, 0, 0)];
+        var block = new PropertyBlock();
+        block.SetFloats(Shader.PropertyId("_Bright"), [1, 0.5f]);
+
+        game.Engine.Graphics.DrawInstanced(mesh, material, places, block);
+        var picture = game.Draw();
+        picture.Shows(16, Middle, new(0, 0, 255));
+        picture.Shows(48, Middle, new(0, 0, 127));
+        picture.Shows(Middle, Middle, new(0, 0, 0));
+
+        block.SetVectors(Shader.PropertyId("_Tint"), [new(1, 0, 0, 1), new(0, 1, 0, 1)]);
+        game.Engine.Graphics.DrawInstanced(mesh, material, places, block);
+        picture = game.Draw();
+        picture.Shows(16, Middle, new(255, 0, 0));
+        picture.Shows(48, Middle, new(0, 127, 0));
+
+        // They were drawn for those frames only.
+        game.Draw().Shows(16, Middle, new(0, 0, 0));
+        Assert.Empty(game.Messages);
+    }
+
+    [Fact]
+    public void MaterialWithoutShader_GlaresAndTellsOnce()
+    {
+        using var game = new PictureGame();
+        game.AddSquare(Color.White).SharedMaterial = new Material((Shader?)null) { Name = "lost" };
+
+        game.Draw();
+        game.Draw().Shows(Middle, Middle, new(255, 0, 255));
+
+        Assert.Equal("Material lost has no usable shader.", Assert.Single(game.Messages));
+    }
+
+    [Fact]
+    public void WrongShader_GlaresAndNamesTheLine()
+    {
+        using var game = new PictureGame();
+        game.AddSquare(Color.White).SharedMaterial = new Material(new Shader("wrong", "#fragment\nvoid main()\n{\n    pixel = nothing;\n}"));
+
+        game.Draw().Shows(Middle, Middle, new(255, 0, 255));
+
+        Assert.Contains("wrong", Assert.Single(game.Messages));
+        Assert.Contains("3", game.Messages[0]);
+    }
+
+    [Fact]
+    public void Window_ChangedInSize_IsFilledAtOnce()
+    {
+        using var game = new PictureGame();
+        game.AddSquare(s_red, halfSize: 5);
+        game.Draw();
+
+        game.Window.Resize(100, 40, fullScreen: false);
+        var picture = game.Draw();
+
+        Assert.Equal((100, 40), (picture.Width, picture.Height));
+        picture.Shows(0, 0, new(255, 0, 0));
+        picture.Shows(99, 39, new(255, 0, 0));
+    }
+}

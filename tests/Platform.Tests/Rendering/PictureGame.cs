@@ -1,0 +1,81 @@
+namespace Platform.Tests.Rendering;
+
+/// <summary>
+/// An engine that really draws, into a small window without a screen. Its camera looks straight ahead at the square from
+/// (-1, -1) to (1, 1), which fills the picture. To be made and disposed on one thread.
+/// </summary>
+internal sealed class PictureGame : IDisposable
+{
+    public const int Size = 64;
+
+    public PictureGame()
+    {
+        Window = NativeWindow.OpenHidden(Size, Size);
+        GameConsole.Output = null;
+        GameConsole.MessageWritten += Hear;
+        Engine = new Engine(new EngineOptions { Window = Window, Graphics = GraphicsDevice.CreateOpenGl(Window) });
+        Camera = new SceneObject("camera").AddComponent<Camera>();
+        (Camera.IsOrthographic, Camera.OrthographicSize) = (true, 1);
+        Camera.Transform.Position = new Vector3(0, 0, -10);
+    }
+
+    public IWindow Window { get; }
+
+    public Engine Engine { get; }
+
+    public Camera Camera { get; }
+
+    /// <summary>Warnings and worse.</summary>
+    public List<string> Messages { get; } = [];
+
+    /// <summary>Adds a square that faces the camera.</summary>
+    public MeshRenderer AddSquare(Color color, float z = 0, string shader = "Unlit", float halfSize = 1)
+    {
+        var renderer = new SceneObject("square").AddComponent<MeshRenderer>();
+        renderer.Mesh = MakeSquare(halfSize);
+        renderer.SharedMaterial = new Material(Shader.Find(shader));
+        renderer.SharedMaterial.SetColor("_Color", color);
+        renderer.Transform.Position = new Vector3(0, 0, z);
+        return renderer;
+    }
+
+    public static Mesh MakeSquare(float halfSize)
+    {
+        var mesh = new Mesh();
+        mesh.SetVertices([new(-halfSize, -halfSize, 0), new(-halfSize, halfSize, 0), new(halfSize, halfSize, 0), new(halfSize, -halfSize, 0)]);
+        mesh.SetUvs(0, [Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX]);
+        mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
+        mesh.ComputeNormals();
+        return mesh;
+    }
+
+    /// <summary>Draws a frame and returns its picture.</summary>
+    public Texture2D Draw()
+    {
+        Engine.RunFrame();
+        return Read(null);
+    }
+
+    /// <summary>The texels of a render texture, or of the window.</summary>
+    public Texture2D Read(RenderTexture? source)
+    {
+        RenderTexture.Active = source;
+        var picture = new Texture2D(source == null ? Window.Width : source.Width, source == null ? Window.Height : source.Height);
+        picture.ReadPixels(new Rect(0, 0, picture.Width, picture.Height));
+        RenderTexture.Active = null;
+        return picture;
+    }
+
+    public void Dispose()
+    {
+        Engine.Dispose();
+        Window.Dispose();
+        GameConsole.MessageWritten -= Hear;
+    }
+
+    private void Hear(string text, string stack, MessageKind kind)
+    {
+        if (kind != MessageKind.Plain)
+            Messages.Add(text);
+    }
+}

@@ -1,0 +1,67 @@
+namespace Platform.Tests.Rendering;
+
+public class RenderTextureTests
+{
+    private const int Middle = PictureGame.Size / 2;
+
+    [Fact]
+    public void Camera_WithATarget_DrawsThereWithCoverageAsAlpha()
+    {
+        using var game = new PictureGame();
+        game.AddSquare(new Color(1, 0, 0), halfSize: 0.5f);
+        game.Camera.Target = new RenderTexture(32, 16, samples: 4);
+        game.Camera.Background = Color.Clear;
+
+        game.Draw().Shows(Middle, Middle, new(0, 0, 0));
+
+        var picture = game.Read(game.Camera.Target);
+        Assert.Equal(new Color(1, 0, 0, 1), picture.GetPixel(16, 8));
+        Assert.Equal(Color.Clear, picture.GetPixel(1, 1));
+    }
+
+    [Fact]
+    public void Copy_OntoItselfThroughAMaterial_ReadsTheOldPicture()
+    {
+        using var game = new PictureGame();
+        var texture = RenderTexture.Take(8, 8);
+        var fill = new Material(new Shader("fill", "#vector _Color\n#fragment\nvoid main() { pixel = _Color; }"));
+        fill.SetColor("_Color", new Color(0.5f, 0.25f, 0));
+        game.Engine.Graphics.Copy(null, texture, fill);
+
+        var mirror = new Material(new Shader("turn", "#texture _MainTex\n#fragment\nvoid main() { pixel = vec4(texture(_MainTex, uv).brg, 1); }"));
+        game.Engine.Graphics.Copy(texture, texture, mirror);
+
+        game.Read(texture).Shows(4, 4, new(0, 127, 64));
+        texture.GiveBack();
+        Assert.Same(texture, RenderTexture.Take(8, 8));
+        Assert.Empty(game.Messages);
+    }
+
+    [Fact]
+    public void PicturePass_ChangesTheCamerasPicture_BeforeLaterCamerasDraw()
+    {
+        using var game = new PictureGame();
+        game.Camera.SceneObject.AddComponent<Inversion>();
+        game.Camera.CullingMask = 1;
+        var second = new SceneObject("second").AddComponent<Camera>();
+        (second.Depth, second.ClearsColor, second.CullingMask) = (1, false, 2);
+        (second.IsOrthographic, second.OrthographicSize) = (true, 1);
+        second.Transform.Position = new Vector3(0, 0, -10);
+        game.AddSquare(new Color(1, 0, 0));
+        game.AddSquare(new Color(1, 0, 0), halfSize: 0.5f).SceneObject.Layer = 1;
+
+        var picture = game.Draw();
+
+        picture.Shows(4, 4, new(0, 255, 255));
+        picture.Shows(Middle, Middle, new(255, 0, 0));
+    }
+
+    private sealed class Inversion : Component, IPicturePass
+    {
+        private readonly Material _material = new(new Shader("invert",
+            "#texture _MainTex\n#fragment\nvoid main() { pixel = vec4(1.0 - texture(_MainTex, uv).rgb, 1); }"));
+
+        public void DrawPicture(RenderTexture source, RenderTexture target) =>
+            Engine.Current.Graphics.Copy(source, target, _material);
+    }
+}

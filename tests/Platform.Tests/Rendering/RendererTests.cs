@@ -1,0 +1,91 @@
+namespace Platform.Tests.Rendering;
+
+public sealed class RendererTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Material_IsCopiedAtFirstUse_AndAgainForAnotherSharedOne()
+    {
+        var shared = new Material(Shader.Find("Unlit")) { Name = "stone" };
+        var renderer = new SceneObject("a").AddComponent<MeshRenderer>();
+        renderer.SharedMaterials = [shared, shared];
+
+        var own = renderer.Material;
+
+        Assert.Equal("stone (Instance)", own!.Name);
+        Assert.Same(own, renderer.Material);
+        Assert.Same(own, renderer.SharedMaterial);
+        Assert.Same(shared, renderer.SharedMaterials[1]);
+
+        renderer.SharedMaterial = shared;
+        Assert.NotSame(own, renderer.Material);
+        Assert.NotSame(shared, renderer.Material);
+    }
+
+    [Fact]
+    public void PropertyBlock_IsTakenOver_SoThatOneCanServeMany()
+    {
+        var block = new PropertyBlock();
+        var first = new SceneObject("a").AddComponent<MeshRenderer>();
+        var second = new SceneObject("b").AddComponent<MeshRenderer>();
+
+        block.SetFloat(1, 10);
+        first.PropertyBlock = block;
+        block.SetFloat(1, 20);
+        second.PropertyBlock = block;
+
+        Assert.Equal(10, first.PropertyBlock!.GetFloat(1));
+        Assert.Equal(20, second.PropertyBlock!.GetFloat(1));
+    }
+
+    [Fact]
+    public void Mesh_RefusesTrianglesPastItsVertices_AndMeasuresTheRest()
+    {
+        var mesh = new Mesh();
+        mesh.SetVertices([Vector3.Zero, new(2, 0, 0), new(0, 4, 0), new(99, 99, 99)]);
+
+        Assert.Throws<ArgumentOutOfRangeException>(() => mesh.SetTriangles([0, 1, 4]));
+        mesh.SetTriangles([0, 2, 1]);
+
+        Assert.Equal(Bounds.Between(Vector3.Zero, new Vector3(2, 4, 0)), mesh.Bounds);
+    }
+
+    [Fact]
+    public void Line_TurnsItsRibbonToTheCamera()
+    {
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 10, 0);
+        var line = new SceneObject("line").AddComponent<LineRenderer>();
+        line.SetPoints([new(-1, 0, 0), new(1, 0, 0), new(1, 0, 2)]);
+        line.TextureMode = LineTexture.Tile;
+
+        var ribbon = new LineMesh();
+        ribbon.Fill(line, camera);
+
+        Assert.Equal(12, ribbon.IndexCount);
+        Assert.All(ribbon.Mesh.Vertices.ToArray(), vertex => Assert.Equal(0, vertex.Y, 0.1f));
+        Assert.Equal(1, Vector3.Distance(ribbon.Mesh.Vertices[0], ribbon.Mesh.Vertices[1]), 1e-5f);
+        Assert.Equal(4, ribbon.Mesh.Uvs(0)[4].X, 1e-5f);
+    }
+
+    [Fact]
+    public void Frame_OfManyRenderers_AllocatesNothing()
+    {
+        new SceneObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -50);
+        for (var i = 0; i < 300; i++)
+        {
+            var renderer = new SceneObject("square").AddComponent<MeshRenderer>();
+            renderer.Mesh = PictureGame.MakeSquare(1);
+            renderer.SharedMaterial = new Material(Shader.Find("Lit"));
+        }
+
+        _game.Frames(3);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        _game.Frames(10);
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}

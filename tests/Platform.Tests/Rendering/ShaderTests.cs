@@ -1,0 +1,57 @@
+namespace Platform.Tests.Rendering;
+
+public class ShaderTests
+{
+    [Fact]
+    public void DetailLevels_TheRichestAllowedOneIsUsed_ElseThePoorest()
+    {
+        var shader = new Shader("file", """
+            #name Unit/Shadow
+            #queue 2100
+            #blend add
+            #detail 100
+            #fragment
+            void main() { pixel = vec4(1); }
+            #detail 200
+            #write off
+            #fragment
+            void main() { pixel = vec4(2); }
+            #pass
+            #fragment
+            void main() { pixel = vec4(3); }
+            """);
+
+        Assert.Equal(("Unit/Shadow", 2100), (shader.Name, shader.Queue));
+        Assert.Equal(2, shader.Passes.Length);
+        Assert.Equal((BlendMode.Add, false), (shader.Passes[1].Blend, shader.Passes[1].WritesDepth));
+
+        shader.MaximumDetail = 100;
+        Assert.Contains("vec4(1)", Assert.Single(shader.Passes).Fragment);
+        Assert.True(shader.Passes[0].WritesDepth);
+
+        shader.MaximumDetail = 0;
+        Assert.Contains("vec4(1)", Assert.Single(shader.Passes).Fragment);
+    }
+
+    [Fact]
+    public void WrongHead_IsToldAndLeavesTheShaderUnsupported()
+    {
+        using var game = new TestGame();
+        var shader = new Shader("odd", "#blend sideways\n#fragment\nvoid main() { }");
+
+        Assert.False(shader.IsSupported);
+        Assert.Equal((MessageKind.Error, "Shader odd: \"blend sideways\" is not understood."), Assert.Single(game.Messages));
+    }
+
+    [Fact]
+    public void Properties_ThatTheShaderLacks_AreKept()
+    {
+        var material = new Material(Shader.Find("Unlit"));
+        material.SetFloat("_Unknown", 3);
+
+        Assert.False(material.HasProperty("_Unknown"));
+        Assert.True(material.HasProperty("_Color"));
+        Assert.Equal(3, new Material(material).Properties.GetFloat(Shader.PropertyId("_Unknown")));
+        Assert.Null(Shader.Find("no such shader"));
+    }
+}

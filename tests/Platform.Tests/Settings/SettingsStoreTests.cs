@@ -1,0 +1,60 @@
+namespace PlatformTests.Settings;
+
+public sealed class SettingsStoreTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("settings").FullName;
+
+    private string File => Path.Combine(_folder, "settings.json");
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public void Values_OutliveTheStore()
+    {
+        using (var store = Open())
+        {
+            store.Set("volume", 7);
+            store.Set("name", "城");
+            Assert.False(store.Has("other"));
+        }
+
+        using var next = Open();
+        Assert.Equal((7, "城", 3, "none"), (next.GetInt("volume"), next.GetText("name"), next.GetInt("name", 3), next.GetText("volume", "none")));
+    }
+
+    [Fact]
+    public void DamagedFile_IsKeptAside()
+    {
+        System.IO.File.WriteAllText(File, "{ half");
+        GameConsole.Output = null;
+        using (var store = Open())
+            store.Set("a", 1);
+
+        Assert.Equal("{ half", System.IO.File.ReadAllText(File + ".damaged"));
+        using var next = Open();
+        Assert.Equal(1, next.GetInt("a"));
+    }
+
+    [Fact]
+    public void FailedWrite_KeepsTheOldFile_AndIsTriedAgain()
+    {
+        using (var store = Open())
+            store.Set("a", 1);
+
+        // A folder stands where the new file is to be written.
+        Directory.CreateDirectory(File + ".new");
+        GameConsole.Output = null;
+        using var next = Open();
+        next.Set("a", 2);
+        next.Dispose();
+        using (var old = Open())
+            Assert.Equal(1, old.GetInt("a"));
+
+        Directory.Delete(File + ".new");
+        next.Dispose();
+        using var last = Open();
+        Assert.Equal(2, last.GetInt("a"));
+    }
+
+    private SettingsStore Open() => new(File, TimeProvider.System);
+}

@@ -1,0 +1,76 @@
+namespace PlatformTests.Templates;
+
+public enum Mood
+{
+    Calm,
+    Angry,
+}
+
+public struct Link
+{
+    public SceneObject? target;
+    public int weight;
+}
+
+public sealed class Step
+{
+    public string text = "";
+    public Transform? place;
+    public List<int> numbers = [];
+    public Step? before;
+}
+
+/// <summary>Works at run time; stored only where it is marked.</summary>
+public sealed class Bell
+{
+    public string tone = "";
+
+    public event Action? Rang;
+
+    public void Ring() => Rang?.Invoke();
+}
+
+/// <summary>A component with every kind of stored field.</summary>
+public sealed class Lamp : Component
+{
+    public int count;
+    public float power = 1;
+    public Mood mood;
+    public Color color = Color.White;
+    public Vector3 direction;
+    public Curve? curve;
+    public SceneObject? owner;
+    public Lamp? next;
+    public Texture2D? picture;
+    public Lamp?[] row = [];
+    public List<Step> steps = [];
+    public Link link;
+    public EngineObject? any;
+    public Bell? unmarked;
+
+    [Saved]
+    public Bell? marked;
+
+    [Saved(false)]
+    public int runs;
+
+    [Saved]
+    private string _secret = "";
+
+    [Saved]
+    public int Level { get; set; }
+
+    [Saved]
+    public Step Fixed { get; } = new();
+
+    public string Secret
+    {
+        get => _secret;
+        set => _secret = value;
+    }
+
+    /// <summary>What was seen when the creation callback ran.</summary>
+    public int CountAtCreation { get; private set; } = -1;
+
+    protected internal override void OnCreated() => CountAtCreation = count;
+}

@@ -1,0 +1,86 @@
+namespace Platform.Tests.Texts;
+
+public sealed class FontTests : IDisposable
+{
+    private const string DejaVu = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
+
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void TryGetCharacter_AfterARequest_TellsInkAndPlace()
+    {
+        var font = Font.Default;
+        Assert.False(font.TryGetCharacter('q', out _, 32));
+
+        font.RequestCharacters("q.", 32);
+
+        Assert.True(font.TryGetCharacter('q', out var q, 32));
+        Assert.True(font.TryGetCharacter('.', out var dot, 32));
+        Assert.True(q.MinY < -4 && dot.MinY >= -2 && q.MaxX - q.MinX > dot.MaxX - dot.MinX);
+        Assert.Equal(q.MaxX - q.MinX, (q.UvTopRight.X - q.UvTopLeft.X) * font.Texture.Width, 0.01f);
+        Assert.Equal(q.MaxY - q.MinY, (q.UvTopLeft.Y - q.UvBottomLeft.Y) * font.Texture.Height, 0.01f);
+        Assert.Equal(255, font.Texture.Pixels[0].a);
+    }
+
+    [Fact]
+    public void Texture_ThatIsFull_GrowsAndTellsSo()
+    {
+        var font = new Font(File.ReadAllBytes(DejaVu));
+        var told = new List<Font>();
+        Font.TextureRebuilt += told.Add;
+        try
+        {
+            for (var size = 20; size < 80; size++)
+                font.RequestCharacters("ABCDEFGHIJKLMNOPQRSTUVWXYZ", size);
+        }
+        finally
+        {
+            Font.TextureRebuilt -= told.Add;
+        }
+
+        Assert.All(told, other => Assert.Equal(font, other));
+        Assert.InRange(told.Count, 1, 3);
+        Assert.True(font.Texture.Width > 512);
+        Assert.True(font.TryGetCharacter('Z', out _, 79));
+    }
+
+    [Fact]
+    public void Font_WithoutACharacter_TakesItFromTheBuiltInOne()
+    {
+        var font = new Font(File.ReadAllBytes(DejaVu));
+        font.RequestCharacters("世", 20);
+        Font.Default.RequestCharacters("世", 20);
+
+        Assert.True(font.TryGetCharacter('世', out var borrowed, 20));
+        Assert.True(Font.Default.TryGetCharacter('世', out var own, 20));
+        Assert.Equal((own.MinX, own.MaxY, own.Advance), (borrowed.MinX, borrowed.MaxY, borrowed.Advance));
+    }
+
+    [Fact]
+    public void Font_FromOtherBytes_IsRefusedByName()
+    {
+        var error = Assert.Throws<InvalidDataException>(() => new Font([1, 2, 3], "broken.ttf"));
+        Assert.Contains("broken.ttf", error.Message);
+    }
+
+    [Theory]
+    [InlineData("#f80", 0xff8800ffu)]
+    [InlineData("#f808", 0xff880088u)]
+    [InlineData("#FF8000", 0xff8000ffu)]
+    [InlineData("#ff800040", 0xff800040u)]
+    [InlineData("Red", 0xff0000ffu)]
+    [InlineData("#ff80", 0xffff8800u)]
+    [InlineData("ff8000", null)]
+    [InlineData("#ff800", null)]
+    [InlineData("#ggg", null)]
+    [InlineData("", null)]
+    public void HtmlColor_ReadsFourFormsAndNames(string text, uint? expected)
+    {
+        var isRead = HtmlColor.TryParse(text, out var color);
+
+        Assert.Equal(expected != null, isRead);
+        Assert.Equal(expected ?? 0, (uint)(color.r << 24 | color.g << 16 | color.b << 8 | color.a));
+    }
+}

@@ -1,0 +1,160 @@
+namespace Platform.Tests.Texts;
+
+public sealed class TextGeneratorTests : IDisposable
+{
+    private const int Size = 20;
+
+    private readonly TestGame _game = new();
+    private readonly TextGenerator _generator = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Populate_WithTags_HasARecordAndFourVerticesForEveryCharacter()
+    {
+        const string Text = "a<b>b</b> <color=red>c</color>\n<size=40>d</size>";
+
+        _generator.Populate(Text, Settings());
+
+        Assert.Equal(Text.Length + 1, _generator.CharacterCount);
+        Assert.Equal((Text.Length + 1) * 4, _generator.Vertices.Length);
+        for (var i = 0; i < Text.Length; i++)
+        {
+            var isSeen = i is 0 or 4 or 9 or 21 || i == Text.LastIndexOf('d');
+            Assert.Equal(isSeen, _generator.Characters[i].Width > 0);
+            Assert.Equal(isSeen, AreaOf(i) > 0);
+        }
+
+        Assert.Equal(new Color32(255, 0, 0), _generator.Vertices[21 * 4].color);
+        Assert.Equal(new Color32(255, 255, 255), _generator.Vertices[0].color);
+    }
+
+    [Fact]
+    public void Vertices_OfALetter_GoClockwiseFromTheTopLeft()
+    {
+        _generator.Populate("W", Settings());
+
+        var corners = _generator.Vertices;
+        Assert.True(corners[0].position.X < corners[1].position.X && corners[0].position.Y == corners[1].position.Y);
+        Assert.True(corners[2].position.Y < corners[1].position.Y && corners[2].position.X == corners[1].position.X);
+        Assert.Equal((corners[0].position.X, corners[2].position.Y), (corners[3].position.X, corners[3].position.Y));
+    }
+
+    [Fact]
+    public void Lines_OfAWrappedText_StartWhereTheyBreak()
+    {
+        _generator.Populate("one two three\nfour", Settings() with { Extents = new Vector2(WidthOf("one two") + 1, 0) });
+
+        Assert.Equal([0, 8, 14], _generator.Lines.ToArray().Select(line => line.FirstCharacter));
+        var height = _generator.Lines[0].Height;
+        Assert.Equal([0f, -height, -2 * height], _generator.Lines.ToArray().Select(line => line.Top));
+        Assert.Equal(_generator.Lines[1].Top, _generator.Characters[8].CursorPosition.Y);
+        Assert.Equal(0, _generator.Characters[8].CursorPosition.X);
+    }
+
+    [Theory]
+    [InlineData("你好，世界", 2, "你|好，|世界")]
+    [InlineData("说：“你好”", 3, "说：|“你|好”")]
+    [InlineData("abcdefgh", 2, "abc|def|gh")]
+    public void Break_KeepsPunctuationOffTheWrongEnd(string text, int letters, string expected)
+    {
+        var room = text[0] < 256 ? WidthOf(text[..3]) : letters * Size;
+        _generator.Populate(text, Settings() with { Extents = new Vector2(room, 0) });
+
+        var starts = _generator.Lines.ToArray().Select(line => line.FirstCharacter).Append(text.Length).ToArray();
+        Assert.Equal(expected, string.Join('|', starts.Zip(starts.Skip(1), (first, end) => text[first..end])));
+    }
+
+    [Fact]
+    public void Populate_InALowRectangle_CutsLinesAndCountsFewerCharacters()
+    {
+        const string Text = "first\nsecond\nthird";
+        _generator.Populate(Text, Settings());
+        var height = _generator.Lines[0].Height;
+
+        _generator.Populate(Text, Settings() with { Extents = new Vector2(500, height * 2) });
+
+        Assert.Equal("first\nsecond\n".Length, _generator.CharacterCount);
+        Assert.Equal(2, _generator.Lines.Length);
+        Assert.Equal(_generator.CharacterCount * 4, _generator.Vertices.Length);
+    }
+
+    [Fact]
+    public void Slot_TakesItsFirstCharactersRecord()
+    {
+        const string Text = "a<quad size=20 height=20 width=50/>b";
+        _generator.Populate(Text, Settings());
+
+        var a = _generator.Characters[0].Width;
+        Assert.Equal(50, _generator.Characters[1].Width);
+        Assert.Equal(0, _generator.Characters[2].Width);
+        Assert.Equal(a + 50, _generator.Characters[Text.Length - 1].CursorPosition.X);
+
+        var corners = _generator.Vertices.Slice(4, 4);
+        Assert.Equal(new Vector2(50, -20), Flat(corners[2].position - corners[0].position));
+        Assert.Equal(a, corners[0].position.X);
+    }
+
+    [Theory]
+    [InlineData(TextAlignment.UpperLeft, 0, 0)]
+    [InlineData(TextAlignment.MiddleCenter, 0.5f, 0.5f)]
+    [InlineData(TextAlignment.LowerRight, 1, 1)]
+    public void Alignment_PlacesTheTextInItsRectangle(TextAlignment alignment, float right, float down)
+    {
+        var extents = new Vector2(301, 101);
+        _generator.Populate("Hello", Settings() with { Extents = extents, Alignment = alignment, Pivot = new Vector2(0, 1) });
+
+        var spare = extents - new Vector2(WidthOf("Hello"), _generator.Lines[0].Height);
+        Assert.Equal(spare.X * right, _generator.Characters[0].CursorPosition.X, 1f);
+        Assert.Equal(-spare.Y * down, _generator.Lines[0].Top, 1f);
+        Assert.Equal(MathF.Round(_generator.Lines[0].Top), _generator.Lines[0].Top);
+    }
+
+    [Fact]
+    public void ScaleFactor_GivesLargerLettersOnWholePixels()
+    {
+        _generator.Populate("Hello world", Settings() with { ScaleFactor = 1.5f });
+
+        Assert.Equal(WidthOf("Hello world") * 1.5f, _generator.GetPreferredWidth("Hello world", Settings() with { ScaleFactor = 1.5f }), 8f);
+        foreach (var vertex in _generator.Vertices)
+            Assert.Equal(MathF.Round(vertex.position.X), vertex.position.X);
+    }
+
+    [Fact]
+    public void BestFit_TakesTheLargestSizeThatFits()
+    {
+        var settings = Settings() with { BestFit = true, BestFitMin = 8, BestFitMax = 60, Extents = new Vector2(200, 40) };
+        _generator.Populate("Hello", settings);
+
+        var size = _generator.FontSizeUsed;
+        Assert.InRange(size, 9, 59);
+        Assert.True(_generator.GetPreferredHeight("Hello", Settings() with { FontSize = size }) <= 40);
+        Assert.True(_generator.GetPreferredHeight("Hello", Settings() with { FontSize = size + 1 }) > 40
+            || _generator.GetPreferredWidth("Hello", Settings() with { FontSize = size + 1 }) > 200);
+    }
+
+    [Theory]
+    [InlineData("a < b and c > d", "a < b and c > d")]
+    [InlineData("</b>x", "</b>x")]
+    [InlineData("<i>x", "x")]
+    [InlineData("<unknown>x", "<unknown>x")]
+    public void Tags_ThatAreNone_ArePlainText(string text, string seen)
+    {
+        _generator.Populate(text, Settings());
+
+        Assert.Equal(seen, string.Concat(text.Where((_, i) => _generator.Characters[i].Width > 0)));
+    }
+
+    private static TextSettings Settings() => new() { FontSize = Size };
+
+    private static Vector2 Flat(Vector3 value) => new(value.X, value.Y);
+
+    private float WidthOf(string text) => _generator.GetPreferredWidth(text, Settings());
+
+    private float AreaOf(int character)
+    {
+        var corners = _generator.Vertices.Slice(character * 4, 4);
+        var size = corners[1].position - corners[3].position;
+        return size.X * size.Y;
+    }
+}

@@ -1,0 +1,124 @@
+namespace Platform.Tests.UI;
+
+public sealed class EventSystemTests : IDisposable
+{
+    private readonly Screen _screen = new();
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void Release_AfterADrag_SendsReleaseClickAndEndOfDragInOrder()
+    {
+        var recorder = AddRecorder("a", 100, 100);
+
+        _screen.Press(150, 150);
+        _screen.MoveTo(180, 150);
+        _screen.Release();
+
+        Assert.Equal("enter down potential begin drag up click end", recorder.TakeCalls());
+    }
+
+    [Fact]
+    public void Click_NeedsAReleaseOverThePressedObject()
+    {
+        var recorder = AddRecorder("a", 100, 100);
+        recorder.SceneObject.GetComponent<Image>()!.UIRect.SetSize(0, 50);
+
+        _screen.Press(130, 150);
+        _screen.MoveTo(135, 150);
+        _screen.Release();
+        Assert.Equal("enter down potential up click", recorder.TakeCalls());
+
+        _screen.Press(170, 150);
+        _screen.MoveTo(178, 150);
+        _screen.Release();
+        Assert.Equal("down potential exit up", recorder.TakeCalls());
+    }
+
+    [Fact]
+    public void Drag_FromAButtonInAList_GoesToTheListAndCancelsTheClick()
+    {
+        var list = AddRecorder("list", 0, 0);
+        var button = _screen.Add<Image>("button", list.UIRect, 10, 10, 50, 50).AddComponent<Button>();
+        var clicks = 0;
+        button.OnClick.AddListener(() => clicks++);
+
+        _screen.Press(20, 20);
+        _screen.Release();
+        Assert.Equal(1, clicks);
+        list.TakeCalls();
+
+        _screen.Press(20, 20);
+        _screen.MoveTo(40, 20);
+        _screen.Release();
+
+        Assert.Equal(1, clicks);
+        Assert.Equal("potential begin drag end", list.TakeCalls());
+    }
+
+    [Fact]
+    public void HitAll_ListsTheNearestFirst_WithoutFilteredOnes()
+    {
+        var back = _screen.Add<Image>("back", _screen.Root);
+        _screen.Add<Image>("middle", back.UIRect);
+        var front = _screen.Add<Image>("front", _screen.Root);
+        Assert.Equal(["front", "middle", "back"], _screen.HitsAt(50, 50));
+
+        front.AddComponent<NoHits>();
+        _screen.Add<Image>("deaf", _screen.Root).RaycastTarget = false;
+        back.AddComponent<CanvasGroup>().BlocksRaycasts = false;
+        Assert.Empty(_screen.HitsAt(50, 50));
+    }
+
+    [Fact]
+    public void InnerCanvas_WithItsOwnSorting_IsDrawnAndHitByOrder()
+    {
+        var low = _screen.Add<Image>("low", _screen.Root);
+        _screen.Add<Image>("high", _screen.Root);
+        var inner = low.AddComponent<Canvas>();
+        low.AddComponent<CanvasHitTester>();
+        Assert.Equal(["high", "low"], _screen.HitsAt(50, 50));
+
+        inner.OverrideSorting = true;
+        inner.SortingOrder = 5;
+        Assert.Equal(["low", "high"], _screen.HitsAt(50, 50));
+        Assert.Equal([_screen.Canvas, inner], _screen.Game.Engine.Ui.Canvases);
+    }
+
+    [Fact]
+    public void Listeners_OneThatFails_DoesNotStopTheOthers()
+    {
+        var list = new ListenerList<int>();
+        var heard = new List<int>();
+        list.AddListener(value => throw new InvalidOperationException("no"));
+        list.AddListener(heard.Add);
+        list.Invoke(3);
+        list.RemoveListener(heard.Add);
+        list.Invoke(4);
+
+        Assert.Equal([3], heard);
+        Assert.Equal(2, _screen.Game.Messages.Count(message => message.Kind == MessageKind.Exception));
+    }
+
+    [Fact]
+    public void Listeners_OfATemplate_AreCalledByName()
+    {
+        var slider = _screen.Add<Slider>("slider", _screen.Root);
+        var button = _screen.Add<Button>("button", _screen.Root);
+        button.OnClick.stored.Add(new ListenerEntry { target = slider, method = "Value", argument = "0.25" });
+        slider.OnValueChanged.stored.Add(new ListenerEntry { target = button, method = "Name", argument = "done" });
+
+        button.OnSubmit(new UiEvent());
+
+        Assert.Equal(0.25f, slider.Value);
+        Assert.Equal("done", button.Name);
+    }
+
+    private PointerRecorder AddRecorder(string name, float x, float y) =>
+        _screen.Add<Image>(name, _screen.Root, x, y).AddComponent<PointerRecorder>();
+
+    private sealed class NoHits : Component, IHitFilter
+    {
+        public bool AcceptsHit(Vector2 screenPoint, Camera? camera) => false;
+    }
+}

@@ -1,0 +1,156 @@
+namespace Platform.Tests.UI;
+
+public sealed class LayoutTests : IDisposable
+{
+    private readonly Screen _screen = new();
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void Column_GivesWhatIsLeftToThoseThatStretch()
+    {
+        var column = _screen.Add<VerticalLayoutGroup>("column", _screen.Root, 0, 0, 100, 300);
+        column.Spacing = 10;
+        column.Padding = new Padding(5, 5, 20, 0);
+        var fixedChild = AddChild(column, "fixed", height: 50);
+        var stretched = AddChild(column, "stretched", height: 20, flexible: 1);
+
+        _screen.Game.Frames();
+
+        Assert.Equal(new Rect(5, 230, 90, 50), PlaceOf(fixedChild, column));
+        Assert.Equal(new Rect(5, 0, 90, 220), PlaceOf(stretched, column));
+    }
+
+    [Fact]
+    public void Row_WithoutRoom_ShrinksTowardsTheSmallestSizes()
+    {
+        var row = _screen.Add<HorizontalLayoutGroup>("row", _screen.Root, 0, 0, 150, 100);
+        var first = AddChild(row, "a", width: 100, minWidth: 100);
+        var second = AddChild(row, "b", width: 100);
+
+        _screen.Game.Frames();
+
+        Assert.Equal((100f, 50f), (first.Rect.width, second.Rect.width));
+    }
+
+    [Theory]
+    [InlineData(GridConstraint.Flexible, 2, 110, 60)]
+    [InlineData(GridConstraint.FixedColumnCount, 1, 0, 10)]
+    [InlineData(GridConstraint.FixedRowCount, 1, 220, 110)]
+    public void Grid_PlacesItsThirdCellByConstraint(GridConstraint constraint, int count, float x, float y)
+    {
+        var grid = _screen.Add<GridLayoutGroup>("grid", _screen.Root, 0, 0, 230, 150);
+        (grid.CellSize, grid.Spacing, grid.Constraint, grid.ConstraintCount) = (new(100, 40), new(10, 10), constraint, count);
+        if (constraint == GridConstraint.Flexible)
+            AddChild(grid, "first");
+        AddChild(grid, "before");
+        AddChild(grid, "before");
+        var third = AddChild(grid, "third");
+
+        _screen.Game.Frames();
+
+        Assert.Equal(new Vector2(x, y), PlaceOf(third, grid).Position);
+    }
+
+    [Fact]
+    public void Fitter_AroundAText_FollowsItsLines()
+    {
+        var text = _screen.Add<Text>("text", _screen.Root, 0, 0, 60, 10);
+        text.AddComponent<ContentSizeFitter>().VerticalFit = FitMode.PreferredSize;
+        text.Content = "one";
+        _screen.Game.Frames();
+        var line = text.UIRect.Rect.height;
+
+        text.Content = "one two three four";
+        _screen.Game.Frames();
+        Assert.True(text.UIRect.Rect.height > line * 1.9f);
+
+        text.UIRect.SetSize(0, 500);
+        _screen.Game.Frames();
+        Assert.Equal(line, text.UIRect.Rect.height);
+    }
+
+    [Fact]
+    public void Layout_FollowsChildrenThatComeAndGo()
+    {
+        var column = _screen.Add<VerticalLayoutGroup>("column", _screen.Root, 0, 0, 100, 300);
+        var first = AddChild(column, "first", height: 50);
+        var second = AddChild(column, "second", height: 50);
+        var ignored = AddChild(column, "ignored", height: 50);
+        ignored.GetComponent<LayoutElement>()!.IgnoreLayout = true;
+        _screen.Game.Frames();
+        Assert.Equal(200, PlaceOf(second, column).y);
+
+        first.SceneObject.SetActive(false);
+        _screen.Game.Frames();
+        Assert.Equal(250, PlaceOf(second, column).y);
+
+        first.SceneObject.SetActive(true);
+        second.SetAsFirstSibling();
+        _screen.Game.Frames();
+        Assert.Equal((250f, 200f), (PlaceOf(second, column).y, PlaceOf(first, column).y));
+
+        second.SceneObject.Destroy();
+        _screen.Game.Frames(2);
+        Assert.Equal(250, PlaceOf(first, column).y);
+    }
+
+    [Fact]
+    public void Sizes_OfSeveralElements_GoByPriorityThenSize()
+    {
+        var rect = _screen.Add<Image>("i", _screen.Root).UIRect;
+        Assert.Equal(0, Layout.GetPreferredSize(rect, 0));
+
+        rect.AddComponent<LayoutElement>().preferredWidth = 40;
+        rect.AddComponent<LayoutElement>().preferredWidth = 60;
+        Assert.Equal(60, Layout.GetPreferredSize(rect, 0));
+
+        var strong = rect.AddComponent<LayoutElement>();
+        (strong.preferredWidth, strong.layoutPriority) = (10, 2);
+        Assert.Equal(10, Layout.GetPreferredSize(rect, 0));
+    }
+
+    [Fact]
+    public void RebuildQueue_RunsTheStagesInOrder()
+    {
+        var element = _screen.Add<StageRecorder>("e", _screen.Root);
+        _screen.Game.Engine.Ui.Rebuilds.AddLayout(element);
+        _screen.Game.Engine.Ui.Rebuilds.AddGraphic(element);
+
+        _screen.Game.Engine.Ui.UpdateCanvases();
+
+        Assert.Equal("PreLayout+ Layout+ PostLayout+ laid out PreRender- done", string.Join(' ', element.calls));
+    }
+
+    private static UIRect AddChild(LayoutGroup group, string name, float width = -1, float height = -1, float minWidth = -1, float flexible = -1)
+    {
+        var rect = new SceneObject(name).AddComponent<UIRect>();
+        rect.SetParent(group.Transform);
+        var element = rect.AddComponent<LayoutElement>();
+        (element.preferredWidth, element.preferredHeight, element.minWidth) = (width, height, minWidth);
+        element.flexibleWidth = element.flexibleHeight = flexible;
+        if (width < 0)
+            element.flexibleWidth = 1;
+        return rect;
+    }
+
+    /// <summary>The rectangle from the group's lower left corner.</summary>
+    private static Rect PlaceOf(UIRect rect, LayoutGroup group)
+    {
+        var bounds = rect.GetBoundsIn(group.Transform);
+        var corner = bounds.Position - group.UIRect.Rect.Position;
+        return new Rect(MathF.Round(corner.X), MathF.Round(corner.Y), MathF.Round(bounds.width), MathF.Round(bounds.height));
+    }
+
+    private sealed class StageRecorder : UIComponent, ICanvasElement
+    {
+        public List<string> calls = [];
+
+        public void Rebuild(RebuildStage stage) =>
+            calls.Add(stage + (Engine.Current.Ui.Rebuilds.IsRebuildingLayout ? "+" : "-"));
+
+        public void LayoutComplete() => calls.Add("laid out");
+
+        public void GraphicUpdateComplete() => calls.Add("done");
+    }
+}

@@ -1,0 +1,75 @@
+namespace Platform.Tests.UI;
+
+/// <summary>A game with one screen of 1280 × 720 pixels that is filled by a canvas.</summary>
+internal sealed class Screen : IDisposable
+{
+    public Screen()
+    {
+        Canvas = Add<Canvas>("Canvas", null);
+        Canvas.AddComponent<CanvasHitTester>();
+        Game.Frames();
+    }
+
+    public TestGame Game { get; } = new();
+
+    public Canvas Canvas { get; }
+
+    public UIRect Root => Canvas.UIRect;
+
+    public EventSystem Events => Game.Engine.Ui.Events;
+
+    /// <summary>Adds an object with a component; its lower left corner and size count from the parent's lower left corner.</summary>
+    public T Add<T>(string name, UIRect? parent, float x = 0, float y = 0, float width = 100, float height = 100)
+        where T : Component, new()
+    {
+        var thing = new SceneObject(name);
+        var rect = thing.AddComponent<UIRect>();
+        if (parent != null)
+            rect.SetParent(parent, keepWorldPlace: false);
+        rect.Stretch(Vector2.Zero, Vector2.Zero, new Vector2(x, y), new Vector2(x + width, y + height));
+        return thing.AddComponent<T>();
+    }
+
+    /// <summary>The names of what lies under a pixel, nearest first.</summary>
+    public IEnumerable<string> HitsAt(float x, float y)
+    {
+        Game.Frames();
+        var hits = new List<Hit>();
+        Events.HitAll(new Vector2(x, y), hits);
+        return hits.Select(hit => hit.SceneObject!.Name);
+    }
+
+    public void MoveTo(float x, float y) => Send(sink => sink.PointerMoved(new Vector2(x, y)));
+
+    public void Press(float x, float y)
+    {
+        MoveTo(x, y);
+        Send(sink => sink.PointerButton(0, true));
+    }
+
+    public void Release() => Send(sink => sink.PointerButton(0, false));
+
+    public void Type(Key key) => Send(sink => sink.KeyChanged(key, true, false));
+
+    public void Type(string text) => Send(sink => sink.TextTyped(text));
+
+    /// <summary>Text that the system's input method is working on.</summary>
+    public void Compose(string text) => Send(sink => sink.TextComposed(text, text.Length));
+
+    /// <summary>Types keys while another one is held.</summary>
+    public void Hold(Key held, params Key[] typed)
+    {
+        Send(sink => sink.KeyChanged(held, true, false));
+        foreach (var key in typed)
+            Type(key);
+        Send(sink => sink.KeyChanged(held, false, false));
+    }
+
+    public void Dispose() => Game.Dispose();
+
+    private void Send(Action<IInputSink> input)
+    {
+        Game.Window.Events.Enqueue(input);
+        Game.Frames();
+    }
+}

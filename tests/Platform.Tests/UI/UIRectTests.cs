@@ -1,0 +1,117 @@
+namespace Platform.Tests.UI;
+
+public sealed class UIRectTests : IDisposable
+{
+    private readonly Screen _screen = new();
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void Place_WithAnchors_FollowsTheParent()
+    {
+        var rect = _screen.Add<Image>("i", _screen.Root).UIRect;
+        rect.AnchorMin = Vector2.Zero;
+        rect.AnchorMax = new Vector2(1, 0);
+        rect.OffsetMin = new Vector2(10, 20);
+        rect.OffsetMax = new Vector2(-30, 60);
+        Assert.Equal(new Vector2(1240, 40), rect.Rect.Size);
+
+        _screen.Game.Window.Width = 1000;
+        _screen.Game.Frames();
+
+        Assert.Equal(new Vector2(960, 40), rect.Rect.Size);
+        Assert.Equal(new Vector2(10, 20), rect.OffsetMin);
+        Assert.True(rect.Position.IsAt(new Vector3(490, 40, 0)));
+    }
+
+    [Fact]
+    public void Properties_OfOneRectangle_AgreeWithEachOther()
+    {
+        var rect = _screen.Add<Image>("i", _screen.Root, 100, 100, 200, 50).UIRect;
+        rect.Pivot = new Vector2(0, 1);
+        Assert.Equal(new Rect(0, -50, 200, 50), rect.Rect);
+
+        rect.SetSize(0, 300);
+        rect.SetInset(RectEdge.Top, 15, 40);
+        Assert.Equal(new Vector2(300, 40), rect.Rect.Size);
+        Assert.Equal(720 - 15, rect.Position.Y, 0.01);
+
+        rect.LocalPosition = Vector3.Zero;
+        Assert.Equal(new Vector2(640, -360), rect.AnchoredPosition);
+
+        Span<Vector3> corners = stackalloc Vector3[4];
+        rect.GetWorldCorners(corners);
+        Assert.True(corners[0].IsAt(new Vector3(640, 320, 0)) && corners[2].IsAt(new Vector3(940, 360, 0)));
+        Assert.Equal(new Rect(0, -40, 300, 40), rect.GetBoundsIn(_screen.Root));
+    }
+
+    [Fact]
+    public void SetParent_KeepsThePlaceInTheWorld_OrBelowTheParent()
+    {
+        var outer = _screen.Add<Image>("outer", _screen.Root, 200, 200, 400, 400).UIRect;
+        var seen = _screen.Add<Image>("seen", _screen.Root, 10, 10, 20, 20).UIRect;
+        var local = _screen.Add<Image>("local", _screen.Root, 10, 10, 20, 20).UIRect;
+
+        seen.SetParent(outer);
+        local.SetParent(outer, keepWorldPlace: false);
+
+        Assert.True(seen.Position.IsAt(new Vector3(20, 20, 0)));
+        Assert.True(local.Position.IsAt(new Vector3(220, 220, 0)));
+    }
+
+    [Theory]
+    [InlineData(0, 2f)]
+    [InlineData(1, 0.5f)]
+    [InlineData(0.5f, 1f)]
+    public void CanvasScaler_FollowsWidthOrHeight(float match, float expected)
+    {
+        var scaler = _screen.Canvas.AddComponent<CanvasScaler>();
+        scaler.ReferenceResolution = new Vector2(640, 1440);
+        scaler.Match = match;
+
+        _screen.Game.Frames();
+
+        Assert.Equal(expected, _screen.Canvas.ScaleFactor, 0.0001f);
+        Assert.Equal(1280 / expected, _screen.Root.Rect.width, 0.01f);
+    }
+
+    [Fact]
+    public void Canvas_WithCamera_StandsBeforeIt()
+    {
+        var camera = new SceneObject("UICamera").AddComponent<Camera>();
+        camera.IsOrthographic = true;
+        camera.OrthographicSize = 3.6f;
+        _screen.Canvas.WorldCamera = camera;
+        var rect = _screen.Add<Image>("i", _screen.Root, 0, 0, 100, 100).UIRect;
+
+        _screen.Game.Frames();
+
+        Span<Vector3> corners = stackalloc Vector3[4];
+        _screen.Root.GetWorldCorners(corners);
+        Assert.True(corners[2].IsAt(new Vector3(6.4f, 3.6f, 100)));
+        Assert.True(ScreenSpace.TryGetLocalPoint(rect, new Vector2(75, 50), camera, out var point));
+        Assert.Equal(new Vector2(25, 0), Vector2.Round(point));
+        Assert.Equal("i", Assert.Single(_screen.HitsAt(20, 20)));
+    }
+
+    [Fact]
+    public void OnRectChanged_AfterAWindowResize_ComesOnce()
+    {
+        var counter = _screen.Add<RectCounter>("c", _screen.Root);
+        counter.UIRect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
+        _screen.Game.Frames();
+        counter.count = 0;
+
+        _screen.Game.Window.Height = 500;
+        _screen.Game.Frames(3);
+
+        Assert.Equal(1, counter.count);
+    }
+
+    private sealed class RectCounter : UIComponent
+    {
+        public int count;
+
+        protected internal override void OnRectChanged() => count++;
+    }
+}

@@ -1,0 +1,174 @@
+namespace Platform.Tests.UI;
+
+public sealed class WidgetTests : IDisposable
+{
+    private readonly Screen _screen = new();
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void Slider_FollowsThePointerAndStaysInBounds()
+    {
+        var slider = _screen.Add<Image>("slider", _screen.Root, 100, 100, 200, 20).AddComponent<Slider>();
+        slider.HandleRect = _screen.Add<Image>("handle", slider.UIRect, 0, 0, 10, 20).UIRect;
+        slider.MaxValue = 10;
+        slider.WholeNumbers = true;
+        var heard = new List<float>();
+        slider.OnValueChanged.AddListener(heard.Add);
+
+        _screen.Press(199, 110);
+        _screen.MoveTo(255, 110);
+        _screen.MoveTo(900, 110);
+        _screen.Release();
+        slider.Value = -3;
+
+        Assert.Equal([5, 8, 10, 0], heard);
+        Assert.Equal(0, slider.HandleRect.AnchorMin.X);
+    }
+
+    [Fact]
+    public void Button_ThatIsOffOrInAClosedGroup_DoesNotClick()
+    {
+        var clicks = 0;
+        var button = _screen.Add<Image>("b", _screen.Root).AddComponent<Button>();
+        button.OnClick.AddListener(() => clicks++);
+        var group = _screen.Canvas.AddComponent<CanvasGroup>();
+
+        group.Interactable = false;
+        Click();
+        group.Interactable = true;
+        button.Interactable = false;
+        Click();
+        Assert.Equal(0, clicks);
+
+        button.Interactable = true;
+        Click();
+        _screen.Type(Key.Return);
+        Assert.Equal(2, clicks);
+
+        void Click()
+        {
+            _screen.Press(50, 50);
+            _screen.Release();
+        }
+    }
+
+    [Fact]
+    public void ScrollView_DraggedPastItsEnd_SpringsBack()
+    {
+        var (view, content) = AddScrollView();
+        Assert.Equal(1, view.VerticalNormalizedPosition, 0.01f);
+
+        _screen.Press(50, 150);
+        _screen.MoveTo(50, 130);
+        _screen.MoveTo(50, 80);
+        var pulled = content.AnchoredPosition.Y;
+        Assert.InRange(pulled, -49, -1);
+
+        _screen.Release();
+        _screen.Game.Frames(120);
+        Assert.Equal(0, content.AnchoredPosition.Y, 0.5f);
+        Assert.Equal(Vector2.Zero, view.Velocity);
+    }
+
+    [Fact]
+    public void ScrollView_ThrownAndScrolled_TellsItsScrollbar()
+    {
+        var (view, content) = AddScrollView();
+        view.VerticalScrollbar = _screen.Add<Scrollbar>("bar", _screen.Root, 300, 0, 10, 200);
+        view.VerticalScrollbar.Direction = SliderDirection.BottomToTop;
+        view.Enabled = false;
+        view.Enabled = true;
+
+        _screen.Press(50, 20);
+        _screen.MoveTo(50, 60);
+        _screen.MoveTo(50, 100);
+        var released = content.AnchoredPosition.Y;
+        _screen.Release();
+        _screen.Game.Frames(30);
+
+        Assert.True(content.AnchoredPosition.Y > released + 20);
+        Assert.Equal(view.VerticalNormalizedPosition, view.VerticalScrollbar.Value, 0.01f);
+        Assert.Equal(0.2f, view.VerticalScrollbar.Size, 0.01f);
+
+        view.VerticalScrollbar.Value = 0;
+        Assert.Equal(800, content.AnchoredPosition.Y, 0.5f);
+    }
+
+    [Fact]
+    public void InputField_TakesTextKeysAndTheInputMethod()
+    {
+        var (field, text) = AddInputField();
+        var ended = "";
+        field.OnEndEdit.AddListener(value => ended = value);
+
+        _screen.Press(150, 110);
+        _screen.Release();
+        _screen.Type("hello");
+        _screen.Type(Key.Left);
+        _screen.Type(Key.Backspace);
+        _screen.Compose("ni");
+        Assert.Equal(("helo", "helnio"), (field.Text, text.Content));
+
+        _screen.Type("你");
+        Assert.Equal("hel你o", field.Text);
+        Assert.NotNull(field.Transform.Find("field Input Caret"));
+
+        _screen.Type(Key.Return);
+        Assert.Equal(("hel你o", false), (ended, field.IsFocused));
+
+        _screen.Type(Key.Return);
+        Assert.True(field.IsFocused);
+    }
+
+    [Fact]
+    public void InputField_SelectsCopiesAndPastes()
+    {
+        var (field, _) = AddInputField();
+        field.Text = "one two";
+        field.CharacterLimit = 8;
+        field.Activate();
+
+        _screen.Hold(Key.LeftControl, Key.A, Key.C);
+        Assert.Equal("one two", _screen.Game.Window.Clipboard);
+
+        _screen.Game.Window.Clipboard = "three\nfour";
+        _screen.Hold(Key.LeftControl, Key.V);
+        Assert.Equal("threefou", field.Text);
+
+        _screen.Type(Key.Escape);
+        Assert.Equal("one two", field.Text);
+    }
+
+    [Fact]
+    public void InputField_WithALongText_ShowsThePartAroundTheCaret()
+    {
+        var (field, text) = AddInputField();
+        field.Activate();
+        field.Text = "the beginning of a text that is much too long for its field";
+        Assert.EndsWith("its field", text.Content);
+        Assert.True(text.preferredWidth <= text.UIRect.Rect.width);
+
+        _screen.Type(Key.Home);
+        Assert.StartsWith("the beg", text.Content);
+    }
+
+    private (ScrollView View, UIRect Content) AddScrollView()
+    {
+        var view = _screen.Add<Image>("view", _screen.Root, 0, 0, 200, 200).AddComponent<ScrollView>();
+        var content = _screen.Add<Image>("content", view.UIRect).UIRect;
+        content.Pivot = new Vector2(0.5f, 1);
+        content.Stretch(new Vector2(0, 1), Vector2.One, new Vector2(0, -1000), Vector2.Zero);
+        view.Content = content;
+        view.Horizontal = false;
+        _screen.Game.Frames();
+        return (view, content);
+    }
+
+    private (InputField Field, Text Text) AddInputField()
+    {
+        var field = _screen.Add<Image>("field", _screen.Root, 100, 100, 150, 30).AddComponent<InputField>();
+        field.TextComponent = _screen.Add<Text>("text", field.UIRect, 5, 0, 140, 30);
+        return (field, field.TextComponent);
+    }
+}
