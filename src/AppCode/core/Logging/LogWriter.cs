@@ -14,11 +14,13 @@ internal sealed class LogWriter
 
     private static readonly Lock _locker = new();
 
+    [ThreadStatic]
+    private static bool s_isReporting;
+
     private readonly TimeProvider _time = TimeProvider.System;
     private readonly string _logPath = "";
     private readonly string _logFilePath = "";
     private StreamWriter? _sw;
-    private bool _isReporting;
 
     public LogWriter()
     {
@@ -60,12 +62,9 @@ internal sealed class LogWriter
     public void Write(string text, LogLevel level, bool echo)
     {
         var line = Now("yyyy-MM-dd HH:mm:ss,fff") + text;
+        Exception? failure = null;
         lock (_locker)
         {
-            // The logger hears the console's errors, its own failure among them, and that can't be written either.
-            if (_isReporting)
-                return;
-
             try
             {
                 if (echo)
@@ -74,18 +73,28 @@ internal sealed class LogWriter
             }
             catch (Exception exception)
             {
-                _isReporting = true;
-                GameConsole.Error(exception.Message);
-                _isReporting = false;
+                failure = exception;
             }
         }
+
+        if (failure != null)
+            Report(failure);
     }
 
     public void Release()
     {
         lock (_locker)
         {
-            _sw?.Dispose();
+            try
+            {
+                _sw?.Dispose();
+            }
+            catch (Exception exception)
+            {
+                // A full disk still has what it could not take.
+                GameConsole.Error(exception.Message);
+            }
+
             _sw = null;
         }
     }
@@ -116,6 +125,23 @@ internal sealed class LogWriter
             {
                 GameConsole.Warn($"delete {file} failed ({exception.Message})");
             }
+        }
+    }
+
+    private static void Report(Exception failure)
+    {
+        // The logger hears the console's errors, this one too, and fails to write it as well.
+        if (s_isReporting)
+            return;
+
+        s_isReporting = true;
+        try
+        {
+            GameConsole.Error(failure.Message);
+        }
+        finally
+        {
+            s_isReporting = false;
         }
     }
 

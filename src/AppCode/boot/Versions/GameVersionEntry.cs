@@ -1,0 +1,11 @@
+namespace GameEngine.UpdateSys;
+
+/// <summary>Something with a version text.</summary>
+public abstract class GameVersionEntry
+{
+    public string version = "";
+
+    public virtual bool IsTheSameVersion(string? version) => this.version == version;
+
+    public bool IsTheSameVersionWith(GameVersionEntry? entry) => entry != null && entry.IsTheSameVersion(version);
+}

@@ -1,0 +1,74 @@
+using System.Text;
+using Plugins.Utils;
+
+namespace GameEngine.Utils;
+
+/// <summary>Whole files by absolute path, for game code. A failure is one error line and a false or empty result.</summary>
+[LuaVisible]
+public static class FileHelper
+{
+    private const int DELETE_WAITTIME = 100;
+    private const int DELETE_WAITTIMES = 100;
+
+    private static readonly Encoding DEFAULT_ENCODING = new UTF8Encoding(false);
+
+    private static readonly FileWork.ErrorLog s_log = static (message, path, error) => GameLogger.Error(message, path, error);
+
+    public static bool IsDirExists(string dir) => Directory.Exists(dir);
+
+    public static bool IsFileExists(string file) => File.Exists(file);
+
+    public static bool CreateDir(string dir) =>
+        FileWork.Try(() => Directory.CreateDirectory(dir), s_log, "CreateDir failed, dir: {0} ({1})", dir);
+
+    /// <param name="isSync">Whether to wait, ten seconds at most, until the folder is gone.</param>
+    public static bool DeleteDir(string dir, bool isSync)
+    {
+        if (!Directory.Exists(dir))
+        {
+            GameLogger.Warning("DeleteDir not exist dir, dir: {0}", dir);
+            return true;
+        }
+
+        return FileWork.Try(() => Directory.Delete(dir, true), s_log, "DeleteDir failed, dir: {0} ({1})", dir)
+               && (!isSync || FileWork.WaitUntilGone(dir, DELETE_WAITTIMES, DELETE_WAITTIME, static text => GameLogger.Info(text)));
+    }
+
+    /// <summary>Deletes all that is in a folder.</summary>
+    public static bool ClearDir(string dir)
+    {
+        if (!Directory.Exists(dir))
+        {
+            GameLogger.Warning("ClearDir not exist dir, dir: {0}", dir);
+            return true;
+        }
+
+        return FileWork.Try(() => FileWork.ClearDir(dir), s_log, "ClearDir failed, dir: {0} ({1})", dir);
+    }
+
+    public static bool DeleteFile(string file) =>
+        !File.Exists(file) || FileWork.Try(() => File.Delete(file), s_log, "DeleteFile failed, file: {0} ({1})", file);
+
+    public static byte[]? ReadBinFile(string file) =>
+        FileWork.Read(File.ReadAllBytes, s_log, "ReadBinFile failed, file: {0} ({1})", file);
+
+    /// <summary>Writes into a folder that exists.</summary>
+    public static bool WriteBinFile(string file, byte[]? content) =>
+        FileWork.Try(() => FileWork.Write(file, content), s_log, "WriteBinFile failed, file: {0} ({1})", file);
+
+    public static string? ReadTxtFile(string file) =>
+        FileWork.Read(File.ReadAllText, s_log, "ReadTxtFile failed, file: {0} ({1})", file);
+
+    /// <summary>Writes into a folder that exists.</summary>
+    public static bool WriteTxtFile(string file, string? content) => FileWork.Try(
+        () => FileWork.Write(file, DEFAULT_ENCODING.GetBytes(content ?? "")), s_log, "WriteTxtFile failed file: {0} ({1})", file);
+
+    public static string? GetFileDir(string file) =>
+        FileWork.Read(FileWork.FolderOf, s_log, "GetFileDir failed, file: {0} ({1})", file);
+
+    public static bool CreateBinFile(string file, byte[]? content) =>
+        GetFileDir(file) is { } dir && CreateDir(dir) && WriteBinFile(file, content);
+
+    public static bool CreateTxtFile(string file, string? content) =>
+        GetFileDir(file) is { } dir && CreateDir(dir) && WriteTxtFile(file, content);
+}

@@ -1,0 +1,101 @@
+using System.Text;
+using Plugins.Base;
+
+namespace Plugins.Utils;
+
+/// <summary>Whole files by absolute path. A failure is one error line and a false or empty result. Any thread.</summary>
+[LuaVisible]
+public static class FileUtils
+{
+    private const int DELETE_WAITTIMES = 10000;
+
+    private static readonly Encoding DEFAULT_ENCODING = new UTF8Encoding(false);
+
+    private static readonly FileWork.ErrorLog s_log = static (message, path, error) => BaseLogger.Error(message, path, error);
+
+    /// <summary>The persistent data folder.</summary>
+    public static string root => Engine.Current.Folders.Persistent;
+
+    /// <summary>Where downloaded resources lie; they win over the packaged ones.</summary>
+    public static string resRoot => root + "/res";
+
+    public static string? GetFileDir(string filePath) =>
+        FileWork.Read(FileWork.FolderOf, s_log, "GetFileDir failed, file: {0}({1})", filePath);
+
+    public static void MakeSureDirExists(string dir) =>
+        FileWork.Try(() => Directory.CreateDirectory(dir), s_log, "MakeSureDirExists Failed，dir: {0}({1})", dir);
+
+    public static bool IsDirExists(string dirPath) => Directory.Exists(dirPath);
+
+    public static bool IsFileExists(string filePath) => File.Exists(filePath);
+
+    public static bool DeleteFile(string filePath) =>
+        !File.Exists(filePath) || FileWork.Try(() => File.Delete(filePath), s_log, "DeleteFile Failed, file: {0}({1})", filePath);
+
+    /// <param name="isSync">Whether to wait, ten seconds at most, until the folder is gone.</param>
+    public static bool DeleteDir(string dirPath, bool isSync)
+    {
+        if (!Directory.Exists(dirPath))
+        {
+            BaseLogger.Warning("DeleteDir not exist dir, dir： {0}", dirPath);
+            return true;
+        }
+
+        return FileWork.Try(() => Directory.Delete(dirPath, true), s_log, "DeleteDir Failed, dir: {0}({1})", dirPath)
+               && (!isSync || FileWork.WaitUntilGone(dirPath, DELETE_WAITTIMES, 1, static text => BaseLogger.Info(text)));
+    }
+
+    /// <summary>Deletes all that is in a folder.</summary>
+    public static bool ClearDir(string dirPath)
+    {
+        if (!Directory.Exists(dirPath))
+        {
+            BaseLogger.Warning("ClearDir not exist dir, dir: {0}", dirPath);
+            return true;
+        }
+
+        return FileWork.Try(() => FileWork.ClearDir(dirPath), s_log, "ClearDir Failed, dir: {0}({1})", dirPath);
+    }
+
+    /// <summary>Writes a text as UTF-8 without a mark, and makes its folder.</summary>
+    public static bool CreateTxtFile(string filePath, string? content) =>
+        Create(filePath, DEFAULT_ENCODING.GetBytes(content ?? ""), "CreateTxtFile Failed, file: {0}({1})");
+
+    public static string? ReadTxtFromFile(string filePath) =>
+        FileWork.Read(File.ReadAllText, s_log, "ReadTxtFromFile Failed, file: {0}({1})", filePath);
+
+    /// <summary>Writes the bytes, and makes their folder.</summary>
+    public static bool CreateBinFile(string filePath, byte[]? content) =>
+        Create(filePath, content, "CreateBinFile Failed, file: {0}({1})");
+
+    public static byte[]? ReadBinFromFile(string filePath) =>
+        FileWork.Read(File.ReadAllBytes, s_log, "ReadBinFromFile Failed, file: {0}({1})", filePath);
+
+    public static bool CopyFile(string src, string dest) =>
+        ReadBinFromFile(src) is { } content && CreateBinFile(dest, content);
+
+    /// <summary>The digest as 32 lower-case hexadecimal digits; none when the file can't be read.</summary>
+    public static string? GenFileMD5(string filePath)
+    {
+        try
+        {
+            using var file = File.OpenRead(filePath);
+            return MD5Hash.Get(file);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Bytes; 0 for a missing file.</summary>
+    public static long GetFileSize(string filePath) => File.Exists(filePath) ? new FileInfo(filePath).Length : 0;
+
+    private static bool Create(string filePath, byte[]? content, string message) => FileWork.Try(
+        () =>
+        {
+            MakeSureDirExists(FileWork.FolderOf(filePath)!);
+            FileWork.Write(filePath, content);
+        },
+        s_log, message, filePath);
+}

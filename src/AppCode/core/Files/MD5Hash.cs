@@ -1,0 +1,26 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Plugins.Utils;
+
+/// <summary>MD5 digests as 32 lower-case hexadecimal digits.</summary>
+[LuaVisible]
+public static class MD5Hash
+{
+    /// <param name="e">None is UTF-8.</param>
+    public static string Get(string input, Encoding? e = null) => Get((e ?? Encoding.UTF8).GetBytes(input));
+
+    public static string Get(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
+
+    /// <summary>Reads the stream to its end.</summary>
+    public static string Get(Stream stream) => Convert.ToHexStringLower(MD5.HashData(stream));
+
+    /// <summary>Whether the digest is this one, in capitals or not.</summary>
+    public static bool Verify(string input, string hash, Encoding? e = null) => IsSame(Get(input, e), hash);
+
+    public static bool Verify(byte[] bytes, string hash) => IsSame(Get(bytes), hash);
+
+    public static bool Verify(Stream stream, string hash) => IsSame(Get(stream), hash);
+
+    private static bool IsSame(string digest, string hash) => digest.Equals(hash, StringComparison.OrdinalIgnoreCase);
+}

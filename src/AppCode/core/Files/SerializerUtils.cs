@@ -1,0 +1,83 @@
+using Plugins.Utils;
+
+namespace GameEngine.Utils;
+
+/// <summary>
+/// Reads and writes lists of texts by name, the one kind of object that such files hold. Anything else in them is a bad
+/// file: what was downloaded must not choose the types that are built.
+/// </summary>
+[LuaVisible]
+public static class SerializerUtils
+{
+    public static object? BinaryDerialize(byte[] bytes)
+    {
+        try
+        {
+            return TextListsFormat.Read(new MemoryStream(bytes));
+        }
+        catch (Exception exception)
+        {
+            GameLogger.Error("-binaryDeserialize() 基于二进制反序列化失败:{0}", exception.Message);
+            return null;
+        }
+    }
+
+    public static byte[]? BinarySerialize(object? obj)
+    {
+        if (obj == null)
+        {
+            GameLogger.Error("空对象不可进行序列化");
+            return null;
+        }
+
+        try
+        {
+            var bytes = TextListsFormat.Write(obj);
+            GameLogger.Info("序列化对象成功");
+            return bytes;
+        }
+        catch (Exception exception)
+        {
+            GameLogger.Error("序列化对象失败；错误信息：" + exception.Message);
+            return null;
+        }
+    }
+
+    public static void SaveFile(object? obj, string savePath)
+    {
+        if (obj == null)
+        {
+            GameLogger.Error("空对象不可进行序列化，指定的保存路径为：{0}", savePath);
+            return;
+        }
+
+        try
+        {
+            Directory.CreateDirectory(FileWork.FolderOf(savePath)!);
+            FileWork.Write(savePath, TextListsFormat.Write(obj));
+            GameLogger.Info("保存对象成功，保存路径：{0}", savePath);
+        }
+        catch (Exception exception)
+        {
+            GameLogger.Error("序列化对象失败，指定的保存路径为：{0}；错误信息：{1}", savePath, exception.Message);
+        }
+    }
+
+    /// <summary>None when the file is missing or damaged.</summary>
+    public static object? LoadFile(string path)
+    {
+        if (!FileUtils.IsFileExists(path))
+            return null;
+
+        try
+        {
+            using var file = File.OpenRead(path);
+            return TextListsFormat.Read(file);
+        }
+        catch (Exception exception)
+        {
+            GameLogger.Error("读取失败，指定的路径为：{0}；错误信息：{1}", path, exception.Message);
+            return null;
+        }
+    }
+}

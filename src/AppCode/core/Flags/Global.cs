@@ -1,0 +1,69 @@
+using System.Reflection;
+using GameEngine.Utils;
+
+/// <summary>What boot, game and scripts share, and types by their names.</summary>
+[LuaVisible]
+public static class Global
+{
+    private const string test_device_name = "#internal_test";
+    private const string test_update_device_name = "#internal_test_update";
+
+    private static bool _isInternalTest;
+    private static bool _isInternalUpdateTest;
+    private static SettingsStore? s_testChecked;
+    private static SettingsStore? s_updateTestChecked;
+
+    public static string GameVersion { get; set; } = "0.1.0.0";
+
+    /// <summary>The game's code; none until the boot has loaded it.</summary>
+    public static Assembly? AssemblyKestrel { get; set; }
+
+    /// <summary>Whether this is a tester's device: 1 under its key in the settings, or set by the boot.</summary>
+    public static bool IsInternalTest
+    {
+        get => ReadOnce(test_device_name, ref s_testChecked, ref _isInternalTest);
+        set => _isInternalTest = value;
+    }
+
+    public static bool IsInternalUpdateText() =>
+        ReadOnce(test_update_device_name, ref s_updateTestChecked, ref _isInternalUpdateTest);
+
+    /// <summary>A component type of the game's code by its full name.</summary>
+    public static Type? GetComponentType(string name)
+    {
+        if (AssemblyKestrel == null)
+        {
+            GameLogger.Error("AssemblyKestrel 为空！！！");
+            return null;
+        }
+
+        GameLogger.Info("挂载ComponentType:{0}", name);
+        var type = AssemblyKestrel.GetType(CMixHelper.GetMixedClassName(name));
+        if (type == null)
+            GameLogger.Info("找不到类：{0}", name);
+        return type;
+    }
+
+    /// <summary>A member of an enumeration that stands in the same code as the reference type; none without that enumeration.</summary>
+    public static object? GetEnumValue(Type? reference, string typeName, string value)
+    {
+        var type = reference?.Assembly.GetType(typeName);
+        if (type is not { IsEnum: true })
+            return null;
+        if (!Enum.GetNames(type).Contains(value))
+            throw new ArgumentException($"{typeName} has no member {value}.");
+        return Enum.Parse(type, value);
+    }
+
+    public static int EnumValueToInt(object? value) => value == null ? 0 : Convert.ToInt32(value);
+
+    /// <summary>Reads a switch the first time only; without its key it keeps its value.</summary>
+    private static bool ReadOnce(string key, ref SettingsStore? isChecked, ref bool value)
+    {
+        var settings = Engine.Current.Settings;
+        if (isChecked != settings && settings.Has(key))
+            value = settings.GetInt(key) == 1;
+        isChecked = settings;
+        return value;
+    }
+}

@@ -1,0 +1,34 @@
+using System.Collections;
+using System.Text;
+using Plugins.Base;
+
+namespace Plugins.Utils;
+
+/// <summary>Describes a failed request for the makers of the game.</summary>
+internal static class CdnReport
+{
+    /// <summary>Reports as soon as the server's numbers are known, which may take seconds; the download goes on meanwhile.</summary>
+    public static void Send(HttpRequest www, WWWHelper.OnLoadCDNFailed? callback)
+    {
+        if (callback != null)
+            BaseCoroutineHelper.Instance.StartCoroutine(Send(www.Address, EndOf(www), callback));
+    }
+
+    private static IEnumerator Send(string address, string end, WWWHelper.OnLoadCDNFailed callback)
+    {
+        var lookup = Task.Run(() => WWWHelper.GetHostIP(address));
+        while (!lookup.IsCompleted)
+            yield return null;
+        callback($"url: {address}\nip: {lookup.Result}\n{end}");
+    }
+
+    private static string EndOf(HttpRequest www)
+    {
+        var text = new StringBuilder($"error: {www.Error}\n");
+        foreach (var (name, value) in www.Headers)
+            text.Append($"{name}: {value}\n");
+        if (www.Headers.Count == 0)
+            text.Append($"code: {www.Status}\n");
+        return text.ToString();
+    }
+}

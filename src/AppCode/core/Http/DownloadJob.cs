@@ -1,0 +1,113 @@
+using System.Collections;
+using System.Text.RegularExpressions;
+using GameEngine.Utils;
+using Plugins.Base;
+using Plugins.Common;
+
+namespace Plugins.Utils;
+
+/// <summary>One download with its attempts, the first two at the main domain, later ones at the backup domain if there is one.</summary>
+internal sealed partial class DownloadJob(string url, WWWHelper.ResType resType, LoadCallbacks callbacks)
+{
+    /// <summary>Enough to try both domains twice.</summary>
+    private const int AttemptsWithBackup = 4;
+
+    public int Attempts { get; init; }
+
+    /// <summary>Seconds without progress.</summary>
+    public float TimeOut { get; init; }
+
+    /// <summary>Seconds.</summary>
+    public float RetryInterval { get; init; }
+
+    public bool HasRandomVersion { get; init; }
+
+    /// <summary>Whole seconds; 0 is without end.</summary>
+    public int RequestTimeOut { get; init; }
+
+    public WWWHelper.CustomRequestDelegate? CreateRequest { get; init; }
+
+    public WWWHelper.CustomGetContentDelegate? GetContent { get; init; }
+
+    public bool ClosesBundle { get; init; } = true;
+
+    public WWWHelper.OnLoadCDNFailed? MainDomainFailed { get; init; }
+
+    public WWWHelper.OnLoadCDNFailed? BackupDomainFailed { get; init; }
+
+    public IEnumerator Run()
+    {
+        var servers = DriverConfig.urlList;
+        var attempts = servers?.NeedCheckBackupCDN() == true ? Math.Max(Attempts, AttemptsWithBackup) : Attempts;
+        for (var attempt = 0; attempt < attempts; attempt++)
+        {
+            var hasBackup = servers?.NeedUseBackupCDN() == true;
+            var address = AddressOf(attempt, hasBackup ? servers : null);
+            var shown = callbacks.Show(address);
+            BaseLogger.Info("[{0}]: begin download ({1})", attempt + 1, shown);
+
+            using var www = CreateRequest?.Invoke() ?? WWWHelper.CreateRequest(address, resType);
+            www.TimeOut = RequestTimeOut;
+            www.Send();
+
+            var clock = Engine.Current.Clock;
+            var (progress, changed) = (0f, clock.RealSeconds);
+            while (!www.IsDone)
+            {
+                callbacks.Report(www);
+                if (progress != www.Progress)
+                {
+                    (progress, changed) = (www.Progress, clock.RealSeconds);
+                }
+                else if (clock.RealSeconds - changed >= TimeOut)
+                {
+                    BaseLogger.Warning("[{0}]: download timeout ({1}), {2}", attempt + 1, shown, TimeOut);
+                    break;
+                }
+
+                yield return null;
+            }
+
+            if (www.IsDone && !www.IsError)
+            {
+                BaseLogger.Info("{0}: download successful ({1})", attempt + 1, shown);
+                callbacks.HandOver(www, resType, GetContent, ClosesBundle);
+                break;
+            }
+
+            BaseLogger.Warning("[{0}]: download failed ({1})-({2})", attempt + 1, shown, www.Error);
+            if (attempt == attempts - 1)
+            {
+                CdnReport.Send(www, hasBackup ? BackupDomainFailed : MainDomainFailed);
+                callbacks.Fail(www, WWWHelper.ERROR_NET);
+                break;
+            }
+
+            if (hasBackup && attempt == UrlList.SWITCH_TO_BACKUP_RETRY)
+                CdnReport.Send(www, MainDomainFailed);
+
+            BaseLogger.Info("Download wait begin");
+            if (RetryInterval > 0)
+                yield return new WaitSeconds(RetryInterval, scaled: false);
+            BaseLogger.Info("Download wait end");
+        }
+
+        yield return true;
+    }
+
+    /// <summary>Escapes what an address can't hold; what is escaped already stays.</summary>
+    private static string Escape(string address) =>
+        Unsafe().Replace(address, static match => Uri.EscapeDataString(match.Value));
+
+    [GeneratedRegex(@"%(?![0-9A-Fa-f]{2})|[^%A-Za-z0-9\-_.~:/?#\[\]@!$&'()*+,;=]+")]
+    private static partial Regex Unsafe();
+
+    private string AddressOf(int attempt, UrlList? backup)
+    {
+        if (attempt == UrlList.SWITCH_TO_BACKUP_RETRY + 1)
+            backup?.AddBackupCDNCount();
+
+        var address = attempt > UrlList.SWITCH_TO_BACKUP_RETRY && backup != null ? backup.GetBackupCDNUrl(url) : url;
+        return Escape(address) + (HasRandomVersion ? "?v=" + RandomUtils.GetRandomVerStr() : "");
+    }
+}

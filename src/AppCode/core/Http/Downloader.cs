@@ -1,0 +1,75 @@
+using System.Collections;
+using Plugins.Utils;
+
+namespace GameEngine.Utils;
+
+/// <summary>Downloads with three attempts, each of which is given up after three seconds without progress.</summary>
+public sealed class Downloader
+{
+    public const int MAX_RETRYTIME = 3;
+
+    /// <summary>Seconds.</summary>
+    public float timeOutLimit = 3;
+
+    private Downloader()
+    {
+    }
+
+    [LuaVisible]
+    public delegate void OnDownloaded(string back_info);
+
+    [LuaVisible]
+    public delegate void OnDownloadFailed(string realUrl, string errorMsg);
+
+    /// <param name="progress">0 to 1.</param>
+    [LuaVisible]
+    public delegate void OnDownloadProgress(float progress);
+
+    /// <param name="responseHeaders">Names and values in turn.</param>
+    [LuaVisible]
+    public delegate void OnHttpDownloaded(object obj, string realUrl, int code, string[] responseHeaders);
+
+    public static Downloader instance { get; } = new();
+
+    /// <summary>Downloads a text.</summary>
+    /// <param name="isAppendRandomVer">Has no effect.</param>
+    public IEnumerator DownloadFile(
+        string url, bool isAppendRandomVer, OnDownloaded? onDownloaded, OnDownloadFailed? onDownloadFailed,
+        OnDownloadProgress? onDownloadProgress, WWWHelper.OnLoadCDNFailed? onMainCDNDomainFailed,
+        WWWHelper.OnLoadCDNFailed? onBackupCDNDomainFailed)
+    {
+        var callbacks = new LoadCallbacks(
+            Adapt(onDownloaded), Adapt(onDownloadFailed), onDownloadProgress == null ? null : onDownloadProgress.Invoke);
+        return new DownloadJob(url, WWWHelper.ResType.Text, callbacks)
+        {
+            Attempts = MAX_RETRYTIME,
+            TimeOut = timeOutLimit,
+            MainDomainFailed = onMainCDNDomainFailed,
+            BackupDomainFailed = onBackupCDNDomainFailed,
+        }.Run();
+    }
+
+    /// <summary>Asks a server with headers of one's own; time counts from the start of each attempt.</summary>
+    /// <param name="isString">Whether the content is text; bytes otherwise.</param>
+    /// <param name="headerValues">Names and values in turn.</param>
+    public IEnumerator DownloadHttp(
+        string url, bool isString, string[]? headerValues, OnHttpDownloaded? onHttpDownloaded, OnDownloadFailed? onDownloadFailed) =>
+        WWWHelper.DownloadHttp(
+            url, isString, headerValues, onHttpDownloaded == null ? null : onHttpDownloaded.Invoke, Adapt(onDownloadFailed),
+            MAX_RETRYTIME, timeOutLimit);
+
+    /// <summary>Downloads a text from an address whose query no log may show.</summary>
+    internal IEnumerator DownloadInPrivate(string url, OnDownloaded? onDownloaded, OnDownloadFailed? onDownloadFailed) =>
+        new DownloadJob(
+            url, WWWHelper.ResType.Text, new LoadCallbacks(Adapt(onDownloaded), Adapt(onDownloadFailed), null, HidesQuery: true))
+        {
+            Attempts = MAX_RETRYTIME,
+            TimeOut = timeOutLimit,
+        }.Run();
+
+    private static WWWHelper.OnLoadSucceed? Adapt(OnDownloaded? callback) =>
+        callback == null ? null : (content, _) => callback((string)content);
+
+    private static WWWHelper.OnLoadFailed? Adapt(OnDownloadFailed? callback) =>
+        callback == null ? null : (url, error, _) => callback(url, error);
+}

@@ -1,0 +1,76 @@
+using Plugins.Base;
+
+namespace Plugins.Utils;
+
+/// <summary>Tells a caller how his load goes. An error of his is logged and ends nothing.</summary>
+/// <param name="HidesQuery">Whether logs show addresses up to the "?" only: what follows may be a secret.</param>
+internal sealed record LoadCallbacks(
+    WWWHelper.OnLoadSucceed? Succeeded, WWWHelper.OnLoadFailed? Failed, WWWHelper.OnProgress? Progressed, bool HidesQuery = false)
+{
+    /// <summary>The address as logs may show it.</summary>
+    public string Show(string url) => HidesQuery ? url.Split('?')[0] : url;
+
+    public void Report(HttpRequest www)
+    {
+        var progress = www.Progress;
+        try
+        {
+            Progressed?.Invoke(progress);
+        }
+        catch (Exception exception)
+        {
+            BaseLogger.Error(
+                "Load onProgress error: {0}, {1}, EXCEPTION: {2}, {3}",
+                Show(www.Address), progress, exception.Message, exception.StackTrace);
+        }
+    }
+
+    public void Fail(HttpRequest www, int errorType) => Fail(www.Address, www.Error, errorType);
+
+    public void Fail(string url, string error, int errorType)
+    {
+        try
+        {
+            Failed?.Invoke(url, error, errorType);
+        }
+        catch (Exception exception)
+        {
+            BaseLogger.Error(
+                "Load onLoadFailed error: {0}, {1}, EXCEPTION: {2}, {3}", Show(url), error, exception.Message, exception.StackTrace);
+        }
+    }
+
+    /// <summary>Turns a good answer into its content and gives that to the caller, if he wants it.</summary>
+    public void HandOver(
+        HttpRequest www, WWWHelper.ResType resType, WWWHelper.CustomGetContentDelegate? getContent, bool closesBundle)
+    {
+        if (Succeeded == null)
+            return;
+
+        var content = getContent == null ? WWWHelper.GetResponseContent(www, resType) : getContent(www);
+        if (content == null)
+        {
+            Fail(www, WWWHelper.ERROR_NULLASSET);
+            return;
+        }
+
+        Guard(www.Address, () => Succeeded(content, www.Address));
+
+        // A caller who takes the request itself has asked for no bundle.
+        if (closesBundle && resType == WWWHelper.ResType.AssetBundle && content is not HttpRequest)
+            www.Bundle?.Close(destroyAssets: false);
+    }
+
+    public void Guard(string url, Action succeed)
+    {
+        try
+        {
+            succeed();
+        }
+        catch (Exception exception)
+        {
+            BaseLogger.Error(
+                "Load onLoadSucceed error: {0}, EXCEPTION: {1}, {2}", Show(url), exception.Message, exception.StackTrace);
+        }
+    }
+}

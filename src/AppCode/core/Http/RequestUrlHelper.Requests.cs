@@ -1,0 +1,72 @@
+using GameEngine.Utils;
+using Plugins.Utils;
+
+/// <summary>The requests that the scripts make by name. Login tickets and signatures travel in them, so logs show no query.</summary>
+public sealed partial class RequestUrlHelper
+{
+    private static string OsName => Device.OperatingSystem.Split(' ', 2)[0];
+
+    private static string OsVersion => Device.OperatingSystem.Split(' ', 2) is [_, var version] ? version : "";
+
+    /// <param name="strURL">An address that has a query already.</param>
+    public void HttpWebRequest(string strURL, string? data)
+    {
+        var url = string.IsNullOrEmpty(data) ? strURL : $"{strURL}&data={UrlEncode(data)}";
+        GameLogger.Info("HttpWebRequest: " + url);
+        CoriutineRequestUrl(url, false, static text => GameLogger.Info(text), null, null, null, null);
+    }
+
+    public void SendLoginAuthPost(
+        string strUrl, Downloader.OnDownloaded? onDownloaded, Downloader.OnDownloadFailed? onDownloadFailed,
+        string uid, string name, string ext, string ticket) =>
+        Send(strUrl, onDownloaded, onDownloadFailed, ("uid", uid), ("name", name), ("ext", ext), ("ticket", ticket));
+
+    public void SendBugReportPost(
+        string strURL, Downloader.OnDownloaded? onDownloaded, Downloader.OnDownloadFailed? onDownloadFailed,
+        string role_id, string role_name, string sn, string sign, string app_ver, string title, string msg,
+        string issue_type, string contact) =>
+        Send(
+            strURL, onDownloaded, onDownloadFailed,
+            ("opt", "1"), ("role_id", role_id), ("role_name", role_name), ("sn", sn), ("sign", sign), ("title", title),
+            ("msg", WithoutApostrophes(msg)), ("issue_type", issue_type), ("device_model", DeviceFacts.Summary),
+            ("os_name", OsName), ("os_ver", OsVersion), ("app_ver", app_ver), ("network", DeviceFacts.Network), ("contact", contact));
+
+    public void AddBugReportPost(
+        string strURL, Downloader.OnDownloaded? onDownloaded, Downloader.OnDownloadFailed? onDownloadFailed,
+        string role_id, string role_name, string sn, string sign, string order_id, string msg) =>
+        Send(
+            strURL, onDownloaded, onDownloadFailed,
+            ("opt", "3"), ("role_id", role_id), ("role_name", role_name), ("sn", sn), ("sign", sign), ("order_id", order_id),
+            ("msg", WithoutApostrophes(msg)));
+
+    /// <summary>Posts an error as a form, without waiting for an answer.</summary>
+    public void HttpWebRequestPost(string strURL, string sn, string app_ver, string error_msg, string sign)
+    {
+        var settings = Engine.Current.Settings;
+        var form = new HttpForm();
+        form.Add("role_id", settings.GetText("playerId"));
+        form.Add("role_name", settings.GetText("playerName"));
+        form.Add("sn", sn);
+        form.Add("account", settings.GetText("last_login_account"));
+        form.Add("error_msg", WithoutApostrophes(error_msg));
+        form.Add("sign", sign);
+        form.Add("device_model", Device.Model);
+        form.Add("os_name", OsName);
+        form.Add("os_ver", OsVersion);
+        form.Add("app_ver", app_ver);
+        form.Add("network", DeviceFacts.Network);
+        StartTask(WWWHelper.OneWayPost(strURL, form));
+    }
+
+    private static string WithoutApostrophes(string? text) => text?.Replace("'", "") ?? "";
+
+    private void Send(
+        string url, Downloader.OnDownloaded? onDownloaded, Downloader.OnDownloadFailed? onDownloadFailed,
+        params ReadOnlySpan<(string Name, string Value)> fields)
+    {
+        GameLogger.Info("HttpWebRequest: " + url.Split('?')[0]);
+        for (var i = 0; i < fields.Length; i++)
+            url = AddField(url, fields[i].Name, fields[i].Value, flag: i == 0);
+        StartTask(Downloader.instance.DownloadInPrivate(url, onDownloaded, onDownloadFailed));
+    }
+}

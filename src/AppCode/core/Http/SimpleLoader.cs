@@ -1,0 +1,114 @@
+using System.Collections;
+using Plugins.Base;
+using Plugins.Common;
+
+namespace Plugins.Utils;
+
+/// <summary>Loads one file of the package, or of the downloaded resources, by its relative path. One attempt.</summary>
+public static class SimpleLoader
+{
+    /// <summary>Hands over a bundle's main asset; for other files the request itself, to be read within the callback.</summary>
+    public static IEnumerator Load(
+        string filePath, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed,
+        WWWHelper.OnProgress? onProgress, bool isFindInPersistentDataPath) =>
+        LoadWWWData(filePath, WWWHelper.ResType.AssetBundle, onLoadSucceed, onLoadFailed, onProgress, isFindInPersistentDataPath);
+
+    public static IEnumerator LoadText(
+        string filePath, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed,
+        WWWHelper.OnProgress? onProgress, bool isFindInPersistentDataPath) =>
+        LoadWWWData(filePath, WWWHelper.ResType.Text, onLoadSucceed, onLoadFailed, onProgress, isFindInPersistentDataPath);
+
+    public static IEnumerator LoadBytes(
+        string filePath, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed,
+        WWWHelper.OnProgress? onProgress, bool isFindInPersistentDataPath) =>
+        LoadWWWData(filePath, WWWHelper.ResType.Bytes, onLoadSucceed, onLoadFailed, onProgress, isFindInPersistentDataPath);
+
+    public static IEnumerator LoadTexture2D(
+        string filePath, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed,
+        WWWHelper.OnProgress? onProgress, bool isFindInPersistentDataPath) =>
+        LoadWWWData(filePath, WWWHelper.ResType.Texture2D, onLoadSucceed, onLoadFailed, onProgress, isFindInPersistentDataPath);
+
+    /// <param name="isFindInPersistentDataPath">Whether a downloaded file wins over the packaged one.</param>
+    public static IEnumerator LoadWWWData(
+        string filePath, WWWHelper.ResType resType, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed,
+        WWWHelper.OnProgress? onProgress, bool isFindInPersistentDataPath)
+    {
+        var realPath = GetRealPath(filePath, isFindInPersistentDataPath);
+        BaseLogger.Warning("SimpleLoader Load {0}", realPath);
+
+        WWWHelper.CustomRequestDelegate? createRequest = null;
+        WWWHelper.CustomGetContentDelegate? getContent = null;
+        if (resType == WWWHelper.ResType.AssetBundle)
+        {
+            var isBundle = realPath.EndsWith(DriverCommPaths.ABFilePostfix, StringComparison.OrdinalIgnoreCase);
+            createRequest = () => WWWHelper.CreateRequest(realPath, isBundle ? resType : WWWHelper.ResType.Bytes);
+            getContent = isBundle ? GetMainAsset : static www => www;
+        }
+
+        yield return WWWHelper.Load(
+            realPath, resType, onLoadSucceed, onLoadFailed, onProgress, 0, createRequest, getContent);
+    }
+
+    /// <summary>The text of what a load has handed over.</summary>
+    public static string? GetText(object? obj)
+    {
+        switch (obj)
+        {
+            case string text:
+                return text;
+            case TextAsset asset:
+                return asset.Text;
+            case HttpRequest www:
+                return www.Text;
+            default:
+                BaseLogger.Error("obj can't get Text (obj({0}) type:{1})", obj, obj?.GetType());
+                return null;
+        }
+    }
+
+    /// <summary>The bytes of what a load has handed over.</summary>
+    public static byte[]? GetBytes(object? obj)
+    {
+        switch (obj)
+        {
+            case byte[] bytes:
+                return bytes;
+            case TextAsset asset:
+                return asset.Bytes;
+            case HttpRequest www:
+                return www.Bytes;
+            default:
+                BaseLogger.Error("obj can't get Bytes (obj({0}) type:{1})", obj, obj?.GetType());
+                return null;
+        }
+    }
+
+    private static EngineObject? GetMainAsset(HttpRequest www)
+    {
+        var bundle = www.Bundle;
+        if (bundle == null)
+            return null;
+
+        var asset = AssetBundleExtend.GetMainAsset(bundle, "");
+        if (asset == null)
+            bundle.Close(destroyAssets: false);
+        return asset;
+    }
+
+    private static string GetRealPath(string filePath, bool isFindInPersistentDataPath)
+    {
+        if (isFindInPersistentDataPath)
+            return PathUtils.ToABResFilePathForWWW(filePath);
+
+        // A tester's own server list takes the place of the packaged one.
+        var internalList = $"{FileUtils.resRoot}/in_{filePath}";
+        if (filePath.Contains("UrlList", StringComparison.Ordinal) && FileUtils.IsFileExists(internalList))
+        {
+            Global.IsInternalTest = true;
+            BaseLogger.currentLogLevels = 62;
+            return PathUtils.TranFilePathForWWW_AtPersistentDataPath(internalList);
+        }
+
+        return $"{Engine.Current.Folders.Package}/{filePath}";
+    }
+}

@@ -1,0 +1,65 @@
+using Plugins.Base;
+using Plugins.Common;
+
+namespace Plugins.Utils;
+
+/// <summary>Loads textures and keeps those that are to be held until they are given up.</summary>
+public sealed class TextureLoadMgr
+{
+    private readonly Dictionary<string, TextureResult> holdTexDic = [];
+
+    private TextureLoadMgr()
+    {
+    }
+
+    public static TextureLoadMgr Instance { get; } = new();
+
+    /// <param name="isHold">Whether the texture is kept, and taken from those kept.</param>
+    public void Load(string url, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed, bool isHold)
+    {
+        if (isHold && holdTexDic.TryGetValue(url, out var held))
+        {
+            onLoadSucceed?.Invoke(held.texture, url);
+            return;
+        }
+
+        var kind = url.EndsWith(DriverCommPaths.ABFilePostfix, StringComparison.Ordinal)
+            ? WWWHelper.ResType.AssetBundle
+            : WWWHelper.ResType.Texture2D;
+        BaseCoroutineHelper.Instance.StartCoroutine(SimpleLoader.LoadWWWData(url, kind, Succeed, onLoadFailed, null, true));
+
+        void Succeed(object texture, string realUrl)
+        {
+            if (isHold)
+                holdTexDic.TryAdd(url, new TextureResult((EngineObject)texture));
+            onLoadSucceed?.Invoke(texture, realUrl);
+        }
+    }
+
+    /// <summary>Gives up a texture that is held.</summary>
+    public void Dispose(string url)
+    {
+        if (holdTexDic.Remove(url, out var held))
+            held.texture.DestroyNow();
+    }
+
+    /// <summary>Gives up all textures that are held.</summary>
+    public void Clear()
+    {
+        foreach (var held in holdTexDic.Values)
+            held.texture.DestroyNow();
+        holdTexDic.Clear();
+    }
+
+    /// <summary>A held texture with a count for its users.</summary>
+    public sealed class TextureResult(EngineObject texture)
+    {
+        public EngineObject texture { get; } = texture;
+
+        public int refCnt { get; private set; }
+
+        public int AddRef() => ++refCnt;
+
+        public int DelRef() => --refCnt;
+    }
+}

@@ -1,0 +1,74 @@
+using System.Collections;
+using Plugins.Base;
+
+namespace Plugins.Utils;
+
+public static partial class WWWHelper
+{
+    /// <summary>Asks a server with headers of one's own, and hands back its answer with status and headers.</summary>
+    /// <param name="isString">Whether the content is text, whatever the kind says.</param>
+    /// <param name="headerValues">Names and values in turn.</param>
+    /// <param name="maxRetryTime">How often to try.</param>
+    /// <param name="timeOut">Seconds for each attempt.</param>
+    /// <param name="internalTimeOut">Whole seconds for a request; 0 is without end.</param>
+    public static IEnumerator DownloadHttp(
+        string url,
+        bool isString,
+        string[]? headerValues = null,
+        OnLoadHttpSucceed? onLoadSucceed = null,
+        OnLoadFailed? onLoadFailed = null,
+        int maxRetryTime = 1,
+        float timeOut = 60,
+        int internalTimeOut = 0,
+        ResType resType = ResType.Bytes)
+    {
+        var kind = isString ? ResType.Text : resType;
+        var callbacks = new LoadCallbacks(null, onLoadFailed, null);
+        for (var attempt = 1; attempt <= maxRetryTime; attempt++)
+        {
+            BaseLogger.Info("[{0}]: begin download ({1})", attempt, url);
+            using var www = CreateRequest(url, kind);
+            www.TimeOut = internalTimeOut;
+            for (var i = 0; i + 1 < headerValues?.Length; i += 2)
+                www.SetHeader(headerValues[i], headerValues[i + 1]);
+            www.Send();
+
+            var clock = Engine.Current.Clock;
+            var end = clock.RealSeconds + timeOut;
+            while (!www.IsDone && clock.RealSeconds < end)
+                yield return null;
+
+            if (www.IsDone && !IsError(www))
+            {
+                BaseLogger.Info("{0}: download successful ({1})", attempt, url);
+                HandOver(www, url, kind, onLoadSucceed, callbacks);
+                break;
+            }
+
+            if (!www.IsDone)
+                BaseLogger.Warning("[{0}]: download timeout ({1}), {2}", attempt, url, timeOut);
+            BaseLogger.Warning("[{0}]: download failed ({1})-({2})", attempt, url, www.Error);
+            if (attempt == maxRetryTime)
+                callbacks.Fail(www, ERROR_NET);
+        }
+
+        yield return true;
+    }
+
+    private static void HandOver(
+        HttpRequest www, string url, ResType kind, OnLoadHttpSucceed? onLoadSucceed, LoadCallbacks callbacks)
+    {
+        if (onLoadSucceed == null)
+            return;
+
+        var content = GetResponseContent(www, kind);
+        if (content == null)
+        {
+            callbacks.Fail(www, ERROR_NULLASSET);
+            return;
+        }
+
+        var headers = www.Headers.SelectMany(static header => new[] { header.Key, header.Value }).ToArray();
+        callbacks.Guard(url, () => onLoadSucceed(content, url, www.Status, headers));
+    }
+}

@@ -1,0 +1,116 @@
+using System.Collections;
+using GameEngine.Utils;
+using Plugins.Base;
+
+namespace Plugins.Utils;
+
+public static partial class WWWHelper
+{
+    /// <summary>Tries once.</summary>
+    /// <param name="internalTimeOut">Whole seconds for the request; 0 is without end.</param>
+    /// <param name="autoUnload">Whether a bundle is closed after the callback; what was taken from it stays.</param>
+    public static IEnumerator Load(
+        string url,
+        ResType resType,
+        OnLoadSucceed? onLoadSucceed = null,
+        OnLoadFailed? onLoadFailed = null,
+        OnProgress? onProgress = null,
+        int internalTimeOut = 0,
+        CustomRequestDelegate? customRequestDelegate = null,
+        CustomGetContentDelegate? customGetContentDelegate = null,
+        bool autoUnload = true)
+    {
+        var callbacks = new LoadCallbacks(onLoadSucceed, onLoadFailed, onProgress);
+        using var www = customRequestDelegate?.Invoke() ?? CreateRequest(url, resType);
+        www.TimeOut = internalTimeOut;
+        www.Send();
+
+        callbacks.Report(www);
+        while (!www.IsDone)
+        {
+            yield return null;
+            callbacks.Report(www);
+        }
+
+        if (IsError(www))
+            callbacks.Fail(www, ERROR_NET);
+        else
+            callbacks.HandOver(www, resType, customGetContentDelegate, autoUnload);
+    }
+
+    /// <summary>
+    /// Tries several times, at least four times while a backup domain may be needed; from the third time on there. Time
+    /// counts only while no byte arrives.
+    /// </summary>
+    /// <param name="maxRetryTime">How often to try.</param>
+    /// <param name="timeOut">Seconds without progress after which an attempt fails.</param>
+    /// <param name="retryInterval">Seconds between two attempts.</param>
+    /// <param name="isAppendRandomVer">Whether the address gets a changing end, against caches.</param>
+    /// <param name="internalTimeOut">Whole seconds for a request; 0 is without end.</param>
+    /// <param name="autoUnload">Whether a bundle is closed after the callback; what was taken from it stays.</param>
+    public static IEnumerator Download(
+        string url,
+        ResType resType,
+        OnLoadSucceed? onLoadSucceed = null,
+        OnLoadFailed? onLoadFailed = null,
+        OnProgress? onProgress = null,
+        int maxRetryTime = 0,
+        float timeOut = 60,
+        float retryInterval = 0,
+        bool isAppendRandomVer = false,
+        int internalTimeOut = 0,
+        CustomRequestDelegate? customRequestDelegate = null,
+        CustomGetContentDelegate? customGetContentDelegate = null,
+        bool autoUnload = true,
+        OnLoadCDNFailed? mainCDNDomainFailed = null,
+        OnLoadCDNFailed? backupCDNDomainFailed = null)
+    {
+        var job = new DownloadJob(url, resType, new LoadCallbacks(onLoadSucceed, onLoadFailed, onProgress))
+        {
+            Attempts = maxRetryTime,
+            TimeOut = timeOut,
+            RetryInterval = retryInterval,
+            HasRandomVersion = isAppendRandomVer,
+            RequestTimeOut = internalTimeOut,
+            CreateRequest = customRequestDelegate,
+            GetContent = customGetContentDelegate,
+            ClosesBundle = autoUnload,
+            MainDomainFailed = mainCDNDomainFailed,
+            BackupDomainFailed = backupCDNDomainFailed,
+        };
+        return job.Run();
+    }
+
+    /// <summary>Downloads an address with a "{0}" in it, which is filled with the version text.</summary>
+    /// <param name="randomVerStr">None is a text that differs on every call.</param>
+    public static IEnumerator DownloadURFile(
+        string url,
+        string? randomVerStr,
+        ResType resType,
+        OnLoadSucceed? onLoadSucceed = null,
+        OnLoadFailed? onLoadFailed = null,
+        OnProgress? onProgress = null,
+        int maxRetryTime = DOWNLOAD_MAX_RETRY_TIME,
+        float timeOut = DOWNLOAD_TIME_OUT,
+        float retryInterval = DOWNLOAD_RETRY_INTERVAL,
+        OnLoadCDNFailed? mainCDNDomainFailed = null,
+        OnLoadCDNFailed? backupCDNDomainFailed = null)
+    {
+        randomVerStr ??= RandomUtils.GetRandomVerStr();
+        try
+        {
+            url = string.Format(url, randomVerStr);
+            BaseLogger.Info("DownloadURFile:{0} randomVerStr:{1}", url, randomVerStr);
+        }
+        catch (FormatException exception)
+        {
+            BaseLogger.Error("DownloadURFile rewrite url({0}) error: {1}", url, exception.Message);
+            new LoadCallbacks(null, onLoadFailed, null).Fail(url, "", ERROR_OTHER);
+            yield break;
+        }
+
+        yield return Download(
+            url, resType, onLoadSucceed, onLoadFailed, onProgress, maxRetryTime, timeOut, retryInterval,
+            mainCDNDomainFailed: mainCDNDomainFailed, backupCDNDomainFailed: backupCDNDomainFailed);
+    }
+}

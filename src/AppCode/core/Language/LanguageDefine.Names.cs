@@ -1,0 +1,45 @@
+/// <summary>How languages are called in texts and paths.</summary>
+public sealed partial class LanguageDefine
+{
+    private static readonly (string Code, LanguageType Type)[] s_codes =
+    [
+        ("ENG", LanguageType.ENG), ("TWN", LanguageType.TWN), ("VNM", LanguageType.VNM), ("KOR", LanguageType.LANG_5),
+        ("JPN", LanguageType.LANG_6), ("TAI", LanguageType.LANG_7), ("IDN", LanguageType.LANG_8),
+    ];
+
+    public static string GetLanguageStr(LanguageType type)
+    {
+        foreach (var (code, known) in s_codes)
+        {
+            if (known == type)
+                return code;
+        }
+
+        return type.ToString();
+    }
+
+    /// <summary>The folder of a language's own resources; empty for Chinese, which the others are made from.</summary>
+    public static string GetLocationStr(LanguageType type) => type == LanguageType.CHN ? "" : "location_" + GetLanguageStr(type);
+
+    public static string GetLocationUIPath(LanguageType type) =>
+        $"{Engine.Current.Folders.Package}/Resources/{GetLocationStr(type)}/UI/Atlas/asset/";
+
+    public static string GetResLocationPath(LanguageType type) =>
+        type == LanguageType.CHN ? "" : "Resources\\" + GetLocationStr(type);
+
+    /// <param name="languageId">Counts from 0.</param>
+    public static LanguageType ParseByInt(int languageId) =>
+        Enum.IsDefined((LanguageType)(languageId + 1)) ? (LanguageType)(languageId + 1) : LanguageType.CHN;
+
+    /// <summary>The first known language whose code is in the text, else Chinese.</summary>
+    public static LanguageType GetLanguageTypeByStr(string Str)
+    {
+        foreach (var (code, type) in s_codes)
+        {
+            if (Str.Contains(code, StringComparison.Ordinal))
+                return type;
+        }
+
+        return LanguageType.CHN;
+    }
+}

@@ -1,0 +1,111 @@
+using System.Diagnostics;
+
+/// <summary>The language that the game is shown in, and where its own resources for that language lie.</summary>
+[LuaVisible]
+public sealed partial class LanguageDefine
+{
+    private const LanguageType _DEFAULT_LANGUAGE = LanguageType.CHN;
+    private const string TraceTag = "[SEALANG] ";
+
+    private static readonly string s_line = new('=', 26);
+    private static LanguageDefine? _instance;
+
+    private GetLanguageResPathFunc? _func;
+    private LanguageType _language = _DEFAULT_LANGUAGE;
+
+    private LanguageDefine() => GameConsole.Log("[当前语言]: " + _language);
+
+    /// <summary>Answers whether a resource has a copy for another language.</summary>
+    /// <param name="path">In lower case.</param>
+    [LuaVisible]
+    public delegate bool GetLanguageResPathFunc(string path);
+
+    /// <summary>The settings keep the numbers.</summary>
+    [LuaVisible]
+    public enum LanguageType
+    {
+        CHN = 1,
+        ENG = 2,
+        TWN = 3,
+        VNM = 4,
+        LANG_5 = 5,
+        LANG_6 = 6,
+        LANG_7 = 7,
+        LANG_8 = 8,
+        LANG_9 = 9,
+    }
+
+    public static LanguageDefine instance => _instance ??= new LanguageDefine();
+
+    /// <summary>The player's choice in the settings.</summary>
+    public static string prefsKey => "GAME_LANGUAGE";
+
+    /// <summary>The language in use; a new one is kept in the settings.</summary>
+    public LanguageType language
+    {
+        get => _language;
+        set
+        {
+            _language = value;
+            GameConsole.Log(TraceTag + value);
+            TraceStack();
+            GameConsole.Log(TraceTag + s_line);
+            Engine.Current.Settings.Set(prefsKey, (int)value);
+        }
+    }
+
+    public string languageStr => GetLanguageStr(_language);
+
+    /// <summary>The player's choice when it is among the allowed ones, else the default. Changes nothing.</summary>
+    public static LanguageType GetCurrentLanguage(LanguageType[]? array)
+    {
+        GameConsole.Log(TraceTag + "GetCurrentLanguage - called");
+        TraceStack();
+        GameConsole.Log(TraceTag + s_line);
+        var stored = Engine.Current.Settings.GetInt(prefsKey);
+        GameConsole.Log(TraceTag + "stored: " + stored);
+
+        var type = (LanguageType)stored;
+        var isValid = Enum.IsDefined(type) && array != null && array.Contains(type);
+        if (!isValid)
+            type = _DEFAULT_LANGUAGE;
+        GameConsole.Log($"{TraceTag}{(isValid ? "valid" : "fallback")}: {type}");
+        return type;
+    }
+
+    /// <param name="func">None removes the present one.</param>
+    public void SetLanguageFunc(GetLanguageResPathFunc? func) => _func = func;
+
+    /// <summary>The path of a resource's copy for the language; none when it has none.</summary>
+    public string? getLanguageResPath(string path)
+    {
+        if (_func == null || !_func(path.ToLowerInvariant()))
+            return null;
+
+        var dot = path.LastIndexOf('.');
+        var (stem, extension) = dot < 0 ? (path, "") : (path[..dot], path[(dot + 1)..]);
+        var location = GetLocationStr(_language);
+        return $"{location}/{stem}_{location}.{extension}";
+    }
+
+    /// <summary>Does nothing; kept for the scripts.</summary>
+    public void saveLanguage(LanguageType newLanguage)
+    {
+    }
+
+    /// <summary>Does nothing; kept for the scripts.</summary>
+    public void saveLanguageEnd()
+    {
+    }
+
+    /// <summary>Does nothing: the scripts choose the language.</summary>
+    public void InitSystemLanguage()
+    {
+    }
+
+    private static void TraceStack()
+    {
+        foreach (var frame in new StackTrace(2).GetFrames())
+            GameConsole.Log($"{TraceTag}{frame.GetMethod()?.DeclaringType?.Name}.{frame.GetMethod()?.Name}");
+    }
+}

@@ -1,0 +1,32 @@
+/// <summary>Ends the running game, or starts it again within the process.</summary>
+[LuaVisible]
+public static class GameExtensions
+{
+    public static void CloseGame() => Engine.Current.Quit();
+
+    public static void ResetToLogin()
+    {
+        var game = SceneObject.Find("MonoObject")!;
+        var launcher = game.GetComponent<Launcher>();
+        if (launcher != null)
+            launcher.Destroy();
+        if (game.GetComponent<ResetToScene>() == null)
+            game.AddComponent<ResetToScene>();
+    }
+
+    public static void ResetToDriver()
+    {
+        GameConsole.Log("ResetToDriver");
+        ResetToLogin();
+    }
+
+    /// <summary>Does nothing; kept for the scripts.</summary>
+    public static void DisplayProgressBar(string title, string info, float progress)
+    {
+    }
+
+    /// <summary>Does nothing; kept for the scripts.</summary>
+    public static void ClearProgressBar()
+    {
+    }
+}

@@ -1,0 +1,70 @@
+namespace Plugins.Utils;
+
+/// <summary>
+/// Reports errors to the makers of the game: each once, as a form, without waiting for an answer. Nothing is sent until
+/// the settings name their server.
+/// </summary>
+[LuaVisible]
+public static class ApmSystem
+{
+    public static string gameVersion = "<unknown>";
+
+    private const string HostSetting = "apm_host";
+    private const string TokenSetting = "apm_token";
+    private const string DefaultToken = "d7a20c5fb93e14a0c";
+
+    /// <summary>What only a phone's own system can tell.</summary>
+    private const string Unknown = "NotSupport";
+
+    private static int s_ServerId;
+    private static string s_Uid = "0";
+    private static string s_Channel = "";
+
+    /// <summary>Names the player for later reports.</summary>
+    public static void SetServerAndUID(int server_id, string? uid)
+    {
+        s_ServerId = server_id;
+        s_Uid = string.IsNullOrEmpty(uid) ? "0" : uid;
+    }
+
+    /// <summary>Names the shop that the game came from.</summary>
+    public static void SetChannel(string? channel) => s_Channel = channel ?? "";
+
+    public static void Send(int code, string code_msg) => Send(s_ServerId, s_Uid, code, code_msg);
+
+    public static void Send(int server_id, string uid, int code, string code_msg)
+    {
+        GameConsole.Log($"[APM] connect server_id:{server_id}, uid:{uid}, code:{code}, code_msg:{code_msg}");
+        var settings = Engine.Current.Settings;
+        var host = settings.GetText(HostSetting);
+        if (host.Length == 0)
+            return;
+
+        var form = new HttpForm();
+        form.Add("server_id", server_id);
+        form.Add("uid", uid);
+        form.Add("log_time", GetLogTime());
+        form.Add("code", code);
+        form.Add("code_msg", code_msg);
+        form.Add("did", Device.Id);
+        form.Add("device", "android");
+        form.Add("device_name", Device.Model);
+        form.Add("game_version", gameVersion);
+        form.Add("os", Device.OperatingSystem);
+        form.Add("os_version", GetOSVersion());
+        form.Add("Mno", GetMno());
+        form.Add("Nm", GetNetWorkType());
+        form.Add("channel", s_Channel);
+        WWWHelper.SimpleOneWayPost($"http://{host}/api/apm/{settings.GetText(TokenSetting, DefaultToken)}", form);
+    }
+
+    /// <summary>"WIFI", "3G" or "NONE".</summary>
+    public static string GetNetWorkType() => DeviceFacts.Network;
+
+    public static string GetOSVersion() => Unknown;
+
+    /// <summary>The phone company.</summary>
+    public static string GetMno() => Unknown;
+
+    private static int GetLogTime() => (int)Math.Round((Engine.Current.Clock.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds);
+}

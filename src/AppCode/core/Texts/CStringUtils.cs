@@ -1,0 +1,68 @@
+namespace GameEngine.Utils;
+
+/// <summary>Texts for the scripts. Lengths and places count 16-bit units.</summary>
+[LuaVisible]
+public static class CStringUtils
+{
+    public static string[] SplitWithString(string sourceString, string splitString) => sourceString.Split(splitString);
+
+    /// <summary>How many characters are Latin letters, digits or "_".</summary>
+    public static int LengthForNotCN(string test) =>
+        test.Count(static character => char.IsAsciiLetterOrDigit(character) || character == '_');
+
+    public static int Length(string? text) => text?.Length ?? 0;
+
+    public static int IndexOf(string text, string sub) => text.IndexOf(sub, StringComparison.Ordinal);
+
+    /// <summary>The part from one place to another, both included.</summary>
+    /// <param name="end_index">-1 is the last character, -2 the one before.</param>
+    public static string Sub(string text, int start_index, int end_index)
+    {
+        var end = end_index < 0 ? text.Length + end_index : end_index;
+        if (start_index >= 0 && end < text.Length && start_index <= end + 1)
+            return text[start_index..(end + 1)];
+
+        GameLogger.Error("String Sub Err!!!:{0}", text);
+        return "";
+    }
+
+    /// <summary>The names from the root down to the object, with "/" between them.</summary>
+    public static string getGameObjectFullName(SceneObject? go)
+    {
+        if (go == null)
+            return "NULL";
+
+        var name = go.Name;
+        for (var parent = go.Transform.Parent; parent != null; parent = parent.Parent)
+            name = $"{parent.Name}/{name}";
+        return name;
+    }
+
+    public static string Trim(string str) => str.Trim();
+
+    /// <summary>Pixels that a text takes on one line.</summary>
+    public static int CalTextLength(Text text)
+    {
+        var font = text.Font != null ? text.Font : Font.Default;
+        font.RequestCharacters(text.Content, text.FontSize, text.FontStyle);
+        var length = 0;
+        foreach (var character in text.Content)
+        {
+            font.TryGetCharacter(character, out var glyph, text.FontSize);
+            length += glyph.Advance;
+        }
+
+        return length;
+    }
+
+    /// <summary>The digits of a number; negative ones as 64 bits but in base 10.</summary>
+    /// <param name="toBase">2, 8, 10 or 16.</param>
+    public static string ConvertToString(long frontValue, int toBase, bool isUpper)
+    {
+        var digits = Convert.ToString(frontValue, toBase);
+        return isUpper ? digits.ToUpperInvariant() : digits;
+    }
+
+    /// <summary>Fills the places {0}, {1} and so on.</summary>
+    public static string StringFormat(string baseStr, object?[] args) => string.Format(baseStr, args);
+}

@@ -1,0 +1,124 @@
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace AppCode.Tests.core.Files;
+
+public sealed class FilesTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void CreatedFiles_AreReadBackAndReplaced()
+    {
+        var path = At("a/b/text.txt");
+        Assert.True(FileUtils.CreateTxtFile(path, "long old text"));
+        Assert.True(FileHelper.CreateTxtFile(path, "été"));
+
+        Assert.Equal("été"u8.ToArray(), FileUtils.ReadBinFromFile(path));
+        Assert.Equal("été", FileUtils.ReadTxtFromFile(path));
+        Assert.Equal(5, FileUtils.GetFileSize(path));
+        Assert.True(FileUtils.CopyFile(path, At("c/copy")));
+        Assert.Equal("été", FileHelper.ReadTxtFile(At("c/copy")));
+        Assert.Equal([path], Directory.GetFiles(At("a/b")));
+    }
+
+    [Fact]
+    public void FailedWrite_LeavesTheOldFile()
+    {
+        FileUtils.CreateBinFile(At("file"), [1]);
+
+        Assert.False(FileUtils.CreateBinFile(At("file"), null));
+        Directory.CreateDirectory(At("file.new"));
+        Assert.False(FileUtils.CreateBinFile(At("file"), [2]));
+
+        Assert.Equal([1], FileUtils.ReadBinFromFile(At("file")));
+        Assert.Contains($"CreateBinFile Failed, file: {At("file")}(", _game.Messages[0].Text);
+    }
+
+    [Fact]
+    public void MissingFiles_AnswerByTheirResult()
+    {
+        Assert.Null(FileUtils.GenFileMD5(At("none")));
+        Assert.Equal(0, FileUtils.GetFileSize(At("none")));
+        Assert.True(FileUtils.DeleteFile(At("none")));
+        Assert.Empty(_game.Messages);
+
+        Assert.Null(FileUtils.ReadTxtFromFile(At("none")));
+        Assert.False(FileUtils.CopyFile(At("none"), At("other")));
+        Assert.False(FileUtils.IsFileExists(At("other")));
+        Assert.StartsWith($"ReadTxtFromFile Failed, file: {At("none")}(", Logged(0));
+        Assert.True(FileUtils.DeleteDir(At("none"), true));
+        Assert.Equal($"DeleteDir not exist dir, dir： {At("none")}", Logged(2));
+    }
+
+    [Fact]
+    public void Folders_AreEmptiedOrDeletedWithAllInThem()
+    {
+        foreach (var name in new[] { "dir/a", "dir/sub/b" })
+            FileUtils.CreateTxtFile(At(name), "");
+
+        Assert.True(FileUtils.ClearDir(At("dir")));
+        Assert.Empty(Directory.GetFileSystemEntries(At("dir")));
+        Assert.True(FileHelper.DeleteDir(At("dir"), true));
+        Assert.False(FileHelper.IsDirExists(At("dir")));
+    }
+
+    [Fact]
+    public void Digests_AreLowerCaseAndComparedInAnyCase()
+    {
+        const string Abc = "900150983cd24fb0d6963f7d28e17f72";
+        FileUtils.CreateTxtFile(At("abc"), "abc");
+
+        Assert.Equal(Abc, MD5Hash.Get("abc"));
+        Assert.Equal(Abc, FileUtils.GenFileMD5(At("abc")));
+        Assert.True(MD5Hash.Verify("abc", Abc.ToUpperInvariant()));
+        Assert.False(MD5Hash.Verify("abd", Abc));
+    }
+
+    [Fact]
+    public void Records_OfScriptsKeepTheirBytes()
+    {
+        var writer = new FileWriter(At("record"));
+        writer.WriteInt(1);
+        writer.WriteString(new string('é', 100));
+        writer.WriteBuffer(new([7, 0, 9, 4], 3));
+        writer.Close();
+
+        var bytes = File.ReadAllBytes(At("record"));
+        Assert.Equal([1, 0, 0, 0, 0xC8, 0x01], bytes[..6]);
+        Assert.Equal([3, 0, 0, 0, 7, 0, 9], bytes[^7..]);
+
+        var reader = new FileReader(new TextAsset(bytes));
+        Assert.Equal(1, reader.ReadInt());
+        Assert.Equal(200, System.Text.Encoding.UTF8.GetByteCount(reader.ReadString()));
+        Assert.Equal([7, 0, 9], reader.ReadBuffer().Span.ToArray());
+        Assert.Throws<EndOfStreamException>(() => reader.ReadInt());
+        reader.Close();
+        Assert.Throws<EndOfStreamException>(() => new FileReader(new TextAsset([255, 255, 255, 127])).ReadBuffer());
+    }
+
+    [Fact]
+    public async Task NamedLock_IsHeldByOneAtATime()
+    {
+        Assert.Equal("Local\\YQ==", MutexHandle.EncodeMutexKey("a", false, false));
+        Assert.Equal("Global\\RklMRVxh", MutexHandle.EncodeMutexKey("a", true, true));
+
+        var name = Guid.NewGuid().ToString();
+        var held = MutexHandle.MuteWaitOne(name, false);
+        var entered = false;
+        var other = Task.Run(() => MutexHandle.MutexLock(MutexHandle.EncodeMutexKey(name, false, false), () => entered = true));
+        Assert.False(entered);
+        MutexHandle.MuteRelease(held);
+
+        Assert.True(await other.WaitAsync(TimeSpan.FromSeconds(5)) && entered);
+        Assert.Throws<InvalidOperationException>(() => MutexHandle.MutexLockFile("f", () => throw new InvalidOperationException(), false));
+        Assert.True(MutexHandle.MutexLockFile("f", null, false));
+    }
+
+    private string At(string name) => Path.Combine(FileUtils.root, name);
+
+    /// <summary>A logged message without what comes before and after it.</summary>
+    private string Logged(int index) => _game.Messages[index].Text.Split("]: ")[1].Split("(): ")[^1].Split('\n')[0];
+}

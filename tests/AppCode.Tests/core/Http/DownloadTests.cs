@@ -1,0 +1,118 @@
+using Plugins.Common;
+using Plugins.Utils;
+using static Plugins.Utils.WWWHelper;
+
+namespace AppCode.Tests.core.Http;
+
+public sealed class DownloadTests : WebTest
+{
+    [Fact]
+    public void BackupDomain_TakesOverAfterTwoFailures()
+    {
+        using var backup = new LocalServer();
+        _server.Answer("", "500 Broken", "X-Server: main\r\n");
+        backup.Answer("", "503 Busy");
+        DriverConfig.urlList = new UrlList { useBackup = $"{_server.Domain}|{backup.Domain}", baseUrl = Address };
+
+        Run(Download(
+            Address + "/file", ResType.Text, Succeed, Fail, maxRetryTime: 1,
+            mainCDNDomainFailed: report => _calls.Add("main " + report), backupCDNDomainFailed: report => _calls.Add("backup " + report)));
+        RunUntil(() => _calls.Count == 3);
+
+        Assert.Equal(["/file", "/file"], Paths());
+        Assert.Equal(2, backup.Requests.Count);
+        Assert.Equal(1, DriverConfig.urlList.m_UseBackupCount);
+        _calls.Sort(StringComparer.Ordinal);
+        Assert.StartsWith($"backup url: http://{backup.Domain}/file\nip: 127.0.0.1\nerror: HTTP/1.1 503 Busy\n", _calls[0]);
+        Assert.Equal("failed 0", _calls[1]);
+        Assert.Contains("\nX-Server: main\n", _calls[2]);
+    }
+
+    [Fact]
+    public void WithoutTheCheck_AttemptsStayAsAsked()
+    {
+        _server.Answer("", "500 Broken");
+        DriverConfig.urlList = new UrlList { useBackup = $"{_server.Domain}|nowhere", m_UseBackupCount = 3 };
+
+        Run(Download(
+            Address, ResType.Text, Succeed, Fail, maxRetryTime: 2,
+            mainCDNDomainFailed: _ => _calls.Add("main"), backupCDNDomainFailed: _ => _calls.Add("backup")));
+        RunUntil(() => _calls.Count == 2);
+        Assert.Equal(["backup", "failed 0"], _calls.Order());
+        Assert.Equal(2, _server.Requests.Count);
+
+        DriverConfig.urlList = null;
+        Run(Download(Address, ResType.Text, Succeed, Fail));
+        Assert.Equal(2, _calls.Count);
+    }
+
+    [Fact]
+    public void CutOffBody_IsFetchedAgainAfterTheInterval()
+    {
+        _server.CutOff("half", 8).Answer("whole");
+        var task = Start(Download(Address, ResType.Text, Succeed, Fail, maxRetryTime: 2, retryInterval: 0.5f));
+        RunUntil(() => _game.Messages.Any(message => message.Text.Contains("Download wait begin")));
+        for (var i = 0; i < 10; i++)
+            _game.Engine.RunFrame();
+        Assert.Single(_server.Requests);
+
+        _game.Time.Move(0.5);
+        RunUntil(task);
+        Assert.Equal(["whole"], _calls);
+    }
+
+    [Fact]
+    public void StandingStill_TimesOutButSlownessDoesNot()
+    {
+        var progress = 0f;
+        var rest = new TaskCompletionSource<string>();
+        _server.Stall("half", 8, rest.Task);
+        var task = Start(Download(Address, ResType.Text, Succeed, Fail, value => progress = value, maxRetryTime: 1, timeOut: 3));
+        _game.Time.Move(2.9);
+        RunUntil(() => progress == 0.5f);
+        _game.Engine.RunFrame();
+        _game.Time.Move(2.9);
+        _game.Engine.RunFrame();
+        Assert.False(task.IsDone);
+        rest.SetResult("full");
+        RunUntil(task);
+        Assert.Equal(["halffull"], _calls);
+    }
+
+    [Fact]
+    public void SilentServer_IsGivenUp()
+    {
+        _server.Stall("", 8);
+        var task = Start(Download(Address, ResType.Text, Succeed, Fail, maxRetryTime: 1, timeOut: 3));
+        RunUntil(() => _server.Requests.Count == 1);
+        _game.Time.Move(3);
+        _game.Engine.RunFrame();
+
+        Assert.Equal(["failed 0"], _calls);
+        Assert.Contains(_game.Messages, message => message.Text.Contains($"[1]: download timeout ({Address}), 3"));
+    }
+
+    [Theory]
+    [InlineData("/a b/é?q=1", "/a%20b/%C3%A9?q=1")]
+    [InlineData("/a%20b%zz", "/a%20b%25zz")]
+    public void Address_IsEscapedOnce(string path, string expected)
+    {
+        _server.Answer("x");
+        Run(Download(Address + path, ResType.Text, Succeed, Fail, maxRetryTime: 1));
+
+        Assert.Equal([expected], Paths());
+    }
+
+    [Fact]
+    public void RandomVersion_IsAddedAtTheEnd()
+    {
+        _server.Answer("x");
+        Run(Download(Address + "/f?a=1", ResType.Text, Succeed, maxRetryTime: 1, isAppendRandomVer: true));
+        Run(DownloadURFile(Address + "/{0}", "7", ResType.Text, Succeed));
+        Run(DownloadURFile(Address + "/{1}", "7", ResType.Text, Succeed, (url, error, kind) => _calls.Add($"{url} {error} {kind}")));
+
+        Assert.Matches(@"^/f\?a=1\?v=1777863721000\d{6}$", Paths()[0]);
+        Assert.Equal("/7", Paths()[1]);
+        Assert.Equal(["x", "x", $"{Address}/{{1}}  2"], _calls);
+    }
+}

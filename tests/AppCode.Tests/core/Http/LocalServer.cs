@@ -1,0 +1,98 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace AppCode.Tests.core.Http;
+
+/// <summary>A web server on this machine that answers as each test needs it, mistakes included.</summary>
+internal sealed class LocalServer : IDisposable
+{
+    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+    private readonly CancellationTokenSource _end = new();
+    private readonly Queue<Func<Stream, Task>> _answers = new();
+
+    public LocalServer()
+    {
+        _listener.Start();
+        Domain = $"127.0.0.1:{((IPEndPoint)_listener.LocalEndpoint).Port}";
+        _ = Listen();
+    }
+
+    public string Domain { get; }
+
+    /// <summary>The first line and the headers of each request, and the body of a form.</summary>
+    public List<string> Requests { get; } = [];
+
+    /// <summary>Sends a whole answer to the next request; the last answer given serves all further ones.</summary>
+    public LocalServer Answer(string body, string status = "200 OK", string headers = "") =>
+        Then(stream => Send(stream, Head(status, body.Length, headers) + body));
+
+    /// <summary>Sends the beginning of a body and closes the line.</summary>
+    public LocalServer CutOff(string begin, int length) => Then(stream => Send(stream, Head("200 OK", length, "") + begin));
+
+    /// <summary>Sends the beginning of a body and then nothing more until the rest is asked for.</summary>
+    public LocalServer Stall(string begin, int length, Task<string>? rest = null) => Then(async stream =>
+    {
+        await Send(stream, Head("200 OK", length, "") + begin);
+        if (rest != null)
+            await Send(stream, await rest);
+        else
+            await Task.Delay(Timeout.Infinite, _end.Token);
+    });
+
+    public void Dispose()
+    {
+        _end.Cancel();
+        _listener.Dispose();
+    }
+
+    private static string Head(string status, int length, string headers) =>
+        $"HTTP/1.1 {status}\r\nContent-Length: {length}\r\nConnection: close\r\n{headers}\r\n";
+
+    private static async Task Send(Stream stream, string text) => await stream.WriteAsync(Encoding.UTF8.GetBytes(text));
+
+    private static async Task<string> ReadRequest(Stream stream)
+    {
+        var text = new StringBuilder();
+        var buffer = new byte[4096];
+        while (!IsWhole(text.ToString()) && await stream.ReadAsync(buffer) is > 0 and var count)
+            text.Append(Encoding.UTF8.GetString(buffer, 0, count));
+        return text.ToString();
+    }
+
+    private static bool IsWhole(string request)
+    {
+        var end = request.IndexOf("\r\n\r\n", StringComparison.Ordinal);
+        const string Length = "Content-Length: ";
+        var length = request.IndexOf(Length, StringComparison.Ordinal);
+        return end >= 0
+               && (length < 0 || request.Length - end - 4 >= int.Parse(request[(length + Length.Length)..].Split('\r')[0]));
+    }
+
+    private LocalServer Then(Func<Stream, Task> answer)
+    {
+        lock (_answers)
+            _answers.Enqueue(answer);
+        return this;
+    }
+
+    private async Task Listen()
+    {
+        while (!_end.IsCancellationRequested)
+            _ = Serve(await _listener.AcceptTcpClientAsync(_end.Token));
+    }
+
+    private async Task Serve(TcpClient client)
+    {
+        using var line = client;
+        var stream = line.GetStream();
+        var request = await ReadRequest(stream);
+        lock (Requests)
+            Requests.Add(request);
+
+        Func<Stream, Task> answer;
+        lock (_answers)
+            answer = _answers.Count > 1 ? _answers.Dequeue() : _answers.Peek();
+        await answer(stream);
+    }
+}

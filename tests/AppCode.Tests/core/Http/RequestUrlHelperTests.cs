@@ -1,0 +1,63 @@
+using System.Net;
+using Plugins.Utils;
+
+namespace AppCode.Tests.core.Http;
+
+public sealed class RequestUrlHelperTests : WebTest
+{
+    private readonly RequestUrlHelper _helper;
+
+    public RequestUrlHelperTests()
+    {
+        new SceneObject("MonoObject").KeepAcrossScenes();
+        _helper = RequestUrlHelper.Instance;
+    }
+
+    [Theory]
+    [InlineData("u", "a", "x y", true, "u?a=x+y")]
+    [InlineData("u?a=1", "b", "é&", false, "u?a=1&b=%C3%A9%26")]
+    public void AddField_EncodesItsValue(string url, string title, string value, bool isFirst, string expected) =>
+        Assert.Equal(expected, _helper.AddField(url, title, value, isFirst));
+
+    [Fact]
+    public void LoginRequest_NeverShowsItsTicketInTheLog()
+    {
+        _server.Answer("", "500 Broken").CutOff("o", 5).Answer("ok");
+        _helper.SendLoginAuthPost(Address + "/login", text => _calls.Add(text), null, "7", "Ann", "x", "secret ticket");
+        RunUntil(() => _calls.Count == 1);
+
+        Assert.Equal("ok", _calls[0]);
+        Assert.Equal("/login?uid=7&name=Ann&ext=x&ticket=secret+ticket", Paths()[2]);
+        Assert.Contains(_game.Messages, message => message.Text.Contains($"3: download successful ({Address}/login)"));
+        Assert.DoesNotContain(_game.Messages, message => message.Text.Contains("ticket="));
+    }
+
+    [Fact]
+    public void BugReport_CarriesTheDeviceAndNoApostrophes()
+    {
+        _server.Answer("", "500 Broken");
+        _helper.SendBugReportPost(
+            Address, null, (_, error) => _calls.Add(error), "1", "Ann", "sn", "sign", "2.0", "title", "it's broken", "3", "me");
+        RunUntil(() => _calls.Count == 1);
+
+        var query = Paths()[0].Split('?')[1].Split('&').Select(field => field.Split('=')).ToDictionary(f => f[0], f => WebUtility.UrlDecode(f[1]));
+        Assert.Equal(
+            "opt role_id role_name sn sign title msg issue_type device_model os_name os_ver app_ver network contact",
+            string.Join(' ', query.Keys));
+        Assert.Equal(("1", "its broken"), (query["opt"], query["msg"]));
+        Assert.Equal(Device.OperatingSystem, $"{query["os_name"]} {query["os_ver"]}".TrimEnd());
+        Assert.Equal(3, _server.Requests.Count);
+    }
+
+    [Fact]
+    public void ErrorPost_IsAForm()
+    {
+        _server.Answer("");
+        _game.Engine.Settings.Set("playerName", "Ann");
+        _helper.HttpWebRequestPost(Address, "sn", "2.0", "it's", "sign");
+        RunUntil(() => _server.Requests.Count == 1);
+
+        Assert.StartsWith("POST / ", _server.Requests[0]);
+        Assert.Contains("role_id=&role_name=Ann&sn=sn&account=&error_msg=its&sign=sign&device_model=", _server.Requests[0]);
+    }
+}

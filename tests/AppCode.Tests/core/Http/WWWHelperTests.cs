@@ -1,0 +1,76 @@
+using Plugins.Utils;
+using static Plugins.Utils.WWWHelper;
+
+namespace AppCode.Tests.core.Http;
+
+public sealed class WWWHelperTests : WebTest
+{
+    [Fact]
+    public void Load_TriesOnceAndSurvivesItsCaller()
+    {
+        _server.Answer("a").Answer("", "404 Missing");
+        Run(Load(Address, ResType.Text, (_, _) => throw new InvalidOperationException("caller broke"), Fail));
+        Run(Load(Address, ResType.Text, Succeed, Fail, progress => _calls.Add($"{progress}")));
+
+        Assert.Contains(_game.Messages, message => message.Text.Contains($"Load onLoadSucceed error: {Address}/, EXCEPTION: caller broke"));
+        Assert.Equal(["1", "failed 0"], _calls.TakeLast(2));
+    }
+
+    [Fact]
+    public void Load_OfNothing_Fails()
+    {
+        _server.Answer("");
+        Run(Load(Address, ResType.Bytes, Succeed, Fail));
+        Run(Load(Address, ResType.AssetBundle, Succeed, Fail));
+
+        string closed;
+        using (var gone = new LocalServer())
+            closed = gone.Domain;
+        Run(Load($"http://{closed}", ResType.Text, Succeed, Fail));
+        Assert.Equal(["failed 1", "failed 1", "failed 0"], _calls);
+    }
+
+    [Fact]
+    public void DownloadHttp_SendsHeadersAndHandsBackTheAnswers()
+    {
+        _server.Answer("", "500 Broken").Answer("body", headers: "ETag: 5\r\n");
+        Run(DownloadHttp(
+            Address + "/list", true, ["If-None-Match", "4", "odd"],
+            (content, url, code, headers) => _calls.Add($"{content} {url} {code} {headers[Array.IndexOf(headers, "ETag") + 1]}"),
+            Fail, maxRetryTime: 2));
+
+        Assert.Equal([$"body {Address}/list 200 5"], _calls);
+        Assert.All(_server.Requests, request => Assert.Contains("\r\nIf-None-Match: 4\r\n", request));
+    }
+
+    [Fact]
+    public void DownloadHttp_CountsItsTimeFromTheStart()
+    {
+        _server.Stall("half", 8);
+        var task = Start(DownloadHttp(Address, false, null, null, Fail, timeOut: 3));
+        RunUntil(() => _server.Requests.Count == 1);
+        _game.Time.Move(3);
+        _game.Engine.RunFrame();
+        _game.Engine.RunFrame();
+
+        Assert.True(task.IsDone);
+        Assert.Equal(["failed 0"], _calls);
+    }
+
+    [Fact]
+    public void SyncLoad_ReturnsTheContent()
+    {
+        _server.Answer("now").Answer("", "500 Broken");
+
+        Assert.Equal("now", SyncLoad(Address, ResType.Text, out var isSucceed, out var error));
+        Assert.True(isSucceed && error == null);
+        Assert.Null(SyncLoad(Address, ResType.Text, out isSucceed, out error));
+        Assert.False(isSucceed);
+        Assert.Contains("500", error);
+    }
+
+    [Theory]
+    [InlineData("http://127.0.0.1:80/a", "127.0.0.1")]
+    [InlineData("no address", "")]
+    public void GetHostIP_AsksForTheHostOnly(string url, string expected) => Assert.Equal(expected, GetHostIP(url));
+}

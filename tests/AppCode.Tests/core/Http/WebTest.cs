@@ -1,0 +1,46 @@
+using System.Collections;
+using Plugins.Base;
+using Plugins.Common;
+
+namespace AppCode.Tests.core.Http;
+
+/// <summary>Runs loads to their end against a server of this machine. Time stands still unless a test moves it.</summary>
+public abstract class WebTest : IDisposable
+{
+    private protected readonly TestGame _game = new();
+    private protected readonly LocalServer _server = new();
+    private protected readonly List<string> _calls = [];
+
+    private protected string Address => $"http://{_server.Domain}";
+
+    public virtual void Dispose()
+    {
+        DriverConfig.urlList = null;
+        _game.Dispose();
+        _server.Dispose();
+    }
+
+    private protected FrameTask Start(IEnumerator load) => BaseCoroutineHelper.Instance.StartCoroutine(load);
+
+    private protected void Run(IEnumerator load) => RunUntil(Start(load));
+
+    private protected void RunUntil(FrameTask task) => RunUntil(() => task.IsDone);
+
+    private protected void RunUntil(Func<bool> condition)
+    {
+        var end = Environment.TickCount64 + 10_000;
+        while (!condition())
+        {
+            Assert.True(Environment.TickCount64 < end, "The load did not get there.");
+            _game.Engine.RunFrame();
+            Thread.Yield();
+        }
+    }
+
+    private protected void Succeed(object? content, string url) => _calls.Add($"{content}");
+
+    private protected void Fail(string url, string error, int kind) => _calls.Add($"failed {kind}");
+
+    /// <summary>The paths that the server was asked for.</summary>
+    private protected string[] Paths() => [.. _server.Requests.Select(static request => request.Split(' ')[1])];
+}

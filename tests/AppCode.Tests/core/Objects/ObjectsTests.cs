@@ -1,0 +1,64 @@
+using GameEngine.Utils;
+
+namespace AppCode.Tests.core.Objects;
+
+public sealed class ObjectsTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly SceneObject _root = new("root");
+    private readonly SceneObject _deep;
+
+    public ObjectsTests()
+    {
+        var second = new SceneObject("second");
+        _deep = new SceneObject("deep");
+        new SceneObject("first").Transform.SetParent(_root.Transform);
+        second.Transform.SetParent(_root.Transform);
+        _deep.Transform.SetParent(second.Transform);
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void SetLayerRecursively_ReachesEveryObjectBelow()
+    {
+        GameObjectExtensions.SetLayerRecursively(_root, 7);
+
+        Assert.Equal((7, 7), (_root.Layer, _deep.Layer));
+    }
+
+    [Fact]
+    public void CollectGameObjectsHasComponent_ListsTheDeepestFirst()
+    {
+        _root.AddComponent<Follow>();
+        _deep.AddComponent<Follow>();
+        var found = new List<SceneObject>();
+        GameObjectExtensions.CollectGameObjectsHasComponent<Follow>(_root, found);
+
+        Assert.Equal([_deep, _root], found);
+    }
+
+    [Fact]
+    public void UIListPool_HandsOutTheLastListEmptied()
+    {
+        List<int> list = [1];
+        UIListPool<int>.Add(list);
+
+        Assert.Same(list, UIListPool<int>.Get());
+        Assert.Empty(list);
+        Assert.NotSame(list, UIListPool<int>.Get());
+    }
+
+    [Fact]
+    public void ResetToLogin_EndsTheLauncherOnce()
+    {
+        var game = new SceneObject("MonoObject");
+        game.AddComponent<Launcher>();
+        GameExtensions.ResetToLogin();
+        GameExtensions.ResetToDriver();
+        Assert.Single(game.Components, component => component is ResetToScene);
+
+        _game.Frames();
+        Assert.Null(game.GetComponent<Launcher>());
+    }
+}
