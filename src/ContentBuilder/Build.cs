@@ -1,0 +1,108 @@
+using System.Collections.Concurrent;
+
+namespace ContentBuilder;
+
+/// <summary>One run: makes the files that have changed, then the lists of them all, and tries the new bundles out.</summary>
+internal sealed class Build
+{
+    private readonly string _package;
+    private readonly string _statePath;
+    private readonly BuildState _old;
+    private readonly BuildState _new = new();
+    private readonly List<PackageFile> _made = [];
+    private readonly ConcurrentQueue<string> _errors = [];
+
+    private Build(string package)
+    {
+        _package = package;
+        _statePath = package + ".state.json";
+        _old = BuildState.Load(_statePath);
+    }
+
+    /// <summary>False, after one line for each mistake, when the game folder has some.</summary>
+    public static bool Run(string game, string package)
+    {
+        var files = GameFolder.Scan(game);
+        var build = new Build(Path.TrimEndingDirectorySeparator(Path.GetFullPath(package)));
+        build.Make(files);
+        if (build._errors.IsEmpty)
+            build.MakeLists();
+        if (build._errors.IsEmpty)
+            build.Try(files);
+        return build.Finish();
+    }
+
+    private void MakeLists()
+    {
+        // Each list names the files of the ones before it.
+        Make([PackageLists.Dependencies(_new.Files)]);
+        Make([PackageLists.Resources(_new.Files)]);
+        Make([PackageLists.BootFiles(_new.Files)]);
+    }
+
+    private void Make(IReadOnlyList<PackageFile> files) => Parallel.ForEach(files, file =>
+    {
+        var isKnown = _old.Files.TryGetValue(file.Path, out var built) && built.Stamp == file.Stamp
+            && File.Exists(Path.Combine(_package, file.Path));
+        try
+        {
+            if (!isKnown)
+                built = Write(file);
+        }
+        catch (Exception error)
+        {
+            _errors.Enqueue(error is BuildException ? error.Message : $"{file.Source}: {error.Message}");
+            return;
+        }
+
+        lock (_new)
+        {
+            _new.Files[file.Path] = built!;
+            if (!isKnown)
+                _made.Add(file);
+        }
+    });
+
+    private BuiltFile Write(PackageFile file)
+    {
+        var bytes = file.Make();
+        var path = Path.Combine(_package, file.Path);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, bytes);
+        return new BuiltFile(file.Stamp, Stamps.OfBytes(bytes), bytes.Length, file.IsBundle ? References.In(bytes) : []);
+    }
+
+    /// <summary>Loads what the new bundles hold as the game would; those with mistakes are made again next time.</summary>
+    private void Try(IReadOnlyList<PackageFile> files)
+    {
+        var bundles = _made.Where(static file => file.IsBundle).ToArray();
+        if (bundles.Length == 0)
+            return;
+
+        using var trial = new Trial(_package, files, _new.Files);
+        foreach (var bundle in bundles)
+        {
+            var mistakes = trial.Load(bundle);
+            if (mistakes.Count > 0)
+                _new.Files.Remove(bundle.Path);
+            foreach (var mistake in mistakes)
+                _errors.Enqueue(mistake);
+        }
+    }
+
+    private bool Finish()
+    {
+        foreach (var error in _errors)
+            Console.Error.WriteLine(error);
+        if (_errors.IsEmpty)
+        {
+            foreach (var gone in _old.Files.Keys.Except(_new.Files.Keys))
+                File.Delete(Path.Combine(_package, gone));
+            if (_made.Count > 0)
+                Console.WriteLine($"Packed {_made.Count} of {_new.Files.Count} files.");
+        }
+
+        _new.Save(_statePath);
+        return _errors.IsEmpty;
+    }
+}

@@ -1,0 +1,62 @@
+using System.Globalization;
+using System.Text;
+
+namespace ContentBuilder;
+
+/// <summary>The lists by which the game finds dependencies and keeps its files current.</summary>
+internal static class PackageLists
+{
+    private const string VariantFolder = "themepark/slg/";
+    private const string ResourceList = VariantFolder + "GameVersion" + BundleWriter.Extension;
+    private const string BootList = VariantFolder + "DriverVersion.txt";
+    private const string DependencyList = VariantFolder + "assetbundleDepList" + BundleWriter.Extension;
+
+    /// <summary>The major version: update packages lead from one to the next.</summary>
+    private const string MajorVersion = "1";
+
+    /// <summary>Which bundles must be open before another one loads.</summary>
+    public static PackageFile Dependencies(IReadOnlyDictionary<string, BuiltFile> files)
+    {
+        var uses = new SortedDictionary<string, string[]>(StringComparer.Ordinal);
+        foreach (var (path, file) in files)
+        {
+            var others = file.Uses.Select(static name => name + BundleWriter.Extension).Where(files.ContainsKey).ToArray();
+            if (others.Length > 0)
+                uses[path] = others;
+        }
+
+        return Bundle(DependencyList, "assetbundleDepList.bytes", DependencyMap.Write(uses));
+    }
+
+    /// <summary>The files that the running game keeps current: path, MD5, size and revision a line.</summary>
+    public static PackageFile Resources(IReadOnlyDictionary<string, BuiltFile> files)
+    {
+        var lines = files.Where(static file => IsResource(file.Key)).Select(static file => Line(file, Revision(file.Value)));
+        var text = $"#version,{MajorVersion},0,0\n{string.Join('\n', lines)}\n";
+        return Bundle(ResourceList, "GameVersion.txt", Encoding.UTF8.GetBytes(text));
+    }
+
+    /// <summary>The few files that are brought up to date before the game's own code starts.</summary>
+    public static PackageFile BootFiles(IReadOnlyDictionary<string, BuiltFile> files)
+    {
+        // Players see the resource list's revision as the last part of the game's version, so it stays short.
+        var lines = files.Where(static file => IsBootFile(file.Key)).Select(static file => Line(file, Revision(file.Value) % 10_000));
+        var bytes = Encoding.UTF8.GetBytes(string.Join('\n', lines));
+        return new PackageFile(BootList, BootList, Stamps.OfBytes(bytes), () => bytes);
+    }
+
+    private static PackageFile Bundle(string path, string name, byte[] content) =>
+        new(path, path, Stamps.OfBytes(content), () => BundleWriter.Write(path, [(name, content)]));
+
+    private static string Line(KeyValuePair<string, BuiltFile> file, int revision) =>
+        string.Create(CultureInfo.InvariantCulture, $"{file.Key},{file.Value.Md5},{file.Value.Size},{revision}");
+
+    /// <summary>A number that changes with the content and is the same wherever it is built.</summary>
+    private static int Revision(BuiltFile file) => int.Parse(file.Md5.AsSpan(0, 7), NumberStyles.HexNumber, CultureInfo.InvariantCulture);
+
+    private static bool IsResource(string path) =>
+        path.EndsWith(BundleWriter.Extension, StringComparison.Ordinal) && !IsBootFile(path);
+
+    private static bool IsBootFile(string path) =>
+        path is ResourceList or "zero.jar" || Path.GetFileName(Path.GetDirectoryName(path)) == "Driver";
+}

@@ -1,0 +1,42 @@
+namespace ContentBuilder;
+
+/// <summary>Walks the game folder and tells what the package is made of.</summary>
+internal static class GameFolder
+{
+    private const string ScriptFolder = "Lua";
+    private const string Readme = "README.md";
+
+    public static IReadOnlyList<PackageFile> Scan(string root)
+    {
+        if (!Directory.Exists(root))
+            throw new BuildException(root, "there is no such folder");
+
+        var files = Scan(root, "").ToArray();
+        foreach (var same in files.GroupBy(static file => file.Path, StringComparer.OrdinalIgnoreCase))
+        {
+            if (same.Skip(1).FirstOrDefault() is { } second)
+                throw new BuildException(second.Source, $"{same.First().Source} becomes {same.Key} too");
+        }
+
+        return files;
+    }
+
+    private static IEnumerable<PackageFile> Scan(string root, string folder)
+    {
+        foreach (var source in Directory.GetFileSystemEntries(Path.Combine(root, folder)).Order(StringComparer.Ordinal))
+        {
+            var place = Path.GetRelativePath(root, source);
+            IEnumerable<PackageFile> files = Path.GetExtension(source) switch
+            {
+                _ when place == Readme => [],
+                _ when place == ScriptFolder => Scripts.Read(source),
+                _ when File.Exists(source) => [new PackageFile(place, source, Stamps.OfFiles(source), () => File.ReadAllBytes(source))],
+                BundleWriter.Extension => [BundleFolder.Read(place, source)],
+                AtlasFolder.Extension => [AtlasFolder.Read(place, source)],
+                _ => Scan(root, place),
+            };
+            foreach (var file in files)
+                yield return file;
+        }
+    }
+}

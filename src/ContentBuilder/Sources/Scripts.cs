@@ -1,0 +1,56 @@
+using System.Text;
+
+namespace ContentBuilder;
+
+/// <summary>
+/// The folder of scripts: its .lua files are found by their file names alone, so these are unique; its other files are
+/// texts that the scripts read by path.
+/// </summary>
+internal static class Scripts
+{
+    private const string ScriptBundle = "Data/Lua/luajitdata_x64" + BundleWriter.Extension;
+    private const string TextBundle = "Data/Lua/luaData" + BundleWriter.Extension;
+
+    public static IEnumerable<PackageFile> Read(string source)
+    {
+        var files = Directory.GetFiles(source, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).ToArray();
+        var scripts = files.Where(IsScript).ToArray();
+        var texts = files.Where(static file => !IsScript(file)).ToArray();
+        CheckNames(scripts);
+        return
+        [
+            new PackageFile(ScriptBundle, source, Stamps.OfFiles(scripts),
+                () => BundleWriter.Write(ScriptBundle, scripts.Select(static file => (Path.GetFileName(file), File.ReadAllBytes(file))))),
+            new PackageFile(TextBundle, source, Stamps.OfFiles(texts),
+                () => BundleWriter.Write(TextBundle, [("luaData.bytes", Pack(source, texts))])),
+        ];
+    }
+
+    private static bool IsScript(string path) => Path.GetExtension(path) == ".lua";
+
+    private static void CheckNames(string[] scripts)
+    {
+        foreach (var same in scripts.GroupBy(Path.GetFileName, StringComparer.OrdinalIgnoreCase))
+        {
+            if (same.Skip(1).FirstOrDefault() is { } second)
+                throw new BuildException(second, $"{same.First()} has the same name, and scripts are found by their names alone");
+        }
+    }
+
+    /// <summary>A count, then path, length and content of each file.</summary>
+    private static byte[] Pack(string source, string[] texts)
+    {
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream, Encoding.UTF8);
+        writer.Write(texts.Length);
+        foreach (var text in texts)
+        {
+            var content = File.ReadAllBytes(text);
+            writer.Write(Path.GetRelativePath(source, text));
+            writer.Write(content.Length);
+            writer.Write(content);
+        }
+
+        return stream.ToArray();
+    }
+}

@@ -1,0 +1,28 @@
+using System.Text;
+
+namespace ContentBuilder;
+
+/// <summary>A file in a bundle's folder, which may stand for others.</summary>
+internal static class SourceFile
+{
+    /// <summary>Holds the path of a file that is taken in its place: of this machine, or from its own folder on.</summary>
+    private const string Link = ".link";
+
+    /// <summary>The files that make up the one: itself, and what it links to.</summary>
+    public static IEnumerable<string> InputsOf(string path) => Path.GetExtension(path) == Link ? [path, TargetOf(path)] : [path];
+
+    /// <summary>The names and contents that the bundle gets.</summary>
+    /// <param name="name">The file's place in the bundle's folder.</param>
+    public static IEnumerable<(string Name, byte[] Content)> Read(string path, string name) => Path.GetExtension(path) switch
+    {
+        Link => [(Path.ChangeExtension(name, null), File.ReadAllBytes(TargetOf(path)))],
+        Drawing.Extension => Drawing.Read(path).ToFiles(Path.ChangeExtension(name, null)),
+        _ => [(name, File.ReadAllBytes(path))],
+    };
+
+    private static string TargetOf(string link)
+    {
+        var target = Path.Combine(Path.GetDirectoryName(link)!, File.ReadAllText(link, Encoding.UTF8).Trim());
+        return File.Exists(target) ? target : throw new BuildException(link, $"there is no {target}");
+    }
+}

@@ -1,0 +1,156 @@
+using System.Diagnostics;
+using System.Formats.Nrbf;
+using System.Reflection;
+using System.Text;
+
+namespace ContentBuilderTests;
+
+/// <summary>Runs the builder as its command line does.</summary>
+public sealed class BuildTests : IDisposable
+{
+    private readonly string _root = Directory.CreateTempSubdirectory("content").FullName;
+
+    private string Game => Path.Combine(_root, "game");
+
+    private string Package => Path.Combine(_root, "package");
+
+    public void Dispose() => Directory.Delete(_root, recursive: true);
+
+    [Fact]
+    public void Build_FoldersBecomeBundles_WithTheirListsAndDependencies()
+    {
+        Write("README.md", "for people");
+        Write("plain.txt", "as it is");
+        Write("Driver/Start.assetbundle/Start.txt", "go");
+        Write("UI/Icons.atlas/ok.draw", """{ "drawing": "Frame", "width": 40, "height": 30 }""");
+        Write("UI/View.assetbundle/View.object", """{ "components": { "AssetList": { "list": ["UI/Icons:ok", "a"] } } }""");
+        Write("UI/View.assetbundle/a.txt", "first");
+        Write("UI/View.assetbundle/z.txt.link", "../../plain.txt");
+        Write("Lua/Game/Main.lua", "print(1)");
+        Write("Lua/common/proto/a.proto", "message");
+
+        Assert.Equal((0, ""), Build());
+
+        Assert.Equal("as it is", File.ReadAllText(Path.Combine(Package, "plain.txt")));
+        Assert.False(File.Exists(Path.Combine(Package, "README.md")));
+        using var game = new TestGame();
+        var icons = Open("UI/Icons");
+        Assert.Equal(["ok.sprite", "Icons.png"], icons.AssetNames);
+        Assert.Equal(new Vector2(40, 30), icons.Load<Sprite>("ok")!.Rect.Size);
+        var view = Open("UI/View");
+        Assert.Equal(["a.txt", "z.txt", "View.object"], view.AssetNames);
+        Assert.Equal("as it is", view.Load<TextAsset>("z")!.Text);
+        Assert.Same(icons.Load<Sprite>("ok"), view.Load<SceneObject>("View")!.GetComponent<AssetList>()!.list[0]);
+        Assert.Equal("print(1)", Open("Data/Lua/luajitdata_x64").Load<TextAsset>("Main.lua")!.Text);
+        Assert.Equal("\u0001\0\0\0\u0014common/proto/a.proto\u0007\0\0\0message", MainText("Data/Lua/luaData"));
+
+        Assert.Equal("UI/View.assetbundle: UI/Icons.assetbundle", ReadDependencies());
+        var resources = MainText("themepark/slg/GameVersion").Split('\n');
+        Assert.Equal("#version,1,0,0", resources[0]);
+        var bytes = File.ReadAllBytes(Path.Combine(Package, "UI/View.assetbundle"));
+        var md5 = Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(bytes));
+        Assert.Contains(resources, line => line.StartsWith($"UI/View.assetbundle,{md5},{bytes.Length},", StringComparison.Ordinal));
+        Assert.DoesNotContain(resources, line => line.Contains("Driver/"));
+        Assert.Equal(["Driver/Start.assetbundle", "themepark/slg/GameVersion.assetbundle"],
+            File.ReadAllLines(Path.Combine(Package, "themepark/slg/DriverVersion.txt")).Select(line => line.Split(',')[0]));
+    }
+
+    [Fact]
+    public void Build_Again_WritesOnlyWhatHasChanged_AndEqualBytes()
+    {
+        Write("A.assetbundle/a.txt", "one");
+        Write("B.assetbundle/b.txt", "two");
+        Build();
+        var first = File.ReadAllBytes(Path.Combine(Package, "A.assetbundle"));
+        File.WriteAllText(Path.Combine(Package, "A.assetbundle"), "untouched");
+
+        var start = Stopwatch.StartNew();
+        Build();
+        Assert.True(start.Elapsed < TimeSpan.FromSeconds(1));
+        Assert.Equal("untouched", File.ReadAllText(Path.Combine(Package, "A.assetbundle")));
+
+        File.Delete(Path.Combine(Package, "A.assetbundle"));
+        Directory.Delete(Path.Combine(Game, "B.assetbundle"), recursive: true);
+        Build();
+        Assert.Equal(first, File.ReadAllBytes(Path.Combine(Package, "A.assetbundle")));
+        Assert.False(File.Exists(Path.Combine(Package, "B.assetbundle")));
+    }
+
+    [Theory]
+    [InlineData("V.assetbundle/V.object", """{ "components": { "Imag": {} } }""", "V.assetbundle/V.object: V, Imag: there is no component")]
+    [InlineData("V.assetbundle/V.object", """{ "components": { "AssetList": { "list": ["Lost:x"] } } }""", "V.assetbundle/V.object: V, AssetList: there is no EngineObject Lost:x")]
+    [InlineData("V.assetbundle/V.object", "{ ", "V.assetbundle/V.object: ")]
+    [InlineData("V.assetbundle/V.scene", """[{ "nam": "x" }]""", "V.assetbundle/V.scene: ?, nam: an object has")]
+    [InlineData("V.assetbundle/v.png", "no picture", "V.assetbundle/v.png: ")]
+    [InlineData("A.atlas/a.draw", """{ "drawing": "Frame", "wide": 3 }""", "A.atlas/a.draw: ")]
+    [InlineData("V.assetbundle/x.txt.link", "/nowhere", "V.assetbundle/x.txt.link: there is no /nowhere")]
+    [InlineData("Lua/b/same.lua", "", "Lua/b/same.lua: ")]
+    public void Build_Mistake_IsOneLineWithThePath_UntilItIsMended(string path, string content, string message)
+    {
+        Write("Lua/a/same.lua", "");
+        Write(path, content);
+        for (var run = 0; run < 2; run++)
+        {
+            var (code, errors) = Build();
+            Assert.Equal(1, code);
+            Assert.StartsWith(Path.Combine(Game, message), errors);
+            Assert.Single(errors.TrimEnd().Split('\n'));
+        }
+
+        File.Delete(Path.Combine(Game, path));
+        Write("V.assetbundle/good.txt", "");
+        Write("A.atlas/a.draw", """{ "drawing": "Frame" }""");
+        Assert.Equal(0, Build().Code);
+    }
+
+    private void Write(string path, string text)
+    {
+        path = Path.Combine(Game, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+
+    private (int Code, string Errors) Build()
+    {
+        var (output, errors) = (Console.Out, Console.Error);
+        var heard = new StringWriter();
+        Console.SetOut(TextWriter.Null);
+        Console.SetError(heard);
+        try
+        {
+            var code = (int)Assembly.Load("ContentBuilder").EntryPoint!.Invoke(null, [new[] { Game, Package }])!;
+            return (code, heard.ToString());
+        }
+        finally
+        {
+            Console.SetOut(output);
+            Console.SetError(errors);
+        }
+    }
+
+    private Bundle Open(string name) => Bundle.Open(Path.Combine(Package, name + ".assetbundle"))!;
+
+    private string MainText(string name)
+    {
+        var bundle = Open(name);
+        return bundle.Load<TextAsset>(bundle.AssetNames[^1])!.Text;
+    }
+
+    /// <summary>Reads the map back as "bundle: uses, uses".</summary>
+    private string ReadDependencies()
+    {
+        var bundle = Open("themepark/slg/assetbundleDepList");
+        var map = (ClassRecord)NrbfDecoder.Decode(new MemoryStream(bundle.Load<TextAsset>(bundle.AssetNames[^1])!.Bytes));
+        Assert.True(map.TypeNameMatches(typeof(Dictionary<string, List<string>>)));
+        var pairs = (SZArrayRecord<SerializationRecord>)map.GetArrayRecord("KeyValuePairs")!;
+        var text = new StringBuilder();
+        foreach (var pair in pairs.GetArray().Cast<ClassRecord>())
+        {
+            var list = pair.GetClassRecord("value")!;
+            var items = ((SZArrayRecord<string>)list.GetArrayRecord("_items")!).GetArray();
+            text.Append(pair.GetString("key")).Append(": ").AppendJoin(", ", items.Take(list.GetInt32("_size")));
+        }
+
+        return text.ToString();
+    }
+}
