@@ -4,6 +4,7 @@ namespace Platform;
 public sealed partial class Texture2D : Texture
 {
     private Color32[] _pixels;
+    private (int First, int End) _changedRows = (0, int.MaxValue);
 
     public Texture2D(int width, int height, TextureFormat format = TextureFormat.Rgba32)
     {
@@ -21,7 +22,23 @@ public sealed partial class Texture2D : Texture
     /// <summary>Counts the applied changes, for those that keep a copy on the graphics card.</summary>
     internal int Version { get; private set; } = 1;
 
-    public void Apply() => Version++;
+    /// <summary>Shows all changes.</summary>
+    public void Apply() => Apply(0, int.MaxValue);
+
+    /// <summary>Shows the changes of some rows, which is faster.</summary>
+    public void Apply(int firstRow, int rowCount)
+    {
+        _changedRows = (Math.Min(firstRow, _changedRows.First), Math.Max(firstRow + rowCount, _changedRows.End));
+        Version++;
+    }
+
+    /// <summary>The rows to take over, after which none counts as changed.</summary>
+    internal (int First, int End) TakeChangedRows()
+    {
+        var rows = (_changedRows.First, Math.Min(_changedRows.End, Height));
+        _changedRows = (int.MaxValue, 0);
+        return rows;
+    }
 
     /// <summary>Takes over texels, the lower left one first. Show them with <see cref="Apply"/>.</summary>
     public void SetPixels(ReadOnlySpan<Color32> pixels) => pixels.CopyTo(_pixels);

@@ -20,7 +20,7 @@ public abstract class Component : EngineObject
     /// <summary>The name of the object that carries the component.</summary>
     public override string Name
     {
-        get => _sceneObject?.Name ?? "";
+        get => ReferenceEquals(_sceneObject, null) ? "" : _sceneObject.Name;
         set => _sceneObject!.Name = value;
     }
 

@@ -11,7 +11,7 @@ public sealed partial class SceneObject
             return null;
 
         var world = Engine.Current.World;
-        return FindIn(world.Persistent.Roots, name) ?? FindInScenes(world, name);
+        return FindIn(world.Persistent.Roots, name) is SceneObject kept ? kept : FindInScenes(world, name);
     }
 
     private static SceneObject? FindInScenes(World world, string name)

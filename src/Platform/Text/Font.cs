@@ -6,7 +6,6 @@ namespace Platform;
 /// </summary>
 public sealed class Font : Asset
 {
-    private readonly FontFace _face;
     private readonly Dictionary<(int Size, FontStyle Style), GlyphSet> _sets = [];
     private GlyphTexture _glyphs = new(GlyphTexture.SmallestSize);
 
@@ -18,7 +17,7 @@ public sealed class Font : Asset
 
     internal Font(FontFace face, string name)
     {
-        _face = face;
+        Face = face;
         Name = name.Length > 0 ? name : face.FamilyName;
         Material = new Material(Shader.Find("Unlit/Transparent")) { Name = Name, MainTexture = _glyphs.Texture };
     }
@@ -36,6 +35,8 @@ public sealed class Font : Asset
     public Material Material { get; }
 
     public Texture2D Texture => _glyphs.Texture;
+
+    internal FontFace Face { get; }
 
     /// <summary>Counts how often the glyphs have moved; 1 at first.</summary>
     internal int Generation { get; private set; } = 1;
@@ -89,7 +90,7 @@ public sealed class Font : Asset
     internal GlyphSet GetSet(int size, FontStyle style)
     {
         if (!_sets.TryGetValue((size, style), out var set))
-            _sets.Add((size, style), set = new GlyphSet(this, size, style, _face.GetMetrics(size)));
+            _sets.Add((size, style), set = new GlyphSet(this, size, style, Face.GetMetrics(size)));
         return set;
     }
 
@@ -98,9 +99,9 @@ public sealed class Font : Asset
     /// <summary>Finds the face that has the character: this font's, else the built-in one's.</summary>
     internal (FontFace Face, ushort Glyph) FindFace(int codePoint)
     {
-        var own = _face.GlyphOf(codePoint);
+        var own = Face.GlyphOf(codePoint);
         if (own != 0)
-            return (_face, own);
+            return (Face, own);
 
         foreach (var face in Engine.Current.Ui.Fonts.Fallbacks)
         {
@@ -108,7 +109,7 @@ public sealed class Font : Asset
                 return (face, glyph);
         }
 
-        return (_face, 0);
+        return (Face, 0);
     }
 
     /// <summary>Puts a glyph into the texture unless it is there.</summary>
@@ -143,7 +144,7 @@ public sealed class Font : Asset
     {
         _glyphs.Texture.DestroyNow();
         Material.DestroyNow();
-        _face.Dispose();
+        Face.Dispose();
     }
 
     /// <summary>Takes a larger texture, or empties a full one that cannot grow; texts then ask for their glyphs again.</summary>

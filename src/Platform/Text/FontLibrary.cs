@@ -3,16 +3,6 @@ namespace Platform;
 /// <summary>The built-in fonts, and the fonts whose textures wait to be shown.</summary>
 internal sealed class FontLibrary : IDisposable
 {
-    /// <summary>Where Debian's packages put fonts with Chinese letters, and one without for the worst case.</summary>
-    private static readonly string[] s_systemFonts =
-    [
-        "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
-        "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc",
-        "/usr/share/fonts/truetype/wqy/wqy-zenhei.ttc",
-        "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf",
-        "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
-    ];
-
     private readonly List<Font> _changed = [];
     private readonly HashSet<IFontUser> _users = [];
     private Font? _default;
@@ -24,13 +14,13 @@ internal sealed class FontLibrary : IDisposable
         get
         {
             if (_default == null)
-                _default = OpenDefault();
+                _default = BuiltInFonts.Open(Engine.Current.Folders.Package);
             return _default;
         }
     }
 
-    /// <summary>Faces that help out where a font lacks a character.</summary>
-    public IReadOnlyList<FontFace> Fallbacks => _fallbacks ??= OpenFallbacks();
+    /// <summary>Faces that help out where a font lacks a character, the built-in one first.</summary>
+    public IReadOnlyList<FontFace> Fallbacks => _fallbacks ??= [Default.Face, .. BuiltInFonts.OpenSystem()];
 
     /// <summary>Lets a text hear when glyphs move in a font's texture.</summary>
     public void Add(IFontUser user) => _users.Add(user);
@@ -63,43 +53,15 @@ internal sealed class FontLibrary : IDisposable
 
     public void Dispose()
     {
+        if (_fallbacks != null)
+        {
+            // The first one is the built-in font's own.
+            foreach (var face in _fallbacks.Skip(1))
+                face.Dispose();
+        }
+
+        _fallbacks = null;
         if (_default != null)
             _default.DestroyNow();
-        foreach (var face in _fallbacks ?? [])
-            face.Dispose();
-        _fallbacks = null;
-    }
-
-    private static Font OpenDefault()
-    {
-        foreach (var path in FindFiles())
-        {
-            if (FontFace.Open(path) is { } face)
-                return new Font(face, Path.GetFileNameWithoutExtension(path));
-        }
-
-        throw new FileNotFoundException(
-            $"No font was found: install fonts-wqy-microhei, or put a .ttf file into {Engine.Current.Folders.Package}/fonts.");
-    }
-
-    private static List<FontFace> OpenFallbacks()
-    {
-        var faces = new List<FontFace>();
-        foreach (var path in FindFiles())
-        {
-            if (FontFace.Open(path) is { } face)
-                faces.Add(face);
-        }
-
-        return faces;
-    }
-
-    /// <summary>The game's own font files, then the system's.</summary>
-    private static IEnumerable<string> FindFiles()
-    {
-        var shipped = Path.Combine(Engine.Current.Folders.Package, "fonts");
-        var files = Directory.Exists(shipped) ? Directory.GetFiles(shipped, "*.tt?") : [];
-        Array.Sort(files, StringComparer.Ordinal);
-        return files.Concat(s_systemFonts.Where(File.Exists));
     }
 }

@@ -6,9 +6,6 @@ public readonly struct CanvasBatch
     /// <summary>The canvas's mesh in window pixels from the lower left corner: uv 0 is the texture's, colours the vertices'.</summary>
     public required Mesh Mesh { get; init; }
 
-    /// <summary>The size in pixels of the picture that the mesh was made for: the window's, or that of the camera's texture.</summary>
-    public Vector2 PictureSize { get; init; }
-
     public required int FirstIndex { get; init; }
 
     public required int IndexCount { get; init; }

@@ -159,8 +159,7 @@ public sealed class UiSystem
         _batches.Clear();
         foreach (var canvas in _canvases)
         {
-            var camera = canvas.Root.WorldCamera;
-            if (camera == null || camera.Target == null)
+            if (canvas.IsInWindow)
                 _batches.AddRange(canvas.Batches);
         }
     }

@@ -57,8 +57,8 @@ internal sealed record LoadCallbacks(
         Guard(www.Address, () => Succeeded(content, www.Address));
 
         // A caller who takes the request itself has asked for no bundle.
-        if (closesBundle && resType == WWWHelper.ResType.AssetBundle && content is not HttpRequest)
-            www.Bundle?.Close(destroyAssets: false);
+        if (closesBundle && resType == WWWHelper.ResType.AssetBundle && content is not HttpRequest && www.Bundle != null)
+            www.Bundle.Close(destroyAssets: false);
     }
 
     public void Guard(string url, Action succeed)

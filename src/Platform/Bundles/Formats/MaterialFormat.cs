@@ -22,9 +22,7 @@ internal static class MaterialFormat
             switch (property.Name)
             {
                 case "shader":
-                    var name = values.Read<string>(property.Value);
-                    material.Shader = others.Find(name, typeof(Shader)) as Shader ?? Shader.Find(name)
-                        ?? throw new ContentException("shader", $"there is no shader {name}");
+                    material.Shader = ShaderFormat.Find(others, values.Read<string>(property.Value));
                     break;
                 case "queue":
                     material.RenderQueue = values.Read<int>(property.Value);

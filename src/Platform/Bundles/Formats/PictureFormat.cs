@@ -7,7 +7,10 @@ internal static class PictureFormat
 {
     public static AssetDraft Decode(AssetSource source)
     {
-        var texture = Read(source.Bytes) ?? throw new InvalidDataException("this is no sound picture");
+        var texture = Read(source.Bytes);
+        if (texture == null)
+            throw new InvalidDataException("this is no sound picture");
+
         if (source.Settings is { } json)
         {
             var settings = new ValueReader(static (_, _) => null).Read<Settings>(json);

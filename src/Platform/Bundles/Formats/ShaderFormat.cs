@@ -15,10 +15,14 @@ internal static class ShaderFormat
     public static AssetDraft DecodeVariants(AssetSource source)
     {
         var json = source.Json;
-        return new AssetDraft(others => new ShaderVariants(
-        [
-            .. json.EnumerateArray().Select(name => others.Find(name.GetString()!, typeof(Shader)) as Shader
-                ?? throw new ContentException("", $"there is no shader {name}")),
-        ]), json);
+        return new AssetDraft(
+            others => new ShaderVariants([.. json.EnumerateArray().Select(name => Find(others, name.GetString()!))]), json);
+    }
+
+    /// <summary>A shader of a bundle, else one of the platform's own.</summary>
+    public static Shader Find(IAssetFinder others, string name)
+    {
+        var shader = others.Find(name, typeof(Shader)) is Shader bundled ? bundled : Shader.Find(name);
+        return shader != null ? shader : throw new ContentException("shader", $"there is no shader {name}");
     }
 }

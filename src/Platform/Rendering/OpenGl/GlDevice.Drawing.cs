@@ -12,8 +12,7 @@ internal sealed unsafe partial class GlDevice
 
     internal override void Draw(in DrawCall call)
     {
-        var isInstanced = call.Instances.Length > 0;
-        var variant = (isInstanced ? ShaderVariant.Instanced : 0) | (call.Lightmap != null ? ShaderVariant.Baked : 0);
+        var variant = (call.Instances.Length > 0 ? ShaderVariant.Instanced : 0) | (call.Lightmap != null ? ShaderVariant.Baked : 0);
         if (call.IndexCount == 0 || _target == null)
             return;
 
@@ -27,10 +26,7 @@ internal sealed unsafe partial class GlDevice
         SetValues(program, call);
         if (call.Lightmap != null)
             SetLightmap(program, call.Lightmap, call.LightmapPlace);
-        if (isInstanced)
-            SetInstances(program, call);
-        else
-            SetMatrix(program.World, call.World);
+        SetMatrix(program.World, call.World);
 
         SetBlend(call.Pass.Blend);
         SetCull(call.IsFlat ? CullMode.None : call.Pass.Cull);
@@ -39,8 +35,9 @@ internal sealed unsafe partial class GlDevice
 
         GetMesh(call.Mesh).Bind(call.Mesh);
         var first = (void*)(call.FirstIndex * sizeof(int));
-        if (isInstanced)
+        if (program.Instances != null)
         {
+            SetInstances(program.Instances, call);
             _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)call.IndexCount, DrawElementsType.UnsignedInt, first,
                 (uint)call.Instances.Length);
         }
@@ -149,7 +146,7 @@ internal sealed unsafe partial class GlDevice
                 continue;
             }
 
-            var value = FindVector(call, uniform);
+            var value = FindVector(call, uniform.PropertyId, uniform.Default);
             if (uniform.Last == value)
                 continue;
 
@@ -161,14 +158,13 @@ internal sealed unsafe partial class GlDevice
         }
     }
 
-    private static Vector4 FindVector(in DrawCall call, GlUniform uniform)
+    private static Vector4 FindVector(in DrawCall call, int id, Vector4 missing)
     {
-        var id = uniform.PropertyId;
         if (call.Block != null && call.Block.Vectors.TryGetValue(id, out var value))
             return value;
         if (call.Material != null && call.Material.Vectors.TryGetValue(id, out value))
             return value;
-        return Shader.Globals.Vectors.TryGetValue(id, out value) ? value : uniform.Default;
+        return Shader.Globals.Vectors.TryGetValue(id, out value) ? value : missing;
     }
 
     private static Matrix4x4 FindMatrix(in DrawCall call, int id)

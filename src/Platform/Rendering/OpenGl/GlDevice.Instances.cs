@@ -5,48 +5,80 @@ namespace Platform;
 
 internal sealed unsafe partial class GlDevice
 {
-    private uint _instanceBuffer;
-    private uint _instanceTexture;
-    private nuint _instanceCapacity;
+    private readonly uint _instanceBuffer;
+    private float[] _instanceData = [];
 
-    private void MakeInstanceBuffer()
+    /// <summary>Writes the figures one behind the other and hands them to the bound mesh.</summary>
+    private void SetInstances(InstanceLayout layout, in DrawCall call)
     {
-        _instanceBuffer = _gl.GenBuffer();
-        _instanceTexture = _gl.GenTexture();
-        _gl.BindBuffer(BufferTargetARB.TextureBuffer, _instanceBuffer);
-        _gl.BindTexture(TextureTarget.TextureBuffer, _instanceTexture);
-        _gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, _instanceBuffer);
-    }
+        var stride = layout.Stride;
+        var size = call.Instances.Length * stride;
+        if (_instanceData.Length < size)
+            _instanceData = new float[size];
 
-    /// <summary>Writes the figures' matrices and, behind them, each property's values.</summary>
-    private void SetInstances(GlProgram program, in DrawCall call)
-    {
-        _gl.ActiveTexture(TextureUnit.Texture0 + program.InstanceUnit);
-        _gl.BindTexture(TextureTarget.TextureBuffer, _instanceTexture);
-        _gl.BindBuffer(BufferTargetARB.TextureBuffer, _instanceBuffer);
-
-        var count = call.Instances.Length;
-        var size = (nuint)((4 + program.Instanced.Length) * count * sizeof(Vector4));
-        _instanceCapacity = Math.Max(size, _instanceCapacity);
-        _gl.BufferData(BufferTargetARB.TextureBuffer, _instanceCapacity, null, BufferUsageARB.StreamDraw);
-
-        var texels = 0;
-        Write(MemoryMarshal.AsBytes(call.Instances), ref texels);
-        foreach (var (property, start) in program.Instanced)
+        WriteMatrices(call.Instances, _instanceData, stride);
+        foreach (var (property, place) in layout.Values)
         {
-            var floats = property.Kind == ShaderValueKind.Float ? count : count * 4;
-            var values = call.Block == null ? default : call.Block.GetArray(property.Id, floats);
-            if (start >= 0)
-                _gl.Uniform1(start, values.IsEmpty ? -1 : texels);
-            if (!values.IsEmpty)
-                Write(MemoryMarshal.AsBytes(values), ref texels);
+            var target = _instanceData.AsSpan(InstanceLayout.MatrixSlots * 4 + place);
+            if (property.Kind == ShaderValueKind.Float)
+                WriteFloats(property, call, target, stride);
+            else
+                WriteVectors(property, call, target, stride);
+        }
+
+        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _instanceBuffer);
+        fixed (float* data = _instanceData)
+            _gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(size * sizeof(float)), data, BufferUsageARB.StreamDraw);
+
+        for (var i = 0; i < InstanceLayout.MatrixSlots + layout.Slots; i++)
+        {
+            var slot = (uint)(InstanceLayout.FirstSlot + i);
+            _gl.EnableVertexAttribArray(slot);
+            _gl.VertexAttribPointer(slot, 4, VertexAttribPointerType.Float, false, (uint)(stride * sizeof(float)), (void*)(i * 16));
+            _gl.VertexAttribDivisor(slot, 1);
         }
     }
 
-    private void Write(ReadOnlySpan<byte> data, ref int texels)
+    private static void WriteMatrices(ReadOnlySpan<Matrix4x4> matrices, Span<float> target, int stride)
     {
-        fixed (byte* from = data)
-            _gl.BufferSubData(BufferTargetARB.TextureBuffer, texels * sizeof(Vector4), (nuint)data.Length, from);
-        texels += (data.Length + sizeof(Vector4) - 1) / sizeof(Vector4);
+        for (var i = 0; i < matrices.Length; i++)
+        {
+            // A point is multiplied from the left, so each of its new coordinates comes from one column.
+            var columns = Matrix4x4.Transpose(matrices[i]);
+            MemoryMarshal.Write(MemoryMarshal.AsBytes(target.Slice(i * stride, 12)), new MatrixRows(columns));
+        }
+    }
+
+    private static void WriteFloats(ShaderProperty property, in DrawCall call, Span<float> target, int stride)
+    {
+        var count = call.Instances.Length;
+        var own = call.Block == null ? default : call.Block.GetArray(property.Id, count);
+        if (own.IsEmpty)
+        {
+            var shared = FindVector(call, property.Id, property.Default).X;
+            for (var i = 0; i < count; i++)
+                target[i * stride] = shared;
+            return;
+        }
+
+        for (var i = 0; i < own.Length; i++)
+            target[i * stride] = own[i];
+    }
+
+    private static void WriteVectors(ShaderProperty property, in DrawCall call, Span<float> target, int stride)
+    {
+        var count = call.Instances.Length;
+        var own = call.Block == null ? default : MemoryMarshal.Cast<float, Vector4>(call.Block.GetArray(property.Id, count * 4));
+        var shared = own.IsEmpty ? FindVector(call, property.Id, property.Default) : default;
+        for (var i = 0; i < count; i++)
+            (own.IsEmpty ? shared : own[i]).CopyTo(target[(i * stride)..]);
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly struct MatrixRows(in Matrix4x4 matrix)
+    {
+        private readonly Vector4 _x = new(matrix.M11, matrix.M12, matrix.M13, matrix.M14);
+        private readonly Vector4 _y = new(matrix.M21, matrix.M22, matrix.M23, matrix.M24);
+        private readonly Vector4 _z = new(matrix.M31, matrix.M32, matrix.M33, matrix.M34);
     }
 }

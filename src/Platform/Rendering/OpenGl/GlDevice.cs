@@ -32,7 +32,7 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBlock);
         _gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewValues), null, BufferUsageARB.DynamicDraw);
         _gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _viewBlock);
-        MakeInstanceBuffer();
+        _instanceBuffer = _gl.GenBuffer();
 
         // What meshes lack: white, and a surface that faces up.
         _gl.VertexAttrib4(GlMesh.Color, 1f, 1f, 1f, 1f);

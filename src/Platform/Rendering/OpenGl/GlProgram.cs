@@ -17,15 +17,13 @@ internal sealed class GlProgram : GlObject
 
         var values = new List<GlUniform>();
         var textures = new List<GlSampler>();
-        var instanced = new List<GlInstanced>();
+        var isInstanced = variant.HasFlag(ShaderVariant.Instanced);
         foreach (var property in pass.Properties)
         {
-            if (property.IsInstanced && variant.HasFlag(ShaderVariant.Instanced))
-            {
-                instanced.Add(new GlInstanced(property, Find(GlslText.StartName(property))));
-                AddValue(values, GlslText.SharedName(property), property, property.Id, property.Default);
-            }
-            else if (property.Kind == ShaderValueKind.Texture)
+            if (property.IsInstanced && isInstanced)
+                continue;
+
+            if (property.Kind == ShaderValueKind.Texture)
             {
                 AddTexture(textures, property);
                 AddValue(values, property.Name + "_ST", property, Shader.PlaceId(property.Name), new Vector4(1, 1, 0, 0));
@@ -38,12 +36,10 @@ internal sealed class GlProgram : GlObject
 
         Values = [.. values];
         Textures = [.. textures];
-        Instanced = [.. instanced];
+        Instances = isInstanced ? InstanceLayout.Of(pass) : null;
         LightmapPlace = Find("_LightmapPlace");
         LightmapUnit = textures.Count;
         SetUnit(Find("_Lightmap"), LightmapUnit);
-        InstanceUnit = textures.Count + 1;
-        SetUnit(Find("_Instances"), InstanceUnit);
     }
 
     public uint Number { get; }
@@ -55,18 +51,22 @@ internal sealed class GlProgram : GlObject
     /// <summary>In the order of their texture units.</summary>
     public GlSampler[] Textures { get; }
 
-    public GlInstanced[] Instanced { get; }
+    /// <summary>How figures are stored; none for a program that draws single things.</summary>
+    public InstanceLayout? Instances { get; }
 
     public int LightmapPlace { get; }
 
     public int LightmapUnit { get; }
 
-    /// <summary>The texture unit of the figures' own values.</summary>
-    public int InstanceUnit { get; }
-
     /// <summary>Compiles and links; none with an error on the console when the shader's text is wrong.</summary>
     public static GlProgram? Make(GL gl, GlTrash trash, ShaderPass pass, ShaderVariant variant)
     {
+        if (variant.HasFlag(ShaderVariant.Instanced) && !InstanceLayout.Of(pass).Fits)
+        {
+            GameConsole.Error($"Shader {pass.ShaderName} has more instanced values than a card can take.");
+            return null;
+        }
+
         var vertex = Compile(gl, ShaderType.VertexShader, GlslText.Vertex(pass, variant));
         var fragment = Compile(gl, ShaderType.FragmentShader, GlslText.Fragment(pass, variant));
         var program = gl.CreateProgram();

@@ -48,21 +48,24 @@ internal sealed unsafe class GlTexture : GlObject
 
     private void Upload(Texture2D picture)
     {
-        var hasClearTexels = picture.Filter != TextureFilter.Point && picture.Format is TextureFormat.Rgba32 or TextureFormat.Argb32;
-        fixed (Color32* pixels = hasClearTexels ? ClearTexels.Tint(picture.Pixels, picture.Width) : picture.Pixels)
+        var (first, end) = picture.TakeChangedRows();
+        ReadOnlySpan<Color32> pixels = picture.Pixels;
+        if (picture.Filter != TextureFilter.Point && picture.Format is TextureFormat.Rgba32 or TextureFormat.Argb32)
+            pixels = ClearTexels.Tint(pixels, picture.Width);
+
+        if (_width != picture.Width || _height != picture.Height)
         {
-            if (_width == picture.Width && _height == picture.Height)
-            {
-                _gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)_width, (uint)_height,
-                    PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
-            }
-            else
-            {
-                (_width, _height) = (picture.Width, picture.Height);
-                _gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)_width, (uint)_height, 0,
-                    PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
-                SetChannels(picture.Format);
-            }
+            (_width, _height) = (picture.Width, picture.Height);
+            (first, end) = (0, _height);
+            _gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)_width, (uint)_height, 0,
+                PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            SetChannels(picture.Format);
+        }
+
+        fixed (Color32* data = pixels)
+        {
+            _gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)_width, (uint)Math.Max(end - first, 0),
+                PixelFormat.Rgba, PixelType.UnsignedByte, data + first * _width);
         }
 
         if (picture.HasMipmaps)

@@ -71,17 +71,23 @@ internal static class GlslText
         layout(location = 7) in vec4 aTangent;
 
         #ifdef INSTANCED
-        uniform samplerBuffer _Instances;
-        mat4 World()
+        layout(location = 8) in vec4 aWorldX;
+        layout(location = 9) in vec4 aWorldY;
+        layout(location = 10) in vec4 aWorldZ;
+        mat4 World() { return transpose(mat4(aWorldX, aWorldY, aWorldZ, vec4(0, 0, 0, 1))); }
+        vec3 ToWorld(vec3 position)
         {
-            int at = gl_InstanceID * 4;
-            return mat4(texelFetch(_Instances, at), texelFetch(_Instances, at + 1),
-                texelFetch(_Instances, at + 2), texelFetch(_Instances, at + 3));
+            vec4 place = vec4(position, 1);
+            return vec3(dot(aWorldX, place), dot(aWorldY, place), dot(aWorldZ, place));
         }
         #else
         uniform mat4 _World;
         mat4 World() { return _World; }
+        vec3 ToWorld(vec3 position) { return (_World * vec4(position, 1)).xyz; }
         #endif
+
+        // From the mesh's own space to the picture.
+        vec4 ToPicture(vec3 position) { return _ViewProjection * vec4(ToWorld(position), 1); }
 
 
         """;
@@ -95,14 +101,12 @@ internal static class GlslText
 
         void main()
         {
-            mat4 world = World();
-            vec4 place = world * vec4(aPosition, 1);
-            worldPosition = place.xyz;
-            normal = mat3(world) * aNormal;
+            worldPosition = ToWorld(aPosition);
+            normal = mat3(World()) * aNormal;
             color = aColor;
             uv = aUv * _MainTex_ST.xy + _MainTex_ST.zw;
             uv1 = aUv1;
-            gl_Position = _ViewProjection * place;
+            gl_Position = _ViewProjection * vec4(worldPosition, 1);
         }
         """;
 
@@ -136,14 +140,15 @@ internal static class GlslText
     public static string Vertex(ShaderPass pass, ShaderVariant variant)
     {
         var text = Begin(variant).Append(VertexCommon);
+        var isInstanced = variant.HasFlag(ShaderVariant.Instanced);
         foreach (var property in pass.Properties)
         {
-            if (property.IsInstanced && variant.HasFlag(ShaderVariant.Instanced))
-                AppendInstanced(text, property);
-            else
+            if (!property.IsInstanced || !isInstanced)
                 AppendProperty(text, property);
         }
 
+        if (isInstanced)
+            AppendOwnValues(text, InstanceLayout.Of(pass));
         AppendPlace(text, pass);
         return text.Append("#line 1\n").Append(pass.Vertex ?? UsualVertex).ToString();
     }
@@ -165,12 +170,6 @@ internal static class GlslText
     }
 
     public static string TexelSizeName(ShaderProperty texture) => texture.Name + "_TexelSize";
-
-    /// <summary>Where an instanced property begins in the buffer, or -1.</summary>
-    public static string StartName(ShaderProperty property) => property.Name + "_Start";
-
-    /// <summary>The value of an instanced property for all figures.</summary>
-    public static string SharedName(ShaderProperty property) => property.Name + "_All";
 
     private static StringBuilder Begin(ShaderVariant variant)
     {
@@ -208,15 +207,15 @@ internal static class GlslText
         text.Append("const vec4 _MainTex_ST = vec4(1, 1, 0, 0);\n");
     }
 
-    private static void AppendInstanced(StringBuilder text, ShaderProperty property)
+    /// <summary>Names each figure's own values in the slots that hold them, four numbers a slot.</summary>
+    private static void AppendOwnValues(StringBuilder text, InstanceLayout layout)
     {
-        var isFloat = property.Kind == ShaderValueKind.Float;
-        var start = StartName(property);
-        var shared = SharedName(property);
-        var own = isFloat
-            ? $"texelFetch(_Instances, {start} + gl_InstanceID / 4)[gl_InstanceID % 4]"
-            : $"texelFetch(_Instances, {start} + gl_InstanceID)";
-        text.Append($"uniform int {start};\nuniform {(isFloat ? "float" : "vec4")} {shared};\n")
-            .Append($"#define {property.Name} ({start} < 0 ? {shared} : {own})\n");
+        for (var slot = 0; slot < layout.Slots; slot++)
+            text.Append($"layout(location = {InstanceLayout.FirstValueSlot + slot}) in vec4 aOwn{slot};\n");
+        foreach (var (property, place) in layout.Values)
+        {
+            var part = property.Kind == ShaderValueKind.Float ? "." + "xyzw"[place % 4] : "";
+            text.Append($"#define {property.Name} aOwn{place / 4}{part}\n");
+        }
     }
 }

@@ -19,13 +19,11 @@ internal sealed class BatchPlan
     private Link[] _links = [];
     private int _linkCount;
     private int[] _squares = [];
-    private Vector2 _window;
     private int _columns;
     private int _rows;
 
     public void Begin(Vector2 window)
     {
-        _window = window;
         _looks.Clear();
         _batchOf.Clear();
         _batchCount = _itemCount = _linkCount = 0;
@@ -74,7 +72,6 @@ internal sealed class BatchPlan
             result.Add(new CanvasBatch
             {
                 Mesh = mesh,
-                PictureSize = _window,
                 FirstIndex = first,
                 IndexCount = batch.IndexCount,
                 Material = batch.Material,

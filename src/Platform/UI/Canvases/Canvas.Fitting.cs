@@ -2,6 +2,9 @@ namespace Platform;
 
 public sealed partial class Canvas
 {
+    private bool _wasInWindow;
+    private (Vector3 Position, Quaternion Rotation, float Scale, int MoveCount) _place;
+
     /// <summary>Takes a position of the world to window pixels from the lower left corner.</summary>
     internal Matrix4x4 WorldToPixels
     {
@@ -17,14 +20,24 @@ public sealed partial class Canvas
         }
     }
 
+    /// <summary>Whether the screen is seen in the window: its camera runs and does not draw into a texture.</summary>
+    internal bool IsInWindow
+    {
+        get
+        {
+            var camera = Root.WorldCamera;
+            return camera == null || (camera.Target == null && camera.IsActiveAndEnabled);
+        }
+    }
+
     /// <summary>The pixels that the screen fills.</summary>
     internal Vector2 PixelSize
     {
         get
         {
             var camera = Root.WorldCamera;
-            if (camera != null && camera.Target is RenderTexture target)
-                return new Vector2(target.Width, target.Height);
+            if (camera != null && camera.Target != null)
+                return new Vector2(camera.Target.Width, camera.Target.Height);
 
             var window = Engine.Current.Window;
             return new Vector2(window.Width, window.Height);
@@ -37,6 +50,12 @@ public sealed partial class Canvas
         if (!IsRoot)
             return;
 
+        if (_wasInWindow != IsInWindow)
+        {
+            _wasInWindow = IsInWindow;
+            Engine.Current.Ui.MarkOrderChanged();
+        }
+
         var pixels = PixelSize;
         if (pixels.X <= 0 || pixels.Y <= 0)
             return;
@@ -47,33 +66,28 @@ public sealed partial class Canvas
 
         var rect = UIRect;
         rect.SizeDelta = pixels / _scaleFactor;
-        var fromCenter = (rect.Pivot - new Vector2(0.5f)) * pixels;
-        if (WorldCamera is Camera camera && camera != null)
+        if (WorldCamera == null)
         {
-            var pixel = ViewHeight(camera) / pixels.Y;
-            var place = camera.Transform;
-            var center = place.Position + place.Forward * PlaneDistance;
-            Place(rect, center + place.Right * fromCenter.X * pixel + place.Up * fromCenter.Y * pixel,
-                place.Rotation, pixel * _scaleFactor);
+            Place(rect, new Vector3(rect.Pivot * pixels, 0), Quaternion.Identity, _scaleFactor);
+            return;
         }
-        else
-        {
-            Place(rect, new Vector3(pixels / 2 + fromCenter, 0), Quaternion.Identity, _scaleFactor);
-        }
+
+        var top = WorldCamera.ViewportToWorldPoint(new Vector3(0, 1, PlaneDistance));
+        var height = Vector3.Distance(top, WorldCamera.ViewportToWorldPoint(new Vector3(0, 0, PlaneDistance)));
+        Place(rect, WorldCamera.ViewportToWorldPoint(new Vector3(rect.Pivot, PlaneDistance)),
+            WorldCamera.Transform.Rotation, height / pixels.Y * _scaleFactor);
     }
 
-    private float ViewHeight(Camera camera) => camera.IsOrthographic
-        ? camera.OrthographicSize * 2
-        : 2 * PlaneDistance * MathF.Tan(camera.FieldOfView * MathF.PI / 360);
-
-    private static void Place(UIRect rect, Vector3 position, Quaternion rotation, float scale)
+    private void Place(UIRect rect, Vector3 position, Quaternion rotation, float scale)
     {
-        // Writing a place marks all below as moved.
-        if (!rect.Position.IsAt(position))
-            rect.Position = position;
-        if (rect.Rotation != rotation)
-            rect.Rotation = rotation;
-        if (rect.LocalScale != new Vector3(scale))
-            rect.LocalScale = new Vector3(scale);
+        // Writing a place marks all below as moved, and reading it back gives other last digits.
+        var place = (position, rotation, scale, rect.MoveCount);
+        if (place == _place)
+            return;
+
+        rect.Position = position;
+        rect.Rotation = rotation;
+        rect.LocalScale = new Vector3(scale) / (rect.Parent == null ? Vector3.One : rect.Parent.WorldScale);
+        _place = place with { MoveCount = rect.MoveCount };
     }
 }

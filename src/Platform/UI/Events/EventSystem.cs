@@ -19,7 +19,10 @@ public sealed partial class EventSystem
         hits.Clear();
         var canvases = Engine.Current.Ui.Canvases;
         for (var i = canvases.Count - 1; i >= 0; i--)
-            canvases[i].AddHits(screenPoint, hits);
+        {
+            if (canvases[i].IsInWindow)
+                canvases[i].AddHits(screenPoint, hits);
+        }
     }
 
     /// <summary>Whether some screen takes a press at that place.</summary>

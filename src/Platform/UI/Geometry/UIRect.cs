@@ -85,6 +85,17 @@ public sealed partial class UIRect : Transform
     /// <summary>What a component sets by itself, so that other code need not.</summary>
     public DrivenProperties Driven { get; internal set; }
 
+    /// <summary>The running canvas on the same object.</summary>
+    internal Canvas? Canvas { get; set; }
+
+    /// <summary>Whether the new size is noted and its components will hear of it.</summary>
+    internal bool IsResizeKnown { get; set; }
+
+    /// <summary>Whether a layout pass over the rectangle is on its way.</summary>
+    internal bool IsLayoutKnown { get; set; }
+
+    private Rect ParentRect => Parent is UIRect parent ? parent._rect : default;
+
     /// <summary>Gives one axis a size and keeps the anchors.</summary>
     /// <param name="axis">0 horizontal, 1 vertical.</param>
     public void SetSize(int axis, float size)
@@ -113,17 +124,6 @@ public sealed partial class UIRect : Transform
         _anchorMax = anchorMax;
         SetOffsets(offsetMin, offsetMax);
     }
-
-    /// <summary>The running canvas on the same object.</summary>
-    internal Canvas? Canvas { get; set; }
-
-    /// <summary>Whether the new size is noted and its components will hear of it.</summary>
-    internal bool IsResizeKnown { get; set; }
-
-    /// <summary>Whether a layout pass over the rectangle is on its way.</summary>
-    internal bool IsLayoutKnown { get; set; }
-
-    private Rect ParentRect => Parent is UIRect parent ? parent._rect : default;
 
     private void Set(ref Vector2 field, Vector2 value)
     {

@@ -50,7 +50,7 @@ public abstract class Graphic : CanvasItem, ICanvasElement
     public bool RaycastTarget { get; set; } = true;
 
     /// <summary>The texture that the triangles show; none is plain white.</summary>
-    public virtual Texture? MainTexture => Material is Material material && material != null ? material.MainTexture : null;
+    public virtual Texture? MainTexture => Material == null ? null : Material.MainTexture;
 
     /// <summary>Window pixels for one unit of the element's space.</summary>
     public float PixelsPerUnit => Canvas is Canvas canvas ? canvas.ScaleFactor : 1;

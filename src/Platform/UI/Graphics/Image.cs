@@ -65,14 +65,13 @@ public partial class Image : Graphic, ILayoutElement
     }
         = 1;
 
-    public bool HasBorder => OverrideSprite is Sprite sprite && sprite.Border != Vector4.Zero;
+    public bool HasBorder => OverrideSprite != null && OverrideSprite.Border != Vector4.Zero;
 
-    public override Texture? MainTexture =>
-        OverrideSprite is Sprite sprite && sprite != null ? sprite.Texture : base.MainTexture;
+    public override Texture? MainTexture => OverrideSprite == null ? base.MainTexture : OverrideSprite.Texture;
 
-    public float preferredWidth => OverrideSprite is Sprite sprite ? PreferredSize(sprite, 0) : 0;
+    public float preferredWidth => PreferredSize(0);
 
-    public float preferredHeight => OverrideSprite is Sprite sprite ? PreferredSize(sprite, 1) : 0;
+    public float preferredHeight => PreferredSize(1);
 
     float ILayoutElement.minWidth => 0;
 
@@ -95,15 +94,18 @@ public partial class Image : Graphic, ILayoutElement
     /// <summary>Takes the size of the sprite.</summary>
     public void SetNativeSize()
     {
-        if (OverrideSprite is not Sprite sprite)
+        if (OverrideSprite == null)
             return;
 
-        UIRect.SetSize(0, sprite.Rect.width);
-        UIRect.SetSize(1, sprite.Rect.height);
+        UIRect.SetSize(0, OverrideSprite.Rect.width);
+        UIRect.SetSize(1, OverrideSprite.Rect.height);
     }
 
-    private float PreferredSize(Sprite sprite, int axis)
+    private float PreferredSize(int axis)
     {
+        var sprite = OverrideSprite;
+        if (sprite == null)
+            return 0;
         if (Type is not (ImageType.Sliced or ImageType.Tiled))
             return sprite.Rect.Size[axis];
 

@@ -27,7 +27,7 @@ public partial class Selectable : IStep
         StepControl(time);
     }
 
-    /// <summary>Called once a frame.</summary>
+    /// <summary>Called once a frame. Derived controls step here: a step of their own would replace this one.</summary>
     protected virtual void StepControl(in FrameTime time)
     {
     }

@@ -1,0 +1,146 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using GameEngine.Utils;
+using LuaInterface;
+using LuaInterface.Binding;
+using LuaInterface.Native;
+
+namespace Bench.LuaCalls;
+
+/// <summary>What scripts pay for calling the game, against a native function that does nothing.</summary>
+internal static unsafe class LuaBench
+{
+    private const int Calls = 1_000_000;
+
+    public static void Run()
+    {
+        GameConsole.Output = null;
+        LuaTypes.Add(new LuaType(LuaType.Kinds.Class, "", "BenchSetters") { Find = &FindSetter });
+        using var engine = new Engine(new EngineOptions());
+        ReportStart();
+        ReportCalls();
+        ReportHour(engine);
+        LuaScriptMgr.SafeDestroy();
+    }
+
+    private static void ReportStart()
+    {
+        var start = System.Diagnostics.Stopwatch.GetTimestamp();
+        LuaScriptMgr.Instance.Start(null);
+        var all = System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        LuaScriptMgr.SafeDestroy();
+
+        LuaScriptMgr.Instance.Init(() => { });
+        LuaScriptMgr.SafeDestroy();
+        Measure.ReportAtMost("scripts: first start with all types", all, "ms", 200);
+
+        using var state = new LuaState();
+        start = System.Diagnostics.Stopwatch.GetTimestamp();
+        LuaBinder.BindNoAsync(state);
+        Measure.ReportAtMost("scripts: register all types", System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms", 50);
+    }
+
+    private static void ReportCalls()
+    {
+        LuaScriptMgr.Instance.Start(null);
+        AddPlainFunction();
+        var plain = Time("PlainNative()");
+        Measure.ReportAtMost("scripts: plain native call", plain, "ns", 40);
+        Measure.ReportAtMost("scripts: setter with an object and three numbers", Time("set(object, i, 2, 3)") / plain, "x", 3);
+        Measure.ReportAtMost("scripts: getter of a vector", Time("last = transform.Position") / plain, "x", 5);
+        Measure.ReportAtMost("scripts: method with an object's result", Time("last = object.Transform") / plain, "x", 5);
+
+        var call = LuaScriptMgr.Instance.GetFunction("BenchCallback")!;
+        Measure.ReportAtMost("scripts: callback with a number", Measure.Nanoseconds(() => call.Call(3.0), 100_000), "ns", 200);
+        var setter = LuaScriptMgr.Instance.GetFunction("BenchSetter")!;
+        Measure.ReportAtMost("scripts: memory of 1,000 setter calls", Measure.AllocatedBytes(() => setter.Call()), "bytes", 0);
+    }
+
+    /// <summary>The best time of one call in nanoseconds, without the loop around it.</summary>
+    private static double Time(string statement)
+    {
+        var result = LuaScriptMgr.Instance.DoString($$"""
+            BenchObject = BenchObject or Platform.SceneObject.New('bench')
+            local object, set, PlainNative, last = BenchObject, BenchSetters.Set, PlainNative
+            local transform = object.Transform
+            function BenchCallback(value) last = value end
+            function BenchSetter() for i = 1, 1000 do set(object, i, 2, 3) end end
+            local function run(count) for i = 1, count do {{statement}} end end
+            local best = math.huge
+            for round = 1, 9 do
+              local start = os.clock()
+              run({{Calls}})
+              best = math.min(best, os.clock() - start)
+            end
+            return best / {{Calls}} * 1e9
+            """);
+        return (double)result[0]!;
+    }
+
+    /// <summary>An hour of frames in which a script makes objects, closures, callbacks and texts and lets them go.</summary>
+    private static void ReportHour(Engine engine)
+    {
+        const int framesOfHour = 60 * 60 * 60;
+        var manager = new SceneObject("launcher").AddComponent<LuaFramework.LuaManager>();
+        manager.InitLua();
+        LuaScriptMgr.Instance.DoString("""
+            local frame = 0
+            Frame.Update:Add(function()
+              frame = frame + 1
+              local object = Platform.SceneObject.New('unit' .. frame % 100)
+              object.Transform.Position = Vector3(frame, 0, 0) + object.Transform.Position
+              object:DestroyNow()
+              GameEngine.Utils.EventDispatcher.AddEventLuaListener('bench', function() return frame end)
+              GameEngine.Utils.EventDispatcher.RemoveEventLuaListener('bench')
+              Thread.Start(function() Thread.WaitFrames(2) end)
+            end)
+            """);
+
+        RunFrames(engine, 2000);
+        var (lua, host) = CountMemory();
+        RunFrames(engine, framesOfHour);
+        var (luaAfter, hostAfter) = CountMemory();
+        Measure.ReportAtMost("scripts: growth of their memory in an hour", luaAfter - lua, "KB", 200);
+        Measure.ReportAtMost("scripts: growth of the game's memory in an hour", hostAfter - host, "KB", 500);
+    }
+
+    private static void RunFrames(Engine engine, int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            engine.RunFrame();
+            EventDispatcher.UpdateLuaEvent();
+        }
+    }
+
+    private static (double Lua, double Host) CountMemory()
+    {
+        LuaScriptMgr.Instance.LuaGC(true);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        LuaScriptMgr.Instance.GetLuaState().Tidy();
+        LuaScriptMgr.Instance.LuaGC(true);
+        return (LuaScriptMgr.Instance.LuaGCCount(), GC.GetTotalMemory(true) / 1024.0);
+    }
+
+    private static void AddPlainFunction()
+    {
+        using var call = LuaCall.Begin(2);
+        LuaPush.Text(call.L, "PlainNative");
+        Lua.PushFunction(call.L, (delegate* unmanaged[Cdecl]<nint, int>)&DoNothing, 0);
+        Lua.SetRaw(call.L, Lua.Globals);
+    }
+
+    private static LuaMember FindSetter(string name) => LuaMember.Method(&Set, 4, LuaResult.Nothing);
+
+    /// <summary>As the generator writes it.</summary>
+    private static int Set(nint L)
+    {
+        var target = LuaRead.Object<SceneObject>(L, 1);
+        target!.Transform.LocalPosition = new Vector3(LuaRead.Single(L, 2), LuaRead.Single(L, 3), LuaRead.Single(L, 4));
+        return 0;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int DoNothing(nint L) => 0;
+}

@@ -1,0 +1,103 @@
+using Microsoft.CodeAnalysis;
+
+namespace AppCode.Generators.Lua;
+
+/// <summary>Writes the functions that turn a script's function into a callback of a C# type.</summary>
+/// <param name="prefix">The start of the names of the assembly's generated classes.</param>
+internal sealed class CallbackWriter(string prefix)
+{
+    private readonly Dictionary<string, CallbackCode> _written = [];
+
+    public IReadOnlyList<CallbackCode> Written => [.. _written.Values];
+
+    /// <summary>The expression that reads a callback; none when scripts can't serve its type.</summary>
+    public string? Read(INamedTypeSymbol type, string index) =>
+        Write(type) is { } name ? $"LuaCallbacks.Read<{type.Code()}>(L, {index}, &{prefix}Callbacks.Make_{name})" : null;
+
+    /// <summary>Writes the maker of a callback type and returns the type's name in identifiers.</summary>
+    public string? Write(INamedTypeSymbol type)
+    {
+        var name = Symbols.Identifier(type.Code().Replace("global::", ""));
+        if (_written.ContainsKey(name))
+            return name;
+
+        var invoke = type.DelegateInvokeMethod;
+        if (invoke == null || invoke.Parameters.Any(parameter => parameter.RefKind != RefKind.None))
+            return null;
+
+        // Entered before its values are looked at: a callback may take itself.
+        _written[name] = new CallbackCode(name, "", "");
+        if (WriteMaker(type, invoke, name) is not { } code)
+        {
+            _written.Remove(name);
+            return null;
+        }
+
+        _written[name] = new CallbackCode(name, code, Register(type, name));
+        return name;
+    }
+
+    /// <summary>The scripts' name of a callback type: generic ones are named after their values, such as Action_int_string.</summary>
+    private static string NameOf(INamedTypeSymbol type)
+    {
+        var arguments = type.TypeArguments.Select(argument =>
+            Symbols.Identifier(argument.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat)));
+        return string.Join("_", new[] { type.Name }.Concat(arguments));
+    }
+
+    private string? WriteMaker(INamedTypeSymbol type, IMethodSymbol invoke, string name)
+    {
+        var values = new ValueCode(this);
+        var code = new CodeWriter();
+        var names = invoke.Parameters.Select((_, i) => "p" + i).ToArray();
+        var rest = invoke.Parameters.LastOrDefault() is { IsParams: true, Type: IArrayTypeSymbol } last ? last : null;
+        var count = rest == null ? names.Length.ToString() : $"{names.Length - 1} + {names.Last()}.Length";
+
+        code.Open($"public static Delegate Make_{name}(LuaCallback callback) => new {type.Code()}(({string.Join(", ", names)}) =>");
+        code.Line(invoke.ReturnsVoid ? "if (callback.IsGone) return;" : "if (callback.IsGone) return default;");
+        code.Line($"using var call = callback.Begin({count});");
+        code.Line("var L = call.L;");
+        for (var i = 0; i < names.Length; i++)
+        {
+            var parameter = invoke.Parameters[i];
+            var isRest = SymbolEqualityComparer.Default.Equals(parameter, rest);
+            var itemType = isRest ? ((IArrayTypeSymbol)parameter.Type).ElementType : parameter.Type;
+            if (values.Push(itemType, isRest ? "value" : names[i]) is not { } push)
+                return null;
+            code.Line(isRest ? $"foreach (var value in {names[i]}) {push};" : $"{push};");
+        }
+
+        code.Line($"callback.Run(call, {count}, {(invoke.ReturnsVoid ? 0 : 1)});");
+        if (!invoke.ReturnsVoid)
+        {
+            if (values.Read(invoke.ReturnType, "top") is not { } read)
+                return null;
+            code.Line("var top = Lua.Top(L);");
+            code.Line($"return {read};");
+        }
+
+        code.Close("});");
+        code.Line($"public static Type Type_{name}() => typeof({type.Code()});");
+        WriteInvoke(values, code, invoke, name);
+        return code.ToString();
+    }
+
+    /// <summary>Scripts can call what the game hands them as a callback.</summary>
+    private static void WriteInvoke(ValueCode values, CodeWriter code, IMethodSymbol invoke, string name)
+    {
+        var member = new MethodWriter(values, code).Write("Call_" + name, [invoke]) is var (count, result)
+            ? $"name == \"Invoke\" ? LuaMember.Method(&Call_{name}, {count}, LuaResult.{result}) : default"
+            : "default";
+        code.Line($"public static LuaMember Find_{name}(string name) => {member};");
+    }
+
+    /// <summary>Scripts get constructors for visible types and for the general ones of the class library.</summary>
+    private string Register(INamedTypeSymbol type, string name)
+    {
+        if (type.LuaVisible() != true && type.Module() != "System")
+            return "";
+
+        return $"new LuaType(LuaType.Kinds.Callback, \"{type.Module()}\", \"{NameOf(type)}\") "
+            + $"{{ Make = &{prefix}Callbacks.Make_{name}, RuntimeType = &{prefix}Callbacks.Type_{name}, Find = &{prefix}Callbacks.Find_{name} }}";
+    }
+}

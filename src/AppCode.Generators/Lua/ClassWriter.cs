@@ -1,0 +1,195 @@
+using Microsoft.CodeAnalysis;
+
+namespace AppCode.Generators.Lua;
+
+/// <summary>Writes the script's side of one class: a function for each member, and the list that finds them by name.</summary>
+internal sealed class ClassWriter
+{
+    private readonly INamedTypeSymbol _type;
+    private readonly INamedTypeSymbol? _base;
+    private readonly CodeWriter _code = new();
+    private readonly CallbackWriter _callbacks;
+    private readonly ValueCode _values;
+    private readonly MethodWriter _methods;
+    private readonly List<string> _members = [];
+    private readonly bool _isPassive;
+
+    private ClassWriter(INamedTypeSymbol type, VisibleTypes visible, string prefix, bool isPassive)
+    {
+        _isPassive = isPassive;
+        _type = type;
+        _base = visible.FindBase(type);
+        _callbacks = new CallbackWriter(prefix);
+        _values = new ValueCode(_callbacks);
+        _methods = new MethodWriter(_values, _code);
+    }
+
+    /// <param name="isPassive">Whether reading a property of the type never runs a script.</param>
+    /// <param name="isPreload">Whether scripts must ask for the type with "require".</param>
+    public static TypeCode Write(INamedTypeSymbol type, VisibleTypes visible, string prefix, bool isPassive, bool isPreload)
+    {
+        var writer = new ClassWriter(type, visible, prefix, isPassive);
+        writer.WriteMembers();
+        return writer.Finish(prefix, isPreload ? "IsPreload = true" : "");
+    }
+
+    private void WriteMembers()
+    {
+        var members = FindMembers().ToList();
+        foreach (var group in members.OfType<IMethodSymbol>().GroupBy(method => method.MethodKind == MethodKind.Constructor ? "New" : method.Name))
+        {
+            if (_methods.Write("Call_" + group.Key, [.. group]) is var (count, result))
+                _members.Add($"\"{group.Key}\" => LuaMember.Method(&Call_{group.Key}, {count}, LuaResult.{result}),");
+        }
+
+        foreach (var member in members)
+        {
+            if (member is IPropertySymbol { IsIndexer: false } property)
+                WriteVariable(property, property.Type, property.GetMethod is { DeclaredAccessibility: Accessibility.Public }, IsWritable(property));
+            else if (member is IFieldSymbol field)
+                WriteVariable(field, field.Type, true, !field.IsConst && !field.IsReadOnly);
+            else if (member is IEventSymbol signal)
+                WriteEvent(signal);
+        }
+    }
+
+    /// <summary>The type's own public members, and those of bases that scripts don't see.</summary>
+    private IEnumerable<ISymbol> FindMembers()
+    {
+        var names = new HashSet<string>();
+        for (var type = _type; type != null && !SymbolEqualityComparer.Default.Equals(type, _base); type = type.BaseType)
+        {
+            if (type.SpecialType is SpecialType.System_Object or SpecialType.System_ValueType)
+                yield break;
+
+            foreach (var member in type.GetMembers())
+            {
+                var isOwn = SymbolEqualityComparer.Default.Equals(type, _type);
+                if (IsVisible(member, isOwn) && (isOwn || !names.Contains(member.Name)))
+                    yield return member;
+            }
+
+            names.UnionWith(type.GetMembers().Select(member => member.Name));
+        }
+    }
+
+    private bool IsVisible(ISymbol member, bool isOwn)
+    {
+        if (member.DeclaredAccessibility != Accessibility.Public || member.LuaVisible() == false)
+            return false;
+
+        return member switch
+        {
+            IMethodSymbol { MethodKind: MethodKind.Constructor } =>
+                isOwn && !_type.IsAbstract && !_type.DerivesFrom("Platform.Component"),
+            IMethodSymbol method => !method.IsGenericMethod && !method.IsOverride && IsCallable(method),
+            IPropertySymbol property => !property.IsOverride,
+            IFieldSymbol or IEventSymbol => true,
+            _ => false,
+        };
+    }
+
+    /// <summary>Ordinary methods, and the two that read and write an item by its index.</summary>
+    private static bool IsCallable(IMethodSymbol method) =>
+        method.MethodKind == MethodKind.Ordinary || method.AssociatedSymbol is IPropertySymbol { IsIndexer: true };
+
+    private static bool IsWritable(IPropertySymbol property) =>
+        property.SetMethod is { DeclaredAccessibility: Accessibility.Public, IsInitOnly: false };
+
+    private void WriteVariable(ISymbol member, ITypeSymbol type, bool canRead, bool canWrite)
+    {
+        var target = WriteTarget(member, out var self);
+        var result = "Nothing";
+        var getter = "null";
+        var setter = "null";
+        if (canRead && _values.Push(type, "result") is { } push)
+        {
+            getter = "&Get_" + member.Name;
+            var numbers = _values.PushNumbers(type, "result");
+            result = numbers?.Result ?? (type.SpecialType == SpecialType.System_Boolean ? "Boolean" : "Value");
+            _code.Open($"private static int Get_{member.Name}(nint L)");
+            _code.Line($"{self}var result = {target};");
+            _code.Line(numbers != null ? $"return {numbers.Value.Push};" : $"{push}; return 1;");
+            _code.Close();
+        }
+
+        if (canWrite && _values.Read(type, member.IsStatic ? "1" : "2") is { } read)
+        {
+            setter = "&Set_" + member.Name;
+            _code.Open($"private static int Set_{member.Name}(nint L)");
+            _code.Line($"{self}{target} = {read};");
+            _code.Line("return 0;");
+            _code.Close();
+        }
+
+        if (getter == "null" && setter == "null")
+            return;
+
+        var direct = getter != "null" && WriteDirect(member, type) ? $", &Read_{member.Name}" : "";
+        _members.Add($"\"{member.Name}\" => LuaMember.{(member.IsStatic ? "StaticProperty" : "Property")}({getter}, {setter}, LuaResult.{result}{direct}),");
+    }
+
+    /// <summary>Writes the shorter way to read a value, for members whose reading runs no code that could call a script.</summary>
+    private bool WriteDirect(ISymbol member, ITypeSymbol type)
+    {
+        var isPlain = _isPassive || member is IFieldSymbol || (!member.IsVirtual && !member.IsAbstract && _type.GetMembers()
+            .OfType<IFieldSymbol>().Any(field => SymbolEqualityComparer.Default.Equals(field.AssociatedSymbol, member)));
+        if (member.IsStatic || _type.IsValueType || !isPlain || ValueCode.Direct(type, "value") is not { } write)
+            return false;
+
+        _code.Open($"private static void Read_{member.Name}(object self, void* target)");
+        _code.Line($"var value = (({_type.Code()})self).@{member.Name};");
+        _code.Line($"DirectRead.Write(target, {write});");
+        _code.Close();
+        return true;
+    }
+
+    /// <summary>Scripts add and remove listeners by two functions.</summary>
+    private void WriteEvent(IEventSymbol signal)
+    {
+        var place = signal.IsStatic ? 1 : 2;
+        if (_values.Read(signal.Type, place.ToString()) is not { } read)
+            return;
+
+        var target = WriteTarget(signal, out var self);
+        foreach (var (name, sign) in new[] { ("add_", "+="), ("remove_", "-=") })
+        {
+            _code.Open($"private static int Call_{name}{signal.Name}(nint L)");
+            _code.Line($"{self}{target} {sign} {read};");
+            _code.Line("return 0;");
+            _code.Close();
+            _members.Add($"\"{name}{signal.Name}\" => LuaMember.Method(&Call_{name}{signal.Name}, {place}, LuaResult.Nothing),");
+        }
+    }
+
+    private string WriteTarget(ISymbol member, out string self)
+    {
+        self = member.IsStatic ? "" : _type.IsValueType
+            ? $"ref var self = ref LuaRead.Struct<{_type.Code()}>(L, 1); "
+            : $"var self = LuaRead.Self<{_type.Code()}>(L); ";
+        return $"{(member.IsStatic ? _type.Code() : "self")}.@{member.Name}";
+    }
+
+    private TypeCode Finish(string prefix, string options)
+    {
+        var name = prefix + "_" + Symbols.Identifier(_type.Dotted());
+        var code = $$"""
+            internal static unsafe class {{name}}
+            {
+                public static Type RuntimeType() => typeof({{_type.Code()}});
+
+                public static LuaMember Find(string name) => name switch
+                {
+                    {{string.Join("\n        ", _members)}}
+                    _ => default,
+                };
+
+            {{_code}}}
+            """;
+
+        var baseName = _base == null ? "null" : $"\"{_base.Dotted()}\"";
+        var registration = $"new LuaType(LuaType.Kinds.Class, \"{_type.Module()}\", \"{_type.Name}\") "
+            + $"{{ Base = {baseName}, Find = &{name}.Find, RuntimeType = &{name}.RuntimeType, {options} }}";
+        return new TypeCode(name, code, registration, new EquatableList<CallbackCode>(_callbacks.Written));
+    }
+}

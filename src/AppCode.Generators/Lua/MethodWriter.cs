@@ -1,0 +1,180 @@
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+
+namespace AppCode.Generators.Lua;
+
+/// <summary>Writes the functions through which scripts call methods: values off the stack, the call, results onto it.</summary>
+internal sealed class MethodWriter(ValueCode values, CodeWriter code)
+{
+    public const string AnyCount = "LuaMember.AnyCount";
+
+    /// <summary>Writes one function for all overloads of a name.</summary>
+    /// <returns>How many values it takes and what it returns; none when scripts can't call any of them.</returns>
+    public (string Count, string Result)? Write(string function, IReadOnlyList<IMethodSymbol> overloads)
+    {
+        // The script's side makes one vector from numbers only where every form returns one.
+        var results = overloads.Select(FindResult).Distinct().Count() == 1 ? FindResult(overloads[0]) : "Any";
+        var forms = new List<Form>();
+        foreach (var method in overloads)
+        {
+            var name = overloads.Count == 1 ? function : $"{function}_{forms.Count}";
+            if (WriteForm(name, method, results) is { } form)
+                forms.Add(form);
+        }
+
+        if (forms.Count == 0)
+            return null;
+        if (overloads.Count == 1)
+            return (forms[0].HasRest ? AnyCount : forms[0].Most.ToString(), forms[0].Result);
+
+        WriteChoice(function, forms);
+
+        return (AnyCount, forms[0].Result);
+    }
+
+    private Form? WriteForm(string function, IMethodSymbol method, string result)
+    {
+        var type = method.ContainingType;
+        var isNew = method.MethodKind == MethodKind.Constructor;
+        var hasSelf = !method.IsStatic && !isNew;
+        var body = new List<string>();
+        var arguments = new List<string>();
+        var tests = new List<string>();
+        var outs = new List<(ITypeSymbol Type, string Name)>();
+        var place = 1;
+        var least = 0;
+        var hasRest = false;
+        if (hasSelf)
+        {
+            body.Add(type.IsValueType ? $"ref var self = ref LuaRead.Struct<{type.Code()}>(L, 1);" : $"var self = LuaRead.Self<{type.Code()}>(L);");
+            tests.Add($"LuaIs.Object<{type.Code()}>(L, 1)");
+            place = 2;
+            least = 1;
+        }
+
+        foreach (var parameter in method.Parameters)
+        {
+            var name = "a" + parameter.Ordinal;
+            if (parameter.RefKind == RefKind.Out)
+            {
+                arguments.Add($"out {parameter.Type.Code()} {name}");
+                outs.Add((parameter.Type, name));
+                continue;
+            }
+
+            if (parameter.IsParams)
+            {
+                if (FindItem(parameter.Type) is not { } item || values.Reader(item) is not { } reader)
+                    return null;
+                body.Add($"var {name} = LuaRead.Rest<{item.Code()}>(L, {place}, {reader});");
+                arguments.Add(name);
+                hasRest = true;
+                continue;
+            }
+
+            if (values.Read(parameter.Type, place.ToString()) is not { } read)
+                return null;
+
+            var value = parameter.HasExplicitDefaultValue ? $"LuaRead.IsNone(L, {place}) ? {Default(parameter)} : {read}" : read;
+            body.Add($"{parameter.Type.Code()} {name} = {value};");
+            arguments.Add(parameter.RefKind == RefKind.Ref ? "ref " + name : name);
+            if (parameter.RefKind == RefKind.Ref)
+                outs.Add((parameter.Type, name));
+            if (!parameter.IsOptional)
+                least = place;
+            tests.Add(values.Test(parameter.Type, place.ToString()));
+            place++;
+        }
+
+        var target = isNew ? "new " + type.Code() : $"{(hasSelf ? "self" : type.Code())}.{Escape(method.Name)}";
+        if (!WriteResult(body, isNew ? type : method.ReturnType, $"{target}({string.Join(", ", arguments)})", outs, result == "Any"))
+            return null;
+
+        code.Open($"private static int {function}(nint L)");
+        foreach (var line in body)
+            code.Line(line);
+        code.Close();
+        var rank = method.Parameters.Sum(parameter => ValueCode.Rank(parameter.Type));
+        return new Form(function, least, place - 1, hasRest, tests, result, rank);
+    }
+
+    /// <summary>What the method returns, as LuaResult names it.</summary>
+    private string FindResult(IMethodSymbol method)
+    {
+        var outs = method.Parameters.Count(parameter => parameter.RefKind is RefKind.Out or RefKind.Ref);
+        if (method.MethodKind != MethodKind.Constructor && method.ReturnsVoid)
+            return $"Nothing + {outs}";
+        if (outs == 0 && method.MethodKind != MethodKind.Constructor && values.PushNumbers(method.ReturnType, "") is { } numbers)
+            return numbers.Result;
+        return $"Value + {outs}";
+    }
+
+    /// <summary>Adds the call and the statements that return its result, then what its parameters gave out.</summary>
+    private bool WriteResult(
+        List<string> body, ITypeSymbol type, string call, List<(ITypeSymbol Type, string Name)> outs, bool isAny)
+    {
+        var isVoid = type.SpecialType == SpecialType.System_Void;
+        body.Add(isVoid ? call + ";" : $"var result = {call};");
+        if (!isVoid && !isAny && outs.Count == 0 && values.PushNumbers(type, "result") is { } numbers)
+        {
+            body.Add($"return {numbers.Push};");
+            return true;
+        }
+
+        if (!isVoid)
+            outs.Insert(0, (type, "result"));
+        foreach (var (outType, name) in outs)
+        {
+            if (values.Push(outType, name) is not { } push)
+                return false;
+            body.Add(push + ";");
+        }
+
+        body.Add($"return {outs.Count};");
+        return true;
+    }
+
+    /// <summary>Writes the choice between overloads: by the number of values, then by their kinds.</summary>
+    private void WriteChoice(string function, List<Form> forms)
+    {
+        code.Open($"private static int {function}(nint L)");
+        code.Line("var count = Lua.Top(L);");
+        foreach (var form in forms.OrderByDescending(form => form.Rank))
+        {
+            var counts = form.HasRest ? $"count >= {form.Least}" : $"count is >= {form.Least} and <= {form.Most}";
+
+            // The only form for its number of values says itself what is wrong with them.
+            var isAlone = forms.All(other => other == form || !other.Overlaps(form));
+            var tests = isAlone ? [] : form.Tests.Select((test, i) => i < form.Least ? test : $"(count < {i + 1} || {test})");
+            code.Line($"if ({string.Join(" && ", new[] { counts }.Concat(tests))}) return {form.Function}(L);");
+        }
+
+        code.Line("throw LuaIs.NoOverload(L);");
+        code.Close();
+    }
+
+    private static ITypeSymbol? FindItem(ITypeSymbol type) => type switch
+    {
+        IArrayTypeSymbol array => array.ElementType,
+        INamedTypeSymbol { Name: "ReadOnlySpan" } span => span.TypeArguments[0],
+        _ => null,
+    };
+
+    private static string Default(IParameterSymbol parameter)
+    {
+        var type = parameter.Type.Code();
+        return parameter.ExplicitDefaultValue is { } value && SymbolDisplay.FormatPrimitive(value, true, false) is { } text
+            ? $"({type})({text})"
+            : $"default({type})";
+    }
+
+    private static string Escape(string name) => SyntaxFacts.GetKeywordKind(name) == SyntaxKind.None ? name : "@" + name;
+
+    /// <param name="Least">The fewest values that the form takes, its object included.</param>
+    private sealed record Form(
+        string Function, int Least, int Most, bool HasRest, IReadOnlyList<string> Tests, string Result, int Rank)
+    {
+        public bool Overlaps(Form other) =>
+            (HasRest || other.Least <= Most) && (other.HasRest || Least <= other.Most);
+    }
+}

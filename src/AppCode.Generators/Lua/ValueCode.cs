@@ -1,0 +1,223 @@
+using Microsoft.CodeAnalysis;
+
+namespace AppCode.Generators.Lua;
+
+/// <summary>Writes how values of each type are read from a script, handed to it and told apart.</summary>
+internal sealed class ValueCode(CallbackWriter callbacks)
+{
+    private static readonly Dictionary<string, string> s_values = new()
+    {
+        ["System.Numerics.Vector2"] = "Vector2",
+        ["System.Numerics.Vector3"] = "Vector3",
+        ["System.Numerics.Vector4"] = "Vector4",
+        ["System.Numerics.Quaternion"] = "Quaternion",
+        ["Platform.Color"] = "Color",
+        ["Platform.Color32"] = "Color",
+        ["Platform.Rect"] = "Rect",
+    };
+
+    /// <summary>An expression that reads a value at a place of the stack; none for types that scripts can't pass.</summary>
+    public string? Read(ITypeSymbol type, string index)
+    {
+        if (ReadSimple(type) is { } simple)
+            return $"{simple}(L, {index})";
+        if (type.TypeKind == TypeKind.Enum)
+            return $"({type.Code()})LuaRead.Int64(L, {index})";
+        if (FindGrid(type) is { } fields)
+            return ReadGrid(type, fields, index);
+        if (type is IArrayTypeSymbol { Rank: 1 } array)
+            return ReadItems($"Array<{array.ElementType.Code()}>", array.ElementType, index);
+        if (type is not INamedTypeSymbol named || type.IsRefLikeType)
+            return null;
+        if (type.TypeKind == TypeKind.Delegate)
+            return callbacks.Read(named, index);
+        if (IsNullable(named))
+            return Read(named.TypeArguments[0], index) is { } inner ? $"LuaRead.IsNone(L, {index}) ? null : ({type.Code()}){inner}" : null;
+
+        return ReadCollection(named, index)
+            ?? (type.IsValueType ? $"LuaRead.Struct<{type.Code()}>(L, {index})" : $"LuaRead.Object<{type.Code()}>(L, {index})");
+    }
+
+    /// <summary>A statement that hands a value to the script; none for types that scripts can't take.</summary>
+    public string? Push(ITypeSymbol type, string value)
+    {
+        if (type.IsRefLikeType || type.TypeKind is TypeKind.Pointer or TypeKind.FunctionPointer or TypeKind.TypeParameter)
+            return null;
+        if (FindGrid(type) is { } fields)
+            return $"LuaPush.Vector{fields.Count}(L, {GridVector(fields, value)})";
+        if (type.TypeKind == TypeKind.Enum)
+            return $"LuaPush.Int64(L, (long){value})";
+
+        return type.SpecialType switch
+        {
+            SpecialType.System_Boolean => $"LuaPush.Boolean(L, {value})",
+            SpecialType.System_String => $"LuaPush.Text(L, {value})",
+            SpecialType.System_Int64 => $"LuaPush.Int64(L, {value})",
+            SpecialType.System_UInt64 => $"LuaPush.UInt64(L, {value})",
+            SpecialType.System_Single or SpecialType.System_Double or SpecialType.System_Int32 or SpecialType.System_UInt32
+                or SpecialType.System_Int16 or SpecialType.System_UInt16 or SpecialType.System_Byte or SpecialType.System_SByte
+                => $"LuaPush.Number(L, {value})",
+            SpecialType.System_Object => $"LuaPush.Any(L, {value})",
+            _ when s_values.TryGetValue(type.Dotted(), out var name) => $"LuaPush.{name}(L, {value})",
+            _ when type.Is("LuaInterface.LuaByteBuffer") => $"LuaPush.Buffer(L, {value})",
+            _ when type.Is("LuaInterface.LuaItems") => $"LuaPush.Items(L, {value})",
+            _ => type.IsValueType ? $"LuaPush.Any(L, {value})" : $"LuaPush.Object(L, {value})",
+        };
+    }
+
+    /// <summary>For a function's only result: the expression that pushes plain numbers, and what the script makes of them.</summary>
+    public (string Push, string Result)? PushNumbers(ITypeSymbol type, string value)
+    {
+        if (FindGrid(type) is { } fields)
+            return ($"LuaPush.Numbers(L, {GridVector(fields, value)})", $"Vector{fields.Count}");
+        return s_values.TryGetValue(type.Dotted(), out var name) ? ($"LuaPush.Numbers(L, {value})", name) : null;
+    }
+
+    /// <summary>For members that can be read without a call: the value to write; none for types that need the script's state.</summary>
+    public static string? Direct(ITypeSymbol type, string value)
+    {
+        if (type.SpecialType is SpecialType.System_Int64 or SpecialType.System_UInt64)
+            return null;
+        if (type.TypeKind == TypeKind.Enum)
+            return $"(double){value}";
+        if (FindGrid(type) is { } fields)
+            return GridVector(fields, value);
+        if (type.Is("Platform.Color32"))
+            return $"(Color){value}";
+        return type.SpecialType == SpecialType.System_Boolean || IsNumber(type) || s_values.ContainsKey(type.Dotted()) ? value : null;
+    }
+
+    /// <summary>A condition that tells whether a value at a place of the stack fits the type, for the choice of an overload.</summary>
+    public string Test(ITypeSymbol type, string index)
+    {
+        if (type is INamedTypeSymbol named && IsNullable(named))
+            return $"(LuaRead.IsNone(L, {index}) || {Test(named.TypeArguments[0], index)})";
+        if (type.TypeKind == TypeKind.Enum || IsNumber(type))
+            return $"LuaIs.Number(L, {index})";
+        if (s_values.TryGetValue(type.Dotted(), out var name))
+            return $"LuaIs.Value(L, {index}, ValueKind.{name})";
+        if (FindGrid(type) is { } fields)
+            return $"LuaIs.Value(L, {index}, ValueKind.Vector{fields.Count})";
+
+        return type switch
+        {
+            { SpecialType: SpecialType.System_Boolean } => $"LuaIs.Boolean(L, {index})",
+            { SpecialType: SpecialType.System_String } => $"LuaIs.Text(L, {index})",
+            { SpecialType: SpecialType.System_Object } => "true",
+            { TypeKind: TypeKind.Delegate } => $"LuaIs.Callback<{type.Code()}>(L, {index})",
+            _ when type.Is("LuaInterface.ILuaFunction") => $"LuaIs.Function(L, {index})",
+            _ when type.Is("LuaInterface.ILuaTable") => $"LuaIs.Table(L, {index})",
+            _ when type.Is("LuaInterface.LuaByteBuffer") || type.Is("System.Type") => $"LuaIs.Text(L, {index})",
+            IArrayTypeSymbol or INamedTypeSymbol { IsGenericType: true } => $"LuaIs.Items<{type.Code()}>(L, {index})",
+            _ => $"LuaIs.Object<{type.Code()}>(L, {index})",
+        };
+    }
+
+    /// <summary>How exactly the type tells values apart: overloads with a higher sum are tried first.</summary>
+    public static int Rank(ITypeSymbol type)
+    {
+        if (type.SpecialType == SpecialType.System_Object)
+            return -10;
+
+        // Numbers of scripts have fractions, so the form that keeps them comes first.
+        if (IsNumber(type))
+            return type.SpecialType is SpecialType.System_Single or SpecialType.System_Double ? 1 : 0;
+
+        var depth = 0;
+        for (var current = type.BaseType; current != null; current = current.BaseType)
+            depth++;
+        return depth;
+    }
+
+    private static string? ReadSimple(ITypeSymbol type) => type.SpecialType switch
+    {
+        SpecialType.System_Boolean => "LuaRead.Boolean",
+        SpecialType.System_Double => "LuaRead.Number",
+        SpecialType.System_Single => "LuaRead.Single",
+        SpecialType.System_Int32 => "LuaRead.Int32",
+        SpecialType.System_Int64 => "LuaRead.Int64",
+        SpecialType.System_UInt64 => "LuaRead.UInt64",
+        SpecialType.System_UInt32 => "(uint)LuaRead.Int64",
+        SpecialType.System_Int16 or SpecialType.System_UInt16 or SpecialType.System_Byte or SpecialType.System_SByte
+            => $"({type.Code()})LuaRead.Int32",
+        SpecialType.System_Char => "LuaRead.Character",
+        SpecialType.System_String => "LuaRead.Text",
+        SpecialType.System_Object => "LuaRead.Any",
+        _ when s_values.TryGetValue(type.Dotted(), out var name) => "LuaRead." + name,
+        _ when type.Is("LuaInterface.ILuaFunction") => "LuaRead.Function",
+        _ when type.Is("LuaInterface.ILuaTable") => "LuaRead.Table",
+        _ when type.Is("LuaInterface.LuaByteBuffer") => "LuaRead.Buffer",
+        _ when type.Is("System.Type") => "LuaRead.RuntimeType",
+        _ when type is IArrayTypeSymbol { Rank: 1, ElementType.SpecialType: SpecialType.System_Byte } => "LuaRead.Bytes",
+        _ => null,
+    };
+
+    private string? ReadCollection(INamedTypeSymbol type, string index)
+    {
+        if (!type.IsGenericType)
+            return null;
+
+        switch (type.ConstructedFrom.Dotted())
+        {
+            case "System.Collections.Generic.List":
+                return ReadItems($"List<{type.TypeArguments[0].Code()}>", type.TypeArguments[0], index);
+            case "System.Collections.Generic.IList" or "System.Collections.Generic.IReadOnlyList"
+                or "System.Collections.Generic.ICollection" or "System.Collections.Generic.IReadOnlyCollection"
+                or "System.Collections.Generic.IEnumerable":
+                return ReadItems($"Sequence<{type.Code()}, {type.TypeArguments[0].Code()}>", type.TypeArguments[0], index);
+            case "System.Collections.Generic.Dictionary":
+                return Reader(type.TypeArguments[0]) is { } key && Reader(type.TypeArguments[1]) is { } value
+                    ? $"LuaRead.Dictionary<{type.TypeArguments[0].Code()}, {type.TypeArguments[1].Code()}>(L, {index}, {key}, {value})"
+                    : null;
+            default:
+                return null;
+        }
+    }
+
+    private string? ReadItems(string method, ITypeSymbol item, string index) =>
+        Reader(item) is { } reader ? $"LuaRead.{method}(L, {index}, {reader})" : null;
+
+    /// <summary>A function that reads one item.</summary>
+    public string? Reader(ITypeSymbol item) =>
+        Read(item, "i") is { } read ? $"static (L, i) => {read}" : null;
+
+    private static bool IsNumber(ITypeSymbol type) =>
+        type.SpecialType is >= SpecialType.System_SByte and <= SpecialType.System_Double;
+
+    private static bool IsNullable(INamedTypeSymbol type) => type.OriginalDefinition.SpecialType == SpecialType.System_Nullable_T;
+
+    /// <summary>
+    /// The fields of a plain struct that holds nothing but whole x and y, or x, y and z: scripts see it as a vector.
+    /// </summary>
+    private static List<string>? FindGrid(ITypeSymbol type)
+    {
+        if (type is not INamedTypeSymbol { TypeKind: TypeKind.Struct, SpecialType: SpecialType.None } || type.LuaVisible() == true)
+            return null;
+
+        var fields = new List<string>();
+        foreach (var member in type.GetMembers())
+        {
+            if (member.IsStatic || member is not IFieldSymbol { Type.SpecialType: SpecialType.System_Int32 } field)
+            {
+                if (member is IFieldSymbol { IsStatic: false })
+                    return null;
+                continue;
+            }
+
+            fields.Add((field.AssociatedSymbol ?? field).Name);
+        }
+
+        var names = string.Concat(fields).ToLowerInvariant();
+        return names is "xy" or "xyz" ? fields : null;
+    }
+
+    private static string ReadGrid(ITypeSymbol type, List<string> fields, string index)
+    {
+        var variable = "v" + Symbols.Identifier(index);
+        var values = fields.Select(field => $"{field} = Numbers.Truncate({variable}.{field.ToUpperInvariant()})");
+        return $"(LuaRead.Vector{fields.Count}(L, {index}) is var {variable} ? new {type.Code()} {{ {string.Join(", ", values)} }} : default)";
+    }
+
+    private static string GridVector(List<string> fields, string value) =>
+        $"new Vector{fields.Count}({string.Join(", ", fields.Select(field => $"{value}.{field}"))})";
+}

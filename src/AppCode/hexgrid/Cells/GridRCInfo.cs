@@ -1,0 +1,9 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>A cell as the key of a dictionary.</summary>
+public readonly record struct GridRCInfo(int row, int col)
+{
+    public GridRCInfo(int rc_index) : this(rc_index / GridSceneDefine.RENDER_ID_TRANS, rc_index % GridSceneDefine.RENDER_ID_TRANS)
+    {
+    }
+}

@@ -1,0 +1,89 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>World positions, and the two auxiliary grids that share the world with the cells.</summary>
+public static partial class HexCoordinates
+{
+    public static Vector3 HexToWorld(Vector3i hex) => new(
+        hex_center_pos.X + (Xdir.X * hex.x + Ydir.X * hex.y + Zdir.X * hex.z + hex_fix_x),
+        hex_center_pos.Y,
+        hex_center_pos.Z + (Xdir.Y * hex.x + Ydir.Y * hex.y + Zdir.Y * hex.z + hex_fix_y));
+
+    public static Vector3 RCToWorld(int row, int col) => HexToWorld(RCToHex(row, col));
+
+    public static Vector3 RCIndexToWorld(int rc_index) => HexToWorld(IndexToHex(rc_index));
+
+    /// <summary>The cell whose 4 by 4 rectangle holds the point.</summary>
+    public static Vector2i WorldToRC(float x, float z)
+    {
+        var col = Numbers.Truncate((x - hex_fix_x + 2 - hex_center_pos.X) * 0.25f);
+        var shift = col % 2 == 0 ? hex_dir_y : 0;
+        return new Vector2i(Numbers.Truncate((z - shift - hex_center_pos.Z) * 0.25f), col);
+    }
+
+    public static Vector3i WorldToHex(float x, float z)
+    {
+        var cell = WorldToRC(x, z);
+        return RCToHex(cell.x, cell.y);
+    }
+
+    /// <summary>The centre of the cell under a point.</summary>
+    public static Vector3 GetRCCenterAtPos(float x, float z) => HexToWorld(WorldToHex(x, z));
+
+    public static double WorldDistance(int r1, int c1, int r2, int c2) => WorldDistance(RCToHex(r1, c1), RCToHex(r2, c2));
+
+    public static double WorldDistance(Vector3i a, Vector3i b) => Length(HexToWorld(b) - HexToWorld(a));
+
+    /// <summary>The low corner of a square of the render grid.</summary>
+    public static Vector3 RenderRCToWorld(int r, int c) => new(c * GridSceneDefine.GRID_SIZE, 0, r * GridSceneDefine.GRID_SIZE);
+
+    public static Vector2i WorldToRenderRC(Vector3 position) => new(
+        Numbers.Truncate(position.Z / GridSceneDefine.GRID_SIZE),
+        Numbers.Truncate(position.X / GridSceneDefine.GRID_SIZE));
+
+    /// <summary>The cells that a square of the render grid touches, row by row.</summary>
+    /// <param name="fix_size">Moves the corners of the square inwards.</param>
+    /// <param name="fix_pos">Moves the square in X and Z.</param>
+    public static Vector2i[] RenderRCToHexRC(int r, int c, float fix_size, float fix_pos)
+    {
+        var left = c * GridSceneDefine.GRID_SIZE + fix_pos + fix_size;
+        var right = (c + 1) * GridSceneDefine.GRID_SIZE + fix_pos - fix_size;
+        var low = r * GridSceneDefine.GRID_SIZE + fix_pos + fix_size;
+        var high = (r + 1) * GridSceneDefine.GRID_SIZE + fix_pos - fix_size;
+        var lowLeft = WorldToRC(left, low);
+        var lowRight = WorldToRC(right, low);
+        var highLeft = WorldToRC(left, high);
+        var highRight = WorldToRC(right, high);
+
+        var firstRow = Math.Min(lowLeft.x, lowRight.x);
+        var firstCol = Math.Min(lowLeft.y, highLeft.y);
+        var rows = Math.Max(highLeft.x, highRight.x) - firstRow + 1;
+        var cols = Math.Max(lowRight.y, highRight.y) - firstCol + 1;
+        if (rows <= 0 || cols <= 0)
+            return [];
+
+        var cells = new Vector2i[rows * cols];
+        for (var i = 0; i < cells.Length; i++)
+            cells[i] = new Vector2i(firstRow + i / cols, firstCol + i % cols);
+        return cells;
+    }
+
+    /// <summary>The cell of the map editors' half-size grid under a point.</summary>
+    public static Vector2i WorldToEditorRC(Vector3 position)
+    {
+        var col = Numbers.Truncate((position.X - hex_fix_x / 2 + 1) * 0.5f);
+        var shift = col % 2 == 0 ? 1 : 0;
+        return new Vector2i(Numbers.Truncate((position.Z - shift) * 0.5f), col);
+    }
+
+    public static Vector3 EditorRCToWorld(int r, int c)
+    {
+        var hex = RCToHex(r, c);
+        return new Vector3(
+            0.5f * (Xdir.X * hex.x + Ydir.X * hex.y + Zdir.X * hex.z) + hex_fix_x,
+            0,
+            0.5f * (Xdir.Y * hex.x + Ydir.Y * hex.y + Zdir.Y * hex.z) + 2);
+    }
+
+    /// <summary>Written out, because the library's form may round differently from processor to processor.</summary>
+    internal static float Length(Vector3 v) => MathF.Sqrt(v.X * v.X + v.Y * v.Y + v.Z * v.Z);
+}

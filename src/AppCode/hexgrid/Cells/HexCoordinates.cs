@@ -1,0 +1,72 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// Converts between the addresses of a cell: row and column, RC index, cube coordinates and the world position of its
+/// centre. In the world X grows with the column and Z with the row; odd columns lie half a cell lower.
+/// </summary>
+[LuaVisible]
+public static partial class HexCoordinates
+{
+    /// <summary>Where the hex grid begins in the world. The render grid and the editor grid don't move with it.</summary>
+    public static Vector3 hex_center_pos;
+
+    private const float hex_fix_x = 2.625f;
+    private const float hex_fix_y = 4;
+    private const float hex_dir_x = 4;
+    private const float hex_dir_y = 2;
+
+    /// <summary>The world step in X and Z of one unit on each axis of the cube coordinates.</summary>
+    private static readonly Vector2 Xdir = new(hex_dir_x, 0);
+    private static readonly Vector2 Ydir = new(0, -hex_dir_y);
+    private static readonly Vector2 Zdir = new(0, hex_dir_y);
+
+    public static Vector3i RCToHex(int row, int col)
+    {
+        var shifted = row + col / 2;
+        return new Vector3i(col, -shifted, shifted - col);
+    }
+
+    public static Vector2i HexToRC(Vector3i hex) => new(-hex.y - hex.x / 2, hex.x);
+
+    /// <summary>A relative step, free of the shift between odd and even columns.</summary>
+    public static Vector3i HexNew(int r, int c) => new(c, -r - c, r);
+
+    public static int HexToRCIndex(Vector3i hex)
+    {
+        var cell = HexToRC(hex);
+        return GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
+    }
+
+    public static Vector2i HexAdd(Vector2i a, Vector2i b) => HexToRC(RCToHex(a.x, a.y) + RCToHex(b.x, b.y));
+
+    public static Vector2i HexSub(Vector2i a, Vector2i b) => HexToRC(RCToHex(a.x, a.y) - RCToHex(b.x, b.y));
+
+    /// <summary>The number of steps between two cells.</summary>
+    public static int HexDistance(Vector3i a, Vector3i b)
+    {
+        var step = b - a;
+        return Math.Max(Math.Max(Math.Abs(step.x), Math.Abs(step.y)), Math.Abs(step.z));
+    }
+
+    public static int HexDistance(int r1, int c1, int r2, int c2) => HexDistance(RCToHex(r1, c1), RCToHex(r2, c2));
+
+    public static int HexDistanceByRCIndex(int index1, int index2) => HexDistance(IndexToHex(index1), IndexToHex(index2));
+
+    public static int HexTotalDistance(Vector3i a, Vector3i b)
+    {
+        var step = b - a;
+        return (Math.Abs(step.x) + Math.Abs(step.y) + Math.Abs(step.z)) / 2;
+    }
+
+    public static int HexTotalDistance(int r1, int c1, int r2, int c2) =>
+        HexTotalDistance(RCToHex(r1, c1), RCToHex(r2, c2));
+
+    public static int HexTotalDistanceByRCIndex(int index1, int index2) =>
+        HexTotalDistance(IndexToHex(index1), IndexToHex(index2));
+
+    internal static Vector3i IndexToHex(int rc_index)
+    {
+        GridSceneDefine.GetRC(rc_index, out var row, out var col);
+        return RCToHex(row, col);
+    }
+}

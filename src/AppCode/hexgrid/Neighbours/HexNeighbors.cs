@@ -1,0 +1,86 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// Cells around a cell. Directions count from 0 to 5 in the order of <see cref="neighbours"/>. Results may lie outside the
+/// map. Main thread only.
+/// </summary>
+[LuaVisible]
+public static partial class HexNeighbors
+{
+    public static Vector3i[] neighbours =
+        [new(1, -1, 0), new(0, -1, 1), new(-1, 0, 1), new(-1, 1, 0), new(0, 1, -1), new(1, 0, -1)];
+
+    /// <summary>The same steps, begun at direction 5.</summary>
+    public static Vector3i[] neighbours2 =
+        [new(1, 0, -1), new(1, -1, 0), new(0, -1, 1), new(-1, 0, 1), new(-1, 1, 0), new(0, 1, -1)];
+
+    /// <summary>The cells two steps away that lie between two directions, then the neighbours.</summary>
+    public static Vector3i[] aco_neighbours =
+    [
+        new(1, -2, 1), new(2, -1, -1), new(-1, -1, 2), new(1, 1, -2), new(-2, 1, 1), new(-1, 2, -1),
+        new(1, -1, 0), new(0, -1, 1), new(-1, 0, 1), new(-1, 1, 0), new(0, 1, -1), new(1, 0, -1),
+    ];
+
+    private const int Directions = 6;
+
+    private static readonly Vector3i[] _results = new Vector3i[Directions];
+    private static readonly Vector2i[] _dist_v2_ret = new Vector2i[Directions];
+
+    public static Vector2i GetNeighbourRC(Vector2i rc, int dir)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(dir);
+        ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual(dir, Directions);
+        return GetDirDistRC(rc.x, rc.y, neighbours[dir], 1);
+    }
+
+    /// <summary>The direction from a cell to its neighbour; -1 when it is none.</summary>
+    public static int GetRCDir(int r1, int c1, int r2, int c2) => Array.IndexOf(neighbours, GetDirection(r1, c1, r2, c2));
+
+    public static Vector3i GetDirection(Vector3i a, Vector3i b) => b - a;
+
+    public static Vector3i GetDirection(int r1, int c1, int r2, int c2) =>
+        HexCoordinates.RCToHex(r2, c2) - HexCoordinates.RCToHex(r1, c1);
+
+    public static Vector3i GetDirection(int index1, int index2) =>
+        HexCoordinates.IndexToHex(index2) - HexCoordinates.IndexToHex(index1);
+
+    public static Vector3i GetDirDist(Vector3i start, Vector3i dir, int dist) => start + dir * dist;
+
+    public static Vector2i GetDirDistRC(int row, int col, Vector3i dir, int dist) =>
+        HexCoordinates.HexToRC(HexCoordinates.RCToHex(row, col) + dir * dist);
+
+    /// <summary>The six cells straight ahead in every direction, in an array that the next call writes again.</summary>
+    public static Vector3i[] GetDist(Vector3i start, int dist)
+    {
+        for (var i = 0; i < Directions; i++)
+            _results[i] = start + neighbours[i] * dist;
+        return _results;
+    }
+
+    /// <summary>The six cells straight ahead in every direction, in an array that the next call writes again.</summary>
+    public static Vector2i[] GetDistRC(int row, int col, int dist)
+    {
+        var cells = GetDist(HexCoordinates.RCToHex(row, col), dist);
+        for (var i = 0; i < Directions; i++)
+            _dist_v2_ret[i] = HexCoordinates.HexToRC(cells[i]);
+        return _dist_v2_ret;
+    }
+
+    /// <summary>The same cells in an array of their own.</summary>
+    public static Vector2i[] GetDistRCEditor(int row, int col, int dist, out Vector2i[] cells) =>
+        cells = [.. GetDistRC(row, col, dist)];
+
+    public static Vector3i[] GetACONeighbors(Vector3i hex)
+    {
+        var cells = new Vector3i[aco_neighbours.Length];
+        for (var i = 0; i < cells.Length; i++)
+            cells[i] = hex + aco_neighbours[i];
+        return cells;
+    }
+
+    /// <summary>Whether a step leads to a cell that lies between two directions.</summary>
+    public static bool CheckIsACONeighbors(Vector3i dir) => Array.IndexOf(aco_neighbours, dir, 0, Directions) >= 0;
+
+    public static bool IsInScene(Vector2i rc) =>
+        rc.x >= 0 && rc.y >= 0 && rc.x < GridSceneDefine.SCENE_WH_SIZE && rc.y < GridSceneDefine.SCENE_WH_SIZE;
+}

@@ -1,0 +1,34 @@
+using LuaInterface.Native;
+
+namespace LuaInterface.Binding;
+
+/// <summary>Tells values of the scripts apart, for the choice between forms of a method.</summary>
+internal static class LuaIs
+{
+    public static bool Boolean(nint L, int index) => Lua.KindOf(L, index) == Kind.Boolean;
+
+    public static bool Number(nint L, int index) => Lua.KindOf(L, index) == Kind.Number;
+
+    public static bool Text(nint L, int index) => Lua.KindOf(L, index) is Kind.Text or Kind.Nil;
+
+    public static bool Function(nint L, int index) => Lua.KindOf(L, index) is Kind.Function or Kind.Nil;
+
+    public static bool Table(nint L, int index) => Lua.KindOf(L, index) is Kind.Table or Kind.Nil;
+
+    public static bool Type(nint L, int index) => Lua.KindOf(L, index) is Kind.Table or Kind.Text or Kind.Nil;
+
+    public static bool Value(nint L, int index, ValueKind kind) =>
+        Lua.KindOf(L, index) == Kind.Table || LuaRead.IsValue(L, index, kind);
+
+    public static bool Callback<T>(nint L, int index) where T : Delegate => Function(L, index) || LuaObjects.Find(L, index) is T;
+
+    public static bool Items<T>(nint L, int index) => Table(L, index) || LuaObjects.Find(L, index) is T;
+
+    public static bool Object<T>(nint L, int index) => LuaRead.IsNone(L, index) || LuaObjects.Find(L, index) is T;
+
+    public static LuaArgumentException NoOverload(nint L)
+    {
+        var kinds = Enumerable.Range(1, Lua.Top(L)).Select(index => LuaRead.Describe(L, index));
+        return new LuaArgumentException($"no form takes ({string.Join(", ", kinds)})");
+    }
+}

@@ -1,0 +1,129 @@
+using System.Buffers;
+using System.Text;
+using LuaInterface.Native;
+
+namespace LuaInterface.Binding;
+
+/// <summary>Hands values to the scripts by putting them on the stack of the running Lua thread.</summary>
+internal static unsafe partial class LuaPush
+{
+    private const int ShortText = 256;
+
+    /// <summary>Every whole number up to here has a double of its own.</summary>
+    private const long LargestExact = 1L << 53;
+
+    public static void Number(nint L, double value) => Lua.PushNumber(L, value);
+
+    /// <summary>What a number of the scripts can't hold exactly goes as text.</summary>
+    public static void Int64(nint L, long value)
+    {
+        if (value is >= -LargestExact and <= LargestExact)
+            Lua.PushNumber(L, value);
+        else
+            Text(L, value.ToString());
+    }
+
+    public static void UInt64(nint L, ulong value)
+    {
+        if (value <= LargestExact)
+            Lua.PushNumber(L, value);
+        else
+            Text(L, value.ToString());
+    }
+
+    public static void Boolean(nint L, bool value) => Lua.PushBoolean(L, value ? 1 : 0);
+
+    public static void Text(nint L, string? value)
+    {
+        if (value == null)
+        {
+            Lua.PushNil(L);
+            return;
+        }
+
+        var size = Encoding.UTF8.GetMaxByteCount(value.Length);
+        if (size <= ShortText)
+        {
+            Span<byte> bytes = stackalloc byte[ShortText];
+            Text(L, bytes[..Encoding.UTF8.GetBytes(value, bytes)]);
+            return;
+        }
+
+        var rented = ArrayPool<byte>.Shared.Rent(size);
+        Text(L, rented.AsSpan(0, Encoding.UTF8.GetBytes(value, rented)));
+        ArrayPool<byte>.Shared.Return(rented);
+    }
+
+    /// <summary>Exactly these bytes, zeros included.</summary>
+    public static void Text(nint L, ReadOnlySpan<byte> value)
+    {
+        fixed (byte* bytes = value)
+            Lua.PushText(L, bytes, (nuint)value.Length);
+    }
+
+    public static void Buffer(nint L, LuaByteBuffer value) => Text(L, value.Span);
+
+    /// <summary>An object; nil for none and for what the game has destroyed.</summary>
+    public static void Object(nint L, object? value)
+    {
+        if (value is null or EngineObject { IsDestroyed: true })
+            Lua.PushNil(L);
+        else if (value is LuaHandle handle)
+            handle.Push(L);
+        else
+            LuaObjects.Push(L, value);
+    }
+
+    /// <summary>A value that is only known as an object: numbers and the like go as such.</summary>
+    public static void Any(nint L, object? value)
+    {
+        switch (value)
+        {
+            case null:
+                Lua.PushNil(L);
+                break;
+            case string text:
+                Text(L, text);
+                break;
+            case bool boolean:
+                Boolean(L, boolean);
+                break;
+            case double or float or int or uint or short or ushort or byte or sbyte:
+                Lua.PushNumber(L, ((IConvertible)value).ToDouble(null));
+                break;
+            case long number:
+                Int64(L, number);
+                break;
+            case ulong number:
+                UInt64(L, number);
+                break;
+            case LuaByteBuffer buffer:
+                Buffer(L, buffer);
+                break;
+            case ValueType:
+                AnyValue(L, value);
+                break;
+            default:
+                Object(L, value);
+                break;
+        }
+    }
+
+    /// <summary>The items as one table, counted from 1.</summary>
+    public static void Items(nint L, LuaItems items)
+    {
+        if (items.Values == null)
+        {
+            Lua.PushNil(L);
+            return;
+        }
+
+        Lua.NewTable(L, 0, 0);
+        var key = 0;
+        foreach (var item in items.Values)
+        {
+            Any(L, item);
+            Lua.SetItem(L, -2, ++key);
+        }
+    }
+}

@@ -1,0 +1,176 @@
+using System.Runtime.CompilerServices;
+using System.Text;
+using LuaInterface.Native;
+
+namespace LuaInterface.Binding;
+
+/// <summary>Reads the values that a script passed or returned. A value of the wrong kind throws.</summary>
+internal static unsafe partial class LuaRead
+{
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static double Number(nint L, int index)
+    {
+        // Only a 0 can be a wrong value, so the usual number costs one call.
+        var value = Lua.ToNumber(L, index);
+        return value != 0 || Lua.KindOf(L, index) == Kind.Number ? value : CheckedNumber(L, index);
+    }
+
+    public static float Single(nint L, int index) => (float)Number(L, index);
+
+    /// <summary>Cut towards zero, like every integer.</summary>
+    public static int Int32(nint L, int index) => Numbers.Truncate(Number(L, index));
+
+    /// <summary>A script passes what a number can't hold exactly as text.</summary>
+    public static long Int64(nint L, int index)
+    {
+        if (Lua.KindOf(L, index) != Kind.Text)
+            return (long)Number(L, index);
+        return long.TryParse(Text(L, index), out var value) ? value : throw Wrong(L, index, "integer");
+    }
+
+    public static ulong UInt64(nint L, int index)
+    {
+        if (Lua.KindOf(L, index) != Kind.Text)
+            return (ulong)Number(L, index);
+        return ulong.TryParse(Text(L, index), out var value) ? value : throw Wrong(L, index, "positive integer");
+    }
+
+    /// <summary>As scripts judge: only nil and false are false.</summary>
+    public static bool Boolean(nint L, int index) => Lua.ToBoolean(L, index) != 0;
+
+    public static char Character(nint L, int index) =>
+        Text(L, index) is { Length: 1 } text ? text[0] : throw Wrong(L, index, "single character");
+
+    public static string? Text(nint L, int index) => Lua.KindOf(L, index) switch
+    {
+        Kind.Text => Encoding.UTF8.GetString(Span(L, index)),
+        Kind.Number => CopyAsText(L, index),
+        Kind.Nil or Kind.Absent => null,
+        _ => throw Wrong(L, index, "text"),
+    };
+
+    public static LuaByteBuffer Buffer(nint L, int index) => new(Bytes(L, index));
+
+    public static byte[]? Bytes(nint L, int index)
+    {
+        if (Lua.KindOf(L, index) == Kind.Text)
+            return Span(L, index).ToArray();
+        return IsNone(L, index) ? null : Array(L, index, static (L, index) => (byte)Int32(L, index));
+    }
+
+    public static ILuaFunction? Function(nint L, int index) => Lua.KindOf(L, index) switch
+    {
+        Kind.Function => new LuaFunction(L, index),
+        Kind.Nil or Kind.Absent => null,
+        _ => throw Wrong(L, index, "function"),
+    };
+
+    public static ILuaTable? Table(nint L, int index) => Lua.KindOf(L, index) switch
+    {
+        Kind.Table => new LuaTable(L, index),
+        Kind.Nil or Kind.Absent => null,
+        _ => throw Wrong(L, index, "table"),
+    };
+
+    /// <summary>An object of a type; none for nil.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static T? Object<T>(nint L, int index) where T : class =>
+        LuaObjects.Find(L, index) is T value ? value : OtherObject<T>(L, index);
+
+    /// <summary>The object whose member is used.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static T Self<T>(nint L) where T : class =>
+        LuaObjects.Find(L, 1) is T value ? value : throw Wrong(L, 1, typeof(T).Name);
+
+    /// <summary>A struct that scripts hold as an object, in its place, so that writes are kept.</summary>
+    public static ref T Struct<T>(nint L, int index) where T : struct
+    {
+        if (LuaObjects.Find(L, index) is T and var box)
+            return ref Unsafe.Unbox<T>(box);
+        throw Wrong(L, index, typeof(T).Name);
+    }
+
+    /// <summary>A type, passed as its table or by its full name.</summary>
+    public static Type? RuntimeType(nint L, int index)
+    {
+        var id = Lua.KindOf(L, index) switch
+        {
+            Kind.Nil or Kind.Absent => -2,
+            Kind.Text => LuaTypes.Find(Text(L, index)),
+            Kind.Table => LuaState.Current!.FindType((nint)Lua.ToPointer(L, index)),
+            _ => -1,
+        };
+        if (id == -1)
+            return LuaObjects.Find(L, index) as Type ?? throw Wrong(L, index, "type");
+        return id < 0 ? null : LuaTypes.All[id].RuntimeType();
+    }
+
+    /// <summary>A value of any kind; numbers arrive as double, tables and functions as handles.</summary>
+    public static object? Any(nint L, int index)
+    {
+        switch (Lua.KindOf(L, index))
+        {
+            case Kind.Boolean:
+                return Boolean(L, index);
+            case Kind.Number:
+                return Lua.ToNumber(L, index);
+            case Kind.Text:
+                return Text(L, index);
+            case Kind.Table:
+                return new LuaTable(L, index);
+            case Kind.Function:
+                return new LuaFunction(L, index);
+            case Kind.UserData:
+                return LuaObjects.Find(L, index);
+            case Kind.Native:
+                return AnyValue(L, index);
+            default:
+                return null;
+        }
+    }
+
+    public static bool IsNone(nint L, int index) => Lua.KindOf(L, index) is Kind.Nil or Kind.Absent;
+
+    public static LuaArgumentException Wrong(nint L, int index, string expected) => new(index, expected, Describe(L, index));
+
+    private static T? OtherObject<T>(nint L, int index) where T : class
+    {
+        if (IsNone(L, index))
+            return null;
+
+        // Texts, numbers and the like serve parameters of general types, such as comparable ones.
+        return Any(L, index) as T ?? throw Wrong(L, index, typeof(T).Name);
+    }
+
+    private static double CheckedNumber(nint L, int index)
+    {
+        // A text that reads as 0 is one too.
+        if (Lua.KindOf(L, index) == Kind.Text && double.TryParse(Text(L, index), out var value))
+            return value;
+        throw Wrong(L, index, "number");
+    }
+
+    private static ReadOnlySpan<byte> Span(nint L, int index)
+    {
+        var text = Lua.TextOf(L, index, out var length);
+        return new ReadOnlySpan<byte>(text, (int)length);
+    }
+
+    /// <summary>The library turns a number into text in its place, which would confuse a walk through a table.</summary>
+    private static string CopyAsText(nint L, int index)
+    {
+        Lua.PushCopy(L, index);
+        var text = Encoding.UTF8.GetString(Lua.ToText(L, -1, out var length), (int)length);
+        Lua.Pop(L, 1);
+        return text;
+    }
+
+    public static string Describe(nint L, int index) => Lua.KindOf(L, index) switch
+    {
+        Kind.Nil or Kind.Absent => "nil",
+        Kind.Text => "text",
+        Kind.Native => "value",
+        Kind.UserData => LuaObjects.Find(L, index)?.GetType().Name ?? "userdata",
+        var kind => kind.ToString().ToLowerInvariant(),
+    };
+}

@@ -1,0 +1,28 @@
+using System.Collections;
+
+namespace LuaInterface;
+
+/// <summary>The members of dictionaries for scripts.</summary>
+[LuaVisible]
+internal static class Dictionary
+{
+    public static int get_Count(IDictionary items) => items.Count;
+
+    /// <summary>Nil for a missing key.</summary>
+    public static object? Get(IDictionary items, object key) => items[ItemConverter.ForKey(items, key)!];
+
+    public static void Set(IDictionary items, object key, object? value) =>
+        items[ItemConverter.ForKey(items, key)!] = ItemConverter.ForValue(items, value);
+
+    public static bool ContainsKey(IDictionary items, object key) => items.Contains(ItemConverter.ForKey(items, key)!);
+
+    public static void Remove(IDictionary items, object key) => items.Remove(ItemConverter.ForKey(items, key)!);
+
+    public static void Clear(IDictionary items) => items.Clear();
+
+    /// <summary>The keys as a table.</summary>
+    public static LuaItems Keys(IDictionary items) => new(items.Keys);
+
+    /// <summary>The values as a table, in the order of the keys.</summary>
+    public static LuaItems Values(IDictionary items) => new(items.Values);
+}

@@ -1,0 +1,35 @@
+using System.Collections;
+
+namespace LuaInterface;
+
+/// <summary>The members of arrays and lists for scripts; items count from 0, as in C#.</summary>
+[LuaVisible]
+internal static class List
+{
+    public static int get_Count(IList list) => list.Count;
+
+    public static int get_Length(IList list) => list.Count;
+
+    public static object? get_Item(IList list, int index) => list[index];
+
+    public static void set_Item(IList list, int index, object? value) => list[index] = ItemConverter.ForList(list, value);
+
+    public static void Add(IList list, object? value) => list.Add(ItemConverter.ForList(list, value));
+
+    public static void Insert(IList list, int index, object? value) => list.Insert(index, ItemConverter.ForList(list, value));
+
+    public static void Remove(IList list, object? value) => list.Remove(ItemConverter.ForList(list, value));
+
+    public static void RemoveAt(IList list, int index) => list.RemoveAt(index);
+
+    public static int IndexOf(IList list, object? value) => list.IndexOf(ItemConverter.ForList(list, value));
+
+    public static bool Contains(IList list, object? value) => list.Contains(ItemConverter.ForList(list, value));
+
+    public static void Clear(IList list) => list.Clear();
+
+    public static LuaItems ToTable(IList list) => new(list);
+
+    /// <summary>The bytes of a byte array as a text that holds exactly these.</summary>
+    public static LuaByteBuffer ToBytes(byte[] bytes) => new(bytes);
+}

@@ -1,0 +1,105 @@
+using LuaInterface.Binding;
+using LuaInterface.Native;
+
+namespace LuaInterface;
+
+/// <summary>Reads and writes as a script would: metatables have their say.</summary>
+internal sealed class LuaTable(nint L, int index) : LuaHandle(L, index), ILuaTable
+{
+    public int Length
+    {
+        get
+        {
+            using var call = Begin(LuaState.Current!.Host.Length);
+            call.Run(1, 1);
+            return LuaRead.Int32(call.L, -1);
+        }
+    }
+
+    public object? this[string key]
+    {
+        get => Get(key);
+        set => Set(key, value);
+    }
+
+    public object? this[int index]
+    {
+        get => Get((double)index);
+        set => Set((double)index, value);
+    }
+
+    public object?[] ToArray()
+    {
+        var items = new object?[Length];
+        for (var i = 0; i < items.Length; i++)
+            items[i] = this[i + 1];
+        return items;
+    }
+
+    public double[] ToNumbers()
+    {
+        var items = new double[Length];
+        using var call = LuaCall.Begin(0);
+        Push(call.L);
+        var table = Lua.Top(call.L);
+        for (var i = 0; i < items.Length; i++)
+        {
+            Lua.GetItem(call.L, table, i + 1);
+            items[i] = LuaRead.Number(call.L, table + 1);
+            Lua.Pop(call.L, 1);
+        }
+
+        return items;
+    }
+
+    public IEnumerable<KeyValuePair<object, object?>> Pairs()
+    {
+        ThrowIfReleased();
+        var pairs = new List<KeyValuePair<object, object?>>();
+        using var call = LuaCall.Begin(0);
+        Push(call.L);
+        var table = Lua.Top(call.L);
+        Lua.PushNil(call.L);
+        while (Lua.Next(call.L, table) != 0)
+        {
+            pairs.Add(new(LuaRead.Any(call.L, table + 1)!, LuaRead.Any(call.L, table + 2)));
+            Lua.Pop(call.L, 1);
+        }
+
+        return pairs;
+    }
+
+    public object?[] CallMethod(string name, params ReadOnlySpan<object?> args)
+    {
+        if (this[name] is not ILuaFunction method)
+            throw new LuaException($"the table has no function '{name}' to call");
+
+        using (method)
+            return method.Invoke([this, .. args]);
+    }
+
+    private object? Get(object key)
+    {
+        using var call = Begin(LuaState.Current!.Host.Get);
+        LuaPush.Any(call.L, key);
+        call.Run(2, 1);
+        return LuaRead.Any(call.L, Lua.Top(call.L));
+    }
+
+    private void Set(object key, object? value)
+    {
+        using var call = Begin(LuaState.Current!.Host.Set);
+        LuaPush.Any(call.L, key);
+        LuaPush.Any(call.L, value);
+        call.Run(3, 0);
+    }
+
+    private LuaCall Begin(int function)
+    {
+        ThrowIfReleased();
+        var call = LuaCall.Begin(3);
+        Lua.GetItem(call.L, Lua.Registry, function);
+        Push(call.L);
+        return call;
+    }
+}

@@ -1,0 +1,38 @@
+namespace LuaInterface;
+
+/// <summary>The one loader through which all scripts are read. Made when first used, dropped with the scripts' state.</summary>
+public static class LuaLoader
+{
+    private static ILuaLoader? s_Instance;
+
+    /// <summary>The open packages, in the order in which they are asked.</summary>
+    public static IList<ILuaPackage> Packages { get; } = [];
+
+    public static void Init() => s_Instance ??= new JitABLuaLoader(Packages);
+
+    public static void Dispose()
+    {
+        s_Instance?.Dispose();
+        s_Instance = null;
+    }
+
+    public static bool AddSearchPath(string path, bool front) => Current().AddSearchPath(path, front);
+
+    public static bool RemoveSearchPath(string path) => Current().RemoveSearchPath(path);
+
+    public static string GetPackagePath() => Current().GetPackagePath();
+
+    public static string FindFile(string fileName) => Current().FindFile(fileName);
+
+    public static byte[]? ReadFile(string fileName) => Current().ReadFile(fileName);
+
+    public static string FindFileError(string fileName) => Current().FindFileError(fileName);
+
+    public static string GetOSDir() => "Linux";
+
+    private static ILuaLoader Current()
+    {
+        Init();
+        return s_Instance!;
+    }
+}

@@ -1,0 +1,75 @@
+using System.Collections;
+using System.Diagnostics;
+using GameEngine.Utils;
+using LuaInterface.Binding;
+
+/// <summary>Puts the client's types where the scripts look for them, always in the same order.</summary>
+internal static partial class LuaBinder
+{
+    private static FrameTask? bindCoroutine;
+    private static Action? _bindcallback;
+
+    /// <summary>Adds all types: at once, or with a callback as a task that calls it in its first step.</summary>
+    public static void Bind(LuaState L, Action? bindcallback)
+    {
+        if (bindcallback == null)
+        {
+            BindNoAsync(L);
+            return;
+        }
+
+        CoroutineMgr.instance.StopCoroutines(bindCoroutine);
+        _bindcallback = bindcallback;
+        bindCoroutine = CoroutineMgr.instance.StartCorountine(BindAsync(L));
+    }
+
+    public static void BindNoAsync(LuaState L)
+    {
+        var start = Stopwatch.GetTimestamp();
+        AddTypes(L);
+        GameConsole.Log($"Register lua type cost time: {Stopwatch.GetElapsedTime(start).TotalSeconds}");
+    }
+
+    public static IEnumerator BindAsync(LuaState L)
+    {
+        var start = Stopwatch.GetTimestamp();
+        BindNoAsync(L);
+        if (_bindcallback != null)
+        {
+            GameConsole.Log($"Register lua callback call time: {Stopwatch.GetElapsedTime(start).TotalSeconds}");
+            _bindcallback();
+        }
+
+        yield return true;
+    }
+
+    /// <summary>First the fixed order, then what it doesn't name, and last what scripts must ask for.</summary>
+    private static void AddTypes(LuaState L)
+    {
+        var isAdded = new bool[LuaTypes.All.Count];
+        foreach (var (module, names) in s_order)
+        {
+            foreach (var range in names.AsSpan().Split(' '))
+                Add(LuaTypes.Find(module.Length == 0 ? names[range] : $"{module}.{names[range]}"));
+        }
+
+        for (var id = 0; id < isAdded.Length; id++)
+        {
+            if (!LuaTypes.All[id].IsPreload)
+                Add(id);
+        }
+
+        for (var id = 0; id < isAdded.Length; id++)
+            Add(id);
+
+        void Add(int id)
+        {
+            // A type that the client doesn't have yet is left out.
+            if (id < 0 || isAdded[id])
+                return;
+
+            isAdded[id] = true;
+            L.AddType(id);
+        }
+    }
+}

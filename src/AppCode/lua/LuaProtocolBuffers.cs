@@ -1,0 +1,1 @@
+internal static class LuaProtocolBuffers { public static void Open(LuaState s) {} }

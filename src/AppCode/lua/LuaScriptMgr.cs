@@ -1,0 +1,168 @@
+using LuaInterface.Binding;
+
+/// <summary>The client's only door to its scripts. Main thread only.</summary>
+[LuaVisible]
+public sealed class LuaScriptMgr
+{
+    /// <summary>Seconds between two collections that were not forced.</summary>
+    private const float gc_delta_time = 5;
+
+    private static LuaScriptMgr? instance;
+
+    private LuaState? lua;
+    private float last_gc_time;
+    private ILuaTable? profiler;
+
+    private LuaScriptMgr()
+    {
+    }
+
+    /// <summary>Made when first used.</summary>
+    public static LuaScriptMgr Instance
+    {
+        get
+        {
+            if (instance == null)
+            {
+                GameConsole.Log("new LuaScriptMgr");
+                instance = new LuaScriptMgr();
+            }
+
+            return instance;
+        }
+    }
+
+    /// <summary>Whether the next state compiles the scripts to machine code.</summary>
+    internal static bool UseCompiler { get; set; } = true;
+
+    [LuaVisible(false)]
+    public static LuaScriptMgr? GetInstanceOrNull() => instance;
+
+    /// <summary>Whether there is a state to call.</summary>
+    public static bool IsValue() => instance?.lua != null;
+
+    public static void SafeDestroy()
+    {
+        if (instance == null)
+            return;
+
+        GameConsole.Log("luaScriptMgr SafeDestroy");
+        instance.Close();
+        instance = null;
+    }
+
+    /// <summary>Opens the state and starts the scripts' layer; with a callback as a task, which calls it at its end.</summary>
+    public void Start(Action? func)
+    {
+        GameConsole.Log("LuaScriptMgr Start");
+        Init(func == null ? null : () =>
+        {
+            StartAfterBind();
+            func();
+        });
+    }
+
+    [LuaVisible(false)]
+    public void Init(Action? func)
+    {
+        if (lua != null)
+        {
+            func?.Invoke();
+            return;
+        }
+
+        lua = new LuaState(UseCompiler);
+        OpenLibs();
+        LuaBinder.Bind(lua, func);
+        if (func == null)
+            StartAfterBind();
+    }
+
+    [LuaVisible(false)]
+    public void OpenLibs()
+    {
+        var state = GetLuaState();
+        LuaProtocolBuffers.Open(state);
+        state.OpenModule("lpeg");
+        state.OpenModule("bit");
+        state.OpenModule("socket.core");
+        state.OpenModule("cjson");
+        state.OpenModule("cjson.safe", file: "cjson");
+    }
+
+    [LuaVisible(false)]
+    public void StartAfterBind()
+    {
+        var state = GetLuaState();
+        state.Start();
+        state.SetGarbagePolicy(pause: 100, speed: 500);
+    }
+
+    public LuaState GetLuaState() => lua ?? throw new InvalidOperationException("The scripts' state is not open.");
+
+    /// <summary>Runs a text and returns its results.</summary>
+    public object?[] DoString(string chunk) => GetLuaState().DoString(chunk);
+
+    /// <summary>Runs a file of the packages and returns its results.</summary>
+    public object?[] DoFile(string filename) => GetLuaState().DoFile(filename);
+
+    /// <summary>Calls a function by its dotted name; none when there is no such function.</summary>
+    public object?[]? CallFunction(string funcName, params ReadOnlySpan<object?> args) =>
+        GetLuaState().GetFunction(funcName)?.Invoke(args);
+
+    public object?[]? CallLuaFunction(string funcName, params ReadOnlySpan<object?> args) => CallFunction(funcName, args);
+
+    /// <summary>The function at a dotted name; the caller releases it.</summary>
+    public ILuaFunction? GetFunction(string name) => GetLuaState().GetFunction(name);
+
+    public ILuaTable? GetLuaTable(string table_name) => GetLuaState().GetTable(table_name);
+
+    /// <summary>Kilobytes that the scripts use.</summary>
+    public int LuaGCCount() => GetLuaState().MemoryUse;
+
+    /// <summary>Collects the scripts' garbage; unless forced, at most every five seconds.</summary>
+    public void LuaGC(bool force)
+    {
+        if (lua == null)
+            return;
+
+        if (!force)
+        {
+            var now = Engine.Current.Clock.UnscaledTime;
+            if (now - last_gc_time <= gc_delta_time)
+                return;
+            last_gc_time = now;
+        }
+
+        lua.CollectGarbage();
+    }
+
+    public void AttachProfiler()
+    {
+        if (profiler is { IsReleased: false })
+            return;
+
+        profiler = (ILuaTable)DoString("return require 'HostProfiler'")[0]!;
+        profiler.CallMethod("start");
+    }
+
+    public void DetachProfiler()
+    {
+        if (profiler is not { IsReleased: false })
+            return;
+
+        profiler.CallMethod("stop");
+        profiler.CallMethod("clear");
+        profiler.Dispose();
+    }
+
+    public void Close()
+    {
+        if (lua == null)
+            return;
+
+        DetachProfiler();
+        lua.Dispose();
+        lua = null;
+    }
+}

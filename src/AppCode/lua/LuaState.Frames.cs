@@ -1,0 +1,90 @@
+using LuaInterface.Binding;
+using LuaInterface.Native;
+
+namespace LuaInterface;
+
+/// <summary>What HostBase.lua does in each frame.</summary>
+public sealed unsafe partial class LuaState
+{
+    private int _update;
+    private int _lateUpdate;
+    private int _fixedUpdate;
+    private int _stepThreads;
+
+    /// <summary>Runs the base script, which gives the scripts their beats and waiting threads.</summary>
+    internal void Start()
+    {
+        using var call = LuaCall.Begin(4);
+        var L = call.L;
+        Load(L, LuaLoader.ReadFile("HostBase") ?? LuaScripts.Read("HostBase.lua"), "@HostBase");
+        PushWrapped(L, "print", &WriteMessage, LuaResult.Nothing);
+        PushWrapped(L, "report", &WriteError, LuaResult.Nothing);
+        Lua.GetItem(L, Lua.Registry, Host.Describe);
+        PushWrapped(L, "IsNil", &IsDestroyedObject, LuaResult.Value);
+        call.Run(4, 1);
+
+        var table = Lua.Top(L);
+        _update = KeepField(L, table, "update");
+        _lateUpdate = KeepField(L, table, "lateUpdate");
+        _fixedUpdate = KeepField(L, table, "fixedUpdate");
+        _stepThreads = KeepField(L, table, "stepThreads");
+    }
+
+    internal void Update(float delta, float unscaledDelta) => Beat(_update, delta, unscaledDelta);
+
+    internal void LateUpdate(float delta, float unscaledDelta) => Beat(_lateUpdate, delta, unscaledDelta);
+
+    internal void FixedUpdate(float delta) => Beat(_fixedUpdate, delta, delta);
+
+    /// <summary>Resumes the threads whose wait is over.</summary>
+    internal void StepThreads(float delta) => Beat(_stepThreads, delta, delta);
+
+    private static void Beat(int function, float delta, float unscaledDelta)
+    {
+        if (function == 0)
+            return;
+
+        using var call = LuaCall.Begin(2);
+        Lua.GetItem(call.L, Lua.Registry, function);
+        Lua.PushNumber(call.L, delta);
+        Lua.PushNumber(call.L, unscaledDelta);
+        call.Run(2, 0);
+    }
+
+    private static int KeepField(nint L, int table, string name)
+    {
+        LuaPush.Text(L, name);
+        Lua.GetRaw(L, table);
+        return Lua.Keep(L, Lua.Registry);
+    }
+
+    /// <summary>Puts the script's side of a host function with any number of values on the stack.</summary>
+    private void PushWrapped(nint L, string name, delegate*<nint, int> function, LuaResult result)
+    {
+        Lua.GetItem(L, Lua.Registry, Host.Wrap);
+        LuaPush.Text(L, name);
+        HostCall.PushFunction(L, function);
+        Lua.PushNumber(L, LuaMember.AnyCount);
+        Lua.PushNumber(L, (int)result);
+        if (Lua.Call(L, 4, 1, 0) != Status.Done)
+            throw TakeError(L);
+    }
+
+    private static int WriteMessage(nint L)
+    {
+        GameConsole.Log(LuaRead.Text(L, 1) ?? "");
+        return 0;
+    }
+
+    private static int WriteError(nint L)
+    {
+        GameConsole.Exception(new LuaException(LuaRead.Text(L, 1) ?? ""));
+        return 0;
+    }
+
+    private static int IsDestroyedObject(nint L)
+    {
+        LuaPush.Boolean(L, LuaObjects.Find(L, 1) is EngineObject { IsDestroyed: true });
+        return 1;
+    }
+}

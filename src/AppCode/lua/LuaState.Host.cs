@@ -1,0 +1,154 @@
+using LuaInterface.Binding;
+using LuaInterface.Native;
+
+namespace LuaInterface;
+
+/// <summary>What the state and HostClasses.lua know of each other.</summary>
+public sealed unsafe partial class LuaState
+{
+    private readonly Dictionary<nint, int> _typeTables = [];
+
+    /// <summary>The functions of HostClasses.lua that the host calls, as references.</summary>
+    internal HostFunctions Host { get; private set; } = null!;
+
+    /// <summary>Whether an object is one that the game has destroyed.</summary>
+    internal static bool IsDestroyed(object? value) => value is EngineObject { IsDestroyed: true };
+
+    /// <summary>Puts the table of a type where scripts look for it.</summary>
+    internal void AddType(int id)
+    {
+        var type = LuaTypes.All[id];
+        var isClass = type.Kind == LuaType.Kinds.Class;
+        using var call = LuaCall.Begin(4);
+        Lua.GetItem(call.L, Lua.Registry, type.Kind switch
+        {
+            LuaType.Kinds.Enumeration => Host.AddEnumeration,
+            LuaType.Kinds.Callback => Host.AddCallback,
+            _ => type.IsPreload ? Host.AddPreload : Host.AddClass,
+        });
+        LuaPush.Text(call.L, type.Module);
+        LuaPush.Text(call.L, type.Name);
+        if (type.Kind == LuaType.Kinds.Enumeration)
+            LuaPush.Text(call.L, type.Values);
+        else
+            Lua.PushNumber(call.L, id);
+        if (LuaTypes.Find(type.Base) is var baseId and >= 0)
+            Lua.PushNumber(call.L, baseId);
+        else
+            Lua.PushNil(call.L);
+        call.Run(4, 1);
+        if (isClass && !type.IsPreload)
+            _typeTables[(nint)Lua.ToPointer(call.L, -1)] = id;
+    }
+
+    /// <summary>The id of the type that a table of the scripts stands for; -1 for other tables.</summary>
+    internal int FindType(nint table) => _typeTables.GetValueOrDefault(table, -1);
+
+    /// <summary>Makes the metatable for objects of a type and returns its reference.</summary>
+    internal int MakeBehaviour(nint L, int typeId)
+    {
+        using var call = LuaCall.Begin(1);
+        Lua.GetItem(call.L, Lua.Registry, Host.Behaviour);
+        Lua.PushNumber(call.L, typeId);
+        call.Run(1, 1);
+        return Lua.Keep(call.L, Lua.Registry);
+    }
+
+    internal void PushValue(nint L, LuaResult kind, float a, float b, float c, float d)
+    {
+        Lua.GetItem(L, Lua.Registry, Host.Value);
+        Lua.PushNumber(L, (int)kind);
+        Lua.PushNumber(L, a);
+        Lua.PushNumber(L, b);
+        Lua.PushNumber(L, c);
+        Lua.PushNumber(L, d);
+        Lua.Call(L, 5, 1, 0);
+    }
+
+    /// <summary>Switches the compiler on if it is wanted and finds memory; says whether it is on.</summary>
+    private bool UseCompiler(bool useJit)
+    {
+        var L = _main;
+        Load(L, LuaScripts.Read("HostCompiler.lua"), "=HostCompiler");
+        LuaPush.Boolean(L, useJit);
+        Lua.Call(L, 1, 1, 0);
+        var isAsWanted = LuaRead.Boolean(L, -1);
+        Lua.SetTop(L, 0);
+        if (!isAsWanted)
+            GameConsole.Warn("The scripts run without the compiler: it found no memory near the Lua library.");
+        return useJit && isAsWanted;
+    }
+
+    /// <param name="isCompiled">Without the compiler, direct reads cost more than calls.</param>
+    private void OpenHost(bool isCompiled)
+    {
+        var L = _main;
+        Load(L, LuaScripts.Read("HostClasses.lua"), "=HostClasses");
+        HostCall.PushFailedMark(L);
+        RunHostScript(LuaScripts.Read("HostValues.lua"), "=HostValues", 2);
+        HostCall.PushFunction(L, &OpenMember);
+        HostCall.PushFunction(L, &MakeCallback);
+        HostCall.PushFunction(L, &DescribeObject);
+        HostCall.PushFunction(L, &AreEqual);
+        if (isCompiled)
+            DirectRead.PushEntry(L);
+        else
+            Lua.PushNil(L);
+        if (Lua.Call(L, 8, 1, 0) != Status.Done)
+            throw TakeError(L);
+
+        Host = new HostFunctions(L, Lua.Top(L));
+        LuaObjects.Open(Host.WeakTable);
+        Lua.SetTop(L, 0);
+    }
+
+    /// <summary>Finds a member of a type at its first use: type id and name in, what HostClasses.lua needs out.</summary>
+    private static int OpenMember(nint L)
+    {
+        var type = LuaTypes.All[LuaRead.Int32(L, 1)];
+        var member = LuaRead.Text(L, 2) is { } name && type.Find != null ? type.Find(name) : default;
+        Lua.PushNumber(L, (int)member.Kind);
+        PushOptional(L, member.Function);
+        PushOptional(L, member.Setter);
+        Lua.PushNumber(L, member.Count);
+        Lua.PushNumber(L, (int)member.Result);
+        if (member.Direct == 0)
+            return 5;
+
+        Lua.PushAddress(L, (void*)member.Direct);
+        return 6;
+    }
+
+    /// <summary>The constructor of callback types: type id, function and perhaps a table that comes first in its calls.</summary>
+    private static int MakeCallback(nint L)
+    {
+        var type = LuaTypes.All[LuaRead.Int32(L, 1)];
+        if (Lua.KindOf(L, 2) != Kind.Function)
+            throw LuaRead.Wrong(L, 2, "function");
+        if (!LuaRead.IsNone(L, 3) && Lua.KindOf(L, 3) != Kind.Table)
+            throw LuaRead.Wrong(L, 3, "table");
+
+        LuaObjects.Push(L, LuaCallbacks.Make(L, 2, 3, type.Make));
+        return 1;
+    }
+
+    private static int DescribeObject(nint L)
+    {
+        LuaPush.Text(L, LuaObjects.Find(L, 1)?.ToString());
+        return 1;
+    }
+
+    private static int AreEqual(nint L)
+    {
+        LuaPush.Boolean(L, Equals(LuaObjects.Find(L, 1), LuaObjects.Find(L, 2)));
+        return 1;
+    }
+
+    private static void PushOptional(nint L, nint function)
+    {
+        if (function == 0)
+            Lua.PushNil(L);
+        else
+            HostCall.PushFunction(L, (delegate*<nint, int>)function);
+    }
+}

@@ -1,0 +1,27 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace LuaInterface.Native;
+
+/// <summary>What the library tells about a running or stored function.</summary>
+[StructLayout(LayoutKind.Sequential)]
+internal unsafe struct FrameInfo
+{
+    public int Event;
+    public byte* Name;
+    public byte* NameKind;
+    public byte* FunctionKind;
+    public byte* Source;
+    public int CurrentLine;
+    public int UpvalueCount;
+    public int FirstLine;
+    public int LastLine;
+    public ShortText ShortSource;
+    public int Private;
+
+    [InlineArray(60)]
+    public struct ShortText
+    {
+        private byte _first;
+    }
+}

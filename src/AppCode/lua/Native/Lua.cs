@@ -1,0 +1,171 @@
+using System.Runtime.InteropServices;
+
+namespace LuaInterface.Native;
+
+/// <summary>
+/// The calls of the Lua library that this layer uses. What can neither run a script nor collect garbage goes without a
+/// change of the garbage collector's mode, which halves its price.
+/// </summary>
+internal static unsafe class Lua
+{
+    public const string Library = "libluajit-5.1.so.2";
+    public const int MultipleResults = -1;
+    public const int Registry = -10000;
+    public const int Globals = -10002;
+
+    /// <summary>The first value kept with the running native function.</summary>
+    public const int FirstUpvalue = Globals - 1;
+
+    [DllImport(Library, EntryPoint = "luaL_newstate")]
+    public static extern nint NewState();
+
+    [DllImport(Library, EntryPoint = "lua_close")]
+    public static extern void Close(nint L);
+
+    [DllImport(Library, EntryPoint = "luaL_openlibs")]
+    public static extern void OpenStandardLibraries(nint L);
+
+    [DllImport(Library, EntryPoint = "lua_atpanic")]
+    public static extern nint SetPanic(nint L, delegate* unmanaged[Cdecl]<nint, int> function);
+
+    [DllImport(Library, EntryPoint = "lua_gc")]
+    public static extern int Collect(nint L, GarbageOrder order, int data);
+
+    [DllImport(Library, EntryPoint = "luaL_loadbufferx")]
+    public static extern Status Load(nint L, byte* text, nuint length, byte* name, byte* mode);
+
+    [DllImport(Library, EntryPoint = "lua_pcall")]
+    public static extern Status Call(nint L, int arguments, int results, int errorHandler);
+
+    [DllImport(Library, EntryPoint = "lua_checkstack")]
+    public static extern int CheckStack(nint L, int more);
+
+    [DllImport(Library, EntryPoint = "lua_gettop"), SuppressGCTransition]
+    public static extern int Top(nint L);
+
+    [DllImport(Library, EntryPoint = "lua_settop"), SuppressGCTransition]
+    public static extern void SetTop(nint L, int index);
+
+    [DllImport(Library, EntryPoint = "lua_type"), SuppressGCTransition]
+    public static extern Kind KindOf(nint L, int index);
+
+    [DllImport(Library, EntryPoint = "lua_pushvalue"), SuppressGCTransition]
+    public static extern void PushCopy(nint L, int index);
+
+    [DllImport(Library, EntryPoint = "lua_remove"), SuppressGCTransition]
+    public static extern void Remove(nint L, int index);
+
+    [DllImport(Library, EntryPoint = "lua_insert"), SuppressGCTransition]
+    public static extern void Insert(nint L, int index);
+
+    [DllImport(Library, EntryPoint = "lua_toboolean"), SuppressGCTransition]
+    public static extern int ToBoolean(nint L, int index);
+
+    /// <summary>0 for what is no number; a text that holds one is read.</summary>
+    [DllImport(Library, EntryPoint = "lua_tonumber"), SuppressGCTransition]
+    public static extern double ToNumber(nint L, int index);
+
+    /// <summary>Turns a number in place into its text.</summary>
+    [DllImport(Library, EntryPoint = "lua_tolstring")]
+    public static extern byte* ToText(nint L, int index, out nuint length);
+
+    /// <summary>The same call, for what is known to be a text.</summary>
+    [DllImport(Library, EntryPoint = "lua_tolstring"), SuppressGCTransition]
+    public static extern byte* TextOf(nint L, int index, out nuint length);
+
+    [DllImport(Library, EntryPoint = "lua_touserdata"), SuppressGCTransition]
+    public static extern void* ToUserData(nint L, int index);
+
+    /// <summary>The address of a table or function, or of what a native value holds.</summary>
+    [DllImport(Library, EntryPoint = "lua_topointer"), SuppressGCTransition]
+    public static extern void* ToPointer(nint L, int index);
+
+    [DllImport(Library, EntryPoint = "lua_tothread"), SuppressGCTransition]
+    public static extern nint ToThread(nint L, int index);
+
+    [DllImport(Library, EntryPoint = "lua_objlen")]
+    public static extern nuint Length(nint L, int index);
+
+    /// <summary>The size of a userdata: the same call, for what is known to be no text and no number.</summary>
+    [DllImport(Library, EntryPoint = "lua_objlen"), SuppressGCTransition]
+    public static extern nuint SizeOf(nint L, int index);
+
+    [DllImport(Library, EntryPoint = "lua_pushnil"), SuppressGCTransition]
+    public static extern void PushNil(nint L);
+
+    [DllImport(Library, EntryPoint = "lua_pushboolean"), SuppressGCTransition]
+    public static extern void PushBoolean(nint L, int value);
+
+    [DllImport(Library, EntryPoint = "lua_pushnumber"), SuppressGCTransition]
+    public static extern void PushNumber(nint L, double value);
+
+    [DllImport(Library, EntryPoint = "lua_pushlightuserdata"), SuppressGCTransition]
+    public static extern void PushAddress(nint L, void* value);
+
+    [DllImport(Library, EntryPoint = "lua_pushthread"), SuppressGCTransition]
+    public static extern int PushThread(nint L);
+
+    [DllImport(Library, EntryPoint = "lua_pushlstring")]
+    public static extern void PushText(nint L, byte* text, nuint length);
+
+    [DllImport(Library, EntryPoint = "lua_pushcclosure")]
+    public static extern void PushFunction(nint L, void* function, int upvalues);
+
+    [DllImport(Library, EntryPoint = "lua_newuserdata")]
+    public static extern void* NewUserData(nint L, nuint size);
+
+    [DllImport(Library, EntryPoint = "lua_createtable")]
+    public static extern void NewTable(nint L, int arraySize, int recordSize);
+
+    [DllImport(Library, EntryPoint = "lua_rawgeti"), SuppressGCTransition]
+    public static extern void GetItem(nint L, int table, int key);
+
+    [DllImport(Library, EntryPoint = "lua_rawseti")]
+    public static extern void SetItem(nint L, int table, int key);
+
+    /// <summary>Replaces the key on top of the stack by its value, without metamethods.</summary>
+    [DllImport(Library, EntryPoint = "lua_rawget"), SuppressGCTransition]
+    public static extern void GetRaw(nint L, int table);
+
+    /// <summary>Stores the value on top of the stack under the key below it, without metamethods.</summary>
+    [DllImport(Library, EntryPoint = "lua_rawset")]
+    public static extern void SetRaw(nint L, int table);
+
+    [DllImport(Library, EntryPoint = "lua_next"), SuppressGCTransition]
+    public static extern int Next(nint L, int table);
+
+    [DllImport(Library, EntryPoint = "lua_getmetatable"), SuppressGCTransition]
+    public static extern int GetMetatable(nint L, int index);
+
+    [DllImport(Library, EntryPoint = "lua_setmetatable"), SuppressGCTransition]
+    public static extern int SetMetatable(nint L, int index);
+
+    [DllImport(Library, EntryPoint = "lua_getfenv"), SuppressGCTransition]
+    public static extern void GetEnvironment(nint L, int index);
+
+    [DllImport(Library, EntryPoint = "luaL_ref")]
+    public static extern int Keep(nint L, int table);
+
+    [DllImport(Library, EntryPoint = "luaL_unref")]
+    public static extern void Release(nint L, int table, int reference);
+
+    [DllImport(Library, EntryPoint = "lua_iscfunction"), SuppressGCTransition]
+    public static extern int IsNativeFunction(nint L, int index);
+
+    [DllImport(Library, EntryPoint = "lua_getupvalue")]
+    public static extern byte* GetUpvalue(nint L, int function, int number);
+
+    [DllImport(Library, EntryPoint = "lua_getstack")]
+    public static extern int GetFrame(nint L, int level, FrameInfo* frame);
+
+    [DllImport(Library, EntryPoint = "lua_getinfo")]
+    public static extern int GetInfo(nint L, byte* what, FrameInfo* frame);
+
+    [DllImport(Library, EntryPoint = "lua_getlocal")]
+    public static extern byte* GetLocal(nint L, FrameInfo* frame, int number);
+
+    [DllImport(Library, EntryPoint = "lua_xmove"), SuppressGCTransition]
+    public static extern void Move(nint from, nint to, int count);
+
+    public static void Pop(nint L, int count) => SetTop(L, -count - 1);
+}

@@ -1,0 +1,51 @@
+using System.Runtime.InteropServices;
+
+namespace LuaInterface.Native;
+
+/// <summary>Address space without memory behind it, held until it is disposed.</summary>
+internal sealed partial class ReservedSpace : IDisposable
+{
+    private const int NoAccess = 0;
+
+    /// <summary>Private, without a file, without a claim on memory.</summary>
+    private const int Flags = 0x02 | 0x20 | 0x4000;
+
+    private readonly List<(long Start, long End)> _parts = [];
+
+    /// <summary>Reserves where the system likes; 0 when there is no room.</summary>
+    public long Take(long size)
+    {
+        var start = mmap(0, (nuint)size, NoAccess, Flags, -1, 0);
+        if (start == -1)
+            return 0;
+
+        _parts.Add((start, start + size));
+        return start;
+    }
+
+    /// <summary>Frees a stretch that lies in one reservation.</summary>
+    public void GiveBack(long start, long size)
+    {
+        var index = _parts.FindIndex(part => part.Start <= start && start + size <= part.End);
+        var part = _parts[index];
+        _parts.RemoveAt(index);
+        munmap((nint)start, (nuint)size);
+        if (part.Start < start)
+            _parts.Add((part.Start, start));
+        if (start + size < part.End)
+            _parts.Add((start + size, part.End));
+    }
+
+    public void Dispose()
+    {
+        foreach (var (start, end) in _parts)
+            munmap((nint)start, (nuint)(end - start));
+        _parts.Clear();
+    }
+
+    [LibraryImport("libc")]
+    private static partial nint mmap(nint address, nuint length, int protection, int flags, int file, nint offset);
+
+    [LibraryImport("libc")]
+    private static partial int munmap(nint address, nuint length);
+}

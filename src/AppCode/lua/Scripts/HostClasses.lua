@@ -1,0 +1,298 @@
+-- Shows the host's types to the scripts. Runs once when a state opens and returns what the host itself calls.
+--
+-- A host function never raises an error, which would jump over the host's own code: it returns `failed` and the text,
+-- and the function made by `wrap` raises it.
+local failed, constructors, makers, open, construct, text, equals, directEntry = ...
+
+local METHOD, PROPERTY, STATIC_PROPERTY = 1, 2, 3
+
+-- What a host function returns: a number of values, or one value made from numbers.
+local ANY, NOTHING, VALUE, BOOLEAN = -1, 0, 1, 100
+local FIELDS = { 2, 3, 4, 4, 4, 4 }
+local FIRST_KIND = 0x4C750001
+
+local records = {}                              -- by type id
+
+local function list(prefix, count, last)
+  local names = {}
+  for i = 1, count do
+    names[i] = prefix .. i
+  end
+  names[#names + 1] = last
+  return table.concat(names, ', ')
+end
+
+local function fail(name, message, isWrongArgument)
+  if isWrongArgument then
+    message = ('invalid arguments to method: %s (%s)'):format(name, message)
+  end
+  error(message, 3)
+end
+
+-- The script's side of a host function. Each has its own code, so that the compiler can fix the host function in it.
+local function wrap(name, f, count, result)
+  local code = [[
+    local f, failed, fail, name, new, kind = ...
+    return function(PARAMETERS)
+      local RECEIVED = f(ARGUMENTS)
+      if r1 == failed then fail(name, r2, r3) end
+      return RESULTS
+    end]]
+  if result == ANY then
+    code = [[
+    local f, failed, fail, name = ...
+    local function check(...)
+      local result, message, isWrong = ...
+      if result == failed then fail(name, message, isWrong) end
+      return ...
+    end
+    return function(PARAMETERS) return check(f(ARGUMENTS)) end]]
+  end
+
+  local isRest = count == ANY
+  local parameters = isRest and '...' or list('a', count, 'more')
+  if not isRest then
+    code = code:gsub('%(PARAMETERS%)', "%0 if more ~= nil then fail(name, 'too many values', true) end")
+  end
+
+  local value = result - BOOLEAN
+  local length = value > 0 and FIELDS[value] or value == 0 and 1 or result
+  local results = value > 0 and 'new(kind, ' .. list('r', length) .. ')' or list('r', length)
+  code = code:gsub('PARAMETERS', parameters):gsub('ARGUMENTS', isRest and '...' or list('a', count))
+    :gsub('RECEIVED', list('r', math.max(length, 3))):gsub('RESULTS', results)
+  return assert(loadstring(code, '=' .. name))(f, failed, fail, name, constructors[value], FIRST_KIND + value - 1)
+end
+
+-- The getter for compiled scripts: it reads without a full call, and falls back to one when that fails.
+local ffi = require 'ffi'
+local callDirect = directEntry and ffi.cast('int (*)(void *, void *, void *)', directEntry)
+local buffer = ffi.new 'double[1]'
+
+local function wrapDirect(name, read, get, result)
+  local value = result - BOOLEAN
+  local code = value > 0 and [[
+    local call, read, get, buffer, new, kind = ...
+    return function(self)
+      local value = new(kind)
+      if call(self, read, value) ~= 0 then return get(self) end
+      return value
+    end]] or [[
+    local call, read, get, buffer = ...
+    return function(self)
+      if call(self, read, buffer) ~= 0 then return get(self) end
+      return buffer[0]
+    end]]
+  if value == 0 then
+    code = code:gsub('buffer%[0%]', '%0 ~= 0')
+  end
+  return assert(loadstring(code, '=' .. name))(
+    callDirect, ffi.cast('void *', read), get, buffer, constructors[value], FIRST_KIND + value - 1)
+end
+
+construct = wrap('callback', construct, 3, VALUE)
+text = wrap('tostring', text, 1, VALUE)
+equals = wrap('equals', equals, 2, VALUE)
+
+-- The member of a type or of its bases, opened at its first use; false when there is none.
+local function find(record, key)
+  local member = record.members[key]
+  if member ~= nil then
+    return member
+  end
+
+  local kind, f, setter, count, result, direct = open(record.id, key)
+  local name = record.name .. '.' .. tostring(key)
+  if kind == METHOD then
+    member = { method = wrap(name, f, count, result) }
+  elseif kind == PROPERTY or kind == STATIC_PROPERTY then
+    local own = kind == PROPERTY and 1 or 0
+    member = {
+      isStatic = kind == STATIC_PROPERTY,
+      get = f and wrap(name, f, own, result),
+      set = setter and wrap(name, setter, own + 1, NOTHING),
+    }
+    if direct and callDirect then
+      member.get = wrapDirect(name, direct, member.get, result)
+    end
+  else
+    member = record.base and find(records[record.base], key) or false
+  end
+
+  record.members[key] = member
+  return member
+end
+
+-- The function that reads or writes a property. Collections have theirs as functions named get_… and set_….
+local function findAccess(record, key, access)
+  local member = find(record, key)
+  if member then
+    return not member.isStatic and member[access]
+  end
+  member = find(record, access .. '_' .. tostring(key))
+  return member and member.method
+end
+
+local function readNew(record, self, key)
+  local item = type(key) == 'number' and find(record, 'get_Item')
+  if item then
+    return item.method(self, key)
+  end
+
+  local member = find(record, key)
+  if member and member.method then
+    record.methods[key] = member.method
+    return member.method
+  end
+
+  local get = findAccess(record, key, 'get')
+  if get then
+    record.getters[key] = get
+    return get(self)
+  end
+
+  -- A script may add functions of its own to the type's table.
+  local own = rawget(record.class, key)
+  if own == nil then
+    error(("%s has no member '%s' to read"):format(record.name, tostring(key)), 3)
+  end
+  return own
+end
+
+local function writeNew(record, self, key, value)
+  local item = type(key) == 'number' and find(record, 'set_Item')
+  if item then
+    return item.method(self, key, value)
+  end
+
+  local set = findAccess(record, key, 'set')
+  if not set then
+    error(("%s has no member '%s' to write"):format(record.name, tostring(key)), 3)
+  end
+  record.setters[key] = set
+  return set(self, value)
+end
+
+-- The behaviour of the type's objects.
+local function objects(record)
+  local methods, getters, setters = {}, {}, {}
+  record.methods, record.getters, record.setters = methods, getters, setters
+
+  return {
+    __index = function(self, key)
+      local method = methods[key]
+      if method then
+        return method
+      end
+      local get = getters[key]
+      if get then
+        return get(self)
+      end
+      return readNew(record, self, key)
+    end,
+    __newindex = function(self, key, value)
+      local set = setters[key]
+      if set then
+        return set(self, value)
+      end
+      return writeNew(record, self, key, value)
+    end,
+    __len = function(self)
+      local count = findAccess(record, 'Count', 'get')
+      return count and count(self) or 0
+    end,
+    __call = function(self, ...) return find(record, 'Invoke').method(self, ...) end,
+    __tostring = text,
+    __eq = equals,
+    __metatable = false,
+  }
+end
+
+-- The behaviour of a type's table: its functions are stored in it at their first use, its properties are asked each time.
+local typeTables = {
+  __index = function(class, key)
+    local record = records[class]
+    local member = find(record, key)
+    if not member then
+      return nil
+    elseif member.method then
+      rawset(class, key, member.method)
+      return member.method
+    end
+    if member.isStatic and member.get then
+      return member.get()
+    end
+  end,
+  __newindex = function(class, key, value)
+    local member = find(records[class], key)
+    if member and member.isStatic and member.set then
+      return member.set(value)
+    end
+    rawset(class, key, value)
+  end,
+}
+
+-- The table at a dotted path below the global one, made when missing.
+local function module(path)
+  local current = _G
+  for name in path:gmatch '[^.]+' do
+    local next = rawget(current, name)
+    if next == nil then
+      next = {}
+      rawset(current, name, next)
+    end
+    current = next
+  end
+  return current
+end
+
+-- The host finds the userdata of an object here as long as a script holds it.
+local host = { objects = setmetatable({}, { __mode = 'v' }) }
+
+function host.addClass(path, name, id, base)
+  local class = module(path == '' and name or path .. '.' .. name)
+  local record = { id = id, name = path == '' and name or path .. '.' .. name, class = class, base = base, members = {} }
+  records[id], records[class] = record, record
+  setmetatable(class, typeTables)
+  return class
+end
+
+function host.addEnumeration(path, name, values)
+  local class = module(path == '' and name or path .. '.' .. name)
+  for key, value in values:gmatch '([^;=]+)=([^;]+)' do
+    class[key] = tonumber(value)
+  end
+end
+
+function host.addCallback(path, name, id)
+  rawset(module(path), name, function(func, self) return construct(id, func, self) end)
+end
+
+function host.addPreload(path, name, id, base)
+  package.preload[path .. '.' .. name] = function() return host.addClass(path, name, id, base) end
+end
+
+-- The metatable of the objects of a type.
+function host.behaviour(id)
+  return objects(records[id])
+end
+
+function host.value(number, a, b, c, d)
+  return makers[number - BOOLEAN](a, b, c, d)
+end
+
+function host.describe(message)
+  if type(message) ~= 'string' then
+    message = tostring(message)
+  end
+  if message:find('\nstack traceback:', 1, true) then
+    return message
+  end
+  return debug.traceback(message, 2)
+end
+
+host.get = function(value, key) return value[key] end
+host.set = function(value, key, item) value[key] = item end
+host.length = function(value) return #value end
+host.wrap = wrap
+
+return host

@@ -1,0 +1,69 @@
+using System.IO.Compression;
+
+namespace Platform;
+
+/// <summary>Finds the font that texts are written in before any bundle has loaded.</summary>
+internal static class BuiltInFonts
+{
+    private const string ShippedFolder = "Font";
+
+    /// <summary>Where Debian's packages put fonts with Chinese letters, and one without for the worst case.</summary>
+    private static readonly string[] s_systemFonts =
+    [
+        "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
+        "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc",
+        "/usr/share/fonts/truetype/wqy/wqy-zenhei.ttc",
+        "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf",
+        "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
+    ];
+
+    /// <summary>Takes the first font that the game brings along, else the system's.</summary>
+    public static Font Open(string packageFolder)
+    {
+        foreach (var face in OpenShipped(Path.Combine(packageFolder, ShippedFolder)).Concat(OpenSystem()))
+            return new Font(face, "");
+
+        throw new FileNotFoundException(
+            $"No font was found: install fonts-wqy-microhei, or put a .ttf file into {Path.Combine(packageFolder, ShippedFolder)}.");
+    }
+
+    public static IEnumerable<FontFace> OpenSystem() =>
+        s_systemFonts.Where(File.Exists).Select(FontFace.Open).OfType<FontFace>();
+
+    private static IEnumerable<FontFace> OpenShipped(string folder)
+    {
+        if (!Directory.Exists(folder))
+            yield break;
+
+        var files = Directory.GetFiles(folder);
+        Array.Sort(files, StringComparer.Ordinal);
+        foreach (var file in files)
+        {
+            var face = IsFont(file) ? FontFace.Open(file) : OpenInBundle(file);
+            if (face != null)
+                yield return face;
+        }
+    }
+
+    private static FontFace? OpenInBundle(string path)
+    {
+        try
+        {
+            using var bundle = ZipFile.OpenRead(path);
+            if (bundle.Entries.FirstOrDefault(entry => IsFont(entry.Name)) is not { } entry)
+                return null;
+
+            using var stream = entry.Open();
+            var data = new byte[entry.Length];
+            stream.ReadExactly(data);
+            return FontFace.Open(data, 0);
+        }
+        catch (Exception exception) when (exception is InvalidDataException or IOException)
+        {
+            // Another font will do; whoever needs this very bundle reports it.
+            return null;
+        }
+    }
+
+    private static bool IsFont(string name) => Path.GetExtension(name).ToLowerInvariant() is ".ttf" or ".ttc" or ".otf";
+}

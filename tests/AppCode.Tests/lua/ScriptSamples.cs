@@ -1,0 +1,105 @@
+using LuaInterface;
+
+namespace ScriptSamples;
+
+/// <summary>One member of every shape that scripts may meet.</summary>
+[LuaVisible]
+public class Animal(string name)
+{
+    public const int Legs = 4;
+
+    public static int Count;
+
+    public readonly int Id = 7;
+    public double Weight = 1.5;
+
+    public Animal() : this("nobody")
+    {
+    }
+
+    [LuaVisible]
+    public delegate int Judge(int value, string text);
+
+    public event Action<int>? Called;
+
+    public string Name { get; set; } = name;
+
+    public Vector3 Place { get; set; }
+
+    public Action? Done { get; set; }
+
+    [LuaVisible(false)]
+    public int Hidden => 1;
+
+    public virtual string Speak() => "...";
+
+    public static int Add(int a, int b = 10) => a + b;
+
+    public static string Pick(int value) => "one number";
+
+    public static string Pick(string text) => "text";
+
+    public static string Pick(Animal animal) => "animal";
+
+    public static string Pick(Vector3 place) => "vector";
+
+    public static string Pick(int first, int second) => "two numbers";
+
+    public static bool Split(double value, out int whole, out double rest)
+    {
+        whole = (int)value;
+        rest = value - whole;
+        return rest != 0;
+    }
+
+    public static void Twice(ref int value) => value *= 2;
+
+    public static int Sum(string start, params int[] values) => start.Length + values.Sum();
+
+    public static LuaByteBuffer Reverse(LuaByteBuffer bytes) => new([.. bytes.Span.ToArray().Reverse()]);
+
+    public static long Next(long value) => value + 1;
+
+    public static object? Same(object? value) => value;
+
+    public static Vector3[] Double(Vector3[] places) => [.. places.Select(place => place * 2)];
+
+    public static Dictionary<string, int> Lengths(List<string> texts) => texts.ToDictionary(text => text, text => text.Length);
+
+    public static int Ask(Judge? judge) => judge?.Invoke(3, "three") ?? -1;
+
+    public static void Fail(string text) => throw new InvalidOperationException(text);
+
+    public static Type? TypeOf(Type? type) => type;
+
+    public void Call(int value) => Called?.Invoke(value);
+
+    public override string ToString() => $"Animal {Name}";
+}
+
+[LuaVisible]
+public class Dog : Animal
+{
+    public Tone Voice { get; set; } = Tone.Loud;
+
+    public override string Speak() => "wuff";
+}
+
+/// <summary>Unknown to scripts, which see a dog.</summary>
+public sealed class Puppy : Dog;
+
+[LuaVisible]
+public enum Tone
+{
+    Soft = 1,
+    Loud = 5,
+}
+
+/// <summary>A square of a map; scripts see a vector.</summary>
+public readonly record struct Square(int x, int y);
+
+[LuaVisible]
+public static class Squares
+{
+    public static Square Step(Square square) => new(square.x + 1, square.y + 1);
+}

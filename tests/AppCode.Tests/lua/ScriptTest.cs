@@ -1,0 +1,41 @@
+using System.Text;
+using LuaInterface;
+using LuaInterface.Wrappers;
+
+namespace AppCode.Tests.Lua;
+
+/// <summary>Base of tests that need the scripts' state, the engine and the sample types.</summary>
+public abstract class ScriptTest : IDisposable
+{
+    static ScriptTest() => AppCodeTestsLuaTypes.AddAll();
+
+    protected ScriptTest()
+    {
+        LuaLoader.Packages.Add(Package);
+        LuaScriptMgr.Instance.Start(null);
+    }
+
+    protected TestGame Game { get; } = new();
+
+    internal TextPackage Package { get; } = new();
+
+    protected static object? Run(string text) => RunAll(text).FirstOrDefault();
+
+    protected static object?[] RunAll(string text) => LuaScriptMgr.Instance.DoString(text);
+
+    public void Dispose()
+    {
+        LuaScriptMgr.SafeDestroy();
+        LuaLoader.Packages.Clear();
+        Game.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>A package of scripts made from texts.</summary>
+    internal sealed class TextPackage : Dictionary<string, string>, ILuaPackage
+    {
+        public bool Has(string file) => ContainsKey(file);
+
+        public byte[]? Read(string file) => Encoding.UTF8.GetBytes(this[file]);
+    }
+}

@@ -1,0 +1,71 @@
+using LuaInterface;
+using ScriptSamples;
+
+namespace AppCode.Tests.Lua;
+
+/// <summary>Every kind of value, in both directions, and the choice of the called method.</summary>
+public class ValueTests : ScriptTest
+{
+    private const string Names = "local Animal, Dog, Tone = ScriptSamples.Animal, ScriptSamples.Dog, ScriptSamples.Tone ";
+
+    [Theory]
+    [InlineData("Animal.Add(1, 2)", 3.0)]
+    [InlineData("Animal.Add(1)", 11.0)]
+    [InlineData("Animal.Add(1.9, -1.9)", 0.0)]
+    [InlineData("Animal.Legs", 4.0)]
+    [InlineData("Animal.New().Id", 7.0)]
+    [InlineData("Animal.New('Bo').Name", "Bo")]
+    [InlineData("Animal.New().Weight", 1.5)]
+    [InlineData("tostring(Animal.New('Bo'))", "Animal Bo")]
+    [InlineData("Animal.Next(41)", 42.0)]
+    [InlineData("Animal.Next('9007199254740993')", "9007199254740994")]
+    [InlineData("Animal.Same(nil)", null)]
+    [InlineData("Animal.Same(true)", true)]
+    [InlineData("Animal.Same('äöü')", "äöü")]
+    [InlineData("Animal.Same(Vector3(1, 2, 3)) == Vector3(1, 2, 3)", true)]
+    [InlineData("Animal.Reverse('a\\0b'):byte(2)", 0.0)]
+    [InlineData("#Animal.Reverse('a\\0b')", 3.0)]
+    [InlineData("tostring(Animal.Double({ Vector3(1, 2, 3), { x = 4, y = 5, z = 6 } })[1])", "(8, 10, 12)")]
+    [InlineData("Animal.Lengths({ 'a', 'bcd' }):Get('bcd')", 3.0)]
+    [InlineData("#Animal.Double({ Vector3(), Vector3() })", 2.0)]
+    [InlineData("tostring(ScriptSamples.Squares.Step({ x = 3.9, y = 4 }))", "(4, 5)")]
+    [InlineData("Dog.New().Voice == Tone.Loud", true)]
+    [InlineData("Dog.New():Speak()", "wuff")]
+    [InlineData("Dog.New('Rex')", "invalid arguments")]
+    public void Expression(string text, object? expected)
+    {
+        var found = Evaluate(text);
+        if (expected is "invalid arguments" && found is string)
+            Assert.Contains("invalid arguments to method: ScriptSamples.Dog.New", (string)found);
+        else
+            Assert.Equal(expected, found);
+    }
+
+    private static object? Evaluate(string text)
+    {
+        try
+        {
+            return Run($"{Names} return {text}");
+        }
+        catch (LuaException exception)
+        {
+            return exception.Message;
+        }
+    }
+
+    [Theory]
+    [InlineData("1", "one number")]
+    [InlineData("'1'", "text")]
+    [InlineData("1, 2", "two numbers")]
+    [InlineData("Dog.New()", "animal")]
+    [InlineData("Vector3()", "vector")]
+    public void Pick_ByCountAndKind(string values, string expected) =>
+        Assert.Equal(expected, Run($"{Names} return Animal.Pick({values})"));
+
+    [Fact]
+    public void OutValues_FollowTheResult()
+    {
+        Assert.Equal([true, 2.0, 0.5], RunAll(Names + "return Animal.Split(2.5)"));
+        Assert.Equal(6.0, Run(Names + "return Animal.Twice(3)"));
+    }
+}
