@@ -1,5 +1,3 @@
-using Platform;
-
 namespace Bench.UI;
 
 /// <summary>What a busy screen costs on the main thread.</summary>
@@ -25,7 +23,7 @@ internal static class UiBenchmarks
         var root = AddCanvas();
         for (var i = 0; i < Elements; i++)
         {
-            var rect = new System.Numerics.Vector2(i % 50 * 25, i / 50 * 17);
+            var rect = new Vector2(i % 50 * 25, i / 50 * 17);
             if (i % 2 == 0)
                 Add<Image>(root, rect);
             else
@@ -33,21 +31,15 @@ internal static class UiBenchmarks
         }
 
         engine.RunFrame();
-        Measure.ReportAtMost("2,000 resting elements", Measure.Nanoseconds(Frame, 100) / 1e6, "ms a frame", 0.3);
-        Measure.ReportAtMost("2,000 resting elements", Measure.AllocatedBytes(Frame), "bytes a frame", 0);
+        Measure.ReportAtMost("2,000 resting elements", Measure.Nanoseconds(engine.RunFrame, 100) / 1e6, "ms a frame", 0.3);
+        Measure.ReportAtMost("2,000 resting elements", Measure.AllocatedBytes(engine.RunFrame), "bytes a frame", 0);
         root.SceneObject.DestroyNow();
-
-        void Frame()
-        {
-            engine.Ui.Events.Step(engine.Input);
-            engine.Ui.UpdateCanvases();
-        }
     }
 
     private static void MeasureChat(Engine engine)
     {
         var root = AddCanvas();
-        var rows = Enumerable.Range(0, Rows).Select(i => Add<Text>(root, new System.Numerics.Vector2(0, i * 14))).ToArray();
+        var rows = Enumerable.Range(0, Rows).Select(i => Add<Text>(root, new Vector2(0, i * 14))).ToArray();
         var texts = Enumerable.Range(0, 4000).Select(MakeText).ToArray();
         foreach (var row in rows)
             row.UIRect.SetSize(0, 800);
@@ -67,7 +59,7 @@ internal static class UiBenchmarks
     {
         var generator = new TextGenerator();
         var again = new TextGenerator();
-        var settings = new TextSettings { Extents = new System.Numerics.Vector2(600, 0) };
+        var settings = new TextSettings { Extents = new Vector2(600, 0) };
         var texts = Enumerable.Range(0, 40).Select(turn => string.Concat(Enumerable.Range(turn * 250, 250).Select(MakeText))).ToArray();
         var turn = 0;
 
@@ -100,11 +92,11 @@ internal static class UiBenchmarks
         return canvas.UIRect;
     }
 
-    private static T Add<T>(UIRect parent, System.Numerics.Vector2 place) where T : Component, new()
+    private static T Add<T>(UIRect parent, Vector2 place) where T : Component, new()
     {
         var rect = new SceneObject("element").AddComponent<UIRect>();
         rect.SetParent(parent, keepWorldPlace: false);
-        rect.Stretch(default, default, place, place + new System.Numerics.Vector2(24, 16));
+        rect.Stretch(default, default, place, place + new Vector2(24, 16));
         return rect.AddComponent<T>();
     }
 }

@@ -1,3 +1,5 @@
+using System.IO.Compression;
+
 namespace Platform.Tests.Texts;
 
 public sealed class FontTests : IDisposable
@@ -56,6 +58,19 @@ public sealed class FontTests : IDisposable
         Assert.True(font.TryGetCharacter('世', out var borrowed, 20));
         Assert.True(Font.Default.TryGetCharacter('世', out var own, 20));
         Assert.Equal((own.MinX, own.MaxY, own.Advance), (borrowed.MinX, borrowed.MaxY, borrowed.Advance));
+    }
+
+    [Fact]
+    public void Default_IsTheFontThatTheGameShips()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(_game.Engine.Folders.Package, "Font"));
+        File.WriteAllText(Path.Combine(folder.FullName, "A.assetbundle"), "damaged");
+        using (var bundle = ZipFile.Open(Path.Combine(folder.FullName, "B.assetbundle"), ZipArchiveMode.Create))
+            bundle.CreateEntryFromFile(DejaVu, "B.ttf");
+
+        Assert.Equal("DejaVu Sans", Font.Default.Name);
+        Font.Default.RequestCharacters("世", 20);
+        Assert.True(Font.Default.TryGetCharacter('世', out var borrowed, 20) && borrowed.MaxX > 10);
     }
 
     [Fact]

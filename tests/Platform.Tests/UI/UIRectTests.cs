@@ -84,14 +84,47 @@ public sealed class UIRectTests : IDisposable
         _screen.Canvas.WorldCamera = camera;
         var rect = _screen.Add<Image>("i", _screen.Root, 0, 0, 100, 100).UIRect;
 
+        var outer = new SceneObject("UIRoot").Transform;
+        (outer.Position, outer.EulerAngles) = (new Vector3(0.1f, 7.3f, 0), new Vector3(10, 20, 30));
+        _screen.Root.SetParent(outer);
         _screen.Game.Frames();
 
         Span<Vector3> corners = stackalloc Vector3[4];
         _screen.Root.GetWorldCorners(corners);
-        Assert.True(corners[2].IsAt(new Vector3(6.4f, 3.6f, 100)));
+        Assert.True(Vector3.Distance(corners[2], new Vector3(6.4f, 3.6f, 100)) < 0.001f);
         Assert.True(ScreenSpace.TryGetLocalPoint(rect, new Vector2(75, 50), camera, out var point));
         Assert.Equal(new Vector2(25, 0), Vector2.Round(point));
         Assert.Equal("i", Assert.Single(_screen.HitsAt(20, 20)));
+
+        var mesh = _screen.Game.Engine.Ui.Batches[0].Mesh;
+        var version = mesh.Version;
+        _screen.Game.Frames(5);
+        Assert.Equal(version, mesh.Version);
+    }
+
+    [Fact]
+    public void Canvas_OfACameraWithATexture_FillsThatAndLeavesTheWindow()
+    {
+        var camera = new SceneObject("c").AddComponent<Camera>();
+        _screen.Canvas.WorldCamera = camera;
+        _screen.Add<Image>("i", _screen.Root);
+        _screen.Game.Frames();
+        var ui = _screen.Game.Engine.Ui;
+        Assert.Single(ui.Batches);
+
+        camera.Enabled = false;
+        _screen.Game.Frames();
+        Assert.Empty(ui.Batches);
+
+        camera.Enabled = true;
+        camera.Target = new RenderTexture(256, 128);
+
+        Assert.Empty(_screen.HitsAt(50, 50));
+        Assert.Empty(ui.Batches);
+        Assert.Equal(new Vector2(256, 128), _screen.Root.Rect.Size);
+        var batches = new List<CanvasBatch>();
+        ui.CollectBatches(camera, batches);
+        Assert.Single(batches);
     }
 
     [Fact]

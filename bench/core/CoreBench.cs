@@ -1,0 +1,50 @@
+using System.Runtime.CompilerServices;
+using GameEngine.Utils;
+using Plugins.Base;
+
+namespace Bench.core;
+
+/// <summary>What happens thousands of times a frame, as a multiple of a plain call.</summary>
+internal static class CoreBench
+{
+    private const int Calls = 1000;
+
+    private static float s_sum;
+
+    public static void Run()
+    {
+        var plain = Time(static () =>
+        {
+            for (var i = 0; i < Calls; i++)
+                Add(i);
+        });
+
+        BaseLogger.currentLogLevels = 56;
+        Report("masked log call", plain, 2, static () =>
+        {
+            for (var i = 0; i < Calls; i++)
+                GameLogger.Info("text {0} {1}", i, "more");
+        });
+
+        var events = new EventController();
+        events.AddEventListener("light", Add);
+        events.AddEventListener("light", Add);
+        Report("event with two listeners", plain, 10, () =>
+        {
+            for (var i = 0; i < Calls; i++)
+                events.TriggerEvent("light", 1.5f);
+        });
+    }
+
+    /// <param name="goal">Plain calls.</param>
+    private static void Report(string name, double plain, double goal, Action many)
+    {
+        Measure.ReportAtMost(name, Time(many) / plain, "plain calls", goal);
+        Measure.ReportAtMost(name, Measure.AllocatedBytes(many), "bytes", 0);
+    }
+
+    private static double Time(Action many) => Measure.Nanoseconds(many, Calls);
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void Add(float value) => s_sum += value;
+}

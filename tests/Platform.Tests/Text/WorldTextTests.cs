@@ -1,0 +1,30 @@
+namespace Platform.Tests.Texts;
+
+public sealed class WorldTextTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Theory]
+    [InlineData(TextAlignment.MiddleCenter, 0, 0)]
+    [InlineData(TextAlignment.UpperLeft, 1, -1)]
+    [InlineData(TextAlignment.LowerRight, -1, 1)]
+    public void Anchor_DecidesWhichPointStandsAtTheObject(TextAlignment anchor, float x, float y)
+    {
+        var text = new SceneObject("t").AddComponent<WorldText>();
+        text.Content = "1200\n<color=#ff0000>50</color>";
+        text.FontSize = 20;
+        text.Anchor = anchor;
+        text.Alignment = LineAlignment.Center;
+        text.Transform.Position = new Vector3(100, 50, 3);
+        text.Transform.LocalScale = new Vector3(0.5f);
+
+        _game.Frames();
+
+        var bounds = text.WorldBounds;
+        Assert.InRange(bounds.Size.Y, 1.2f, 3);
+        Assert.Equal(100 + x * bounds.Extents.X, bounds.Center.X, 0.3f);
+        Assert.Equal(50 + y * bounds.Extents.Y, bounds.Center.Y, 0.3f);
+    }
+}
