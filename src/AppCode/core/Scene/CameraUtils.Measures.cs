@@ -1,0 +1,40 @@
+namespace GameEngine.Utils;
+
+public static partial class CameraUtils
+{
+    private const float ShortestView = 0.01f;
+
+    /// <summary>The ground in the middle of the view, and the camera's pitch, yaw, distance to it and field of view.</summary>
+    public static void CalcCurCameraDistAngle(out Vector3 axis_pos, out Vector4 angle_dist_fov)
+    {
+        axis_pos = Vector3.Zero;
+        angle_dist_fov = Vector4.Zero;
+        if (GetCurCamera() is not Camera camera
+            || !Engine.Current.Collisions.CastRay(
+                camera.ViewportPointToRay(new Vector2(0.5f, 0.5f)), out var hit,
+                layerMask: LayerType.GetLayerMask(LayerType.LAYER_GROUND)))
+        {
+            GameLogger.Error("当前相机无法获取地面碰撞点");
+            return;
+        }
+
+        axis_pos = hit.Point;
+        var view = Measure(camera.Transform.Position, hit.Point);
+        if (view != Vector3.Zero)
+            angle_dist_fov = new Vector4(view, camera.FieldOfView);
+    }
+
+    /// <summary>Pitch, yaw and distance of the view from the current camera to a point; zeros when it stands there.</summary>
+    public static Vector3 GetCameraDistAngle(Vector3 start_pos) =>
+        GetCurCameraObj() is SceneObject camera ? Measure(camera.Transform.LocalPosition, start_pos) : Vector3.Zero;
+
+    private static Vector3 Measure(Vector3 eye, Vector3 point)
+    {
+        var way = point - eye;
+        if (way.Length() < ShortestView)
+            return Vector3.Zero;
+
+        var angles = Quaternion.LookRotation(way).ToEuler();
+        return new Vector3(angles.X, angles.Y, way.Length());
+    }
+}

@@ -1,0 +1,61 @@
+using GameEngine.Utils;
+
+public static partial class GameObjectHelper
+{
+    /// <summary>Sets one number for all mesh renderers of the object and its active descendants, in place of other values.</summary>
+    public static void SetGOMPBFloat(SceneObject? go, string name, float value)
+    {
+        if (go == null)
+            return;
+
+        var renderers = new List<MeshRenderer>();
+        go.GetAllInChildren(renderers);
+        if (renderers.Count == 0)
+            return;
+
+        var block = new PropertyBlock();
+        block.SetFloat(name, value);
+        foreach (var renderer in renderers)
+            renderer.PropertyBlock = block;
+    }
+
+    /// <summary>Shows an image's texture on a part of an effect, found below the effect's first child.</summary>
+    public static void SetTextureToEffect(RawImage? rimg, Transform? effectParent, string path, string texName)
+    {
+        if (effectParent == null || effectParent.ChildCount == 0)
+            return;
+
+        var part = effectParent.GetChild(0).Find(path);
+        if (part != null && part.GetComponent<MeshRenderer>() is MeshRenderer { Material: Material material })
+            material.SetTexture(texName, rimg == null ? null : rimg.Texture);
+    }
+
+    /// <summary>0 when the file was written, -1 without a picture, -2 when it could not be written.</summary>
+    /// <param name="format">A texture format's number; those without alpha give a JPEG.</param>
+    public static int SaveRenderTextureToPNG(RenderTexture? renderTexture, int format, string path)
+    {
+        if (renderTexture == null)
+            return -1;
+
+        var active = RenderTexture.Active;
+        var copy = new Texture2D(renderTexture.Width, renderTexture.Height, (TextureFormat)format);
+        try
+        {
+            RenderTexture.Active = renderTexture;
+            copy.ReadPixels(new Rect(0, 0, renderTexture.Width, renderTexture.Height));
+            copy.Apply();
+            var hasAlpha = copy.Format is TextureFormat.Rgba32 or TextureFormat.Argb32;
+            return FileHelper.WriteBinFile(path, hasAlpha ? copy.EncodePng() : copy.EncodeJpeg(90)) ? 0 : -2;
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Error($"save rendertexture failed, {exception}");
+            return -2;
+        }
+        finally
+        {
+            RenderTexture.Active = active;
+            copy.DestroyNow();
+        }
+    }
+}

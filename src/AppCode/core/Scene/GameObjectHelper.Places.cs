@@ -1,0 +1,42 @@
+using GameEngine.Utils;
+
+public static partial class GameObjectHelper
+{
+    /// <summary>Stands in when a place is worked out; kept for the run.</summary>
+    private static SceneObject? helper_obj;
+
+    /// <summary>The offset of one step in x and y, then the slower speed.</summary>
+    public static Vector4 SpringDampen(Vector2 velocity, float strength, float deltaTime)
+    {
+        var offset = TouchSceneHelper.SpringDampen(ref velocity, strength, deltaTime);
+        return new Vector4(offset, velocity.X, velocity.Y);
+    }
+
+    /// <summary>Where a point at an offset from one object lies in the space of another.</summary>
+    public static Vector3 GetRebindPos(Transform org_tran, Transform dest_tran, Vector3 offset)
+    {
+        if (helper_obj == null)
+        {
+            helper_obj = new SceneObject("RebindPosHelper");
+            helper_obj.KeepAcrossScenes();
+        }
+
+        var helper = helper_obj.Transform;
+        helper.SetParent(org_tran, keepWorldPlace: false);
+        helper.LocalPosition = offset;
+        helper.SetParent(dest_tran);
+        var position = helper.LocalPosition;
+        helper.SetParent(null, keepWorldPlace: false);
+        helper_obj.KeepAcrossScenes();
+        return position;
+    }
+
+    public static Vector3 GetObjTransformPoint(Transform ctrl_obj, Transform dest_obj, Vector3 fix_pos) =>
+        ctrl_obj.InverseTransformPoint(fix_pos + dest_obj.TransformPoint(ctrl_obj.LocalPosition));
+
+    public static Vector3 GetObjDeltaPos(Transform parent_obj, Transform start_obj, Transform ref_obj) =>
+        parent_obj.InverseTransformPoint(ref_obj.Position) - parent_obj.InverseTransformPoint(start_obj.Position);
+
+    /// <summary>The point at parts of the way from corner a to corner b.</summary>
+    public static Vector2 GetFixUV(Vector2 uva, Vector2 uvb, Vector2 org_uv) => uva + (uvb - uva) * org_uv;
+}

@@ -1,0 +1,77 @@
+using Plugins.Utils;
+
+public static partial class GameObjectHelper
+{
+    private static readonly int shaderPropID_Tex_FixParam = Shader.PropertyId("_Tex_FixParam");
+
+    private static Vector4 param_set_array;
+
+    public static Vector2 getRectTransformSize(object? obj) =>
+        RectOf(obj) is UIRect rect ? rect.SizeDelta : Vector2.Zero;
+
+    public static void rectTransformSize(object? obj, float width, float height)
+    {
+        if (RectOf(obj) is UIRect rect)
+            rect.SizeDelta = new Vector2(width, height);
+    }
+
+    public static void pivot(object? obj, float x, float y)
+    {
+        if (obj is SceneObject && RectOf(obj) is UIRect rect)
+            rect.Pivot = new Vector2(x, y);
+    }
+
+    public static void anchoredPosition3D(object? obj, float x, float y, float z)
+    {
+        if (RectOf(obj) is UIRect rect)
+            rect.AnchoredPosition3D = new Vector3(x, y, z);
+    }
+
+    public static void ForceRebuildLayoutImmediate(UIRect? rect) => Layout.RebuildNow(rect);
+
+    /// <summary>Always empty; scripts still ask.</summary>
+    public static Rect GetUIWidgetPixelPos(object? obj) => default;
+
+    public static void SetRawImageUVSize(RawImage? rimg, float w, float h)
+    {
+        if (rimg != null)
+            rimg.UvRect = rimg.UvRect with { width = w, height = h };
+    }
+
+    public static void SetRawImageUVPos(RawImage? rimg, float x, float y)
+    {
+        if (rimg != null)
+            rimg.UvRect = rimg.UvRect with { x = x, y = y };
+    }
+
+    public static void SetRawImageMatParam(RawImage? image, float x, float y, float z, float w)
+    {
+        param_set_array = new Vector4(x, y, z, w);
+        if (image != null && image.Material != null)
+            image.Material.SetVector(shaderPropID_Tex_FixParam, param_set_array);
+    }
+
+    /// <summary>Shows when the text is next built.</summary>
+    public static void SetTopColor(TextGradient grad, Color color) => grad.topColor = color;
+
+    /// <summary>Shows when the text is next built.</summary>
+    public static void SetBottomColor(TextGradient grad, Color color) => grad.bottomColor = color;
+
+    /// <summary>Does nothing; kept for the scripts.</summary>
+    public static void RemoveAllUIEventListener(object? obj)
+    {
+    }
+
+    /// <summary>Does nothing and calls nobody; kept for the scripts.</summary>
+    public static void LoadTexture(
+        string url, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed, bool isHold)
+    {
+    }
+
+    private static UIRect? RectOf(object? obj) => obj switch
+    {
+        Graphic { IsDestroyed: false } graphic => graphic.UIRect,
+        SceneObject { IsDestroyed: false } found => found.Transform as UIRect,
+        _ => null,
+    };
+}

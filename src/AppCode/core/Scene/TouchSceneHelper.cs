@@ -1,0 +1,197 @@
+using Plugins.Utils;
+
+namespace GameEngine.Utils;
+
+/// <summary>
+/// Turns fingers on the scene into drag offsets, glides, clicks and pinch distances. The scripts move the camera.
+/// Screen positions are in pixels from the lower left corner.
+/// </summary>
+[LuaVisible]
+public sealed partial class TouchSceneHelper
+{
+    private const int NoFinger = -1;
+
+    /// <summary>How far apart the rays are that measure the ground under the finger, in pixels.</summary>
+    private const float MeasurePixels = 10;
+
+    private static TouchSceneHelper? _instance;
+
+    private bool _is_enable;
+    private Camera? _touch_camera;
+    private string _touch_layer = LayerType.LAYER_GRONDEL;
+    private TouchStartFunc? _touchStartFunc;
+    private TouchUpdateFunc? _touchUpdateFunc;
+    private TouchClickFunc? _touchClickFunc;
+    private TouchUpFunc? _touchUpFunc;
+    private Touch2StartFunc? _touch2StartFunc;
+    private Touch2UpdateFunc? _touch2UpdateFuc;
+
+    /// <summary>Whether the ground lies flat; otherwise it stands upright.</summary>
+    private bool _world_touch = true;
+    private bool _click_down;
+    private int _cur_touch_id = NoFinger;
+    private Vector2 _down_pos;
+
+    /// <summary>Zero when there is no earlier frame yet.</summary>
+    private Vector2 _last_down_pos;
+    private Vector3 _world_x_fix;
+    private Vector3 _world_y_fix;
+    private bool _fixed_delta;
+
+    [LuaVisible]
+    public delegate void TouchStartFunc();
+
+    [LuaVisible]
+    public delegate void TouchUpdateFunc(Vector3 delta_pos, bool canClick);
+
+    [LuaVisible]
+    public delegate void TouchClickFunc(Gesture gesture);
+
+    [LuaVisible]
+    public delegate void TouchUpFunc();
+
+    [LuaVisible]
+    public delegate void Touch2StartFunc(Gesture gesture);
+
+    [LuaVisible]
+    public delegate void Touch2UpdateFunc(float delta, Gesture gesture);
+
+    public static TouchSceneHelper instance => _instance ??= new TouchSceneHelper();
+
+    /// <param name="world_touch">Whether a drag moves in world x and z; otherwise in x and y.</param>
+    /// <param name="touch_layer">The one layer that the finger feels.</param>
+    /// <param name="fixed_delta">Whether the ground is measured in the middle of the screen instead of under the finger.</param>
+    public void EnableTouch(
+        Camera? touch_camera, bool world_touch, TouchStartFunc? touchStartFunc, TouchUpdateFunc? touchUpdateFunc,
+        TouchClickFunc? touchClickFunc, TouchUpFunc? touchUpFunc, Touch2StartFunc? touch2StartFunc,
+        Touch2UpdateFunc? touch2UpdateFuc, string touch_layer, bool fixed_delta)
+    {
+        _touch_camera = touch_camera;
+        _world_touch = world_touch;
+        _touchStartFunc = touchStartFunc;
+        _touchUpdateFunc = touchUpdateFunc;
+        _touchClickFunc = touchClickFunc;
+        _touchUpFunc = touchUpFunc;
+        _touch2StartFunc = touch2StartFunc;
+        _touch2UpdateFuc = touch2UpdateFuc;
+        _touch_layer = touch_layer;
+        _fixed_delta = fixed_delta;
+        _is_enable = true;
+        Listen(true);
+    }
+
+    public void DisableTouch()
+    {
+        _is_enable = false;
+        Listen(false);
+    }
+
+    public void SetTouchState(bool is_enable)
+    {
+        _is_enable = is_enable;
+        ResetTouch();
+    }
+
+    public void ResetTouch()
+    {
+        _touch2_down = false;
+        EndPress();
+        _last_down_pos = _momentum = _last_delta = Vector2.Zero;
+    }
+
+    /// <summary>Maps the edges of the screen to places around its middle; the third number is 1 for a point near an edge.</summary>
+    public static Vector3 GetFixGesture(Vector2 pos)
+    {
+        const float limit_fix_left = 0.3f;
+        const float limit_fix_right = 0.7f;
+        const float limit_fix_top = 0.75f;
+
+        var x = pos.X / ScreenResizeHelper.width;
+        var y = pos.Y / ScreenResizeHelper.height;
+        var isNearSide = x is < limit_fix_left or > limit_fix_right;
+        var fixedX = !isNearSide ? 0.5f : 0.5f - 1.5f * ((x < limit_fix_left ? limit_fix_left : limit_fix_right) - x);
+        var isNearTop = y > limit_fix_top;
+        var fixedY = isNearTop ? y - limit_fix_top + 0.5f : 0.5f;
+        return new Vector3(
+            fixedX * ScreenResizeHelper.width, fixedY * ScreenResizeHelper.height, isNearSide || isNearTop ? 1 : 0);
+    }
+
+    private static int FingerCount => TouchGestures.Current is TouchGestures gestures ? gestures.FingerCount : 0;
+
+    private void Listen(bool isOn)
+    {
+        if (TouchGestures.Current is not TouchGestures gestures)
+            return;
+
+        var listeners = gestures.Listeners;
+        listeners.PressStarted = isOn ? StartPress : null;
+        listeners.Held = null;
+        listeners.Released = isOn ? Release : null;
+        listeners.TwoStarted = isOn ? StartTwo : null;
+        listeners.TwoHeld = isOn ? HoldTwo : null;
+        listeners.TwoReleased = isOn ? ReleaseTwo : null;
+    }
+
+    private void StartPress(Gesture gesture)
+    {
+        var position = gesture.Position;
+        if (!_is_enable || _touch_camera == null || position.X < 0 || position.Y < 0
+            || position.X > ScreenResizeHelper.width || position.Y > ScreenResizeHelper.height || FingerCount > 1)
+        {
+            return;
+        }
+
+        _touch2_down = false;
+        _cur_touch_id = gesture.FingerIndex;
+        _down_pos = position;
+        _last_down_pos = _momentum = _last_delta = Vector2.Zero;
+        _total_move_dist = 0;
+
+        var point = _fixed_delta ? new Vector2(ScreenResizeHelper.width / 2, ScreenResizeHelper.height / 2) : position;
+        var hasHit = FindGround(point, out var here);
+        FindGround(point + new Vector2(MeasurePixels, 0), out var right);
+        FindGround(point + new Vector2(0, MeasurePixels), out var up);
+        if (hasHit)
+        {
+            _touchStartFunc?.Invoke();
+            _click_down = true;
+        }
+
+        if (_click_down)
+            Measure((right - here) / MeasurePixels, (up - here) / MeasurePixels);
+    }
+
+    private bool FindGround(Vector2 point, out Vector3 ground)
+    {
+        var hasHit = Engine.Current.Collisions.CastRay(
+            _touch_camera!.ScreenPointToRay(point), out var hit, layerMask: LayerType.GetLayerMask(_touch_layer));
+        ground = hit.Point;
+        return hasHit;
+    }
+
+    private void Measure(Vector3 right, Vector3 up)
+    {
+        _world_x_fix = _world_touch ? right with { Y = 0 } : right with { Z = 0 };
+        _world_y_fix = _world_touch ? up with { Y = 0 } : new Vector3(up.X, -up.Y, 0);
+    }
+
+    private Vector3 ToWorld(Vector2 offset) => -(offset.X * _world_x_fix + offset.Y * _world_y_fix);
+
+    private void EndPress()
+    {
+        _click_down = false;
+        _total_move_dist = 0;
+        _cur_touch_id = NoFinger;
+    }
+
+    private void Release(Gesture gesture)
+    {
+        if (gesture.FingerIndex != _cur_touch_id)
+            return;
+
+        if (CanClick)
+            _touchClickFunc?.Invoke(gesture);
+        _touchUpFunc?.Invoke();
+        EndPress();
+    }
+}

@@ -1,0 +1,60 @@
+namespace AppCode.Tests.core.Scene;
+
+public sealed class GameObjectHelperTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly SceneObject _thing = new("thing");
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Setters_TakeObjectsAndComponents_AndIgnoreTheRest()
+    {
+        GameObjectHelper.localPosition(_thing, 1, 2, 3);
+        Assert.Equal(new Vector3(1, 2, 3), _thing.Transform.LocalPosition);
+        GameObjectHelper.position(_thing.Transform, 4, 5, 6);
+        Assert.Equal(new Vector3(4, 5, 6), _thing.Transform.Position);
+
+        GameObjectHelper.localPosition(17.0, 0, 0, 0);
+        GameObjectHelper.localPosition(null, 0, 0, 0);
+        _thing.DestroyNow();
+        GameObjectHelper.localPosition(_thing, 0, 0, 0);
+    }
+
+    [Fact]
+    public void GetRebindPos_BetweenTwoPlaces_KeepsTheWorldPoint()
+    {
+        var other = new SceneObject("other").Transform;
+        other.Position = new Vector3(10, 0, 0);
+        other.EulerAngles = new Vector3(0, 90, 0);
+        var offset = new Vector3(1, 2, 3);
+
+        var there = GameObjectHelper.GetRebindPos(_thing.Transform, other, offset);
+
+        Assert.True(Vector3.Distance(offset, other.TransformPoint(there)) < 1e-4f);
+        Assert.True(Vector3.Distance(offset, GameObjectHelper.GetRebindPos(other, other, offset)) < 1e-4f);
+    }
+
+    [Fact]
+    public void Rectangles_AreSetOnObjectsThatHaveOne()
+    {
+        Assert.Equal(Vector2.Zero, GameObjectHelper.getRectTransformSize(_thing));
+        _thing.AddComponent<UIRect>();
+
+        GameObjectHelper.rectTransformSize(_thing, 30, 40);
+
+        Assert.Equal(new Vector2(30, 40), GameObjectHelper.getRectTransformSize(_thing));
+    }
+
+    [Fact]
+    public void SaveRenderTextureToPNG_ReportsHowItWent()
+    {
+        var picture = new RenderTexture(4, 4);
+        var path = Path.Combine(_game.Engine.Folders.Persistent, "shot.png");
+
+        Assert.Equal(-1, GameObjectHelper.SaveRenderTextureToPNG(null, 4, path));
+        Assert.Equal(-2, GameObjectHelper.SaveRenderTextureToPNG(picture, 4, Path.Combine(path, "no", "folder")));
+        Assert.Equal(0, GameObjectHelper.SaveRenderTextureToPNG(picture, 4, path));
+        Assert.True(new Texture2D(1, 1).LoadImage(File.ReadAllBytes(path)));
+    }
+}

@@ -1,0 +1,124 @@
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace AppCode.Tests.core.Scene;
+
+/// <summary>A camera looks straight down on a floor, so that pixels and world units go the same ways.</summary>
+public sealed class TouchSceneHelperTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly List<string> _calls = [];
+    private readonly List<Vector3> _offsets = [];
+    private readonly Camera _camera;
+
+    public TouchSceneHelperTests()
+    {
+        Layers.SetName(9, "GRONDEL");
+        ScreenResizeHelper.Init();
+        new SceneObject("gestures").AddComponent<TouchGestures>();
+        var floor = new SceneObject("floor") { Layer = 9 };
+        floor.AddComponent<BoxCollider>().Size = new Vector3(1000, 0.1f, 1000);
+        _camera = new SceneObject("camera").AddComponent<Camera>();
+        _camera.Transform.Position = new Vector3(0, 100, 0);
+        _camera.Transform.EulerAngles = new Vector3(90, 0, 0);
+        _game.Frames();
+
+        TouchSceneHelper.instance.EnableTouch(
+            _camera, true, () => _calls.Add("start"), (offset, canClick) => { _offsets.Add(offset); _calls.Add($"move {canClick}"); },
+            _ => _calls.Add("click"), () => _calls.Add("up"), _ => _calls.Add("two"), (delta, _) => _calls.Add("pinch"),
+            "GRONDEL", false);
+    }
+
+    public void Dispose()
+    {
+        TouchSceneHelper.instance.ResetTouch();
+        TouchSceneHelper.instance.DisableTouch();
+        _game.Dispose();
+    }
+
+    [Fact]
+    public void Press_WithoutMoving_Clicks()
+    {
+        Press(640, 360);
+        Step();
+        Release();
+
+        Assert.Equal(["start", "move True", "click", "up"], _calls);
+    }
+
+    [Fact]
+    public void Drag_MovesAgainstTheFinger_AndGlidesOn()
+    {
+        Press(640, 360);
+        for (var x = 650; x <= 740; x += 10)
+            Move(x, 360);
+        var atRelease = _offsets[^1];
+        Release();
+        _calls.Clear();
+        for (var i = 0; i < 200; i++)
+            Step();
+
+        Assert.True(atRelease.X < 0 && Math.Abs(atRelease.Z) < 0.01f);
+        Assert.True(_offsets[^1].X < atRelease.X, "the glide goes on in the same direction");
+        Assert.True(_calls.Count < 200, "the glide ends");
+    }
+
+    [Theory]
+    [InlineData(14, true)]
+    [InlineData(15, false)]
+    public void Release_AfterSomePixels_ClicksOnlyBelowTheThreshold(int pixels, bool clicks)
+    {
+        Press(640, 360);
+        Move(640 + pixels, 360);
+        Move(640, 360);
+        Release();
+
+        Assert.Equal(clicks, _calls.Contains("click"));
+    }
+
+    [Fact]
+    public void SpringDampen_OfOneFrame_SlowsDown()
+    {
+        var damped = GameObjectHelper.SpringDampen(new Vector2(10, 0), 9, 1 / 60f);
+
+        Assert.Equal(9.45f, damped.X, 0.01f);
+        Assert.Equal(8.58f, damped.Z, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0.05f, 0.5f, 1)]
+    [InlineData(640, 360, 0.5f, 0.5f, 0)]
+    [InlineData(640, 720, 0.5f, 0.75f, 1)]
+    public void GetFixGesture_NearAnEdge_MovesTowardsTheMiddle(float x, float y, float atX, float atY, float flag)
+    {
+        var place = TouchSceneHelper.GetFixGesture(new Vector2(x, y));
+
+        Assert.Equal(atX * 1280, place.X, 0.1f);
+        Assert.Equal(atY * 720, place.Y, 0.1f);
+        Assert.Equal(flag, place.Z);
+    }
+
+    private void Press(float x, float y) => Send(
+        input => input.PointerMoved(new Vector2(x, y)), input => input.PointerButton(0, true));
+
+    private void Move(float x, float y)
+    {
+        Send(input => input.PointerMoved(new Vector2(x, y)));
+        TouchSceneHelper.instance.Update((float)TestGame.FrameSeconds);
+    }
+
+    private void Release() => Send(input => input.PointerButton(0, false));
+
+    private void Step()
+    {
+        _game.Frames();
+        TouchSceneHelper.instance.Update((float)TestGame.FrameSeconds);
+    }
+
+    private void Send(params Action<IInputSink>[] events)
+    {
+        foreach (var happened in events)
+            _game.Window.Events.Enqueue(happened);
+        _game.Frames();
+    }
+}
