@@ -18,8 +18,11 @@ internal sealed class FramePacer(TimeProvider time)
             return;
         }
 
+        // A little early, since the screen's own beat sets the exact moment.
+        var step = time.TimestampFrequency * 98 / 100 / frameRate;
+
         // After a late frame the count begins anew, so that no burst of frames follows.
-        _next = Math.Max(_next + time.TimestampFrequency / frameRate, now);
+        _next = Math.Max(_next + step, now);
         var left = time.GetElapsedTime(now, _next);
         if (left > s_slack)
             Thread.Sleep(left - s_slack);

@@ -22,8 +22,8 @@ internal static class Game
         {
             GameStart.Run(engine);
             RunFrames(engine, arguments);
-            if (arguments.Shot != null)
-                SaveShot(window, arguments.Shot);
+            if (arguments.Shot != null || arguments.IsCheck)
+                TakeShot(window, arguments);
         }
 
         return hasErrors ? 1 : 0;
@@ -46,10 +46,13 @@ internal static class Game
         }
     }
 
-    private static void SaveShot(IWindow window, string file)
+    private static void TakeShot(IWindow window, StartArguments arguments)
     {
         var picture = new Texture2D(window.Width, window.Height, TextureFormat.Rgb24);
         picture.ReadPixels(new Rect(0, 0, window.Width, window.Height));
-        File.WriteAllBytes(file, picture.EncodePng());
+        if (arguments.Shot != null)
+            File.WriteAllBytes(arguments.Shot, picture.EncodePng());
+        if (arguments.IsCheck && !picture.Pixels.ContainsAnyExcept(picture.Pixels[0]))
+            GameConsole.Error("The last picture has one colour only.");
     }
 }

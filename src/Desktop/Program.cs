@@ -1,3 +1,14 @@
 using Desktop;
 
-return Game.Run(StartArguments.Read(args));
+StartArguments arguments;
+try
+{
+    arguments = StartArguments.Read(args);
+}
+catch (ArgumentException exception)
+{
+    Console.Error.WriteLine(exception.Message);
+    return 2;
+}
+
+return Game.Run(arguments);

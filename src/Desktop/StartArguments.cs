@@ -16,6 +16,9 @@ internal sealed record StartArguments
     /// <summary>Where the last picture goes, as PNG.</summary>
     public string? Shot { get; init; }
 
+    /// <summary>Whether a last picture of one colour counts as an error.</summary>
+    public bool IsCheck { get; init; }
+
     public int Width { get; init; } = 1280;
 
     public int Height { get; init; } = 720;
@@ -26,6 +29,12 @@ internal sealed record StartArguments
         var read = new StartArguments();
         for (var i = 0; i < args.Length; i++)
         {
+            if (args[i] == "--check")
+            {
+                read = read with { IsCheck = true };
+                continue;
+            }
+
             var value = i + 1 < args.Length ? args[i + 1] : "";
             read = args[i] switch
             {

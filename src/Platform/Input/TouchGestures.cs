@@ -31,7 +31,7 @@ public sealed class TouchGestures : Component, IStep
     public int PickableLayers { get; set; } = -1;
 
     /// <summary>Tells whether a screen at that place takes the press; such a press is no gesture.</summary>
-    public Func<Vector2, bool>? IsCovered { get; set; }
+    public Func<Vector2, bool> IsCovered { get; set; } = static place => Engine.Current.Ui.Events.IsCovered(place);
 
     /// <summary>Whether a screen has the gestures to itself: the listeners before it are parked until it ends.</summary>
     public bool IsUiMode
@@ -88,7 +88,7 @@ public sealed class TouchGestures : Component, IStep
 
     private void StartTwo(float distance, Vector2 center)
     {
-        if (IsUiMode || IsCovered?.Invoke(center) != true)
+        if (IsUiMode || !IsCovered(center))
         {
             _isTwo = true;
             Listeners.TwoStarted?.Invoke(New(0, center, distance));
@@ -110,7 +110,7 @@ public sealed class TouchGestures : Component, IStep
         var isDown = FindFinger(0, out var position);
         if (isDown && _pressedFinger == NoFinger)
         {
-            if (_isTwo || !HasJustBegun() || (!IsUiMode && IsCovered?.Invoke(position) == true))
+            if (_isTwo || !HasJustBegun() || (!IsUiMode && IsCovered(position)))
                 return;
 
             _pressedFinger = 0;

@@ -5,27 +5,30 @@ public sealed partial class RenderSystem
     /// <summary>Figures that one call may draw.</summary>
     public const int MostInstances = 1000;
 
-    private readonly List<InstancedDraw> _instanced = [];
-    private int _instancedCount;
+    /// <summary>What this frame's picture shows; pictures that code asks for in between show it too.</summary>
+    private InstancedList _instanced = new();
+    private InstancedList _nextInstanced = new();
 
     /// <summary>
-    /// Draws a mesh once for each matrix, in this frame and for all cameras. The block may hold arrays with a value for
-    /// each figure; it is read when the frame is drawn.
+    /// Draws a mesh once for each matrix, in the next picture and for all cameras. The block may hold arrays with a value for
+    /// each figure; it is read when the picture is drawn.
     /// </summary>
     public void DrawInstanced(Mesh mesh, Material? material, ReadOnlySpan<Matrix4x4> matrices, PropertyBlock? block = null, int layer = 0)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(matrices.Length, MostInstances, nameof(matrices));
-        if (matrices.IsEmpty)
-            return;
+        if (!matrices.IsEmpty)
+            _nextInstanced.Add().Set(mesh, material, matrices, block, layer);
+    }
 
-        if (_instancedCount == _instanced.Count)
-            _instanced.Add(new InstancedDraw());
-        _instanced[_instancedCount++].Set(mesh, material, matrices, block, layer);
+    private void TakeInstanced()
+    {
+        (_instanced, _nextInstanced) = (_nextInstanced, _instanced);
+        _nextInstanced.Clear();
     }
 
     private void CollectInstanced(Camera camera)
     {
-        for (var i = 0; i < _instancedCount; i++)
+        for (var i = 0; i < _instanced.Count; i++)
         {
             var draw = _instanced[i];
             if (draw.Mesh == null || !camera.Draws(draw.Layer))
@@ -36,12 +39,5 @@ public sealed partial class RenderSystem
             item.Instances = draw;
             item.Block = draw.Block;
         }
-    }
-
-    private void ForgetInstanced()
-    {
-        for (var i = 0; i < _instancedCount; i++)
-            _instanced[i].Clear();
-        _instancedCount = 0;
     }
 }

@@ -11,6 +11,7 @@ public sealed partial class RenderSystem : IDisposable
     private readonly DrawQueue _queue;
     private readonly List<Camera> _cameras = [];
     private readonly Mesh _sky = MakeSky();
+    private readonly SampleChoice _choice;
 
     internal RenderSystem(GraphicsDevice device, IWindow window, GameClock clock)
     {
@@ -19,7 +20,8 @@ public sealed partial class RenderSystem : IDisposable
         _clock = clock;
         _queue = new DrawQueue(Look);
         Pool = new RenderTexturePool(clock);
-        Screen = new RenderTexture(window.Width, window.Height, device.MaximumSamples) { Name = "window" };
+        _choice = new SampleChoice(device.MaximumSamples);
+        Screen = MakeScreen();
     }
 
     public GraphicsDevice Device { get; }
@@ -47,9 +49,10 @@ public sealed partial class RenderSystem : IDisposable
 
     internal void DrawFrame()
     {
+        var start = _clock.Source.GetTimestamp();
         FitScreen();
         SortCameras();
-
+        TakeInstanced();
         ClearScreen();
 
         // A callback may end a camera.
@@ -60,10 +63,10 @@ public sealed partial class RenderSystem : IDisposable
         }
 
         DrawScreens();
-        ForgetInstanced();
         Pool.Trim();
         Device.Show(Screen, _window.Width, _window.Height);
         _window.Present();
+        _choice.Note(_clock.Source.GetElapsedTime(start));
     }
 
     internal Camera? FindMainCamera()
@@ -95,12 +98,14 @@ public sealed partial class RenderSystem : IDisposable
 
     private void FitScreen()
     {
-        if (Screen.Width == _window.Width && Screen.Height == _window.Height)
+        if (Screen.Width == _window.Width && Screen.Height == _window.Height && Screen.Samples == _choice.Samples)
             return;
 
         Screen.DestroyNow();
-        Screen = new RenderTexture(_window.Width, _window.Height, Device.MaximumSamples) { Name = "window" };
+        Screen = MakeScreen();
     }
+
+    private RenderTexture MakeScreen() => new(_window.Width, _window.Height, _choice.Samples) { Name = "window" };
 
     /// <summary>Few cameras that hardly ever change places: insertion keeps those of equal depth in order.</summary>
     private void SortCameras()

@@ -20,8 +20,6 @@ public sealed partial class Texture2D
     /// <param name="quality">1 to 100.</param>
     public byte[] EncodeJpeg(int quality = 75) => Pictures.EncodeJpeg(Width, Height, _pixels, quality);
 
-    private bool HasAlpha => Format != TextureFormat.Rgb24;
-
     /// <summary>
     /// Copies a part of the active render texture, or of the window, to a place in this texture. What lies outside of
     /// either is left out. Show it with <see cref="Apply"/>.

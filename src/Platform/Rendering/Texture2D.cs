@@ -16,6 +16,9 @@ public sealed partial class Texture2D : Texture
 
     public TextureFormat Format { get; private set; }
 
+    /// <summary>Whether the alpha of the texels counts; otherwise shaders read 1.</summary>
+    public bool HasAlpha => Format is not (TextureFormat.Rgb24 or TextureFormat.Rgb565);
+
     /// <summary>All texels, the lower left one first. Show changes with <see cref="Apply"/>.</summary>
     public Span<Color32> Pixels => _pixels;
 

@@ -95,7 +95,7 @@ public class DrawingTests
             void main()
             {
                 tint = _Tint * _Bright;
-                gl_Position = _ViewProjection * World() * vec4(aPosition, 1);
+                gl_Position = ToPicture(aPosition);
             }
             #fragment
             flat in vec4 tint;

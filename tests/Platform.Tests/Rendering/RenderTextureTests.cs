@@ -56,6 +56,29 @@ public class RenderTextureTests
         picture.Shows(Middle, Middle, new(255, 0, 0));
     }
 
+    [Fact]
+    public void Render_IntoASmallerTexture_ShowsSceneAndScreensAsTheWindowDoes()
+    {
+        using var game = new PictureGame();
+        game.AddSquare(new Color(0, 1, 0));
+        var canvas = new SceneObject("canvas").AddComponent<Canvas>();
+        canvas.WorldCamera = game.Camera;
+        var image = new SceneObject("image").AddComponent<Image>();
+        image.Transform.SetParent(canvas.Transform, false);
+        image.Color = new Color(1, 0, 0);
+        image.UIRect.SizeDelta = new Vector2(PictureGame.Size / 2f);
+        var window = game.Draw();
+
+        game.Camera.Target = RenderTexture.Take(PictureGame.Size / 2, PictureGame.Size / 2);
+        game.Camera.Render();
+        var small = game.Read(game.Camera.Target);
+
+        for (var i = 2; i < 32; i += 4)
+            small.Shows(i, 16, window.GetPixel(i * 2, 32));
+        small.Shows(16, 16, new(255, 0, 0));
+        small.Shows(4, 16, new(0, 255, 0));
+    }
+
     private sealed class Inversion : Component, IPicturePass
     {
         private readonly Material _material = new(new Shader("invert",

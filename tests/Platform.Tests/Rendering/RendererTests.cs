@@ -71,6 +71,24 @@ public sealed class RendererTests : IDisposable
         Assert.Equal(4, ribbon.Mesh.Uvs(0)[4].X, 1e-5f);
     }
 
+    [Theory]
+    [InlineData(TextAlignment.UpperLeft, 1, -1)]
+    [InlineData(TextAlignment.MiddleCenter, 0, 0)]
+    [InlineData(TextAlignment.LowerRight, -1, 1)]
+    public void TextMesh_LiesAroundItsAnchor(TextAlignment anchor, int x, int y)
+    {
+        var text = new SceneObject("label").AddComponent<TextMesh>();
+        (text.Text, text.FontSize, text.Anchor) = ("1200\n<color=red>50</color>", 20, anchor);
+        _game.Frames();
+
+        var bounds = text.WorldBounds;
+
+        // Letters fill their lines but for some air.
+        Assert.Equal(x * bounds.Extents.X, bounds.Center.X, 0.5f);
+        Assert.Equal(y * bounds.Extents.Y, bounds.Center.Y, 0.5f);
+        Assert.InRange(bounds.Size.Y, 3, 5);
+    }
+
     [Fact]
     public void Frame_OfManyRenderers_AllocatesNothing()
     {

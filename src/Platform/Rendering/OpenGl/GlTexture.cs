@@ -50,7 +50,7 @@ internal sealed unsafe class GlTexture : GlObject
     {
         var (first, end) = picture.TakeChangedRows();
         ReadOnlySpan<Color32> pixels = picture.Pixels;
-        if (picture.Filter != TextureFilter.Point && picture.Format is TextureFormat.Rgba32 or TextureFormat.Argb32)
+        if (picture.HasAlpha && picture.Format != TextureFormat.Alpha8 && picture.Filter != TextureFilter.Point)
             pixels = ClearTexels.Tint(pixels, picture.Width);
 
         if (_width != picture.Width || _height != picture.Height)
@@ -59,7 +59,7 @@ internal sealed unsafe class GlTexture : GlObject
             (first, end) = (0, _height);
             _gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)_width, (uint)_height, 0,
                 PixelFormat.Rgba, PixelType.UnsignedByte, null);
-            SetChannels(picture.Format);
+            SetChannels(picture);
         }
 
         fixed (Color32* data = pixels)
@@ -72,15 +72,15 @@ internal sealed unsafe class GlTexture : GlObject
             _gl.GenerateMipmap(TextureTarget.Texture2D);
     }
 
-    private void SetChannels(TextureFormat format)
+    private void SetChannels(Texture2D picture)
     {
-        if (format == TextureFormat.Alpha8)
+        if (picture.Format == TextureFormat.Alpha8)
         {
             Swizzle(TextureParameterName.TextureSwizzleR, GLEnum.One);
             Swizzle(TextureParameterName.TextureSwizzleG, GLEnum.One);
             Swizzle(TextureParameterName.TextureSwizzleB, GLEnum.One);
         }
-        else if (format == TextureFormat.Rgb24)
+        else if (!picture.HasAlpha)
         {
             Swizzle(TextureParameterName.TextureSwizzleA, GLEnum.One);
         }

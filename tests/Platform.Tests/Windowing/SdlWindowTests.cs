@@ -1,0 +1,46 @@
+using SDL;
+
+namespace Platform.Tests.Windowing;
+
+public sealed unsafe class SdlWindowTests
+{
+    [Fact]
+    public void Pump_TellsPointerKeysAndText_InPixelsFromTheLowerLeft()
+    {
+        using var window = NativeWindow.OpenHidden(200, 100);
+        var input = new GameInput();
+        window.Pump(input);
+
+        fixed (byte* text = "攻"u8)
+        {
+            Push(new SDL_Event { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 30, y = 10 } });
+            Push(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = 3, down = true, x = 30, y = 10 } });
+            Push(new SDL_Event { wheel = new() { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = 2 } });
+            Push(new SDL_Event { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_DOWN, fingerID = (SDL_FingerID)7, x = 0.5f, y = 0.25f } });
+            Push(new SDL_Event { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_F10, down = true } });
+            Push(new SDL_Event { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = text } });
+            window.Pump(input);
+        }
+
+        Assert.Equal(new Vector2(30, 90), input.PointerPosition);
+        Assert.True(input.IsButtonDown(1));
+        Assert.Equal(new Vector2(0, 2), input.Wheel);
+        Assert.Equal(new Touch(7, TouchPhase.Began, new Vector2(100, 75)), Assert.Single(input.Touches));
+        Assert.True(input.IsKeyDown(Key.F10));
+        Assert.Equal("攻", input.TypedText);
+        Assert.False(window.IsCloseRequested);
+    }
+
+    [Fact]
+    public void Pump_HearsTheWishToClose()
+    {
+        using var window = NativeWindow.OpenHidden(200, 100);
+
+        Push(new SDL_Event { quit = new() { type = SDL_EventType.SDL_EVENT_QUIT } });
+        window.Pump(new GameInput());
+
+        Assert.True(window.IsCloseRequested);
+    }
+
+    private static void Push(SDL_Event happened) => Assert.True(SDL3.SDL_PushEvent(&happened));
+}
