@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Draws a mesh at its object's place.</summary>
-public sealed partial class MeshRenderer : Renderer
+public sealed class MeshRenderer : Renderer
 {
     private Bounds _bounds;
     private int _boundsMove = -1;

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Silk.NET.OpenGL;
 
 namespace Platform;
@@ -28,6 +29,13 @@ internal sealed unsafe partial class GlDevice
         GetTarget(picture).Show(width, height);
         _target = null;
         _trash.Empty(_gl);
+        CheckErrors();
+    }
+
+    /// <summary>Asking makes the program wait for the card, so only developers do.</summary>
+    [Conditional("DEBUG")]
+    private void CheckErrors()
+    {
         var error = _gl.GetError();
         if (error != GLEnum.NoError)
             GameConsole.Warn($"OpenGL reports {error}.");

@@ -113,7 +113,7 @@ internal static class GlslText
     private const string FragmentCommon = """
         out vec4 pixel;
 
-        // The linear light on a surface, from the lightmap when it has one.
+        // The linear light on a surface. Lightmaps hold up to twice the full light.
         #ifdef BAKED
         uniform sampler2D _Lightmap;
         uniform vec4 _LightmapPlace;

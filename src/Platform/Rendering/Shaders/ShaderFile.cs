@@ -20,7 +20,8 @@ namespace Platform;
 /// #vertex                          begins the vertex program; may be left out
 /// #fragment                        begins the fragment program
 /// </code>
-/// Blend, cull, test and write hold for the passes after them.
+/// Blend, cull, test and write hold for the passes after them. Without a vertex program the fragment program gets uv, uv1,
+/// color, normal and worldPosition; it writes pixel. GlslText has the functions that all programs may call.
 /// </summary>
 internal sealed class ShaderFile
 {

@@ -1,0 +1,115 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Bench;
+
+/// <summary>Draws a crowd with as few OpenGL calls as its values need: one upload and one draw a batch.</summary>
+internal sealed unsafe class BareGl
+{
+    private const int FloatSlot = 1;
+    private const int VectorSlot = 4;
+    private const int MatrixSlot = 6;
+
+    private readonly GL _gl;
+    private readonly RenderSystem _graphics;
+    private readonly uint _program;
+    private readonly uint _array;
+    private readonly uint _instances;
+    private readonly float[] _values;
+    private readonly int _count;
+
+    public BareGl(IGlSurface surface, RenderSystem graphics, Crowd crowd, Matrix4x4 view)
+    {
+        _gl = GL.GetApi(surface.GetFunction);
+        _graphics = graphics;
+        _count = crowd.Places.Length;
+        _program = Link();
+        _gl.UseProgram(_program);
+        _gl.UniformMatrix4(_gl.GetUniformLocation(_program, "view"), 1, false, (float*)&view);
+        _array = _gl.GenVertexArray();
+        _gl.BindVertexArray(_array);
+        Upload(BufferTargetARB.ArrayBuffer, crowd.Mesh.Vertices);
+        SetSlot(0, 3, 12, 0, perFigure: false);
+        Upload(BufferTargetARB.ElementArrayBuffer, crowd.Mesh.Triangles);
+
+        // For each figure: 12 floats, 2 vectors and a matrix.
+        const int stride = 12 + 8 + 16;
+        _values = new float[_count * stride];
+        for (var i = 0; i < _count; i++)
+            MemoryMarshal.Cast<Matrix4x4, float>(crowd.Places.Slice(i, 1)).CopyTo(_values.AsSpan(i * stride + 20));
+        _instances = Upload<float>(BufferTargetARB.ArrayBuffer, _values);
+        for (var i = 0; i < 9; i++)
+            SetSlot((uint)(FloatSlot + i), 4, stride * 4, i * 16, perFigure: true);
+    }
+
+    /// <summary>Draws into what the renderer draws into, so that both fill the same pixels.</summary>
+    public void Begin()
+    {
+        _graphics.Device.SetTarget(_graphics.Screen);
+        _graphics.Device.Clear(Color.Black);
+        _gl.DepthFunc(DepthFunction.Less);
+        _gl.UseProgram(_program);
+        _gl.BindVertexArray(_array);
+        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _instances);
+    }
+
+    public void Draw()
+    {
+        fixed (float* data = _values)
+            _gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(_values.Length * 4), data, BufferUsageARB.StreamDraw);
+        _gl.DrawElementsInstanced(PrimitiveType.Triangles, 6, DrawElementsType.UnsignedInt, null, (uint)_count);
+    }
+
+    public void End() => _graphics.Device.Show(_graphics.Screen, _graphics.Screen.Width, _graphics.Screen.Height);
+
+    private uint Link()
+    {
+        var program = _gl.CreateProgram();
+        Add(ShaderType.VertexShader, $$"""
+            #version 330 core
+            layout(location = 0) in vec3 position;
+            layout(location = {{FloatSlot}}) in vec4 values[3];
+            layout(location = {{VectorSlot}}) in vec4 vectors[2];
+            layout(location = {{MatrixSlot}}) in mat4 world;
+            uniform mat4 view;
+            flat out float shade;
+            void main()
+            {
+                shade = dot(values[0] + values[1] + values[2], vec4(1));
+                gl_Position = view * (world * vec4(position + vectors[0].xyz + vectors[1].xyz * values[0].z, 1));
+            }
+            """);
+        Add(ShaderType.FragmentShader, """
+            #version 330 core
+            flat in float shade;
+            out vec4 pixel;
+            void main() { pixel = vec4(shade); }
+            """);
+        _gl.LinkProgram(program);
+        return program;
+
+        void Add(ShaderType type, string text)
+        {
+            var shader = _gl.CreateShader(type);
+            _gl.ShaderSource(shader, text);
+            _gl.CompileShader(shader);
+            _gl.AttachShader(program, shader);
+        }
+    }
+
+    private uint Upload<T>(BufferTargetARB target, ReadOnlySpan<T> data) where T : unmanaged
+    {
+        var buffer = _gl.GenBuffer();
+        _gl.BindBuffer(target, buffer);
+        fixed (T* from = data)
+            _gl.BufferData(target, (nuint)(data.Length * sizeof(T)), from, BufferUsageARB.StaticDraw);
+        return buffer;
+    }
+
+    private void SetSlot(uint slot, int size, int stride, int offset, bool perFigure)
+    {
+        _gl.EnableVertexAttribArray(slot);
+        _gl.VertexAttribPointer(slot, size, VertexAttribPointerType.Float, false, (uint)stride, (void*)offset);
+        _gl.VertexAttribDivisor(slot, perFigure ? 1u : 0u);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Bench;
+
+/// <summary>Compares the renderer with the OpenGL calls that it can't do without.</summary>
+internal static class RenderingBenchmarks
+{
+    private const int Batches = 10;
+    private const int Figures = 1000;
+
+    public static void Run()
+    {
+        using var window = NativeWindow.OpenHidden(64, 64);
+        using var engine = new Engine(new EngineOptions { Window = window, Graphics = GraphicsDevice.CreateOpenGl(window) });
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -50);
+
+        var crowd = new Crowd(Figures);
+        var ours = Measure.Nanoseconds(() =>
+        {
+            for (var i = 0; i < Batches; i++)
+                engine.Graphics.DrawInstanced(crowd.Mesh, crowd.Material, crowd.Places, crowd.Values);
+            engine.Graphics.DrawFrame();
+        }, 20);
+
+        var gl = new BareGl((IGlSurface)window, engine.Graphics, crowd, camera.ViewProjection);
+        var bare = Measure.Nanoseconds(() =>
+        {
+            gl.Begin();
+            for (var i = 0; i < Batches; i++)
+                gl.Draw();
+            gl.End();
+        }, 20);
+
+        Measure.ReportAtMost("10 x 1,000 instanced figures, next to bare OpenGL", ours / bare, "times", 1.5);
+    }
+}

@@ -1,0 +1,30 @@
+namespace Bench;
+
+/// <summary>What an idle world costs.</summary>
+internal static class SceneBenchmarks
+{
+    private const int Count = 10_000;
+
+    public static void Run()
+    {
+        using var engine = new Engine(new EngineOptions());
+        for (var i = 0; i < Count; i++)
+            new SceneObject("still");
+        var still = Measure.Nanoseconds(engine.RunFrame, 100);
+
+        for (var i = 0; i < Count; i++)
+            new SceneObject("stepping").AddComponent<EmptyStep>();
+        var stepping = Measure.Nanoseconds(engine.RunFrame, 100);
+
+        Measure.ReportAtMost("frame with 10,000 empty steps", stepping / 1e6, "ms", 0.3);
+        Measure.ReportAtMost("memory that such a frame allocates", Measure.AllocatedBytes(engine.RunFrame), "bytes", 0);
+        Measure.ReportAtMost("frame with 10,000 objects without steps", still / 1e6, "ms", 0.01);
+    }
+
+    private sealed class EmptyStep : Component, IStep
+    {
+        public void Step(in FrameTime time)
+        {
+        }
+    }
+}
