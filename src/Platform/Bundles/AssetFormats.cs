@@ -8,10 +8,14 @@ internal static class AssetFormats
 
     private static readonly AssetFormat s_text = new(typeof(TextAsset), TextFormat.Decode);
     private static readonly AssetFormat s_picture = new(typeof(Texture2D), PictureFormat.Decode);
+    private static readonly AssetFormat s_font = new(typeof(Font), FontFormat.Decode);
     private static readonly AssetFormat s_sound = new(typeof(AudioClip), SoundFormat.Decode);
 
     private static readonly Dictionary<string, AssetFormat> s_formats = new(StringComparer.OrdinalIgnoreCase)
     {
+        [".ttf"] = s_font,
+        [".ttc"] = s_font,
+        [".otf"] = s_font,
         [".png"] = s_picture,
         [".jpg"] = s_picture,
         [".sprite"] = new(typeof(Sprite), SpriteFormat.Decode),

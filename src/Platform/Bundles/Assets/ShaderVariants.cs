@@ -4,4 +4,11 @@ namespace Platform;
 public sealed class ShaderVariants(IReadOnlyList<Shader> shaders) : Asset
 {
     public IReadOnlyList<Shader> Shaders { get; } = shaders;
+
+    /// <summary>Compiles them now, so that no frame waits for it later.</summary>
+    public void WarmUp()
+    {
+        foreach (var shader in Shaders)
+            Engine.Current.Graphics.Device.Prepare(shader);
+    }
 }

@@ -2,12 +2,15 @@ using System.Text;
 
 namespace Platform;
 
-/// <summary>GLSL with a head that names the shader.</summary>
+/// <summary>Shader files, named by their path in the bundle.</summary>
 internal static class ShaderFormat
 {
     public static AssetDraft Decode(AssetSource source)
     {
         var text = Encoding.UTF8.GetString(source.Bytes);
+
+        // The shader reads its text when it is first drawn with; mistakes shall show here.
+        _ = ShaderFile.Read(source.Stem, text);
         return new AssetDraft(_ => new Shader(source.Stem, text));
     }
 
