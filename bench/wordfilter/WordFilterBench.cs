@@ -1,0 +1,85 @@
+using System.Diagnostics;
+using WordFilter;
+
+namespace Bench;
+
+/// <summary>Checks of clean chat lines of 100 characters, with look-alikes and signs between the letters in mind.</summary>
+internal static class WordFilterBench
+{
+    private const int WordCount = 50_000;
+    private const int LineLength = 100;
+    private const int LineCount = 256;
+    private const string Signs = " ,!。，！？~";
+
+    public static void Run()
+    {
+        var random = new Random(7);
+        var words = Words(random, WordCount);
+        var filter = new FWFilter { UseConvertChinese = true, UseConvertNumber = true, UseWhiteWords = true };
+        filter.InitSkipWords(true, 4, FWFilter.DEFAULT_SKIP_LIST);
+        filter.SetWhiteWords(Words(random, 500));
+        filter.SetBlackWords(words);
+
+        // Many lines, so that neither the branches of the processor nor its caches learn one of them.
+        var lines = new List<string>();
+        while (lines.Count < LineCount)
+        {
+            var line = Text(random, LineLength, 2, 0.1);
+            if (filter.IsForbidden(line, false) == null)
+                lines.Add(line);
+        }
+
+        void Check()
+        {
+            foreach (var line in lines)
+                filter.IsForbidden(line, false);
+        }
+
+        var many = Measure.Nanoseconds(Check, 100) / LineCount;
+        Measure.ReportAtMost("clean chat line, 50,000 words", many, "ns", 1000);
+        Measure.ReportAtMost("clean chat line, allocated", Measure.AllocatedBytes(Check) / LineCount, "bytes", 0);
+        Measure.ReportAtMost("slowest check of 10,000 while the words are replaced", SlowCheck(filter, words, lines), "us", 1000);
+
+        filter.SetBlackWords(words.Take(WordCount / 10));
+        var few = Measure.Nanoseconds(Check, 100) / LineCount;
+        Measure.ReportAtMost("50,000 words against 5,000 words", many / few, "times", 3);
+    }
+
+    private static string[] Words(Random random, int count) =>
+        [.. Enumerable.Range(0, count).Select(_ => Text(random, random.Next(2, 6), 1.5))];
+
+    /// <summary>Microseconds that one check of 10,000 exceeds: a busy machine stops every program for longer now and then.</summary>
+    private static double SlowCheck(FWFilter filter, string[] words, List<string> lines)
+    {
+        using var stop = new CancellationTokenSource();
+        var replacing = Task.Run(() =>
+        {
+            while (!stop.IsCancellationRequested)
+                filter.SetBlackWords(words);
+        });
+        var times = new double[1_000_000];
+        for (var i = 0; i < times.Length; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            filter.IsForbidden(lines[i % lines.Count], false);
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMicroseconds;
+        }
+
+        stop.Cancel();
+        replacing.Wait();
+        Array.Sort(times);
+        return times[^(times.Length / 10_000)];
+    }
+
+    /// <summary>Text of 3,000 Chinese characters with some signs between them.</summary>
+    /// <param name="skew">How much more common some characters are than others; 1 is equal.</param>
+    private static string Text(Random random, int length, double skew, double signs = 0) => string.Create(length, 0, (text, _) =>
+    {
+        foreach (ref var c in text)
+        {
+            c = random.NextDouble() < signs
+                ? Signs[random.Next(Signs.Length)]
+                : (char)('\u4E00' + 7 * (int)(3000 * Math.Pow(random.NextDouble(), skew)));
+        }
+    });
+}

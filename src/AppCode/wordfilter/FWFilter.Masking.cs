@@ -1,0 +1,176 @@
+using System.Text;
+
+namespace WordFilter;
+
+// Masking: one number for each character of the searched text says whether and with which stretch it is masked.
+internal sealed partial class FWFilter
+{
+    private const int REPLACE_NONE = 0;
+    private const int REPLACE_WHITE_LIST = -1;
+
+    /// <summary>
+    /// Masks the forbidden parts of a text: each character by the replace character or, when there is a replace string,
+    /// each stretch by one copy of that. Everything else stays as it was typed.
+    /// </summary>
+    public string? ReplaceForbidden(string? input, char replaceChar, string? replaceString, bool useRegices)
+    {
+        if (string.IsNullOrEmpty(input))
+            return input;
+
+        _lock.EnterReadLock();
+        try
+        {
+            return UseConvert
+                ? ReplaceForbiddenConvert(input, replaceChar, replaceString, useRegices)
+                : ReplaceForbiddenNotConvert(input, replaceChar, replaceString, useRegices);
+        }
+        finally
+        {
+            _lock.ExitReadLock();
+        }
+    }
+
+    private string ReplaceForbiddenNotConvert(string input, char replaceChar, string? replaceString, bool useRegices)
+    {
+        var replacedIndexes = GetReplacedIndexes(input, useRegices);
+        var result = new StringBuilder(input.Length);
+        for (var i = 0; i < input.Length; i++)
+        {
+            if (replacedIndexes[i] <= REPLACE_NONE)
+                result.Append(input[i]);
+            else if (replaceString == null)
+                result.Append(replaceChar);
+            else if (BeginsStretch(replacedIndexes, i))
+                result.Append(replaceString);
+        }
+
+        return result.ToString();
+    }
+
+    private string ReplaceForbiddenConvert(string input, char replaceChar, string? replaceString, bool useRegices)
+    {
+        var characters = GetFWCharacters(input);
+        var (converted, originalMap) = Convert(characters);
+        var replacedIndexes = GetReplacedIndexes(converted, useRegices);
+        MaskSingleCharacters(characters, replacedIndexes, originalMap);
+
+        foreach (ref var character in characters.AsSpan())
+            character.isBlack = false;
+        for (var i = 0; i < replacedIndexes.Length; i++)
+            characters[originalMap[i]].isBlack |= replacedIndexes[i] > REPLACE_NONE;
+
+        return replaceString == null
+            ? string.Create(input.Length, (characters, replaceChar), static (result, state) =>
+            {
+                for (var i = 0; i < result.Length; i++)
+                    result[i] = state.characters[i].isBlack ? state.replaceChar : state.characters[i].character;
+            })
+            : GetReplacedStringConvert(characters, replaceString, replacedIndexes, originalMap);
+    }
+
+    /// <summary>The number of the stretch that masks each character, from 1, or one of the constants above.</summary>
+    private int[] GetReplacedIndexes(ReadOnlySpan<char> input, bool useRegices)
+    {
+        var ranges = FindRanges(input);
+        byte[]? flags = null;
+        if (UseWhiteWords && m_WhiteTree != null)
+            ranges = RebuildFWRangeForWhiteWords(input, ranges, out flags);
+
+        ranges ??= [];
+        if (useRegices && m_Regices != null)
+        {
+            foreach (var regex in m_Regices)
+            {
+                if (FindMatch(regex, input) is { } match)
+                    ranges.Add(match);
+            }
+        }
+
+        var replacedIndexes = new int[input.Length];
+        for (var i = 0; i < ranges.Count; i++)
+            replacedIndexes.AsSpan(ranges[i].start, ranges[i].length).Fill(i + 1);
+
+        for (var i = 0; i < flags?.Length; i++)
+        {
+            if (flags[i] == FLAG_WHITE_LIST)
+                replacedIndexes[i] = REPLACE_WHITE_LIST;
+        }
+
+        return replacedIndexes;
+    }
+
+    private FWCharacter[] GetFWCharacters(string input)
+    {
+        var characters = new FWCharacter[input.Length];
+        for (var i = 0; i < input.Length; i++)
+        {
+            var isBlack = SearchNextBlackCharacter(input[i]);
+            characters[i] = new FWCharacter
+            {
+                character = input[i],
+                replace = CharacterToNormalString(input[i]),
+                isBlack = isBlack,
+                isWhite = isBlack && UseWhiteWords && SearchNextWhiteCharacter(input[i]),
+            };
+        }
+
+        return characters;
+    }
+
+    /// <summary>The normal form of a text, and for each of its characters the place of the typed one.</summary>
+    private static (string Converted, int[] OriginalMap) Convert(FWCharacter[] characters)
+    {
+        var converted = new StringBuilder(characters.Length);
+        var originalMap = new List<int>(characters.Length);
+        for (var i = 0; i < characters.Length; i++)
+        {
+            if (characters[i].replace == null)
+                converted.Append(characters[i].character);
+            else
+                converted.Append(characters[i].replace);
+
+            while (originalMap.Count < converted.Length)
+                originalMap.Add(i);
+        }
+
+        return (converted.ToString(), [.. originalMap]);
+    }
+
+    /// <summary>Lets characters that are forbidden by themselves be masked, each as a stretch of its own.</summary>
+    private static void MaskSingleCharacters(FWCharacter[] characters, int[] replacedIndexes, int[] originalMap)
+    {
+        var top = 1 + Math.Max(replacedIndexes.Max(), REPLACE_NONE);
+        for (var i = 0; i < replacedIndexes.Length; i++)
+        {
+            var original = originalMap[i];
+            if (characters[original].isWhite)
+                replacedIndexes[i] = REPLACE_NONE;
+            else if (characters[original].isBlack && replacedIndexes[i] == REPLACE_NONE)
+                replacedIndexes[i] = top + original;
+        }
+    }
+
+    private static string GetReplacedStringConvert(
+        FWCharacter[] characters, string replaceString, int[] replacedIndexes, int[] originalMap)
+    {
+        var result = new StringBuilder(characters.Length);
+        for (var i = 0; i < replacedIndexes.Length; i++)
+        {
+            var original = originalMap[i];
+            var isWritten = i > 0 && originalMap[i - 1] == original;
+            if (replacedIndexes[i] > REPLACE_NONE)
+            {
+                if (BeginsStretch(replacedIndexes, i))
+                    result.Append(replaceString);
+            }
+            else if (!characters[original].isBlack && !isWritten)
+            {
+                result.Append(characters[original].character);
+            }
+        }
+
+        return result.ToString();
+    }
+
+    private static bool BeginsStretch(int[] replacedIndexes, int i) => i == 0 || replacedIndexes[i - 1] != replacedIndexes[i];
+}

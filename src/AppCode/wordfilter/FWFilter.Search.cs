@@ -1,0 +1,162 @@
+namespace WordFilter;
+
+// How forbidden and allowed words are found in a text. Every method here runs under the shared lock.
+internal sealed partial class FWFilter
+{
+    private const byte FLAG_NORMAL = 0;
+    private const byte FLAG_FWCHAR = 1;
+    private const byte FLAG_WHITE_LIST = 2;
+    private const byte FLAG_RECHECK = 3;
+
+    /// <summary>The forbidden stretches from left to right, without white words; none when there are none.</summary>
+    private List<FWRange>? FindRanges(ReadOnlySpan<char> input)
+    {
+        if (m_BlackTree == null)
+            return null;
+
+        var tree = m_BlackTree;
+        var skips = m_SkipBitArray;
+        List<FWRange>? ranges = null;
+        for (var pos = 0; pos < input.Length;)
+        {
+            // Nearly all positions of a clean text fail this quick test.
+            if (pos + 1 < input.Length && !tree.MayBegin(input[pos], input[pos + 1])
+                && !skips[input[pos]] && !skips[input[pos + 1]])
+            {
+                pos++;
+                continue;
+            }
+
+            var length = SearchNextBlackKeyword(input, pos);
+            if (length > 0)
+                (ranges ??= []).Add(new FWRange(pos, length));
+            pos += Math.Max(length, 1);
+        }
+
+        return ranges;
+    }
+
+    /// <summary>
+    /// Drops the stretches that touch an allowed word, but searches the rest of them again for shorter forbidden words.
+    /// </summary>
+    /// <param name="flags">One flag for each character; none when there was no stretch.</param>
+    private List<FWRange>? RebuildFWRangeForWhiteWords(ReadOnlySpan<char> input, List<FWRange>? fWRanges, out byte[]? flags)
+    {
+        flags = null;
+        if (fWRanges == null)
+            return null;
+
+        flags = new byte[input.Length];
+        for (var pos = 0; pos < input.Length;)
+        {
+            var length = SearchNextWhiteKeyword(input, pos);
+            flags.AsSpan(pos, length).Fill(FLAG_WHITE_LIST);
+            pos += Math.Max(length, 1);
+        }
+
+        var rebuilt = new List<FWRange>();
+        foreach (var range in fWRanges)
+        {
+            var stretch = flags.AsSpan(range.start, range.length);
+            if (!stretch.ContainsAnyExcept(FLAG_NORMAL))
+                rebuilt.Add(range);
+            stretch.Replace(FLAG_NORMAL, FLAG_RECHECK);
+        }
+
+        for (var pos = 0; pos < input.Length; pos++)
+        {
+            if (flags[pos] != FLAG_RECHECK)
+                continue;
+
+            var length = SearchNextBlackKeyword(input, pos);
+            if (length > 0)
+            {
+                flags.AsSpan(pos, length).Fill(FLAG_FWCHAR);
+                rebuilt.Add(new FWRange(pos, length));
+            }
+        }
+
+        rebuilt.Sort();
+        return rebuilt;
+    }
+
+    /// <summary>
+    /// The length of the forbidden stretch that starts at a position, or 0: as far as the characters go on some forbidden
+    /// word, when at least one word ended on the way.
+    /// </summary>
+    private int SearchNextBlackKeyword(ReadOnlySpan<char> input, int beginIndex)
+    {
+        var tree = m_BlackTree;
+        if (tree == null)
+            return 0;
+
+        var node = WordTree.Root;
+        var pos = beginIndex;
+        var seenEnd = false;
+        while (pos < input.Length)
+        {
+            var next = tree.Next(node, input[pos]);
+            if (next == WordTree.None)
+            {
+                var skipped = GetSkipWordsLength(tree, node, input, pos);
+                if (skipped == 0)
+                    break;
+
+                pos += skipped;
+                next = tree.Next(node, input[pos]);
+            }
+
+            pos++;
+            node = next;
+            seenEnd |= tree.IsEnd(node);
+        }
+
+        return seenEnd ? pos - beginIndex : 0;
+    }
+
+    /// <summary>How many skip characters lie before a character that goes on the word; 0 when none does.</summary>
+    private int GetSkipWordsLength(WordTree tree, int node, ReadOnlySpan<char> input, int index)
+    {
+        if (!UseSkipWords)
+            return 0;
+
+        for (var i = index; i - index < MaxSkipLength && i + 1 < input.Length && m_SkipBitArray[input[i]]; i++)
+        {
+            if (tree.Next(node, input[i + 1]) != WordTree.None)
+                return i + 1 - index;
+        }
+
+        return 0;
+    }
+
+    private int SearchNextWhiteKeyword(ReadOnlySpan<char> input, int beginIndex)
+    {
+        var length = SearchNextWhiteKeyword(m_WhiteTree, input, beginIndex);
+        return length > 0 ? length : SearchNextWhiteKeyword(m_TempWhiteTree, input, beginIndex);
+    }
+
+    private static int SearchNextWhiteKeyword(WordTree? tree, ReadOnlySpan<char> input, int beginIndex)
+    {
+        if (tree == null)
+            return 0;
+
+        var node = WordTree.Root;
+        var pos = beginIndex;
+        var seenEnd = false;
+        for (; pos < input.Length; pos++)
+        {
+            node = tree.Next(node, input[pos]);
+            if (node == WordTree.None)
+                break;
+
+            seenEnd |= tree.IsEnd(node);
+        }
+
+        return seenEnd ? pos - beginIndex : 0;
+    }
+
+    private bool SearchNextBlackCharacter(char c) => m_BlackTree != null && m_BlackTree.Contains(c);
+
+    private bool SearchNextWhiteCharacter(char c) =>
+        m_WhiteTree != null && (m_WhiteTree.Contains(c) || (m_TempWhiteTree != null && m_TempWhiteTree.Contains(c)));
+}

@@ -1,0 +1,49 @@
+using System.Collections;
+using GameEngine.Utils;
+
+namespace WordFilter;
+
+// The word lists that content servers keep for the filter.
+public static partial class FWFilterAdapter
+{
+    private const string FILTER_AB_PATH = "Data/tcmisc.assetbundle";
+    private const string FILTER_PATH = "Data/tcmisc.dat";
+    private const string REGEX_AB_PATH = "Data/trmisc.assetbundle";
+    private const string REGEX_PATH = "Data/trmisc.dat";
+
+    public static string? FilterUrl { get; private set; }
+
+    public static string? RegexUrl { get; private set; }
+
+    public static string? SecretKey { get; private set; }
+
+    /// <summary>Fetches both lists if there are newer ones, and adds them to the filter.</summary>
+    /// <param name="secretKey">The text that the lists are decrypted with.</param>
+    public static void StartSyncHttpData(string filterUrl, string regexUrl, string? secretKey)
+    {
+        FilterUrl = filterUrl;
+        RegexUrl = regexUrl;
+        SecretKey = secretKey;
+        CoroutineHelper.Instance.StartCoroutine(StartDownloadFilter());
+        CoroutineHelper.Instance.StartCoroutine(StartDownloadRegex());
+    }
+
+    /// <summary>The text of an encrypted list, or none when it does not decrypt.</summary>
+    public static string? DecryptData(byte[]? data) => WordListCipher.Decrypt(data, SecretKey);
+
+    private static IEnumerator StartDownloadFilter()
+    {
+        var list = new WordListSync("filter", FILTER_PATH, FILTER_AB_PATH, FilterUrl!, SecretKey);
+        yield return list.Run();
+
+        // Thousands of words: not on the main thread.
+        Task.Run(() => s_Filter?.AddBlackWords(list.Lines));
+    }
+
+    private static IEnumerator StartDownloadRegex()
+    {
+        var list = new WordListSync("regex", REGEX_PATH, REGEX_AB_PATH, RegexUrl!, SecretKey);
+        yield return list.Run();
+        s_Filter?.AddRegices(list.Lines);
+    }
+}

@@ -1,0 +1,53 @@
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using GameEngine.Utils;
+
+namespace WordFilter;
+
+public static partial class WordFilter
+{
+    private static Regex[] s_FakeRegexes = [];
+
+    /// <summary>Fetches the expressions of <see cref="IsFakePass"/>. The old ones stay until all new ones are good.</summary>
+    public static void RefreshFakeRegexes(string url) => RequestUrlHelper.Instance.CoriutineRequestUrl(
+        url, false, static text => s_FakeRegexes = ParseFakeRegexes(text) ?? s_FakeRegexes, null, null, null, null);
+
+    /// <summary>Whether one of the fetched expressions matches anywhere in the message.</summary>
+    public static bool IsFakePass(string message)
+    {
+        foreach (var regex in s_FakeRegexes)
+        {
+            if (regex.IsMatch(message))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>
+    /// Reads a JSON array of objects whose "reg" holds a pattern between slashes with the flag u. One bad element spoils
+    /// the whole list.
+    /// </summary>
+    internal static Regex[]? ParseFakeRegexes(string text)
+    {
+        text = text.Replace("""
+            "reg":"\/
+            """, """
+            "reg":"
+            """).Replace("""
+            \/u"}
+            """, """
+            "}
+            """);
+        try
+        {
+            using var json = JsonDocument.Parse(text);
+            return [.. json.RootElement.EnumerateArray().Select(static row => new Regex(row.GetProperty("reg").GetString()!))];
+        }
+        catch (Exception exception) when (exception is
+            JsonException or InvalidOperationException or KeyNotFoundException or ArgumentException)
+        {
+            return null;
+        }
+    }
+}

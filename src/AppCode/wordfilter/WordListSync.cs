@@ -1,0 +1,97 @@
+using System.Collections;
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace WordFilter;
+
+/// <summary>
+/// Brings one word list up to date: asks the server for a newer copy than the cached one, and makes do with the cached or
+/// the packaged copy otherwise. Only a list that decrypts replaces a good copy. Main thread, but for the decryption.
+/// </summary>
+/// <param name="name">The list's name in the log.</param>
+/// <param name="path">The cached file under the resource root, and the key of its ETag in the settings.</param>
+/// <param name="packagedPath">The bundle that comes with the game.</param>
+internal sealed class WordListSync(string name, string path, string packagedPath, string url, string? secret)
+{
+    private const int NotModified = 304;
+
+    private readonly string _file = $"{FileUtils.resRoot}/{path}";
+    private string? _text;
+
+    /// <summary>Stays empty without a good cached copy, so that the server sends the whole list.</summary>
+    private string _etag = "";
+
+    /// <summary>The lines of the best copy after the run; none without any.</summary>
+    public IEnumerable<string> Lines =>
+        _text?.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [];
+
+    public IEnumerator Run()
+    {
+        if (FileUtils.IsFileExists(_file))
+            yield return LoadCached();
+        else
+            yield return LoadPackaged();
+
+        yield return Download();
+        if (_text == null)
+            yield return LoadPackaged();
+    }
+
+    private IEnumerator LoadCached()
+    {
+        var text = Decrypt(FileUtils.ReadBinFromFile(_file));
+        yield return text;
+
+        _text = text.Value;
+        if (_text != null)
+            _etag = Engine.Current.Settings.GetText(path);
+        else
+            FileUtils.DeleteFile(_file);
+    }
+
+    private IEnumerator LoadPackaged()
+    {
+        byte[]? packaged = null;
+        yield return SimpleLoader.Load(
+            packagedPath, (asset, _) => packaged = SimpleLoader.GetBytes(asset), null, null, isFindInPersistentDataPath: true);
+        if (packaged == null)
+            yield break;
+
+        FileUtils.CreateBinFile(_file, packaged);
+        var text = Decrypt(packaged);
+        yield return text;
+        _text = text.Value;
+    }
+
+    private IEnumerator Download()
+    {
+        var answer = new Pending<(byte[]? Body, int Status, string[] Headers)>();
+        RequestUrlHelper.Instance.CoroutineRequestUrlHttp(
+            url, false, ["If-None-Match", _etag],
+            (body, _, status, headers) => answer.Set(((byte[])body, status, headers)),
+            (_, _) => answer.Set((null, 0, [])));
+        yield return answer;
+
+        var (body, status, headers) = answer.Value;
+        if (status == NotModified)
+        {
+            GameLogger.Info($"[FWFilter] {name} file is the latest version, need not to download");
+            yield break;
+        }
+
+        var text = Decrypt(body);
+        yield return text;
+        if (text.Value == null)
+            yield break;
+
+        GameLogger.Info($"[FWFilter] {name} file is not the latest version, save to local");
+        _text = text.Value;
+
+        // The ETag comes last: with an old file under a new ETag, the server would never send the list again.
+        var etag = Array.IndexOf(headers, "ETag") + 1;
+        if (FileUtils.CreateBinFile(_file, body) && etag > 0 && etag < headers.Length)
+            Engine.Current.Settings.Set(path, headers[etag]);
+    }
+
+    private Pending<string?> Decrypt(byte[]? data) => Pending<string?>.Run(() => WordListCipher.Decrypt(data, secret));
+}

@@ -1,0 +1,91 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using WordFilter;
+
+namespace AppCode.Tests.wordfilter;
+
+/// <summary>A content server on this machine that hands out one body for the word lists.</summary>
+internal sealed class ListServer : IDisposable
+{
+    public const string Secret = "a secret";
+
+    private readonly HttpListener _listener = new();
+
+    public ListServer()
+    {
+        using (var probe = new TcpListener(IPAddress.Loopback, 0))
+        {
+            probe.Start();
+            Address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/";
+        }
+
+        _listener.Prefixes.Add(Address);
+        _listener.Start();
+        Task.Run(Serve);
+    }
+
+    public string Address { get; }
+
+    public int Status { get; set; } = 200;
+
+    public byte[] Body { get; set; } = [];
+
+    public string? ETag { get; set; }
+
+    /// <summary>Whether the connection breaks before the end of the body.</summary>
+    public bool CutsBody { get; set; }
+
+    /// <summary>The "If-None-Match" of each request for the black words.</summary>
+    public List<string?> Matches { get; } = [];
+
+    public static byte[] Encrypt(string text)
+    {
+        using var aes = WordListCipher.CreateAes(Secret);
+        return aes.EncryptCbc(Encoding.UTF8.GetBytes(text), aes.IV);
+    }
+
+    public void Dispose() => _listener.Close();
+
+    private async Task Serve()
+    {
+        while (_listener.IsListening)
+        {
+            try
+            {
+                Answer(await _listener.GetContextAsync());
+            }
+            catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException or IOException)
+            {
+                // The client has gone, or the test has ended.
+            }
+        }
+    }
+
+    private void Answer(HttpListenerContext context)
+    {
+        var isFilter = context.Request.Url!.AbsolutePath == "/filter";
+        if (isFilter)
+        {
+            lock (Matches)
+                Matches.Add(context.Request.Headers["If-None-Match"]);
+        }
+
+        var response = context.Response;
+        response.StatusCode = isFilter ? Status : 200;
+        if (isFilter && ETag != null)
+            response.Headers["ETag"] = ETag;
+
+        var body = isFilter ? Body : Encrypt("regex\\d\n(\n");
+        if (response.StatusCode != 304)
+        {
+            response.ContentLength64 = isFilter && CutsBody ? body.Length + 16 : body.Length;
+            response.OutputStream.Write(body);
+        }
+
+        if (isFilter && CutsBody)
+            response.Abort();
+        else
+            response.Close();
+    }
+}

@@ -1,0 +1,141 @@
+using System.IO.Compression;
+using System.Text;
+using WordFilter;
+
+namespace AppCode.Tests.wordfilter;
+
+public sealed class WordListSyncTests : IDisposable
+{
+    private const string Key = "Data/tcmisc.dat";
+
+    private readonly TestGame _game = new();
+    private readonly ListServer _server = new();
+    private readonly string _cached;
+
+    public WordListSyncTests()
+    {
+        _ = new SceneObject("MonoObject");
+        _cached = Path.Combine(_game.Engine.Folders.Persistent, "res", Key);
+        FWFilterAdapterTests.Forget();
+        Pack("tcmisc", "packaged");
+        Pack("trmisc", "packagedregex");
+    }
+
+    public void Dispose()
+    {
+        FWFilterAdapterTests.Forget();
+        _server.Dispose();
+        _game.Dispose();
+    }
+
+    [Fact]
+    public void FirstStart_FetchesAndKeepsTheList_NextStartUsesIt()
+    {
+        _server.Body = ListServer.Encrypt("one\r\n\r\n  two　\n");
+        _server.ETag = "\"v1\"";
+
+        Assert.Equal("one", Synchronise("one two packaged"));
+        Assert.Equal("two", FWFilterAdapter.IsForbidden("two packaged", false, null));
+        Assert.Null(FWFilterAdapter.IsForbidden("packaged", false, null));
+        Assert.Equal("regex7", FWFilterAdapter.IsForbidden("a regex7", true, null));
+        Assert.Equal(_server.Body, File.ReadAllBytes(_cached));
+        Assert.Equal("\"v1\"", _game.Engine.Settings.GetText(Key));
+
+        FWFilterAdapterTests.Forget();
+        _server.Status = 304;
+        Assert.Equal("two", Synchronise("two"));
+        Assert.Equal(new[] { "", "\"v1\"" }, _server.Matches);
+        Assert.Contains(_game.Messages, message =>
+            message.Text.EndsWith("[FWFilter] filter file is the latest version, need not to download", StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData("login page")]
+    [InlineData("cut body")]
+    [InlineData("empty body")]
+    [InlineData("server error")]
+    [InlineData("no server")]
+    public void BadAnswer_NeverCostsTheGoodCopy(string fault)
+    {
+        var good = ListServer.Encrypt("good");
+        Directory.CreateDirectory(Path.GetDirectoryName(_cached)!);
+        File.WriteAllBytes(_cached, good);
+        _game.Engine.Settings.Set(Key, "old");
+        _server.ETag = "new";
+        _server.Body = fault switch
+        {
+            "login page" => Encoding.UTF8.GetBytes("<html>Welcome to this hotel</html>".PadRight(48)),
+            "empty body" => [],
+            _ => ListServer.Encrypt("other"),
+        };
+        _server.CutsBody = fault == "cut body";
+        _server.Status = fault == "server error" ? 500 : 200;
+        if (fault == "no server")
+            _server.Dispose();
+
+        Assert.Equal("good", Synchronise("other good"));
+        Assert.Equal(good, File.ReadAllBytes(_cached));
+        Assert.Equal("old", _game.Engine.Settings.GetText(Key));
+    }
+
+    [Fact]
+    public void FileThatCannotBeWritten_LeavesTheETag_ButTheListCounts()
+    {
+        Directory.CreateDirectory(_cached);
+        _server.Body = ListServer.Encrypt("fresh");
+        _server.ETag = "new";
+
+        Assert.Equal("fresh", Synchronise("fresh"));
+        Assert.Equal("", _game.Engine.Settings.GetText(Key));
+    }
+
+    [Fact]
+    public void CachedCopyOfAnotherSecret_IsFetchedAgainAsAWhole()
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(_cached)!);
+        File.WriteAllBytes(_cached, new byte[32]);
+        _game.Engine.Settings.Set(Key, "old");
+        _server.Status = 500;
+
+        Assert.Equal("packaged", Synchronise("packaged"));
+        Assert.All(_server.Matches, match => Assert.Equal("", match));
+        Assert.Equal(ListServer.Encrypt("packaged"), File.ReadAllBytes(_cached));
+    }
+
+    [Fact]
+    public void NoCopyAtAll_FetchesTheList_WhateverETagIsKept()
+    {
+        Directory.Delete(Path.Combine(_game.Engine.Folders.Package, "Data"), true);
+        _game.Engine.Settings.Set(Key, "old");
+        _server.Body = ListServer.Encrypt("fresh");
+
+        Assert.Equal("fresh", Synchronise("fresh"));
+        Assert.Equal(new[] { "" }, _server.Matches);
+    }
+
+    /// <summary>Fetches the lists for a new filter and gives what that finds in the text.</summary>
+    private string? Synchronise(string text)
+    {
+        FWFilterAdapter.Init(false, false, false, false, 0, null);
+        FWFilterAdapter.StartSyncHttpData(_server.Address + "filter", _server.Address + "regex", ListServer.Secret);
+        var end = Environment.TickCount64 + 30_000;
+        bool IsDone() => FWFilterAdapter.IsRegicesMatched("regex7 packagedregex") && FWFilterAdapter.IsForbidden(text, false, null) != null;
+        while (!IsDone() && Environment.TickCount64 < end)
+        {
+            // The clock stands still, or requests would time out before the server's thread has its turn.
+            _game.Engine.RunFrame();
+            Thread.Yield();
+        }
+
+        return FWFilterAdapter.IsForbidden(text, false, null);
+    }
+
+    private void Pack(string name, string words)
+    {
+        var path = Path.Combine(_game.Engine.Folders.Package, "Data", name + ".assetbundle");
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        using var bundle = ZipFile.Open(path, ZipArchiveMode.Create);
+        using var list = bundle.CreateEntry(name + ".bytes").Open();
+        list.Write(ListServer.Encrypt(words));
+    }
+}
