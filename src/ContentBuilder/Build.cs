@@ -72,15 +72,19 @@ internal sealed class Build
         return new BuiltFile(file.Stamp, Stamps.OfBytes(bytes), bytes.Length, file.IsBundle ? References.In(bytes) : []);
     }
 
-    /// <summary>Loads what the new bundles hold as the game would; those with mistakes are made again next time.</summary>
+    /// <summary>
+    /// Loads the new bundles, and those that refer to them, as the game would. One with mistakes is made again next time.
+    /// </summary>
     private void Try(IReadOnlyList<PackageFile> files)
     {
-        var bundles = _made.Where(static file => file.IsBundle).ToArray();
-        if (bundles.Length == 0)
+        var made = _made.Select(static file => file.Path).ToHashSet();
+        var concerned = files.Where(file => file.IsBundle && (made.Contains(file.Path)
+            || _new.Files[file.Path].Uses.Any(name => made.Contains(name + BundleWriter.Extension)))).ToArray();
+        if (concerned.Length == 0)
             return;
 
         using var trial = new Trial(_package, files, _new.Files);
-        foreach (var bundle in bundles)
+        foreach (var bundle in concerned)
         {
             var mistakes = trial.Load(bundle);
             if (mistakes.Count > 0)

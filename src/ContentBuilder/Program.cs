@@ -7,6 +7,8 @@ if (args.Length != 2)
     return 2;
 }
 
+// The game's code logs for players, not for builders.
+GameConsole.Output = null;
 try
 {
     return Build.Run(args[0], args[1]) ? 0 : 1;

@@ -20,7 +20,6 @@ internal sealed class Trial : IDisposable
 
         // Templates name components of the game's code.
         Assembly.Load("AppCode");
-        GameConsole.Output = null;
         GameConsole.MessageWritten += Hear;
         _engine = new Engine(new EngineOptions());
     }

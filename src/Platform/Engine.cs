@@ -75,6 +75,7 @@ public sealed partial class Engine : IDisposable
         World.Dispose();
         StopUi();
         StopGraphics();
+        CloseSettings();
         s_current = null;
     }
 

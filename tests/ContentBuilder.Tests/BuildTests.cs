@@ -103,6 +103,17 @@ public sealed class BuildTests : IDisposable
         Assert.Equal(0, Build().Code);
     }
 
+    [Fact]
+    public void Build_BundleLosesWhatAnotherUses_NamesTheOther()
+    {
+        Write("A.assetbundle/a.txt", "");
+        Write("V.assetbundle/V.object", """{ "components": { "AssetList": { "list": ["A:a"] } } }""");
+        Assert.Equal(0, Build().Code);
+
+        File.Move(Path.Combine(Game, "A.assetbundle/a.txt"), Path.Combine(Game, "A.assetbundle/b.txt"));
+        Assert.Contains("V.object: V, AssetList: there is no EngineObject A:a", Build().Errors);
+    }
+
     private void Write(string path, string text)
     {
         path = Path.Combine(Game, path);

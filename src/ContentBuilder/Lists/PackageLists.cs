@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using GameEngine.Utils;
 
 namespace ContentBuilder;
 
@@ -17,15 +18,15 @@ internal static class PackageLists
     /// <summary>Which bundles must be open before another one loads.</summary>
     public static PackageFile Dependencies(IReadOnlyDictionary<string, BuiltFile> files)
     {
-        var uses = new SortedDictionary<string, string[]>(StringComparer.Ordinal);
+        var uses = new Dictionary<string, List<string>>();
         foreach (var (path, file) in files)
         {
-            var others = file.Uses.Select(static name => name + BundleWriter.Extension).Where(files.ContainsKey).ToArray();
-            if (others.Length > 0)
+            var others = file.Uses.Select(static name => name + BundleWriter.Extension).Where(files.ContainsKey).ToList();
+            if (others.Count > 0)
                 uses[path] = others;
         }
 
-        return Bundle(DependencyList, "assetbundleDepList.bytes", DependencyMap.Write(uses));
+        return Bundle(DependencyList, "assetbundleDepList.bytes", SerializerUtils.BinarySerialize(uses)!);
     }
 
     /// <summary>The files that the running game keeps current: path, MD5, size and revision a line.</summary>

@@ -38,7 +38,8 @@ internal sealed class Hero : Drawing
         // Cloak, breastplate, neck.
         Fill(canvas, paint, "M8 128 C10 96 30 84 50 80 H78 C98 84 118 96 120 128 Z", Cloth);
         Fill(canvas, paint, "M38 128 L42 92 C54 98 74 98 86 92 L90 128 Z", Metal);
-        Fill(canvas, paint, "M26 96 C30 82 44 80 52 84 C50 96 40 104 26 104 Z M102 96 C98 82 84 80 76 84 C78 96 88 104 102 104 Z", Tint.Mix(Metal, SKColors.Black, 0.15f));
+        Fill(canvas, paint, "M26 96 C30 82 44 80 52 84 C50 96 40 104 26 104 Z", Tint.Mix(Metal, SKColors.Black, 0.15f));
+        Fill(canvas, paint, "M102 96 C98 82 84 80 76 84 C78 96 88 104 102 104 Z", Tint.Mix(Metal, SKColors.Black, 0.15f));
         DrawHead(canvas, paint);
     }
 

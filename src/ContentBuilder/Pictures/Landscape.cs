@@ -50,7 +50,7 @@ internal sealed class Landscape : Drawing
         _land = new Terrain(Seed);
         _relief = new Relief(_land, Width);
         _noise = new Noise(Seed * 31 + 5);
-        var painting = new Canvas(Width * Fine, Height * Fine);
+        var painting = new InkPicture(Width * Fine, Height * Fine);
         Parallel.For(0, painting.Width, column => PaintColumn(painting, column));
         painting.Ink(Tint.Of(Ink));
 
@@ -61,7 +61,7 @@ internal sealed class Landscape : Drawing
     }
 
     /// <summary>Walks away from the eye and paints what stands higher than everything before it.</summary>
-    private void PaintColumn(Canvas painting, int column)
+    private void PaintColumn(InkPicture painting, int column)
     {
         var line = (column + 0.5f) / Fine;
         var side = line / Width - 0.5f;

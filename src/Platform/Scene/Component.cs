@@ -120,7 +120,8 @@ public abstract class Component : EngineObject
     {
         SetRunning(false);
         SceneObject.World.Tasks.StopAll(this);
-        if (IsCreated)
+        // A transform has a place in the tree to give up even when it was never active.
+        if (IsCreated || this is Transform)
             Guard(static component => component.OnDestroyed());
         SceneObject.Remove(this);
     }

@@ -104,6 +104,22 @@ public sealed class ComponentLifeTests : IDisposable
     }
 
     [Fact]
+    public void Destroy_WithAChildThatWasNeverActive_TakesItAlong()
+    {
+        var parent = new SceneObject("p");
+        parent.SetActive(false);
+        var child = new SceneObject("c");
+        child.SetActive(false);
+        child.Transform.SetParent(parent.Transform);
+        child.AddComponent<Recorder>();
+
+        parent.DestroyNow();
+
+        Assert.True(child == null);
+        Assert.Equal("", Recorder.TakeCalls());
+    }
+
+    [Fact]
     public void FixedSteps_OfALongFrame_KeepTheirOwnPace()
     {
         var counter = new SceneObject("a").AddComponent<FixedCounter>();

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace ContentBuilder;
 
 /// <summary>Colours with their distance from the eye, so that ink lines can follow the edges of things.</summary>
-internal sealed class Canvas(int width, int height)
+internal sealed class InkPicture(int width, int height)
 {
     private readonly Vector3[] _colors = new Vector3[width * height];
     private readonly float[] _depths = new float[width * height];
