@@ -5,5 +5,11 @@ internal static class Benchmarks
 {
     public static readonly (string Group, Action Run)[] All =
     [
+        ("scene", SceneBenchmarks.Run),
+        ("rendering", RenderingBenchmarks.Run),
+        ("ui", UI.UiBenchmarks.Run),
+        ("bundles", Bundles.TemplateBenchmarks.Run),
+        ("core", core.CoreBench.Run),
+        ("wordfilter", WordFilterBench.Run),
     ];
 }

@@ -97,6 +97,8 @@ public sealed partial class Engine : IDisposable
 
     partial void StopGraphics();
 
+    partial void CloseSettings();
+
     private void TellWindowState()
     {
         if (_isFocused != Window.IsFocused)

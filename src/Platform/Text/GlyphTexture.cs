@@ -9,8 +9,13 @@ internal sealed class GlyphTexture
     /// <summary>Texels of the white corner, and of the empty ones beside it.</summary>
     private const int Corner = 4;
 
+    /// <summary>Empty texels between glyphs, so that shrunken text shows nothing of its neighbours.</summary>
+    private const int Gap = 1;
+
     private readonly List<Row> _rows = [];
     private int _top = Corner;
+    private int _firstChange;
+    private int _endOfChange;
 
     public GlyphTexture(int size)
     {
@@ -18,13 +23,14 @@ internal sealed class GlyphTexture
         Texture.Pixels.Fill(new Color32(255, 255, 255, 0));
         for (var y = 0; y < Corner; y++)
             Texture.Pixels.Slice(y * size, Corner).Fill(new Color32(255, 255, 255));
+        _endOfChange = size;
     }
 
     public Texture2D Texture { get; }
 
     public int Size => Texture.Width;
 
-    public bool HasChanged { get; private set; } = true;
+    public bool HasChanged => _firstChange < _endOfChange;
 
     /// <summary>A place without ink.</summary>
     public Vector4 EmptyUv
@@ -41,7 +47,7 @@ internal sealed class GlyphTexture
     public bool TryAdd(GlyphImage image, out Vector4 uv)
     {
         uv = default;
-        if (!TryFind(image.Width, image.Height, out var x, out var y))
+        if (!TryFind(image.Width + Gap, image.Height + Gap, out var x, out var y))
             return false;
 
         var pixels = Texture.Pixels;
@@ -55,7 +61,8 @@ internal sealed class GlyphTexture
         }
 
         uv = new Vector4(x, y, x + image.Width, y + image.Height) / Size;
-        HasChanged = true;
+        _firstChange = HasChanged ? Math.Min(_firstChange, y) : y;
+        _endOfChange = Math.Max(_endOfChange, y + image.Height);
         return true;
     }
 
@@ -65,8 +72,8 @@ internal sealed class GlyphTexture
         if (!HasChanged)
             return;
 
-        HasChanged = false;
-        Texture.Apply();
+        Texture.Apply(_firstChange, _endOfChange - _firstChange);
+        _firstChange = _endOfChange = 0;
     }
 
     private bool TryFind(int width, int height, out int x, out int y)

@@ -68,6 +68,7 @@ internal static class MeshFormat
             mesh.SetColors([.. _vertexColors]);
             mesh.SetUvs(0, [.. _vertexUvs]);
             mesh.SetTriangles([.. _triangles]);
+            mesh.ComputeNormals();
             return mesh;
         }
 
