@@ -10,6 +10,7 @@ internal static class Benchmarks
         ("ui", UI.UiBenchmarks.Run),
         ("bundles", Bundles.TemplateBenchmarks.Run),
         ("core", core.CoreBench.Run),
+        ("lua", LuaCalls.LuaBench.Run),
         ("wordfilter", WordFilterBench.Run),
     ];
 }

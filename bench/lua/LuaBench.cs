@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using GameEngine.Utils;
@@ -15,7 +16,6 @@ internal static unsafe class LuaBench
     public static void Run()
     {
         GameConsole.Output = null;
-        LuaTypes.Add(new LuaType(LuaType.Kinds.Class, "", "BenchSetters") { Find = &FindSetter });
         using var engine = new Engine(new EngineOptions());
         ReportStart();
         ReportCalls();
@@ -25,19 +25,15 @@ internal static unsafe class LuaBench
 
     private static void ReportStart()
     {
-        var start = System.Diagnostics.Stopwatch.GetTimestamp();
+        var start = Stopwatch.GetTimestamp();
         LuaScriptMgr.Instance.Start(null);
-        var all = System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        Measure.ReportAtMost("scripts: first start with all types", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms", 200);
         LuaScriptMgr.SafeDestroy();
-
-        LuaScriptMgr.Instance.Init(() => { });
-        LuaScriptMgr.SafeDestroy();
-        Measure.ReportAtMost("scripts: first start with all types", all, "ms", 200);
 
         using var state = new LuaState();
-        start = System.Diagnostics.Stopwatch.GetTimestamp();
+        start = Stopwatch.GetTimestamp();
         LuaBinder.BindNoAsync(state);
-        Measure.ReportAtMost("scripts: register all types", System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms", 50);
+        Measure.ReportAtMost("scripts: register all types", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms", 50);
     }
 
     private static void ReportCalls()
@@ -61,7 +57,7 @@ internal static unsafe class LuaBench
     {
         var result = LuaScriptMgr.Instance.DoString($$"""
             BenchObject = BenchObject or Platform.SceneObject.New('bench')
-            local object, set, PlainNative, last = BenchObject, BenchSetters.Set, PlainNative
+            local object, set, PlainNative, last = BenchObject, GameObjectHelper.localPosition, PlainNative
             local transform = object.Transform
             function BenchCallback(value) last = value end
             function BenchSetter() for i = 1, 1000 do set(object, i, 2, 3) end end
@@ -96,7 +92,7 @@ internal static unsafe class LuaBench
             end)
             """);
 
-        RunFrames(engine, 2000);
+        RunFrames(engine, 20_000);
         var (lua, host) = CountMemory();
         RunFrames(engine, framesOfHour);
         var (luaAfter, hostAfter) = CountMemory();
@@ -129,16 +125,6 @@ internal static unsafe class LuaBench
         LuaPush.Text(call.L, "PlainNative");
         Lua.PushFunction(call.L, (delegate* unmanaged[Cdecl]<nint, int>)&DoNothing, 0);
         Lua.SetRaw(call.L, Lua.Globals);
-    }
-
-    private static LuaMember FindSetter(string name) => LuaMember.Method(&Set, 4, LuaResult.Nothing);
-
-    /// <summary>As the generator writes it.</summary>
-    private static int Set(nint L)
-    {
-        var target = LuaRead.Object<SceneObject>(L, 1);
-        target!.Transform.LocalPosition = new Vector3(LuaRead.Single(L, 2), LuaRead.Single(L, 3), LuaRead.Single(L, 4));
-        return 0;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

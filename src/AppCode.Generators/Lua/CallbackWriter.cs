@@ -37,14 +37,6 @@ internal sealed class CallbackWriter(string prefix)
         return name;
     }
 
-    /// <summary>The scripts' name of a callback type: generic ones are named after their values, such as Action_int_string.</summary>
-    private static string NameOf(INamedTypeSymbol type)
-    {
-        var arguments = type.TypeArguments.Select(argument =>
-            Symbols.Identifier(argument.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat)));
-        return string.Join("_", new[] { type.Name }.Concat(arguments));
-    }
-
     private string? WriteMaker(INamedTypeSymbol type, IMethodSymbol invoke, string name)
     {
         var values = new ValueCode(this);
@@ -97,7 +89,7 @@ internal sealed class CallbackWriter(string prefix)
         if (type.LuaVisible() != true && type.Module() != "System")
             return "";
 
-        return $"new LuaType(LuaType.Kinds.Callback, \"{type.Module()}\", \"{NameOf(type)}\") "
+        return $"new LuaType(LuaType.Kinds.Callback, \"{type.Module()}\", \"{type.ScriptName()}\") "
             + $"{{ Make = &{prefix}Callbacks.Make_{name}, RuntimeType = &{prefix}Callbacks.Type_{name}, Find = &{prefix}Callbacks.Find_{name} }}";
     }
 }

@@ -75,19 +75,23 @@ internal sealed class ClassWriter
 
     private bool IsVisible(ISymbol member, bool isOwn)
     {
-        if (member.DeclaredAccessibility != Accessibility.Public || member.LuaVisible() == false)
+        var isNamed = member.CanBeReferencedByName || member is IMethodSymbol { MethodKind: not MethodKind.Ordinary };
+        if (!isNamed || member.DeclaredAccessibility != Accessibility.Public || member.LuaVisible() == false)
             return false;
 
         return member switch
         {
-            IMethodSymbol { MethodKind: MethodKind.Constructor } =>
-                isOwn && !_type.IsAbstract && !_type.DerivesFrom("Platform.Component"),
+            IMethodSymbol { MethodKind: MethodKind.Constructor } => isOwn && IsMadeByScripts(),
             IMethodSymbol method => !method.IsGenericMethod && !method.IsOverride && IsCallable(method),
             IPropertySymbol property => !property.IsOverride,
             IFieldSymbol or IEventSymbol => true,
             _ => false,
         };
     }
+
+    /// <summary>Components come from their object, and what must be set at once can't be made by a plain call.</summary>
+    private bool IsMadeByScripts() => !_type.IsAbstract && !_type.DerivesFrom("Platform.Component")
+        && !_type.GetMembers().Any(member => member is IPropertySymbol { IsRequired: true } or IFieldSymbol { IsRequired: true });
 
     /// <summary>Ordinary methods, and the two that read and write an item by its index.</summary>
     private static bool IsCallable(IMethodSymbol method) =>
@@ -172,7 +176,7 @@ internal sealed class ClassWriter
 
     private TypeCode Finish(string prefix, string options)
     {
-        var name = prefix + "_" + Symbols.Identifier(_type.Dotted());
+        var name = prefix + "_" + Symbols.Identifier(_type.FullScriptName());
         var code = $$"""
             internal static unsafe class {{name}}
             {
@@ -187,9 +191,10 @@ internal sealed class ClassWriter
             {{_code}}}
             """;
 
-        var baseName = _base == null ? "null" : $"\"{_base.Dotted()}\"";
-        var registration = $"new LuaType(LuaType.Kinds.Class, \"{_type.Module()}\", \"{_type.Name}\") "
-            + $"{{ Base = {baseName}, Find = &{name}.Find, RuntimeType = &{name}.RuntimeType, {options} }}";
+        var baseName = _base == null ? "null" : $"\"{_base.FullScriptName()}\"";
+        var registration = $"new LuaType(LuaType.Kinds.Class, \"{_type.Module()}\", \"{_type.ScriptName()}\") "
+            + $"{{ Base = {baseName}, Find = &{name}.Find, RuntimeType = &{name}.RuntimeType, "
+            + $"IsGeneral = {(_type.IsGenericType ? "true" : "false")}, {options} }}";
         return new TypeCode(name, code, registration, new EquatableList<CallbackCode>(_callbacks.Written));
     }
 }

@@ -55,7 +55,7 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
         foreach (var attribute in attributes)
         {
             if (attribute.FindType() is { } type)
-                types.Add(Write(type, compilation, Says("Passive"), Says("Preload")));
+                types.Add(Write(type, compilation, isListed: true, Says("Preload")));
 
             bool Says(string name) => attribute.NamedArguments.Any(argument => argument.Key == name && argument.Value.Value is true);
         }
@@ -64,14 +64,18 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
     }
 
     private static TypeCode Write(
-        INamedTypeSymbol type, Compilation compilation, bool isPassive = false, bool isPreload = false)
+        INamedTypeSymbol type, Compilation compilation, bool isListed = false, bool isPreload = false)
     {
         var none = new EquatableList<CallbackCode>([]);
         var prefix = Prefix(compilation);
         if (type.TypeKind == TypeKind.Enum)
             return new TypeCode("", "", RegisterEnumeration(type), none);
+
+        // A general type has no members to call before its own types are known.
+        if (type.TypeArguments.Any(argument => argument.TypeKind == TypeKind.TypeParameter))
+            return new TypeCode("", "", "", none);
         if (type.TypeKind != TypeKind.Delegate)
-            return ClassWriter.Write(type, new VisibleTypes(compilation), prefix, isPassive, isPreload);
+            return ClassWriter.Write(type, new VisibleTypes(compilation), prefix, isListed, isPreload);
 
         var callbacks = new CallbackWriter(prefix);
         callbacks.Write(type);

@@ -17,7 +17,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
         var forms = new List<Form>();
         foreach (var method in overloads)
         {
-            var name = overloads.Count == 1 ? function : $"{function}_{forms.Count}";
+            var name = overloads.Count == 1 ? function : $"Form{forms.Count}_{function}";
             if (WriteForm(name, method, results) is { } form)
                 forms.Add(form);
         }
@@ -86,8 +86,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
             place++;
         }
 
-        var target = isNew ? "new " + type.Code() : $"{(hasSelf ? "self" : type.Code())}.{Escape(method.Name)}";
-        if (!WriteResult(body, isNew ? type : method.ReturnType, $"{target}({string.Join(", ", arguments)})", outs, result == "Any"))
+        if (!WriteResult(body, isNew ? type : method.ReturnType, WriteCall(method, arguments), outs, result == "Any"))
             return null;
 
         code.Open($"private static int {function}(nint L)");
@@ -96,6 +95,18 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
         code.Close();
         var rank = method.Parameters.Sum(parameter => ValueCode.Rank(parameter.Type));
         return new Form(function, least, place - 1, hasRest, tests, result, rank);
+    }
+
+    private static string WriteCall(IMethodSymbol method, List<string> arguments)
+    {
+        var type = method.ContainingType.Code();
+        if (method.MethodKind == MethodKind.Constructor)
+            return $"new {type}({string.Join(", ", arguments)})";
+        if (method.MethodKind == MethodKind.PropertyGet)
+            return $"self[{string.Join(", ", arguments)}]";
+        if (method.MethodKind == MethodKind.PropertySet)
+            return $"self[{string.Join(", ", arguments.Take(arguments.Count - 1))}] = {arguments.Last()}";
+        return $"{(method.IsStatic ? type : "self")}.{Escape(method.Name)}({string.Join(", ", arguments)})";
     }
 
     /// <summary>What the method returns, as LuaResult names it.</summary>
@@ -163,6 +174,10 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
     private static string Default(IParameterSymbol parameter)
     {
         var type = parameter.Type.Code();
+        if (parameter.ExplicitDefaultValue is float or double && Convert.ToDouble(parameter.ExplicitDefaultValue) is var number
+            && (double.IsInfinity(number) || double.IsNaN(number)))
+            return $"({type})({(double.IsNaN(number) ? 0 : Math.Sign(number))}.0 / 0.0)";
+
         return parameter.ExplicitDefaultValue is { } value && SymbolDisplay.FormatPrimitive(value, true, false) is { } text
             ? $"({type})({text})"
             : $"default({type})";

@@ -17,6 +17,18 @@ internal static class Symbols
     /// <summary>The name that scripts use: namespace, declaring types and name with dots.</summary>
     public static string Dotted(this ITypeSymbol type) => type.ToDisplayString(s_dotted);
 
+    /// <summary>The name in the scripts' table: general types are named after their values too, such as Action_int_string.</summary>
+    public static string ScriptName(this INamedTypeSymbol type)
+    {
+        var arguments = type.TypeArguments.Select(argument =>
+            Identifier(argument.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat)));
+        return string.Join("_", new[] { type.Name }.Concat(arguments));
+    }
+
+    /// <summary>The scripts' name with its tables.</summary>
+    public static string FullScriptName(this INamedTypeSymbol type) =>
+        type.Module() is { Length: > 0 } module ? $"{module}.{type.ScriptName()}" : type.ScriptName();
+
     /// <summary>The dotted name of what declares the type; empty for the global namespace.</summary>
     public static string Module(this ITypeSymbol type)
     {

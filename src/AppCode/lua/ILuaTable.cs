@@ -16,6 +16,9 @@ public interface ILuaTable : IDisposable
 
     object?[] ToArray();
 
+    /// <summary>The array part of a table of numbers, without an object for each.</summary>
+    double[] ToNumbers() => [.. ToArray().Select(value => (double)value!)];
+
     IEnumerable<KeyValuePair<object, object?>> Pairs();
 
     /// <summary>Calls a function of the table with the table itself as first argument.</summary>

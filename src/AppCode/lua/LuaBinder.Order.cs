@@ -1,6 +1,9 @@
 /// <summary>The order of the types. One that is missing here comes after them.</summary>
 internal static partial class LuaBinder
 {
+    /// <summary>Stands for all types of a table, in the order of their list.</summary>
+    private const string All = "*";
+
     private static readonly (string Module, string Names)[] s_order =
     [
         ("", "USpriteMgr Global CanvasDepth Dropclick Dropdrag UGoodsButton ScrollViewDrag SliderDrag UScrollRect UGUITools"
@@ -13,6 +16,7 @@ internal static partial class LuaBinder
             + " UIDrawerTexture UIFollowTarget UIImage6EdgeHelper UIMask UIMinimapHelper UIMonoEventListener"
             + " UIRawImageLoopGroup UIResLoadMgr UITextureCamera UITextureCameraMgr LineBase FlyTrackTween MarchLineBase"
             + " UIImagePolygon"),
+        ("Platform", All),
         ("Plugins.Utils", "WWWHelper BaseNativeProxy MD5Hash ApmSystem LogRespondData ScreenResizeHelper FileUtils"),
         ("Plugins.Utils.WWWHelper", "ResType OnLoadSucceed OnLoadFailed OnProgress CustomRequestDelegate"
             + " CustomGetContentDelegate OnLoadCDNFailed OnLoadHttpSucceed"),
@@ -57,6 +61,7 @@ internal static partial class LuaBinder
         ("GameEngine.StoryNS", "StoryData StoryDataMgr StoryNodeData StoryTimeLineData"),
         ("GameEngine.UpdateSys", "DLCManager GameTPHelper GameUpdater"),
         ("GameEngine.Video", "VideoItemUtils"),
+        ("System", All),
         ("DropdownEx", "DropdownEvent"),
         ("LuaFramework", "LuaArgType LuaArgData CLuaComponent LuaManager"),
         ("LanguageDefine", "LanguageType GetLanguageResPathFunc"),

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Diagnostics;
 using GameEngine.Utils;
 using LuaInterface.Binding;
 
@@ -25,18 +24,18 @@ internal static partial class LuaBinder
 
     public static void BindNoAsync(LuaState L)
     {
-        var start = Stopwatch.GetTimestamp();
+        var start = Engine.Current.Clock.RealSeconds;
         AddTypes(L);
-        GameConsole.Log($"Register lua type cost time: {Stopwatch.GetElapsedTime(start).TotalSeconds}");
+        GameConsole.Log($"Register lua type cost time: {Engine.Current.Clock.RealSeconds - start}");
     }
 
     public static IEnumerator BindAsync(LuaState L)
     {
-        var start = Stopwatch.GetTimestamp();
+        var start = Engine.Current.Clock.RealSeconds;
         BindNoAsync(L);
         if (_bindcallback != null)
         {
-            GameConsole.Log($"Register lua callback call time: {Stopwatch.GetElapsedTime(start).TotalSeconds}");
+            GameConsole.Log($"Register lua callback call time: {Engine.Current.Clock.RealSeconds - start}");
             _bindcallback();
         }
 
@@ -49,6 +48,12 @@ internal static partial class LuaBinder
         var isAdded = new bool[LuaTypes.All.Count];
         foreach (var (module, names) in s_order)
         {
+            if (names == All)
+            {
+                AddAll(module);
+                continue;
+            }
+
             foreach (var range in names.AsSpan().Split(' '))
                 Add(LuaTypes.Find(module.Length == 0 ? names[range] : $"{module}.{names[range]}"));
         }
@@ -61,6 +66,15 @@ internal static partial class LuaBinder
 
         for (var id = 0; id < isAdded.Length; id++)
             Add(id);
+
+        void AddAll(string module)
+        {
+            for (var id = 0; id < isAdded.Length; id++)
+            {
+                if (LuaTypes.All[id] is { IsPreload: false } type && type.Module == module)
+                    Add(id);
+            }
+        }
 
         void Add(int id)
         {

@@ -1,4 +1,4 @@
-using LuaInterface.Binding;
+using LuaInterface.ProtocolBuffers;
 
 /// <summary>The client's only door to its scripts. Main thread only.</summary>
 [LuaVisible]
@@ -82,7 +82,7 @@ public sealed class LuaScriptMgr
     public void OpenLibs()
     {
         var state = GetLuaState();
-        LuaProtocolBuffers.Open(state);
+        ProtocolBuffersModule.Open(state);
         state.OpenModule("lpeg");
         state.OpenModule("bit");
         state.OpenModule("socket.core");

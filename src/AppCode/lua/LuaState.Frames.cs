@@ -14,13 +14,17 @@ public sealed unsafe partial class LuaState
     /// <summary>Runs the base script, which gives the scripts their beats and waiting threads.</summary>
     internal void Start()
     {
+        // A second start must not drop the listeners of the first.
+        if (_update != 0)
+            return;
+
         using var call = LuaCall.Begin(4);
         var L = call.L;
-        Load(L, LuaLoader.ReadFile("HostBase") ?? LuaScripts.Read("HostBase.lua"), "@HostBase");
-        PushWrapped(L, "print", &WriteMessage, LuaResult.Nothing);
-        PushWrapped(L, "report", &WriteError, LuaResult.Nothing);
+        Load(L, LuaLoader.ReadFile("HostBase"), "@HostBase");
+        PushWrapped(L, "print", &WriteMessage, 1, LuaResult.Nothing);
+        PushWrapped(L, "report", &WriteError, 1, LuaResult.Nothing);
         Lua.GetItem(L, Lua.Registry, Host.Describe);
-        PushWrapped(L, "IsNil", &IsDestroyedObject, LuaResult.Value);
+        PushWrapped(L, "IsNil", &IsDestroyedObject, 1, LuaResult.Value);
         call.Run(4, 1);
 
         var table = Lua.Top(L);
@@ -58,13 +62,13 @@ public sealed unsafe partial class LuaState
         return Lua.Keep(L, Lua.Registry);
     }
 
-    /// <summary>Puts the script's side of a host function with any number of values on the stack.</summary>
-    private void PushWrapped(nint L, string name, delegate*<nint, int> function, LuaResult result)
+    /// <summary>Puts the script's side of a host function on the stack.</summary>
+    internal void PushWrapped(nint L, string name, delegate*<nint, int> function, int count, LuaResult result)
     {
         Lua.GetItem(L, Lua.Registry, Host.Wrap);
         LuaPush.Text(L, name);
         HostCall.PushFunction(L, function);
-        Lua.PushNumber(L, LuaMember.AnyCount);
+        Lua.PushNumber(L, count);
         Lua.PushNumber(L, (int)result);
         if (Lua.Call(L, 4, 1, 0) != Status.Done)
             throw TakeError(L);

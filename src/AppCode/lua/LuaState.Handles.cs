@@ -63,19 +63,36 @@ public sealed partial class LuaState
     }
 
     /// <summary>Pushes the value at a dotted name; nil when one of its tables is missing.</summary>
-    private static void PushNamed(nint L, string name)
+    private void PushNamed(nint L, string name)
     {
         Lua.PushCopy(L, Lua.Globals);
         foreach (var part in name.AsSpan().Split('.'))
         {
-            if (Lua.KindOf(L, -1) != Kind.Table)
+            var table = Lua.Top(L);
+            if (Lua.KindOf(L, table) != Kind.Table)
             {
                 Lua.PushNil(L);
                 return;
             }
 
             LuaPush.Text(L, name[part]);
-            Lua.GetRaw(L, -2);
+            Lua.GetRaw(L, table);
+            if (Lua.KindOf(L, -1) == Kind.Nil && Lua.GetMetatable(L, table) != 0)
+                PushInherited(L, table, name[part]);
+        }
+    }
+
+    /// <summary>Asks the table's metatable for a value, such as a function of its class.</summary>
+    private void PushInherited(nint L, int table, string key)
+    {
+        Lua.GetItem(L, Lua.Registry, Host.Get);
+        Lua.PushCopy(L, table);
+        LuaPush.Text(L, key);
+        if (Lua.Call(L, 2, 1, 0) != Status.Done)
+        {
+            // A strict metatable refuses unknown names: there is no such value.
+            Lua.Pop(L, 1);
+            Lua.PushNil(L);
         }
     }
 }

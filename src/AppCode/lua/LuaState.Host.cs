@@ -6,19 +6,13 @@ namespace LuaInterface;
 /// <summary>What the state and HostClasses.lua know of each other.</summary>
 public sealed unsafe partial class LuaState
 {
-    private readonly Dictionary<nint, int> _typeTables = [];
-
     /// <summary>The functions of HostClasses.lua that the host calls, as references.</summary>
     internal HostFunctions Host { get; private set; } = null!;
-
-    /// <summary>Whether an object is one that the game has destroyed.</summary>
-    internal static bool IsDestroyed(object? value) => value is EngineObject { IsDestroyed: true };
 
     /// <summary>Puts the table of a type where scripts look for it.</summary>
     internal void AddType(int id)
     {
         var type = LuaTypes.All[id];
-        var isClass = type.Kind == LuaType.Kinds.Class;
         using var call = LuaCall.Begin(4);
         Lua.GetItem(call.L, Lua.Registry, type.Kind switch
         {
@@ -36,13 +30,20 @@ public sealed unsafe partial class LuaState
             Lua.PushNumber(call.L, baseId);
         else
             Lua.PushNil(call.L);
-        call.Run(4, 1);
-        if (isClass && !type.IsPreload)
-            _typeTables[(nint)Lua.ToPointer(call.L, -1)] = id;
+        call.Run(4, 0);
     }
 
-    /// <summary>The id of the type that a table of the scripts stands for; -1 for other tables.</summary>
-    internal int FindType(nint table) => _typeTables.GetValueOrDefault(table, -1);
+    /// <summary>The id of the type that a table on the stack stands for; -1 for other tables.</summary>
+    internal int FindType(nint L, int index)
+    {
+        var top = Lua.Top(L);
+        Lua.GetItem(L, Lua.Registry, Host.Ids);
+        Lua.PushCopy(L, index);
+        Lua.GetRaw(L, top + 1);
+        var id = Lua.KindOf(L, -1) == Kind.Number ? (int)Lua.ToNumber(L, -1) : -1;
+        Lua.SetTop(L, top);
+        return id;
+    }
 
     /// <summary>Makes the metatable for objects of a type and returns its reference.</summary>
     internal int MakeBehaviour(nint L, int typeId)

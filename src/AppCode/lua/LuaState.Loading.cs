@@ -40,13 +40,14 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>Stores the value on top of the stack as the module that "require" gives.</summary>
-    internal static void SetLoaded(nint L, string module)
+    internal void SetLoaded(nint L, string module)
     {
         var value = Lua.Top(L);
         PushNamed(L, "package.loaded");
         LuaPush.Text(L, module);
         Lua.PushCopy(L, value);
         Lua.SetRaw(L, -3);
+        Lua.SetTop(L, value);
     }
 
     /// <summary>Puts a chunk on the stack as a function.</summary>
@@ -91,8 +92,9 @@ public sealed unsafe partial class LuaState
         using var call = LuaCall.Begin(4);
         var L = call.L;
         PushNamed(L, "package.path");
-        foreach (var pattern in (LuaRead.Text(L, -1) ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries))
-            LuaLoader.AddSearchPath(pattern.Replace("/?.lua", ""), false);
+        const string anyFile = "/?.lua";
+        foreach (var pattern in (LuaRead.Text(L, -1) ?? "").Split(';').Where(pattern => pattern.EndsWith(anyFile)))
+            LuaLoader.AddSearchPath(pattern[..^anyFile.Length], false);
 
         PushNamed(L, "package");
         LuaPush.Text(L, "path");
@@ -100,12 +102,7 @@ public sealed unsafe partial class LuaState
         Lua.SetRaw(L, -3);
 
         PushNamed(L, "package.loaders");
-        Lua.GetItem(L, Lua.Registry, Host.Wrap);
-        LuaPush.Text(L, "require");
-        HostCall.PushFunction(L, &FindModule);
-        Lua.PushNumber(L, 1);
-        Lua.PushNumber(L, (int)LuaResult.Value);
-        call.Run(4, 1);
+        PushWrapped(L, "require", &FindModule, 1, LuaResult.Value);
         Lua.SetItem(L, -2, 2);
     }
 

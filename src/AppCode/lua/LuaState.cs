@@ -26,9 +26,17 @@ public sealed unsafe partial class LuaState : IDisposable
         Running = _main;
         Current = this;
         Lua.SetPanic(_main, &HostCall.Panic);
-        Lua.OpenStandardLibraries(_main);
-        OpenHost(UseCompiler(useJit));
-        UseLoader();
+        try
+        {
+            Lua.OpenStandardLibraries(_main);
+            OpenHost(UseCompiler(useJit));
+            UseLoader();
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
     }
 
     /// <summary>None between the close of a state and the start of the next one.</summary>

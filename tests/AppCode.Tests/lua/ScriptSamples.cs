@@ -1,5 +1,7 @@
 using LuaInterface;
 
+[assembly: LuaPlatformClass(typeof(ScriptSamples.Asker))]
+
 namespace ScriptSamples;
 
 /// <summary>One member of every shape that scripts may meet.</summary>
@@ -30,6 +32,12 @@ public class Animal(string name)
 
     [LuaVisible(false)]
     public int Hidden => 1;
+
+    public char this[int index]
+    {
+        get => Name[index];
+        set => Name = Name.Remove(index, 1).Insert(index, value.ToString());
+    }
 
     public virtual string Speak() => "...";
 
@@ -88,11 +96,32 @@ public class Dog : Animal
 /// <summary>Unknown to scripts, which see a dog.</summary>
 public sealed class Puppy : Dog;
 
+/// <summary>Scripts can read one but not make one.</summary>
+[LuaVisible]
+public sealed class Label
+{
+    public required string Text { get; init; }
+}
+
+[LuaVisible]
+public sealed class Box<T>
+{
+    public T? Content { get; set; }
+}
+
 [LuaVisible]
 public enum Tone
 {
     Soft = 1,
     Loud = 5,
+}
+
+/// <summary>Runs a script while one of its properties is read, which listed types should not do.</summary>
+public sealed class Asker
+{
+    public Func<double>? Ask { get; set; }
+
+    public double Answer => Ask!();
 }
 
 /// <summary>A square of a map; scripts see a vector.</summary>

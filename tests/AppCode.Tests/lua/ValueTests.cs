@@ -16,6 +16,9 @@ public class ValueTests : ScriptTest
     [InlineData("Animal.New().Id", 7.0)]
     [InlineData("Animal.New('Bo').Name", "Bo")]
     [InlineData("Animal.New().Weight", 1.5)]
+    [InlineData("Animal.New('Bo')[1]", "o")]
+    [InlineData("(function() local a = Animal.New('Bo') a[0] = 'J' return a.Name end)()", "Jo")]
+    [InlineData("ScriptSamples.Label.New", null)]
     [InlineData("tostring(Animal.New('Bo'))", "Animal Bo")]
     [InlineData("Animal.Next(41)", 42.0)]
     [InlineData("Animal.Next('9007199254740993')", "9007199254740994")]
@@ -39,6 +42,27 @@ public class ValueTests : ScriptTest
             Assert.Contains("invalid arguments to method: ScriptSamples.Dog.New", (string)found);
         else
             Assert.Equal(expected, found);
+    }
+
+    [Fact]
+    public void WithoutTheCompiler_AllWorksAlike()
+    {
+        LuaScriptMgr.SafeDestroy();
+        LuaScriptMgr.UseCompiler = false;
+        try
+        {
+            LuaScriptMgr.Instance.Start(null);
+
+            Assert.Equal([false, 1.5, "(1, 2, 3)"], RunAll(Names + """
+                local animal = Animal.New()
+                animal.Place = Vector3(1, 2, 3)
+                return jit.status(), animal.Weight, tostring(animal.Place)
+                """));
+        }
+        finally
+        {
+            LuaScriptMgr.UseCompiler = true;
+        }
     }
 
     private static object? Evaluate(string text)

@@ -29,6 +29,10 @@ internal sealed class HostFunctions(nint L, int table)
     /// <summary>Makes the script's side of a host function.</summary>
     public int Wrap { get; } = Keep(L, table, "wrap"u8);
 
+    /// <summary>The ids of types by their tables.</summary>
+    public int Ids { get; } = Keep(L, table, "ids"u8);
+
+    /// <summary>The userdata of objects by their places.</summary>
     public int WeakTable { get; } = Keep(L, table, "objects"u8);
 
     private static int Keep(nint L, int table, ReadOnlySpan<byte> name)

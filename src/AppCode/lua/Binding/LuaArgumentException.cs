@@ -1,10 +1,4 @@
 namespace LuaInterface.Binding;
 
 /// <summary>A script passed values that the called function doesn't take.</summary>
-internal sealed class LuaArgumentException(string message) : Exception(message)
-{
-    public LuaArgumentException(int index, string expected, string found)
-        : this($"value {index}: {expected} expected, got {found}")
-    {
-    }
-}
+internal sealed class LuaArgumentException(string message) : Exception(message);

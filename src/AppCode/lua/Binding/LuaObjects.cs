@@ -15,7 +15,7 @@ internal static unsafe class LuaObjects
     private const int SweepSize = 512;
 
     /// <summary>Tells our userdata from those of the C modules.</summary>
-    private static readonly long s_mark = Random.Shared.NextInt64(1L << 40, long.MaxValue);
+    private const long Mark = 0x4C75_6F62_6A65_6374;
 
     private static readonly Dictionary<object, int> s_places = new(ReferenceEqualityComparer.Instance);
     private static readonly Dictionary<Type, int> s_behaviours = [];
@@ -49,7 +49,7 @@ internal static unsafe class LuaObjects
     public static object? Find(nint L, int index)
     {
         var data = (UserData*)Lua.ToUserData(L, index);
-        return data != null && Lua.SizeOf(L, index) == (nuint)sizeof(UserData) && data->Mark == s_mark
+        return data != null && Lua.SizeOf(L, index) == (nuint)sizeof(UserData) && data->Mark == Mark
             ? s_objects[data->Place]
             : null;
     }
@@ -81,7 +81,7 @@ internal static unsafe class LuaObjects
         }
 
         var data = (UserData*)Lua.NewUserData(L, (nuint)sizeof(UserData));
-        *data = new UserData { Mark = s_mark, Place = place };
+        *data = new UserData { Mark = Mark, Place = place };
         Lua.GetItem(L, Lua.Registry, FindBehaviour(L, value.GetType()));
         Lua.SetMetatable(L, -2);
         Lua.PushCopy(L, -1);

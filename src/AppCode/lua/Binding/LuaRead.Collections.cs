@@ -57,8 +57,15 @@ internal static partial class LuaRead
     private static T Item<T>(nint L, int table, int key, Reader<T> read)
     {
         Lua.GetItem(L, table, key);
-        var item = read(L, Lua.Top(L));
-        Lua.Pop(L, 1);
-        return item;
+        try
+        {
+            var item = read(L, Lua.Top(L));
+            Lua.Pop(L, 1);
+            return item;
+        }
+        catch (LuaArgumentException exception)
+        {
+            throw new LuaArgumentException($"item {key} of value {table}: {exception.Message.Split(": ", 2)[^1]}");
+        }
     }
 }

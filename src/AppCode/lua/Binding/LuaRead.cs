@@ -97,7 +97,7 @@ internal static unsafe partial class LuaRead
         {
             Kind.Nil or Kind.Absent => -2,
             Kind.Text => LuaTypes.Find(Text(L, index)),
-            Kind.Table => LuaState.Current!.FindType((nint)Lua.ToPointer(L, index)),
+            Kind.Table => LuaState.Current!.FindType(L, index),
             _ => -1,
         };
         if (id == -1)
@@ -108,6 +108,9 @@ internal static unsafe partial class LuaRead
     /// <summary>A value of any kind; numbers arrive as double, tables and functions as handles.</summary>
     public static object? Any(nint L, int index)
     {
+        if (LuaObjects.Find(L, index) is { } value)
+            return value;
+
         switch (Lua.KindOf(L, index))
         {
             case Kind.Boolean:
@@ -120,8 +123,6 @@ internal static unsafe partial class LuaRead
                 return new LuaTable(L, index);
             case Kind.Function:
                 return new LuaFunction(L, index);
-            case Kind.UserData:
-                return LuaObjects.Find(L, index);
             case Kind.Native:
                 return AnyValue(L, index);
             default:
@@ -131,7 +132,8 @@ internal static unsafe partial class LuaRead
 
     public static bool IsNone(nint L, int index) => Lua.KindOf(L, index) is Kind.Nil or Kind.Absent;
 
-    public static LuaArgumentException Wrong(nint L, int index, string expected) => new(index, expected, Describe(L, index));
+    public static LuaArgumentException Wrong(nint L, int index, string expected) =>
+        new($"value {index}: {expected} expected, got {Describe(L, index)}");
 
     private static T? OtherObject<T>(nint L, int index) where T : class
     {

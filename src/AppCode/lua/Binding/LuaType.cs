@@ -28,6 +28,9 @@ internal sealed unsafe class LuaType(LuaType.Kinds kind, string module, string n
     /// <summary>Whether scripts must ask for the type with "require" first.</summary>
     public bool IsPreload { get; init; }
 
+    /// <summary>Whether the type is a form of a general one, which the runtime names otherwise.</summary>
+    public bool IsGeneral { get; init; }
+
     public delegate*<string, LuaMember> Find { get; init; }
 
     public delegate*<Type> RuntimeType { get; init; }

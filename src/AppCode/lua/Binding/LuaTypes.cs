@@ -26,12 +26,12 @@ internal static class LuaTypes
     /// <summary>The id of the type that tells how an object of a runtime type behaves.</summary>
     public static int Describe(Type runtimeType)
     {
-        if (runtimeType.IsSubclassOf(typeof(Delegate)))
-            return FindCallback(runtimeType);
-
         for (var type = runtimeType; type != null; type = type.BaseType)
         {
-            if (!type.IsGenericType && Find(type.FullName?.Replace('+', '.')) is var id and >= 0)
+            var id = type.IsGenericType || type.IsSubclassOf(typeof(Delegate))
+                ? FindByType(type)
+                : Find(type.FullName?.Replace('+', '.'));
+            if (id >= 0)
                 return id;
         }
 
@@ -43,6 +43,6 @@ internal static class LuaTypes
         });
     }
 
-    private static unsafe int FindCallback(Type runtimeType) =>
-        s_all.FindIndex(type => type.Kind == LuaType.Kinds.Callback && type.RuntimeType() == runtimeType);
+    private static unsafe int FindByType(Type runtimeType) => s_all.FindIndex(
+        type => (type.IsGeneral || type.Kind == LuaType.Kinds.Callback) && type.RuntimeType() == runtimeType);
 }

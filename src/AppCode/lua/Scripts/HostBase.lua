@@ -16,6 +16,11 @@ function IsNil(value)
   return value == nil or isDestroyed(value)
 end
 
+-- Turns are worked out by the host.
+for _, name in ipairs { 'Euler', 'AngleAxis', 'AroundY', 'LookRotation', 'FromTo', 'Angle', 'ToEuler' } do
+  Quaternion[name] = Platform.QuaternionExtensions[name]
+end
+
 -- A list of functions to call at one moment of each frame.
 local Beat = {}
 Beat.__index = Beat

@@ -11,7 +11,8 @@ local ANY, NOTHING, VALUE, BOOLEAN = -1, 0, 1, 100
 local FIELDS = { 2, 3, 4, 4, 4, 4 }
 local FIRST_KIND = 0x4C750001
 
-local records = {}                              -- by type id
+-- What is known of a type, by its id; the id of a type, by its table.
+local records, ids = {}, {}
 
 local function list(prefix, count, last)
   local names = {}
@@ -150,12 +151,16 @@ local function readNew(record, self, key)
     return get(self)
   end
 
-  -- A script may add functions of its own to the type's table.
-  local own = rawget(record.class, key)
-  if own == nil then
-    error(("%s has no member '%s' to read"):format(record.name, tostring(key)), 3)
-  end
-  return own
+  -- A script may add functions of its own to the table of the type or of a base.
+  local current = record
+  repeat
+    local own = rawget(current.class, key)
+    if own ~= nil then
+      return own
+    end
+    current = records[current.base]
+  until not current
+  error(("%s has no member '%s' to read"):format(record.name, tostring(key)), 2)
 end
 
 local function writeNew(record, self, key, value)
@@ -166,7 +171,7 @@ local function writeNew(record, self, key, value)
 
   local set = findAccess(record, key, 'set')
   if not set then
-    error(("%s has no member '%s' to write"):format(record.name, tostring(key)), 3)
+    error(("%s has no member '%s' to write"):format(record.name, tostring(key)), 2)
   end
   record.setters[key] = set
   return set(self, value)
@@ -176,6 +181,7 @@ end
 local function objects(record)
   local methods, getters, setters = {}, {}, {}
   record.methods, record.getters, record.setters = methods, getters, setters
+  local invoke = find(record, 'Invoke')
 
   return {
     __index = function(self, key)
@@ -200,7 +206,7 @@ local function objects(record)
       local count = findAccess(record, 'Count', 'get')
       return count and count(self) or 0
     end,
-    __call = function(self, ...) return find(record, 'Invoke').method(self, ...) end,
+    __call = invoke and invoke.method,
     __tostring = text,
     __eq = equals,
     __metatable = false,
@@ -210,7 +216,7 @@ end
 -- The behaviour of a type's table: its functions are stored in it at their first use, its properties are asked each time.
 local typeTables = {
   __index = function(class, key)
-    local record = records[class]
+    local record = records[ids[class]]
     local member = find(record, key)
     if not member then
       return nil
@@ -223,7 +229,7 @@ local typeTables = {
     end
   end,
   __newindex = function(class, key, value)
-    local member = find(records[class], key)
+    local member = find(records[ids[class]], key)
     if member and member.isStatic and member.set then
       return member.set(value)
     end
@@ -245,30 +251,44 @@ local function module(path)
   return current
 end
 
--- The host finds the userdata of an object here as long as a script holds it.
-local host = { objects = setmetatable({}, { __mode = 'v' }) }
+-- The host finds the userdata of an object in `objects` as long as a script holds it.
+local host = { ids = ids, objects = setmetatable({}, { __mode = 'v' }) }
+
+local function join(path, name)
+  return path == '' and name or path .. '.' .. name
+end
+
+local function addRecord(class, path, name, id, base)
+  records[id] = { id = id, name = join(path, name), class = class, base = base, members = {} }
+  ids[class] = id
+end
 
 function host.addClass(path, name, id, base)
-  local class = module(path == '' and name or path .. '.' .. name)
-  local record = { id = id, name = path == '' and name or path .. '.' .. name, class = class, base = base, members = {} }
-  records[id], records[class] = record, record
+  local class = module(join(path, name))
+  addRecord(class, path, name, id, base)
   setmetatable(class, typeTables)
-  return class
 end
 
 function host.addEnumeration(path, name, values)
-  local class = module(path == '' and name or path .. '.' .. name)
+  local class = module(join(path, name))
   for key, value in values:gmatch '([^;=]+)=([^;]+)' do
     class[key] = tonumber(value)
   end
 end
 
 function host.addCallback(path, name, id)
-  rawset(module(path), name, function(func, self) return construct(id, func, self) end)
+  addRecord({}, path, name, id)
+  rawset(module(path), name, function(func, owner) return construct(id, func, owner) end)
 end
 
+-- Objects of the type may come to the scripts before they ask for its table.
 function host.addPreload(path, name, id, base)
-  package.preload[path .. '.' .. name] = function() return host.addClass(path, name, id, base) end
+  local class = setmetatable({}, typeTables)
+  addRecord(class, path, name, id, base)
+  package.preload[join(path, name)] = function()
+    rawset(module(path), name, class)
+    return class
+  end
 end
 
 -- The metatable of the objects of a type.

@@ -1,1 +1,0 @@
-internal static class LuaProtocolBuffers { public static void Open(LuaState s) {} }

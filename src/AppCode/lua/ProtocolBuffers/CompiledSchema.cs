@@ -1,0 +1,194 @@
+using System.Text;
+
+namespace LuaInterface.ProtocolBuffers;
+
+/// <summary>Reads schemas that a schema compiler has written: a set of file descriptions.</summary>
+internal static class CompiledSchema
+{
+    private const int Repeated = 3;
+
+    public static void Load(Schema schema, ReadOnlySpan<byte> bytes)
+    {
+        var reader = new WireReader(bytes);
+        while (!reader.IsAtEnd)
+        {
+            var (number, wire) = reader.Tag();
+            if (number == 1 && wire == WireType.Length)
+                ReadFile(schema, reader.Part());
+            else
+                reader.Skip(number, wire);
+        }
+
+        schema.Link();
+    }
+
+    private static void ReadFile(Schema schema, ReadOnlySpan<byte> bytes)
+    {
+        var package = "";
+        var isPackedByDefault = false;
+
+        // The package's name may stand behind the types, so it is read first.
+        var reader = new WireReader(bytes);
+        while (!reader.IsAtEnd)
+        {
+            var (number, wire) = reader.Tag();
+            if (number == 2 && wire == WireType.Length)
+                package = Text(reader.Part());
+            else if (number == 12 && wire == WireType.Length)
+                isPackedByDefault = Text(reader.Part()) == "proto3";
+            else
+                reader.Skip(number, wire);
+        }
+
+        reader = new WireReader(bytes);
+        while (!reader.IsAtEnd)
+        {
+            var (number, wire) = reader.Tag();
+            if (number == 4 && wire == WireType.Length)
+                ReadMessage(schema, package, reader.Part(), isPackedByDefault);
+            else if (number == 5 && wire == WireType.Length)
+                ReadEnum(schema, package, reader.Part());
+            else
+                reader.Skip(number, wire);
+        }
+    }
+
+    private static void ReadMessage(Schema schema, string scope, ReadOnlySpan<byte> bytes, bool isPackedByDefault)
+    {
+        var name = Join(scope, FindName(bytes));
+        var type = new MessageType(name);
+        var reader = new WireReader(bytes);
+        while (!reader.IsAtEnd)
+        {
+            var (number, wire) = reader.Tag();
+            if (wire != WireType.Length || number is not (2 or 3 or 4 or 7))
+            {
+                reader.Skip(number, wire);
+                continue;
+            }
+
+            var part = reader.Part();
+            switch (number)
+            {
+                case 2:
+                    type.Add(ReadField(part, isPackedByDefault));
+                    break;
+                case 3:
+                    ReadMessage(schema, name, part, isPackedByDefault);
+                    break;
+                case 4:
+                    ReadEnum(schema, name, part);
+                    break;
+                default:
+                    type.IsMapEntry = FindFlag(part, 7) == true;
+                    break;
+            }
+        }
+
+        schema.Add(type);
+    }
+
+    private static Field ReadField(ReadOnlySpan<byte> bytes, bool isPackedByDefault)
+    {
+        string name = "", typeName = "";
+        string? defaultValue = null;
+        int fieldNumber = 0, label = 0, kind = 0;
+        bool? isPacked = null;
+        var reader = new WireReader(bytes);
+        while (!reader.IsAtEnd)
+        {
+            var (number, wire) = reader.Tag();
+            switch (number, wire)
+            {
+                case (1, WireType.Length):
+                    name = Text(reader.Part());
+                    break;
+                case (3, WireType.Varint):
+                    fieldNumber = (int)reader.Varint();
+                    break;
+                case (4, WireType.Varint):
+                    label = (int)reader.Varint();
+                    break;
+                case (5, WireType.Varint):
+                    kind = (int)reader.Varint();
+                    break;
+                case (6, WireType.Length):
+                    typeName = Text(reader.Part());
+                    break;
+                case (7, WireType.Length):
+                    defaultValue = Text(reader.Part());
+                    break;
+                case (8, WireType.Length):
+                    isPacked = FindFlag(reader.Part(), 2);
+                    break;
+                default:
+                    reader.Skip(number, wire);
+                    break;
+            }
+        }
+
+        return new Field(name, fieldNumber, (FieldKind)kind)
+        {
+            IsRepeated = label == Repeated,
+            IsPacked = isPacked ?? isPackedByDefault,
+            TypeName = typeName,
+            Default = defaultValue,
+        };
+    }
+
+    private static void ReadEnum(Schema schema, string scope, ReadOnlySpan<byte> bytes)
+    {
+        var type = new EnumType(Join(scope, FindName(bytes)));
+        var reader = new WireReader(bytes);
+        while (!reader.IsAtEnd)
+        {
+            var (number, wire) = reader.Tag();
+            if (number == 2 && wire == WireType.Length)
+            {
+                var part = reader.Part();
+                type.Values[FindName(part)] = (int)(FindNumber(part, 2) ?? 0);
+            }
+            else
+            {
+                reader.Skip(number, wire);
+            }
+        }
+
+        schema.Add(type);
+    }
+
+    /// <summary>The name, which every description has as its first field.</summary>
+    private static string FindName(ReadOnlySpan<byte> bytes)
+    {
+        var reader = new WireReader(bytes);
+        while (!reader.IsAtEnd)
+        {
+            var (number, wire) = reader.Tag();
+            if (number == 1 && wire == WireType.Length)
+                return Text(reader.Part());
+            reader.Skip(number, wire);
+        }
+
+        throw new SchemaException("a description has no name");
+    }
+
+    private static bool? FindFlag(ReadOnlySpan<byte> bytes, int field) => FindNumber(bytes, field) is { } value ? value != 0 : null;
+
+    private static long? FindNumber(ReadOnlySpan<byte> bytes, int field)
+    {
+        var reader = new WireReader(bytes);
+        while (!reader.IsAtEnd)
+        {
+            var (number, wire) = reader.Tag();
+            if (number == field && wire == WireType.Varint)
+                return (long)reader.Varint();
+            reader.Skip(number, wire);
+        }
+
+        return null;
+    }
+
+    private static string Join(string scope, string name) => scope.Length == 0 ? name : $"{scope}.{name}";
+
+    private static string Text(ReadOnlySpan<byte> bytes) => Encoding.UTF8.GetString(bytes);
+}

@@ -1,0 +1,216 @@
+using System.Globalization;
+using LuaInterface.Binding;
+using LuaInterface.Native;
+
+namespace LuaInterface.ProtocolBuffers;
+
+/// <summary>
+/// Turns a message's bytes into a table. Unknown fields are left out. A list is always there; any other field that is not
+/// set reads as its default, which the table itself doesn't hold.
+/// </summary>
+internal static class MessageReader
+{
+    private const int DeepestNesting = 100;
+
+    /// <summary>Puts the table on the stack.</summary>
+    public static void Push(nint L, MessageType type, ReadOnlySpan<byte> bytes, int depth = 0)
+    {
+        if (depth > DeepestNesting || Lua.CheckStack(L, 10) == 0)
+            throw new SchemaException($"{type.FullName} is nested too deeply");
+
+        Lua.NewTable(L, 0, type.Fields.Count);
+        var table = Lua.Top(L);
+        PushLists(L, type, table);
+        var reader = new WireReader(bytes);
+        while (!reader.IsAtEnd)
+        {
+            var (number, wire) = reader.Tag();
+            if (type.Find(number) is { } field)
+                ReadField(L, table, field, ref reader, wire, depth);
+            else
+                reader.Skip(number, wire);
+        }
+
+        PushDefaults(L, type);
+        Lua.SetMetatable(L, table);
+    }
+
+    private static void PushLists(nint L, MessageType type, int table)
+    {
+        foreach (var field in type.Fields)
+        {
+            if (!field.IsRepeated)
+                continue;
+
+            LuaPush.Text(L, field.Key);
+            Lua.NewTable(L, 0, 0);
+            Lua.SetRaw(L, table);
+        }
+    }
+
+    private static void ReadField(nint L, int table, Field field, ref WireReader reader, WireType wire, int depth)
+    {
+        LuaPush.Text(L, field.Key);
+        if (!field.IsRepeated)
+        {
+            PushValue(L, field, ref reader, wire, depth);
+            Lua.SetRaw(L, table);
+            return;
+        }
+
+        Lua.GetRaw(L, table);
+        var list = Lua.Top(L);
+        if (field.IsMap)
+        {
+            ReadMapEntry(L, list, field.Message!, reader.Part(), depth);
+        }
+        else if (wire == WireType.Length && field.Wire != WireType.Length)
+        {
+            // Numbers may come packed whatever the schema says.
+            var part = new WireReader(reader.Part());
+            for (var key = (int)Lua.SizeOf(L, list) + 1; !part.IsAtEnd; key++)
+            {
+                PushValue(L, field, ref part, field.Wire, depth);
+                Lua.SetItem(L, list, key);
+            }
+        }
+        else
+        {
+            PushValue(L, field, ref reader, wire, depth);
+            Lua.SetItem(L, list, (int)Lua.SizeOf(L, list) + 1);
+        }
+
+        Lua.SetTop(L, list - 1);
+    }
+
+    private static void ReadMapEntry(nint L, int map, MessageType entry, ReadOnlySpan<byte> bytes, int depth)
+    {
+        Push(L, entry, bytes, depth + 1);
+        var pair = Lua.Top(L);
+        foreach (var field in entry.Fields)
+        {
+            LuaPush.Text(L, field.Key);
+            Lua.GetRaw(L, pair);
+            if (Lua.KindOf(L, -1) != Kind.Nil)
+                continue;
+
+            // A key or value of zero is not written.
+            Lua.Pop(L, 1);
+            PushDefault(L, field);
+            if (Lua.KindOf(L, -1) == Kind.Nil)
+            {
+                Lua.Pop(L, 1);
+                Push(L, field.Message!, [], depth + 1);
+            }
+        }
+
+        Lua.SetRaw(L, map);
+    }
+
+    private static void PushValue(nint L, Field field, ref WireReader reader, WireType wire, int depth)
+    {
+        if (wire != field.Wire)
+            throw new SchemaException($"field '{field.Name}' has a value of the wrong kind");
+
+        switch (field.Kind)
+        {
+            case FieldKind.Double:
+                Lua.PushNumber(L, BitConverter.UInt64BitsToDouble(reader.EightBytes()));
+                break;
+            case FieldKind.Float:
+                Lua.PushNumber(L, BitConverter.UInt32BitsToSingle(reader.FourBytes()));
+                break;
+            case FieldKind.Int64:
+                LuaPush.Int64(L, (long)reader.Varint());
+                break;
+            case FieldKind.UInt64:
+                LuaPush.UInt64(L, reader.Varint());
+                break;
+            case FieldKind.Int32 or FieldKind.Enum:
+                Lua.PushNumber(L, (int)reader.Varint());
+                break;
+            case FieldKind.UInt32:
+                Lua.PushNumber(L, (uint)reader.Varint());
+                break;
+            case FieldKind.SInt32:
+                Lua.PushNumber(L, (int)ZigZag(reader.Varint()));
+                break;
+            case FieldKind.SInt64:
+                LuaPush.Int64(L, ZigZag(reader.Varint()));
+                break;
+            case FieldKind.Fixed64:
+                LuaPush.UInt64(L, reader.EightBytes());
+                break;
+            case FieldKind.SFixed64:
+                LuaPush.Int64(L, (long)reader.EightBytes());
+                break;
+            case FieldKind.Fixed32:
+                Lua.PushNumber(L, reader.FourBytes());
+                break;
+            case FieldKind.SFixed32:
+                Lua.PushNumber(L, (int)reader.FourBytes());
+                break;
+            case FieldKind.Bool:
+                LuaPush.Boolean(L, reader.Varint() != 0);
+                break;
+            case FieldKind.String or FieldKind.Bytes:
+                LuaPush.Text(L, reader.Part());
+                break;
+            default:
+                Push(L, MessageOf(field), reader.Part(), depth + 1);
+                break;
+        }
+    }
+
+    public static MessageType MessageOf(Field field) =>
+        field.Message ?? throw new SchemaException($"the type {field.TypeName} of field '{field.Name}' is not loaded");
+
+    private static long ZigZag(ulong value) => (long)(value >> 1) ^ -(long)(value & 1);
+
+    /// <summary>Puts the metatable on the stack that answers for fields that are not set.</summary>
+    private static void PushDefaults(nint L, MessageType type)
+    {
+        if (type.Defaults == 0)
+        {
+            Lua.NewTable(L, 0, 1);
+            LuaPush.Text(L, "__index"u8);
+            Lua.NewTable(L, 0, type.Fields.Count);
+            foreach (var field in type.Fields)
+            {
+                if (field.IsRepeated || field.Kind == FieldKind.Message)
+                    continue;
+
+                LuaPush.Text(L, field.Key);
+                PushDefault(L, field);
+                Lua.SetRaw(L, -3);
+            }
+
+            Lua.SetRaw(L, -3);
+            type.Defaults = Lua.Keep(L, Lua.Registry);
+        }
+
+        Lua.GetItem(L, Lua.Registry, type.Defaults);
+    }
+
+    private static void PushDefault(nint L, Field field)
+    {
+        switch (field.Kind)
+        {
+            case FieldKind.Message:
+                Lua.PushNil(L);
+                break;
+            case FieldKind.Bool:
+                LuaPush.Boolean(L, field.Default == "true");
+                break;
+            case FieldKind.String or FieldKind.Bytes:
+                LuaPush.Text(L, field.Default ?? "");
+                break;
+            case FieldKind.Enum:
+                Lua.PushNumber(L, field.Default != null ? field.Enum!.Values.GetValueOrDefault(field.Default) : field.Enum!.Values.Values.FirstOrDefault());
+                break;
+            default:
+                Lua.PushNumber(L, double.TryParse(field.Default, CultureInfo.InvariantCulture, out var number) ? number : 0);
+                break;
+        }
+    }
+}

@@ -1,0 +1,155 @@
+using LuaInterface.Binding;
+using LuaInterface.Native;
+
+namespace LuaInterface.ProtocolBuffers;
+
+/// <summary>Turns a script's table into a message's bytes. Fields that the table lacks are not written.</summary>
+internal static class MessageWriter
+{
+    private const int DeepestNesting = 100;
+
+    public static void Write(nint L, int table, MessageType type, WireWriter writer, int depth = 0)
+    {
+        if (Lua.KindOf(L, table) != Kind.Table)
+            throw new SchemaException($"{type.FullName}: a table expected, got {LuaRead.Describe(L, table)}");
+        if (depth > DeepestNesting || Lua.CheckStack(L, 10) == 0)
+            throw new SchemaException($"{type.FullName} is nested too deeply");
+
+        var top = Lua.Top(L);
+        foreach (var field in type.Fields)
+        {
+            LuaPush.Text(L, field.Key);
+            Lua.GetRaw(L, table);
+            if (Lua.KindOf(L, top + 1) != Kind.Nil)
+                WriteField(L, top + 1, field, writer, depth);
+            Lua.SetTop(L, top);
+        }
+    }
+
+    private static void WriteField(nint L, int value, Field field, WireWriter writer, int depth)
+    {
+        if (!field.IsRepeated)
+        {
+            writer.Tag(field.Number, field.Wire);
+            WriteValue(L, value, field, writer, depth);
+            return;
+        }
+
+        if (Lua.KindOf(L, value) != Kind.Table)
+            throw Wrong(L, value, field, "table");
+        if (field.IsMap)
+            WriteMap(L, value, field, writer, depth);
+        else
+            WriteList(L, value, field, writer, depth);
+    }
+
+    private static void WriteList(nint L, int list, Field field, WireWriter writer, int depth)
+    {
+        var count = (int)Lua.SizeOf(L, list);
+        if (count == 0)
+            return;
+
+        var isPacked = field.IsPacked && field.Wire != WireType.Length;
+        if (isPacked)
+            writer.Tag(field.Number, WireType.Length);
+        var start = writer.BeginPart();
+        for (var i = 1; i <= count; i++)
+        {
+            if (!isPacked)
+                writer.Tag(field.Number, field.Wire);
+            Lua.GetItem(L, list, i);
+            WriteValue(L, Lua.Top(L), field, writer, depth);
+            Lua.Pop(L, 1);
+        }
+
+        if (isPacked)
+            writer.EndPart(start);
+    }
+
+    private static void WriteMap(nint L, int map, Field field, WireWriter writer, int depth)
+    {
+        var key = field.Message!.Find(1)!;
+        var value = field.Message.Find(2)!;
+        var top = Lua.Top(L);
+        Lua.PushNil(L);
+        while (Lua.Next(L, map) != 0)
+        {
+            writer.Tag(field.Number, WireType.Length);
+            var start = writer.BeginPart();
+            writer.Tag(1, key.Wire);
+            WriteValue(L, top + 1, key, writer, depth);
+            writer.Tag(2, value.Wire);
+            WriteValue(L, top + 2, value, writer, depth);
+            writer.EndPart(start);
+            Lua.SetTop(L, top + 1);
+        }
+    }
+
+    private static void WriteValue(nint L, int index, Field field, WireWriter writer, int depth)
+    {
+        switch (field.Kind)
+        {
+            case FieldKind.Message:
+                var start = writer.BeginPart();
+                Write(L, index, MessageReader.MessageOf(field), writer, depth + 1);
+                writer.EndPart(start);
+                break;
+            case FieldKind.String or FieldKind.Bytes:
+                writer.Part(LuaRead.Bytes(L, index) ?? throw Wrong(L, index, field, "text"));
+                break;
+            case FieldKind.Bool:
+                writer.Varint(LuaRead.Boolean(L, index) ? 1u : 0u);
+                break;
+            case FieldKind.Enum when Lua.KindOf(L, index) == Kind.Text:
+                writer.Varint((ulong)FindValue(field, LuaRead.Text(L, index)!));
+                break;
+            default:
+                if (Lua.KindOf(L, index) is not (Kind.Number or Kind.Text))
+                    throw Wrong(L, index, field, "number");
+                WriteNumber(L, index, field.Kind, writer);
+                break;
+        }
+    }
+
+    private static void WriteNumber(nint L, int index, FieldKind kind, WireWriter writer)
+    {
+        switch (kind)
+        {
+            case FieldKind.Double:
+                writer.EightBytes(BitConverter.DoubleToUInt64Bits(LuaRead.Number(L, index)));
+                break;
+            case FieldKind.Float:
+                writer.FourBytes(BitConverter.SingleToUInt32Bits(LuaRead.Single(L, index)));
+                break;
+            case FieldKind.UInt64:
+                writer.Varint(LuaRead.UInt64(L, index));
+                break;
+            case FieldKind.Fixed64:
+                writer.EightBytes(LuaRead.UInt64(L, index));
+                break;
+            case FieldKind.SFixed64:
+                writer.EightBytes((ulong)LuaRead.Int64(L, index));
+                break;
+            case FieldKind.Fixed32 or FieldKind.SFixed32:
+                writer.FourBytes((uint)LuaRead.Int64(L, index));
+                break;
+            case FieldKind.SInt32 or FieldKind.SInt64:
+                var value = LuaRead.Int64(L, index);
+                writer.Varint((ulong)((value << 1) ^ (value >> 63)));
+                break;
+            case FieldKind.UInt32:
+                writer.Varint((uint)LuaRead.Int64(L, index));
+                break;
+            default:
+                writer.Varint((ulong)LuaRead.Int64(L, index));
+                break;
+        }
+    }
+
+    private static long FindValue(Field field, string name) => field.Enum!.Values.TryGetValue(name, out var value)
+        ? value
+        : throw new SchemaException($"field '{field.Name}': {field.Enum.FullName} has no value '{name}'");
+
+    private static SchemaException Wrong(nint L, int index, Field field, string expected) =>
+        new($"field '{field.Name}': {expected} expected, got {LuaRead.Describe(L, index)}");
+}

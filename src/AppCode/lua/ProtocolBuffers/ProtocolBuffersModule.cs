@@ -1,0 +1,78 @@
+using LuaInterface.Binding;
+using LuaInterface.Native;
+
+namespace LuaInterface.ProtocolBuffers;
+
+/// <summary>The script modules "pb" and "protobuf_c": one table with the functions below.</summary>
+internal static unsafe class ProtocolBuffersModule
+{
+    private static readonly WireWriter s_writer = new();
+    private static Schema s_schema = new();
+
+    public static void Open(LuaState state)
+    {
+        // The schemas hold references into the scripts' state, so each state has its own.
+        s_schema = new Schema();
+        using var call = LuaCall.Begin(8);
+        var L = call.L;
+        Lua.NewTable(L, 0, 4);
+        Add(state, L, "load", &Load, 1, LuaResult.Nothing);
+        Add(state, L, "parse", &Parse, 1, LuaResult.Nothing);
+        Add(state, L, "encode", &Encode, 2, LuaResult.Value);
+        Add(state, L, "decode", &Decode, 2, LuaResult.Value);
+        Add(state, L, "enum", &FindEnum, 1, LuaResult.Value);
+        state.SetLoaded(L, "pb");
+        state.SetLoaded(L, "protobuf_c");
+    }
+
+    private static void Add(LuaState state, nint L, string name, delegate*<nint, int> function, int count, LuaResult result)
+    {
+        LuaPush.Text(L, name);
+        state.PushWrapped(L, "pb." + name, function, count, result);
+        Lua.SetRaw(L, -3);
+    }
+
+    /// <summary>load(bytes): adds the types of a compiled schema.</summary>
+    private static int Load(nint L)
+    {
+        CompiledSchema.Load(s_schema, LuaRead.Bytes(L, 1));
+        return 0;
+    }
+
+    /// <summary>parse(text): adds the types of a schema in its text form.</summary>
+    private static int Parse(nint L)
+    {
+        TextSchema.Load(s_schema, LuaRead.Text(L, 1) ?? "");
+        return 0;
+    }
+
+    /// <summary>encode(type, table): the message's bytes.</summary>
+    private static int Encode(nint L)
+    {
+        s_writer.Clear();
+        MessageWriter.Write(L, 2, s_schema.GetMessage(LuaRead.Text(L, 1)), s_writer);
+        LuaPush.Text(L, s_writer.Written);
+        return 1;
+    }
+
+    /// <summary>decode(type, bytes): the message as a table.</summary>
+    private static int Decode(nint L)
+    {
+        MessageReader.Push(L, s_schema.GetMessage(LuaRead.Text(L, 1)), LuaRead.Bytes(L, 2));
+        return 1;
+    }
+
+    /// <summary>enum(type): its values by name.</summary>
+    private static int FindEnum(nint L)
+    {
+        Lua.NewTable(L, 0, 0);
+        foreach (var (name, value) in s_schema.GetEnum(LuaRead.Text(L, 1)).Values)
+        {
+            LuaPush.Text(L, name);
+            Lua.PushNumber(L, value);
+            Lua.SetRaw(L, -3);
+        }
+
+        return 1;
+    }
+}

@@ -1,0 +1,241 @@
+namespace LuaInterface.ProtocolBuffers;
+
+/// <summary>Reads schemas in their text form. Imports must be loaded by themselves; services and extensions are passed over.</summary>
+internal sealed class TextSchema
+{
+    private static readonly Dictionary<string, FieldKind> s_kinds = new()
+    {
+        ["double"] = FieldKind.Double,
+        ["float"] = FieldKind.Float,
+        ["int64"] = FieldKind.Int64,
+        ["uint64"] = FieldKind.UInt64,
+        ["int32"] = FieldKind.Int32,
+        ["fixed64"] = FieldKind.Fixed64,
+        ["fixed32"] = FieldKind.Fixed32,
+        ["bool"] = FieldKind.Bool,
+        ["string"] = FieldKind.String,
+        ["bytes"] = FieldKind.Bytes,
+        ["uint32"] = FieldKind.UInt32,
+        ["sfixed32"] = FieldKind.SFixed32,
+        ["sfixed64"] = FieldKind.SFixed64,
+        ["sint32"] = FieldKind.SInt32,
+        ["sint64"] = FieldKind.SInt64,
+    };
+
+    private readonly Schema _schema;
+    private readonly SchemaTokens _tokens;
+    private string _package = "";
+    private bool _isPackedByDefault;
+
+    private TextSchema(Schema schema, string text)
+    {
+        _schema = schema;
+        _tokens = new SchemaTokens(text);
+    }
+
+    public static void Load(Schema schema, string text)
+    {
+        new TextSchema(schema, text).ReadFile();
+        schema.Link();
+    }
+
+    private void ReadFile()
+    {
+        while (_tokens.Take() is { Length: > 0 } word)
+        {
+            switch (word)
+            {
+                case "syntax":
+                    _tokens.Expect("=");
+                    _isPackedByDefault = _tokens.Take()[1..] == "proto3";
+                    _tokens.Expect(";");
+                    break;
+                case "package":
+                    _package = _tokens.Take();
+                    _tokens.Expect(";");
+                    break;
+                default:
+                    ReadDeclaration(word, _package);
+                    break;
+            }
+        }
+    }
+
+    /// <summary>Reads what may stand in a file and in a message.</summary>
+    private void ReadDeclaration(string word, string scope)
+    {
+        switch (word)
+        {
+            case ";":
+                break;
+            case "message":
+                ReadMessage(Join(scope, _tokens.Take()));
+                break;
+            case "enum":
+                ReadEnum(Join(scope, _tokens.Take()));
+                break;
+            case "import" or "option" or "reserved" or "extensions" or "service" or "extend":
+                SkipStatement();
+                break;
+            default:
+                throw _tokens.Wrong($"'{word}' can't stand here");
+        }
+    }
+
+    private void ReadMessage(string name)
+    {
+        var type = new MessageType(name);
+        _tokens.Expect("{");
+        ReadFields(type, "}");
+        _schema.Add(type);
+    }
+
+    private void ReadFields(MessageType type, string end)
+    {
+        while (!_tokens.TryTake(end))
+        {
+            var word = _tokens.Take();
+            if (word == "oneof")
+            {
+                _tokens.Take();
+                _tokens.Expect("{");
+                ReadFields(type, "}");
+            }
+            else if (word == "map" && _tokens.TryTake("<"))
+            {
+                ReadMap(type);
+            }
+            else if (word is ";" or "message" or "enum" or "option" or "reserved" or "extensions" or "extend" && _tokens.Next != "=")
+            {
+                ReadDeclaration(word, type.FullName);
+            }
+            else
+            {
+                ReadField(type, word);
+            }
+        }
+    }
+
+    private void ReadField(MessageType type, string word)
+    {
+        var isRepeated = word == "repeated";
+        var kindName = word is "repeated" or "optional" or "required" ? _tokens.Take() : word;
+        if (kindName == "group")
+            throw _tokens.Wrong("groups are not supported");
+        type.Add(ReadRest(kindName, isRepeated));
+    }
+
+    private void ReadMap(MessageType type)
+    {
+        var key = _tokens.Take();
+        _tokens.Expect(",");
+        var value = _tokens.Take();
+        _tokens.Expect(">");
+
+        // On the wire a map is a list of messages with a key and a value.
+        var entry = new MessageType($"{type.FullName}.{_tokens.Next}Entry") { IsMapEntry = true };
+        entry.Add(MakeField("key", 1, key));
+        entry.Add(MakeField("value", 2, value));
+        _schema.Add(entry);
+        type.Add(ReadRest("." + entry.FullName, isRepeated: true));
+    }
+
+    /// <summary>Reads a field from its name on.</summary>
+    private Field ReadRest(string kindName, bool isRepeated)
+    {
+        var name = _tokens.Take();
+        _tokens.Expect("=");
+        var number = _tokens.TakeNumber();
+        string? defaultValue = null;
+        var isPacked = _isPackedByDefault;
+        if (_tokens.TryTake("["))
+        {
+            while (!_tokens.TryTake("]"))
+            {
+                var (option, value) = ReadOption();
+                if (option == "default")
+                    defaultValue = value;
+                else if (option == "packed")
+                    isPacked = value == "true";
+            }
+        }
+
+        _tokens.Expect(";");
+        return MakeField(name, number, kindName, isRepeated, isPacked, defaultValue);
+    }
+
+    private (string Name, string Value) ReadOption()
+    {
+        _tokens.TryTake(",");
+        var name = "";
+        while (!_tokens.TryTake("="))
+            name += _tokens.Take() is { Length: > 0 } part ? part : throw _tokens.Wrong("an option has no end");
+
+        var value = _tokens.Take();
+        if (value is "-" or "+")
+            value += _tokens.Take();
+        return (name, value[0] is '"' or '\'' ? value[1..] : value);
+    }
+
+    private static Field MakeField(
+        string name, int number, string kindName, bool isRepeated = false, bool isPacked = false, string? defaultValue = null)
+    {
+        var isSimple = s_kinds.TryGetValue(kindName, out var kind);
+        return new Field(name, number, isSimple ? kind : FieldKind.Message)
+        {
+            IsRepeated = isRepeated,
+            IsPacked = isPacked,
+            TypeName = isSimple ? "" : kindName,
+            Default = defaultValue,
+        };
+    }
+
+    private void ReadEnum(string name)
+    {
+        var type = new EnumType(name);
+        _tokens.Expect("{");
+        while (!_tokens.TryTake("}"))
+        {
+            var word = _tokens.Take();
+            if (word == ";")
+                continue;
+            if (word is "option" or "reserved" && _tokens.Next != "=")
+            {
+                SkipStatement();
+                continue;
+            }
+
+            _tokens.Expect("=");
+            type.Values[word] = _tokens.TakeNumber();
+            while (!_tokens.TryTake(";"))
+            {
+                if (_tokens.Take().Length == 0)
+                    throw _tokens.Wrong("an enumeration has no end");
+            }
+        }
+
+        _schema.Add(type);
+    }
+
+    /// <summary>Passes over a statement up to its ";" or over its block.</summary>
+    private void SkipStatement()
+    {
+        var depth = 0;
+        while (true)
+        {
+            switch (_tokens.Take())
+            {
+                case "{":
+                    depth++;
+                    break;
+                case "}" when --depth == 0:
+                case ";" when depth == 0:
+                    return;
+                case "":
+                    throw _tokens.Wrong("a statement has no end");
+            }
+        }
+    }
+
+    private static string Join(string scope, string name) => scope.Length == 0 ? name : $"{scope}.{name}";
+}

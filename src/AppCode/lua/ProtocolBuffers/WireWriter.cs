@@ -1,0 +1,68 @@
+using System.Buffers.Binary;
+
+namespace LuaInterface.ProtocolBuffers;
+
+/// <summary>Collects the bytes of a message. The buffer stays for the next one.</summary>
+internal sealed class WireWriter
+{
+    private byte[] _bytes = new byte[1024];
+    private int _length;
+
+    public ReadOnlySpan<byte> Written => _bytes.AsSpan(0, _length);
+
+    public void Clear() => _length = 0;
+
+    public void Tag(int number, WireType wire) => Varint(((ulong)number << 3) | (ulong)wire);
+
+    public void Varint(ulong value)
+    {
+        var target = Room(10);
+        var length = 0;
+        for (; value >= 0x80; value >>= 7)
+            target[length++] = (byte)(value | 0x80);
+        target[length++] = (byte)value;
+        _length += length;
+    }
+
+    public void FourBytes(uint value)
+    {
+        BinaryPrimitives.WriteUInt32LittleEndian(Room(4), value);
+        _length += 4;
+    }
+
+    public void EightBytes(ulong value)
+    {
+        BinaryPrimitives.WriteUInt64LittleEndian(Room(8), value);
+        _length += 8;
+    }
+
+    public void Part(ReadOnlySpan<byte> value)
+    {
+        Varint((ulong)value.Length);
+        value.CopyTo(Room(value.Length));
+        _length += value.Length;
+    }
+
+    /// <summary>Begins a part whose length is known only at its end.</summary>
+    public int BeginPart() => _length;
+
+    public void EndPart(int start)
+    {
+        var size = _length - start;
+        Varint((ulong)size);
+
+        // The length was written behind the part; both change places.
+        var sizeLength = _length - start - size;
+        Span<byte> sizeBytes = stackalloc byte[sizeLength];
+        _bytes.AsSpan(start + size, sizeLength).CopyTo(sizeBytes);
+        _bytes.AsSpan(start, size).CopyTo(_bytes.AsSpan(start + sizeLength));
+        sizeBytes.CopyTo(_bytes.AsSpan(start));
+    }
+
+    private Span<byte> Room(int size)
+    {
+        if (_bytes.Length - _length < size)
+            Array.Resize(ref _bytes, Math.Max(_bytes.Length * 2, _length + size));
+        return _bytes.AsSpan(_length);
+    }
+}

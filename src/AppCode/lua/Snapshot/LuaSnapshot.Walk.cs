@@ -1,0 +1,190 @@
+using System.Globalization;
+using LuaInterface.Binding;
+using LuaInterface.Native;
+
+namespace LuaFramework;
+
+public static partial class LuaSnapshot
+{
+    /// <summary>Goes through all that can be reached from the registry.</summary>
+    private sealed unsafe class Walk(nint L)
+    {
+        private readonly int _top = Lua.Top(L);
+
+        /// <summary>The found objects lie in a table of the scripts' state until it is their turn.</summary>
+        private int _found;
+
+        private int Waiting => _top + 1;
+
+        public Dictionary<nint, SnapshotEntry> Entries { get; } = [];
+
+        public void Run()
+        {
+            Lua.CheckStack(L, 20);
+            Lua.NewTable(L, 0, 0);
+            var own = (nint)Lua.ToPointer(L, Waiting);
+            Entries[own] = new SnapshotEntry(Kind.Table, "");
+
+            Lua.PushCopy(L, Lua.Registry);
+            Find(0, "[registry]");
+            for (var next = 1; next <= _found; next++)
+            {
+                Lua.GetItem(L, Waiting, next);
+                Lua.PushNil(L);
+                Lua.SetItem(L, Waiting, next);
+                Enter((nint)Lua.ToPointer(L, -1));
+                Lua.SetTop(L, Waiting);
+            }
+
+            Entries.Remove(own);
+            Lua.SetTop(L, _top);
+        }
+
+        /// <summary>Takes the value on top of the stack: notes the reference, and the object when it is new.</summary>
+        private void Find(nint parent, string description)
+        {
+            var kind = Lua.KindOf(L, -1);
+            if (kind is not (Kind.Table or Kind.Function or Kind.UserData or Kind.Thread))
+            {
+                Lua.Pop(L, 1);
+                return;
+            }
+
+            var address = (nint)Lua.ToPointer(L, -1);
+            if (Entries.TryGetValue(address, out var entry))
+            {
+                Lua.Pop(L, 1);
+            }
+            else
+            {
+                Entries[address] = entry = new SnapshotEntry(kind, kind == Kind.Table ? "table" : "userdata");
+                Lua.SetItem(L, Waiting, ++_found);
+            }
+
+            entry.Parents[parent] = description;
+        }
+
+        /// <summary>Finds what the object on top of the stack refers to.</summary>
+        private void Enter(nint address)
+        {
+            var entry = Entries[address];
+            switch (entry.Kind)
+            {
+                case Kind.Table:
+                    EnterTable(address);
+                    break;
+                case Kind.UserData:
+                    EnterMetatable(address);
+                    Lua.GetEnvironment(L, Waiting + 1);
+                    Find(address, "[uservalue]");
+                    break;
+                case Kind.Function:
+                    EnterFunction(address, entry);
+                    break;
+                default:
+                    EnterThread(address, entry);
+                    break;
+            }
+        }
+
+        private string EnterMetatable(nint address)
+        {
+            if (Lua.GetMetatable(L, Waiting + 1) == 0)
+                return "";
+
+            LuaPush.Text(L, "__mode"u8);
+            Lua.GetRaw(L, -2);
+            var mode = Lua.KindOf(L, -1) == Kind.Text ? LuaRead.Text(L, Lua.Top(L))! : "";
+            Lua.Pop(L, 1);
+            Find(address, "[metatable]");
+            return mode;
+        }
+
+        private void EnterTable(nint address)
+        {
+            var table = Waiting + 1;
+            var mode = EnterMetatable(address);
+            Lua.PushNil(L);
+            while (Lua.Next(L, table) != 0)
+            {
+                if (mode.Contains('v'))
+                    Lua.Pop(L, 1);
+                else
+                    Find(address, Describe(table + 1));
+
+                if (mode.Contains('k'))
+                    continue;
+                Lua.PushCopy(L, -1);
+                Find(address, "[key]");
+            }
+        }
+
+        private void EnterFunction(nint address, SnapshotEntry entry)
+        {
+            var function = Waiting + 1;
+            Lua.GetEnvironment(L, function);
+            Find(address, "[environment]");
+            var count = 0;
+            while (Lua.GetUpvalue(L, function, count + 1) is var name && name != null)
+            {
+                count++;
+                Find(address, Text(name));
+            }
+
+            if (Lua.IsNativeFunction(L, function) != 0)
+            {
+                // One that holds nothing is part of the program and of no interest.
+                entry.Text = "cfunction";
+                if (count == 0)
+                    Entries.Remove(address);
+                return;
+            }
+
+            var info = default(FrameInfo);
+            fixed (byte* what = ">S"u8)
+                Lua.GetInfo(L, what, &info);
+            entry.Text = $"{Text((byte*)&info.ShortSource)}:{info.FirstLine}";
+        }
+
+        private void EnterThread(nint address, SnapshotEntry entry)
+        {
+            var thread = Lua.ToThread(L, Waiting + 1);
+            if (Lua.CheckStack(thread, 1) == 0)
+                return;
+
+            var isRunning = thread == L;
+            for (var i = 1; !isRunning && i <= Lua.Top(thread); i++)
+            {
+                Lua.PushCopy(thread, i);
+                Lua.Move(thread, L, 1);
+                Find(address, i.ToString());
+            }
+
+            entry.Text = "";
+            var info = default(FrameInfo);
+            for (var level = isRunning ? 1 : 0; Lua.GetFrame(thread, level, &info) != 0; level++)
+            {
+                fixed (byte* what = "Sl"u8)
+                    Lua.GetInfo(thread, what, &info);
+                var source = Text((byte*)&info.ShortSource);
+                entry.Text += info.CurrentLine >= 0 ? $"{source}:{info.CurrentLine} " : source;
+                for (var i = 1; Lua.GetLocal(thread, &info, i) is var name && name != null; i++)
+                {
+                    if (!isRunning)
+                        Lua.Move(thread, L, 1);
+                    Find(address, $"{Text(name)} : {source}:{info.CurrentLine}");
+                }
+            }
+        }
+
+        private string Describe(int key) => Lua.KindOf(L, key) switch
+        {
+            Kind.Text => LuaRead.Text(L, key)!,
+            Kind.Boolean => LuaRead.Boolean(L, key) ? "true" : "false",
+            Kind.Number => Lua.ToNumber(L, key).ToString(CultureInfo.InvariantCulture),
+            var kind => $"{kind.ToString().ToLowerInvariant()}:{(nint)Lua.ToPointer(L, key)}",
+        };
+
+        private static string Text(byte* text) => System.Runtime.InteropServices.Marshal.PtrToStringUTF8((nint)text) ?? "";
+    }
+}

@@ -1,0 +1,62 @@
+using LuaFramework;
+
+namespace AppCode.Tests.Lua;
+
+public class CLuaComponentTests : ScriptTest
+{
+    private const string Listen = """
+        Heard = {}
+        function AddLuaComponent(name, object, args)
+          Heard[#Heard + 1] = name .. ' on ' .. object.Name .. ' with ' .. #args .. ' ' .. (#args > 0 and args[0].sValue or '')
+        end
+        function CallLuaCompFunc(name, id, event) Heard[#Heard + 1] = event end
+        """;
+
+    [Fact]
+    public void Events_ReachTheScriptsInOrder()
+    {
+        Run(Listen);
+        var template = new SceneObject("door");
+        template.SetActive(false);
+        var component = template.AddComponent<CLuaComponent>();
+        component.componentName = "Door";
+        component.args.Add(new LuaArgData { type = LuaArgType.String, sValue = "oak" });
+
+        template.SetActive(true);
+        Game.Frames();
+        component.Enabled = false;
+        template.DestroyNow();
+
+        Assert.Equal("Door on door with 1 oak,Awake,OnEnable,Start,OnDisable,OnDestroy", Run("return table.concat(Heard, ',')"));
+    }
+
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("Door", false)]
+    public void WithoutNameOrSwitchedOff_NothingIsForwarded(string name, bool isOn)
+    {
+        Run(Listen);
+        var template = new SceneObject("door");
+        template.SetActive(false);
+        var component = template.AddComponent<CLuaComponent>();
+        (component.componentName, component.autoCallLuaEvent) = (name, isOn);
+
+        template.SetActive(true);
+        Game.Frames();
+
+        Assert.Equal(0.0, Run("return #Heard"));
+    }
+
+    [Fact]
+    public void WithoutState_NothingHappens_AndLaterEventsArrive()
+    {
+        LuaScriptMgr.SafeDestroy();
+        var component = new SceneObject("door").AddComponent<CLuaComponent>();
+        LuaScriptMgr.Instance.Start(null);
+        Run(Listen);
+
+        component.Enabled = false;
+
+        Assert.Equal("OnDisable", Run("return table.concat(Heard, ',')"));
+    }
+}

@@ -1,0 +1,72 @@
+using LuaInterface;
+
+namespace AppCode.Tests.Lua;
+
+/// <summary>Errors cross between scripts and game as errors, and both go on.</summary>
+public class ErrorTests : ScriptTest
+{
+    [Fact]
+    public void HostError_InAScript_CanBeCaught() => Assert.Equal([false, true], RunAll("""
+        local isDone, message = pcall(ScriptSamples.Animal.Fail, 'too hot')
+        return isDone, message:find('too hot', 1, true) ~= nil
+        """));
+
+    [Fact]
+    public void HostError_ThroughAScript_KeepsItsCauseAndTraceback()
+    {
+        var exception = Assert.Throws<LuaException>(() => Run("local function inner() ScriptSamples.Animal.Fail('too hot') end inner()"));
+
+        Assert.Contains("too hot", exception.Message);
+        Assert.Contains("in function 'inner'", exception.Message);
+        Assert.IsType<InvalidOperationException>(exception.InnerException);
+    }
+
+    [Fact]
+    public void ScriptError_InACallback_ReachesTheCaller() => Assert.Equal([false, true], RunAll("""
+        local isDone, message = pcall(ScriptSamples.Animal.Ask, function() error('no answer') end)
+        return isDone, message:find('no answer', 1, true) ~= nil
+        """));
+
+    [Theory]
+    [InlineData("Platform.SceneObject.New('a').Nmae", "[string \"LuaState.cs\"]:1: Platform.SceneObject has no member 'Nmae' to read")]
+    [InlineData("Platform.SceneObject.New('a').Transform.Up", null)]
+    [InlineData("ScriptSamples.Animal.New().Hidden", "no member 'Hidden'")]
+    [InlineData("ScriptSamples.Animal.Add('x')", "invalid arguments to method: ScriptSamples.Animal.Add (value 1: number expected, got text)")]
+    [InlineData("ScriptSamples.Animal.Add(1, 2, 3)", "invalid arguments to method: ScriptSamples.Animal.Add")]
+    [InlineData("ScriptSamples.Animal.Lengths({ 'a', {} })", "item 2 of value 1: text expected, got table")]
+    [InlineData("ScriptSamples.Animal.Pick(true)", "no form takes (boolean)")]
+    [InlineData("ScriptSamples.Animal.New().Speak({})", "Animal expected, got table")]
+    [InlineData("ScriptSamples.Animal.New().Speak(io.stdout)", "Animal expected, got userdata")]
+    public void Mistake_IsNamed(string text, string? expected)
+    {
+        var message = Record.Exception(() => Run("return " + text))?.Message;
+        if (expected == null)
+            Assert.Null(message);
+        else
+            Assert.Contains(expected, message);
+    }
+
+    [Fact]
+    public void EndlessNesting_IsAnError_NotACrash()
+    {
+        var exception = Assert.Throws<LuaException>(() => Run("""
+            local function again() return ScriptSamples.Animal.Ask(again) end
+            again()
+            """));
+
+        Assert.Contains("too deeply", exception.Message);
+        Assert.Equal(3.0, Run("return ScriptSamples.Animal.Add(1, 2)"));
+    }
+
+    [Fact]
+    public void CallFromAnotherThread_IsRefused()
+    {
+        var function = (ILuaFunction)Run("return function() end")!;
+        Exception? found = null;
+        var thread = new Thread(() => found = Record.Exception(() => function.Call()));
+        thread.Start();
+        thread.Join();
+
+        Assert.IsType<InvalidOperationException>(found);
+    }
+}

@@ -1,0 +1,102 @@
+using LuaFramework;
+
+namespace AppCode.Tests.Lua;
+
+/// <summary>Beats and waiting threads, which the launcher gives the scripts.</summary>
+public class FrameTests : ScriptTest
+{
+    public FrameTests() => new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
+
+    [Fact]
+    public void Beats_RunInOrder_AndSurviveAnError()
+    {
+        Run("""
+            Heard = {}
+            local function hear(text) return function(...) Heard[#Heard + 1] = text .. select('#', ...) end end
+            Frame.LateUpdate:Add(hear 'late')
+            Frame.Update:Add(function() error 'broken beat' end)
+            Frame.Update:Add(hear 'update', {})
+            """);
+
+        Game.Frames(2);
+
+        Assert.Equal("update3 late2 update3 late2", Run("return table.concat(Heard, ' ')"));
+        Assert.Contains(Game.Messages, message => message.Kind == MessageKind.Exception && message.Text.Contains("broken beat"));
+    }
+
+    [Fact]
+    public void Beat_RemovedListener_IsSilentAtOnce()
+    {
+        Run("""
+            Count = 0
+            local function count() Count = Count + 1 end
+            Frame.Update:Add(function() Frame.Update:Remove(count) end)
+            Frame.Update:Add(count)
+            """);
+
+        Game.Frames(2);
+
+        Assert.Equal(0.0, Run("return Count"));
+    }
+
+    [Fact]
+    public void FixedUpdate_FollowsGameTime()
+    {
+        Run("Steps = 0 Frame.FixedUpdate:Add(function(step) Steps = Steps + 1 end)");
+
+        Game.Frames(64);
+
+        Assert.Equal(50, (double)Run("return Steps")!, 1.0);
+    }
+
+    [Fact]
+    public void Thread_WaitsForFramesAndSeconds()
+    {
+        Run("""
+            Heard = ''
+            Started = Thread.Start(function(first)
+              Heard = Heard .. first
+              Thread.WaitFrames(2)
+              Heard = Heard .. 'b'
+              Thread.Wait(0.5)
+              Heard = Heard .. 'c'
+              Thread.Wait(1)
+              Heard = Heard .. 'd'
+            end, 'a')
+            """);
+        Assert.Equal("a", Run("return Heard"));
+        Game.Frames();
+        Assert.Equal("a", Run("return Heard"));
+        Game.Frames();
+        Assert.Equal("ab", Run("return Heard"));
+        Game.Frames(31);
+        Assert.Equal("ab", Run("return Heard"));
+        Game.Frames(2);
+        Assert.Equal("abc", Run("Thread.Stop(Started) return Heard"));
+        Game.Frames(100);
+        Assert.Equal("abc", Run("return Heard"));
+    }
+
+    [Fact]
+    public void Thread_WithAnError_IsReportedWithItsTraceback()
+    {
+        Run("Thread.Start(function() Thread.WaitFrames() local function late() error 'broken thread' end late() end)");
+
+        Game.Frames(3);
+
+        Assert.Contains(Game.Messages, message => message.Text.Contains("broken thread") && message.Text.Contains("'late'"));
+    }
+
+    [Fact]
+    public void Launcher_Destroyed_StopsTheBeats()
+    {
+        Run("Count = 0 Frame.Update:Add(function() Count = Count + 1 end)");
+        Game.Frames(2);
+
+        SceneObject.Find("launcher")!.DestroyNow();
+        Game.Frames(2);
+
+        Assert.Equal(2.0, Run("return Count"));
+        Assert.Contains(Game.Messages, message => message.Text == "LuaManager onDestroy");
+    }
+}

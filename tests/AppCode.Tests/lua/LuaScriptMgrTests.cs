@@ -1,0 +1,161 @@
+using LuaInterface;
+
+namespace AppCode.Tests.Lua;
+
+public class LuaScriptMgrTests : ScriptTest
+{
+    [Fact]
+    public void MainLua_FromAPackage_RunsAndIsCalledByName()
+    {
+        Package["MainLua.lua"] = """
+            local util = require 'common.util'
+            MainLua = { main = function() return util.twice(21) end }
+            """;
+        Package["util.lua"] = "return { twice = function(n) return n * 2 end }";
+
+        LuaScriptMgr.Instance.DoFile("GameScript/MainLua");
+        using var main = LuaScriptMgr.Instance.GetFunction("MainLua.main")!;
+
+        Assert.Equal([42.0], main.Invoke());
+        Assert.Equal([42.0], LuaScriptMgr.Instance.CallLuaFunction("MainLua.main"));
+    }
+
+    [Fact]
+    public void Names_AreFoundInClassesToo()
+    {
+        Run("""
+            Base = { show = function() return 'shown' end }
+            Screen = setmetatable({}, { __index = Base })
+            setmetatable(_G, { __index = function(_, name) error('unknown ' .. name) end })
+            """);
+
+        Assert.Equal(["shown"], LuaScriptMgr.Instance.CallFunction("Screen.show"));
+        Assert.Null(LuaScriptMgr.Instance.CallFunction("NoScreen.show"));
+    }
+
+    [Fact]
+    public void MissingNames_AreReportedAndGiveNone()
+    {
+        Assert.Null(LuaScriptMgr.Instance.CallFunction("No.such", 1));
+        Assert.Null(LuaScriptMgr.Instance.GetLuaTable("No.table"));
+
+        Assert.Contains((MessageKind.Error, "Lua function No.such not exists"), Game.Messages);
+        Assert.Contains((MessageKind.Warning, "Lua table No.table not exists"), Game.Messages);
+    }
+
+    [Fact]
+    public void DoFile_Missing_SaysWhereItLooked()
+    {
+        LuaLoader.AddSearchPath("common", true);
+
+        var message = Assert.Throws<LuaException>(() => LuaScriptMgr.Instance.DoFile("ui/Login")).Message;
+
+        Assert.StartsWith("cannot open ui/Login: No such file or directory\n\tno file 'common/ui/Login.lua'", message);
+        Assert.Contains("no file 'common/ui/Login.lua'", Assert.Throws<LuaException>(() => Run("require 'ui.Login'")).Message);
+    }
+
+    [Fact]
+    public void NamedHandles_AreKeptUntilReleased()
+    {
+        Run("Config = { f = function() end }");
+        var table = LuaScriptMgr.Instance.GetLuaTable("Config");
+
+        Assert.Same(table, LuaScriptMgr.Instance.GetLuaTable("Config"));
+        table!.Dispose();
+        Assert.False(LuaScriptMgr.Instance.GetLuaTable("Config")!.IsReleased);
+        Run("Config = { changed = true }");
+        Assert.Equal(true, LuaScriptMgr.Instance.GetLuaTable("Config")!["changed"]);
+    }
+
+    [Fact]
+    public void Modules_OfTheSystem_AllLoad() => Assert.Equal("[1,null] 2 3 table", Run("""
+        local json = require 'cjson'
+        return table.concat({
+          json.encode { 1, require 'cjson.safe'.null }, require 'lpeg'.match(require 'lpeg'.P 'a', 'ab'),
+          require 'bit'.bor(1, 2), type(require 'socket.core') }, ' ')
+        """));
+
+    [Fact]
+    public void LuaGC_Unforced_AtMostEveryFiveSeconds()
+    {
+        var isCollected = () =>
+        {
+            LuaScriptMgr.Instance.LuaGC(false);
+            return (bool)Run("return next(Weak) == nil")!;
+        };
+        const string fill = "Weak = setmetatable({ {} }, { __mode = 'v' })";
+
+        Game.Time.Move(5.5);
+        Game.Frames();
+        Run(fill);
+        Assert.True(isCollected());
+        Run("collectgarbage 'stop' " + fill);
+        Assert.False(isCollected());
+        Game.Time.Move(5.1);
+        Game.Frames();
+        Assert.True(isCollected());
+        Run(fill);
+        LuaScriptMgr.Instance.LuaGC(true);
+        Assert.Equal(true, Run("return next(Weak) == nil"));
+    }
+
+    [Fact]
+    public void Start_Again_KeepsTheState()
+    {
+        Run("Kept = 1");
+        var calls = 0;
+
+        LuaScriptMgr.Instance.Start(() => calls++);
+
+        Assert.Equal(1, calls);
+        Assert.Equal(1.0, Run("return Kept"));
+    }
+
+    [Fact]
+    public void Start_WithCallback_IsReadyInTheSameCall()
+    {
+        LuaScriptMgr.SafeDestroy();
+        Assert.False(LuaScriptMgr.IsValue());
+        Assert.Null(LuaScriptMgr.GetInstanceOrNull());
+        object? found = null;
+
+        LuaScriptMgr.Instance.Start(() => found = Run("return Platform.SceneObject.New('x').Name"));
+
+        Assert.Equal("x", found);
+        Assert.Contains(Game.Messages, message => message.Text.StartsWith("Register lua type cost time: "));
+        Assert.Contains(Game.Messages, message => message.Text.StartsWith("Register lua callback call time: "));
+    }
+
+    [Fact]
+    public void WithoutState_SafeOperationsDoNothing()
+    {
+        LuaScriptMgr.Instance.Close();
+
+        LuaScriptMgr.Instance.Close();
+        LuaScriptMgr.Instance.LuaGC(true);
+        LuaScriptMgr.Instance.DetachProfiler();
+        Assert.False(LuaScriptMgr.IsValue());
+        Assert.Throws<InvalidOperationException>(() => Run("return 1"));
+    }
+
+    [Fact]
+    public void Profiler_AttachesAgainAfterDetaching()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            LuaScriptMgr.Instance.AttachProfiler();
+            Run("local start = os.clock() while os.clock() - start < 0.1 do end");
+            LuaScriptMgr.Instance.DetachProfiler();
+        }
+
+        Assert.True(Game.Messages.Count(message => message.Text.Contains("%  ")) >= 2);
+    }
+
+    [Fact]
+    public void Print_GoesToTheConsole()
+    {
+        Run("print('a', 1, nil)");
+
+        Assert.Contains((MessageKind.Plain, "a\t1\tnil"), Game.Messages);
+    }
+}

@@ -1,0 +1,90 @@
+using LuaInterface;
+
+namespace AppCode.Tests.Lua;
+
+public class ProtocolBufferTests : ScriptTest
+{
+    private const string Schema = """"
+        local pb = require 'pb'
+        pb.parse [[
+          syntax = "proto3";
+          package game;
+          // A unit on the map.
+          message Unit {
+            enum Mood { CALM = 0; ANGRY = 2; }
+            message Item { string name = 1; double price = 2; }
+            int32 id = 1;
+            string name = 2;
+            repeated sint32 path = 3;
+            repeated Item items = 4;
+            map<string, int32> counts = 5;
+            Mood mood = 6;
+            Unit leader = 7;
+            bytes data = 8;
+            oneof kind { bool friend = 9; fixed64 far = 10; }
+            int64 big = 11 [deprecated = true];
+          }
+          message Old { optional int32 level = 1 [default = 7]; reserved 5 to 9; }
+          message Less { int32 id = 1; }
+        ]]
+
+        """";
+
+    [Fact]
+    public void EncodeAndDecode_EveryKind_AndBack() => Assert.Equal(
+        "-5 Bo -1,0,300 rope=2.5 a=3 2 Ann 3 true 9007199254740993",
+        Run(Schema + """
+            local bytes = pb.encode('game.Unit', {
+              id = -5, name = 'Bo', path = { -1, 0, 300 }, items = { { name = 'rope', price = 2.5 } },
+              counts = { a = 3 }, mood = 'ANGRY', leader = { name = 'Ann' }, data = 'x\0y', friend = true,
+              big = '9007199254740993',
+            })
+            local u = require 'protobuf_c'.decode('game.Unit', bytes)
+            return table.concat({
+              u.id, u.name, table.concat(u.path, ','), u.items[1].name .. '=' .. u.items[1].price, 'a=' .. u.counts.a,
+              u.mood, u.leader.name, #u.data, tostring(u.friend), u.big }, ' ')
+            """));
+
+    [Theory]
+    [InlineData("pb.encode('game.Unit', { id = 150 })", "\u0008\u0096\u0001")]
+    [InlineData("pb.encode('game.Unit', { path = { 1, -1 } })", "\u001A\u0002\u0002\u0001")]
+    public void Encode_KnownBytes(string text, string expected) => Assert.Equal(
+        expected.Select(character => (double)character),
+        RunAll($"{Schema} return ({text}):byte(1, -1)").Select(value => (double)value!));
+
+    [Theory]
+    [InlineData("pb.decode('game.Old', '').level", 7.0)]
+    [InlineData("pb.decode('game.Unit', '').name", "")]
+    [InlineData("#pb.decode('game.Unit', '').items", 0.0)]
+    [InlineData("pb.decode('game.Unit', '').leader", null)]
+    [InlineData("next(pb.decode('game.Old', ''))", null)]
+    [InlineData("pb.decode('game.Less', pb.encode('game.Unit', { id = 4, name = 'gone' })).name", null)]
+    [InlineData("pb.enum('game.Unit.Mood').ANGRY", 2.0)]
+    public void Decode_Defaults(string text, object? expected) => Assert.Equal(expected, Run($"{Schema} return {text}"));
+
+    [Theory]
+    [InlineData("pb.decode('game.Unit', '\\8')", "ends inside a value")]
+    [InlineData("pb.decode('game.Unit', '\\18\\255\\255\\255\\255\\15')", "ends inside a value")]
+    [InlineData("pb.decode('game.Unit', '\\10\\1a')", "field 'id' has a value of the wrong kind")]
+    [InlineData("pb.decode('game.None', '')", "no message type 'game.None'")]
+    [InlineData("pb.encode('game.Unit', { id = {} })", "field 'id': number expected, got table")]
+    [InlineData("pb.encode('game.Unit', { mood = 'SAD' })", "has no value 'SAD'")]
+    [InlineData("pb.parse 'message A { int32 x 1; }'", "line 1: '=' expected")]
+    [InlineData("pb.load '\\10\\255'", "ends inside a value")]
+    public void BadInput_IsAScriptError(string text, string expected) =>
+        Assert.Contains(expected, Assert.Throws<LuaException>(() => Run($"{Schema} return {text}")).Message);
+
+    [Fact]
+    public void Load_CompiledSchema()
+    {
+        // One file of package "p" with the message "M" and its field "n", number 1, int32.
+        Assert.Equal(3.0, Run("""
+            local pb = require 'pb'
+            local field = '\10\1n\24\1\32\1\40\5'
+            local message = '\10\1M\18' .. string.char(#field) .. field
+            local file = '\18\1p\34' .. string.char(#message) .. message
+            pb.load('\10' .. string.char(#file) .. file)
+            return pb.decode('p.M', pb.encode('p.M', { n = 3 })).n
+            """));
+    }
+}
