@@ -1,0 +1,26 @@
+using Plugins.Utils;
+
+namespace GameEngine.Dev;
+
+/// <summary>Asks the native side what has changed on the device.</summary>
+public static class DevProperty
+{
+    /// <summary>Renews the kind of network and the wireless facts; what the answers lack stays as it is.</summary>
+    public static void UpdateDeviceInfo()
+    {
+        if (NativeProxy.Instance is not BaseNativeProxy proxy)
+            return;
+
+        if (proxy.CommonCallNative("UtilsManager.getWifiInfo", "").Split(':') is [var name, var speedText, var strengthText, ..])
+        {
+            DeviceInfo.WifiName = name;
+            if (int.TryParse(speedText, out var speed))
+                DeviceInfo.WifiSpeed = speed;
+            if (int.TryParse(strengthText, out var strength))
+                DeviceInfo.WifiStrength = strength;
+        }
+
+        if (int.TryParse(proxy.CommonCallNative("UtilsManager.getNetworkStatus", ""), out var type))
+            DeviceInfo.SetNetWorkType(type);
+    }
+}

@@ -1,0 +1,43 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Plugins.Common;
+
+namespace Plugins.Utils;
+
+/// <summary>Finds out once whether this package is a preview, which the server list tells by its shop and version.</summary>
+internal sealed class PreviewPackageCheck
+{
+    private bool? _result;
+
+    /// <summary>False until the native side has told where the package comes from.</summary>
+    public bool Ask(BaseNativeProxy? proxy)
+    {
+        if (_result == null && proxy != null && ReadSdkInfo(proxy) is { } info && DriverConfig.urlList is { } urlList)
+        {
+            var version = proxy.CommonCallNative("UtilsManager.getVersionName", "");
+            _result = urlList.IsPreviewPackage(
+                "android", Text(info, "SdkGid"), Text(info, "RawSdkPTag"), "", version.Length > 0 ? version : "9.0.0",
+                Text(info, "RawSdkPid"));
+        }
+
+        return _result == true;
+    }
+
+    private static JsonObject? ReadSdkInfo(BaseNativeProxy proxy)
+    {
+        var answer = proxy.CommonCallNative("SdkManager.getSdkInfo", "");
+        if (answer.Length == 0)
+            return null;
+
+        try
+        {
+            return JsonNode.Parse(answer) as JsonObject;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    private static string Text(JsonObject info, string key) => info[key]?.ToString() ?? "";
+}

@@ -1,0 +1,81 @@
+using Plugins.Utils;
+
+namespace GameEngine.Utils;
+
+public sealed partial class JavaMrg
+{
+    /// <summary>What the phone has understood of the player's speech so far.</summary>
+    private string? contentMsg;
+
+    private EndTalkCallFunc? endTalkCallFunc;
+    private EndPlayMusicCallFunc? endPlayMusicCallFunc;
+    private JavaCallback? sdkLuaListener;
+
+    [LuaVisible]
+    public delegate void EndTalkCallFunc();
+
+    [LuaVisible]
+    public delegate void EndPlayMusicCallFunc(string msg);
+
+    [LuaVisible]
+    public delegate void JavaCallback(string msg);
+
+    public void setEndTalkFun(EndTalkCallFunc? f) => endTalkCallFunc = f;
+
+    public void setEndPlayMusicCallFunc(EndPlayMusicCallFunc? f) => endPlayMusicCallFunc = f;
+
+    public void setSdkLuaListener(JavaCallback? f) => sdkLuaListener = f;
+
+    public void ShowMessage(string msg) => contentMsg += msg;
+
+    public string? getCurRecordMsg() => contentMsg;
+
+    /// <summary>Ends a recording. The callback can still read all of its text.</summary>
+    public void endTalk(string msg)
+    {
+        if (endTalkCallFunc == null)
+            return;
+
+        endTalkCallFunc();
+        contentMsg = "";
+    }
+
+    public void endPlayMusic(string msg) => endPlayMusicCallFunc?.Invoke(msg);
+
+    public void onSdkCallback(string msg) => sdkLuaListener?.Invoke(msg);
+
+    /// <summary>Keeps a voice message. A file that is there already stays as it is.</summary>
+    public void writeByteToFile(LuaByteBuffer buffStr, string savePath)
+    {
+        if (buffStr.buffer is not { Length: > 0 } bytes)
+            return;
+
+        try
+        {
+            FileUtils.MakeSureDirExists(VoiceFolder);
+            if (File.Exists(savePath))
+                return;
+
+            using var file = new FileStream(savePath, FileMode.CreateNew);
+            file.Write(bytes);
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Error($"语音存储文件失败(ChatMode.writeByteToFile):{exception.Message}");
+        }
+    }
+
+    /// <summary>Reads a voice message; one zero byte when it can't be read.</summary>
+    public LuaByteBuffer readFileToeString(string path)
+    {
+        try
+        {
+            return new LuaByteBuffer(File.ReadAllBytes(path));
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Error($"找不到语音文件：error={exception.Message}");
+            return new LuaByteBuffer([0]);
+        }
+    }
+}

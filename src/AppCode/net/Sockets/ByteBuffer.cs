@@ -1,0 +1,82 @@
+using System.Buffers.Binary;
+
+namespace GameEngine.Net;
+
+/// <summary>Writes or reads the values of a frame, most significant byte first.</summary>
+internal sealed class ByteBuffer
+{
+    private readonly bool _isWriter;
+    private readonly int _readCount;
+    private byte[]? _bytes;
+    private int _position;
+
+    /// <summary>Makes an empty buffer to write to.</summary>
+    public ByteBuffer() : this(null, 0)
+    {
+    }
+
+    /// <summary>Reads the first bytes of an array in place; without an array it is a buffer to write to.</summary>
+    public ByteBuffer(byte[]? data, int count)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(count);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, data?.Length ?? 0);
+        _isWriter = data == null;
+        _readCount = count;
+        _bytes = data ?? new byte[64];
+    }
+
+    public void WriteByte(byte value) => Append(1)[0] = value;
+
+    public void WriteInt(int value) => BinaryPrimitives.WriteInt32BigEndian(Append(sizeof(int)), value);
+
+    public void WriteShort(short value) => BinaryPrimitives.WriteInt16BigEndian(Append(sizeof(short)), value);
+
+    public void WriteBytes(byte[] bytes) => bytes.CopyTo(Append(bytes.Length));
+
+    public void WriteBuffer(LuaByteBuffer buffer) => WriteBytes(buffer.buffer);
+
+    public byte[] ToBytes() => Opened(forWriting: true).AsSpan(0, _position).ToArray();
+
+    public int ReadInt() => BinaryPrimitives.ReadInt32BigEndian(Next(sizeof(int)));
+
+    public short ReadShort() => BinaryPrimitives.ReadInt16BigEndian(Next(sizeof(short)));
+
+    /// <summary>Reads as many bytes, or all that are left when those are fewer.</summary>
+    public byte[] ReadBytes(int count)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(count);
+        return Next(Math.Min(count, _readCount - _position)).ToArray();
+    }
+
+    public LuaByteBuffer ReadBuffer(int count) => new(ReadBytes(count));
+
+    public void Close() => _bytes = null;
+
+    private Span<byte> Append(int count)
+    {
+        var bytes = Opened(forWriting: true);
+        var end = checked(_position + count);
+        if (end > bytes.Length)
+            Array.Resize(ref bytes, (int)Math.Min(Math.Max(end, bytes.Length * 2L), Array.MaxLength));
+
+        _bytes = bytes;
+        _position = end;
+        return bytes.AsSpan(end - count, count);
+    }
+
+    private ReadOnlySpan<byte> Next(int count)
+    {
+        var bytes = Opened(forWriting: false);
+        if (count > _readCount - _position)
+            throw new EndOfStreamException();
+
+        _position += count;
+        return bytes.AsSpan(_position - count, count);
+    }
+
+    private byte[] Opened(bool forWriting)
+    {
+        ObjectDisposedException.ThrowIf(_bytes == null, this);
+        return _isWriter == forWriting ? _bytes : throw new NotSupportedException("The buffer goes the other way.");
+    }
+}

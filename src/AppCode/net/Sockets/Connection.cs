@@ -1,0 +1,158 @@
+using System.Buffers;
+using System.Net;
+using System.Net.Sockets;
+
+namespace GameEngine.Net;
+
+/// <summary>
+/// One TCP link, from its connect to its end. A thread of its own connects and receives; the main thread looks in once a
+/// frame.
+/// </summary>
+internal sealed class Connection(IPEndPoint server) : IDisposable
+{
+    /// <summary>Bytes after which the server has to wait for a game that stands still.</summary>
+    private const int LongestBacklog = 1 << 20;
+
+    private readonly Socket _socket = new(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp)
+    {
+        NoDelay = true,
+        ReceiveBufferSize = SocketClient.BUFFER_SIZE,
+    };
+
+    private readonly FrameReader _frames = new();
+    private readonly object _receivedLock = new();
+    private ArrayBufferWriter<byte> _received = new(SocketClient.BUFFER_SIZE);
+    private ArrayBufferWriter<byte> _taken = new(SocketClient.BUFFER_SIZE);
+    private bool _isMalformed;
+    private volatile bool _isOpen;
+    private volatile bool _isWriting;
+    private volatile bool _isDisposed;
+    private volatile int _endReason;
+
+    /// <summary>Whether the connect has succeeded at some time.</summary>
+    public bool IsOpen => _isOpen;
+
+    public bool IsConnected => _isOpen && _socket.Connected;
+
+    public bool IsWriting => _isWriting;
+
+    /// <summary>Why the link ended, as reason bits; 0 while it lives.</summary>
+    public int EndReason => _endReason;
+
+    // Blocking reads carry half as much again as asynchronous ones.
+    public void Start() => new Thread(Run) { IsBackground = true, Name = "Game server" }.Start();
+
+    /// <summary>Adds what has arrived since the last call, on the main thread.</summary>
+    public void TakeMessages(Queue<NetMessage> messages)
+    {
+        if (_isMalformed)
+            return;
+
+        _taken.ResetWrittenCount();
+        lock (_receivedLock)
+        {
+            (_taken, _received) = (_received, _taken);
+            Monitor.Pulse(_receivedLock);
+        }
+
+        _isMalformed = !_frames.Read(_taken.WrittenSpan, messages);
+        if (_isMalformed)
+            End(SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_RECEIVE_FAILED,
+                "-OnRead() Socket接收数据出错, a frame's length is impossible");
+    }
+
+    /// <summary>Starts to write. The next write must wait until this one is over.</summary>
+    public void Write(byte[] bytes)
+    {
+        _isWriting = true;
+        Task.Run(() =>
+        {
+            try
+            {
+                _socket.Send(bytes);
+            }
+            catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
+            {
+                // The reading side tells why the link is broken.
+            }
+
+            _isWriting = false;
+        });
+    }
+
+    public void Dispose()
+    {
+        _isDisposed = true;
+        try
+        {
+            // Without this the server would lose what it has not read yet.
+            if (_socket.Connected)
+                _socket.Shutdown(SocketShutdown.Both);
+        }
+        catch (SocketException)
+        {
+            // The server was faster.
+        }
+
+        lock (_receivedLock)
+            Monitor.Pulse(_receivedLock);
+
+        // It waits until the threads have let go of the socket.
+        Task.Run(_socket.Dispose);
+    }
+
+    private void Run()
+    {
+        try
+        {
+            _socket.Connect(server);
+        }
+        catch (SocketException)
+        {
+            End(SocketClient.REASON_CONNECT_FAILED);
+            return;
+        }
+        catch (Exception exception)
+        {
+            End(SocketClient.REASON_ERROR_CLOSE, $"[SocketClient] REASON_ERROR_CLOSE 5, {exception}");
+            return;
+        }
+
+        _isOpen = true;
+        try
+        {
+            Receive();
+            End(SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_TCP_DISCONNECT,
+                "-OnRead() Socket接收数据包尺寸有问题 0");
+        }
+        catch (Exception exception)
+        {
+            End(SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_RECEIVE_FAILED,
+                $"-OnRead() Socket接收数据出错, {exception}");
+        }
+    }
+
+    private void Receive()
+    {
+        var buffer = new byte[SocketClient.BUFFER_SIZE];
+        while (_socket.Receive(buffer) is > 0 and var count)
+        {
+            lock (_receivedLock)
+            {
+                while (_received.WrittenCount >= LongestBacklog && !_isDisposed)
+                    Monitor.Wait(_receivedLock);
+                _received.Write(buffer.AsSpan(0, count));
+            }
+        }
+    }
+
+    private void End(int reason, string? error = null)
+    {
+        if (_isDisposed)
+            return;
+
+        _endReason = reason;
+        if (error != null)
+            GameConsole.Error(error);
+    }
+}

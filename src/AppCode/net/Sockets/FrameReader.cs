@@ -1,0 +1,56 @@
+using System.Buffers.Binary;
+
+namespace GameEngine.Net;
+
+/// <summary>Cuts the received bytes into messages. A frame is its length, two ids and the payload.</summary>
+internal sealed class FrameReader
+{
+    private const int HeadLength = SocketClient.MSG_HEAD_LEN + IdsLength;
+    private const int IdsLength = 4;
+    private const int LongestFrame = 64 << 20;
+
+    private readonly byte[] _head = new byte[HeadLength];
+    private int _headCount;
+    private byte[] _payload = [];
+    private int _payloadCount;
+
+    /// <summary>Adds the messages that the bytes complete. False when a length is impossible.</summary>
+    public bool Read(ReadOnlySpan<byte> data, Queue<NetMessage> messages)
+    {
+        while (true)
+        {
+            if (_headCount < HeadLength)
+            {
+                _headCount += Move(ref data, _head.AsSpan(_headCount));
+                if (_headCount < SocketClient.MSG_HEAD_LEN)
+                    return true;
+
+                var length = BinaryPrimitives.ReadInt32BigEndian(_head);
+                if (length is < IdsLength or > LongestFrame)
+                    return false;
+                if (_headCount < HeadLength)
+                    return true;
+
+                _payload = GC.AllocateUninitializedArray<byte>(length - IdsLength);
+                _payloadCount = 0;
+            }
+
+            _payloadCount += Move(ref data, _payload.AsSpan(_payloadCount));
+            if (_payloadCount < _payload.Length)
+                return true;
+
+            var sequenceId = BinaryPrimitives.ReadUInt16BigEndian(_head.AsSpan(4));
+            var protocolId = BinaryPrimitives.ReadUInt16BigEndian(_head.AsSpan(6));
+            messages.Enqueue(new NetMessage(sequenceId, protocolId, _payload));
+            _headCount = 0;
+        }
+    }
+
+    private static int Move(ref ReadOnlySpan<byte> data, Span<byte> target)
+    {
+        var count = Math.Min(data.Length, target.Length);
+        data[..count].CopyTo(target);
+        data = data[count..];
+        return count;
+    }
+}

@@ -1,0 +1,179 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace GameEngine.Net;
+
+public sealed partial class SocketClient
+{
+    public const int CONNECT_TIMEOUT = 5000;
+
+    private Connection? _connection;
+    private Lookup? _lookup;
+    private LoginData? m_LoginData;
+    private bool m_ReconnectFlag;
+    private bool m_SwitchBgpFlag;
+    private bool m_HighDelayFlag;
+    private double _connectStart;
+
+    /// <summary>Milliseconds; a negative number waits for ever.</summary>
+    public int connectTimeout { get; set; } = CONNECT_TIMEOUT;
+
+    /// <summary>The address that the last connect went to.</summary>
+    public string host { get; set; } = "";
+
+    public int port { get; set; }
+
+    /// <summary>Finds the addresses of a host name, on a worker.</summary>
+    internal Func<string, Task<IPAddress[]>> FindAddresses { get; set; } = Dns.GetHostAddressesAsync;
+
+    public void ConnectServer(string host, int port, bool switchBgp) => Connect(host, port, switchBgp, login: null);
+
+    public void ConnectServer(string host, int port, bool switchBgp, string uid, int serverId, string ticket) =>
+        Connect(host, port, switchBgp, new LoginData(uid, serverId, ticket));
+
+    /// <summary>Connects again as the one who connected last.</summary>
+    public void ReconnectServer(string host, int port, bool switchBgp, bool highDelay)
+    {
+        m_ReconnectFlag = true;
+        m_SwitchBgpFlag = switchBgp;
+        m_HighDelayFlag = highDelay;
+        ConnectServerImpl(host, port);
+    }
+
+    /// <summary>Ends the link or the attempt to get one, and reports it with the reason if there was any.</summary>
+    public void Close(int reason = REASON_ACTIVE_CLOSE)
+    {
+        _lookup = null;
+        m_SendMsgQueue.Clear();
+        if (_connection != null)
+        {
+            _connection.TakeMessages(m_ReadMsgQueue);
+            _connection.Dispose();
+            _connection = null;
+        }
+
+        if (UtilIsState(m_NetState, STATE_CONNECTING) || UtilIsState(m_NetState, STATE_CONNECTED))
+            State = STATE_UNCONNECTED | reason | (m_SwitchBgpFlag ? REASON_SWITCH_BGP : 0);
+    }
+
+    public bool IsConnected() => UtilIsState(m_NetState, STATE_CONNECTED) && _connection is { IsConnected: true };
+
+    private void Connect(string host, int port, bool switchBgp, LoginData? login)
+    {
+        m_LoginData = login;
+        m_ReconnectFlag = false;
+        m_SwitchBgpFlag = switchBgp;
+        m_HighDelayFlag = false;
+        ConnectServerImpl(host, port);
+    }
+
+    private void ConnectServerImpl(string host, int port)
+    {
+        if (!m_Inited)
+            throw new InvalidOperationException("Init comes before the first connect.");
+
+        Close();
+        m_ReadMsgQueue.Clear();
+        if (IPAddress.TryParse(host, out var address))
+            Open(address, port);
+        else
+            _lookup = new Lookup(host, port, FindAddresses(host));
+    }
+
+    private void FollowLookup()
+    {
+        if (_lookup is not { Addresses.IsCompleted: true } lookup)
+            return;
+
+        _lookup = null;
+        if (FirstAddress(lookup) is { } address)
+        {
+            Open(address, lookup.Port);
+            return;
+        }
+
+        GameConsole.Error($"-connect() 不可用的ip地址, {lookup.Host}");
+
+        // Each failure is told, though the state may be the same as after the last one: the scripts wait for it.
+        m_NetState = STATE_UNCONNECTED | REASON_WRONG_PARAMS;
+        m_NetStateQueue.Enqueue(m_NetState);
+    }
+
+    private static IPAddress? FirstAddress(Lookup lookup)
+    {
+        if (lookup.Addresses.IsCompletedSuccessfully)
+            return lookup.Addresses.Result.FirstOrDefault();
+
+        GameConsole.Error($"-connect() DNS解析失败: {lookup.Host}, {lookup.Addresses.Exception?.InnerException}");
+        return null;
+    }
+
+    private void Open(IPAddress address, int port)
+    {
+        host = address.ToString();
+        this.port = port;
+        State = STATE_CONNECTING
+            | (m_ReconnectFlag ? REASON_RECONNECT : 0)
+            | (m_SwitchBgpFlag ? REASON_SWITCH_BGP : 0)
+            | (m_HighDelayFlag ? REASON_HIGH_DELAY : 0);
+        try
+        {
+            _connection = new Connection(new IPEndPoint(address, port));
+            _connection.Start();
+            _connectStart = Engine.Current.Clock.RealSeconds;
+        }
+        catch (Exception exception) when (exception is ArgumentException or SocketException)
+        {
+            GameConsole.Error($"[SocketClient] REASON_ERROR_CLOSE 3, {exception}");
+            Close(REASON_ERROR_CLOSE);
+        }
+    }
+
+    /// <summary>Takes over what the workers of the link have done since the last frame.</summary>
+    private void FollowConnection()
+    {
+        if (_connection is not { } connection)
+            return;
+
+        connection.TakeMessages(m_ReadMsgQueue);
+        if (connection.IsOpen && UtilIsState(m_NetState, STATE_CONNECTING))
+        {
+            State = UtilUpdateState(m_NetState, STATE_CONNECTED);
+            if (m_LoginData != null)
+                m_SendMsgQueue.Enqueue([m_ReconnectFlag ? (byte)1 : (byte)0]);
+        }
+
+        if (connection.EndReason is not 0 and var reason)
+            Close(reason);
+    }
+
+    /// <summary>Closes a connect that takes too long, or a link that is gone.</summary>
+    private bool CloseIfLost()
+    {
+        if (_connection is { IsOpen: false } && connectTimeout >= 0
+            && Engine.Current.Clock.RealSeconds - _connectStart >= connectTimeout / 1000.0)
+        {
+            GameConsole.Error("socket connect timeout");
+            Close(REASON_TIMEOUT);
+            return true;
+        }
+
+        if (!UtilIsState(m_NetState, STATE_CONNECTED) || IsConnected())
+            return false;
+
+        if (_connection == null)
+        {
+            GameConsole.Log("[SocketClient] REASON_ERROR_CLOSE 1");
+            Close(REASON_ERROR_CLOSE);
+        }
+        else
+        {
+            GameConsole.Log("[SocketClient] REASON_ERROR_CLOSE 2");
+            Close(REASON_ERROR_CLOSE | REASON_TCP_DISCONNECT);
+        }
+
+        return true;
+    }
+
+    private sealed record Lookup(string Host, int Port, Task<IPAddress[]> Addresses);
+}

@@ -1,0 +1,73 @@
+namespace GameEngine.Net;
+
+public sealed partial class SocketClient
+{
+    public const int SEND_TIMEOUT = 1000;
+    public const int RECV_TIMEOUT = 1000;
+
+    /// <summary>Bytes of a frame's length, which counts all that follow it.</summary>
+    public const int MSG_HEAD_LEN = 4;
+
+    public const int BUFFER_SIZE = 65535;
+
+    private readonly Queue<NetMessage> m_ReadMsgQueue = [];
+    private readonly Queue<byte[]> m_SendMsgQueue = [];
+    private ushort m_ReadMsgID;
+
+    /// <summary>Receives each message once, in the server's order.</summary>
+    public NetMsgCallFunc? netMsgCallFunc { get; set; }
+
+    /// <summary>The sequence id of the last message handed over that the server had counted.</summary>
+    public ushort readID
+    {
+        get => m_ReadMsgID;
+        set
+        {
+            if (value != 0)
+                m_ReadMsgID = value;
+        }
+    }
+
+    /// <summary>The last sequence id given out.</summary>
+    public ushort sendID { get; set; }
+
+    /// <summary>Queues a message and returns its sequence id.</summary>
+    public ushort SendMessage(ushort protoID, LuaByteBuffer payload)
+    {
+        if (!m_Inited)
+            throw new InvalidOperationException("Init comes before the first message.");
+
+        // Ids run from 1 to 65535; 0 marks a message that is not counted.
+        sendID = sendID == ushort.MaxValue ? (ushort)1 : (ushort)(sendID + 1);
+
+        var frame = new ByteBuffer();
+        frame.WriteInt(payload.buffer.Length + 4);
+        frame.WriteShort((short)sendID);
+        frame.WriteShort((short)protoID);
+        frame.WriteBuffer(payload);
+        m_SendMsgQueue.Enqueue(frame.ToBytes());
+        frame.Close();
+        return sendID;
+    }
+
+    private void WriteNext()
+    {
+        if (_connection is not { IsOpen: true, IsWriting: false } connection || !m_SendMsgQueue.TryDequeue(out var bytes))
+            return;
+
+        if (connection.IsConnected)
+            connection.Write(bytes);
+        else
+            GameConsole.Error("client.connected----->>false");
+    }
+
+    private void DeliverMessages()
+    {
+        while (m_ReadMsgQueue.TryDequeue(out var message))
+        {
+            // Set here, a message that a new connect drops doesn't count: the server may send it again.
+            readID = message.SequenceId;
+            netMsgCallFunc?.Invoke(message.ProtocolId, new LuaByteBuffer(message.Payload), message.Payload.Length);
+        }
+    }
+}

@@ -1,0 +1,52 @@
+namespace GameEngine.Net;
+
+/// <summary>A state value has its code in the low byte and the reasons that led to it in the bits above.</summary>
+public sealed partial class SocketClient
+{
+    public const int STATE_UNCONNECTED = 1;
+    public const int STATE_CONNECTING = 2;
+    public const int STATE_CONNECTED = 4;
+
+    public const int REASON_WRONG_PARAMS = 1 << 8;
+    public const int REASON_CONNECT_FAILED = 1 << 9;
+    public const int REASON_TIMEOUT = 1 << 10;
+    public const int REASON_RECONNECT = 1 << 11;
+    public const int REASON_ERROR_CLOSE = 1 << 12;
+    public const int REASON_ACTIVE_CLOSE = 1 << 13;
+    public const int REASON_SWITCH_BGP = 1 << 14;
+    public const int REASON_HIGH_DELAY = 1 << 15;
+    public const int REASON_TCP_DISCONNECT = 1 << 16;
+    public const int REASON_RECEIVE_FAILED = 1 << 17;
+
+    private readonly Queue<int> m_NetStateQueue = [];
+    private int m_NetState = STATE_UNCONNECTED;
+
+    /// <summary>Receives each state value once.</summary>
+    public Action<int>? netStateCallFunc { get; set; }
+
+    public int State
+    {
+        get => m_NetState;
+        set
+        {
+            if (m_NetState == value)
+                return;
+
+            m_NetState = value;
+            m_NetStateQueue.Enqueue(value);
+        }
+    }
+
+    public static bool UtilIsState(int netState, int state) => (netState & 0xFF) == state;
+
+    public static int UtilAddReason(int netState, int reason) => netState | reason;
+
+    /// <summary>Changes the code and keeps the reasons of the second byte.</summary>
+    public static int UtilUpdateState(int netState, int state) => state | netState & 0xFF00;
+
+    private void DeliverStates()
+    {
+        while (m_NetStateQueue.TryDequeue(out var state))
+            netStateCallFunc?.Invoke(state);
+    }
+}

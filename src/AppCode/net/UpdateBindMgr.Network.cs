@@ -1,0 +1,6 @@
+using GameEngine.Net;
+
+public sealed partial class UpdateBindMgr
+{
+    partial void StepNetwork() => SocketClient.Instance.Update();
+}

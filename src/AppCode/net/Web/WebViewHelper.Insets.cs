@@ -1,0 +1,49 @@
+namespace WebView;
+
+public sealed partial class WebViewHelper
+{
+    /// <summary>Places the view, in window pixels from the edges.</summary>
+    public void SetInsets(int top, int left, int bottom, int right)
+    {
+        if (_view != null)
+            _view.Insets = new Insets(top, left, bottom, right);
+    }
+
+    /// <summary>Places the view anew after the screen was turned.</summary>
+    public void SetOrientation(bool portrait)
+    {
+        if (_view == null || m_Portrait == portrait)
+            return;
+
+        m_Portrait = portrait;
+        _view.Insets = FindInsets(m_RectTransform!);
+        Hide();
+        Show();
+    }
+
+    private Insets FindInsets(UIRect rect)
+    {
+        var canvas = SceneObject.GetInParents<Canvas>();
+        if (canvas == null)
+            throw new InvalidOperationException($"{Name} is not on a canvas.");
+
+        var outer = canvas.UIRect.Rect;
+        var inner = rect.GetBoundsIn(canvas.UIRect);
+        var scale = PixelsPerUnit(outer);
+        return new Insets(
+            Numbers.Truncate((outer.YMax - inner.YMax) * scale),
+            Numbers.Truncate((inner.x - outer.x) * scale),
+            Numbers.Truncate((inner.y - outer.y) * scale),
+            Numbers.Truncate((outer.XMax - inner.XMax) * scale));
+    }
+
+    private float PixelsPerUnit(Rect canvas)
+    {
+        var scaler = SceneObject.GetInParents<CanvasScaler>();
+        if (scaler == null)
+            return 1;
+
+        var window = Engine.Current.Window;
+        return scaler.Match == 0 ? window.Width / canvas.width : window.Height / canvas.height;
+    }
+}

@@ -1,0 +1,37 @@
+namespace WebView;
+
+/// <summary>What the view reports.</summary>
+public sealed partial class WebViewHelper
+{
+    private Action<string>? m_OnLoadBegin;
+    private Action<bool, string?>? m_OnLoadComplete;
+
+    /// <param name="action">Receives the page's address.</param>
+    public void SetOnLoadBegin(Action<string>? action) => m_OnLoadBegin = action;
+
+    /// <param name="action">Receives whether the page is there, and otherwise the error.</param>
+    public void SetOnLoadComplete(Action<bool, string?>? action) => m_OnLoadComplete = action;
+
+    public void LoadBegin(string url) => m_OnLoadBegin?.Invoke(url);
+
+    /// <param name="message">The error; empty when the page is there.</param>
+    public void LoadComplete(string message)
+    {
+        if (string.IsNullOrEmpty(message))
+        {
+            m_OnLoadComplete?.Invoke(true, null);
+            Show();
+            return;
+        }
+
+        GameConsole.Warn($"Web page load failed: {Name}; url: {m_Url}; error:{message}");
+        m_OnLoadComplete?.Invoke(false, message);
+    }
+
+    /// <summary>The player has closed the view.</summary>
+    public void WebViewDone(string message)
+    {
+        Hide();
+        Destroy();
+    }
+}

@@ -1,0 +1,139 @@
+namespace WebView;
+
+/// <summary>Shows web pages over its own rectangle of a screen, for the scripts.</summary>
+[LuaVisible]
+public sealed partial class WebViewHelper : Component
+{
+    private const string EmptyPage = "about:blank";
+
+    /// <summary>Loads one resource by its path; the callback gets none when that fails.</summary>
+    internal static Action<string, Action<object?>> LoadResource { get; set; } = static (_, onLoaded) => onLoaded(null);
+
+    private UIRect? m_RectTransform;
+    private bool m_Portrait;
+    private string? m_Url;
+    private WebViewPanel? _view;
+
+    public bool IsSupport() => true;
+
+    /// <summary>Makes the view, once. Fails without a rectangle on a canvas.</summary>
+    public void Init()
+    {
+        if (_view != null)
+            return;
+
+        m_RectTransform = (UIRect)Transform;
+        m_Portrait = Engine.Current.Window.Width < Engine.Current.Window.Height;
+        _view = WebViewPanel.Create(Guid.NewGuid().ToString(), FindInsets(m_RectTransform), this);
+        _view.ShowsLoading = false;
+    }
+
+    /// <summary>Removes the view. The callbacks stay for the next one.</summary>
+    public void Dispose()
+    {
+        if (_view != null)
+            _view.SceneObject.Destroy();
+        _view = null;
+    }
+
+    public void Load(string? url)
+    {
+        if (_view == null)
+            return;
+
+        m_Url = string.IsNullOrEmpty(url) ? EmptyPage : url.Trim();
+        _view.Load(m_Url);
+    }
+
+    /// <summary>Loads a page that is a text of the game's resources.</summary>
+    public void LoadLocal(string path)
+    {
+        if (_view == null)
+            return;
+
+        LoadResource(path, content =>
+        {
+            if (content is TextAsset page)
+                LoadHTMLString(page.Text, "");
+        });
+    }
+
+    public void LoadHTMLString(string text, string baseUrl)
+    {
+        if (_view != null)
+            _view.Load(string.IsNullOrEmpty(baseUrl) ? EmptyPage : baseUrl);
+    }
+
+    public void Reload()
+    {
+        if (_view != null)
+            _view.Reload();
+    }
+
+    public void Stop()
+    {
+        if (_view != null)
+            _view.Stop();
+    }
+
+    public void GoBack()
+    {
+        if (_view != null)
+            _view.GoBack();
+    }
+
+    public void GoForward()
+    {
+        if (_view != null)
+            _view.GoForward();
+    }
+
+    /// <summary>Has no effect: the view keeps no pages.</summary>
+    public void CleanCache()
+    {
+    }
+
+    public bool CanGoBack() => _view != null && _view.CanGoBack;
+
+    public bool CanGoForward() => _view != null && _view.CanGoForward;
+
+    public string GetCurrentUrl() => _view != null ? _view.Url : "";
+
+    public void SetBackgroundColor(Color color)
+    {
+        if (_view != null)
+            _view.Background = color;
+    }
+
+    public void SetLoadingText(string text)
+    {
+        if (_view != null)
+            _view.LoadingText = text;
+    }
+
+    public void SetShowLoading(bool show)
+    {
+        if (_view != null)
+            _view.ShowsLoading = show;
+    }
+
+    public void Hide()
+    {
+        if (_view != null)
+            _view.IsShown = false;
+    }
+
+    public void Show()
+    {
+        if (_view != null)
+            _view.IsShown = true;
+    }
+
+    protected override void OnAppPause(bool paused)
+    {
+        if (paused)
+            Hide();
+        else
+            Show();
+    }
+}

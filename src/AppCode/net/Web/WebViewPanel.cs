@@ -1,0 +1,117 @@
+using System.Collections;
+
+namespace WebView;
+
+/// <summary>
+/// Stands where a phone shows a web page: a plain panel over the game with the page's address. Every page loads at once.
+/// </summary>
+internal sealed class WebViewPanel : Component
+{
+    private readonly List<string> _history = [];
+    private int _place = -1;
+    private WebViewHelper? _owner;
+    private SceneObject _page = null!;
+    private Text _address = null!;
+    private FrameTask? _loading;
+
+    public Insets Insets
+    {
+        get;
+        set
+        {
+            field = value;
+            ((UIRect)_page.Transform).Stretch(
+                Vector2.Zero, Vector2.One, new Vector2(value.Left, value.Bottom), new Vector2(-value.Right, -value.Top));
+        }
+    }
+
+    public bool IsShown
+    {
+        get => _page.ActiveSelf;
+        set => _page.SetActive(value);
+    }
+
+    public Color Background
+    {
+        set => _page.GetComponent<Image>()!.Color = value;
+    }
+
+    /// <summary>Stands over the page while it loads.</summary>
+    public string LoadingText { get; set; } = "";
+
+    public bool ShowsLoading { get; set; } = true;
+
+    public bool CanGoBack => _place > 0;
+
+    public bool CanGoForward => _place < _history.Count - 1;
+
+    public string Url => _place < 0 ? "" : _history[_place];
+
+    /// <summary>Makes a hidden panel that reports to its owner.</summary>
+    public static WebViewPanel Create(string name, Insets insets, WebViewHelper owner)
+    {
+        var canvas = new SceneObject(name).AddComponent<Canvas>();
+        canvas.SortingOrder = short.MaxValue;
+        var panel = canvas.AddComponent<WebViewPanel>();
+        panel._owner = owner;
+        panel._page = AddChild<Image>(canvas.Transform, "Page").SceneObject;
+        panel._address = AddChild<Text>(panel._page.Transform, "Address");
+        panel._address.Color = Color.Black;
+        panel._address.Alignment = TextAlignment.MiddleCenter;
+        panel.Insets = insets;
+        panel.IsShown = false;
+        return panel;
+    }
+
+    public void Load(string url)
+    {
+        _history.RemoveRange(_place + 1, _history.Count - _place - 1);
+        _history.Add(url);
+        Go(1);
+    }
+
+    public void Reload() => Go(0);
+
+    public void GoBack()
+    {
+        if (CanGoBack)
+            Go(-1);
+    }
+
+    public void GoForward()
+    {
+        if (CanGoForward)
+            Go(1);
+    }
+
+    public void Stop() => StopTask(_loading);
+
+    private static T AddChild<T>(Transform parent, string name) where T : Graphic, new()
+    {
+        var graphic = new SceneObject(name).AddComponent<T>();
+        graphic.UIRect.SetParent(parent, false);
+        graphic.UIRect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
+        return graphic;
+    }
+
+    private void Go(int steps)
+    {
+        Stop();
+        _place += steps;
+        if (_place >= 0)
+            _loading = StartTask(ReportLoad());
+    }
+
+    private IEnumerator ReportLoad()
+    {
+        _address.Content = ShowsLoading ? LoadingText : "";
+        yield return null;
+        if (_owner != null)
+            _owner.LoadBegin(Url);
+
+        yield return null;
+        _address.Content = Url;
+        if (_owner != null)
+            _owner.LoadComplete("");
+    }
+}

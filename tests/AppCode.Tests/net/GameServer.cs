@@ -1,0 +1,107 @@
+using System.Net;
+using System.Net.Sockets;
+using GameEngine.Net;
+
+namespace AppCode.Tests.Net;
+
+/// <summary>
+/// A small game server on this machine that speaks the game's frames. Either drive each peer by hand, or let it serve.
+/// </summary>
+public sealed class GameServer : IDisposable
+{
+    private readonly Socket _listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+
+    /// <param name="port">0 takes any free one.</param>
+    /// <param name="backlog">How many peers may wait to be accepted.</param>
+    public GameServer(int port = 0, int backlog = 16)
+    {
+        _listener.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.ReuseAddress, true);
+        _listener.Bind(new IPEndPoint(IPAddress.Loopback, port));
+        _listener.Listen(backlog);
+    }
+
+    public int Port => ((IPEndPoint)_listener.LocalEndPoint!).Port;
+
+    /// <summary>Waits for the next client.</summary>
+    public Peer Accept() => new(_listener.Accept());
+
+    /// <summary>Accepts clients and answers their messages, each client on its own thread, until the server is closed.</summary>
+    /// <param name="hasActiveByte">Whether clients log in, so that their first byte stands alone.</param>
+    public void Serve(Action<Peer, ushort, byte[]> answer, bool hasActiveByte = false) => StartThread(() =>
+    {
+        while (true)
+        {
+            var peer = Accept();
+            StartThread(() =>
+            {
+                using (peer)
+                {
+                    if (hasActiveByte)
+                        peer.ReadBytes(1);
+                    while (true)
+                    {
+                        var (_, protocolId, payload) = peer.ReadMessage();
+                        answer(peer, protocolId, payload);
+                    }
+                }
+            });
+        }
+    });
+
+    public void Dispose() => _listener.Dispose();
+
+    private static void StartThread(Action work) => new Thread(() =>
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception exception) when (exception is SocketException or ObjectDisposedException or EndOfStreamException)
+        {
+            // The peer or the server has gone.
+        }
+    }) { IsBackground = true }.Start();
+
+    /// <summary>One connected client.</summary>
+    public sealed class Peer(Socket socket) : IDisposable
+    {
+        private ushort _sequenceId;
+
+        public Socket Socket { get; } = socket;
+
+        public void Send(ushort protocolId, params byte[] payload) => SendRaw(Frame(++_sequenceId, protocolId, payload));
+
+        public void SendRaw(params byte[] bytes) => Socket.Send(bytes);
+
+        public (ushort SequenceId, ushort ProtocolId, byte[] Payload) ReadMessage()
+        {
+            var head = new ByteBuffer(ReadBytes(8), 8);
+            var length = head.ReadInt();
+            return ((ushort)head.ReadShort(), (ushort)head.ReadShort(), ReadBytes(length - 4));
+        }
+
+        public byte[] ReadBytes(int count)
+        {
+            var bytes = new byte[count];
+            for (var read = 0; read < count;)
+            {
+                var got = Socket.Receive(bytes.AsSpan(read));
+                read += got > 0 ? got : throw new EndOfStreamException();
+            }
+
+            return bytes;
+        }
+
+        public void Dispose() => Socket.Dispose();
+
+        internal static byte[] Frame(ushort sequenceId, ushort protocolId, byte[] payload)
+        {
+            var frame = new ByteBuffer();
+            frame.WriteInt(payload.Length + 4);
+            frame.WriteShort((short)sequenceId);
+            frame.WriteShort((short)protocolId);
+            frame.WriteBytes(payload);
+            return frame.ToBytes();
+        }
+    }
+}

@@ -1,0 +1,61 @@
+using GameEngine.Utils;
+using Plugins.Common;
+using Plugins.Utils;
+
+namespace AppCode.Tests.Net;
+
+public sealed class OrientationManagerTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly List<(int Old, int New)> _turns = [];
+
+    public void Dispose()
+    {
+        OrientationManager.Release();
+        ScreenResizeHelper.RemoveAllCallback();
+        _game.Dispose();
+    }
+
+    [Fact]
+    public void Resize_IsARotationOnlyWhenTheShapeTurns()
+    {
+        (_game.Window.Width, _game.Window.Height) = (1080, 2340);
+        ScreenResizeHelper.Init();
+        DriverConfig.isPortrait = true;
+        ScreenResizeHelper.AddCallback(() => DriverConfig.isPortrait = ScreenResizeHelper.height >= ScreenResizeHelper.width);
+        var scaler = MakeCanvas();
+        _game.Frames();
+        OrientationManager.SetCanvasScale(scaler);
+        Assert.Equal((new Vector2(720, 1280), 0f), (scaler.ReferenceResolution, scaler.Match));
+
+        var manager = OrientationManager.Instance!;
+        manager.SetOnRotate((old, now) => _turns.Add((old, manager.Orientation == now ? now : -1)));
+        _game.Frames(2);
+        Assert.Equal(OrientationManager.PORTRAIT, manager.Orientation);
+
+        (_game.Window.Width, _game.Window.Height) = (1000, 1200);
+        _game.Frames(2);
+        Assert.Equal((new Vector2(720, 1280), 1f), (scaler.ReferenceResolution, scaler.Match));
+        Assert.Empty(_turns);
+
+        (_game.Window.Width, _game.Window.Height) = (2340, 1080);
+        _game.Frames(2);
+        Assert.Equal([(1, 3)], _turns);
+        Assert.Equal((new Vector2(1280, 720), 1f), (scaler.ReferenceResolution, scaler.Match));
+    }
+
+    [Fact]
+    public void Instance_WithoutARootCanvas_IsNone()
+    {
+        Assert.True(OrientationManager.Instance == null);
+        OrientationManager.SetCanvasScale(null);
+        Assert.Equal(["[OM] init", "[OM] set canvas scale"], _game.Messages.Select(message => message.Text));
+    }
+
+    private static CanvasScaler MakeCanvas()
+    {
+        var canvas = new SceneObject("Canvas").AddComponent<Canvas>();
+        canvas.UIRect.SetParent(new SceneObject("UIRoot").Transform, false);
+        return canvas.AddComponent<CanvasScaler>();
+    }
+}

@@ -1,0 +1,279 @@
+using System.Net;
+using System.Net.Sockets;
+using GameEngine.Net;
+using LuaInterface;
+
+namespace AppCode.Tests.Net;
+
+public sealed class SocketClientTests : IDisposable
+{
+    private const int Switch = SocketClient.REASON_SWITCH_BGP;
+    private const string Here = "127.0.0.1";
+
+    private readonly TestGame _game = new();
+    private readonly SocketClient _client = new();
+    private readonly GameServer _server = new();
+    private readonly List<int> _states = [];
+    private readonly List<(ushort Protocol, byte[] Payload)> _messages = [];
+
+    public SocketClientTests()
+    {
+        _client.Init();
+        _client.netStateCallFunc = _states.Add;
+        _client.netMsgCallFunc = (protocol, payload, length) => _messages.Add((protocol, payload.Span[..length].ToArray()));
+    }
+
+    public void Dispose()
+    {
+        _client.Destroy();
+        _server.Dispose();
+        _game.Dispose();
+    }
+
+    [Fact]
+    public void Messages_BothWays_ArriveWithTheirIds()
+    {
+        using var peer = Connect();
+        _client.sendID = 65534;
+        Assert.Equal(65535, _client.SendMessage(7, new LuaByteBuffer([])));
+        Assert.Equal(1, _client.SendMessage(60000, new LuaByteBuffer(new byte[10])));
+        Until(() => peer.Socket.Available == 8);
+        Assert.Equal([0, 0, 0, 4, 255, 255, 0, 7], peer.ReadBytes(8));
+        Until(() => peer.Socket.Available == 18);
+        Assert.Equal((1, 60000, 10), peer.ReadMessage() is var (id, protocol, payload) ? (id, protocol, payload.Length) : default);
+
+        peer.SendRaw([.. GameServer.Peer.Frame(12, 3, [5]), .. GameServer.Peer.Frame(0, 4, [])]);
+        Until(() => _messages.Count == 2);
+        Assert.Equal([(3, 1), (4, 0)], _messages.Select(message => ((int)message.Protocol, message.Payload.Length)));
+        Assert.Equal(12, _client.readID);
+    }
+
+    [Fact]
+    public void States_ConnectReconnectClose_AreReportedWithTheirReasons()
+    {
+        _client.ConnectServer(Here, _server.Port, true, "me", 3, "ticket");
+        using var first = _server.Accept();
+        Until(() => _client.IsConnected());
+        Until(() => first.Socket.Available == 1);
+        Assert.Equal([0], first.ReadBytes(1));
+
+        _client.ReconnectServer(Here, _server.Port, false, true);
+        using var second = _server.Accept();
+        Until(() => _client.IsConnected());
+        _client.SendMessage(1, new LuaByteBuffer([]));
+        Until(() => second.Socket.Available == 9);
+        Assert.Equal([1], second.ReadBytes(1));
+
+        // The link ends in order: the server still gets what was written.
+        _client.Close();
+        Assert.Empty(second.ReadMessage().Payload);
+        Assert.Equal(0, second.Socket.Receive(new byte[1]));
+        _client.Close();
+        _client.Update();
+        const int again = SocketClient.REASON_RECONNECT | SocketClient.REASON_HIGH_DELAY;
+        Assert.Equal([2 | Switch, 4 | Switch, 8193, 2 | again, 4 | again, 8193], _states);
+    }
+
+    [Fact]
+    public void Connect_NobodyListens_Fails()
+    {
+        var port = _server.Port;
+        _server.Dispose();
+        _client.ConnectServer(Here, port, true);
+        Until(() => _states.Count == 2);
+        Assert.Equal([2 | Switch, 1 | Switch | SocketClient.REASON_CONNECT_FAILED], _states);
+
+        _client.ConnectServer(Here, 70000, false);
+        _client.Update();
+        Assert.Equal([2, 1 | SocketClient.REASON_ERROR_CLOSE], _states[2..]);
+    }
+
+    [Fact]
+    public void Connect_NoAnswer_TimesOut()
+    {
+        // A full queue of waiting peers leaves the next connect unanswered.
+        using var full = new GameServer(backlog: 0);
+        using var waiting = new TcpClient(Here, full.Port);
+        _client.connectTimeout = 2000;
+        _client.ConnectServer(Here, full.Port, false);
+        _game.Time.Move(1.9);
+        _client.Update();
+        Assert.Equal([2], _states);
+
+        _game.Time.Move(0.1);
+        _client.Update();
+        _client.Update();
+        Assert.Equal([2, 1025], _states);
+    }
+
+    [Fact]
+    public void Connect_ByName_ResolvesBesideTheGame()
+    {
+        var answers = new Queue<TaskCompletionSource<IPAddress[]>>();
+        _client.FindAddresses = _ =>
+        {
+            answers.Enqueue(new TaskCompletionSource<IPAddress[]>());
+            return answers.Last().Task;
+        };
+
+        _client.ConnectServer("first", _server.Port, false);
+        _client.ConnectServer("second", _server.Port, false);
+        answers.Dequeue().SetResult([IPAddress.Parse("127.0.0.99")]);
+        _client.Update();
+        Assert.Equal(SocketClient.STATE_UNCONNECTED, _client.State);
+        answers.Dequeue().SetResult([IPAddress.Loopback, IPAddress.Parse("127.0.0.99")]);
+        Until(() => _client.IsConnected());
+        Assert.Equal(Here, _client.host);
+
+        _client.ConnectServer("third", _server.Port, false);
+        _client.Close();
+        answers.Dequeue().SetResult([IPAddress.Loopback]);
+        for (var i = 0; i < 2; i++)
+        {
+            _client.ConnectServer("unknown", _server.Port, true);
+            answers.Dequeue().SetException(new SocketException((int)SocketError.HostNotFound));
+            _client.Update();
+        }
+
+        Assert.Equal([2, 4, 8193, 257, 257], _states);
+        Assert.True(_game.Heard("-connect() 不可用的ip地址, unknown"));
+    }
+
+    [Theory]
+    [InlineData(new byte[0], 1 | SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_TCP_DISCONNECT)]
+    [InlineData(new byte[] { 0, 0, 0, 9, 0, 1, 0 }, 1 | SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_TCP_DISCONNECT)]
+    [InlineData(new byte[] { 127, 255, 255, 255 }, 1 | SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_RECEIVE_FAILED)]
+    public void ServerEndsTheLink_WholeMessagesFollowTheState(byte[] last, int state)
+    {
+        var order = new List<string>();
+        _client.netStateCallFunc = value => order.Add($"state {value}");
+        _client.netMsgCallFunc = (protocol, _, _) => order.Add($"message {protocol}");
+        using (var peer = Connect())
+            peer.SendRaw([.. GameServer.Peer.Frame(1, 8, [1]), .. last]);
+
+        // The worker notices the end before the game's next frame.
+        Assert.True(SpinWait.SpinUntil(() => _game.Heard("-OnRead()"), 10_000));
+        _client.Update();
+        Assert.Equal([$"state {state}", "message 8"], order[^2..]);
+    }
+
+    [Fact]
+    public void ConnectInCallback_DropsMessagesOfTheOldLink()
+    {
+        using var peer = Connect();
+        _client.netMsgCallFunc = (protocol, payload, _) =>
+        {
+            _messages.Add((protocol, payload.buffer));
+            if (protocol == 1)
+                _client.ConnectServer(Here, _server.Port, false);
+        };
+        peer.SendRaw([.. GameServer.Peer.Frame(1, 1, []), .. GameServer.Peer.Frame(2, 2, [])]);
+        Until(() => _messages.Count == 1);
+        using var next = _server.Accept();
+        next.Send(3);
+        Until(() => _messages.Count == 2);
+        Assert.Equal([1, 3], _messages.Select(message => (int)message.Protocol));
+    }
+
+    [Fact]
+    public void ServerStopsReading_GameGoesOn()
+    {
+        using var peer = Connect();
+        for (var i = 0; i < 20; i++)
+            _client.SendMessage(1, new LuaByteBuffer(new byte[1 << 20]));
+        var longest = 0L;
+        for (var i = 0; i < 200; i++)
+        {
+            var start = Environment.TickCount64;
+            _client.Update();
+            longest = Math.Max(longest, Environment.TickCount64 - start);
+        }
+
+        Assert.InRange(longest, 0, 100);
+        peer.Send(2);
+        Until(() => _messages.Count == 1);
+        var last = 0;
+        new Thread(() =>
+        {
+            while (last < 20 && peer.ReadMessage().SequenceId == last + 1)
+                Volatile.Write(ref last, last + 1);
+        }).Start();
+        Until(() => Volatile.Read(ref last) == 20);
+    }
+
+    [Fact]
+    public void GameStandsStill_ServerWaitsAndNothingIsLost()
+    {
+        using var peer = Connect();
+        var sent = 0;
+        new Thread(() =>
+        {
+            for (; sent < 64; Volatile.Write(ref sent, sent + 1))
+                peer.Send((ushort)sent, new byte[1 << 20]);
+        }).Start();
+        Assert.False(SpinWait.SpinUntil(() => Volatile.Read(ref sent) == 64, 200));
+
+        Until(() => _messages.Count == 64);
+        Assert.Equal(Enumerable.Range(0, 64), _messages.Select(message => (int)message.Protocol));
+    }
+
+    [Fact]
+    public void HundredThousandMessages_ComeBackOnceAndInOrder()
+    {
+        const int count = 100_000;
+        const int large = 1 << 20;
+        _server.Serve((peer, protocol, payload) => peer.Send(protocol, payload));
+        _client.ConnectServer(Here, _server.Port, false);
+        Until(() => _client.IsConnected());
+
+        var source = new byte[large];
+        new Random(5).NextBytes(source);
+        var next = 0;
+        var bytes = 0L;
+        _client.netMsgCallFunc = (protocol, payload, length) =>
+        {
+            Assert.Equal((ushort)next, protocol);
+            Assert.True(payload.Span.SequenceEqual(source.AsSpan(0, LengthOf(next))));
+            next++;
+            bytes += length;
+        };
+
+        for (var i = 0; i < count; i++)
+        {
+            _client.SendMessage((ushort)i, new LuaByteBuffer(source[..LengthOf(i)]));
+            _client.Update();
+        }
+
+        Until(() => next == count);
+        Assert.InRange(bytes, 500 << 20, 600 << 20);
+
+        static int LengthOf(int i) => i % 200 == 199 ? large : i % 200;
+    }
+
+    [Fact]
+    public void SendMessage_BeforeInit_Fails()
+    {
+        _client.Destroy();
+        Assert.Throws<InvalidOperationException>(() => _client.SendMessage(1, new LuaByteBuffer([])));
+        _client.Update();
+        Assert.Empty(_states);
+    }
+
+    private GameServer.Peer Connect()
+    {
+        _client.ConnectServer(Here, _server.Port, false);
+        Until(() => _client.IsConnected());
+        return _server.Accept();
+    }
+
+    private void Until(Func<bool> condition)
+    {
+        var end = Environment.TickCount64 + 20_000;
+        while (!condition())
+        {
+            Assert.True(Environment.TickCount64 < end, "It took too long.");
+            _client.Update();
+            Thread.Yield();
+        }
+    }
+}

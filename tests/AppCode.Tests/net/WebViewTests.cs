@@ -1,0 +1,78 @@
+using WebView;
+
+namespace AppCode.Tests.Net;
+
+public sealed class WebViewTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly WebViewHelper _web;
+    private readonly List<string> _reports = [];
+
+    public WebViewTests()
+    {
+        var canvas = new SceneObject("Canvas").AddComponent<Canvas>();
+        var scaler = canvas.AddComponent<CanvasScaler>();
+        scaler.ReferenceResolution = new Vector2(640, 360);
+        _web = new SceneObject("Page").AddComponent<WebViewHelper>();
+        var rect = _web.AddComponent<UIRect>();
+        rect.SetParent(canvas.UIRect, false);
+        rect.Stretch(Vector2.Zero, Vector2.One, new Vector2(10, 20), new Vector2(-30, -40));
+        _game.Frames();
+        _web.SetOnLoadBegin(url => _reports.Add("begin " + url));
+        _web.SetOnLoadComplete((isGood, error) => _reports.Add($"complete {isGood} {error}"));
+    }
+
+    private WebViewPanel? Panel => Engine.Current.World.Scenes[0].Roots
+        .Select(root => root.GetComponent<WebViewPanel>()).FirstOrDefault(panel => panel != null);
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Load_ReportsThenShowsThePageInItsPlace()
+    {
+        _web.Load("too early");
+        _web.Init();
+        _web.Init();
+        Assert.Equal(new Insets(Top: 80, Left: 20, Bottom: 40, Right: 60), Panel!.Insets);
+        Assert.False(Panel.IsShown);
+
+        _web.Load(" http://example.org/a ");
+        _game.Frames(3);
+        Assert.Equal(["begin http://example.org/a", "complete True "], _reports);
+        Assert.True(Panel.IsShown);
+
+        _web.Load(null);
+        _game.Frames(3);
+        Assert.Equal("about:blank", _web.GetCurrentUrl());
+        _web.GoBack();
+        _game.Frames(3);
+        Assert.Equal(("http://example.org/a", false, true), (_web.GetCurrentUrl(), _web.CanGoBack(), _web.CanGoForward()));
+    }
+
+    [Fact]
+    public void Pause_HidesTheView_DisposeRemovesIt()
+    {
+        _web.Init();
+        _web.Show();
+        _game.Window.IsMinimised = true;
+        _game.Frames();
+        Assert.False(Panel!.IsShown);
+        _game.Window.IsMinimised = false;
+        _game.Frames();
+        Assert.True(Panel!.IsShown);
+
+        _web.Dispose();
+        _web.Dispose();
+        _game.Frames();
+        Assert.Null(Panel);
+        Assert.Equal("", _web.GetCurrentUrl());
+    }
+
+    [Fact]
+    public void Init_OutsideOfACanvas_Fails()
+    {
+        var lost = new SceneObject("Lost").AddComponent<WebViewHelper>();
+        lost.AddComponent<UIRect>();
+        Assert.Throws<InvalidOperationException>(lost.Init);
+    }
+}
