@@ -19,10 +19,10 @@ public struct Vector3i(int x, int y, int z) : IEquatable<Vector3i>
 
     public static bool operator !=(Vector3i a, Vector3i b) => !a.Equals(b);
 
-    public static int DistanceSquared(Vector3i a, Vector3i b)
+    public static long DistanceSquared(Vector3i a, Vector3i b)
     {
         var step = b - a;
-        return step.x * step.x + step.y * step.y + step.z * step.z;
+        return (long)step.x * step.x + (long)step.y * step.y + (long)step.z * step.z;
     }
 
     public readonly bool Equals(Vector3i other) => x == other.x && y == other.y && z == other.z;

@@ -1,0 +1,114 @@
+using GameEngine.SceneNS;
+using Plugins.Base;
+
+namespace Bench.hexgrid;
+
+internal static class HexGridBenchmarks
+{
+    private const double Us = 1;
+
+    private static HexPathFinder Finder => HexPathFinder.instance;
+
+    private static HexGridWeightMgr Weights => HexGridWeightMgr.instance;
+
+    public static void Run()
+    {
+        var output = GameConsole.Output;
+        var levels = BaseLogger.currentLogLevels;
+        GameConsole.Output = null;
+        BaseLogger.currentLogLevels = 0;
+        var map = new LandMap();
+        map.Enclose(1000, 1000);
+        HexPathFinder.MapSource = () => map;
+
+        MeasureSearches();
+        MeasureNeighbours();
+        MeasureItems();
+        MeasureArmies();
+
+        Weights.ClearAllHexGridWeight();
+        HexPathFinder.MapSource = null;
+        BaseLogger.currentLogLevels = levels;
+        GameConsole.Output = output;
+    }
+
+    private static void MeasureSearches()
+    {
+        var hopeless = () => { Finder.SearchPath(PathType.March, 1000, 700, 1000, 1000); };
+        var usual = () => { Finder.SearchPath(PathType.March, 500, 500, 500, 560); };
+        var hopelessTime = Measure.Nanoseconds(hopeless, 5);
+        var usualTime = Measure.Nanoseconds(usual, 1000);
+        Measure.ReportAtMost("search to its limit", hopelessTime / 1e6, "ms", 6);
+        Measure.ReportAtMost("search for 60 cells", usualTime / 1e3, "µs", 15);
+
+        // Both tell of their failure; the second one ends at once.
+        var message = Measure.AllocatedBytes(() => Finder.SearchPath(PathType.March, 1000, 1000, 1000, 700));
+        Measure.ReportAtMost("memory of a search besides its message", Measure.AllocatedBytes(hopeless) - message, "bytes", 64);
+
+        FillMap();
+        var factionHopeless = Measure.Nanoseconds(() => Finder.SearchPath_ACO(PathType.March, Us, 1000, 700, 1000, 1000), 5);
+        var factionUsual = Measure.Nanoseconds(() => Finder.SearchPath_ACO(PathType.March, Us, 500, 500, 500, 560), 1000);
+        Measure.ReportAtMost("faction's search to its limit", factionHopeless / 1e6, "ms", 12);
+        Measure.ReportAtMost("faction's search for 60 cells", factionUsual / 1e3, "µs", 30);
+    }
+
+    private static void MeasureNeighbours()
+    {
+        var cell = 0;
+        Measure.ReportAtMost("memory of neighbours and distances", Measure.AllocatedBytes(() =>
+        {
+            cell = HexNeighbors.GetDistRC(cell % 1000, 7, 1)[0].x;
+            cell += HexNeighbors.GetRCDir(5, 7, 5, 8) + HexCoordinates.HexDistance(5, 7, cell, 8);
+        }), "bytes", 0);
+    }
+
+    /// <summary>10,000 items and ten routes: one round of searches for all items.</summary>
+    private static void MeasureItems()
+    {
+        Finder.SetUseEffectiveSwitch(true);
+        Finder.SetUseConcentrationSwitch(true);
+        Finder.SetUseCachePathSwitch(true);
+        for (var i = 0; i < 10; i++)
+            Finder.AddPreSearchPath(Index(300 + i * 20, 300), Index(300 + i * 20, 500), Us, PathType.March);
+
+        var items = MakeItems();
+        var round = Measure.Nanoseconds(() => Finder.HandleStaticWeightChange([Us]), 5);
+        var all = Measure.Nanoseconds(() => Weights.InitHexGridStaticWeight(items), 2, 7);
+        Measure.ReportAtMost("loading 10000 items with ten routes", all / 1e6, "ms", 16);
+        Measure.ReportAtMost("a round of ten routes", round / 1e6, "ms", 16);
+
+        Finder.ClearAllPreSearchPathKey();
+        Finder.SetUseEffectiveSwitch(false);
+    }
+
+    private static void MeasureArmies()
+    {
+        var (from, to) = (Index(700, 700), Index(700, 701));
+        Weights.SetHexGridDynamicWeight(new HexGridDynamicWeightInfo(-1, from, null, new() { [Us] = 1000 }));
+        var time = Measure.Nanoseconds(() =>
+        {
+            Weights.SetHexGridDynamicWeight(-1, from, to, 1);
+            Weights.CheckWillCollide(-1, Us);
+            Weights.SetHexGridDynamicWeight(-1, to, -1, 0);
+        }, 10_000);
+        Measure.ReportAtMost("one step of an army", time / 1e3, "µs", 2);
+    }
+
+    private static void FillMap()
+    {
+        Weights.InitHexGridStaticWeight(MakeItems());
+        for (var i = 0; i < 5000; i++)
+            Weights.SetHexGridDynamicWeight(new HexGridDynamicWeightInfo(i, Index(i * 7 % 2000, i * 13 % 2000), null, new() { [Us] = 200 }));
+    }
+
+    private static List<HexGridStaticWeightInfo> MakeItems() =>
+    [
+        .. Enumerable.Range(0, 10_000).Select(i =>
+        {
+            var center = Index(i / 100 * 20 + 5, i % 100 * 20 + 5);
+            return new HexGridStaticWeightInfo(center, [center, center + 1, center + 3000], new() { [Us] = 100 + i % 10 * 100 });
+        }),
+    ];
+
+    private static int Index(int row, int col) => GridSceneDefine.GetDataIDByRC(row, col);
+}

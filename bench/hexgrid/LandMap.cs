@@ -1,0 +1,26 @@
+using GameEngine.SceneNS;
+
+namespace Bench.hexgrid;
+
+/// <summary>A map of 2000 by 2000 cells, open but for what is closed.</summary>
+internal sealed class LandMap : IHexMap
+{
+    private const int Size = 2000;
+
+    private readonly byte[] _states = new byte[Size * Size];
+
+    public LandMap() => Array.Fill(_states, (byte)1);
+
+    /// <summary>Closes a ring around a cell, so that every search for it runs to its limit.</summary>
+    public void Enclose(int row, int col)
+    {
+        foreach (var cell in HexNeighbors.GetRangeRC(row, col, 2, 2))
+            _states[cell.x * Size + cell.y] = 0;
+    }
+
+    public void GetSubStateByRC(int row, int col, out byte state, out byte sub_state)
+    {
+        state = (uint)row < Size && (uint)col < Size ? _states[row * Size + col] : (byte)0;
+        sub_state = 0;
+    }
+}

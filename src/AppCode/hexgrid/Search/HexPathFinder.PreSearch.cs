@@ -1,0 +1,92 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>Routes that are searched before an army asks, so that the armies of the faction keep to them.</summary>
+public sealed partial class HexPathFinder
+{
+    /// <summary>The routes of each faction, both in the order of their registration.</summary>
+    private readonly OrderedDictionary<double, List<HexPathKey>> pre_search_rc_set_dict = [];
+    private bool USE_CACHE_PATH_SWITCH;
+
+    private bool IsPreSearchOn => USE_EFFECTIVE_SWITCH && USE_CACHE_PATH_SWITCH;
+
+    public void SetUseCachePathSwitch(bool flag) => USE_CACHE_PATH_SWITCH = flag;
+
+    public void AddPreSearchPath(int start_rc, int end_rc, double faction_id, PathType path_type)
+    {
+        if (!IsPreSearchOn || start_rc == end_rc)
+            return;
+
+        if (!pre_search_rc_set_dict.TryGetValue(faction_id, out var routes))
+            pre_search_rc_set_dict[faction_id] = routes = [];
+        var route = new HexPathKey(start_rc, end_rc, faction_id, path_type);
+        if (!routes.Contains(route))
+            routes.Add(route);
+    }
+
+    public void StartPreSearchPath()
+    {
+        foreach (var faction in pre_search_rc_set_dict.Keys)
+            StartPreSearchPath(faction);
+    }
+
+    public void StartPreSearchPath(double faction_id)
+    {
+        if (!IsPreSearchOn || !pre_search_rc_set_dict.TryGetValue(faction_id, out var routes))
+            return;
+
+        foreach (var route in routes)
+            PreSearchPath(route.start_rc, route.end_rc, route.faction_id, route.path_type);
+    }
+
+    public void ClearAllPreSearchPathKey() => pre_search_rc_set_dict.Clear();
+
+    /// <summary>Kept for the scripts: no paths are cached here.</summary>
+    public void ClearAllCachePath()
+    {
+    }
+
+    /// <summary>Forgets the ways of factions whose cells have changed, and searches their routes again.</summary>
+    public void HandleStaticWeightChange(IReadOnlyCollection<double>? faction_dirty_set)
+    {
+        if (!USE_EFFECTIVE_SWITCH || faction_dirty_set == null)
+            return;
+
+        ClearRCConcentration(faction_dirty_set);
+        HandleStaticWeightChange_PreSearchPath(faction_dirty_set);
+    }
+
+    public void HandleStaticWeightChange_PreSearchPath(IReadOnlyCollection<double>? faction_dirty_set)
+    {
+        foreach (var faction in faction_dirty_set ?? [])
+            StartPreSearchPath(faction);
+    }
+
+    internal int[]? PreSearchPath(int start_rc, int end_rc, double faction_id, PathType path_type)
+    {
+        if (start_rc == end_rc)
+            return null;
+
+        GridSceneDefine.GetRC(start_rc, out var sourceR, out var sourceC);
+        GridSceneDefine.GetRC(end_rc, out var targetR, out var targetC);
+        switch (CheckCondition_ACO(path_type, faction_id, sourceR, sourceC, targetR, targetC))
+        {
+            case CheckCode.PathTooLong:
+                GameLogger.Error("Path Too double");
+                return null;
+            case CheckCode.ToCantAttach:
+                LogUnfitTarget(targetR, targetC);
+                return null;
+            case CheckCode.FromCantAttach:
+                LogUnfitSource(sourceR, sourceC);
+                return null;
+        }
+
+        var path = FindFactionPath(
+            faction_id, new Vector2i(sourceR, sourceC), new Vector2i(targetR, targetC), true, out var isLimitReached);
+        if (path == null)
+            LogFailure("", isLimitReached);
+        return path ?? [];
+    }
+}

@@ -1,0 +1,94 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The search that all kinds of ways share.</summary>
+public sealed partial class HexPathFinder
+{
+    private readonly HexCellPriorityQueue searchFrontier = new();
+
+    /// <summary>What a kind of search knows of the cells. A struct, so that the compiler makes a loop for each kind.</summary>
+    private interface ISteps
+    {
+        /// <summary>The cost of each step out of a cell. Called once for every cell that the search takes.</summary>
+        int Leave(int row, int col);
+
+        bool CanEnter(int row, int col);
+
+        /// <summary>The cost that is left from a cell to the goal.</summary>
+        int Estimate(int row, int col);
+    }
+
+    private int[]? FindPath<TSteps>(Vector2i source, Vector2i target, TSteps steps, out bool isLimitReached)
+        where TSteps : struct, ISteps
+    {
+        var targetIndex = GridSceneDefine.GetDataIDByRC(target.x, target.y);
+        searchFrontier.Clear();
+        searchFrontier.Target_Cell = targetIndex;
+        var start = searchFrontier.AddCacheHexCell(source.x, source.y);
+        searchFrontier[start].Weight = 0;
+        searchFrontier.Enqueue(start);
+
+        isLimitReached = false;
+        for (var taken = 1; searchFrontier.Count > 0; taken++)
+        {
+            isLimitReached = taken == searchLimit;
+            if (isLimitReached)
+                break;
+
+            var cell = searchFrontier.Dequeue();
+            if (searchFrontier[cell].RCIndex == targetIndex)
+                return ToPath(cell);
+            Expand(searchFrontier, cell, ref steps);
+        }
+
+        return null;
+    }
+
+    private static void Expand<TSteps>(HexCellPriorityQueue frontier, int cell, ref TSteps steps) where TSteps : struct, ISteps
+    {
+        ref var node = ref frontier[cell];
+        node.HasSearched = true;
+        var hex = node.Hex;
+        var weight = node.Weight + steps.Leave(node.r, node.c);
+        foreach (var step in HexNeighbors.neighbours)
+        {
+            var rc = HexCoordinates.HexToRC(hex + step);
+            var next = frontier.GetCacheHexCell(GridSceneDefine.GetDataIDByRC(rc.x, rc.y));
+            if (next == HexCell.None)
+            {
+                // Asked last, because the map is slow to answer and a cell that was reached has passed.
+                if (!steps.CanEnter(rc.x, rc.y))
+                    continue;
+
+                next = frontier.AddCacheHexCell(rc.x, rc.y);
+                ref var reached = ref frontier[next];
+                reached.Weight = weight;
+                reached.PathFrom = cell;
+                reached.SearchHeuristic = steps.Estimate(rc.x, rc.y);
+                frontier.Enqueue(next);
+                continue;
+            }
+
+            ref var known = ref frontier[next];
+            if (known.HasSearched || weight >= known.Weight)
+                continue;
+
+            var oldPriority = known.SearchPriority;
+            known.Weight = weight;
+            known.PathFrom = cell;
+            frontier.Change(next, oldPriority);
+        }
+    }
+
+    /// <summary>The way from the start to a cell that the search has reached.</summary>
+    private int[] ToPath(int end)
+    {
+        var length = 0;
+        for (var cell = end; cell != HexCell.None; cell = searchFrontier[cell].PathFrom)
+            length++;
+
+        var path = new int[length];
+        for (var cell = end; cell != HexCell.None; cell = searchFrontier[cell].PathFrom)
+            path[--length] = searchFrontier[cell].RCIndex;
+        return path;
+    }
+}

@@ -1,0 +1,107 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// Where an army can stand at all: by the open map, or by the cells and blocks that the scripts push in place of a map.
+/// </summary>
+public sealed partial class HexPathFinder
+{
+    private const int BlockSize = 10;
+    private const int MapIndices = GridSceneDefine.RENDER_ID_TRANS * GridSceneDefine.RENDER_ID_TRANS;
+
+    /// <summary>0 for the map, anything else for what the scripts pushed.</summary>
+    private static int scene_data_type;
+    private static IHexMap? scene_data;
+
+    /// <summary>What the map said first of each cell. A cell that was closed then stays so while the map is open.</summary>
+    private static FirstAnswer[] can_walk_dict = [];
+
+    private static readonly HashSet<Vector2i> big_rcs_set = [];
+    private static readonly HashSet<Vector2i> rcs_set = [];
+
+    private enum FirstAnswer : byte
+    {
+        None,
+        Open,
+        Closed,
+    }
+
+    /// <summary>Gives the map that is open now; none until its cells are loaded. Without a map every cell is open.</summary>
+    internal static Func<IHexMap?>? MapSource { get; set; }
+
+    /// <param name="type">0 for the map, anything else for what <see cref="PushArrayHexInfo"/> gave.</param>
+    public void SetSceneDataType(int type = 0) => scene_data_type = type;
+
+    /// <summary>Replaces the map by closed cells and closed blocks of 10 by 10 cells, both as RC indices.</summary>
+    public void PushArrayHexInfo(int[]? big_rcs_table, int[]? rcs_table)
+    {
+        scene_data_type = 1;
+        big_rcs_set.Clear();
+        rcs_set.Clear();
+        if (big_rcs_table == null || rcs_table == null)
+            return;
+
+        AddTo(big_rcs_set, big_rcs_table);
+        AddTo(rcs_set, rcs_table);
+    }
+
+    public bool CanWalk(int rc_index) => GetCanWalk(rc_index);
+
+    public static bool GetCanWalk(int rc_index)
+    {
+        GridSceneDefine.GetRC(rc_index, out var row, out var col);
+        return CanWalk(row, col);
+    }
+
+    internal static bool CanWalk(int r, int c)
+    {
+        ParseData();
+        return IsOpen(r, c);
+    }
+
+    internal static bool CanWalk(Vector3i hex)
+    {
+        var cell = HexCoordinates.HexToRC(hex);
+        return CanWalk(cell.x, cell.y);
+    }
+
+    /// <summary>Takes the map that is open now, and forgets the last one.</summary>
+    internal static void ParseData()
+    {
+        var map = MapSource?.Invoke();
+        if (map == scene_data)
+            return;
+
+        scene_data = map;
+        can_walk_dict = map == null ? [] : new FirstAnswer[MapIndices];
+    }
+
+    private static bool IsOpen(int r, int c)
+    {
+        if (scene_data_type != 0)
+            return !rcs_set.Contains(new Vector2i(r, c)) && !big_rcs_set.Contains(new Vector2i(r / BlockSize, c / BlockSize));
+        if (scene_data == null)
+            return true;
+
+        // Cells beside the map share their index with others.
+        if ((uint)r >= GridSceneDefine.RENDER_ID_TRANS || (uint)c >= GridSceneDefine.RENDER_ID_TRANS)
+            return false;
+
+        ref var first = ref can_walk_dict[GridSceneDefine.GetDataIDByRC(r, c)];
+        if (first == FirstAnswer.Closed)
+            return false;
+
+        scene_data.GetSubStateByRC(r, c, out var state, out _);
+        if (first == FirstAnswer.None)
+            first = state == 0 ? FirstAnswer.Closed : FirstAnswer.Open;
+        return state != 0;
+    }
+
+    private static void AddTo(HashSet<Vector2i> cells, int[] indices)
+    {
+        foreach (var index in indices)
+        {
+            GridSceneDefine.GetRC(index, out var row, out var col);
+            cells.Add(new Vector2i(row, col));
+        }
+    }
+}

@@ -1,0 +1,113 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// Finds the ways of armies over the cells of the world map. A path is an array of RC indices from start to goal. Main
+/// thread only.
+/// </summary>
+[LuaVisible]
+public sealed partial class HexPathFinder
+{
+    /// <summary>A search ends before it takes this many cells.</summary>
+    private const int searchLimit = 100_000;
+    private const int search_max_dis = 99_999;
+
+    private static HexPathFinder? _instance;
+
+    private HexPathFinder() => ParseData();
+
+    public static HexPathFinder instance => _instance ??= new HexPathFinder();
+
+    /// <summary>Finds a way of the fewest steps; empty when there is none, none when an end is not fit for it.</summary>
+    public int[]? SearchPath(PathType pathType, int sourcePointR, int sourcePointC, int targetPointR, int targetPointC)
+    {
+        if (sourcePointR == targetPointR && sourcePointC == targetPointC)
+            return null;
+
+        ParseData();
+        switch (CheckCondition(pathType, sourcePointR, sourcePointC, targetPointR, targetPointC))
+        {
+            case CheckCode.PathTooLong:
+                GameLogger.Error("Path Too Long");
+                return null;
+            case CheckCode.ToCantAttach:
+                LogUnfitTarget(targetPointR, targetPointC);
+                return null;
+            case CheckCode.FromCantAttach:
+                LogUnfitSource(sourcePointR, sourcePointC);
+                return null;
+        }
+
+        var target = new Vector2i(targetPointR, targetPointC);
+        var path = FindPath(new Vector2i(sourcePointR, sourcePointC), target, new PlainSteps(target), out var isLimitReached);
+        if (path == null)
+            LogFailure("", isLimitReached);
+        return path ?? [];
+    }
+
+    public int[]? SearchPath(PathType pathType, Vector3i sourcePoint, Vector3i targetPoint)
+    {
+        var source = HexCoordinates.HexToRC(sourcePoint);
+        var target = HexCoordinates.HexToRC(targetPoint);
+        return SearchPath(pathType, source.x, source.y, target.x, target.y);
+    }
+
+    internal static CheckCode CheckCondition(PathType type, int sourceR, int sourceC, int targetR, int targetC)
+    {
+        if (!CanWalk(sourceR, sourceC))
+            return CheckCode.FromCantAttach;
+        if (!CanWalk(targetR, targetC))
+            return CheckCode.ToCantAttach;
+        return CheckLength(type, sourceR, sourceC, targetR, targetC);
+    }
+
+    /// <summary>The straight length between cube coordinates, which is longer than the number of steps.</summary>
+    internal static int CalcPathLength(Vector3i a, Vector3i b) =>
+        Numbers.Truncate(MathF.Sqrt(Vector3i.DistanceSquared(a, b)));
+
+    internal static int CalcPathLength(int sourceR, int sourceC, int targetR, int targetC) =>
+        CalcPathLength(HexCoordinates.RCToHex(sourceR, sourceC), HexCoordinates.RCToHex(targetR, targetC));
+
+    private static CheckCode CheckLength(PathType type, int sourceR, int sourceC, int targetR, int targetC) =>
+        type is PathType.March or PathType.Attack && CalcPathLength(sourceR, sourceC, targetR, targetC) > search_max_dis
+            ? CheckCode.PathTooLong
+            : CheckCode.Success;
+
+    private static void LogUnfitSource(int row, int col) => GameLogger.Error("source point cannot attach, ({0}, {1})", row, col);
+
+    private static void LogUnfitTarget(int row, int col) => GameLogger.Error("target point cannot attach, ({0}, {1})", row, col);
+
+    /// <param name="ends">A text that names start and goal.</param>
+    private static void LogFailure(string ends, bool isLimitReached, bool isQuiet = false)
+    {
+        if (isLimitReached)
+            GameLogger.Error("超过搜索限制次数" + ends);
+        if (!isQuiet)
+            GameConsole.Error("搜索失败，没能搜到可达路径" + ends);
+    }
+
+    internal enum CheckCode
+    {
+        Success = 1,
+
+        /// <summary>No army can stand on the start.</summary>
+        FromCantAttach = 2,
+
+        /// <summary>No army can stand on the goal.</summary>
+        ToCantAttach = 3,
+        PathTooLong = 4,
+    }
+
+    /// <summary>Every step costs one; only the map itself is in the way.</summary>
+    private readonly struct PlainSteps(Vector2i target) : ISteps
+    {
+        private readonly Vector3i _target = HexCoordinates.RCToHex(target.x, target.y);
+
+        public int Leave(int row, int col) => 1;
+
+        public bool CanEnter(int row, int col) => IsOpen(row, col);
+
+        public int Estimate(int row, int col) => HexCoordinates.HexDistance(HexCoordinates.RCToHex(row, col), _target);
+    }
+}

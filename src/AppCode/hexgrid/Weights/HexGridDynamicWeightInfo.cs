@@ -1,0 +1,113 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>One army on the map: where it stands, where it goes next and what it weighs for each faction.</summary>
+[LuaVisible]
+public sealed class HexGridDynamicWeightInfo
+{
+    private const int NoCell = -1;
+
+    /// <summary>An army that stands still.</summary>
+    public HexGridDynamicWeightInfo(double id, int cur_rc, int[]? link_rc_table, Dictionary<double, int>? faction_weight_table)
+    {
+        ID = id;
+        Cur_RC = cur_rc;
+        Faction_Weight_Dict = faction_weight_table;
+        Cover(link_rc_table?.ToHashSet());
+    }
+
+    /// <summary>An army on its way to the next cell.</summary>
+    public HexGridDynamicWeightInfo(
+        double id, int cur_rc, int next_rc, float time, int[]? link_rc_table, Dictionary<double, int>? faction_weight_table)
+        : this(id, cur_rc, link_rc_table, faction_weight_table)
+    {
+        Turn(next_rc);
+        Time = time;
+    }
+
+    public double ID { get; }
+
+    public int Cur_RC { get; private set; }
+
+    /// <summary>The cell that the army walks to; below 1 for none.</summary>
+    public int Next_RC { get; private set; } = NoCell;
+
+    /// <summary>The step from the current to the next cell in cube coordinates; zero for an army that stands still.</summary>
+    public Vector3i Dir { get; private set; }
+
+    /// <summary>When the army reaches its next cell, in the scripts' unit.</summary>
+    public float Time { get; private set; }
+
+    /// <summary>The cells that the army covers; none or empty for its current cell alone.</summary>
+    public HashSet<int>? Link_RC_Set { get; set; }
+
+    /// <summary>The covered cells as steps from the current one, by which they move along.</summary>
+    public HashSet<Vector3i>? RelativeLinkHexSet { get; set; }
+
+    /// <summary>The cells that the army is about to enter.</summary>
+    public HashSet<int>? PredetermineRCSet { get; set; }
+
+    public Dictionary<double, int>? Faction_Weight_Dict { get; set; }
+
+    /// <param name="update_link_rc">Whether the covered cells move along.</param>
+    public void UpdateCurRC(int cur_rc, bool update_link_rc = true)
+    {
+        if (cur_rc == Cur_RC)
+            return;
+
+        Cur_RC = cur_rc;
+        if (!update_link_rc)
+            return;
+
+        if (RelativeLinkHexSet is not { Count: > 0 } steps)
+        {
+            Link_RC_Set = null;
+            return;
+        }
+
+        var center = HexCoordinates.IndexToHex(cur_rc);
+        Link_RC_Set ??= [];
+        Link_RC_Set.Clear();
+        foreach (var step in steps)
+            Link_RC_Set.Add(HexCoordinates.HexToRCIndex(center + step));
+    }
+
+    public void UpdateNextRC(int next_rc)
+    {
+        if (next_rc == Next_RC)
+            return;
+
+        Turn(next_rc);
+        Predetermine();
+    }
+
+    public void UpdateTime(float time) => Time = Next_RC < 1 ? 0 : time;
+
+    public int GetWeight(double faction_id) =>
+        Faction_Weight_Dict != null && Faction_Weight_Dict.TryGetValue(faction_id, out var weight)
+            ? weight
+            : HexGridWeightMgr.SPACE_WEIGHT;
+
+    /// <summary>Gives the army other cells to cover.</summary>
+    internal void Cover(HashSet<int>? cells)
+    {
+        Link_RC_Set = cells;
+        RelativeLinkHexSet = cells?.Select(cell => HexNeighbors.GetDirection(Cur_RC, cell)).ToHashSet();
+    }
+
+    /// <summary>Finds the cells that the army enters with its next step.</summary>
+    internal void Predetermine()
+    {
+        if (Next_RC < 1)
+            PredetermineRCSet = null;
+        else if (Link_RC_Set is { Count: > 0 } cells)
+            PredetermineRCSet = [.. cells.Select(cell => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(cell) + Dir)).Except(cells)];
+        else
+            PredetermineRCSet = [Next_RC];
+    }
+
+    private void Turn(int next_rc)
+    {
+        Next_RC = next_rc;
+        Dir = next_rc < 0 ? Vector3i.zero : HexNeighbors.GetDirection(Cur_RC, next_rc);
+    }
+}

@@ -1,0 +1,167 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The armies: each is entered under the cells that it covers and those that it is about to enter.</summary>
+public sealed partial class HexGridWeightMgr
+{
+    private static readonly Dictionary<double, Army> dynamic_item_dict = [];
+    private static readonly ArmiesByCell predetermine_rc_info = new();
+
+    private readonly ArmiesByCell dynamic_item_own_dict = new();
+
+    /// <summary>The cells that the running operation enters an army under.</summary>
+    private HashSet<int> new_hash_set = [];
+
+    /// <summary>Replaces all armies.</summary>
+    public void InitHexGridDynamicWeight(List<HexGridDynamicWeightInfo> list)
+    {
+        ClearAllDynamicGridWeight();
+        foreach (var record in list)
+            SetHexGridDynamicWeight(record, false);
+        RefreshDrityHexGridDynamicWeight();
+    }
+
+    /// <summary>Adds an army, or replaces the record of the one with the same id. The manager keeps the record itself.</summary>
+    /// <param name="refresh">Whether the weights follow at once, or with the next operation.</param>
+    public void SetHexGridDynamicWeight(HexGridDynamicWeightInfo record, bool refresh = true)
+    {
+        if (!dynamic_item_dict.TryGetValue(record.ID, out var army))
+            dynamic_item_dict[record.ID] = army = new Army(record);
+        army.Record = record;
+        record.Predetermine();
+        EnterOwnCells(army);
+        EnterNextCells(army);
+
+        // The record may weigh otherwise than the last one on the same cells.
+        dynamic_weight_dirty_set.UnionWith(army.OwnCells);
+        if (refresh)
+            RefreshDrityHexGridDynamicWeight();
+    }
+
+    /// <summary>Moves an army with the cells that it covers.</summary>
+    public void SetHexGridDynamicWeight(double id, int cur_rc, int next_rc, float time)
+    {
+        if (FindArmy(id, "【SetHexGridDynamicWeight】不存在的部队 id = ") is not { } army)
+            return;
+
+        army.Record.UpdateCurRC(cur_rc);
+        Move(army, next_rc, time);
+    }
+
+    /// <summary>Moves an army and gives it other cells to cover; none for its current cell alone.</summary>
+    public void SetHexGridDynamicWeight(double id, int cur_rc, int next_rc, float time, int[]? link_rc_table)
+    {
+        if (FindArmy(id, "【SetHexGridDynamicWeight】不存在的部队 id = ") is not { } army)
+            return;
+
+        army.Record.UpdateCurRC(cur_rc, false);
+        army.Record.Cover(link_rc_table?.ToHashSet());
+        Move(army, next_rc, time);
+    }
+
+    public void DelHexGridDynamicWeight(double id)
+    {
+        if (FindArmy(id, "【DelHexGridDynamicWeight】尝试删除不存在的部队id = ") is not { } army)
+            return;
+
+        new_hash_set.Clear();
+        EnterUnderNewCells(dynamic_item_own_dict, id, ref army.OwnCells, dynamic_weight_dirty_set);
+        new_hash_set.Clear();
+        EnterUnderNewCells(predetermine_rc_info, id, ref army.NextCells);
+        dynamic_item_dict.Remove(id);
+        RefreshDrityHexGridDynamicWeight();
+    }
+
+    public void ClearAllDynamicGridWeight()
+    {
+        predetermine_rc_info.Clear();
+        hex_grid_dynamic_weight_dict.Clear();
+        dynamic_item_dict.Clear();
+        dynamic_item_own_dict.Clear();
+        dynamic_weight_dirty_set.Clear();
+    }
+
+    public bool GetHasDyanamicItem(double id) => dynamic_item_dict.ContainsKey(id);
+
+    /// <summary>All cells of the armies on a cell; none for a free cell.</summary>
+    public HashSet<int>? GetAllLinkRC_Dynamic(int rc)
+    {
+        if (dynamic_item_own_dict.Find(rc) is not { } ids)
+            return null;
+
+        HashSet<int> cells = [];
+        foreach (var id in ids)
+            cells.UnionWith(dynamic_item_dict[id].Record.Link_RC_Set ?? []);
+        cells.Add(rc);
+        return cells;
+    }
+
+    private static Army? FindArmy(double id, string complaint)
+    {
+        if (dynamic_item_dict.TryGetValue(id, out var army))
+            return army;
+
+        GameConsole.Error(complaint + id);
+        return null;
+    }
+
+    private void Move(Army army, int next_rc, float time)
+    {
+        army.Record.UpdateNextRC(next_rc);
+        army.Record.UpdateTime(time);
+        EnterOwnCells(army);
+        EnterNextCells(army);
+        RefreshDrityHexGridDynamicWeight();
+    }
+
+    private void EnterOwnCells(Army army)
+    {
+        new_hash_set.Clear();
+        if (army.Record.Link_RC_Set is { Count: > 0 } cells)
+            new_hash_set.UnionWith(cells);
+        else
+            new_hash_set.Add(army.Record.Cur_RC);
+        EnterUnderNewCells(dynamic_item_own_dict, army.Record.ID, ref army.OwnCells, dynamic_weight_dirty_set);
+    }
+
+    private void EnterNextCells(Army army)
+    {
+        new_hash_set.Clear();
+        if (army.Record.PredetermineRCSet is { } cells)
+            new_hash_set.UnionWith(cells);
+        EnterUnderNewCells(predetermine_rc_info, army.Record.ID, ref army.NextCells);
+    }
+
+    /// <param name="entered">The cells under which the army was entered until now.</param>
+    /// <param name="changed">Takes the cells that gain or lose the army.</param>
+    private void EnterUnderNewCells(ArmiesByCell armies, double id, ref HashSet<int> entered, HashSet<int>? changed = null)
+    {
+        foreach (var cell in entered)
+        {
+            if (new_hash_set.Contains(cell))
+                continue;
+            armies.Remove(cell, id);
+            changed?.Add(cell);
+        }
+
+        foreach (var cell in new_hash_set)
+        {
+            if (entered.Contains(cell))
+                continue;
+            armies.Add(cell, id);
+            changed?.Add(cell);
+        }
+
+        (entered, new_hash_set) = (new_hash_set, entered);
+    }
+
+    /// <summary>
+    /// An army and the cells under which it is entered. They are kept apart from its record, which scripts may change at any
+    /// time, so that no cell stays blocked.
+    /// </summary>
+    private sealed class Army(HexGridDynamicWeightInfo record)
+    {
+        public HexGridDynamicWeightInfo Record = record;
+        public HashSet<int> OwnCells = [];
+        public HashSet<int> NextCells = [];
+    }
+}

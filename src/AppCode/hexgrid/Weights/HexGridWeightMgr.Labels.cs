@@ -1,0 +1,122 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>For developers: labels over the cells that weigh more than others for one faction.</summary>
+public sealed partial class HexGridWeightMgr
+{
+    private const string cant_walk_color = "#FF0000FF";
+
+    private readonly Dictionary<int, WorldText> text_mesh_dict = [];
+    private SceneObject? hex_grid_weight_text_mesh_root;
+    private bool show_hex_grid_weight_text_mesh;
+    private double show_hex_grid_weight_faction_id;
+
+    public bool GetHexGridWeightTextMeshActive() => show_hex_grid_weight_text_mesh;
+
+    /// <summary>Shows the labels from cell (0, 0) to the last row and column, or hides them all.</summary>
+    public void SetHexGridWeightTextMeshActive(bool active, double faction_id, int max_r, int max_c)
+    {
+        show_hex_grid_weight_faction_id = faction_id;
+        if (show_hex_grid_weight_text_mesh == active)
+            return;
+
+        show_hex_grid_weight_text_mesh = active;
+        if (active)
+        {
+            FindLabelRoot().SetActive(true);
+            ShowHexGridWeightTextMeshImpl(max_r, max_c);
+        }
+        else if (hex_grid_weight_text_mesh_root != null)
+        {
+            hex_grid_weight_text_mesh_root.SetActive(false);
+        }
+    }
+
+    public void DelOneGridWeightTextMesh(int rc_index)
+    {
+        if (text_mesh_dict.Remove(rc_index, out var label) && label != null)
+            label.SceneObject.Destroy();
+    }
+
+    public void DestroyAllHexGridWeightTextMesh()
+    {
+        foreach (var label in text_mesh_dict.Values)
+        {
+            if (label != null)
+                label.SceneObject.Destroy();
+        }
+
+        text_mesh_dict.Clear();
+    }
+
+    internal string GetOneGridWeightTextContent(int rc_index)
+    {
+        var faction = show_hex_grid_weight_faction_id;
+        return Format(GetHexGridWeight(rc_index, faction))
+            + "\n" + Format(GetHexGridStaticWeight(rc_index, faction))
+            + "\n" + Format(GetHexGridDynamicWeight(rc_index, faction));
+
+        static string Format(int weight) => weight < CANT_WALK_WEIGHT ? $"{weight}" : $"<color={cant_walk_color}>{weight}</color>";
+    }
+
+    private void ShowHexGridWeightTextMeshImpl(int max_r, int max_c)
+    {
+        for (var r = 0; r <= max_r; r++)
+        {
+            for (var c = 0; c <= max_c; c++)
+                ShowOneGridWeightText(r, c);
+        }
+    }
+
+    private void ShowOneGridWeightText(int r, int c)
+    {
+        var cell = GridSceneDefine.GetDataIDByRC(r, c);
+        if (GetHexGridWeight(cell, show_hex_grid_weight_faction_id) <= SPACE_WEIGHT)
+        {
+            DelOneGridWeightTextMesh(cell);
+            return;
+        }
+
+        if (!text_mesh_dict.TryGetValue(cell, out var label) || label == null)
+            text_mesh_dict[cell] = label = MakeLabel(cell);
+        label.Content = GetOneGridWeightTextContent(cell);
+    }
+
+    private void RefreshOneGridWeightTextMesh(int rc_index)
+    {
+        if (!show_hex_grid_weight_text_mesh)
+            return;
+
+        GridSceneDefine.GetRC(rc_index, out var row, out var col);
+        ShowOneGridWeightText(row, col);
+    }
+
+    private void RefreshDirtyGridWeightTextMesh(HashSet<int> cells)
+    {
+        foreach (var cell in cells)
+            RefreshOneGridWeightTextMesh(cell);
+    }
+
+    private WorldText MakeLabel(int cell)
+    {
+        var place = new SceneObject($"{cell}").Transform;
+        place.SetParent(FindLabelRoot().Transform, false);
+        place.LocalPosition = HexCoordinates.RCIndexToWorld(cell);
+        place.LocalEulerAngles = new Vector3(90, 0, 0);
+        place.LocalScale = new Vector3(0.5f);
+
+        var label = place.SceneObject.AddComponent<WorldText>();
+        label.Color = Color.Black;
+        label.Anchor = TextAlignment.MiddleCenter;
+        label.Alignment = LineAlignment.Center;
+        label.FontSize = 20;
+        return label;
+    }
+
+    /// <summary>The object above all labels. It goes with its scene.</summary>
+    private SceneObject FindLabelRoot()
+    {
+        if (hex_grid_weight_text_mesh_root == null)
+            hex_grid_weight_text_mesh_root = new SceneObject("hex_grid_weight_text_mesh_root");
+        return hex_grid_weight_text_mesh_root;
+    }
+}

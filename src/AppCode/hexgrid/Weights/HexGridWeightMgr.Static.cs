@@ -1,0 +1,106 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>Map items that never move. Where they overlap the largest weight counts.</summary>
+public sealed partial class HexGridWeightMgr
+{
+    private static readonly Dictionary<int, Dictionary<double, int>> hex_grid_static_weight_dict = [];
+
+    /// <summary>The items by their centre.</summary>
+    private readonly Dictionary<int, HexGridStaticWeightInfo> hex_static_condition_info_dict = [];
+
+    /// <summary>The centre of the item on each cell. Entries of cleared items stay, and count for nothing.</summary>
+    private readonly Dictionary<int, int> hex_static_link_center_rc_dict = [];
+
+    /// <summary>What the running operation has changed.</summary>
+    private readonly HashSet<double> _changedFactions = [];
+    private readonly HashSet<int> _changedCells = [];
+
+    public static int GetHexGridStaticWeight(int rc_index, double faction_id) =>
+        FindWeight(hex_grid_static_weight_dict, rc_index, faction_id);
+
+    public static bool GetCanWalk_Static(int rc_index, double faction_id) =>
+        HexPathFinder.GetCanWalk(rc_index) && GetHexGridStaticWeight(rc_index, faction_id) < CANT_WALK_WEIGHT;
+
+    /// <summary>Replaces all items.</summary>
+    public void InitHexGridStaticWeight(List<HexGridStaticWeightInfo> list)
+    {
+        ClearAllStaticGridWeight();
+        foreach (var record in list)
+            Add(record);
+        TellOfChanges();
+    }
+
+    /// <summary>Adds an item, or replaces the one with the same centre. Weights of cells only rise by it.</summary>
+    public void SetHexGridStaticWeight(HexGridStaticWeightInfo record)
+    {
+        Add(record);
+        TellOfChanges();
+    }
+
+    /// <summary>Removes an item with all weights of its cells, those of other items too.</summary>
+    public void DelHexGridStaticWeight(int center_rc)
+    {
+        if (!hex_static_condition_info_dict.Remove(center_rc, out var record))
+        {
+            GameConsole.Error($"【DelHexGridStaticWeight】尝试删除不存在的静态权重信息, center_rc = {center_rc}");
+            return;
+        }
+
+        foreach (var cell in record.Cells)
+            hex_grid_static_weight_dict.Remove(cell);
+        foreach (var cell in record.Link_RC ?? [])
+            hex_static_link_center_rc_dict.Remove(cell);
+    }
+
+    public void ClearAllStaticGridWeight()
+    {
+        hex_static_condition_info_dict.Clear();
+        hex_grid_static_weight_dict.Clear();
+    }
+
+    /// <summary>All cells of the item on a cell; none when there is no item.</summary>
+    public HashSet<int>? GetAllLinkRC_Static(int rc) =>
+        hex_static_condition_info_dict.TryGetValue(GetCenterRCByLinkRC(rc), out var record)
+            ? record.Link_RC is { Count: > 0 } cells ? [.. cells] : [rc]
+            : null;
+
+    /// <summary>The centre of the item on a cell; -1 for none.</summary>
+    internal int GetCenterRCByLinkRC(int link_rc) => hex_static_link_center_rc_dict.GetValueOrDefault(link_rc, -1);
+
+    private void Add(HexGridStaticWeightInfo record)
+    {
+        hex_static_condition_info_dict[record.Center_RC] = record;
+        foreach (var cell in record.Cells)
+        {
+            hex_static_link_center_rc_dict[cell] = record.Center_RC;
+            if (record.Faction_Weight_Dict is { } weights)
+                Raise(cell, weights);
+        }
+    }
+
+    private void Raise(int cell, Dictionary<double, int> weights)
+    {
+        if (!hex_grid_static_weight_dict.TryGetValue(cell, out var factions))
+            hex_grid_static_weight_dict[cell] = factions = [];
+
+        foreach (var (faction, weight) in weights)
+        {
+            if (factions.TryGetValue(faction, out var present) && present >= weight)
+                continue;
+
+            factions[faction] = weight;
+            _changedFactions.Add(faction);
+            _changedCells.Add(cell);
+        }
+    }
+
+    /// <summary>Once for each operation: the path finder searches all routes of the changed factions again.</summary>
+    private void TellOfChanges()
+    {
+        if (_changedFactions.Count > 0)
+            HexPathFinder.instance.HandleStaticWeightChange(_changedFactions);
+        RefreshDirtyGridWeightTextMesh(_changedCells);
+        _changedFactions.Clear();
+        _changedCells.Clear();
+    }
+}

@@ -1,0 +1,188 @@
+using GameEngine.SceneNS;
+using static GameEngine.SceneNS.HexCoordinates;
+
+namespace AppCode.Tests.hexgrid;
+
+public sealed class FactionPathTests : IDisposable
+{
+    private const double Us = 1;
+    private const double Them = 2;
+
+    private readonly TestGame _game = new();
+    private readonly TestMap _map = new();
+
+    private static HexPathFinder Finder => HexPathFinder.instance;
+
+    private static HexGridWeightMgr Weights => HexGridWeightMgr.instance;
+
+    public void Dispose()
+    {
+        _map.Dispose();
+        _game.Dispose();
+    }
+
+    [Fact]
+    public void SearchPath_ACO_TakesExactlyTheWayOfTheRules()
+    {
+        TestMap.SetSwitches(true, true, false);
+        var random = new Random(4);
+        var found = 0;
+        for (var i = 0; i < 5000; i++)
+        {
+            var weight = random.Next(3) == 0 ? 1000 : random.Next(300);
+            Weights.SetHexGridStaticWeight(new HexGridStaticWeightInfo(random.Next(200) * 3000 + random.Next(200), null, new() { [Us] = weight }));
+            Weights.SetHexGridDynamicWeight(new HexGridDynamicWeightInfo(i, random.Next(200) * 3000 + random.Next(200), null, new() { [Us] = 2000 }));
+        }
+
+        for (var i = 0; i < 60; i++)
+        {
+            var start = new Vector2i(random.Next(200), random.Next(200));
+            var goal = new Vector2i(random.Next(200), random.Next(200));
+            if (start == goal || !Finder.CanWalk(goal.x, goal.y, Us, CheckCanWalkType.StaticDynamic))
+                continue;
+
+            var path = FindPlainly(start, goal);
+            Assert.Equal(path, Finder.SearchPath_ACO(PathType.March, Us, start.x, start.y, goal.x, goal.y));
+            found += path == null ? 0 : 1;
+        }
+
+        Assert.InRange(found, 10, 59);
+    }
+
+    [Fact]
+    public void ArmiesNearby_AreWalkedAround_FarOnesAreNot()
+    {
+        CloseColumn(55, openRows: [50, 60]);
+        CloseColumn(90, openRows: [50, 60]);
+        Weights.SetHexGridDynamicWeight(Army(1, 50, 55, 1000));
+        Weights.SetHexGridDynamicWeight(Army(2, 60, 55, 60));
+        Weights.SetHexGridDynamicWeight(Army(3, 50, 90, 1000));
+        Weights.SetHexGridDynamicWeight(Army(4, 60, 90, 1000));
+
+        Assert.Contains(60 * 3000 + 55, Finder.SearchPath_ACO(PathType.March, Us, 50, 50, 50, 130)!);
+        Assert.Contains(50 * 3000 + 55, Finder.SearchPath_ACO(PathType.March, Them, 50, 50, 50, 130)!);
+    }
+
+    [Fact]
+    public void ClosedGoal_IsForAttackersOnly()
+    {
+        var city = HexNeighbors.GetRangeRC(50, 50, 2, 0).Select(cell => cell.x * 3000 + cell.y).ToArray();
+        Weights.SetHexGridStaticWeight(new HexGridStaticWeightInfo(150050, city, new() { [Us] = 1000 }));
+
+        Assert.Null(Finder.SearchPath_ACO(PathType.March, Us, 50, 60, 50, 50));
+        Assert.Null(Finder.SearchPath_ACO(PathType.WithDraw, Us, 50, 60, 50, 50));
+        Assert.Equal(11, Finder.SearchPath_ACO(PathType.Attack, Us, 50, 60, 50, 50)!.Length);
+        Assert.Null(Finder.SearchPath_ACO(PathType.March, Us, 50, 60, 50, 50));
+        Assert.Empty(_game.Messages);
+    }
+
+    [Fact]
+    public void NoWay_IsToldUnlessAskedNotTo()
+    {
+        _map.Close(HexNeighbors.GetRangeRC(50, 50, 1, 1));
+
+        Assert.Null(Finder.SearchPath_ACO(PathType.March, Us, 50, 60, 50, 50, true));
+        Assert.Empty(_game.Messages);
+        Assert.Null(Finder.SearchPath_ACO(PathType.March, Us, 50, 60, 50, 50));
+        Assert.Equal("搜索失败，没能搜到可达路径，起点：150060，终点：150050", _game.Messages.Single().Text);
+    }
+
+    [Fact]
+    public void Concentration_RisesWithEachPathUpToFour()
+    {
+        TestMap.SetSwitches(true, true, false);
+        int[] path = [];
+        for (var i = 0; i < 5; i++)
+            path = Finder.SearchPath_ACO(PathType.March, Us, 5, 5, 5, 15)!;
+        Assert.All(path, cell => Assert.Equal(4, Finder.GetRCConcentration(Us, cell)));
+
+        Finder.ReduceRCConcentration(Us, path[0]);
+        Finder.ReduceRCConcentration(Us, 0);
+        Finder.ReduceRCConcentration(Them, path[0]);
+        Assert.Equal([3, 0, 0], new[] { (Us, path[0]), (Us, 0), (Them, path[0]) }.Select(cell => Finder.GetRCConcentration(cell.Item1, cell.Item2)));
+
+        TestMap.SetSwitches(true, false, false);
+        Finder.SearchPath_ACO(PathType.March, Us, 5, 5, 5, 15);
+        Assert.Equal(0, Finder.GetRCConcentration(Us, path[0]));
+        TestMap.SetSwitches(true, true, false);
+        Assert.Equal(3, Finder.GetRCConcentration(Us, path[0]));
+    }
+
+    [Fact]
+    public void Routes_AreRegisteredOnceWhicheverWayRound()
+    {
+        Finder.AddPreSearchPath(15005, 15015, Us, PathType.March);
+        TestMap.SetSwitches(true, true, true);
+        Finder.AddPreSearchPath(15005, 15005, Us, PathType.March);
+        Finder.StartPreSearchPath();
+        Assert.Equal(0, Finder.GetRCConcentration(Us, 15005));
+
+        Finder.AddPreSearchPath(15005, 15015, Us, PathType.March);
+        Finder.AddPreSearchPath(15015, 15005, Us, PathType.March);
+        Finder.StartPreSearchPath(Us);
+        Assert.Equal(1, Finder.GetRCConcentration(Us, 15005));
+
+        Finder.AddPreSearchPath(15005, 15015, Us, PathType.Attack);
+        Finder.AddPreSearchPath(15005, 15015, Them, PathType.March);
+        Finder.StartPreSearchPath();
+        Assert.Equal(3, Finder.GetRCConcentration(Us, 15005));
+        Assert.Equal(1, Finder.GetRCConcentration(Them, 15005));
+    }
+
+    [Fact]
+    public void StaticWeights_SendTheirFactionsRoutesAnotherWay()
+    {
+        TestMap.SetSwitches(true, true, true);
+        Finder.AddPreSearchPath(15005, 15015, Us, PathType.March);
+        Finder.AddPreSearchPath(15005, 15015, Them, PathType.March);
+        Finder.StartPreSearchPath();
+        Finder.StartPreSearchPath();
+
+        var wall = Enumerable.Range(1, 9).Select(row => new HexGridStaticWeightInfo(row * 3000 + 10, null, new() { [Us] = 1000 }));
+        Weights.InitHexGridStaticWeight([.. wall]);
+
+        Assert.Equal(1, Finder.GetRCConcentration(Us, 15005));
+        Assert.All(Enumerable.Range(1, 9), row => Assert.Equal(0, Finder.GetRCConcentration(Us, row * 3000 + 10)));
+        Assert.Equal(2, Finder.GetRCConcentration(Them, 15005));
+
+        TestMap.SetSwitches(true, true, false);
+        Finder.HandleStaticWeightChange([Us]);
+        Assert.Equal(0, Finder.GetRCConcentration(Us, 15005));
+    }
+
+    [Fact]
+    public void RouteFromAClosedCell_IsToldOnEveryRun()
+    {
+        _map.Set(5, 5, 0);
+        TestMap.SetSwitches(true, true, true);
+        Finder.AddPreSearchPath(15005, 15015, Us, PathType.March);
+
+        Finder.StartPreSearchPath();
+
+        Assert.Contains("source point cannot attach, (5, 5)", _game.Messages.Single().Text);
+        Assert.Equal(0, Finder.GetRCConcentration(Us, 15015));
+    }
+
+    private void CloseColumn(int col, int[] openRows) =>
+        _map.Close(Enumerable.Range(0, 200).Except(openRows).Select(row => new Vector2i(row, col)));
+
+    private static int[]? FindPlainly(Vector2i start, Vector2i goal)
+    {
+        var target = RCToWorld(goal.x, goal.y);
+        var way = target - RCToWorld(start.x, start.y);
+        return new PlainSearch(CanEnter, Cost, Estimate).Find(start, goal);
+
+        bool CanEnter(Vector2i cell, int taken) =>
+            Finder.CanWalk(cell.x, cell.y, Us, taken > 9 || cell == goal ? CheckCanWalkType.Static : CheckCanWalkType.StaticDynamic);
+
+        int Cost(Vector2i cell) => HexGridWeightMgr.GetHexGridWeight(cell.x * 3000 + cell.y, Us) / 10;
+
+        int Estimate(Vector2i cell) =>
+            (int)WorldDistance(cell.x, cell.y, goal.x, goal.y)
+            + (int)Vector3.Cross(way, target - RCToWorld(cell.x, cell.y)).Length() / (int)way.Length()
+            - Finder.GetRCConcentration(Us, cell.x * 3000 + cell.y);
+    }
+
+    private static HexGridDynamicWeightInfo Army(double id, int row, int col, int weight) =>
+        new(id, row * 3000 + col, null, new() { [Us] = weight });
+}

@@ -1,0 +1,81 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.hexgrid;
+
+public class HexCellPriorityQueueTests
+{
+    private readonly HexCellPriorityQueue _queue = new();
+
+    [Fact]
+    public void EqualCells_TheLastOneComesOutFirst()
+    {
+        var (a, b, c, later) = (Add(1, 5), Add(2, 5), Add(3, 5), Add(4, 9));
+        MoveTo(later, 5);
+        MoveTo(b, 5);
+
+        Assert.Equal([b, later, c, a, HexCell.None], TakeAll());
+    }
+
+    [Fact]
+    public void Goal_ComesBeforeItsEqualsOnly()
+    {
+        _queue.Target_Cell = 2 * 3000;
+        var (first, goal, last, lower) = (Add(1, 5), Add(2, 5), Add(3, 5), Add(4, 4));
+
+        Assert.Equal([lower, goal, last, first, HexCell.None], TakeAll());
+    }
+
+    [Theory]
+    [InlineData(-3)]
+    [InlineData(2)]
+    [InlineData(1 << 20)]
+    [InlineData(2_000_000_000)]
+    public void Priorities_OfAnySize_ComeInOrder(int priority)
+    {
+        var far = Add(1, 2_000_000_001);
+        var cell = Add(2, priority);
+        Assert.Equal(cell, _queue.Dequeue());
+
+        var lower = Add(3, priority - 1);
+        Assert.Equal([lower, far, HexCell.None], TakeAll());
+        Assert.Equal(0, _queue.Count);
+    }
+
+    [Fact]
+    public void Clear_ForgetsEveryCell()
+    {
+        Add(1, 5);
+        var outside = _queue.AddCacheHexCell(-7, 3);
+        Assert.Equal(outside, _queue.GetCacheHexCell(-7 * 3000 + 3));
+
+        _queue.Clear();
+
+        Assert.Equal(HexCell.None, _queue.Dequeue());
+        Assert.Equal(HexCell.None, _queue.GetCacheHexCell(3000));
+        Assert.Equal(HexCell.None, _queue.GetCacheHexCell(-7 * 3000 + 3));
+    }
+
+    private int Add(int row, int priority)
+    {
+        var cell = _queue.AddCacheHexCell(row, 0);
+        _queue[cell].Weight = priority;
+        _queue.Enqueue(cell);
+        return cell;
+    }
+
+    private void MoveTo(int cell, int priority)
+    {
+        var old = _queue[cell].SearchPriority;
+        _queue[cell].Weight = priority;
+        _queue.Change(cell, old);
+    }
+
+    private List<int> TakeAll()
+    {
+        List<int> cells = [];
+        do
+            cells.Add(_queue.Dequeue());
+        while (cells[^1] != HexCell.None);
+        return cells;
+    }
+}

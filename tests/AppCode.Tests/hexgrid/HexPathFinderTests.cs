@@ -1,0 +1,130 @@
+using GameEngine.SceneNS;
+using static GameEngine.SceneNS.HexCoordinates;
+
+namespace AppCode.Tests.hexgrid;
+
+public sealed class HexPathFinderTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly TestMap _map = new();
+
+    private static HexPathFinder Finder => HexPathFinder.instance;
+
+    public void Dispose()
+    {
+        _map.Dispose();
+        _game.Dispose();
+    }
+
+    [Fact]
+    public void SearchPath_OnWildLand_TakesExactlyTheWayOfTheRules()
+    {
+        var random = new Random(9);
+        for (var row = 0; row < 200; row++)
+        {
+            for (var col = 0; col < 200; col++)
+                _map.Set(row, col, (byte)(random.Next(4) == 0 ? 0 : 3));
+        }
+
+        var found = 0;
+        for (var i = 0; i < 200; i++)
+        {
+            var start = new Vector2i(random.Next(200), random.Next(200));
+            var goal = new Vector2i(random.Next(200), random.Next(200));
+            if (!HexPathFinder.CanWalk(start.x, start.y) || !HexPathFinder.CanWalk(goal.x, goal.y) || start == goal)
+                continue;
+
+            var plain = new PlainSearch(
+                (cell, _) => HexPathFinder.CanWalk(cell.x, cell.y), _ => 1, cell => HexDistance(cell.x, cell.y, goal.x, goal.y));
+            var path = Finder.SearchPath(PathType.March, start.x, start.y, goal.x, goal.y);
+            Assert.Equal(plain.Find(start, goal) ?? [], path);
+            found += path!.Length > 0 ? 1 : 0;
+        }
+
+        Assert.InRange(found, 50, 199);
+    }
+
+    [Fact]
+    public void SearchPath_ToANeighbour_HasTwoCells()
+    {
+        Assert.Equal([15007, 15008], Finder.SearchPath(PathType.March, 5, 7, 5, 8)!);
+        Assert.Equal([15007, 15008], Finder.SearchPath(PathType.March, RCToHex(5, 7), RCToHex(5, 8))!);
+    }
+
+    [Fact]
+    public void SearchPath_WithoutAWay_SaysWhy()
+    {
+        _map.Close(HexNeighbors.GetRangeRC(50, 50, 2, 2));
+
+        Assert.Null(Finder.SearchPath(PathType.March, 5, 5, 5, 5));
+        Assert.Empty(_game.Messages);
+
+        Assert.Empty(Finder.SearchPath(PathType.March, 5, 5, 50, 50)!);
+        Assert.Equal((MessageKind.Error, "搜索失败，没能搜到可达路径"), _game.Messages[^1]);
+
+        Assert.Null(Finder.SearchPath(PathType.March, 5, 5, 52, 50));
+        Assert.Contains("target point cannot attach, (52, 50)", _game.Messages[^1].Text);
+
+        Assert.Null(Finder.SearchPath(PathType.March, 48, 50, 5, 5));
+        Assert.Contains("source point cannot attach, (48, 50)", _game.Messages[^1].Text);
+    }
+
+    [Fact]
+    public void SearchPath_OnEndlessLand_StopsAtItsLimits()
+    {
+        Finder.PushArrayHexInfo([], [.. HexNeighbors.GetRangeRC(500, 500, 1, 1).Select(cell => cell.x * 3000 + cell.y)]);
+
+        Assert.Empty(Finder.SearchPath(PathType.March, 500, 700, 500, 500)!);
+        Assert.Contains("超过搜索限制次数", _game.Messages[^2].Text);
+
+        Assert.Null(Finder.SearchPath(PathType.Attack, 0, 0, 80_000, 0));
+        Assert.Contains("Path Too Long", _game.Messages[^1].Text);
+    }
+
+    [Fact]
+    public void PushedCells_TakeThePlaceOfTheMap()
+    {
+        _map.Set(80, 80, 0);
+
+        Finder.PushArrayHexInfo([5, 3001], [60001]);
+        Assert.Equal(
+            [false, false, true, false, true, false, true],
+            new[] { (0, 50), (9, 59), (10, 55), (10, 10), (20, 10), (20, 1), (80, 80) }.Select(cell => HexPathFinder.CanWalk(cell.Item1, cell.Item2)));
+
+        Finder.PushArrayHexInfo(null, null);
+        Assert.True(HexPathFinder.CanWalk(-5, -5));
+        Assert.True(HexPathFinder.GetCanWalk(60001));
+
+        Finder.SetSceneDataType();
+        Assert.False(HexPathFinder.CanWalk(80, 80));
+        Assert.False(HexPathFinder.CanWalk(-1, 5));
+    }
+
+    [Fact]
+    public void ClosedCells_StayClosedUntilAnotherMapOpens()
+    {
+        _map.Set(5, 5, 0);
+        Assert.False(Finder.CanWalk(15005));
+        _map.Set(5, 5, 1);
+        Assert.False(Finder.CanWalk(15005));
+
+        HexPathFinder.MapSource = null;
+        Assert.True(Finder.CanWalk(15005));
+
+        using var next = new TestMap();
+        next.Set(6, 6, 0);
+        Assert.True(Finder.CanWalk(15005));
+        Assert.False(Finder.CanWalk(18006));
+    }
+
+    [Fact]
+    public void SearchPath_AfterTheFirst_AllocatesOnlyThePath()
+    {
+        Finder.SearchPath(PathType.March, 5, 5, 5, 150);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var path = Finder.SearchPath(PathType.March, 5, 5, 5, 150)!;
+        var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+
+        Assert.InRange(allocated, path.Length * sizeof(int), path.Length * sizeof(int) + 32);
+    }
+}

@@ -1,0 +1,138 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.hexgrid;
+
+/// <summary>Armies of four factions, each closed to the others, cross one map for ten minutes as the scripts march them.</summary>
+public sealed class MarchTests : IDisposable
+{
+    private const int MapSize = 200;
+    private const int Armies = 2000;
+    private const int Factions = 4;
+    private const float Minutes = 10;
+
+    private readonly Random _random = new(3);
+    private readonly TestMap _map = new(MapSize);
+    private readonly PriorityQueue<Army, (float Time, int Order)> _orders = new();
+    private readonly List<Army> _armies = [];
+    private int _order;
+    private int _steps;
+    private int _waits;
+    private int _newWays;
+
+    private static HexGridWeightMgr Weights => HexGridWeightMgr.instance;
+
+    public void Dispose() => _map.Dispose();
+
+    [Fact]
+    public void Armies_NeverShareACellWithThoseTheyBlock()
+    {
+        for (var i = 0; i < MapSize * 10; i++)
+            _map.Set(_random.Next(MapSize), _random.Next(MapSize), 0);
+        _map.Set(0, 0, 0);      // the one cell that no army can reserve
+        for (var i = 0; i < Armies; i++)
+            Place(i);
+
+        var nextCheck = 10f;
+        while (_orders.TryDequeue(out var army, out var order) && order.Time < Minutes * 60)
+        {
+            if (order.Time >= nextCheck)
+            {
+                nextCheck += 10;
+                Assert.All(_armies.GroupBy(each => each.Cell), cell => Assert.Single(cell.Select(each => each.Faction).Distinct()));
+            }
+
+            Act(army, order.Time);
+        }
+
+        Assert.True(_steps > Armies * 50 && _waits > Armies && _newWays > Armies, $"{_steps} steps, {_waits} waits, {_newWays} new ways");
+
+        foreach (var army in _armies)
+            Weights.DelHexGridDynamicWeight(army.Id);
+        for (var cell = 0; cell < MapSize * 3000; cell++)
+        {
+            if (HexPathFinder.GetCanWalk(cell))
+                Assert.All(Enumerable.Range(0, Factions), faction => Assert.True(HexGridWeightMgr.GetCanWalk(cell, faction)));
+        }
+    }
+
+    private void Place(int id)
+    {
+        var army = new Army { Id = id, Faction = id % Factions };
+        do
+            army.Cell = _random.Next(MapSize) * 3000 + _random.Next(MapSize);
+        while (!HexGridWeightMgr.GetCanWalk(army.Cell, army.Faction));
+
+        var weights = Enumerable.Range(0, Factions).Where(faction => faction != army.Faction).ToDictionary(faction => (double)faction, _ => 1000);
+        Weights.SetHexGridDynamicWeight(new HexGridDynamicWeightInfo(id, army.Cell, null, weights));
+        _armies.Add(army);
+        CallAt(army, (float)_random.NextDouble());
+    }
+
+    /// <summary>The army arrives at the cell that it walked to, and looks for its next step.</summary>
+    private void Act(Army army, float time)
+    {
+        if (army.Next > 0)
+        {
+            Weights.SetHexGridDynamicWeight(army.Id, army.Next, -1, 0);
+            army.Cell = army.Next;
+            army.Next = -1;
+            _steps++;
+        }
+
+        if (!army.Way.TryPeek(out var next))
+        {
+            FindWay(army);
+            CallAt(army, time + 1);
+            return;
+        }
+
+        var arrival = time + 2 + (float)_random.NextDouble() * 6;
+        switch (TryStep(army, next, arrival))
+        {
+            case PathCondition.CanWalk:
+                army.Next = army.Way.Dequeue();
+                CallAt(army, arrival);
+                return;
+            case PathCondition.NeedResearch:
+                army.Way.Clear();
+                _newWays++;
+                break;
+            default:
+                _waits++;
+                break;
+        }
+
+        Weights.SetHexGridDynamicWeight(army.Id, army.Cell, -1, 0);
+        CallAt(army, time + 1);
+    }
+
+    private static PathCondition TryStep(Army army, int next, float arrival)
+    {
+        if (!HexGridWeightMgr.GetHexGridPredetermineCanWalk(next, army.Faction))
+            return PathCondition.NeedWait;
+
+        Weights.SetHexGridDynamicWeight(army.Id, army.Cell, next, arrival);
+        return Weights.CheckWillCollide(army.Id, army.Faction);
+    }
+
+    private void FindWay(Army army)
+    {
+        var (row, col) = (army.Cell / 3000, army.Cell % 3000);
+        var (targetRow, targetCol) = (Near(row), Near(col));
+        var way = HexPathFinder.instance.SearchPath_ACO(PathType.March, army.Faction, row, col, targetRow, targetCol, true);
+        army.Way = new Queue<int>(way?.Skip(1) ?? []);
+    }
+
+    private int Near(int place) => Math.Clamp(place + _random.Next(-30, 31), 0, MapSize - 1);
+
+    private void CallAt(Army army, float time) => _orders.Enqueue(army, (time, _order++));
+
+    private sealed class Army
+    {
+        public int Id;
+        public int Faction;
+        public int Cell;
+        public int Next = -1;
+        public Queue<int> Way = [];
+    }
+}
