@@ -1,0 +1,17 @@
+namespace GameEngine.ResNS.Atlas;
+
+/// <summary>Finds all assets of an atlas bundle by their names.</summary>
+public sealed class AtlasAssetLoadDict : AssetLoadDict
+{
+    protected override void OnAssetListLoaded(EngineObject? asset, Bundle? bundle)
+    {
+        if (asset != null && bundle != null)
+        {
+            foreach (var name in bundle.AssetNames)
+                Add(bundle.Load(name), "{0} SpriteAtlas spriteName: {1} is null!", name);
+        }
+
+        Keep(bundle);
+        TellHandle(asset != null);
+    }
+}

@@ -1,0 +1,145 @@
+using GameEngine.ResNS.Atlas;
+using GameEngine.Utils;
+
+/// <summary>An image whose atlas is still loading shows a placeholder meanwhile.</summary>
+public sealed partial class USpriteMgr
+{
+    private const string FALLBACK_ATLAS = "Icon_PreSprite";
+
+    /// <summary>The atlases on their way, with the images that wait for them.</summary>
+    private readonly Dictionary<string, ImageCachedInfoList> _imageInfoListDict = [];
+
+    /// <param name="id">The sprite's name.</param>
+    /// <param name="defaultName">A sprite of the same atlas, for want of the first one.</param>
+    /// <param name="defaultId">The placeholder's name.</param>
+    /// <param name="loadCompleteCb">Called once the image shows a sprite of the atlas.</param>
+    public void SetImageSprite(
+        string atlasName, string id, Image curImg, string? defaultName, string? defaultId, Action? loadCompleteCb)
+    {
+        var info = new ImageCachedInfo(id, defaultName, curImg, loadCompleteCb);
+        if (m_AtlasDict.ContainsKey(atlasName))
+        {
+            SetLoadedSprite(atlasName, info);
+            return;
+        }
+
+        curImg.Sprite = GetSprite(FALLBACK_ATLAS, defaultId!);
+        SetImageMat(FALLBACK_ATLAS, curImg);
+        if (_imageInfoListDict.TryGetValue(atlasName, out var waiting))
+            waiting.infos.Add(info);
+        else
+            LoadAtlas(atlasName, info);
+    }
+
+    /// <summary>Leaves the image's material as it is when the atlas has none.</summary>
+    [LuaVisible(false)]
+    public void SetImageMat(string atlasName, Image img)
+    {
+        var material = GetMat(atlasName);
+        if (material != null)
+            img.Material = material;
+    }
+
+    /// <summary>Lets a waiting image keep its placeholder.</summary>
+    public void CancelSetImageSprite(string atlasName, string id, Image curImg)
+    {
+        if (!_imageInfoListDict.TryGetValue(atlasName, out var waiting))
+            return;
+
+        var index = waiting.infos.FindIndex(info => info.id == id && info.img == curImg);
+        if (index >= 0)
+            waiting.infos.RemoveAt(index);
+    }
+
+    /// <summary>Lets all waiting images keep their placeholders.</summary>
+    public void CancelAllSetImageSprite()
+    {
+        foreach (var waiting in _imageInfoListDict.Values)
+            waiting.infos.Clear();
+    }
+
+    [LuaVisible(false)]
+    public void OnLoadUIAtlasComplete(bool result, object? param)
+    {
+        var (atlasName, atlas) = (AtlasInfo)param!;
+        if (!_imageInfoListDict.TryGetValue(atlasName, out var waiting) || waiting.alDict != atlas)
+        {
+            GameLogger.Warning(
+                "isInit({0}), {1} OnLoadUIAtlasComplete no ImageCacheInfoList, delete AssetLoadDict", m_Inited, atlasName);
+            atlas.Destroy();
+            return;
+        }
+
+        _imageInfoListDict.Remove(atlasName);
+        m_AtlasDict.Add(atlasName, atlas);
+        foreach (var info in waiting.infos.ToArray())
+            ShowArrived(atlasName, info);
+    }
+
+    private void LoadAtlas(string atlasName, ImageCachedInfo first)
+    {
+        var atlas = new AtlasAssetLoadDict();
+        _imageInfoListDict.Add(atlasName, new ImageCachedInfoList(atlas, [first]));
+        m_PreparedNames.Remove(atlasName);
+
+        var path = PathOf(atlasName);
+        var info = new AtlasInfo(atlasName, atlas);
+        if (UIResLoadMgr.Instance.PopAtlasRes(path) is Bundle prepared)
+            atlas.SetRes(prepared, atlasName, OnLoadUIAtlasComplete, needDependKeep: true, info);
+        else
+            atlas.Load(path, OnLoadUIAtlasComplete, needDependKeep: true, info);
+    }
+
+    private void SetLoadedSprite(string atlasName, ImageCachedInfo info)
+    {
+        var sprite = GetSprite(atlasName, info.id);
+        if (sprite == null)
+        {
+            sprite = GetSprite(atlasName, info.default_id!);
+            GameLogger.Warning("{0}图集里{1}(Sprite type)不存在 [控件:{2}]", atlasName, info.id, info.img.Name);
+        }
+
+        if (sprite != null)
+            Show(atlasName, sprite, info);
+    }
+
+    private void ShowArrived(string atlasName, ImageCachedInfo info)
+    {
+        var sprite = GetSprite(atlasName, info.id);
+        if (sprite == null || info.img == null)
+        {
+            GameLogger.Info("Set Sprite error, id is {0}", info.id);
+            if (info.img == null || info.default_id == null || info.img.Sprite is Sprite shown && shown.Name == info.default_id)
+                return;
+
+            sprite = GetSprite(atlasName, info.default_id);
+        }
+
+        if (sprite == null)
+            return;
+
+        try
+        {
+            Show(atlasName, sprite, info);
+        }
+        catch (Exception exception)
+        {
+            GameLogger.Error("{0} loadCompleteCb error ({1})", atlasName, exception.Message);
+        }
+    }
+
+    private void Show(string atlasName, Sprite sprite, ImageCachedInfo info)
+    {
+        info.img.Sprite = sprite;
+        SetImageMat(atlasName, info.img);
+        info.loadCompleteCb?.Invoke();
+    }
+
+    /// <summary>What an atlas on its way is for.</summary>
+    private sealed record AtlasInfo(string atlasName, AssetLoadDict alDict);
+
+    /// <summary>An image that waits for its sprite.</summary>
+    private sealed record ImageCachedInfo(string id, string? default_id, Image img, Action? loadCompleteCb);
+
+    private sealed record ImageCachedInfoList(AssetLoadDict alDict, List<ImageCachedInfo> infos);
+}

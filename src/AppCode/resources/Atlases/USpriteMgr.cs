@@ -1,0 +1,108 @@
+using GameEngine.ResNS.Atlas;
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+
+/// <summary>Gives the screens their sprites, by atlas and name.</summary>
+[LuaVisible]
+public sealed partial class USpriteMgr
+{
+    private const string AtlasSuffix = ".assetbundle";
+
+    private readonly Dictionary<string, AssetLoadDict> m_AtlasDict = [];
+    private string _atlasBasePath = "UI/Atlas/asset/";
+
+    /// <summary>The same folder for the package's map variant.</summary>
+    private string _atlasThemeParkMapBasePath = "UI/Atlas/asset/";
+
+    /// <summary>Whether the common atlases were asked for.</summary>
+    private bool m_Inited;
+
+    /// <summary>Whether the common atlases have loaded or failed.</summary>
+    private bool m_InitLoaded;
+
+    /// <summary>The common atlases whose sprites are not taken yet.</summary>
+    private List<string> m_PreparedNames = [];
+
+    private USpriteMgr()
+    {
+    }
+
+    public static USpriteMgr Instance { get; } = new();
+
+    /// <param name="basePath">Ends with a slash.</param>
+    public void SetAtlasBasePath(string basePath)
+    {
+        GameLogger.Assert(basePath.EndsWith('/'));
+        _atlasBasePath = basePath;
+        _atlasThemeParkMapBasePath = GameTPHelper.GetTPMapPath(basePath);
+    }
+
+    /// <summary>Loads the common atlases, once. Their sprites come with <see cref="InitAtlas"/>.</summary>
+    public void PrepareAtlas(string[] dependAtlasNames, string[] undependAtlasNames, Action? onAllLoaded, Action? onOneLoaded)
+    {
+        if (m_Inited)
+            return;
+
+        m_Inited = true;
+        m_PreparedNames = [.. dependAtlasNames, .. undependAtlasNames];
+        UIResLoadMgr.Instance.PrepareAtlasRes([.. m_PreparedNames.Select(PathOfCommon)], () =>
+        {
+            m_InitLoaded = true;
+            try
+            {
+                onAllLoaded?.Invoke();
+            }
+            catch (Exception exception)
+            {
+                GameLogger.Error("USpriteMgr Init onAllLoaded Error ({0})", exception.Message);
+            }
+        }, onOneLoaded);
+    }
+
+    /// <summary>Makes the sprites of the common atlases ready.</summary>
+    public void InitAtlas()
+    {
+        if (!m_InitLoaded)
+            return;
+
+        foreach (var name in m_PreparedNames)
+        {
+            if (UIResLoadMgr.Instance.PopAtlasRes(PathOfCommon(name)) is not Bundle bundle)
+                continue;
+
+            var atlas = new AtlasAssetLoadDict();
+            atlas.SetRes(bundle, name, null, needDependKeep: true, null);
+            m_AtlasDict.Add(name, atlas);
+        }
+
+        m_PreparedNames = [];
+    }
+
+    /// <summary>None while the atlas is not loaded.</summary>
+    public Sprite? GetSprite(string atlasName, string spriteName) => GetAsset<Sprite>(atlasName, spriteName);
+
+    /// <summary>The material that the atlas brings for its images; none without one.</summary>
+    public Material? GetMat(string atlasName) => GetAsset<Material>(atlasName, atlasName + "_mat");
+
+    /// <summary>Unloads all atlases.</summary>
+    public void Destroy()
+    {
+        CancelAllSetImageSprite();
+        _imageInfoListDict.Clear();
+        foreach (var atlas in m_AtlasDict.Values)
+            atlas.Destroy();
+        m_AtlasDict.Clear();
+        m_Inited = false;
+        m_InitLoaded = false;
+    }
+
+    private T? GetAsset<T>(string atlasName, string name) where T : EngineObject =>
+        m_AtlasDict.TryGetValue(atlasName, out var atlas) && name != null ? atlas.GetAsset<T>(name) : null;
+
+    private string PathOfCommon(string atlasName) => _atlasThemeParkMapBasePath + atlasName + AtlasSuffix;
+
+    /// <summary>"folder/|name" lies in that folder, others in the map variant's.</summary>
+    private string PathOf(string atlasName) => atlasName.Split('|', 2) is [var folder, var name]
+        ? folder + _atlasBasePath + name + AtlasSuffix
+        : PathOfCommon(atlasName);
+}

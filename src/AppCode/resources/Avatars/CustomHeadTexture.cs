@@ -1,0 +1,60 @@
+using GameEngine.Utils;
+
+/// <summary>Shows a picture that a player has uploaded.</summary>
+public sealed class CustomHeadTexture : Component
+{
+    private bool _addMask;
+    private RawImage? _iconRW;
+    private LoadHeadTextureItem? _headItem;
+
+    /// <param name="name">The picture's address.</param>
+    /// <param name="addMask">Whether the mask gives the picture its shape.</param>
+    public void SetHead(string name, bool addMask)
+    {
+        _addMask = addMask;
+        var image = Prepare();
+        if (_headItem?.key == name)
+        {
+            image.Enabled = _headItem.HasLoaded();
+            return;
+        }
+
+        Dispose();
+        _headItem = LoadHeadMgr.Instance.GetHeadTexture(name, LoadCompleteTexture);
+    }
+
+    /// <summary>Gets the image ready, which stays hidden until there is a picture.</summary>
+    public RawImage Prepare()
+    {
+        if (_iconRW == null)
+        {
+            _iconRW = GetComponent<RawImage>() is RawImage image ? image : AddComponent<RawImage>();
+            _iconRW.Enabled = false;
+        }
+
+        if (_addMask)
+            LoadHeadMgr.SetMaskMat(_iconRW);
+        return _iconRW;
+    }
+
+    /// <summary>Gives the picture back.</summary>
+    public void Dispose()
+    {
+        var item = _headItem;
+        _headItem = null;
+        if (item != null)
+            LoadHeadMgr.Instance.ReleaseHeadTexture(item, LoadCompleteTexture);
+    }
+
+    public void LoadCompleteTexture(LoadHeadTextureItem item)
+    {
+        // The picture may come before the call that asks for it returns.
+        GameLogger.Assert(_headItem == null || _headItem == item);
+        _headItem = item;
+        var image = Prepare();
+        image.Enabled = true;
+        image.Texture = item.GetGo();
+    }
+
+    protected override void OnDestroyed() => Dispose();
+}

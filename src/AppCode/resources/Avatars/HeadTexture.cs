@@ -1,0 +1,73 @@
+using GameEngine.Utils;
+
+/// <summary>Shows a player's picture: one of the game's own, whose names begin with "Head_", or an uploaded one.</summary>
+public sealed class HeadTexture : Component
+{
+    /// <summary>Shows the game's own pictures.</summary>
+    public Image? icon;
+
+    /// <summary>Shows uploaded pictures.</summary>
+    public RawImage? customHead;
+
+    public string headAtlas = "Icon_Head";
+
+    /// <summary>The atlas's sprite for an unknown name.</summary>
+    public string defaultAtlas = "Icon_PreSprite";
+
+    /// <summary>The placeholder while the atlas loads.</summary>
+    public string defaultSprite = "PreSprite_default";
+
+    private const string OwnPictures = "Head_";
+
+    private CustomHeadTexture? customImg;
+
+    public void Init(Image? img, RawImage? ctmHead)
+    {
+        icon = img;
+        customHead = ctmHead;
+    }
+
+    /// <summary>Changes the atlas, and the defaults that are given.</summary>
+    public void SetAtlas(string atlas, string? defaultAtlas, string? defaultSprite)
+    {
+        GameLogger.Assert(!string.IsNullOrEmpty(atlas), "atlas is null!");
+        headAtlas = atlas;
+        this.defaultAtlas = defaultAtlas ?? this.defaultAtlas;
+        this.defaultSprite = defaultSprite ?? this.defaultSprite;
+    }
+
+    /// <param name="name">A sprite or the address of an uploaded picture; empty for the game's first picture.</param>
+    public void SetHead(string? name)
+    {
+        Prepare();
+        var id = string.IsNullOrEmpty(name) ? "Head_m_1" : name;
+        var isOwn = id.StartsWith(OwnPictures, StringComparison.Ordinal);
+        if (icon != null)
+            icon.SceneObject.SetActive(isOwn);
+        if (customHead != null)
+            customHead.SceneObject.SetActive(!isOwn);
+
+        if (!isOwn)
+        {
+            if (customImg != null)
+                customImg.SetHead(id, addMask: true);
+            return;
+        }
+
+        if (customImg != null)
+            customImg.Dispose();
+        if (icon != null)
+            USpriteMgr.Instance.SetImageSprite(headAtlas, id, icon, defaultAtlas, defaultSprite, null);
+    }
+
+    public void Prepare()
+    {
+        if (customImg != null)
+            return;
+
+        GameLogger.Assert(icon != null, "icon Image is null!");
+        GameLogger.Assert(customHead != null, "customHead Image is null!");
+        if (customHead != null)
+            customImg = customHead.GetComponent<CustomHeadTexture>() is CustomHeadTexture custom ? custom : customHead.AddComponent<CustomHeadTexture>();
+    }
+}

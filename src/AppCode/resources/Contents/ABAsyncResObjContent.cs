@@ -1,0 +1,46 @@
+using System.Collections;
+using Plugins.Base;
+
+namespace GameEngine.ResNS;
+
+/// <summary>Holds a bundle's main asset, loaded beside the game.</summary>
+public sealed class ABAsyncResObjContent() : BundleContent(RIContentType.RICT_AB_ASYNC_RESOBJ)
+{
+    private EngineObject? _mainAsset;
+
+    private FrameTask? _curCoroutine;
+
+    public override void BasicResSet(string resPath, EngineObject? basicRes, BasicResSetFinished brsCallback)
+    {
+        SetBundle(basicRes);
+        if (_ab == null)
+        {
+            brsCallback(false);
+            return;
+        }
+
+        _curCoroutine = BaseCoroutineHelper.Instance.StartCoroutine(
+            ResManagerConfig.coroutineName, LoadMainAsset(_ab, resPath, brsCallback));
+    }
+
+    /// <summary>None until it is loaded.</summary>
+    public override EngineObject? GetObj() => _mainAsset;
+
+    public override void Destroy()
+    {
+        _curCoroutine?.Stop();
+        DestroyUObj(_mainAsset);
+        _mainAsset = null;
+        base.Destroy();
+    }
+
+    private IEnumerator LoadMainAsset(Bundle ab, string resPath, BasicResSetFinished brsCallback)
+    {
+        var name = ResManager.Instance.resVersion.GetMainAssetName(resPath);
+        yield return MainAsset.Prepare(ab, name);
+
+        _mainAsset = AssetBundleExtend.GetMainAsset(ab, name);
+        brsCallback(_mainAsset != null);
+        CloseUnlessShared(resPath);
+    }
+}

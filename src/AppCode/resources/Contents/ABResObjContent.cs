@@ -1,0 +1,28 @@
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>Holds a bundle's main asset, loaded while the game waits.</summary>
+public sealed class ABResObjContent() : BundleContent(RIContentType.RICT_AB_RESOBJ)
+{
+    private EngineObject? _mainAsset;
+
+    public override void BasicResSet(string resPath, EngineObject? basicRes, BasicResSetFinished brsCallback)
+    {
+        SetBundle(basicRes);
+        if (_ab != null)
+            _mainAsset = AssetBundleExtend.GetMainAsset(_ab, ResManager.Instance.resVersion.GetMainAssetName(resPath));
+        GameLogger.Assert(_mainAsset != null);
+        CloseUnlessShared(resPath);
+        brsCallback(true);
+    }
+
+    public override EngineObject? GetObj() => _mainAsset;
+
+    public override void Destroy()
+    {
+        DestroyUObj(_mainAsset);
+        _mainAsset = null;
+        base.Destroy();
+    }
+}

@@ -1,0 +1,21 @@
+using System.Collections;
+
+namespace GameEngine.ResNS;
+
+/// <summary>Main assets without a hitch.</summary>
+internal static class MainAsset
+{
+    /// <summary>Decodes beside the game what <see cref="AssetBundleExtend.GetMainAsset"/> then gives at once.</summary>
+    public static IEnumerator Prepare(Bundle ab, string name)
+    {
+        var named = ab.LoadAsync(name);
+        if (!named.IsDone)
+            yield return named;
+        if (named.Asset != null || ab.IsDestroyed || ab.AssetNames.Count == 0)
+            yield break;
+
+        var last = ab.LoadAsync(ab.AssetNames[^1]);
+        if (!last.IsDone)
+            yield return last;
+    }
+}

@@ -1,0 +1,65 @@
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>Keeps a number of downloaded files in a folder. Main thread only.</summary>
+public sealed class ResFileHelper
+{
+    /// <summary>Seconds between two savings of the order of use.</summary>
+    private const float CLEAN_TIME = 30;
+
+    private readonly ResFileInfo _resFileInfo;
+    private bool _resFileInfoChanged;
+    private float _lastedCleanTime;
+
+    public ResFileHelper(string resBaseDir, int maxCacheNum, string resFileInfoDirName, string resFileInfoName)
+    {
+        FileUtils.MakeSureDirExists(resBaseDir);
+        _resFileInfo = new ResFileInfo(resBaseDir, resFileInfoDirName, resFileInfoName, maxCacheNum);
+        _resFileInfo.RealFileClean();
+    }
+
+    /// <summary>None for a file that is not cached.</summary>
+    public byte[]? GetFileContent(string resFileName)
+    {
+        var content = _resFileInfo.GetExistFilePath(resFileName) is { } path ? FileUtils.ReadBinFromFile(path) : null;
+        _resFileInfoChanged |= content != null;
+        return content;
+    }
+
+    public bool AddFileContent(string resFileName, byte[] content)
+    {
+        if (_resFileInfo.GetAddFilePath(resFileName) is not { } path)
+            return false;
+
+        if (!FileUtils.CreateBinFile(path, content))
+        {
+            _resFileInfo.DelFileInfo(resFileName);
+            return false;
+        }
+
+        _resFileInfo.RemoveFiles(false);
+        _resFileInfoChanged = true;
+        return true;
+    }
+
+    public void DelFileContent(string resFileName) => _resFileInfo.DelFileAndInfo(resFileName);
+
+    /// <summary>Counts as a use.</summary>
+    public void UpdateFileInfo(string resFileName) => _resFileInfo.UpdateFileInfo(resFileName);
+
+    /// <summary>Deletes all files.</summary>
+    public void Clean() => _resFileInfo.Clean(true);
+
+    /// <summary>Saves the order of use now and then; once a frame.</summary>
+    public void Update()
+    {
+        if (!_resFileInfoChanged || TimeHelper.curRealtime - _lastedCleanTime <= CLEAN_TIME)
+            return;
+
+        _lastedCleanTime = TimeHelper.curRealtime;
+        _resFileInfo.Save();
+        _resFileInfoChanged = false;
+    }
+}

@@ -1,0 +1,75 @@
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+public sealed partial class ResFileInfo
+{
+    /// <summary>Deletes the longest unused files that are too many, or all, and returns their number.</summary>
+    public int RemoveFiles(bool isAll)
+    {
+        var removed = 0;
+        for (var i = _resFileList.Count - (isAll ? 0 : _maxFileNum) - 1; i >= 0; i--)
+        {
+            var name = _resFileList[i];
+            try
+            {
+                if (GetCombineFilePath(name) is { } path)
+                    File.Delete(path);
+                _resFileList.RemoveAt(i);
+                removed++;
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                GameLogger.Error("RemoveFile error, curidx:{0},curFileName:{1} ({2})", i, name, exception.Message);
+            }
+        }
+
+        return removed;
+    }
+
+    public void Clean(bool isAll)
+    {
+        if (RemoveFiles(isAll) > 0)
+            Save();
+    }
+
+    /// <summary>Brings list and folder together after either has changed without the other.</summary>
+    public void RealFileClean()
+    {
+        var isChanged = _resFileList.RemoveAll(name => GetCombineFilePath(name) is not { } path || !File.Exists(path)) > 0;
+        var files = new DirectoryInfo(_resFileDir).GetFiles();
+        var surplus = files.Length - _maxFileNum;
+        if (surplus > 0)
+        {
+            Array.Sort(files, static (left, right) => left.LastAccessTimeUtc.CompareTo(right.LastAccessTimeUtc));
+            foreach (var file in files.AsSpan(0, surplus))
+                isChanged |= Delete(file);
+        }
+
+        foreach (var file in files)
+        {
+            if (!File.Exists(file.FullName) || _resFileList.Contains(file.Name))
+                continue;
+
+            _resFileList.Add(file.Name);
+            isChanged = true;
+        }
+
+        if (isChanged)
+            Save();
+    }
+
+    private bool Delete(FileInfo file)
+    {
+        try
+        {
+            file.Delete();
+            return _resFileList.Remove(file.Name);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            GameLogger.Error("Delete {0} error ({1})", file, exception.Message);
+            return false;
+        }
+    }
+}

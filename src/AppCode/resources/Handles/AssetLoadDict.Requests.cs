@@ -1,0 +1,49 @@
+using GameEngine.ResNS;
+using GameEngine.Utils;
+
+/// <summary>A list can also come as a shared item, with the bundles that it depends on.</summary>
+public partial class AssetLoadDict
+{
+    private bool _dependLoad;
+    private ResItem? _item;
+    private bool _loading;
+    private bool _ok;
+
+    /// <summary>Loads the list with what it depends on, in place of what was loaded before.</summary>
+    public void DependLoad(string assetListFilePath, LoadHandle? onLoadHandle, object? param)
+    {
+        Destroy();
+        Begin(assetListFilePath, onLoadHandle, keeps: false, param);
+        _dependLoad = true;
+        _loading = true;
+        ResManager.Instance.LoadRes(assetListFilePath, OnDependLoaded, null, LoadPriority.High);
+    }
+
+    public void DependCancel()
+    {
+        if (!_loading)
+            return;
+
+        _loading = false;
+        ResManager.Instance.CancelLoadRes(_assetListFilePath, OnDependLoaded);
+    }
+
+    public void DependDestroy()
+    {
+        if (!_ok)
+            return;
+
+        _ok = false;
+        GameLogger.Assert(_item != null);
+        _item?.ReleaseRef();
+        _item = null;
+    }
+
+    private void OnDependLoaded(LoadResult lr)
+    {
+        _loading = false;
+        _item = lr.item;
+        _ok = _item != null;
+        OnResListLoaded(_item?.res);
+    }
+}

@@ -1,0 +1,101 @@
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>
+/// Loads one resource and holds it until disposed. This kind makes a copy of the loaded object, which goes with the handle.
+/// </summary>
+[LuaVisible]
+public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Action? failCallBack, Action? cancelCallback)
+{
+    private protected readonly string _path = path;
+
+    private Action<EngineObject?>? _success = successCallback;
+    private Action? _fail = failCallBack;
+    private Action? _cancel = cancelCallback;
+    private bool _isDispose;
+    private ResItem? _item;
+    private bool _loading;
+    private bool _ok;
+    private EngineObject? _go;
+
+    /// <summary>Does nothing while the handle loads or after its end.</summary>
+    /// <param name="permanentHold">Whether the resource stays cached without references.</param>
+    public void StartLoad(bool permanentHold)
+    {
+        if (_isDispose || _loading)
+            return;
+
+        // A second load takes the first one's place.
+        Destroy();
+        _loading = true;
+        _startLoad(permanentHold);
+    }
+
+    /// <summary>The shared resource itself; none until loaded.</summary>
+    public EngineObject? GetRes() => _item?.res;
+
+    /// <summary>Ends a running load or gives the resource back.</summary>
+    public void Dispose()
+    {
+        if (_isDispose)
+            return;
+
+        Cancel();
+        Destroy();
+        (_success, _fail, _cancel) = (null, null, null);
+        _isDispose = true;
+    }
+
+    /// <summary>Hears the end of the load.</summary>
+    [LuaVisible(false)]
+    public void OK(LoadResult lr)
+    {
+        _loading = false;
+        _item = lr.item;
+        _ok = _item != null;
+        if (_ok)
+            _OK();
+        else
+            _fail?.Invoke();
+    }
+
+    [LuaVisible(false)]
+    public void Cancel()
+    {
+        if (!_loading)
+            return;
+
+        _loading = false;
+        ResManager.Instance.CancelLoadRes(_path, OK);
+        _cancel?.Invoke();
+    }
+
+    [LuaVisible(false)]
+    public void Destroy()
+    {
+        if (!_ok)
+            return;
+
+        _ok = false;
+        if (_go != null)
+            _go.DestroyNow();
+        _go = null;
+        GameLogger.Assert(_item != null);
+        _item?.ReleaseRef();
+        _item = null;
+    }
+
+    private protected virtual void _startLoad(bool permanentHold) =>
+        ResManager.Instance.LoadRes(_path, OK, permanentHold: permanentHold);
+
+    /// <summary>Hands over what the caller wants of the loaded item.</summary>
+    private protected virtual void _OK()
+    {
+        var copy = GetRes() is SceneObject template ? template.Instantiate() : null;
+        _go = copy;
+        Succeed(copy);
+    }
+
+    private protected void Succeed(EngineObject? result) => _success?.Invoke(result);
+}

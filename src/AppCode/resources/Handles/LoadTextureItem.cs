@@ -1,0 +1,12 @@
+namespace GameEngine.ResNS;
+
+/// <summary>Loads a texture, before others in the queue, and hands over the shared one.</summary>
+[LuaVisible]
+public sealed class LoadTextureItem(string path, Action<EngineObject?>? successCallback, Action? failCallBack, Action? cancelCallback)
+    : LoadGoItem(path, successCallback, failCallBack, cancelCallback)
+{
+    private protected override void _startLoad(bool permanentHold) =>
+        ResManager.Instance.LoadRes(LoadParam.UINormalLoadParam(_path, OK, null, permanentHold));
+
+    private protected override void _OK() => Succeed(GetRes() as Texture);
+}

@@ -1,0 +1,9 @@
+namespace GameEngine.ResNS;
+
+/// <summary>Loads a screen, before others in the queue.</summary>
+public sealed class LoadUIItem(string path, Action<EngineObject?>? successCallback, Action? failCallBack, Action? cancelCallback)
+    : LoadGoItem(path, successCallback, failCallBack, cancelCallback)
+{
+    private protected override void _startLoad(bool permanentHold) =>
+        ResManager.Instance.LoadRes(LoadParam.UINormalLoadParam(_path, OK, null, permanentHold));
+}

@@ -1,0 +1,75 @@
+using Plugins.Base;
+
+namespace GameEngine.ResNS.Atlas;
+
+public sealed partial class ABUIResLoader
+{
+    /// <summary>The prepared bundles that nobody has taken yet.</summary>
+    private readonly Dictionary<string, Bundle> m_AtlasDict = [];
+
+    public void PrepareAtlasRes(string[] atlasPaths, Action? onAllLoaded, Action? onOneLoaded)
+    {
+        var missing = atlasPaths.Length;
+        foreach (var path in atlasPaths)
+        {
+            ResManager.Instance.SimLoadAB(path, loaded =>
+            {
+                Keep(path, loaded);
+                Tell(onOneLoaded, "UIResLoadMgr PrepareAtlasRes onOneLoaded ({0})");
+                if (--missing == 0)
+                    Tell(onAllLoaded, "UIResLoadMgr PrepareAtlasRes onAllLoaded ({0})");
+            });
+        }
+    }
+
+    public Bundle? GetAtlasRes(string atlas) => m_AtlasDict.GetValueOrDefault(atlas);
+
+    public Bundle? PopAtlasRes(string atlas) => m_AtlasDict.Remove(atlas, out var bundle) ? bundle : null;
+
+    public void RemoveAtlasRes(string atlas) => m_AtlasDict.Remove(atlas);
+
+    public void DestroyAtlasRes(string atlas)
+    {
+        if (m_AtlasDict.Remove(atlas, out var bundle))
+            bundle.Close(destroyAssets: true);
+    }
+
+    public void ReleaseAllAtlasRes()
+    {
+        foreach (var bundle in m_AtlasDict.Values)
+            bundle.Close(destroyAssets: true);
+        m_AtlasDict.Clear();
+    }
+
+    private static void Tell(Action? callback, string error)
+    {
+        try
+        {
+            callback?.Invoke();
+        }
+        catch (Exception exception)
+        {
+            BaseLogger.Error(error, exception.Message);
+        }
+    }
+
+    private void Keep(string path, EngineObject? loaded)
+    {
+        if (loaded is Bundle bundle)
+        {
+            m_AtlasDict[path] = bundle;
+
+            // Decodes the picture beside the game, so that it is there when the sprites are taken.
+            if (bundle.AssetNames.Count > 0)
+                bundle.LoadAsync(bundle.AssetNames[^1]);
+        }
+        else if (loaded != null)
+        {
+            BaseLogger.Error("Atlas Load {0} is not AssetBundle ({1})", path, loaded.GetType().Name);
+        }
+        else
+        {
+            BaseLogger.Error("Atlas Load {0} Error", path);
+        }
+    }
+}

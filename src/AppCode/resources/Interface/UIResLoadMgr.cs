@@ -1,0 +1,62 @@
+using System.Collections;
+using GameEngine.ResNS;
+using GameEngine.ResNS.Atlas;
+
+/// <summary>Holds what all screens share: three fonts, the loading view, and the atlases that are loaded at the start.</summary>
+[LuaVisible]
+public sealed partial class UIResLoadMgr
+{
+    private readonly IUIResLoader m_Loader = new ABUIResLoader();
+
+    private UIResLoadMgr()
+    {
+    }
+
+    public static UIResLoadMgr Instance { get; } = new();
+
+    /// <summary>Tasks that load the fonts, unless they are there.</summary>
+    public IEnumerator IEPrepareFont(string fontPath) => Prepare(font, () => m_Loader.PrepareFont(fontPath));
+
+    public IEnumerator IEPrepareFont2(string fontPath) => Prepare(font2, () => m_Loader.PrepareFont2(fontPath));
+
+    public IEnumerator IEPrepareFlyFont(string fontPath) => Prepare(flyfont, () => m_Loader.PrepareFlyFont(fontPath));
+
+    /// <summary>A task that shows the loading view in place of an older one.</summary>
+    public IEnumerator IEPrepareLoadView(string loadViewPath, Action? onLoadViewSucceed)
+    {
+        yield return m_Loader.PrepareLoadView(loadViewPath, onLoadViewSucceed);
+    }
+
+    /// <summary>Opens atlas bundles at once; they wait here until they are taken. Without paths nobody is called.</summary>
+    public void PrepareAtlasRes(string[] atlasPaths, Action? onAllLoaded, Action? onOneLoaded) =>
+        m_Loader.PrepareAtlasRes(atlasPaths, onAllLoaded, onOneLoaded);
+
+    public Bundle? GetAtlasRes(string atlas) => m_Loader.GetAtlasRes(atlas);
+
+    /// <summary>Hands a prepared bundle over to the caller.</summary>
+    public Bundle? PopAtlasRes(string atlas) => m_Loader.PopAtlasRes(atlas);
+
+    /// <summary>Forgets a prepared bundle, which stays open.</summary>
+    public void RemoveAtlasRes(string atlas) => m_Loader.RemoveAtlasRes(atlas);
+
+    public void DestroyAtlasRes(string atlas) => m_Loader.DestroyAtlasRes(atlas);
+
+    [LuaVisible(false)]
+    public void ReleaseAllAtlasRes() => m_Loader.ReleaseAllAtlasRes();
+
+    public void ReleaseAllRes()
+    {
+        ReleaseAllFontRes();
+        ReleaseAllAtlasRes();
+    }
+
+    /// <summary>Destroys the cached resources that nobody uses, and collects all memory.</summary>
+    public void ClearRes() => ResManager.Instance.Clearup();
+
+    public void ClearUnusedAssets() => AssetMemory.CollectUnused();
+
+    private static IEnumerator Prepare(Font? loaded, Func<FrameTask> load)
+    {
+        yield return loaded != null ? null : load();
+    }
+}

@@ -1,0 +1,24 @@
+namespace GameEngine.ResNS;
+
+/// <summary>What an item makes of its loaded object. Of two kinds the higher one is the richer.</summary>
+public enum RIContentType
+{
+    /// <summary>Requests for such an item fail.</summary>
+    RICT_AB_SETERROR = -1,
+    RICT_UNDEFINE = 0,
+
+    /// <summary>The loaded object itself.</summary>
+    RICT_RESOBJ = 1,
+
+    /// <summary>The open bundle.</summary>
+    RICT_AB = 2,
+
+    /// <summary>The bundle's main asset, loaded at once.</summary>
+    RICT_AB_RESOBJ = 3,
+
+    /// <summary>The bundle's main asset, loaded beside the game.</summary>
+    RICT_AB_ASYNC_RESOBJ = 4,
+
+    /// <summary>All assets of the bundle.</summary>
+    RICT_AB_RESOBJLIST = 5,
+}

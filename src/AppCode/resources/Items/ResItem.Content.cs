@@ -1,0 +1,75 @@
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+public sealed partial class ResItem
+{
+    private ResSetParam? _rsParam;
+    private ResSetFinished? _onResSetted;
+
+    /// <summary>Makes the item's content out of a loaded object, now or in a later frame. A richer one takes the old one's place.</summary>
+    public void ResSet(EngineObject? obj, ResSetParam rsParam, ResSetFinished onResSetted)
+    {
+        _content?.UpdateStop();
+        _rsParam = rsParam;
+        _onResSetted = onResSetted;
+        _content = MakeContent(rsParam);
+        if (_content != null)
+        {
+            _content.BasicResSet(rsParam.resPath, obj, ContentSetFinished);
+            return;
+        }
+
+        GameLogger.Error("{0} _content is null, delete load resource", rsParam.resPath);
+        Unload(obj);
+        ContentSetFinished(false);
+    }
+
+    [LuaVisible(false)]
+    public void ContentSetFinished(bool setResult)
+    {
+        // The callback may begin the next step.
+        var (param, callback) = (_rsParam, _onResSetted);
+        (_rsParam, _onResSetted) = (null, null);
+        GameLogger.Assert(callback != null);
+        if (param == null || callback == null)
+            return;
+
+        if (!setResult)
+        {
+            param.resItem = null;
+
+            // A new item that has failed reaches nobody who could destroy it.
+            if (!param.isUpRICTypeLoad)
+                DestroyContent();
+        }
+
+        callback(param);
+    }
+
+    private static BaseContent? MakeContent(ResSetParam rsParam)
+    {
+        switch (rsParam.ricType)
+        {
+            case RIContentType.RICT_RESOBJ:
+                return new ResObjContent();
+            case RIContentType.RICT_AB:
+                return new ABContent();
+            case RIContentType.RICT_AB_RESOBJ:
+                return new ABResObjContent();
+            case RIContentType.RICT_AB_ASYNC_RESOBJ:
+                return new ABAsyncResObjContent();
+            default:
+                GameLogger.Error("ResSet({0}) ricType({1}, {2}) Error", rsParam.resPath, rsParam.ricType, rsParam.isUpRICTypeLoad);
+                return null;
+        }
+    }
+
+    private static void Unload(EngineObject? obj)
+    {
+        if (obj is Bundle bundle)
+            bundle.Close(destroyAssets: true);
+        else if (obj is Asset asset)
+            asset.DestroyNow();
+    }
+}

@@ -1,0 +1,99 @@
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>
+/// A loaded resource, shared by counting references. A reference on an item is one on all that it depends on too.
+/// </summary>
+[LuaVisible]
+public sealed partial class ResItem(bool permanentHold = false)
+{
+    private ResItem[]? _dependedResItems;
+    private BaseContent? _content;
+
+    public int refCount { get; private set; }
+
+    /// <summary>Real seconds since start at the last load or request.</summary>
+    public float requestTime { get; private set; }
+
+    /// <summary>Whether the item stays cached without references.</summary>
+    public bool permanentHold { get; set; } = permanentHold;
+
+    public BaseContent? content => _content;
+
+    /// <summary>What the loader has delivered; none once it is closed.</summary>
+    public EngineObject? basicRes
+    {
+        get
+        {
+            var loaded = _content?.GetBasicRes();
+            return loaded == null ? null : loaded;
+        }
+    }
+
+    /// <summary>What users want of the item: as a rule its main asset.</summary>
+    public EngineObject? res => _content?.GetObj();
+
+    public RIContentType GetContentType() => _content?.contentType ?? RIContentType.RICT_UNDEFINE;
+
+    public void AddRef()
+    {
+        refCount++;
+        foreach (var item in _dependedResItems ?? [])
+            item.AddRef();
+    }
+
+    public void ReleaseRef()
+    {
+        refCount--;
+        foreach (var item in _dependedResItems ?? [])
+            item.ReleaseRef();
+    }
+
+    public void AddRefSelf() => refCount++;
+
+    public void ReleaseRefSelf() => refCount--;
+
+    /// <summary>Adds a reference and counts as a new request.</summary>
+    public void RequestUse()
+    {
+        refCount++;
+        requestTime = TimeHelper.curRealtime;
+        foreach (var item in _dependedResItems ?? [])
+            item.RequestUse();
+    }
+
+    public void UpdateRequestTime()
+    {
+        requestTime = TimeHelper.curRealtime;
+        foreach (var item in _dependedResItems ?? [])
+            item.UpdateRequestTime();
+    }
+
+    /// <summary>Adds a reference to each item, which lasts until this one is destroyed.</summary>
+    public void SetDependedResItems(ResItem[]? items)
+    {
+        _dependedResItems = items;
+        foreach (var item in items ?? [])
+            item.AddRef();
+    }
+
+    /// <summary>Gives back what was loaded. Once only.</summary>
+    public void Destroy()
+    {
+        foreach (var item in _dependedResItems ?? [])
+            item.ReleaseRef();
+
+        DestroyContent();
+
+        // Whoever waits for the content would wait for ever.
+        if (_onResSetted != null)
+            ContentSetFinished(false);
+    }
+
+    private void DestroyContent()
+    {
+        _content?.Destroy();
+        _content = null;
+    }
+}

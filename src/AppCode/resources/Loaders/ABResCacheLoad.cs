@@ -1,0 +1,48 @@
+using System.Collections;
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>Loads bundles, and keeps the downloads that are no part of the resources for later loads.</summary>
+public sealed class ABResCacheLoad() : BundleLoad(BaseResLoadType.BRLT_ABCacheLoad)
+{
+    protected override void GetSource(Job job) =>
+        ResManager.Instance.resVersion.GetResVVT(job.FilePath, out job.Version, out job.Ver, out job.Type);
+
+    protected override IEnumerator LoadLocal(Job job)
+    {
+        var address = ResManagerConfig.GetRealPath(job.ResPath);
+        if (job.Ver == -1)
+            GameLogger.Warning("{0} not in ver info(GameVersion), use www direct load", job.ResPath);
+
+        using var www = WWWHelper.CreateRequest(address, WWWHelper.ResType.AssetBundle);
+        yield return www.Send();
+        if (WWWHelper.IsError(www))
+        {
+            GameLogger.Error("uwr load {0} error: {1}", address, www.Error);
+            yield break;
+        }
+
+        job.Asset = www.Bundle;
+        if (job.Asset != null)
+            yield break;
+
+        var path = PathHelper.IsFileExistInPD(job.ResPath)
+            ? PathHelper.GetPDResPath(job.ResPath)
+            : PathHelper.StreamingAssetsBasePath + job.ResPath;
+        var file = Bundle.OpenAsync(path);
+        yield return file;
+        job.Asset = file.Asset;
+        if (job.Asset == null)
+            GameLogger.Error("ab load {0} error nil 1", path);
+    }
+
+    protected override byte[]? FindKept(Job job) => DownloadCache.Read(job.Version);
+
+    protected override void Keep(Job job, byte[] bytes) => DownloadCache.Save(job.Version, bytes);
+
+    protected override void LogDownloadFailed(string url) => GameLogger.Error("uwr load {0} error nil 3", url);
+
+    protected override void LogNoBundle(string url) => GameLogger.Error("uwr load {0} error nil 2", url);
+}

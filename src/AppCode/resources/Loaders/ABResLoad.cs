@@ -1,0 +1,34 @@
+using System.Collections;
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>Loads bundles without keeping downloads that are no part of the resources.</summary>
+public sealed class ABResLoad() : BundleLoad(BaseResLoadType.BRLT_ABLoad)
+{
+    protected override void GetSource(Job job) =>
+        ResManager.Instance.resVersion.GetResVT(job.FilePath, out job.Version, out job.Type);
+
+    protected override IEnumerator LoadLocal(Job job)
+    {
+        const WWWHelper.ResType kind = WWWHelper.ResType.AssetBundle;
+        var address = ResManagerConfig.GetRealPath(job.ResPath);
+        yield return WWWHelper.Load(
+            address, kind,
+            (content, _) => job.Asset = content as EngineObject,
+            static (url, error, errorType) => GameLogger.Error("uwr load {0} error: {1}, {2}", url, error, errorType),
+            customRequestDelegate: () =>
+            {
+                GameLogger.Info("downloadWWW:" + address);
+                return WWWHelper.CreateRequest(address, kind);
+            },
+            autoUnload: false);
+        if (job.Asset == null)
+            GameLogger.Error("uwr load {0} error nil 51", address);
+    }
+
+    protected override void LogDownloadFailed(string url) => GameLogger.Error("uwr load {0} error nil 61", url);
+
+    protected override void LogNoBundle(string url) => GameLogger.Error("uwr load {0} error nil 6", url);
+}

@@ -1,0 +1,32 @@
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>Loads a list of bundles one after another. They belong to the caller.</summary>
+/// <param name="simOnMultiLoaded">Called once at the end.</param>
+/// <param name="simOnSingleLoaded">Called for each bundle as it comes, with its path.</param>
+public sealed class ResMultiLoadSeq(
+    string[] resPaths, ResManager.SimMultiLoadFinished? simOnMultiLoaded, ResManager.SimLoadWithParamFinished? simOnSingleLoaded)
+{
+    private readonly BasicResLoad _curLoad = ResLoadConfig.GetResLoad();
+    private readonly EngineObject?[] _assets = new EngineObject?[resPaths.Length];
+    private int _curLoadIdx;
+
+    public void BeginLoad()
+    {
+        GameLogger.Assert(resPaths.Length > 0);
+        _curLoadIdx = 0;
+        if (resPaths.Length > 0)
+            _curLoad.BeginLoad(resPaths[0], OnSeqLoad);
+    }
+
+    private void OnSeqLoad(EngineObject? asset)
+    {
+        _assets[_curLoadIdx] = asset;
+        simOnSingleLoaded?.Invoke(asset, resPaths[_curLoadIdx]);
+        if (++_curLoadIdx < resPaths.Length)
+            _curLoad.BeginLoad(resPaths[_curLoadIdx], OnSeqLoad);
+        else
+            simOnMultiLoaded?.Invoke(_assets);
+    }
+}

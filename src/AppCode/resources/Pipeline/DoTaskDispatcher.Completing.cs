@@ -1,0 +1,95 @@
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+public sealed partial class DoTaskDispatcher
+{
+    /// <summary>The requests that are being served; empty at other times.</summary>
+    private LoadTaskBatch.TaskSetInfo _curTSI;
+
+    /// <summary>Silences a caller among the requests that are being served just now.</summary>
+    public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
+    {
+        var count = 0;
+        foreach (var request in _curTSI.reqs ?? [])
+        {
+            if (request.resPath != resPath || request.onLoaded == null || request.onLoaded != onLoaded)
+                continue;
+
+            GameLogger.Warning("[RM] on res({0}) Callback has cancel request({1})", resPath, onLoaded);
+            request.onLoaded = null;
+            count++;
+        }
+
+        return count;
+    }
+
+    private void OnLoaded(EngineObject? asset, object? param)
+    {
+        var request = (LoadParam)param!;
+        var step = new ResSetParam(null, request.resPath, request.ricType, up: false);
+        if (asset == null)
+        {
+            GameLogger.Error("{0} load error!!!", request.resPath);
+            TaskOnLoaded(step);
+            return;
+        }
+
+        step.resItem = new ResItem(request.permanentHold);
+        step.resItem.UpdateRequestTime();
+        step.ricType = _loadTaskBatch.GetCurUpestRICType(request.resPath);
+        step.resItem.ResSet(asset, step, OnResSetted);
+    }
+
+    private void OnResSetted(ResSetParam rsParam)
+    {
+        var wanted = _loadTaskBatch.GetCurUpestRICType(rsParam.resPath);
+        if (wanted != rsParam.ricType)
+        {
+            // A request that came meanwhile wants more.
+            if (rsParam.resItem?.basicRes is EngineObject loaded)
+            {
+                rsParam.ricType = wanted;
+                rsParam.resItem.ResSet(loaded, rsParam, OnResSetted);
+                return;
+            }
+
+            GameLogger.Error(
+                "Up RICType Failed, AB already unload({0}:{1}->{2}), Logic continue",
+                rsParam.resPath, (int)rsParam.ricType, (int)wanted);
+        }
+
+        TaskOnLoaded(rsParam);
+    }
+
+    /// <summary>Ends a task, good or bad: caches the item, frees the slot and serves the requests in their order.</summary>
+    private void TaskOnLoaded(ResSetParam rsParam)
+    {
+        var (path, item) = (rsParam.resPath, rsParam.resItem);
+        ResUpRICTLoadHelper.Instance().EndUpRICTLoadTask(path);
+
+        // A callback may end another task within this one.
+        var outer = _curTSI;
+        var set = _curTSI = _loadTaskBatch.PopTaskSetState(path);
+        if (item != null && set.isNeedCache && !rsParam.isUpRICTypeLoad)
+            _cachePool.AddResItem(path, item);
+
+        SetIdle(rsParam);
+        if (set.reqs == null)
+            GameLogger.Warning("{0} reqs should not be null", path);
+        foreach (var request in set.reqs ?? [])
+            request.Answer(item);
+
+        // Nobody has taken it, so nobody else would destroy it.
+        if (!(set.reqs?.Count > 0) && !set.isNeedCache && item?.refCount == 0 && _cachePool.OnlyGetResItem(path) != item)
+            item.Destroy();
+        _curTSI = outer;
+    }
+
+    private void SetIdle(ResSetParam rsParam)
+    {
+        var slot = Array.Find(_brLoaders, slot => slot.inLoadResPath == rsParam.resPath);
+        GameLogger.Assert(slot != null, "{0} TaskOnLoad not has brLoader(isUpRICTypeLoad:{1})", rsParam.resPath, rsParam.isUpRICTypeLoad);
+        slot?.SetIdle();
+    }
+}

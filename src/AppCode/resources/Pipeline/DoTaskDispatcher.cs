@@ -1,0 +1,80 @@
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>Loads what is queued: starts one task a frame at most, on one of three slots.</summary>
+public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool _cachePool)
+{
+    private const int BRLOADER_MAX_COUNT = 3;
+
+    private readonly BasicResLoader[] _brLoaders = [.. Enumerable.Range(0, BRLOADER_MAX_COUNT).Select(static _ => new BasicResLoader())];
+
+    public void Update()
+    {
+        if (GetIdleBasicRes() is not { } slot || _loadTaskBatch.PopTask() is not { } task)
+            return;
+
+        slot.inLoadResPath = task.loadParam.resPath;
+        if (task.isUpRICTypeLoad)
+            Upgrade(task.loadParam);
+        else
+            Load(slot, task.loadParam);
+    }
+
+    private BasicResLoader? GetIdleBasicRes()
+    {
+        foreach (var slot in _brLoaders)
+        {
+            if (!slot.isInLoad)
+                return slot;
+        }
+
+        return null;
+    }
+
+    private void Load(BasicResLoader slot, LoadParam request)
+    {
+        if (slot.resLoad?.curBRLType != request.brType)
+            slot.resLoad = MakeLoader(request) ?? slot.resLoad ?? new ABResCacheLoad();
+        slot.resLoad.BeginLoad(request.resPath, OnLoaded, request);
+    }
+
+    private static BasicResLoad? MakeLoader(LoadParam request)
+    {
+        if (request.brType is >= BaseResLoadType.BRLT_ResourceLoad and <= BaseResLoadType.BRLT_ABCacheLoad)
+            return ResLoadConfig.GetResLoad(request.brType);
+
+        GameLogger.Error("{0} baiscType:{1} is not correct", request.resPath, request.brType);
+        return null;
+    }
+
+    /// <summary>Makes a richer content out of a cached item's open bundle.</summary>
+    private void Upgrade(LoadParam request)
+    {
+        var item = _cachePool.OnlyGetResItem(request.resPath);
+        GameLogger.Assert(item != null);
+        if (item?.basicRes is EngineObject loaded)
+        {
+            var wanted = _loadTaskBatch.GetCurUpestRICType(request.resPath);
+            item.ResSet(loaded, new ResSetParam(item, request.resPath, wanted, up: true), OnResSetted);
+        }
+        else
+        {
+            OnResSetted(new ResSetParam(item, request.resPath, request.ricType, up: true));
+        }
+    }
+
+    /// <summary>One loader and what it is busy with.</summary>
+    private sealed class BasicResLoader
+    {
+        /// <summary>Kept from one load to the next of the same kind.</summary>
+        public BasicResLoad? resLoad;
+
+        /// <summary>None while idle.</summary>
+        public string? inLoadResPath;
+
+        public bool isInLoad => inLoadResPath != null;
+
+        public void SetIdle() => inLoadResPath = null;
+    }
+}

@@ -1,0 +1,51 @@
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+public sealed partial class LoadTaskBatch
+{
+    /// <summary>Takes a caller's requests out, and drops a load that nobody waits for unless it runs.</summary>
+    public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
+    {
+        if (!_taskSets.TryGetValue(resPath, out var set))
+        {
+            GameLogger.Warning("CancelTask not in Task!({0}:{1})", resPath, onLoaded);
+            return 0;
+        }
+
+        var before = set.reqs.Count;
+        var removed = set.reqs.RemoveAll(request => request.onLoaded == onLoaded);
+        if (set.reqs.Count == 0)
+            Drop(resPath, set);
+
+        if (removed == 0)
+            GameLogger.Warning("CancelTask not in TaskData!({0}:{1} - {2}/{3})", resPath, onLoaded, before, removed);
+        else if (removed > 1)
+            GameLogger.Warning("CancelTask cancel {0}TaskData!({1}:{2})", removed, resPath, onLoaded);
+        return removed;
+    }
+
+    /// <summary>Drops a load that has not begun, if it serves this caller only; returns 1 then.</summary>
+    public int CancelWaitTask(string resPath, ResManager.LoadFinished? onLoaded)
+    {
+        if (!_taskSets.TryGetValue(resPath, out var set) || set.pTS.isPopTask
+            || set.reqs.Exists(request => request.onLoaded != onLoaded))
+        {
+            return 0;
+        }
+
+        set.reqs.Clear();
+        Drop(resPath, set);
+        return 1;
+    }
+
+    private void Drop(string resPath, TaskSetState set)
+    {
+        set.pTS.isNeedLoad = false;
+
+        // A running load still looks for its set at the end.
+        if (!set.pTS.isPopTask)
+            _taskSets.Remove(resPath);
+        ResUpRICTLoadHelper.Instance().EndUpRICTLoadTask(resPath);
+    }
+}

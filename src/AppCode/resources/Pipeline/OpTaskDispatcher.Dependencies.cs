@@ -1,0 +1,139 @@
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+public sealed partial class OpTaskDispatcher
+{
+    private readonly Dictionary<string, DependTypeLoadData> _dependLoadDatas = [];
+
+    /// <summary>Asks for what a path depends on, and queues the path at once when nothing of it is missing.</summary>
+    /// <param name="upData">The path that needs this one; none for a caller's request.</param>
+    private void CheckDepend(LoadParam loadParam, DependLoadedData? upData)
+    {
+        var path = loadParam.resPath;
+        if (_dependLoadDatas.TryGetValue(path, out var known))
+        {
+            Join(known, loadParam, upData);
+            return;
+        }
+
+        var paths = loadParam.isDirectLoad ? null : _resDepender.GetResDepList(path);
+        if (paths == null)
+        {
+            if (upData != null)
+                Join(_dependLoadDatas[path] = new DependTypeLoadData(null), loadParam, upData);
+            _loadTaskBatch.PushTask(loadParam);
+            return;
+        }
+
+        // The caller is served at the end, when the item has its dependencies.
+        var work = upData != null
+            ? loadParam
+            : new LoadParam(loadParam) { onLoaded = OnDependTypeResLoaded, param = new DependTypeParam(path) };
+        var data = new DependLoadedData(work, paths.Count);
+        Join(_dependLoadDatas[path] = new DependTypeLoadData(data), loadParam, upData);
+
+        var missing = new List<string>();
+        foreach (var depended in paths)
+        {
+            if (_cachePool.RequestResItem(depended) is { } item)
+                data.Add(item);
+            else
+                missing.Add(depended);
+        }
+
+        if (missing.Count == 0)
+            _loadTaskBatch.PushTask(work);
+        foreach (var depended in missing)
+        {
+            CheckDepend(
+                new LoadParam(
+                    depended, OnDependTypeResLoaded, new DependTypeParam(depended), loadParam.loadPrior, rict: RIContentType.RICT_AB),
+                data);
+        }
+    }
+
+    private static void Join(DependTypeLoadData wait, LoadParam loadParam, DependLoadedData? upData)
+    {
+        if (upData != null)
+            wait.upDatas.Add(upData);
+        else
+            wait.requestLoadParams.Add(loadParam);
+    }
+
+    /// <summary>Ends the load of a path that others may wait for.</summary>
+    private void OnDependTypeResLoaded(LoadResult result)
+    {
+        var path = ((DependTypeParam)result.param!).resPath;
+        if (!_dependLoadDatas.Remove(path, out var wait))
+        {
+            GameLogger.Info("{0} has cancel load", path);
+            result.item?.ReleaseRef();
+        }
+        else if (result.item != null)
+        {
+            Complete(path, wait, result.item);
+        }
+        else
+        {
+            Fail(wait);
+        }
+    }
+
+    /// <param name="item">With one reference, which passes on to the first path that needs it.</param>
+    private void Complete(string path, DependTypeLoadData wait, ResItem item)
+    {
+        if (wait.dnData != null)
+            item.SetDependedResItems(wait.dnData.dependResItems);
+
+        foreach (var data in wait.upDatas)
+        {
+            item.AddRef();
+            HandOver(item, data);
+        }
+
+        foreach (var request in wait.requestLoadParams)
+            OpCacheResItemTask(request, item);
+
+        item.ReleaseRef();
+        if (item.refCount < 1 && _cachePool.OnlyGetResItem(path) != item)
+            item.Destroy();
+    }
+
+    private void HandOver(ResItem item, DependLoadedData data)
+    {
+        if (data.hasFailed)
+        {
+            item.ReleaseRef();
+            return;
+        }
+
+        data.Add(item);
+        if (!data.isComplete)
+            return;
+
+        var work = data.upResLoadParam;
+        if (_cachePool.RequestResItem(work.resPath) is { } loaded)
+            OnDependTypeResLoaded(new LoadResult(loaded, work.param));
+        else
+            _loadTaskBatch.PushTask(work);
+    }
+
+    /// <summary>Passes a failure up to all that need the path.</summary>
+    private static void Fail(DependTypeLoadData wait)
+    {
+        wait.dnData?.Fail();
+        foreach (var data in wait.upDatas)
+        {
+            // The callers of a path hear of its first failure only; it may have been asked for anew since.
+            if (!data.hasFailed)
+                data.upResLoadParam.Answer(null);
+        }
+
+        foreach (var request in wait.requestLoadParams)
+            request.Answer(null);
+    }
+
+    /// <summary>Tells the end of a load which path it was.</summary>
+    private sealed record DependTypeParam(string resPath);
+}

@@ -1,0 +1,130 @@
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>Eviction goes from the newest item to the oldest, a few at a time, so that no frame gets long.</summary>
+public sealed partial class ResCachePool
+{
+    /// <summary>Seconds between the starts of two scans.</summary>
+    private static float CHECK_TIME = 30;
+
+    /// <summary>Items that a step destroys at most.</summary>
+    private static int CHECK_DEL_MAX_NUM = 10;
+
+    /// <summary>Seconds between two steps of a scan.</summary>
+    private static float CHECK_STEP_TIME = 0.3f;
+
+    /// <summary>Items that a step looks at.</summary>
+    private static int CHECK_STEP_NUM = 20;
+
+    /// <summary>Seconds that an item stays after its last request.</summary>
+    private static float CLEAR_TIME = 60;
+
+    private float _lastCheckTime;
+    private bool _isInStepClearup;
+    private float _lastCheckStepTime;
+    private int _curCheckIdx = -1;
+
+    public static void SetUpdateParam(float checkTime, int checkDelMaxNum, float checkStepTime, int checkStepNum, float clearTime)
+    {
+        CHECK_TIME = checkTime;
+        CHECK_DEL_MAX_NUM = checkDelMaxNum;
+        CHECK_STEP_TIME = checkStepTime;
+        CHECK_STEP_NUM = checkStepNum;
+        CLEAR_TIME = clearTime;
+    }
+
+    public void Update()
+    {
+        var now = TimeHelper.curRealtime;
+        if (_isInStepClearup)
+        {
+            if (now - _lastCheckStepTime <= CHECK_STEP_TIME)
+                return;
+
+            StepClearup(CHECK_STEP_NUM, CHECK_DEL_MAX_NUM, CLEAR_TIME);
+            _lastCheckStepTime = now;
+        }
+        else if (now - _lastCheckTime > CHECK_TIME)
+        {
+            _isInStepClearup = true;
+            _lastCheckStepTime = 0;
+            _lastCheckTime = now;
+            _curCheckIdx = _listPools.Count;
+        }
+    }
+
+    /// <summary>Looks at some items and destroys those that nobody has wanted for a while.</summary>
+    public void StepClearup(int stepNum, int clearNum, float clearTime)
+    {
+        _curCheckIdx = Math.Min(_curCheckIdx, _listPools.Count - 1);
+        var end = Math.Max(_curCheckIdx - stepNum, -1);
+        while (_curCheckIdx > end && clearNum > 0)
+        {
+            if (IsUnwanted(_listPools[_curCheckIdx].item, clearTime))
+            {
+                DestroyAt(_curCheckIdx);
+                clearNum--;
+            }
+
+            _curCheckIdx--;
+        }
+
+        _isInStepClearup = _curCheckIdx >= 0;
+    }
+
+    /// <summary>Destroys all items without references, whatever their time, and returns their number.</summary>
+    /// <param name="forceClear">Whether items go that are held for good.</param>
+    public int Clearup(bool forceClear = false)
+    {
+        var count = 0;
+        for (var i = _listPools.Count - 1; i >= 0; i--)
+        {
+            var item = _listPools[i].item;
+            if (item.refCount >= 1 || item.permanentHold && !forceClear)
+                continue;
+
+            DestroyAt(i);
+            count++;
+        }
+
+        return count;
+    }
+
+    /// <summary>Destroys some items that nobody has wanted for a while.</summary>
+    /// <param name="clearTime">Seconds.</param>
+    public void Clearup(int clearNum, float clearTime)
+    {
+        for (var i = _listPools.Count - 1; i >= 0 && clearNum > 0; i--)
+        {
+            if (!IsUnwanted(_listPools[i].item, clearTime))
+                continue;
+
+            DestroyAt(i);
+            clearNum--;
+        }
+    }
+
+    /// <summary>Destroys every item, referenced or not.</summary>
+    public void ClearAll()
+    {
+        var all = _listPools.ToArray();
+        _pools.Clear();
+        _listPools.Clear();
+        foreach (var (path, item) in all)
+        {
+            GameLogger.Warning("ClearAll {0}", path);
+            item.Destroy();
+        }
+    }
+
+    private static bool IsUnwanted(ResItem item, float clearTime) =>
+        !item.permanentHold && item.refCount < 1 && TimeHelper.curRealtime - item.requestTime > clearTime;
+
+    private void DestroyAt(int index)
+    {
+        var item = _listPools[index].item;
+        RemoveAt(index);
+        item.Destroy();
+    }
+}

@@ -1,0 +1,80 @@
+using System.Globalization;
+using System.Text;
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>Keeps loaded items, referenced or not, until nobody has wanted them for a while.</summary>
+public sealed partial class ResCachePool
+{
+    private readonly Dictionary<string, ResItem> _pools = [];
+
+    /// <summary>The same items in the order in which they came.</summary>
+    private readonly List<StrResItemData> _listPools = [];
+
+    public ResItem? OnlyGetResItem(string resPath) => _pools.GetValueOrDefault(resPath);
+
+    /// <summary>Gives an item with a new reference, and counts as a request for it.</summary>
+    public ResItem? RequestResItem(string resPath)
+    {
+        var item = OnlyGetResItem(resPath);
+        item?.RequestUse();
+        return item;
+    }
+
+    public void AddResItem(string resPath, ResItem item)
+    {
+        if (_pools.TryAdd(resPath, item))
+            _listPools.Add(new StrResItemData(resPath, item));
+        else
+            GameLogger.Error("AddResItem({0}, {1}) already exsit, not cache", resPath, item);
+    }
+
+    /// <summary>Takes an item out without destroying it.</summary>
+    public ResItem? RemoveResItem(string resPath)
+    {
+        if (OnlyGetResItem(resPath) is { } item)
+            return RemoveResItem(item);
+
+        GameLogger.Error("DelResItem({0}) not exsit", resPath);
+        return null;
+    }
+
+    /// <summary>Takes an item out, if it is here, without destroying it.</summary>
+    public ResItem RemoveResItem(ResItem ri)
+    {
+        var index = _listPools.FindIndex(data => data.item == ri);
+        if (index >= 0)
+            RemoveAt(index);
+        return ri;
+    }
+
+    /// <summary>Logs and returns a line for each item: its name, references and request time.</summary>
+    public string LogPoolState()
+    {
+        var text = new StringBuilder();
+        try
+        {
+            foreach (var (_, item) in _listPools)
+            {
+                var named = item.basicRes != null ? item.basicRes : item.res;
+                text.Append(CultureInfo.InvariantCulture, $"\n{(named == null ? "" : named.Name)}\t({item.refCount:000}/{item.requestTime})");
+            }
+        }
+        catch (Exception exception)
+        {
+            GameLogger.Error("LogPoolState Error ({0})", exception.Message);
+        }
+
+        GameLogger.Info(text.ToString());
+        return text.ToString();
+    }
+
+    private void RemoveAt(int index)
+    {
+        _pools.Remove(_listPools[index].resPath);
+        _listPools.RemoveAt(index);
+    }
+
+    private readonly record struct StrResItemData(string resPath, ResItem item);
+}

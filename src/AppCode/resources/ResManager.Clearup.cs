@@ -1,0 +1,64 @@
+using System.Collections;
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>Gives back what nobody uses.</summary>
+public sealed partial class ResManager
+{
+    /// <summary>Seconds between two full collections.</summary>
+    private const float gc_delta_time = 60;
+
+    /// <summary>So many cleared items are worth the hitch of a collection.</summary>
+    private const int EnoughCleared = 31;
+
+    private float _last_gc_time;
+    private int total_clear_cnt;
+
+    /// <summary>Destroys the cached items without references.</summary>
+    public void Clearup()
+    {
+        _cachePool.Clearup();
+        AssetMemory.CollectUnused();
+    }
+
+    /// <summary>Destroys the cached items without references, lets the scripts do the like, and now and then collects all memory.</summary>
+    public void ClearRes()
+    {
+        total_clear_cnt += _cachePool.Clearup();
+        var now = Engine.Current.Clock.UnscaledTime;
+        var full = now - _last_gc_time > gc_delta_time;
+        if (full)
+            _last_gc_time = now;
+        CoroutineMgr.instance.StartCorountine(OnUnloadUnusedReses(full));
+    }
+
+    /// <summary>Destroys the cached items without references, those too that are held for good.</summary>
+    public IEnumerator RealClearup()
+    {
+        _cachePool.Clearup(forceClear: true);
+        yield return AssetMemory.CollectUnused();
+    }
+
+    /// <summary>Destroys all cached items, even under their users.</summary>
+    public IEnumerator RealClearAll()
+    {
+        _cachePool.ClearAll();
+        yield return AssetMemory.CollectUnused();
+    }
+
+    [LuaVisible(false)]
+    public IEnumerator OnUnloadUnusedReses(bool full_gc)
+    {
+        LuaScriptMgr.GetInstanceOrNull()?.LuaGC(false);
+        if (full_gc || total_clear_cnt >= EnoughCleared)
+        {
+            // This collects the whole heap, beside the game.
+            total_clear_cnt = 0;
+            yield return AssetMemory.CollectUnused();
+        }
+
+        EventDispatcher.TriggerLuaEvent("UNLOAD_RES");
+        yield return null;
+    }
+}

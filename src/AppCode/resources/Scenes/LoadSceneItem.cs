@@ -1,0 +1,107 @@
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>Loads a scene that comes in a bundle beside the loaded ones, once, and unloads it when disposed.</summary>
+public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? successCallback, Action? failCallBack)
+{
+    /// <summary>Whether scene bundles stay cached after use.</summary>
+    private static bool _useCacheMode;
+
+    private string? _path = path;
+    private Action<EngineObject?>? _success = successCallback;
+    private Action? _fail = failCallBack;
+
+    /// <summary>Told when the disposal is over.</summary>
+    private Action<bool>? _unloadScene;
+
+    private LoadSate _loadState;
+    private bool _isDispose;
+    private bool _loading;
+    private bool _isCancel;
+    private bool _ok;
+
+    /// <summary>The cache mode at the start of the load.</summary>
+    private bool _isCached;
+
+    private string? _sceneName;
+
+    /// <summary>The scene's bundle, while the scene is loaded or on its way.</summary>
+    private ResItem? _item;
+
+    public enum LoadSate
+    {
+        LS_NONE = 0,
+        LS_LOADINGAB = 1,
+        LS_LOADINGSCENE = 2,
+        LS_UNLOADINGSCENE = 3,
+
+        /// <summary>The one load is over, well or not.</summary>
+        LS_NOLOAD = 4,
+    }
+
+    public string? MapPath => _path;
+
+    public static bool GetCacheMode() => _useCacheMode;
+
+    public static bool SetCacheMode(bool state) => _useCacheMode = state;
+
+    /// <summary>Loads a scene's bundle ahead of use, if scene bundles stay cached; returns whether they do.</summary>
+    public static bool PreloadSceneItem(string path)
+    {
+        if (_useCacheMode)
+            ResManager.Instance.PreLoadRes(path);
+        return _useCacheMode;
+    }
+
+    public string? GetSceneName() => _sceneName;
+
+    /// <summary>The scene's bundle.</summary>
+    public EngineObject? GetRes() => _item?.res;
+
+    public void StartLoad()
+    {
+        if (_isDispose || _loading)
+            return;
+
+        _loading = true;
+        if (_loadState != LoadSate.LS_NONE)
+            return;
+
+        _loadState = LoadSate.LS_LOADINGAB;
+        var request = LoadParam.ABLoadParam(_path!, SceneABLoadOK);
+        request.isNeedCache = _isCached = _useCacheMode;
+        ResManager.Instance.LoadRes(request);
+    }
+
+    /// <summary>Makes the scene the one that new objects join.</summary>
+    /// <param name="state">Has no effect.</param>
+    public void SetSceneActiveState(bool state)
+    {
+        if (string.IsNullOrEmpty(_sceneName))
+            return;
+
+        var world = Engine.Current.World;
+        if (world.FindScene(_sceneName) is { } scene)
+            world.ActiveScene = scene;
+        else
+            GameLogger.Error("{0} is not valid", _sceneName);
+    }
+
+    /// <summary>Ends the load or unloads the scene. Every caller hears once, when that is over.</summary>
+    /// <param name="unloadCB">Gets whether all is unloaded.</param>
+    public void Dispose(Action<bool>? unloadCB)
+    {
+        _unloadScene += unloadCB;
+        if (_isDispose)
+        {
+            if (_loadState is LoadSate.LS_NONE or LoadSate.LS_NOLOAD)
+                Unload(true);
+            return;
+        }
+
+        _isDispose = true;
+        (_success, _fail) = (null, null);
+        Cancel();
+    }
+}

@@ -1,0 +1,116 @@
+using System.Text;
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>
+/// Brings the scripts into memory: packages of compiled scripts, which stay open, and packages of texts that scripts read.
+/// </summary>
+[LuaVisible]
+public sealed partial class LuaResMgr
+{
+    private const string ProtoFolder = "common/proto/";
+
+    private static readonly int[] ENCODE_LEN = [83, 22, 139, 47, 201, 96, 178];
+
+    private readonly Dictionary<string, Bundle> m_LuaJitABs = [];
+    private readonly Dictionary<string, byte[]> luaPathDict = [];
+
+    /// <summary>Where texts are read from while no package is loaded.</summary>
+    private string? m_ProtoPath;
+
+    private bool m_LuaPathInited;
+
+    /// <summary>Whether the last load has brought all packages.</summary>
+    private bool _isInited;
+
+    private LuaResMgr()
+    {
+    }
+
+    public static LuaResMgr instance { get; } = new();
+
+    /// <summary>What the server list says; for the scripts only.</summary>
+    public bool useJit { get; set; }
+
+    /// <summary>The open packages of compiled scripts, by name.</summary>
+    [LuaVisible(false)]
+    public IReadOnlyDictionary<string, Bundle> LuaJitABs => m_LuaJitABs;
+
+    /// <summary>The texts of all packages, by path.</summary>
+    [LuaVisible(false)]
+    public IReadOnlyDictionary<string, byte[]> LuaPathDict => luaPathDict;
+
+    [LuaVisible(false)]
+    public static string GetLuaResPath(string name, string? secondLangStrLower = null) => $"Data/Lua/{name}.assetbundle";
+
+    /// <summary>Changes bytes in place, so that they can't be read at a glance; a second time changes them back.</summary>
+    public static void encode(ref byte[] bytes) => decode(ref bytes);
+
+    public static void decode(ref byte[] bytes)
+    {
+        for (var i = 0; i < bytes.Length; i++)
+            bytes[i] ^= (byte)ENCODE_LEN[i % ENCODE_LEN.Length];
+    }
+
+    /// <summary>Whether the last load has brought all packages.</summary>
+    public bool getInitState() => _isInited;
+
+    /// <summary>The text of a message definition; empty when there is none.</summary>
+    public string getProtoDataByName(string name)
+    {
+        var key = ProtoFolder + name;
+        if (_isInited)
+        {
+            if (luaPathDict.TryGetValue(key, out var bytes))
+                return Encoding.UTF8.GetString(bytes);
+
+            GameLogger.Warning("~~~~~ load proto failed in luaData 1 : " + key);
+            return "";
+        }
+
+        var file = m_ProtoPath + key;
+        if (FileUtils.IsFileExists(file) && FileUtils.ReadBinFromFile(file) is { } content)
+            return Encoding.UTF8.GetString(content);
+
+        GameLogger.Warning("~~~~~ load proto failed in luaData 2 : " + key);
+        return "";
+    }
+
+    /// <summary>Closes all packages; a new load begins afresh.</summary>
+    public void destroy()
+    {
+        foreach (var package in m_LuaJitABs.Values)
+            ClosePackage(package);
+        m_LuaJitABs.Clear();
+        m_LuaJitPackagesLoaded.Clear();
+        m_LuaBytesPackagesLoaded.Clear();
+        luaPathDict.Clear();
+        m_LuaPathInited = false;
+        _isInited = false;
+        m_ProtoPath = null;
+    }
+
+    /// <summary>Lets the scripts' loader know the folders that scripts may name.</summary>
+    private void AddLuaPaths()
+    {
+        if (m_LuaPathInited)
+            return;
+
+        m_ProtoPath = Engine.Current.Folders.Package + "/Lua/";
+        AddSearchPath("common");
+        AddSearchPath("common/DataHelper");
+        var language = LanguageDefine.instance;
+        if (language.language != LanguageDefine.LanguageType.CHN)
+            AddSearchPath($"Config/{language.languageStr}Config");
+        AddSearchPath("Config/ChnConfig");
+        AddSearchPath("Config");
+        AddSearchPath("GameScript");
+        AddSearchPath("GameScript/FBattle");
+        AddSearchPath("GameScript/FBattleClient");
+        m_LuaPathInited = true;
+    }
+
+    private static void AddSearchPath(string path) => LuaLoader.AddSearchPath(path.Replace('\\', '/'), false);
+}

@@ -1,0 +1,97 @@
+using GameEngine.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>Finds the game's shaders by name.</summary>
+[LuaVisible]
+public sealed class ShaderMgr
+{
+    private const string _defaultShaderName = "V3/V3-ObjFog";
+    private const string _allShaderName = "shader/AllShader.assetbundle";
+    private const string _shaderListName = "shader/ShaderList.assetbundle";
+    private const string _CurShaderVariantsName = "SLGShaderVariants";
+
+    private readonly AssetLoadDict _shaderDict = new();
+
+    /// <summary>Stays open, since the listed shaders lie in it.</summary>
+    private Bundle? _allShaders;
+
+    private Action? _onLoaded;
+
+    private ShaderMgr()
+    {
+    }
+
+    public static ShaderMgr instance { get; } = new();
+
+    /// <summary>Loads all shaders and makes them ready to draw. Calls back in any case.</summary>
+    public void InitShaders(Action? onLoaded)
+    {
+        _onLoaded = onLoaded;
+        ResManager.Instance.SimLoadAB(_allShaderName, loaded =>
+        {
+            _allShaders = loaded as Bundle;
+            if (_allShaders != null)
+                WarmUp(_allShaders);
+            else
+                GameLogger.Error("Load AllShader Error!");
+            _shaderDict.Load(_shaderListName, OnShaderListLoaded, needDependKeep: false, null);
+        });
+    }
+
+    /// <summary>The game's shader, else the platform's of that name, else a plain one.</summary>
+    public Shader? FindShader(string shaderName)
+    {
+        var shader = _shaderDict.GetAsset<Shader>(shaderName);
+        if (shader != null)
+            return shader;
+
+        GameLogger.Warning("在ShaderList中找不到shader：{0}", shaderName);
+        shader = Shader.Find(shaderName);
+        if (shader != null)
+            return shader;
+
+        shader = _shaderDict.GetAsset<Shader>(_defaultShaderName);
+        if (shader != null)
+            GameLogger.Warning("找不到shader：{0}，使用默认的shader【{1}】代替", shaderName, _defaultShaderName);
+        else
+            GameLogger.Error("找不到shader：{0}，默认的shader也找不到：{1}", shaderName, _defaultShaderName);
+        return shader;
+    }
+
+    /// <summary>Does nothing; kept for the scripts.</summary>
+    public void RefreshShaders(SceneObject? go)
+    {
+    }
+
+    public void Destroy()
+    {
+        _shaderDict.Destroy();
+        if (_allShaders != null)
+            _allShaders.Close(destroyAssets: true);
+    }
+
+    private static void WarmUp(Bundle shaders)
+    {
+        var variants = shaders.Load<ShaderVariants>(_CurShaderVariantsName);
+        if (variants == null)
+            return;
+
+        foreach (var shader in variants.Shaders)
+            shader.WarmUp();
+    }
+
+    private void OnShaderListLoaded(bool result, object? param)
+    {
+        var callback = _onLoaded;
+        _onLoaded = null;
+        try
+        {
+            callback?.Invoke();
+        }
+        catch (Exception exception)
+        {
+            GameLogger.Error("ShaderManager OnShaderListLoaded onLoaded callback error {0}", exception.Message);
+        }
+    }
+}

@@ -1,0 +1,37 @@
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace GameEngine.ResNS;
+
+/// <summary>Where a resource's path leads to.</summary>
+public static class ResManagerConfig
+{
+    /// <summary>The runner of all that loads.</summary>
+    public const string coroutineName = "ResManager";
+
+    public const string pathSlash = "/";
+
+    /// <summary>Stands before the path of each local read, without a separator.</summary>
+    public static string basePath = "";
+
+    private static string _urlPrefix = "";
+
+    /// <param name="u">With a slash at its end; "{0}" stands for a file's version.</param>
+    public static void SetUrlPrefix(string u) => _urlPrefix = u;
+
+    /// <summary>The address of the downloaded copy when there is one, else of the packaged one.</summary>
+    public static string GetRealPath(string resPath) => PathHelper.GetWWWResPath(basePath + resPath);
+
+    public static string GetFilePath(string resPath) => resPath;
+
+    /// <summary>The address on the content server, before the version is filled in.</summary>
+    public static string GetRealUrlPath(string resPath) => _urlPrefix + resPath;
+
+    /// <summary>Whether a path stays below the resource root; scripts and downloaded lists name paths.</summary>
+    internal static bool IsInRoot(string resPath)
+    {
+        // Requests unescape the paths of files.
+        var root = Path.GetFullPath(FileUtils.resRoot) + Path.DirectorySeparatorChar;
+        return Path.GetFullPath(root + Uri.UnescapeDataString(resPath)).StartsWith(root, StringComparison.Ordinal);
+    }
+}

@@ -1,0 +1,236 @@
+using GameEngine.ResNS;
+
+namespace AppCode.Tests.resources;
+
+public sealed class LoadingTests : ResTest
+{
+    private readonly List<string> _calls = [];
+
+    [Fact]
+    public void Requests_ForOnePath_ShareTheLoadAndTheItem()
+    {
+        Pack("a.assetbundle");
+        var items = new List<ResItem>();
+        Manager.PreLoadRes("a.assetbundle");
+        Manager.LoadRes("a.assetbundle", result => items.Add(result.item!));
+        Manager.LoadRes("a.assetbundle", result => items.Add(result.item!), prior: LoadPriority.High);
+        _game.FramesUntil(() => items.Count == 2);
+
+        Assert.Same(items[0], items[1]);
+        Assert.Equal("a.assetbundle", ((TextAsset)items[0].res!).Text);
+        Assert.Equal(2, items[0].refCount);
+
+        var isNow = false;
+        Manager.LoadRes("a.assetbundle", result => isNow = result.param is 5 && result.item == items[0], 5);
+        Assert.True(isNow);
+
+        for (var i = 0; i < 3; i++)
+            Manager.ReleaseResRef("a.assetbundle");
+        Assert.Equal(0, items[0].refCount);
+        Assert.NotNull(items[0].res);
+        items[0].AddRef();
+        Manager.DelRes("a.assetbundle");
+        Assert.Null(items[0].res);
+    }
+
+    [Fact]
+    public void Dependencies_LoadFirst_AndLastAsLongAsTheirUser()
+    {
+        Use("a", "b", "c");
+        Use("c", "d");
+        Pack("a.assetbundle", ("a.object", """{ "components": { "AssetList": { "list": ["c:text"] } } }"""));
+        Pack("b.assetbundle");
+        Pack("c.assetbundle");
+        Pack("d.assetbundle");
+        Manager.LoadRes("c.assetbundle", Note);
+        Manager.LoadRes("a.assetbundle", Note);
+        Manager.LoadRes("a.assetbundle", Note);
+        _game.FramesUntil(() => _calls.Count == 3);
+
+        Assert.Equal(["c", "a", "a"], _calls);
+        var (a, b, c, d) = (Item("a"), Item("b"), Item("c"), Item("d"));
+        Assert.Equal(RIContentType.RICT_AB, b.GetContentType());
+        Assert.Equal("c.assetbundle", ((TextAsset)((SceneObject)a.res!).GetComponent<AssetList>()!.list[0]!).Text);
+
+        // Each has one more: that of the test's own look.
+        Release(b, c, d, a);
+        Assert.Equal((2, 3), (a.refCount, b.refCount));
+        Manager.DelRes("a.assetbundle");
+        Manager.DelRes("a.assetbundle");
+        Assert.Equal((0, 1, 2), (b.refCount, c.refCount, d.refCount));
+        Manager.DelRes("c.assetbundle");
+        Assert.Equal(0, d.refCount);
+    }
+
+    [Fact]
+    public void FailedDependency_ReachesAllCallers_AndFreesTheOthers()
+    {
+        Use("a", "lost", "late", "b");
+        Use("top", "a");
+        Pack("a.assetbundle");
+        Pack("b.assetbundle");
+        Pack("late.assetbundle");
+        Pack("top.assetbundle");
+        Manager.LoadRes("b.assetbundle", Note);
+        _game.FramesUntil(() => _calls.Count == 1);
+
+        Manager.LoadRes("top.assetbundle", Note);
+        Manager.LoadRes("a.assetbundle", Note);
+        _game.FramesUntil(() => _calls.Count == 3);
+        Assert.Equal(["b", "none", "none"], _calls);
+        _game.Frames(20);
+        Manager.LoadRes("late.assetbundle", Note);
+        _game.FramesUntil(() => _calls.Count == 4);
+
+        Assert.Equal(1, Count("late"));
+        Assert.Equal(1, Count("b"));
+    }
+
+    [Fact]
+    public void RicherRequest_ForALoadedBundle_GetsItsMainAsset()
+    {
+        Use("a", "b");
+        Pack("a.assetbundle");
+        Pack("b.assetbundle");
+        Manager.LoadRes("a.assetbundle", Note);
+        _game.FramesUntil(() => _calls.Count == 1);
+        Manager.LoadRes("b.assetbundle", Note);
+        Manager.LoadRes("b.assetbundle", Note);
+        Assert.Single(_calls);
+        _game.FramesUntil(() => _calls.Count == 3);
+
+        Assert.Equal(["a", "b", "b"], _calls);
+        Assert.True(HasLogged("b.assetbundle cache res need up RICType(2->4)"));
+        Assert.Equal(4, Count("b"));
+    }
+
+    [Fact]
+    public void FaultyCallback_StopsNobodyElse()
+    {
+        Pack("a.assetbundle");
+        Manager.LoadRes("a.assetbundle", _ => throw new InvalidOperationException("oops"), "mine");
+        Manager.LoadRes("a.assetbundle", Note);
+        _game.FramesUntil(() => _calls.Count == 1);
+
+        Assert.Contains(Errors(), error => error.Contains("(mine) run error(oops)!"));
+    }
+
+    [Fact]
+    public void Cancelled_CallersAreNotCalled()
+    {
+        Use("a", "b");
+        Pack("a.assetbundle");
+        Pack("b.assetbundle");
+        Pack("c.assetbundle");
+        ResManager.LoadFinished gone = _ => _calls.Add("gone");
+        Manager.LoadRes("a.assetbundle", gone);
+        Manager.LoadRes("a.assetbundle", Note);
+        Manager.LoadRes("c.assetbundle", _ => Assert.Equal(1, Manager.CancelLoadRes("c.assetbundle", gone)));
+        Manager.LoadRes("c.assetbundle", gone);
+        Manager.LoadRes("c.assetbundle", Note);
+        Assert.Equal(0, Manager.CancelLoadResOnWaitTask("a.assetbundle", gone));
+        Assert.Equal(1, Manager.CancelLoadRes("a.assetbundle", gone));
+        Assert.Equal(0, Manager.CancelLoadRes("a.assetbundle", gone));
+        _game.FramesUntil(() => _calls.Count == 2);
+        _game.Frames(5);
+
+        Assert.Equal(["a", "c"], _calls.Order());
+    }
+
+    [Fact]
+    public void UncachedItem_ThatNobodyTakes_IsClosed()
+    {
+        Use("a", "b");
+        Pack("a.assetbundle");
+        Pack("b.assetbundle");
+        ResItem? seen = null;
+        Manager.LoadRes(new LoadParam("a.assetbundle", result => (seen = result.item)!.ReleaseRef(), needCache: false));
+        _game.FramesUntil(() => seen != null);
+
+        _game.Frames(2);
+        Assert.Null(seen!.content);
+    }
+
+    [Fact]
+    public void TextLoads_HoldNothingAfterwards()
+    {
+        Pack("a.assetbundle", ("a.txt", "text"));
+        Manager.LoadResString("a.assetbundle", _calls.Add);
+        Manager.LoadResBytes("a.assetbundle", bytes => _calls.Add($"{bytes.Length}"));
+        _game.FramesUntil(() => _calls.Count == 2);
+
+        Assert.Equal(["text", "4"], _calls);
+        Manager.LoadRes("a.assetbundle", Note);
+        Assert.Equal(1, Count("a"));
+    }
+
+    [Fact]
+    public void DirectLoads_GiveMainAssetOrBundle_AndSayWhatFailed()
+    {
+        Pack("x/a.assetbundle", ("first.txt", "first"), ("a.txt", "main"));
+        Manager.SimLoadRes("x/a.assetbundle", (asset, param) => _calls.Add($"{((TextAsset)asset!).Text} {param}"), 5);
+        Manager.SimLoadAB("x/a.assetbundle", loaded => _calls.Add(((Bundle)loaded!).AssetNames[0]));
+        Manager.SimLoadAB("x/a.assetbundle", (asset, ab) => _calls.Add($"{asset!.Name} {ab!.AssetNames.Count}"));
+        Manager.SimLoadRes("lost.assetbundle", asset => _calls.Add($"{asset}"));
+        var wait = Manager.SimLoadRes("../../a.assetbundle", asset => _calls.Add($"{asset}"));
+        _game.FramesUntil(() => _calls.Count == 5);
+
+        Assert.True(wait.IsDone);
+        Assert.Equal(["", "", "a 2", "first.txt", "main 5"], _calls.Order(StringComparer.Ordinal));
+        Assert.True(HasLogged("SimLoadRes lost.assetbundle failed, ab == null"));
+        Assert.True(HasLogged("uwr load ../../a.assetbundle error: the path leaves the resource folder"));
+    }
+
+    [Fact]
+    public void MultiLoads_KeepTheOrderOfThePaths()
+    {
+        Pack("a.assetbundle");
+        Pack("b.assetbundle");
+        string[] paths = ["a.assetbundle", "lost.assetbundle", "b.assetbundle"];
+        var results = new List<EngineObject?[]>();
+        new ResMultiLoadCon(paths, results.Add, null).BeginLoad();
+        new ResMultiLoadSeq(paths, results.Add, (_, path) => _calls.Add((string)path!)).BeginLoad();
+        _game.FramesUntil(() => results.Count == 2);
+
+        Assert.Equal(paths, _calls);
+        Assert.All(results, assets => Assert.Equal(["a", null, "b"], assets.Select(asset => asset == null ? null : asset.Name)));
+    }
+
+    private static void Use(string path, params string[] others)
+    {
+        s_uses[path + ".assetbundle"] = [.. others.Select(other => other + ".assetbundle")];
+        Manager.resDepender.SetDependInfo(s_uses);
+    }
+
+    private static readonly Dictionary<string, List<string>> s_uses = [];
+
+    public override void Dispose()
+    {
+        s_uses.Clear();
+        base.Dispose();
+    }
+
+    private void Note(LoadResult result) =>
+        _calls.Add(result.item?.res is TextAsset text ? text.Text.Split('.')[0] : result.item?.res is EngineObject other ? other.Name : "none");
+
+    /// <summary>Looks at a loaded item, which adds a reference.</summary>
+    private static ResItem Item(string path)
+    {
+        ResItem? item = null;
+        Manager.LoadRes(LoadParam.ABLoadParam(path + ".assetbundle", result => item = result.item));
+        return item!;
+    }
+
+    private static int Count(string path)
+    {
+        var item = Item(path);
+        item.ReleaseRef();
+        return item.refCount;
+    }
+
+    private static void Release(params ResItem[] items)
+    {
+        foreach (var item in items)
+            item.ReleaseRef();
+    }
+}

@@ -1,0 +1,78 @@
+using System.IO.Compression;
+using System.Text;
+using GameEngine.ResNS;
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace AppCode.Tests.resources;
+
+/// <summary>A game whose loads go on once a frame. Its package holds the bundles that a test writes.</summary>
+public abstract class ResTest : IDisposable
+{
+    private protected readonly TestGame _game = new();
+
+    protected ResTest()
+    {
+        SetVersions("", "");
+        ResManagerConfig.SetUrlPrefix("");
+        ResManagerConfig.basePath = "";
+        new SceneObject("Steps").AddComponent<Stepper>();
+        _game.Frames();
+    }
+
+    private protected static ResManager Manager => ResManager.Instance;
+
+    private protected string Package => _game.Engine.Folders.Package;
+
+    public virtual void Dispose() => _game.Dispose();
+
+    private protected static byte[] MakeBundle(string path, params (string Name, string Content)[] files)
+    {
+        using var stream = new MemoryStream();
+        using (var zip = new ZipArchive(stream, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            zip.Comment = path.Replace(".assetbundle", "");
+            foreach (var (name, content) in files)
+            {
+                using var entry = zip.CreateEntry(name, CompressionLevel.NoCompression).Open();
+                entry.Write(Encoding.Latin1.GetBytes(content));
+            }
+        }
+
+        return stream.ToArray();
+    }
+
+    /// <summary>Sets what the server lists and what the device has, a line each as in the version files.</summary>
+    private protected static void SetVersions(string server, string local)
+    {
+        GameVersionMgr.Instance.InitLoadVersion(server);
+        GameVersionMgr.Instance.MarkLoadDone();
+        GameVersionMgr.Instance.InitLocalVersion(local);
+    }
+
+    private protected static string Line(string path, byte[] content, int type, int revision = 7) =>
+        $"{path},{MD5Hash.Get(content)},{content.Length},{revision},{type}";
+
+    /// <summary>Writes a bundle into the package; without files it holds its own path as a text.</summary>
+    private protected void Pack(string path, params (string Name, string Content)[] files)
+    {
+        var file = Path.Combine(Package, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, MakeBundle(path, files.Length == 0 ? [("text.txt", path)] : files));
+    }
+
+    private protected string[] Errors() =>
+        [.. _game.Messages.Where(message => message.Kind != MessageKind.Plain).Select(message => message.Text)];
+
+    private protected bool HasLogged(string text) => _game.Messages.Any(message => message.Text.Contains(text));
+
+    private sealed class Stepper : Component, IStep
+    {
+        void IStep.Step(in FrameTime time)
+        {
+            TimeHelper.Update();
+            Manager.Update();
+        }
+    }
+}
