@@ -1,4 +1,5 @@
 using System.Collections;
+using GameEngine.ResNS;
 using GameEngine.Utils;
 using Plugins.Utils;
 
@@ -52,8 +53,11 @@ internal sealed class WordListSync(string name, string path, string packagedPath
     private IEnumerator LoadPackaged()
     {
         byte[]? packaged = null;
-        yield return SimpleLoader.Load(
-            packagedPath, (asset, _) => packaged = SimpleLoader.GetBytes(asset), null, null, isFindInPersistentDataPath: true);
+        yield return ResManager.Instance.SimLoadRes(packagedPath, asset =>
+        {
+            if (asset is TextAsset text)
+                packaged = text.Bytes;
+        });
         if (packaged == null)
             yield break;
 

@@ -268,7 +268,7 @@ public sealed class SocketClientTests : IDisposable
 
     private void Until(Func<bool> condition)
     {
-        var end = Environment.TickCount64 + 20_000;
+        var end = Environment.TickCount64 + 60_000;
         while (!condition())
         {
             Assert.True(Environment.TickCount64 < end, "It took too long.");

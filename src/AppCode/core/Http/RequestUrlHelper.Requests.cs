@@ -28,8 +28,8 @@ public sealed partial class RequestUrlHelper
         Send(
             strURL, onDownloaded, onDownloadFailed,
             ("opt", "1"), ("role_id", role_id), ("role_name", role_name), ("sn", sn), ("sign", sign), ("title", title),
-            ("msg", WithoutApostrophes(msg)), ("issue_type", issue_type), ("device_model", DeviceFacts.Summary),
-            ("os_name", OsName), ("os_ver", OsVersion), ("app_ver", app_ver), ("network", DeviceFacts.Network), ("contact", contact));
+            ("msg", WithoutApostrophes(msg)), ("issue_type", issue_type), ("device_model", PhoneUtil.getDeviceModel()),
+            ("os_name", OsName), ("os_ver", OsVersion), ("app_ver", app_ver), ("network", PhoneUtil.getNetworkState()), ("contact", contact));
 
     public void AddBugReportPost(
         string strURL, Downloader.OnDownloaded? onDownloaded, Downloader.OnDownloadFailed? onDownloadFailed,
@@ -54,7 +54,7 @@ public sealed partial class RequestUrlHelper
         form.Add("os_name", OsName);
         form.Add("os_ver", OsVersion);
         form.Add("app_ver", app_ver);
-        form.Add("network", DeviceFacts.Network);
+        form.Add("network", PhoneUtil.getNetworkState());
         StartTask(WWWHelper.OneWayPost(strURL, form));
     }
 

@@ -59,12 +59,24 @@ public static class ApmSystem
     }
 
     /// <summary>"WIFI", "3G" or "NONE".</summary>
-    public static string GetNetWorkType() => DeviceFacts.Network;
+    public static string GetNetWorkType() => Device.Reachability switch
+    {
+        Reachability.LocalNetwork => "WIFI",
+        Reachability.Carrier => "3G",
+        _ => "NONE",
+    };
 
-    public static string GetOSVersion() => Unknown;
+    public static string GetOSVersion() => AskNativeSide("getOSVersion");
 
     /// <summary>The phone company.</summary>
-    public static string GetMno() => Unknown;
+    public static string GetMno() => AskNativeSide("getMno");
+
+    private static string AskNativeSide(string method)
+    {
+        // The door answers even after its object is gone.
+        var proxy = BaseNativeProxy.Instance;
+        return ReferenceEquals(proxy, null) ? Unknown : proxy.CsCallNative<string>(method) ?? Unknown;
+    }
 
     private static int GetLogTime() => (int)Math.Round((Engine.Current.Clock.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds);
 }

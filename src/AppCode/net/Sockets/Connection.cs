@@ -39,7 +39,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
     /// <summary>Why the link ended, as reason bits; 0 while it lives.</summary>
     public int EndReason => _endReason;
 
-    // Blocking reads carry half as much again as asynchronous ones.
+    // Blocking reads carry more than asynchronous ones, which wake two threads each.
     public void Start() => new Thread(Run) { IsBackground = true, Name = "Game server" }.Start();
 
     /// <summary>Adds what has arrived since the last call, on the main thread.</summary>

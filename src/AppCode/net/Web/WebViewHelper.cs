@@ -1,3 +1,5 @@
+using GameEngine.ResNS;
+
 namespace WebView;
 
 /// <summary>Shows web pages over its own rectangle of a screen, for the scripts.</summary>
@@ -5,9 +7,6 @@ namespace WebView;
 public sealed partial class WebViewHelper : Component
 {
     private const string EmptyPage = "about:blank";
-
-    /// <summary>Loads one resource by its path; the callback gets none when that fails.</summary>
-    internal static Action<string, Action<object?>> LoadResource { get; set; } = static (_, onLoaded) => onLoaded(null);
 
     private UIRect? m_RectTransform;
     private bool m_Portrait;
@@ -51,7 +50,7 @@ public sealed partial class WebViewHelper : Component
         if (_view == null)
             return;
 
-        LoadResource(path, content =>
+        ResManager.Instance.SimLoadRes(path, content =>
         {
             if (content is TextAsset page)
                 LoadHTMLString(page.Text, "");

@@ -13,10 +13,9 @@ public sealed class TouchSceneHelperTests : IDisposable
 
     public TouchSceneHelperTests()
     {
-        Layers.SetName(9, "GRONDEL");
         ScreenResizeHelper.Init();
         new SceneObject("gestures").AddComponent<TouchGestures>();
-        var floor = new SceneObject("floor") { Layer = 9 };
+        var floor = new SceneObject("floor") { Layer = Layers.IndexOf(LayerType.LAYER_GRONDEL) };
         floor.AddComponent<BoxCollider>().Size = new Vector3(1000, 0.1f, 1000);
         _camera = new SceneObject("camera").AddComponent<Camera>();
         _camera.Transform.Position = new Vector3(0, 100, 0);
@@ -26,7 +25,7 @@ public sealed class TouchSceneHelperTests : IDisposable
         TouchSceneHelper.instance.EnableTouch(
             _camera, true, () => _calls.Add("start"), (offset, canClick) => { _offsets.Add(offset); _calls.Add($"move {canClick}"); },
             _ => _calls.Add("click"), () => _calls.Add("up"), _ => _calls.Add("two"), (delta, _) => _calls.Add("pinch"),
-            "GRONDEL", false);
+            LayerType.LAYER_GRONDEL, false);
     }
 
     public void Dispose()

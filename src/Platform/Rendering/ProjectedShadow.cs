@@ -1,0 +1,71 @@
+namespace Platform;
+
+/// <summary>A soft dark disc on the ground, where the object looks at it.</summary>
+public sealed class ProjectedShadow : Renderer
+{
+    private const int Corners = 24;
+
+    private Mesh? _disc;
+
+    [Saved]
+    public float Radius { get; set; } = 4;
+
+    /// <summary>The shadow's colour in its middle; it fades out to the edge.</summary>
+    [Saved]
+    public Color Color { get; set; } = new(0, 0, 0, 0.35f);
+
+    /// <summary>The height of the flat ground.</summary>
+    [Saved]
+    public float GroundHeight { get; set; } = 0.05f;
+
+    public override Bounds WorldBounds => new(GroundPoint, new Vector3(Radius, 0, Radius));
+
+    private Vector3 GroundPoint
+    {
+        get
+        {
+            var eye = Transform.Position;
+            var view = Transform.Forward;
+            var way = view.Y < 0 ? (GroundHeight - eye.Y) / view.Y : 0;
+            return (eye + view * way) with { Y = GroundHeight };
+        }
+    }
+
+    /// <summary>Lets the shadow be built anew before it is next drawn.</summary>
+    public void MarkStale()
+    {
+        if (_disc != null)
+            _disc.DestroyNow();
+        _disc = null;
+    }
+
+    protected internal override void OnDestroyed() => MarkStale();
+
+    internal override void Collect(Camera camera, DrawQueue queue)
+    {
+        if (_disc == null)
+            _disc = Build();
+        queue.Add(this, _disc, 0, _disc.Triangles.Length, MaterialOf(0), Matrix4x4.CreateTranslation(GroundPoint));
+    }
+
+    private Mesh Build()
+    {
+        var points = new Vector3[Corners + 1];
+        var colors = new Vector4[Corners + 1];
+        var triangles = new int[Corners * 3];
+        colors[Corners] = Color.ToVector4();
+        for (var i = 0; i < Corners; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / Corners);
+            points[i] = new Vector3(sine, 0, cosine) * Radius;
+            colors[i] = Color.ToVector4() with { W = 0 };
+            (triangles[i * 3], triangles[i * 3 + 1], triangles[i * 3 + 2]) = (Corners, i, (i + 1) % Corners);
+        }
+
+        var disc = new Mesh { Name = "Shadow" };
+        disc.SetVertices(points);
+        disc.SetColors(colors);
+        disc.SetTriangles(triangles);
+        return disc;
+    }
+}

@@ -1,0 +1,77 @@
+using GameEngine.Utils;
+
+namespace AppCode.Tests.core.Scene;
+
+public sealed class CameraTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly SceneObject _map = new("3DCamera");
+
+    public CameraTests()
+    {
+        _map.AddComponent<Camera>();
+        CameraUtils.InitCamera();
+    }
+
+    public void Dispose()
+    {
+        ToolCameraCtrl.Instance.Useable = false;
+        CameraUtils.curCameraType = GameCameraType.None;
+        _game.Dispose();
+    }
+
+    [Fact]
+    public void SetCameraType_BetweenMapAndCity_ShowsOneOfThem()
+    {
+        var city = new SceneObject("city");
+        city.AddComponent<Camera>();
+        CameraUtils.InitMainCityCamera(city);
+
+        CameraUtils.SetCameraType(GameCameraType.Camera_MainCity);
+        Assert.Same(city, CameraUtils.GetCurCameraObj());
+        Assert.False(_map.ActiveSelf);
+
+        CameraUtils.SetCameraType(GameCameraType.Camera_3D);
+        Assert.Equal(1200, CameraUtils.GetCurCamera()!.FarClip);
+        Assert.False(city.ActiveSelf);
+
+        city.DestroyNow();
+        CameraUtils.SetCameraType(GameCameraType.Camera_MainCity);
+        Assert.Null(CameraUtils.GetCurCameraObj());
+        Assert.Contains(_game.Messages, message => message.Text.Contains("主城地图的镜头未就绪"));
+    }
+
+    [Fact]
+    public void CalcCurCameraDistAngle_OverTheGround_MeasuresTheView()
+    {
+        var ground = new SceneObject("ground") { Layer = Layers.IndexOf(LayerType.LAYER_GROUND) };
+        ground.AddComponent<BoxCollider>().Size = new Vector3(1000, 0, 1000);
+        CameraUtils.ChangeCameraPos(0, 10, 0);
+        CameraUtils.ChangeCameraRotate(45, 90, 0);
+
+        CameraUtils.CalcCurCameraDistAngle(out var point, out var view);
+
+        Assert.True(Vector3.Distance(new Vector3(10, 0, 0), point) < 0.01f, point.ToString());
+        Assert.True(Vector4.Distance(new Vector4(45, 90, 14.142f, 60), view) < 0.05f, view.ToString());
+    }
+
+    [Fact]
+    public void ToolCamera_EasesTheShortWayRound()
+    {
+        var tool = ToolCameraCtrl.Instance;
+        tool._destHorAngle = 350;
+        tool._destPos = new Vector3(5, 0, 5);
+        tool.Reset();
+        tool._destHorAngle = 10;
+        tool.Useable = true;
+
+        for (var i = 0; i < 30; i++)
+        {
+            _game.Frames();
+            tool.Update();
+            Assert.True(_map.Transform.EulerAngles.Y is > 349 or < 11);
+        }
+
+        Assert.Equal(70.5f, Vector3.Distance(tool._destPos, _map.Transform.Position), 0.01f);
+    }
+}
