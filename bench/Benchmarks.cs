@@ -11,6 +11,7 @@ internal static class Benchmarks
         ("bundles", Bundles.TemplateBenchmarks.Run),
         ("core", core.CoreBench.Run),
         ("lua", LuaCalls.LuaBench.Run),
+        ("mapdata", mapdata.MapDataBenchmarks.Run),
         ("net", Net.ReceiveBenchmark.Run),
         ("wordfilter", WordFilterBench.Run),
     ];

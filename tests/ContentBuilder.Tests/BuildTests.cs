@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Formats.Nrbf;
 using System.Reflection;
 using System.Text;
+using GameEngine.SceneNS;
 
 namespace ContentBuilderTests;
 
@@ -112,6 +113,32 @@ public sealed class BuildTests : IDisposable
 
         File.Move(Path.Combine(Game, "A.assetbundle/a.txt"), Path.Combine(Game, "A.assetbundle/b.txt"));
         Assert.Contains("V.object: V, AssetList: there is no EngineObject A:a", Build().Errors);
+    }
+
+    [Fact]
+    public void Build_MapPlan_BecomesTheMapThatTheGameReads()
+    {
+        Write("Data/World.map", """{ "seed": 3, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
+        Assert.Equal((0, ""), Build());
+
+        using var game = new TestGame();
+        var map = new GridSceneData();
+        string[] parts = ["Render", "Logic", "Res"];
+        for (var part = 0; part < parts.Length; part++)
+        {
+            var content = Open("Data/World_" + parts[part]).Load<TextAsset>("World_" + parts[part])!.Bytes;
+            Assert.True(map.ReadFullData(part, parts[part], content));
+            Assert.Equal(content, map.WriteFullData(part));
+        }
+
+        Assert.Equal(1000, map.scene_size);
+        Assert.NotEmpty(map.grid_rcroad_dic);
+        Assert.All(map.grid_rc_npccity_dic.Values.SelectMany(static cities => cities.Keys), cell =>
+        {
+            GridSceneDefine.GetRC(cell, out var row, out var column);
+            map.GetSubStateByRC(row, column, out var state, out _);
+            Assert.InRange(state, 1, 10);
+        });
     }
 
     private void Write(string path, string text)

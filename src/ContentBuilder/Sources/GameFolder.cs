@@ -1,3 +1,5 @@
+using ContentBuilder.Maps;
+
 namespace ContentBuilder;
 
 /// <summary>Walks the game folder and tells what the package is made of.</summary>
@@ -30,6 +32,7 @@ internal static class GameFolder
             {
                 _ when place == Readme => [],
                 _ when place == ScriptFolder => Scripts.Read(source),
+                MapSource.Extension => MapSource.Read(place, source),
                 _ when File.Exists(source) => [new PackageFile(place, source, Stamps.OfFiles(source), () => File.ReadAllBytes(source))],
                 BundleWriter.Extension => [BundleFolder.Read(place, source)],
                 AtlasFolder.Extension => [AtlasFolder.Read(place, source)],

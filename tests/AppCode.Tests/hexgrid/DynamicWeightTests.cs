@@ -28,7 +28,8 @@ public sealed class DynamicWeightTests : IDisposable
     [Fact]
     public void ArmiesOnOneCell_TheLargestWeightCounts()
     {
-        Weights.InitHexGridDynamicWeight([new(1, 100, null, new() { [1] = 300 }), new(2, 100, null, new() { [1] = 1200 }), new(3, 100, null, null)]);
+        Weights.InitHexGridDynamicWeight(
+            [new(1, 100, null, new() { [1] = 300 }), new(2, 100, null, new() { [1] = 1200 }), new(3, 100, null, null)]);
         Assert.Equal(1200, GetHexGridDynamicWeight(100, 1));
 
         Weights.DelHexGridDynamicWeight(2);
@@ -128,7 +129,11 @@ public sealed class DynamicWeightTests : IDisposable
         Assert.Equal(PathCondition.CanWalk, Weights.CheckWillCollide(9, 1));
 
         Assert.Equal(
-            ["【SetHexGridDynamicWeight】不存在的部队 id = 9", "【DelHexGridDynamicWeight】尝试删除不存在的部队id = 9", "[CheckWillCollide]不存在部队id = 9"],
+            [
+                "【SetHexGridDynamicWeight】不存在的部队 id = 9",
+                "【DelHexGridDynamicWeight】尝试删除不存在的部队id = 9",
+                "[CheckWillCollide]不存在部队id = 9",
+            ],
             game.Messages.Select(message => message.Text));
     }
 }

@@ -1,5 +1,6 @@
 using GameEngine.SceneNS;
 using static GameEngine.SceneNS.HexCoordinates;
+using CheckCanWalkType = GameEngine.SceneNS.HexPathFinder.CheckCanWalkType;
 
 namespace AppCode.Tests.hexgrid;
 
@@ -30,8 +31,9 @@ public sealed class FactionPathTests : IDisposable
         for (var i = 0; i < 5000; i++)
         {
             var weight = random.Next(3) == 0 ? 1000 : random.Next(300);
-            Weights.SetHexGridStaticWeight(new HexGridStaticWeightInfo(random.Next(200) * 3000 + random.Next(200), null, new() { [Us] = weight }));
-            Weights.SetHexGridDynamicWeight(new HexGridDynamicWeightInfo(i, random.Next(200) * 3000 + random.Next(200), null, new() { [Us] = 2000 }));
+            var cell = random.Next(200) * 3000 + random.Next(200);
+            Weights.SetHexGridStaticWeight(new HexGridStaticWeightInfo(cell, null, new() { [Us] = weight }));
+            Weights.SetHexGridDynamicWeight(Army(i, random.Next(200), random.Next(200), 2000));
         }
 
         for (var i = 0; i < 60; i++)
@@ -99,7 +101,9 @@ public sealed class FactionPathTests : IDisposable
         Finder.ReduceRCConcentration(Us, path[0]);
         Finder.ReduceRCConcentration(Us, 0);
         Finder.ReduceRCConcentration(Them, path[0]);
-        Assert.Equal([3, 0, 0], new[] { (Us, path[0]), (Us, 0), (Them, path[0]) }.Select(cell => Finder.GetRCConcentration(cell.Item1, cell.Item2)));
+        Assert.Equal(3, Finder.GetRCConcentration(Us, path[0]));
+        Assert.Equal(0, Finder.GetRCConcentration(Us, 0));
+        Assert.Equal(0, Finder.GetRCConcentration(Them, path[0]));
 
         TestMap.SetSwitches(true, false, false);
         Finder.SearchPath_ACO(PathType.March, Us, 5, 5, 5, 15);
@@ -172,8 +176,11 @@ public sealed class FactionPathTests : IDisposable
         var way = target - RCToWorld(start.x, start.y);
         return new PlainSearch(CanEnter, Cost, Estimate).Find(start, goal);
 
-        bool CanEnter(Vector2i cell, int taken) =>
-            Finder.CanWalk(cell.x, cell.y, Us, taken > 9 || cell == goal ? CheckCanWalkType.Static : CheckCanWalkType.StaticDynamic);
+        bool CanEnter(Vector2i cell, int taken)
+        {
+            var isFar = taken > 9 || cell == goal;
+            return Finder.CanWalk(cell.x, cell.y, Us, isFar ? CheckCanWalkType.Static : CheckCanWalkType.StaticDynamic);
+        }
 
         int Cost(Vector2i cell) => HexGridWeightMgr.GetHexGridWeight(cell.x * 3000 + cell.y, Us) / 10;
 

@@ -87,9 +87,10 @@ public sealed class HexPathFinderTests : IDisposable
         _map.Set(80, 80, 0);
 
         Finder.PushArrayHexInfo([5, 3001], [60001]);
-        Assert.Equal(
-            [false, false, true, false, true, false, true],
-            new[] { (0, 50), (9, 59), (10, 55), (10, 10), (20, 10), (20, 1), (80, 80) }.Select(cell => HexPathFinder.CanWalk(cell.Item1, cell.Item2)));
+        Vector2i[] closed = [new(0, 50), new(9, 59), new(10, 10), new(20, 1)];
+        Vector2i[] open = [new(10, 55), new(20, 10), new(80, 80)];
+        Assert.All(closed, cell => Assert.False(HexPathFinder.CanWalk(cell.x, cell.y)));
+        Assert.All(open, cell => Assert.True(HexPathFinder.CanWalk(cell.x, cell.y)));
 
         Finder.PushArrayHexInfo(null, null);
         Assert.True(HexPathFinder.CanWalk(-5, -5));

@@ -38,7 +38,8 @@ public sealed class MarchTests : IDisposable
             if (order.Time >= nextCheck)
             {
                 nextCheck += 10;
-                Assert.All(_armies.GroupBy(each => each.Cell), cell => Assert.Single(cell.Select(each => each.Faction).Distinct()));
+                foreach (var cell in _armies.GroupBy(each => each.Cell))
+                    Assert.Single(cell.Select(each => each.Faction).Distinct());
             }
 
             Act(army, order.Time);
@@ -62,7 +63,8 @@ public sealed class MarchTests : IDisposable
             army.Cell = _random.Next(MapSize) * 3000 + _random.Next(MapSize);
         while (!HexGridWeightMgr.GetCanWalk(army.Cell, army.Faction));
 
-        var weights = Enumerable.Range(0, Factions).Where(faction => faction != army.Faction).ToDictionary(faction => (double)faction, _ => 1000);
+        var others = Enumerable.Range(0, Factions).Where(faction => faction != army.Faction);
+        var weights = others.ToDictionary(faction => (double)faction, _ => 1000);
         Weights.SetHexGridDynamicWeight(new HexGridDynamicWeightInfo(id, army.Cell, null, weights));
         _armies.Add(army);
         CallAt(army, (float)_random.NextDouble());

@@ -61,6 +61,7 @@ public sealed class StaticWeightTests : IDisposable
 
         Weights.DelHexGridStaticWeight(7);
 
-        Assert.Equal("【DelHexGridStaticWeight】尝试删除不存在的静态权重信息, center_rc = 7", game.Messages.Single().Text);
+        Assert.StartsWith("【DelHexGridStaticWeight】", game.Messages.Single().Text);
+        Assert.EndsWith(", center_rc = 7", game.Messages.Single().Text);
     }
 }

@@ -14,6 +14,7 @@ internal sealed class TestMap : IHexMap, IDisposable
         _states = new byte[size * size];
         Array.Fill(_states, (byte)1);
         HexPathFinder.MapSource = () => this;
+        Finder.SetSceneDataType();
         HexGridWeightMgr.instance.ClearAllHexGridWeight();
         SetSwitches(false, false, false);
     }

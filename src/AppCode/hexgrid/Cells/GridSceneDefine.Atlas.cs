@@ -14,7 +14,10 @@ public static partial class GridSceneDefine
 
     /// <summary>Where each tile lies within the part of its type: two squares of 4 by 4, from the top down.</summary>
     public static readonly Vector2[] rc_uv_map =
-        [.. Enumerable.Range(0, TilesOfType).Select(i => new Vector2(i / 16 * 0.25f + i % 4 * tex_uv_size, (3 - i % 16 / 4) * tex_uv_size))];
+    [
+        .. Enumerable.Range(0, TilesOfType).Select(
+            i => new Vector2(i / 16 * 0.25f + i % 4 * tex_uv_size, (3 - i % 16 / 4) * tex_uv_size)),
+    ];
 
     /// <summary>Where each texture index lies; zero until <see cref="InitTexUVVec"/>.</summary>
     public static readonly Vector2[] tex_uv_vec = new Vector2[256];

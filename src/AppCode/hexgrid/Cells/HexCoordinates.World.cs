@@ -4,9 +4,9 @@ namespace GameEngine.SceneNS;
 public static partial class HexCoordinates
 {
     public static Vector3 HexToWorld(Vector3i hex) => new(
-        hex_center_pos.X + (Xdir.X * hex.x + Ydir.X * hex.y + Zdir.X * hex.z + hex_fix_x),
+        hex_center_pos.X + (hex_dir_x * hex.x + hex_fix_x),
         hex_center_pos.Y,
-        hex_center_pos.Z + (Xdir.Y * hex.x + Ydir.Y * hex.y + Zdir.Y * hex.z + hex_fix_y));
+        hex_center_pos.Z + (hex_dir_y * (hex.z - hex.y) + hex_fix_y));
 
     public static Vector3 RCToWorld(int row, int col) => HexToWorld(RCToHex(row, col));
 
@@ -79,9 +79,9 @@ public static partial class HexCoordinates
     {
         var hex = RCToHex(r, c);
         return new Vector3(
-            0.5f * (Xdir.X * hex.x + Ydir.X * hex.y + Zdir.X * hex.z) + hex_fix_x,
+            hex_dir_x / 2 * hex.x + hex_fix_x,
             0,
-            0.5f * (Xdir.Y * hex.x + Ydir.Y * hex.y + Zdir.Y * hex.z) + 2);
+            hex_dir_y / 2 * (hex.z - hex.y) + hex_fix_y / 2);
     }
 
     /// <summary>Written out, because the library's form may round differently from processor to processor.</summary>

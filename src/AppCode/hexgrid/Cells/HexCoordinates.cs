@@ -10,15 +10,13 @@ public static partial class HexCoordinates
     /// <summary>Where the hex grid begins in the world. The render grid and the editor grid don't move with it.</summary>
     public static Vector3 hex_center_pos;
 
+    /// <summary>The centre of cell (0, 0) in X and Z.</summary>
     private const float hex_fix_x = 2.625f;
     private const float hex_fix_y = 4;
+
+    /// <summary>World units from column to column, and half of those from row to row.</summary>
     private const float hex_dir_x = 4;
     private const float hex_dir_y = 2;
-
-    /// <summary>The world step in X and Z of one unit on each axis of the cube coordinates.</summary>
-    private static readonly Vector2 Xdir = new(hex_dir_x, 0);
-    private static readonly Vector2 Ydir = new(0, -hex_dir_y);
-    private static readonly Vector2 Zdir = new(0, hex_dir_y);
 
     public static Vector3i RCToHex(int row, int col)
     {

@@ -16,8 +16,9 @@ public sealed partial class HexPathFinder
 
     public void ReduceRCConcentration(double faction_id, int rc_index)
     {
-        if (FindConcentrations(faction_id) is { } counts && counts.TryGetValue(rc_index, out var count) && count > Min_Concentration)
-            counts[rc_index] = count - 1;
+        var count = GetRCConcentration(faction_id, rc_index);
+        if (count > Min_Concentration)
+            rc_concentration_dict[faction_id][rc_index] = count - 1;
     }
 
     internal int GetRCConcentration(double faction_id, int rc_index) =>

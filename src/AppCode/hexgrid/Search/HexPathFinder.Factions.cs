@@ -14,7 +14,8 @@ public sealed partial class HexPathFinder
     /// <summary>Finds a cheap way for an army of a faction; none when there is none or an end is not fit for it.</summary>
     /// <param name="no_print">Whether the console hears nothing of a failure.</param>
     public int[]? SearchPath_ACO(
-        PathType pathType, double faction_id, int sourcePointR, int sourcePointC, int targetPointR, int targetPointC, bool no_print = false)
+        PathType pathType, double faction_id,
+        int sourcePointR, int sourcePointC, int targetPointR, int targetPointC, bool no_print = false)
     {
         if (sourcePointR == targetPointR && sourcePointC == targetPointC)
             return null;
@@ -116,6 +117,16 @@ public sealed partial class HexPathFinder
         if (path != null)
             AddRCConcentrations(faction, path);
         return path;
+    }
+
+    /// <summary>Which weights decide whether a cell is open to a faction.</summary>
+    internal enum CheckCanWalkType
+    {
+        All = 1,
+        Static = 2,
+        Dynamic = 3,
+        Predetermine = 4,
+        StaticDynamic = 5,
     }
 
     /// <summary>Each step costs by the weight of the cell that it leaves.</summary>

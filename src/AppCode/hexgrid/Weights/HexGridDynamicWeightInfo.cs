@@ -97,12 +97,19 @@ public sealed class HexGridDynamicWeightInfo
     /// <summary>Finds the cells that the army enters with its next step.</summary>
     internal void Predetermine()
     {
-        if (Next_RC < 1)
-            PredetermineRCSet = null;
-        else if (Link_RC_Set is { Count: > 0 } cells)
-            PredetermineRCSet = [.. cells.Select(cell => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(cell) + Dir)).Except(cells)];
-        else
-            PredetermineRCSet = [Next_RC];
+        PredetermineRCSet = Next_RC < 1 ? null : [];
+        if (PredetermineRCSet == null)
+            return;
+
+        if (Link_RC_Set is not { Count: > 0 } cells)
+        {
+            PredetermineRCSet.Add(Next_RC);
+            return;
+        }
+
+        foreach (var cell in cells)
+            PredetermineRCSet.Add(HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(cell) + Dir));
+        PredetermineRCSet.ExceptWith(cells);
     }
 
     private void Turn(int next_rc)

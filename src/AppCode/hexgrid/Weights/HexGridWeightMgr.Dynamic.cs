@@ -3,16 +3,13 @@ namespace GameEngine.SceneNS;
 /// <summary>What the armies on a cell weigh. Of several the largest weight counts.</summary>
 public sealed partial class HexGridWeightMgr
 {
-    private static readonly Dictionary<int, Dictionary<double, int>> hex_grid_dynamic_weight_dict = [];
+    private static readonly CellWeights hex_grid_dynamic_weight_dict = new();
 
     /// <summary>The cells whose armies have changed in the running operation.</summary>
     private readonly HashSet<int> dynamic_weight_dirty_set = [];
 
-    /// <summary>Weights of cells that are free again, for the next cells.</summary>
-    private readonly Stack<Dictionary<double, int>> _spareWeights = [];
-
     public static int GetHexGridDynamicWeight(int rc_index, double faction_id) =>
-        FindWeight(hex_grid_dynamic_weight_dict, rc_index, faction_id);
+        hex_grid_dynamic_weight_dict.Get(rc_index, faction_id);
 
     public static bool GetCanWalk_Dynamic(int rc_index, double faction_id) =>
         HexPathFinder.GetCanWalk(rc_index) && GetHexGridDynamicWeight(rc_index, faction_id) < CANT_WALK_WEIGHT;
@@ -26,8 +23,8 @@ public sealed partial class HexGridWeightMgr
         var weight = SPACE_WEIGHT;
         if (predetermine_rc_info.Find(rc_index) is { } ids)
         {
-            foreach (var id in ids)
-                weight = Math.Max(weight, dynamic_item_dict[id].Record.GetWeight(faction_id));
+            for (var i = 0; i < ids.Count && weight < CANT_WALK_WEIGHT; i++)
+                weight = Math.Max(weight, dynamic_item_dict[ids[i]].Record.GetWeight(faction_id));
         }
 
         return weight;
@@ -42,29 +39,13 @@ public sealed partial class HexGridWeightMgr
 
     private void RefreshHexGridDynamicWeight(int rc_index)
     {
-        if (!hex_grid_dynamic_weight_dict.Remove(rc_index, out var factions) && !_spareWeights.TryPop(out factions))
-            factions = [];
-
-        factions.Clear();
+        hex_grid_dynamic_weight_dict.Remove(rc_index);
         if (dynamic_item_own_dict.Find(rc_index) is { } ids)
         {
             foreach (var id in ids)
-                RaiseTo(factions, dynamic_item_dict[id].Record.Faction_Weight_Dict);
+                hex_grid_dynamic_weight_dict.Raise(rc_index, dynamic_item_dict[id].Record.Faction_Weight_Dict);
         }
 
-        if (factions.Count > 0)
-            hex_grid_dynamic_weight_dict[rc_index] = factions;
-        else
-            _spareWeights.Push(factions);
         RefreshOneGridWeightTextMesh(rc_index);
-    }
-
-    private static void RaiseTo(Dictionary<double, int> factions, Dictionary<double, int>? weights)
-    {
-        if (weights == null)
-            return;
-
-        foreach (var (faction, weight) in weights)
-            factions[faction] = factions.TryGetValue(faction, out var present) ? Math.Max(present, weight) : weight;
     }
 }

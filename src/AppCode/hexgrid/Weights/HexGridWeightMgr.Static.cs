@@ -3,7 +3,7 @@ namespace GameEngine.SceneNS;
 /// <summary>Map items that never move. Where they overlap the largest weight counts.</summary>
 public sealed partial class HexGridWeightMgr
 {
-    private static readonly Dictionary<int, Dictionary<double, int>> hex_grid_static_weight_dict = [];
+    private static readonly CellWeights hex_grid_static_weight_dict = new();
 
     /// <summary>The items by their centre.</summary>
     private readonly Dictionary<int, HexGridStaticWeightInfo> hex_static_condition_info_dict = [];
@@ -16,7 +16,7 @@ public sealed partial class HexGridWeightMgr
     private readonly HashSet<int> _changedCells = [];
 
     public static int GetHexGridStaticWeight(int rc_index, double faction_id) =>
-        FindWeight(hex_grid_static_weight_dict, rc_index, faction_id);
+        hex_grid_static_weight_dict.Get(rc_index, faction_id);
 
     public static bool GetCanWalk_Static(int rc_index, double faction_id) =>
         HexPathFinder.GetCanWalk(rc_index) && GetHexGridStaticWeight(rc_index, faction_id) < CANT_WALK_WEIGHT;
@@ -73,24 +73,8 @@ public sealed partial class HexGridWeightMgr
         foreach (var cell in record.Cells)
         {
             hex_static_link_center_rc_dict[cell] = record.Center_RC;
-            if (record.Faction_Weight_Dict is { } weights)
-                Raise(cell, weights);
-        }
-    }
-
-    private void Raise(int cell, Dictionary<double, int> weights)
-    {
-        if (!hex_grid_static_weight_dict.TryGetValue(cell, out var factions))
-            hex_grid_static_weight_dict[cell] = factions = [];
-
-        foreach (var (faction, weight) in weights)
-        {
-            if (factions.TryGetValue(faction, out var present) && present >= weight)
-                continue;
-
-            factions[faction] = weight;
-            _changedFactions.Add(faction);
-            _changedCells.Add(cell);
+            if (hex_grid_static_weight_dict.Raise(cell, record.Faction_Weight_Dict, _changedFactions))
+                _changedCells.Add(cell);
         }
     }
 

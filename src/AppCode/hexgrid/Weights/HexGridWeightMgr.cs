@@ -39,7 +39,4 @@ public sealed partial class HexGridWeightMgr
         ClearAllStaticGridWeight();
         ClearAllDynamicGridWeight();
     }
-
-    private static int FindWeight(Dictionary<int, Dictionary<double, int>> weights, int rc_index, double faction_id) =>
-        weights.TryGetValue(rc_index, out var factions) && factions.TryGetValue(faction_id, out var weight) ? weight : SPACE_WEIGHT;
 }

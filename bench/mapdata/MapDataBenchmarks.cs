@@ -1,0 +1,96 @@
+using GameEngine.SceneNS;
+
+namespace Bench.mapdata;
+
+/// <summary>A map of 1000 × 1000 cells whose every square and cell has values of its own, as the editor writes them.</summary>
+internal static class MapDataBenchmarks
+{
+    private const int Size = 1000;
+    private const int Parts = 3;
+
+    public static void Run()
+    {
+        var files = WriteMap();
+        Measure.ReportAtMost("reading the map", Measure.Nanoseconds(() => Read(files), 1, 11) / 1e6, "ms", 60);
+        Measure.ReportAtMost("memory of the map", MeasureMemory(files), "MB", 12);
+
+        var map = Read(files);
+        MeasureQuery("state of a cell", (row, col) => map.GetSubStateByRC(row, col, out _, out _));
+        MeasureQuery("ground of a square", (row, col) => map.GetRenderData(row, col));
+        MeasureQuery("resource point of a cell", (row, col) => map.GetResInfoByRC(row, col, out _));
+    }
+
+    /// <summary>Asks for all cells of windows that lie all over the map.</summary>
+    private static void MeasureQuery(string name, Action<int, int> query)
+    {
+        const int windows = 100;
+        const int side = 60;
+        void AskAll(Action<int, int> ask)
+        {
+            for (var window = 0; window < windows; window++)
+            {
+                var (firstRow, firstCol) = (window * 379 % (Size - side), window * 613 % (Size - side));
+                for (var i = 0; i < side * side; i++)
+                    ask(firstRow + i / side, firstCol + i % side);
+            }
+        }
+
+        var walk = Measure.Nanoseconds(() => AskAll(static (_, _) => { }), 1);
+        var time = (Measure.Nanoseconds(() => AskAll(query), 1) - walk) / (windows * side * side);
+        Measure.ReportAtMost(name, time, "ns", 20);
+        Measure.ReportAtMost(name + ", memory", Measure.AllocatedBytes(() => query(500, 500)), "bytes", 0);
+    }
+
+    private static GridSceneData Read(byte[][] files)
+    {
+        var map = new GridSceneData();
+        for (var part = 0; part < Parts; part++)
+            map.ReadFullData(part, "map", files[part]);
+        return map;
+    }
+
+    private static double MeasureMemory(byte[][] files)
+    {
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        var map = Read(files);
+        var taken = (GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6;
+        GC.KeepAlive(map);
+        return taken;
+    }
+
+    private static byte[][] WriteMap()
+    {
+        var map = new GridSceneData();
+        map.InitDefault(Size);
+        var random = new Random(7);
+        for (var row = 0; row < Size; row++)
+        {
+            for (var col = 0; col < Size; col++)
+            {
+                var index = GridSceneDefine.GetDataIDByRC(row, col);
+                var border = row % 8 == 0 ? (uint)(1 + col % 14) << 8 : 0;
+                map.SetRenderData(row, col, GridLayerData.CreateByUZipCode((uint)(15 + 32 * (row / 40 % 3)) | border));
+                map.grid_fullstate_dic[index] = (byte)(0x11 + row / 90 * 16 + col / 200);
+                if (random.Next(25) == 0)
+                    Add(map, index, row, col, random);
+            }
+        }
+
+        return [.. Enumerable.Range(0, Parts).Select(map.WriteFullData)];
+    }
+
+    private static void Add(GridSceneData map, int index, int row, int col, Random random)
+    {
+        var block = GridSceneDefine.CalcObjRC(index);
+        if (!map.grid_rcobj_dic.TryGetValue(block, out var objects))
+            map.grid_rcobj_dic.Add(block, objects = []);
+        objects.Add(new GridObjData { path_type = 2, sub_type = 1, pos = new Vector3(col * 4, 0, row * 4) });
+        if (!map.grid_rcriver_dic.TryGetValue(block, out var rivers))
+            map.grid_rcriver_dic.Add(block, rivers = []);
+        rivers[index] = new GridRiverData { sub_type = 3 };
+        map.GetSubStateByRC(row, col, out var state, out _);
+        if (!map.grid_res_dic.TryGetValue(state, out var points))
+            map.grid_res_dic.Add(state, points = []);
+        points[index] = new GridResInfo((byte)random.Next(5), 1);
+    }
+}

@@ -1,0 +1,47 @@
+using GameEngine.GameData;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The piece of cliff on a cell.</summary>
+public sealed class GridCliffData
+{
+    /// <summary>Bytes in a file.</summary>
+    internal const int WrittenSize = 14;
+
+    public int sub_type;
+
+    /// <summary>Counts from 1.</summary>
+    public int level = 1;
+    public byte rand_id;
+
+    /// <summary>The kind of the larger piece that covers this cell and others; 0 for none.</summary>
+    public int link_type;
+
+    /// <summary>Whether the larger piece stands on this cell.</summary>
+    public bool link_main;
+
+    internal static GridCliffData CreateByFile(DataReader reader)
+    {
+        var read = new GridCliffData();
+        read.readFile(reader);
+        return read;
+    }
+
+    public void readFile(DataReader reader)
+    {
+        sub_type = reader.ReadInt32();
+        level = reader.ReadInt32() is var read and not 0 ? read : 1;
+        rand_id = reader.ReadByte();
+        link_type = reader.ReadInt32();
+        link_main = reader.ReadBoolean();
+    }
+
+    public void writeFile(BinaryWriter writer)
+    {
+        writer.Write(sub_type);
+        writer.Write(level);
+        writer.Write(rand_id);
+        writer.Write(link_type);
+        writer.Write(link_main);
+    }
+}

@@ -1,0 +1,53 @@
+using GameEngine.GameData;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>A small thing on the ground of a cell.</summary>
+public struct GridDetailData
+{
+    /// <summary>Bytes in a file.</summary>
+    internal const int WrittenSize = 12;
+
+    public int rc_index;
+    public byte detail_type;
+
+    /// <summary>Hundredths of the full size.</summary>
+    public byte scale_fix;
+
+    /// <summary>Degrees around Y.</summary>
+    public short rot_fix;
+
+    /// <summary>Hundredths of a world unit from the cell's centre.</summary>
+    public short x_delta;
+    public short y_delta;
+
+    /// <summary>The key of the cell's object block.</summary>
+    public readonly int CalcObjRC() => GridSceneDefine.CalcObjRC(rc_index);
+
+    internal static GridDetailData CreateByFile(DataReader reader)
+    {
+        var read = new GridDetailData();
+        read.readFile(reader);
+        return read;
+    }
+
+    public void readFile(DataReader reader)
+    {
+        rc_index = reader.ReadInt32();
+        detail_type = reader.ReadByte();
+        scale_fix = reader.ReadByte();
+        x_delta = reader.ReadInt16();
+        y_delta = reader.ReadInt16();
+        rot_fix = reader.ReadInt16();
+    }
+
+    public readonly void writeFile(BinaryWriter writer)
+    {
+        writer.Write(rc_index);
+        writer.Write(detail_type);
+        writer.Write(scale_fix);
+        writer.Write(x_delta);
+        writer.Write(y_delta);
+        writer.Write(rot_fix);
+    }
+}

@@ -1,0 +1,50 @@
+using GameEngine.GameData;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>A mountain or a group of trees.</summary>
+public struct GridObjData
+{
+    /// <summary>Bytes in a file.</summary>
+    internal const int WrittenSize = 14;
+
+    private const int BlockLength = GridSceneDefine.obj_update_rc * GridSceneDefine.GRID_SIZE;
+
+    /// <summary>Given by the editor; no file keeps it.</summary>
+    public int obj_uid;
+
+    /// <summary>1 for mountains, 2 for trees.</summary>
+    public byte path_type;
+    public byte sub_type;
+
+    /// <summary>World position.</summary>
+    public Vector3 pos;
+
+    /// <summary>The key of the object block that the position lies in.</summary>
+    public readonly int CalcObjRC() =>
+        GridSceneDefine.GetDataIDByRC(Numbers.Truncate(pos.Z / BlockLength), Numbers.Truncate(pos.X / BlockLength));
+
+    public readonly string GenUniStr() =>
+        $"{path_type}_{sub_type}_{pos.X:0.00}_{pos.Z:0.00}";
+
+    internal static GridObjData CreateByFile(DataReader reader)
+    {
+        var read = new GridObjData();
+        read.readFile(reader);
+        return read;
+    }
+
+    public void readFile(DataReader reader)
+    {
+        path_type = reader.ReadByte();
+        sub_type = reader.ReadByte();
+        pos = reader.ReadVector3();
+    }
+
+    public readonly void writeFile(BinaryWriter writer)
+    {
+        writer.Write(path_type);
+        writer.Write(sub_type);
+        writer.Write(pos);
+    }
+}

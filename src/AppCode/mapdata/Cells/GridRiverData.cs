@@ -1,0 +1,57 @@
+using GameEngine.GameData;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The piece of shore on a square.</summary>
+public struct GridRiverData
+{
+    /// <summary>Bytes in a file.</summary>
+    internal const int WrittenSize = 13;
+
+    public int sub_type;
+    public int level_type;
+
+    /// <summary>The kind of the larger piece that covers this square and others; 0 for none.</summary>
+    public int link_type;
+
+    /// <summary>Whether the larger piece stands on this square.</summary>
+    public bool link_main;
+
+    private PieceCode Code
+    {
+        readonly get => link_type == 0 ? new PieceCode(sub_type, level_type) : new PieceCode(sub_type, level_type, link_type, link_main);
+        set => (sub_type, level_type, link_type, link_main) = (value.Shape, value.Variant, value.Link, value.IsMain);
+    }
+
+    public readonly string GenZipCode() => Code.ToString();
+
+    /// <summary>Takes all from a code; a wrong one is logged and changes nothing.</summary>
+    public void SetByZipCode(string zip_code)
+    {
+        if (PieceCode.TryParse(zip_code, out var code))
+            Code = code;
+    }
+
+    internal static GridRiverData CreateByFile(DataReader reader)
+    {
+        var read = new GridRiverData();
+        read.readFile(reader);
+        return read;
+    }
+
+    public void readFile(DataReader reader)
+    {
+        sub_type = reader.ReadInt32();
+        level_type = reader.ReadInt32();
+        link_type = reader.ReadInt32();
+        link_main = reader.ReadBoolean() && link_type != 0;
+    }
+
+    public readonly void writeFile(BinaryWriter writer)
+    {
+        writer.Write(sub_type);
+        writer.Write(level_type);
+        writer.Write(link_type);
+        writer.Write(link_main);
+    }
+}

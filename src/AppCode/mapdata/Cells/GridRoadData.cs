@@ -1,0 +1,77 @@
+using GameEngine.GameData;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// The piece of road on a cell. Pieces of the game's files are shared by all cells with the same one and never change; those
+/// of the editor belong to their cell.
+/// </summary>
+public sealed class GridRoadData
+{
+    /// <summary>Bytes in a file.</summary>
+    internal const int WrittenSize = 7;
+
+    /// <summary>The shape by the neighbours with a road: 1 the next column, 2 the last one, 4 the last row, 8 the next one.</summary>
+    public byte sub_type;
+
+    /// <summary>The variant.</summary>
+    public byte rand_id;
+
+    /// <summary>The kind of the larger piece that covers this cell and others; 0 for none.</summary>
+    public int link_type;
+
+    /// <summary>Whether the larger piece stands on this cell.</summary>
+    public bool link_main;
+
+    /// <summary>The editor's order for joining pieces.</summary>
+    public int sort_weight;
+
+    private static readonly Dictionary<PieceCode, GridRoadData> s_shared = [];
+
+    private PieceCode Code
+    {
+        get => link_type == 0 ? new PieceCode(sub_type, rand_id) : new PieceCode(sub_type, rand_id, link_type, link_main);
+        set => (sub_type, rand_id, link_type, link_main) = ((byte)value.Shape, (byte)value.Variant, value.Link, value.IsMain);
+    }
+
+    public static GridRoadData CreateByFile(DataReader reader)
+    {
+        var (shape, variant) = (reader.ReadByte(), reader.ReadByte());
+        var (link, isMain) = (reader.ReadInt32(), reader.ReadBoolean());
+        return Share(link == 0 ? new PieceCode(shape, variant) : new PieceCode(shape, variant, link, isMain));
+    }
+
+    /// <summary>The shared piece with a code; an empty one, after an error line, for a wrong code.</summary>
+    public static GridRoadData CreateByZipCode(string zip_code)
+    {
+        PieceCode.TryParse(zip_code, out var code);
+        return Share(code);
+    }
+
+    public string GenZipCode() => Code.ToString();
+
+    /// <summary>Takes all from a code; a wrong one is logged and changes nothing.</summary>
+    public void SetByZipCode(string zip_code)
+    {
+        if (PieceCode.TryParse(zip_code, out var code))
+            Code = code;
+    }
+
+    /// <summary>Whether more than two roads meet.</summary>
+    public bool isCross() => sub_type is 7 or 11 or 13 or 14 or 15;
+
+    public void writeFile(BinaryWriter writer)
+    {
+        writer.Write(sub_type);
+        writer.Write(rand_id);
+        writer.Write(link_type);
+        writer.Write(link_main);
+    }
+
+    private static GridRoadData Share(PieceCode code)
+    {
+        if (!s_shared.TryGetValue(code, out var shared))
+            s_shared.Add(code, shared = new GridRoadData { Code = code });
+        return shared;
+    }
+}

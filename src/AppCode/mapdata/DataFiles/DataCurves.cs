@@ -1,0 +1,27 @@
+namespace GameEngine.GameData;
+
+/// <summary>Curves in data files: whether there is one, then its keys.</summary>
+internal static class DataCurves
+{
+    private const int KeySize = 16;
+
+    public static Curve? ReadCurve(this DataReader reader) => reader.ReadBoolean()
+        ? new Curve([.. reader.ReadList(KeySize, static from => new CurveKey(from.ReadSingle(), from.ReadSingle(), from.ReadSingle(), from.ReadSingle()))])
+        : null;
+
+    public static void WriteCurve(this BinaryWriter writer, Curve? curve)
+    {
+        writer.Write(curve != null);
+        if (curve == null)
+            return;
+
+        writer.Write(curve.Length);
+        foreach (var key in curve.Keys)
+        {
+            writer.Write(key.time);
+            writer.Write(key.value);
+            writer.Write(key.inTangent);
+            writer.Write(key.outTangent);
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using System.Buffers.Binary;
+using System.Runtime.CompilerServices;
+using System.Text;
+
+namespace GameEngine.GameData;
+
+/// <summary>
+/// Reads a binary data file, little-endian. It never reads beyond the end: damaged files end in an
+/// <see cref="InvalidDataException"/>, and no count makes room for more than the file can hold.
+/// </summary>
+public sealed class DataReader(byte[] bytes)
+{
+    private readonly byte[] _bytes = bytes;
+    private int _position;
+
+    /// <summary>Bytes that are not read yet.</summary>
+    public int Left => _bytes.Length - _position;
+
+    public byte ReadByte() => Take(1)[0];
+
+    public bool ReadBoolean() => ReadByte() != 0;
+
+    public short ReadInt16() => BinaryPrimitives.ReadInt16LittleEndian(Take(2));
+
+    public int ReadInt32() => BinaryPrimitives.ReadInt32LittleEndian(Take(4));
+
+    public float ReadSingle() => BinaryPrimitives.ReadSingleLittleEndian(Take(4));
+
+    public Vector3 ReadVector3() => new(ReadSingle(), ReadSingle(), ReadSingle());
+
+    public Vector4 ReadVector4() => new(ReadSingle(), ReadSingle(), ReadSingle(), ReadSingle());
+
+    /// <summary>UTF-8 after its length in bytes, which takes 1 to 5 bytes of 7 bits.</summary>
+    public string ReadString()
+    {
+        var length = 0u;
+        for (var shift = 0; ; shift += 7)
+        {
+            var part = ReadByte();
+            length |= (uint)(part & 0x7F) << shift;
+            if (part < 0x80)
+                break;
+            if (shift == 28)
+                throw new InvalidDataException("a text's length has no end");
+        }
+
+        return Encoding.UTF8.GetString(ReadBytes((int)length));
+    }
+
+    /// <summary>The next bytes, uncopied.</summary>
+    public ReadOnlySpan<byte> ReadBytes(int count) => Take(count);
+
+    /// <summary>Reads the number of items that follow.</summary>
+    /// <param name="itemSize">Bytes that each item takes at least.</param>
+    public int ReadCount(int itemSize)
+    {
+        var count = ReadInt32();
+        if (count < 0 || count > Left / itemSize)
+            throw new InvalidDataException($"{count} items can't follow");
+        return count;
+    }
+
+    /// <summary>Reads a list and the number of its items in front of it.</summary>
+    /// <param name="itemSize">Bytes that each item takes at least.</param>
+    public List<T> ReadList<T>(int itemSize, Func<DataReader, T> readItem)
+    {
+        var count = ReadCount(itemSize);
+        var items = new List<T>(count);
+        for (var i = 0; i < count; i++)
+            items.Add(readItem(this));
+        return items;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private ReadOnlySpan<byte> Take(int count)
+    {
+        var start = _position;
+        if ((uint)count > (uint)(_bytes.Length - start))
+            ThrowEnd(count);
+        _position = start + count;
+        return _bytes.AsSpan(start, count);
+    }
+
+    private void ThrowEnd(int count) =>
+        throw new InvalidDataException($"it ends at {_bytes.Length}, where {count} bytes are wanted from {_position} on");
+}

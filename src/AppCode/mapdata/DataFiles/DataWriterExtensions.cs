@@ -1,0 +1,34 @@
+namespace GameEngine.GameData;
+
+/// <summary>What data files hold beside the plain values of a <see cref="BinaryWriter"/>.</summary>
+public static class DataWriterExtensions
+{
+    extension(BinaryWriter writer)
+    {
+        public void Write(Vector3 value)
+        {
+            writer.Write(value.X);
+            writer.Write(value.Y);
+            writer.Write(value.Z);
+        }
+
+        public void Write(Vector4 value)
+        {
+            writer.Write(value.X);
+            writer.Write(value.Y);
+            writer.Write(value.Z);
+            writer.Write(value.W);
+        }
+
+        /// <summary>Writes none as the empty text.</summary>
+        public void WriteText(string? value) => writer.Write(value ?? "");
+
+        /// <summary>Writes the number of items, then each.</summary>
+        public void WriteList<T>(IReadOnlyCollection<T> items, Action<BinaryWriter, T> writeItem)
+        {
+            writer.Write(items.Count);
+            foreach (var item in items)
+                writeItem(writer, item);
+        }
+    }
+}

@@ -1,0 +1,26 @@
+using System.Xml;
+using GameEngine.SceneNS;
+using GameEngine.Utils;
+
+namespace GameEngine.GameData;
+
+/// <summary>Elements below others in the editors' files.</summary>
+internal static class XmlNodeExtensions
+{
+    extension(XmlElement element)
+    {
+        public XmlElement AddChild(string name) => (XmlElement)element.AppendChild(element.OwnerDocument.CreateElement(name))!;
+
+        /// <summary>All elements below the first child of a name.</summary>
+        public IEnumerable<XmlElement> ItemsOf(string name) => element[name]?.ChildNodes.OfType<XmlElement>() ?? [];
+
+        public HashSet<Vector2i> GetCells(string attribute) => [.. XMLUtils.getNodeAttributeVector2iList(element, attribute) ?? []];
+
+        /// <summary>Leaves the attribute out when there are none.</summary>
+        public void SetCells(string attribute, IReadOnlyCollection<Vector2i> cells)
+        {
+            if (cells.Count > 0)
+                XMLUtils.setNodeAttributeVector2iList(element, attribute, [.. cells]);
+        }
+    }
+}

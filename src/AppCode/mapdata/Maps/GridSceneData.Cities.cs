@@ -1,0 +1,38 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>How the cells around a city without template are divided among four gates.</summary>
+public sealed partial class GridSceneData
+{
+    /// <summary>The gate of each cell by its step from the centre, in cube coordinates.</summary>
+    public static readonly Dictionary<Vector3i, int> split_map = [];
+
+    /// <summary>How fit a cell is to be the centre of its gate; 1 for those that are missing.</summary>
+    public static readonly Dictionary<Vector3i, int> split_center_map = [];
+
+    private static bool _init_split_map;
+
+    /// <summary>Fills both tables once.</summary>
+    public static void InitSplitMap()
+    {
+        if (_init_split_map)
+            return;
+
+        _init_split_map = true;
+        Add(0, [new(1, -1, 0), new(2, -1, -1)],
+            new(1, -1, 0), new(1, 0, -1), new(2, -2, 0), new(2, -1, -1), new(2, 0, -2), new(3, -3, 0), new(3, -2, -1), new(3, -1, -2), new(3, 0, -3));
+        Add(1, [new(0, 1, -1), new(0, 2, -2)],
+            new(0, 0, 0), new(0, 1, -1), new(0, 2, -2), new(0, 3, -3), new(-1, 2, -1), new(-1, 3, -2), new(-2, 3, -1), new(1, 1, -2), new(1, 2, -3), new(2, 1, -3));
+        Add(2, [new(-1, 1, 0), new(-2, 1, 1)],
+            new(-1, 1, 0), new(-1, 0, 1), new(-2, 2, 0), new(-2, 1, 1), new(-2, 0, 2), new(-3, 3, 0), new(-3, 2, 1), new(-3, 1, 2), new(-3, 0, 3));
+        Add(3, [new(0, -1, 1), new(0, -2, 2)],
+            new(0, -1, 1), new(0, -2, 2), new(0, -3, 3), new(1, -2, 1), new(2, -3, 1), new(1, -3, 2), new(-1, -1, 2), new(-2, -1, 3), new(-1, -2, 3));
+    }
+
+    private static void Add(int gate, Vector3i[] centres, params Vector3i[] steps)
+    {
+        foreach (var step in steps)
+            split_map.Add(step, gate);
+        split_center_map.Add(centres[0], 100);
+        split_center_map.Add(centres[1], 200);
+    }
+}

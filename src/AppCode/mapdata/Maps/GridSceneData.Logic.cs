@@ -1,0 +1,88 @@
+using GameEngine.GameData;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The part of the files with the states of the cells and the places of the cities.</summary>
+public sealed partial class GridSceneData
+{
+    private void readFile_Logic(DataReader reader)
+    {
+        rc_fullstate_default_arr = ReadDefaults(reader, LogicBlocks);
+        fullstate_order_dic = [];
+        for (var left = reader.ReadCount(2); left > 0; left--)
+        {
+            var state = reader.ReadByte();
+            fullstate_order_dic[state] = reader.ReadByte();
+        }
+
+        reader.ReadInt32();     // the number of all cells below
+        grid_fullstate_dic = new CellTable<byte>();
+        for (var left = reader.ReadCount(5); left > 0; left--)
+        {
+            var state = reader.ReadByte();
+            for (var cells = reader.ReadCount(WrittenIndexSize); cells > 0; cells--)
+                grid_fullstate_dic[reader.ReadInt32()] = state;
+        }
+
+        readFile_Logic_NpcCity(reader);
+    }
+
+    private void writeFile_Logic(BinaryWriter writer)
+    {
+        WriteDefaults(writer, rc_fullstate_default_arr);
+        writer.WriteList(fullstate_order_dic, static (to, order) =>
+        {
+            to.Write(order.Key);
+            to.Write(order.Value);
+        });
+
+        var groups = new Dictionary<byte, List<int>>();
+        for (var row = 0; row < scene_size; row++)
+        {
+            for (var col = 0; col < scene_size; col++)
+            {
+                var state = GetFullStateByRC(row, col);
+                if (state == GetDefaultFullState(row, col))
+                    continue;
+                if (!groups.TryGetValue(state, out var cells))
+                    groups.Add(state, cells = []);
+                cells.Add(GridSceneDefine.GetDataIDByRC(row, col));
+            }
+        }
+
+        writer.Write(groups.Values.Sum(static cells => cells.Count));
+        writer.WriteList(groups, static (to, group) =>
+        {
+            to.Write(group.Key);
+            WriteIndices(to, group.Value);
+        });
+        writeFile_Logic_NpcCity(writer);
+    }
+
+    private static void WriteIndices(BinaryWriter writer, List<int> indices) =>
+        writer.WriteList(indices, static (to, index) => to.Write(index));
+
+    /// <summary>In these groups the city's id comes before its cell.</summary>
+    private void readFile_Logic_NpcCity(DataReader reader)
+    {
+        var cities = ReadLists(reader, 8, static from => (Id: from.ReadInt32(), Cell: from.ReadInt32()));
+        grid_rc_npccity_dic = [];
+        foreach (var (key, block) in cities)
+        {
+            var centres = new Dictionary<int, int>(block.Count);
+            foreach (var (id, cell) in block)
+                centres[cell] = id;
+            grid_rc_npccity_dic.Add(key, centres);
+        }
+    }
+
+    private void writeFile_Logic_NpcCity(BinaryWriter writer) => writer.WriteList(grid_rc_npccity_dic, static (to, block) =>
+    {
+        to.Write(block.Key);
+        to.WriteList(block.Value, static (to, city) =>
+        {
+            to.Write(city.Value);
+            to.Write(city.Key);
+        });
+    });
+}

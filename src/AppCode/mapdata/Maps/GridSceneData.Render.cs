@@ -1,0 +1,97 @@
+using GameEngine.GameData;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The part of the files that is seen: ground, objects, roads, shores, cliffs and borders.</summary>
+public sealed partial class GridSceneData
+{
+    private const int FirstVersionWithCliffs = 3;
+
+    private void readFile_Render(DataReader reader, int version)
+    {
+        scene_id = reader.ReadInt32();
+        reader.ReadInt32();     // the width, which equals the height
+        var size = reader.ReadInt32();
+        if (size is < 0 or > GridSceneDefine.RENDER_ID_TRANS)
+            throw new InvalidDataException($"a map can't have {size} cells a side");
+        SetSize(size);
+        render_random = reader.ReadInt32();
+        camera_data.readFile(reader);
+
+        rc_render_default_arr = ReadDefaults(reader, RenderBlocks);
+        readFile_Layer(reader);
+        grid_rcobj_dic = ReadLists(reader, GridObjData.WrittenSize, GridObjData.CreateByFile);
+        foreach (var objects in grid_rcobj_dic.Values)
+            objects.RemoveAll(static item => item.path_type >= GridSceneDefine.obj_type_define.Length);
+        grid_rcdetail_dic = ReadLists(reader, GridDetailData.WrittenSize, GridDetailData.CreateByFile);
+        grid_rcroad_dic = ReadCells(reader, GridRoadData.WrittenSize, GridRoadData.CreateByFile);
+        readFile_Edge(reader);
+        grid_rcriver_dic = ReadCells(reader, GridRiverData.WrittenSize, GridRiverData.CreateByFile);
+        if (version >= FirstVersionWithCliffs)
+            grid_rccliff_dic = ReadCells(reader, GridCliffData.WrittenSize, GridCliffData.CreateByFile);
+    }
+
+    private void writeFile_Render(BinaryWriter writer)
+    {
+        writer.Write(scene_id);
+        writer.Write(scene_size);
+        writer.Write(scene_size);
+        writer.Write(render_random);
+        camera_data.writeFile(writer);
+
+        WriteDefaults(writer, rc_render_default_arr);
+        writeFile_Layer(writer);
+        WriteLists(writer, grid_rcobj_dic, static (to, item) => item.writeFile(to));
+        WriteLists(writer, grid_rcdetail_dic, static (to, item) => item.writeFile(to));
+        WriteCells(writer, grid_rcroad_dic, static (to, item) => item.writeFile(to));
+        writeFile_Edge(writer);
+        WriteCells(writer, grid_rcriver_dic, static (to, item) => item.writeFile(to));
+        WriteCells(writer, grid_rccliff_dic, static (to, item) => item.writeFile(to));
+    }
+
+    private void readFile_Layer(DataReader reader)
+    {
+        grid_render_dic = new CellTable<int>();
+        for (var left = reader.ReadCount(WrittenIndexSize + GridLayerData.WrittenSize); left > 0; left--)
+        {
+            var index = reader.ReadInt32();
+            grid_render_dic[index] = GridLayerData.CreateByFile(reader).Number;
+        }
+    }
+
+    private void writeFile_Layer(BinaryWriter writer)
+    {
+        writer.Write(grid_render_dic.Count);
+        foreach (var (index, layer) in grid_render_dic)
+        {
+            writer.Write(index);
+            GridLayerData.ByNumber(layer).writeFile(writer);
+        }
+    }
+
+    /// <summary>Limits that don't reach over the whole map count as none.</summary>
+    private void readFile_Edge(DataReader reader)
+    {
+        var limits = reader.ReadList(16, static from => (
+            Row: new Vector2i(from.ReadInt32(), from.ReadInt32()), Col: new Vector2i(from.ReadInt32(), from.ReadInt32())));
+        var isWhole = limits.Count > 0 && limits.Count >= scene_size / GridSceneDefine.obj_update_rc;
+        r_limit_arr = isWhole ? [.. limits.Select(static limit => limit.Row)] : null;
+        c_limit_arr = isWhole ? [.. limits.Select(static limit => limit.Col)] : null;
+        grid_rcedge_dic = [.. reader.ReadList(WrittenIndexSize, static from => from.ReadInt32())];
+    }
+
+    private void writeFile_Edge(BinaryWriter writer)
+    {
+        var limits = r_limit_arr == null || c_limit_arr == null ? 0 : r_limit_arr.Length;
+        writer.Write(limits);
+        for (var i = 0; i < limits; i++)
+        {
+            writer.Write(r_limit_arr![i].x);
+            writer.Write(r_limit_arr[i].y);
+            writer.Write(c_limit_arr![i].x);
+            writer.Write(c_limit_arr[i].y);
+        }
+
+        writer.WriteList(grid_rcedge_dic, static (to, key) => to.Write(key));
+    }
+}

@@ -1,0 +1,65 @@
+using GameEngine.GameData;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The part of the files with the resource points.</summary>
+public sealed partial class GridSceneData
+{
+    private const int FirstVersionWithBuildings = 2;
+
+    /// <summary>Kind and level of a resource point are one number in files: kind * 100 + level.</summary>
+    private const int ResKindFactor = 100;
+
+    public void ClearResData() => grid_res_dic.Clear();
+
+    private void readFile_Res(DataReader reader, int version)
+    {
+        version_str = reader.ReadString();
+        grid_res_dic = [];
+        var states = reader.ReadCount(9);
+        if (states == 0)
+            version_str = "";
+        for (; states > 0; states--)
+        {
+            var state = reader.ReadByte();
+            var points = new Dictionary<int, GridResInfo>(Math.Clamp(reader.ReadInt32(), 0, reader.Left / WrittenIndexSize));
+            for (var groups = reader.ReadCount(WrittenSectionSize); groups > 0; groups--)
+            {
+                var kind = reader.ReadInt32();
+                var info = new GridResInfo((byte)(kind / ResKindFactor), (byte)(kind % ResKindFactor));
+                for (var cells = reader.ReadCount(WrittenIndexSize); cells > 0; cells--)
+                    points[reader.ReadInt32()] = info;
+            }
+
+            grid_res_dic[state] = points;
+        }
+
+        if (version >= FirstVersionWithBuildings)
+            _grid_build_cnt = reader.ReadInt32();
+    }
+
+    private void writeFile_Res(BinaryWriter writer)
+    {
+        writer.WriteText(version_str);
+        writer.WriteList(grid_res_dic, static (to, state) =>
+        {
+            to.Write(state.Key);
+            to.Write(state.Value.Count);
+            var groups = new Dictionary<int, List<int>>();
+            foreach (var (index, point) in state.Value)
+            {
+                var kind = point.sub_type * ResKindFactor + point.level;
+                if (!groups.TryGetValue(kind, out var cells))
+                    groups.Add(kind, cells = []);
+                cells.Add(index);
+            }
+
+            to.WriteList(groups, static (to, group) =>
+            {
+                to.Write(group.Key);
+                WriteIndices(to, group.Value);
+            });
+        });
+        writer.Write(grid_build_dic.Count);
+    }
+}

@@ -1,0 +1,150 @@
+using GameEngine.GameData;
+using GameEngine.ResNS;
+using Plugins.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// Holds the open map and loads its three parts: 0 what is seen, 1 states and cities, 2 resource points. Main thread only.
+/// </summary>
+public sealed partial class GridSceneDataMgr
+{
+    private const int Parts = 3;
+
+    private static readonly string[] s_partNames = ["Render", "Logic", "Res"];
+    private static GridSceneDataMgr? _instance;
+
+    /// <summary>Whether a part was asked for.</summary>
+    public readonly bool[] start_loads = new bool[Parts];
+
+    /// <summary>Whether a part's load has ended, well or not.</summary>
+    public readonly bool[] loadcompletes = new bool[Parts];
+    public bool load_from_xml;
+
+    /// <summary>Cells a side of a map that is made because the editor has no file of it.</summary>
+    public int create_scene_size = 1000;
+
+    /// <summary>0 stands for the files without an id in their names.</summary>
+    public int map_id;
+
+    /// <summary>The version of the resource points.</summary>
+    public int cfg_version;
+
+    /// <summary>Whether the map holds the content of a part; only such parts are saved.</summary>
+    private readonly bool[] _isHeld = new bool[Parts];
+    private Action? _loadcallback;
+    private GridSceneData? _scene_data;
+
+    /// <summary>Counts the loads of each part: what arrives for an older one is dropped.</summary>
+    private readonly int[] _loads = new int[Parts];
+
+    private GridSceneDataMgr()
+    {
+    }
+
+    public static GridSceneDataMgr instance => _instance ??= new GridSceneDataMgr();
+
+    /// <summary>None before the first part has arrived.</summary>
+    public GridSceneData? GetData() => _scene_data;
+
+    /// <summary>Loads all parts of the map; from the editor's files only the first.</summary>
+    /// <param name="loadcallback">Called when the last part is there or known to be missing, but not for a damaged one.</param>
+    public void LoadFullData(Action? loadcallback, bool loadFromXML)
+    {
+        GridSceneData.editor_use = loadFromXML;
+        if (loadFromXML)
+        {
+            LoadSubData(0, loadcallback);
+            return;
+        }
+
+        _loadcallback = loadcallback;
+        LoadBinData();
+    }
+
+    /// <summary>Loads all parts; from then on armies find their ways on this map.</summary>
+    public void LoadBinData()
+    {
+        HexPathFinder.MapSource = () => loadcompletes[1] ? _scene_data : null;
+        load_from_xml = false;
+        Array.Fill(start_loads, true);
+        Array.Fill(loadcompletes, false);
+        for (var part = 0; part < Parts; part++)
+            RequestPart(part);
+    }
+
+    /// <summary>Loads one part and leaves the others as they are.</summary>
+    public void LoadSubBinData(int sub_type, Action? loadcallback)
+    {
+        GridSceneData.editor_use = false;
+        _loadcallback = loadcallback;
+        load_from_xml = false;
+        start_loads[sub_type] = true;
+        Array.Fill(loadcompletes, true);
+        loadcompletes[sub_type] = false;
+        RequestPart(sub_type);
+    }
+
+    /// <summary>Drops the map, and the parts that are still on their way.</summary>
+    public void Release()
+    {
+        for (var part = 0; part < Parts; part++)
+            _loads[part]++;
+        Array.Clear(start_loads);
+        Array.Clear(loadcompletes);
+        Array.Clear(_isHeld);
+        _scene_data = null;
+    }
+
+    /// <summary>Writes the files of all parts that were read.</summary>
+    public void SaveFullData()
+    {
+        for (var part = 0; part < Parts; part++)
+        {
+            if (_isHeld[part] && _scene_data is { } map)
+                FileUtils.CreateBinFile($"Assets/Resources/{NameOf(part)}.bytes", map.WriteFullData(part));
+        }
+    }
+
+    public void ClearResData() => _scene_data?.ClearResData();
+
+    private void RequestPart(int part)
+    {
+        var load = ++_loads[part];
+        var name = NameOf(part) + ".assetbundle";
+        ResManager.Instance.SimLoadRes(name, asset =>
+        {
+            if (load == _loads[part])
+                binLoad(part, name, asset as TextAsset);
+        });
+    }
+
+    /// <summary>The map's versions of the resource points have files of their own.</summary>
+    private string NameOf(int part)
+    {
+        var name = "Data/GridScene/GridSceneParamData_" + s_partNames[part];
+        if (map_id == 0)
+            return name;
+        return part == 2 ? $"{name}_{map_id}_{cfg_version}" : $"{name}_{map_id}";
+    }
+
+    private void binLoad(int data_type, string name, TextAsset? asset)
+    {
+        loadcompletes[data_type] = true;
+        if (asset != null)
+        {
+            _scene_data ??= new GridSceneData();
+            _isHeld[data_type] = _scene_data.ReadFullData(data_type, name, asset.Bytes);
+            if (!_isHeld[data_type])
+                return;
+        }
+
+        checkBinDataLoadFinish();
+    }
+
+    private void checkBinDataLoadFinish()
+    {
+        if (!loadcompletes.Contains(false))
+            _loadcallback?.Invoke();
+    }
+}

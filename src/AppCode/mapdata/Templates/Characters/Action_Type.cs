@@ -1,0 +1,11 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>What a walking figure does at a point. Files and scripts know the numbers.</summary>
+public enum Action_Type
+{
+    无 = 0,
+    停留 = 1,
+    语音气泡框 = 2,
+    改变动作 = 3,
+    随机移动 = 4,
+}

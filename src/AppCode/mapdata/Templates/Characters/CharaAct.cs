@@ -1,0 +1,49 @@
+using System.Xml;
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>One thing that a walking figure can do at a point.</summary>
+public sealed class CharaAct
+{
+    public int act_order;
+    public Action_Type act_type;
+
+    /// <summary>With two numbers, the second is the weight of the act.</summary>
+    public List<int> param_list = [];
+
+    /// <summary>0 for an unknown kind.</summary>
+    public int GetTypeInt() => (int)Known((int)act_type);
+
+    internal static CharaAct CreateByFile(DataReader reader) => new()
+    {
+        act_order = reader.ReadInt32(),
+        act_type = Known(reader.ReadInt32()),
+        param_list = reader.ReadList(4, static from => from.ReadInt32()),
+    };
+
+    internal static CharaAct CreateByXml(XmlElement node) => new()
+    {
+        act_order = XMLUtils.getNodeAttributeInt(node, "act_order", 0),
+        act_type = Known(XMLUtils.getNodeAttributeInt(node, "act_type", 0)),
+        param_list = [.. XMLUtils.getNodeAttributeIntList(node, "param_list") ?? []],
+    };
+
+    public void writeFile(BinaryWriter writer)
+    {
+        writer.Write(act_order);
+        writer.Write(GetTypeInt());
+        writer.WriteList(param_list, static (to, param) => to.Write(param));
+    }
+
+    public void writeToXML(XmlElement node)
+    {
+        XMLUtils.setNodeAttributeInt(node, "act_order", act_order);
+        XMLUtils.setNodeAttributeInt(node, "act_type", GetTypeInt());
+        XMLUtils.setNodeAttributeIntList(node, "param_list", [.. param_list]);
+    }
+
+    private static Action_Type Known(int type) =>
+        type is >= (int)Action_Type.停留 and <= (int)Action_Type.随机移动 ? (Action_Type)type : Action_Type.无;
+}

@@ -1,0 +1,95 @@
+using System.Xml;
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// The figures that walk about in a template. The scripts move them in the game; the operations here serve the template editor.
+/// </summary>
+public sealed class GT_CharaData
+{
+    /// <summary>By number in the editor; by place in the file in the game.</summary>
+    public Dictionary<int, Chara_Action> action_dic = [];
+    public int action_num;
+
+    public void AddAction(Vector3 center_pos, int order)
+    {
+        action_dic[order] = new Chara_Action(order) { city_center = center_pos };
+        action_num++;
+    }
+
+    public void RemoveAction(int action_order)
+    {
+        if (!action_dic.Remove(action_order, out var action))
+            return;
+
+        action.ClearAni();
+        action_num--;
+    }
+
+    public void AddPoint(int action_order, Vector3 pos) => action_dic.GetValueOrDefault(action_order)?.AddPoint(pos);
+
+    /// <summary>Takes the place of a figure that has the new number already.</summary>
+    public void ChangeOrder(int old_order, int new_order)
+    {
+        if (!action_dic.Remove(old_order, out var action))
+            return;
+
+        action.action_order = new_order;
+        action_dic[new_order] = action;
+    }
+
+    public void AllInit()
+    {
+        foreach (var action in action_dic.Values)
+            action.InitAni();
+    }
+
+    public void AllClear()
+    {
+        foreach (var action in action_dic.Values)
+            action.ClearAni();
+    }
+
+    public void AllAction() => SetPlaying(true);
+
+    public void AllStop() => SetPlaying(false);
+
+    /// <summary>Goes on with the preview; once a frame.</summary>
+    public void DoAction()
+    {
+        foreach (var action in action_dic.Values)
+            action.PlayAni();
+    }
+
+    public void readFile(DataReader reader)
+    {
+        action_dic = reader.ReadList(12, Chara_Action.CreateByFile).Index().ToDictionary(static action => action.Index, static action => action.Item);
+        action_num = action_dic.Count;
+    }
+
+    public void writeFile(BinaryWriter writer) => writer.WriteList(action_dic.Values, static (to, action) => action.writeFile(to));
+
+    public void readFromXML(XmlElement element)
+    {
+        action_num = XMLUtils.getNodeAttributeInt(element, "action_num", action_num);
+        action_dic.Clear();
+        foreach (var action in element.ItemsOf("action_list").Select(Chara_Action.CreateByXml))
+            action_dic[action.action_order] = action;
+    }
+
+    public void writeToXML(XmlElement element)
+    {
+        XMLUtils.setNodeAttributeInt(element, "action_num", action_num);
+        var list = element.AddChild("action_list");
+        foreach (var action in action_dic.Values)
+            action.writeToXML(list.AddChild("action_node"));
+    }
+
+    private void SetPlaying(bool is_play)
+    {
+        foreach (var action in action_dic.Values)
+            action.SetPlayTrigger(is_play);
+    }
+}

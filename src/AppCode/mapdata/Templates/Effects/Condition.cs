@@ -1,0 +1,53 @@
+using System.Xml;
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>One thing that decides about an effect; what its numbers mean is up to the scripts.</summary>
+public sealed class Condition
+{
+    public int order;
+    public Condition_Type _type;
+    public List<int> param_list = [0];
+
+    /// <summary>The kinds by their codes.</summary>
+    private static readonly Condition_Type[] s_codes =
+        [Condition_Type.无, Condition_Type.画面等级, Condition_Type.任务ID, Condition_Type.昼夜, Condition_Type.建筑有无];
+
+    /// <summary>0 for kinds without a code.</summary>
+    public int Code
+    {
+        get => Math.Max(0, Array.IndexOf(s_codes, _type));
+        private init => _type = (uint)value < (uint)s_codes.Length ? s_codes[value] : Condition_Type.无;
+    }
+
+    internal static Condition CreateByFile(DataReader reader) => new()
+    {
+        order = reader.ReadInt32(),
+        Code = reader.ReadInt32(),
+        param_list = reader.ReadList(4, static from => from.ReadInt32()),
+    };
+
+    internal static Condition CreateByXml(XmlElement node) => new()
+    {
+        order = XMLUtils.getNodeAttributeInt(node, "order", 0),
+        Code = XMLUtils.getNodeAttributeInt(node, "condition_type", 0),
+        param_list = [.. XMLUtils.getNodeAttributeIntList(node, "param_list") ?? []],
+    };
+
+    public void writeFile(BinaryWriter writer)
+    {
+        writer.Write(order);
+        writer.Write(Code);
+        writer.WriteList(param_list, static (to, param) => to.Write(param));
+    }
+
+    public void writeToXML(XmlElement node)
+    {
+        XMLUtils.setNodeAttributeInt(node, "order", order);
+        if (Code != 0)
+            XMLUtils.setNodeAttributeInt(node, "condition_type", Code);
+        XMLUtils.setNodeAttributeIntList(node, "param_list", [.. param_list]);
+    }
+}

@@ -1,0 +1,87 @@
+using System.Xml;
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>A place at which an action plays its effect.</summary>
+public sealed class EFF
+{
+    public int inst_order;
+    public string? effect_name;
+
+    /// <summary>From the action's centre on.</summary>
+    public Vector3 postion;
+    public Vector3 scale;
+
+    private static readonly Vector3 s_markerSize = new(2);
+
+    private IPreviewEffect? _shown;
+    private SceneObject? _marker;
+
+    /// <summary>The name of the box that the editor finds the place by.</summary>
+    public string real_name => $"{effect_name}_{inst_order}";
+
+    internal static EFF CreateByFile(DataReader reader) => new()
+    {
+        inst_order = reader.ReadInt32(),
+        effect_name = reader.ReadString(),
+        postion = reader.ReadVector3(),
+        scale = reader.ReadVector3(),
+    };
+
+    internal static EFF CreateByXml(XmlElement node) => new()
+    {
+        inst_order = XMLUtils.getNodeAttributeInt(node, "inst_order", 0),
+        effect_name = XMLUtils.getNodeAttributeStr(node, "effect_name", ""),
+        postion = XMLUtils.getNodeAttributeVector3(node, "postion", Vector3.Zero),
+        scale = XMLUtils.getNodeAttributeVector3(node, "scale", Vector3.Zero),
+    };
+
+    public void writeFile(BinaryWriter writer)
+    {
+        writer.Write(inst_order);
+        writer.WriteText(effect_name);
+        writer.Write(postion);
+        writer.Write(scale);
+    }
+
+    public void writeToXML(XmlElement node)
+    {
+        XMLUtils.setNodeAttributeInt(node, "inst_order", inst_order);
+        XMLUtils.setNodeAttributeStr(node, "effect_name", effect_name ?? "");
+        XMLUtils.setNodeAttributeVector3(node, "postion", postion);
+        XMLUtils.setNodeAttributeVector3(node, "scale", scale);
+    }
+
+    /// <summary>Plays the effect in the preview, with a box that touches find; nothing when it plays already.</summary>
+    internal void Show(Vector3 position)
+    {
+        if (_shown != null || ITemplatePreview.Host is not { } host || effect_name == null)
+            return;
+
+        _shown = host.AddEffect(effect_name);
+        _marker = new SceneObject(real_name) { Layer = Layers.IndexOf(LayerType.LAYER_GRONDEL) };
+        _marker.AddComponent<BoxCollider>().Size = s_markerSize;
+        _marker.Transform.SetParent(_shown.Body.Transform, false);
+        _shown.SetPosition(position);
+        _shown.SetScale(scale);
+    }
+
+    internal void Move(Vector3 position) => _shown?.SetPosition(position);
+
+    internal void Resize(Vector3 to)
+    {
+        scale = to;
+        _shown?.SetScale(to);
+    }
+
+    internal void Hide()
+    {
+        if (_marker != null)
+            _marker.DestroyNow();
+        _marker = null;
+        _shown?.Remove();
+        _shown = null;
+    }
+}

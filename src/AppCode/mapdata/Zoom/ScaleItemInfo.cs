@@ -1,0 +1,53 @@
+using System.Xml;
+using GameEngine.Utils;
+
+namespace GameEngine.GameData;
+
+/// <summary>A ground, border or building that the zoom shows in detail.</summary>
+public sealed class ScaleItemInfo(int import_uid)
+{
+    /// <summary>See <see cref="ImportUid"/>.</summary>
+    public int import_uid = import_uid;
+    public List<ScaleSubItem> sub_item_list = [];
+
+    /// <summary>The editor's table by kind.</summary>
+    private ILookup<int, ScaleSubItem>? tool_sub_dic;
+
+    internal static ScaleItemInfo CreateByFile(DataReader reader)
+    {
+        var read = new ScaleItemInfo(reader.ReadInt32());
+        for (var left = reader.ReadInt32(); left > 0; left--)
+            read.sub_item_list.Add(ScaleSubItem.CreateByFile(reader));
+        return read;
+    }
+
+    internal static ScaleItemInfo CreateByXml(XmlElement node) => new(XMLUtils.getNodeAttributeInt(node, "import_uid", 0))
+    {
+        sub_item_list = [.. node.ItemsOf("sub_item_list").Select(ScaleSubItem.CreateByXml)],
+    };
+
+    public void ResetItemList()
+    {
+        sub_item_list.Clear();
+        tool_sub_dic = null;
+    }
+
+    /// <summary>One of the parts of a kind, which stay as they were at the first call until the list is reset.</summary>
+    public ScaleSubItem? GetSubItem(int sub_uid, int sub_order) =>
+        (tool_sub_dic ??= sub_item_list.ToLookup(static item => item.GetSubUID()))[sub_uid].ElementAtOrDefault(sub_order);
+
+    public void writeFile(BinaryWriter writer)
+    {
+        writer.Write(import_uid);
+        writer.WriteList(sub_item_list, static (to, item) => item.writeFile(to));
+    }
+
+    public void writeToXML(XmlElement node)
+    {
+        XMLUtils.setNodeAttributeInt(node, "import_uid", import_uid);
+        XMLUtils.setNodeAttributeInt(node, "sub_item_cnt", sub_item_list.Count);
+        var list = node.AddChild("sub_item_list");
+        foreach (var item in sub_item_list)
+            item.writeToXML(list.AddChild("DataInfo"));
+    }
+}

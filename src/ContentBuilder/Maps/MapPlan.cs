@@ -1,0 +1,17 @@
+using System.Text.Json;
+
+namespace ContentBuilder.Maps;
+
+/// <summary>What a person decides about a map.</summary>
+/// <param name="Seed">Another one gives other coasts, rivers and woods.</param>
+/// <param name="Sketch">The land from north to south: "~" sea, "." plain, ":" hills, "^" mountains, "A" peaks, "o" lake.</param>
+internal sealed record MapPlan(uint Seed, string[] Sketch)
+{
+    public static MapPlan Read(string path)
+    {
+        var plan = JsonSerializer.Deserialize<MapPlan>(File.ReadAllBytes(path), JsonSerializerOptions.Web);
+        return plan is { Sketch: [{ Length: > 1 } first, _, ..] sketch } && sketch.All(row => row.Length == first.Length)
+            ? plan
+            : throw new BuildException(path, "the sketch needs rows of equal length");
+    }
+}

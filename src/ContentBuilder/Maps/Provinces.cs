@@ -1,0 +1,115 @@
+namespace ContentBuilder.Maps;
+
+/// <summary>
+/// Divides the squares among the cities by how long the way to each is, and finds the best roads between neighbours: where two
+/// provinces meet, the ways of both join.
+/// </summary>
+internal sealed class Provinces
+{
+    private const int None = -1;
+    private const float Diagonal = 1.4142f;
+    private const float SeaCost = 60;
+    private const float RiverCost = 9;
+
+    private readonly int _size;
+    private readonly int[] _last;
+    private readonly float[] _cost;
+    private readonly byte[] _city;
+
+    public Provinces(Terrain terrain, uint seed, IReadOnlyList<City> cities)
+    {
+        _size = terrain.Size;
+        _last = new int[_size * _size];
+        _cost = new float[_size * _size];
+        _city = new byte[_size * _size];
+        Array.Fill(_last, None);
+        Array.Fill(_cost, float.MaxValue);
+        Grow(cities, CostOfSteps(terrain, new Noise(seed)));
+        Roads = FindRoads(terrain);
+    }
+
+    /// <summary>The best road between each two neighbours, by their ids.</summary>
+    public IReadOnlyDictionary<(int From, int To), Road> Roads { get; }
+
+    /// <summary>The id of the city that rules a square.</summary>
+    public int this[int x, int y] => _city[y * _size + x];
+
+    /// <summary>What a step costs on each square.</summary>
+    private static Field CostOfSteps(Terrain terrain, Noise noise) => new Field(terrain.Size).Fill((x, y) =>
+    {
+        var water = terrain.Waters[x, y] switch { Water.None => 0, Water.River => RiverCost, _ => SeaCost };
+        var height = terrain.Heights.At(new Vector2(x, y));
+        var climb = MathF.Abs(height - terrain.Heights.At(new Vector2(x + 3, y))) + MathF.Abs(height - terrain.Heights.At(new Vector2(x, y + 3)));
+        return 1.2f + water + 0.8f * climb + 0.12f * height + 5 * MathF.Abs(noise.Rough(x / 22f, y / 22f, 2));
+    });
+
+    private void Grow(IReadOnlyList<City> cities, Field steps)
+    {
+        var edge = new PriorityQueue<int, float>();
+        foreach (var city in cities)
+        {
+            var start = city.Y * _size + city.X;
+            _city[start] = (byte)city.Id;
+            _cost[start] = 0;
+            edge.Enqueue(start, 0);
+        }
+
+        while (edge.TryDequeue(out var i, out var cost))
+        {
+            if (cost > _cost[i])
+                continue;
+
+            var (x, y) = (i % _size, i / _size);
+            for (var stepY = -1; stepY <= 1; stepY++)
+            {
+                for (var stepX = -1; stepX <= 1; stepX++)
+                {
+                    if ((uint)(x + stepX) >= (uint)_size || (uint)(y + stepY) >= (uint)_size)
+                        continue;
+
+                    var other = i + stepY * _size + stepX;
+                    var next = cost + (steps[x, y] + steps[x + stepX, y + stepY]) / 2 * (stepX != 0 && stepY != 0 ? Diagonal : 1);
+                    if (next >= _cost[other])
+                        continue;
+
+                    (_cost[other], _last[other], _city[other]) = (next, i, _city[i]);
+                    edge.Enqueue(other, next);
+                }
+            }
+        }
+    }
+
+    private Dictionary<(int From, int To), Road> FindRoads(Terrain terrain)
+    {
+        var joints = new Dictionary<(int, int), (float Cost, int Here, int There)>();
+        for (var i = 0; i < _city.Length - _size; i++)
+        {
+            foreach (var other in (ReadOnlySpan<int>)[i + 1, i + _size])
+            {
+                if (_city[i] == _city[other])
+                    continue;
+
+                var (here, there) = _city[i] < _city[other] ? (i, other) : (other, i);
+                var (pair, cost) = ((_city[here], _city[there]), _cost[here] + _cost[there]);
+                if (!joints.TryGetValue(pair, out var best) || cost < best.Cost)
+                    joints[pair] = (cost, here, there);
+            }
+        }
+
+        var roads = new Dictionary<(int From, int To), Road>();
+        foreach (var (pair, (cost, here, there)) in joints)
+        {
+            List<int> way = [.. WayFrom(here).Reverse(), .. WayFrom(there)];
+            if (!way.Exists(i => terrain.Waters[i % _size, i / _size] is Water.Sea or Water.Lake))
+                roads.Add(pair, new Road(cost, [.. way.Select(i => (i % _size, i / _size))]));
+        }
+
+        return roads;
+    }
+
+    private IEnumerable<int> WayFrom(int square)
+    {
+        for (var i = square; i != None; i = _last[i])
+            yield return i;
+    }
+}

@@ -1,0 +1,69 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace ContentBuilder;
+
+/// <summary>
+/// A set of the map's objects that code builds. A ".model" file names the set and sets its properties, such as
+/// { "model": "Trees", "season": "Winter" }. Its bundle gets the objects and the list by which the game finds them.
+/// </summary>
+[JsonPolymorphic(TypeDiscriminatorPropertyName = "model")]
+[JsonDerivedType(typeof(BorderClouds), nameof(BorderClouds))]
+[JsonDerivedType(typeof(Cities), nameof(Cities))]
+[JsonDerivedType(typeof(Details), nameof(Details))]
+[JsonDerivedType(typeof(Mountains), nameof(Mountains))]
+[JsonDerivedType(typeof(Rivers), nameof(Rivers))]
+[JsonDerivedType(typeof(Roads), nameof(Roads))]
+[JsonDerivedType(typeof(Trees), nameof(Trees))]
+internal abstract class Model
+{
+    public const string Extension = ".model";
+
+    private static readonly JsonSerializerOptions s_json = new(JsonSerializerOptions.Web)
+    {
+        AllowOutOfOrderMetadataProperties = true,
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        Converters = { new JsonStringEnumConverter() },
+    };
+
+    public Season Season { get; set; }
+
+    /// <summary>Whether the objects stand on snow, whatever the season.</summary>
+    public bool Snow { get; set; }
+
+    /// <summary>The material of all objects, as "bundle:name".</summary>
+    [JsonIgnore]
+    protected virtual string Material => "scene/GridScene/shader:Piece";
+
+    public static Model Read(string path)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<Model>(File.ReadAllBytes(path), s_json)!;
+        }
+        catch (Exception error) when (error is JsonException or NotSupportedException)
+        {
+            throw new BuildException(path, error.Message);
+        }
+    }
+
+    /// <summary>The files for a bundle; the list is the last.</summary>
+    public IEnumerable<(string Name, byte[] Content)> ToFiles(string name)
+    {
+        var objects = new List<string>();
+        foreach (var (piece, solid) in Build())
+        {
+            yield return (piece + ".obj", solid.ToObj());
+            yield return (piece + ".object", JsonSerializer.SerializeToUtf8Bytes(new
+            {
+                components = new { MeshRenderer = new { mesh = piece + ".obj", sharedMaterial = Material } },
+            }));
+            objects.Add(piece + ".object");
+        }
+
+        yield return (name + ".object", JsonSerializer.SerializeToUtf8Bytes(new { components = new { AssetList = new { list = objects } } }));
+    }
+
+    /// <summary>The objects by the name under which the game asks for them: sub type and level.</summary>
+    protected abstract IEnumerable<(string Name, Solid Solid)> Build();
+}

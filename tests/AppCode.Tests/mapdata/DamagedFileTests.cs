@@ -1,0 +1,68 @@
+using System.Buffers.Binary;
+using GameEngine.GameData;
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapdata;
+
+public class DamagedFileTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Map_CutAnywhere_IsOneErrorLine(int part)
+    {
+        var whole = SampleMap.Make().WriteFullData(part);
+        for (var length = 0; length < whole.Length; length++)
+        {
+            _game.Messages.Clear();
+            Assert.False(new GridSceneData().ReadFullData(part, "map.bundle", whole[..length]), $"cut at {length}");
+            Assert.Contains("map.bundle", Assert.Single(_game.Messages).Text);
+        }
+    }
+
+    /// <summary>Puts a wild number at every place. An empty map takes half of the memory that is allowed.</summary>
+    [Theory]
+    [InlineData(0, int.MaxValue)]
+    [InlineData(0, 100_000)]
+    [InlineData(0, -1)]
+    [InlineData(1, int.MaxValue)]
+    [InlineData(1, -1)]
+    [InlineData(2, int.MaxValue)]
+    [InlineData(2, -1)]
+    public void Map_WithWildNumbers_TakesLittleMemory(int part, int number)
+    {
+        var whole = SampleMap.Make().WriteFullData(part);
+        for (var place = 0; place <= whole.Length - 4; place++)
+        {
+            byte[] damaged = [.. whole];
+            BinaryPrimitives.WriteInt32LittleEndian(damaged.AsSpan(place), number);
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            new GridSceneData().ReadFullData(part, "map.bundle", damaged);
+            Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1_000_000);
+        }
+    }
+
+    [Fact]
+    public void OtherHead_IsLoggedWithPathAndHead()
+    {
+        Assert.False(new GridSceneData().ReadFullData(0, "map.bundle", new GridTemplateDataMgr().WriteFullData()));
+        var message = Assert.Single(_game.Messages).Text;
+        Assert.Contains("读取出错啦", message);
+        Assert.Contains("map.bundle", message);
+        Assert.Contains("TEMPLATE_DATA", message);
+    }
+
+    [Fact]
+    public void BytesLeftOver_AreLogged_AndTheRestHolds()
+    {
+        var read = new GridSceneData();
+        Assert.True(read.ReadFullData(0, "map.bundle", [.. SampleMap.Make().WriteFullData(0), 0]));
+        Assert.Equal(SampleMap.Size, read.scene_size);
+        Assert.Contains("读取出错啦", Assert.Single(_game.Messages).Text);
+    }
+}

@@ -1,0 +1,96 @@
+using GameEngine.GameData;
+
+namespace AppCode.Tests.mapdata;
+
+public class GridScaleItemDataMgrTests : StoreTest
+{
+    [Fact]
+    public void Zoom_ComesBackFromBothFiles()
+    {
+        var store = MakeStore(100000001, 304010101);
+        store.GetItemInfo(100000001)!.sub_item_list.Add(MakeSubItem());
+        store.GetItemInfo(100000001)!.sub_item_list.Add(new ScaleSubItem { sub_type = 12 });
+
+        var read = Reload(store);
+        Assert.Equal(store.WriteFullData(), read.WriteFullData());
+        Assert.Null(read.GetItemInfo(100000001)!.GetSubItem(1200, 0)!.pos_lerp_list);
+        var fromXml = ReloadXml(store);
+        Assert.Equal(store.WriteFullData(), fromXml.WriteFullData());
+    }
+
+    [Fact]
+    public void StoreWithoutControl_KeepsTheOldFile()
+    {
+        var store = new GridScaleItemDataMgr { real_full_bin_file = Path.Combine(Package, "zoom.bytes") };
+        File.WriteAllText(store.real_full_bin_file, "old");
+        Assert.Throws<InvalidOperationException>(store.SaveFullData);
+        Assert.Equal("old", File.ReadAllText(store.real_full_bin_file));
+    }
+
+    [Theory]
+    [InlineData(304050507, 304050501, 304050501, 304010501, 304010101)]
+    [InlineData(304050507, 304010501, 304010501, 304010101)]
+    [InlineData(304050507, 304010101, 304010101)]
+    [InlineData(1300000203, 1300000101, 1300000101)]
+    [InlineData(100000301, 100000001, 100000001)]
+    [InlineData(100000301, 0, 100000302)]
+    [InlineData(0, 1, 1)]
+    [InlineData(0, 0)]
+    public void MissingPiece_HasAnotherToStandIn(int uid, int expected, params int[] held) =>
+        Assert.Equal(expected, MakeStore(held).CheckItemUIDWithDefault(uid));
+
+    [Theory]
+    [InlineData(399999999, 3, 99, 99, 99, 99)]
+    [InlineData(400000000, 4, 0, 0)]
+    public void ImportUid_SplitsAndJoins(int uid, params int[] parts)
+    {
+        Assert.Equal(parts, ImportUid.GetUIDSplit(uid));
+        Assert.Equal(uid, ImportUid.GetImportUIDBySplit(parts));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 1, true)]
+    [InlineData(25, 2.5f, 1.5f, true)]
+    [InlineData(59, 10, 2.18f, true)]
+    [InlineData(60, 10, 2.2f, false)]
+    [InlineData(120, 10, 3, false)]
+    public void Part_ChangesWithThePercent(int percent, float z, float scale, bool isVisible)
+    {
+        var part = MakeSubItem();
+        Assert.Equal(z, part.GetCurPos(percent).Z, 0.001f);
+        Assert.Equal(scale, part.GetCurScale(percent), 0.001f);
+        Assert.Equal(isVisible, part.GetCurVisible(percent));
+        Assert.Equal((Vector3.Zero, 1f, true), (new ScaleSubItem().GetCurPos(percent), new ScaleSubItem().GetCurScale(percent), new ScaleSubItem().GetCurVisible(percent)));
+    }
+
+    [Fact]
+    public void FirstKeyAboveThePercent_IsLogged()
+    {
+        var part = new ScaleSubItem();
+        part.SetLerpInfo(LerpInfo.Position, 20, 1, 2, 3);
+        Assert.Equal(new Vector3(1, 2, 3), part.GetCurPos(10));
+        Assert.True(HasLogged("lerp cant happen"));
+        Assert.Equal("[20]x:1.00 y:02 z:3.00", part.pos_lerp_list![0].GetDesc());
+    }
+
+    /// <summary>A part that moves away in an even way's square, grows, and is hidden from 60 on.</summary>
+    private static ScaleSubItem MakeSubItem()
+    {
+        var part = new ScaleSubItem();
+        part.CreateDefault(1203);
+        part.SetLerpInfo(LerpInfo.Position, 50, 0, 0, 10);
+        part.SetLerpInfo(LerpInfo.Scale, 100, 3, 0, 0);
+        part.SetLerpInfo(LerpInfo.Visibility, 60, 0, 0, 0);
+        part.pos_lerp_list![1].curve = new Curve(new CurveKey(0, 0, 0, 0), new CurveKey(1, 1, 2, 2));
+        return part;
+    }
+
+    private static GridScaleItemDataMgr MakeStore(params int[] uids)
+    {
+        var store = new GridScaleItemDataMgr();
+        store.SetCtrlData(new GridScaleCtrlData { scene_scale = 2, lock_curve = Curve.Linear }, new GridScaleCtrlData());
+        foreach (var uid in uids)
+            store.CreateItemInfo(uid);
+        return store;
+    }
+}

@@ -1,0 +1,117 @@
+using System.Text;
+using AppCode.Tests.resources;
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapdata;
+
+public class GridSceneDataMgrTests : ResTest
+{
+    private const string Folder = "Data/GridScene/GridSceneParamData_";
+
+    private readonly GridSceneDataMgr _maps = GridSceneDataMgr.instance;
+    private int _ready;
+
+    public GridSceneDataMgrTests() => Reset();
+
+    public override void Dispose()
+    {
+        Reset();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Map_IsReadyOnceAllPartsAreThere()
+    {
+        PackMap("Render", "Logic", "Res");
+        _maps.LoadFullData(() => _ready++, loadFromXML: false);
+        Assert.Equal([true, true, true], _maps.start_loads);
+        _game.FramesUntil(() => _ready > 0);
+
+        Assert.Equal((1, SampleMap.Size), (_ready, _maps.GetData()!.scene_size));
+        Assert.Same(_maps.GetData(), HexPathFinder.MapSource!());
+        Assert.False(HasLogged("读取出错啦"));
+    }
+
+    [Fact]
+    public void MapWithId_HasNamesWithIdAndVersion()
+    {
+        PackMap("Render_7", "Logic_7", "Res_7_12");
+        (_maps.map_id, _maps.cfg_version) = (7, 12);
+        _maps.LoadFullData(() => _ready++, loadFromXML: false);
+        _game.FramesUntil(() => _ready > 0);
+        Assert.Single(_maps.GetData()!.grid_res_dic);
+    }
+
+    [Fact]
+    public void MissingPart_IsLeftOut()
+    {
+        PackMap("Render", "Logic");
+        _maps.LoadFullData(() => _ready++, loadFromXML: false);
+        _game.FramesUntil(() => _ready > 0);
+        Assert.Empty(_maps.GetData()!.grid_res_dic);
+        Assert.True(HasLogged($"SimLoadRes {Folder}Res.assetbundle failed"));
+    }
+
+    [Fact]
+    public void DamagedPart_IsLogged_AndTheMapNeverReady()
+    {
+        PackMap("Logic", "Res");
+        Pack(Folder + "Render.assetbundle", ("map.bytes", "no map at all"));
+        _maps.LoadSubBinData(0, () => _ready++);
+        _game.FramesUntil(() => _maps.loadcompletes[0]);
+        _game.Frames(5);
+        Assert.Equal(0, _ready);
+        Assert.True(HasLogged($"读取出错啦: {Folder}Render.assetbundle"));
+    }
+
+    [Fact]
+    public void ReleasedMap_DoesNotComeBackWithItsLateParts()
+    {
+        PackMap("Render", "Logic", "Res");
+        _maps.LoadFullData(() => _ready++, loadFromXML: false);
+        _maps.Release();
+        _game.Frames(30);
+        Assert.Equal((0, null), (_ready, _maps.GetData()));
+        Assert.Equal([false, false, false], _maps.loadcompletes);
+    }
+
+    [Fact]
+    public void OnlyPartsThatWereRead_AreSaved()
+    {
+        PackMap("Logic");
+        _maps.LoadSubBinData(1, () => _ready++);
+        _game.FramesUntil(() => _ready > 0);
+
+        var home = Environment.CurrentDirectory;
+        Environment.CurrentDirectory = Package;
+        try
+        {
+            _maps.SaveFullData();
+        }
+        finally
+        {
+            Environment.CurrentDirectory = home;
+        }
+
+        var saved = Assert.Single(Directory.GetFiles(Path.Combine(Package, "Assets"), "*", SearchOption.AllDirectories));
+        Assert.EndsWith("GridSceneParamData_Logic.bytes", saved);
+        Assert.Equal(_maps.GetData()!.WriteFullData(1), File.ReadAllBytes(saved));
+    }
+
+    /// <summary>Packs parts of the sample, each under its own name.</summary>
+    private void PackMap(params string[] names)
+    {
+        var map = SampleMap.Make();
+        foreach (var name in names)
+        {
+            var part = Array.IndexOf(["Render", "Logic", "Res"], name.Split('_')[0]);
+            Pack($"{Folder}{name}.assetbundle", ("map.bytes", Encoding.Latin1.GetString(map.WriteFullData(part))));
+        }
+    }
+
+    private void Reset()
+    {
+        _maps.Release();
+        (_maps.map_id, _maps.cfg_version) = (0, 0);
+    }
+}

@@ -1,0 +1,112 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapdata;
+
+public class GridSceneDataTests
+{
+    [Fact]
+    public void Files_ReadBack_HoldTheSame()
+    {
+        var map = SampleMap.Make();
+        var read = SampleMap.Reread(map, 2, 0, 1);
+
+        Assert.Equal((5, SampleMap.Size, 77, "05040302"), (read.scene_id, read.scene_size, read.render_random, read.version_str));
+        Assert.Equal((map.camera_data, 10, 4), (read.camera_data, read.render_r_cnt, read.logic_r_cnt));
+        Assert.Equal([15, 70, 0, 0], read.GetRenderData(3, 4).tex_indexs);
+        Assert.Equal(map.grid_render_dic, read.grid_render_dic);
+        Assert.Equal(map.grid_fullstate_dic, read.grid_fullstate_dic);
+        Assert.Equal(map.fullstate_order_dic, read.fullstate_order_dic);
+        Assert.Equal(map.grid_rcobj_dic, read.grid_rcobj_dic);
+        Assert.Equal(map.grid_rcdetail_dic, read.grid_rcdetail_dic);
+        Assert.Equal(map.grid_rcroad_dic, read.grid_rcroad_dic);
+        Assert.Same(read.grid_rcroad_dic[0][3], read.grid_rcroad_dic[0][3003]);
+        Assert.Equal(map.r_limit_arr, read.r_limit_arr);
+        Assert.Equal(map.c_limit_arr, read.c_limit_arr);
+        Assert.Equal(map.grid_rcedge_dic, read.grid_rcedge_dic);
+        Assert.Equal(map.grid_rcriver_dic, read.grid_rcriver_dic);
+        Assert.Equivalent(map.grid_rccliff_dic, read.grid_rccliff_dic);
+        Assert.Equal(map.grid_rc_npccity_dic, read.grid_rc_npccity_dic);
+        Assert.Equal(map.grid_res_dic, read.grid_res_dic);
+        Assert.Equal((1, 0), (read.GetGridBuildCnt(), read.GetGridBuildList().Length));
+        for (var part = 0; part < 2; part++)
+            Assert.Equal(map.WriteFullData(part), read.WriteFullData(part));
+    }
+
+    [Fact]
+    public void States_OfCells()
+    {
+        var map = SampleMap.Make();
+        Assert.Equal((2, 1), StateOf(map, 0, 0));
+        Assert.Equal((2, 2), StateOf(map, 1, 2));
+        Assert.Equal((0, 0), StateOf(map, 4, 0));
+        Assert.Equal((0, 0), StateOf(map, -1, 0));
+        Assert.Equal((0, 0), StateOf(map, SampleMap.Size, 0));
+        Assert.Equal((0, 0), StateOf(new GridSceneData(), 0, 0));
+    }
+
+    [Fact]
+    public void Ground_WithoutItsOwn_IsThatOfTheBlock()
+    {
+        var map = SampleMap.Make();
+        Assert.Equal([143, 0, 0, 0], map.GetRenderData(10, 10).tex_indexs);
+        Assert.Same(map.GetRenderData(10, 10), map.GetRenderData(19, 19));
+        Assert.Equal([15, 0, 0, 0], map.GetRenderData(-1, 0).tex_indexs);
+        Assert.Equal([15, 0, 0, 0], map.GetRenderData(5000, 5000).tex_indexs);
+    }
+
+    [Fact]
+    public void ResourcePoints_CountTheirKindsFromOne()
+    {
+        var map = SampleMap.Make();
+        Assert.True(map.GetResInfoByRC(1, 1, out var info));
+        Assert.Equal(new Vector3(3001, 1, 2), info);
+        Assert.False(map.GetResInfoByRC(1, 3, out info));
+        Assert.Equal(Vector3.Zero, info);
+
+        map.grid_fullstate_dic[3001] = 0x30;
+        Assert.False(map.GetResInfoByRC(1, 1, out _));
+    }
+
+    [Fact]
+    public void FileWithoutResourcePoints_HasNoVersion()
+    {
+        var map = SampleMap.Make();
+        map.grid_res_dic.Clear();
+        Assert.Equal("", SampleMap.Reread(map, 2).version_str);
+    }
+
+    [Fact]
+    public void ThingsThatNoMapCanHave_AreLeftOut()
+    {
+        var map = SampleMap.Make();
+        map.grid_rcobj_dic[3].Add(new GridObjData { path_type = 3 });
+        map.r_limit_arr = map.r_limit_arr![..19];
+        var read = SampleMap.Reread(map, 0);
+        Assert.Equal(2, read.grid_rcobj_dic[3].Count);
+        Assert.Null(read.r_limit_arr);
+        Assert.Null(read.c_limit_arr);
+    }
+
+    [Fact]
+    public void Defaults_MadeAnew_AreWhatMostCellsHave()
+    {
+        var map = new GridSceneData();
+        map.InitDefault(500);
+        for (var i = 0; i < 100; i++)
+            map.grid_fullstate_dic[i / 10 * 3000 + i % 10] = (byte)(i < 60 ? 0x21 : 0x22);
+        map.CloneRegenDefault(0);
+
+        Assert.Equal(0x21, map.rc_fullstate_default_arr[0]);
+        Assert.Equal(500 * 500, map.grid_fullstate_dic.Count);
+        Assert.Equal((2, 2), StateOf(map, 9, 9));
+
+        map.CloneRegenDefault(50);
+        Assert.Equal((600, 30, 12), (map.scene_size, map.render_r_cnt, map.logic_r_cnt));
+    }
+
+    private static (int State, int Part) StateOf(GridSceneData map, int row, int col)
+    {
+        map.GetSubStateByRC(row, col, out var state, out var part);
+        return (state, part);
+    }
+}

@@ -1,0 +1,104 @@
+using System.Text;
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapdata;
+
+public class GridTemplateDataMgrTests : StoreTest
+{
+    [Fact]
+    public void Templates_ComeBackFromGameFiles_WithoutWhatOnlyEditorsNeed()
+    {
+        var store = MakeStore();
+        var read = Reload(store);
+        Assert.Equal(store.WriteFullData(), read.WriteFullData());
+
+        var template = read.GetData(250)!;
+        Assert.Equal((0, GT_LogicData.NoRole), (template.logic_data.door_cnt, template.logic_data.GetLogicType(new Vector2i(1, 1))));
+        Assert.Equal((1, 7), (template.effect_data.node_num, template.effect_data.node_dic[0].order));
+        Assert.Equal(new Vector3(5, 0, 5), Assert.Single(template.chara_data.action_dic[0].point_list));
+    }
+
+    [Fact]
+    public void Templates_ComeBackWholeFromEditorFiles()
+    {
+        var store = MakeStore();
+        var read = ReloadXml(store);
+        Assert.Equivalent(store.GetData(250), read.GetData(250), strict: true);
+        Assert.Equivalent(store.GetBindData(31), read.GetBindData(31), strict: true);
+        Assert.Equal(7, Assert.Single(read.GetData(250)!.effect_data.node_dic).Key);
+    }
+
+    [Fact]
+    public void ChangedId_TakesThePlaceOfAnother()
+    {
+        var store = new GridTemplateDataMgr();
+        var template = store.AddData(5);
+        store.AddData(7);
+        store.ChangeDataID(5, 7);
+        store.ChangeDataID(5, 8);
+        Assert.Same(template, store.GetData(7));
+        Assert.Equal((7, null), (template.id, store.GetData(5)));
+        Assert.True(HasLogged("ChangeDataID not exsit id:5"));
+    }
+
+    [Fact]
+    public void FileOfAnotherKind_KeepsTheCallback()
+    {
+        var store = new GridTemplateDataMgr();
+        Pack(store.bin_name, ("data.bytes", Encoding.Latin1.GetString(SampleMap.Make().WriteFullData(2))));
+        var isReady = false;
+        store.LoadFullData(() => isReady = true, loadFromXML: false);
+        _game.FramesUntil(() => store.loadcomplete);
+        Assert.False(isReady);
+        Assert.True(HasLogged($"读取出错啦: {store.bin_name}, head \"GRIDSCENE_DATA\""));
+    }
+
+    [Fact]
+    public void BuildOffset_IsThatOfTheFirstBoundBuilding()
+    {
+        var template = new GridTemplateData
+        {
+            build_list = [new(), new(), new() { pos = new Vector3(10, 0, 4) }],
+            logic_build_list = new() { [31] = new() { build_id = 31 }, [32] = new() { build_bind_list = [new(9, 0)] } },
+        };
+        template.logic_build_list[31].SetBind(2, 0);
+        template.logic_build_list[31].SetBind(1, 0);
+        template.logic_build_list[31].SetBind(2, 1);
+        Assert.Equal([new(2, 1), new(1, 0)], template.logic_build_list[31].build_bind_list);
+
+        Assert.Equal(new Vector3(10, 0, 4), template.GetBuildOffset(31));
+        var bind = GridTemplateDataMgr.instance.AddBindData(31);
+        bind.AddBindInfo(Vector3.Zero, Vector4.Zero);
+        bind.AddBindInfo(new Vector3(1, 0, -1), Vector4.One);
+        Assert.Equal(new Vector3(11, 0, 3), template.GetBuildOffset(31));
+        Assert.Equal((Vector3.Zero, Vector4.Zero), (bind.GetBindPos(2), bind.GetBoundValue(-1)));
+        Assert.Equal((Vector3.Zero, Vector3.Zero), (template.GetBuildOffset(32), template.GetBuildOffset(33)));
+    }
+
+    private static GridTemplateDataMgr MakeStore()
+    {
+        var store = new GridTemplateDataMgr();
+        store.AddBindData(31).AddBindInfo(new Vector3(1, 2, 3), new Vector4(1, 2, 3, 4));
+        var template = store.AddData(250);
+        template.write_md5_str = "";
+        template.season_obj_lists[2].Add(new GT_BuildSubData { sub_id = 3, pos = Vector3.UnitX, scale = Vector3.One });
+        template.build_list.Add(new GT_BuildSubData { sub_id = 4, scale = new Vector3(2) });
+        template.logic_build_list.Add(31, new GT_LogicBuildData { build_id = 31, build_bind_list = [new(0, 0)] });
+        template.floor_collider_list.Add(new Vector4(0, 0, 8, 8));
+
+        template.logic_data.template_id = 250;
+        template.logic_data.door_cnt = 4;
+        template.logic_data.DoorCntChange();
+        template.logic_data.AddLogicRC(2, new Vector2i(1, 1));
+
+        var node = template.effect_data.AddNode(7);
+        node.act.AddInst(Vector3.One, Vector3.Zero);
+        node.con.AddConditionNode();
+        node.con.SetConditionParams(0, (int)Condition_Type.昼夜, [2]);
+
+        template.chara_data.AddAction(Vector3.One, 3);
+        template.chara_data.AddPoint(3, new Vector3(5, 0, 5));
+        template.chara_data.action_dic[3].AddCharaAct();
+        return store;
+    }
+}

@@ -1,0 +1,172 @@
+using GameEngine.SceneNS;
+using GameEngine.Utils;
+
+namespace AppCode.Tests.mapdata;
+
+public class TemplatePreviewTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly Preview _preview = new();
+
+    public TemplatePreviewTests() => ITemplatePreview.Host = _preview;
+
+    public void Dispose()
+    {
+        ITemplatePreview.Host = null;
+        _game.Dispose();
+    }
+
+    [Fact]
+    public void Effects_FollowTheirPlaces()
+    {
+        var effects = new GT_EffectData();
+        effects.AddNode(5);
+        effects.AddNode(2);
+        Assert.Equal([2, 5], effects.node_dic.Keys);
+
+        var action = effects.node_dic[5].act;
+        action.SetBindCenter(new Vector3(10, 0, 0), 0);
+        effects.AddEffectInst(5, Vector3.UnitX, new Vector3(11, 0, 0));
+        effects.AddEffectInst(5, Vector3.UnitZ, new Vector3(10, 0, 1));
+        effects.AddEffectInst(-1, Vector3.UnitZ, Vector3.Zero);
+        effects.MoveEffect(5, action.eff_list[0], new Vector3(12, 9, 3));
+        Assert.Equal((new Vector3(2, 0, 3), new Vector3(12, 0, 3)), (action.eff_list[0].postion, _preview.Effects[0].Position));
+        Assert.Equal("Ddt_flag_1", _preview.Effects[0].Body.Transform.GetChild(0).SceneObject.Name);
+
+        action.SetEffName("Fire");
+        Assert.Equal(["Fire", "Fire"], _preview.Effects.Select(static effect => effect.Name));
+        effects.RemoveEffectInst(5, "Fire_1");
+        Assert.Equal((1, 1), (action.inst_num, _preview.Effects.Count));
+        effects.RemoveNode(5);
+        Assert.Empty(_preview.Effects);
+    }
+
+    [Theory]
+    [InlineData(true, 2, 1)]
+    [InlineData(false, 2, 0)]
+    [InlineData(false, 2)]
+    public void Conditions_OnDaylight_AreChecked(bool holds, int level, params int[] daylight)
+    {
+        _preview.DayNight = 1;
+        var group = new EFF_Condition();
+        group.AddConditionNode();
+        group.SetConditionParams(0, (int)Condition_Type.画面等级, [level]);
+        group.AddConditionNode();
+        group.SetConditionParams(1, (int)Condition_Type.昼夜, [.. daylight]);
+        Assert.Equal(holds, group.CheckConditionVaild());
+    }
+
+    [Fact]
+    public void Figure_WalksFromPointToPoint()
+    {
+        var figures = new GT_CharaData();
+        figures.AddAction(new Vector3(100, 0, 0), 3);
+        var walk = figures.action_dic[3];
+        walk.template_scale = 1;
+        for (var i = 0; i < 3; i++)
+            figures.AddPoint(3, new Vector3(i, 0, 0));
+        walk.act_list.Add(new CharaAct { act_type = Action_Type.随机移动, param_list = [0, 15] });
+
+        figures.AllInit();
+        figures.AllAction();
+        Assert.Equal((10003, new Vector3(100, 0, 0)), (_preview.Uid, _preview.Figure!.Position));
+        Assert.Equal(6, _preview.Effects.Count);
+
+        var goals = new List<float>();
+        for (var i = 0; i < 5; i++)
+        {
+            figures.DoAction();
+            goals.Add(_preview.Figure.Goal.X - 100);
+            _preview.Figure.Position = _preview.Figure.Goal;
+        }
+
+        Assert.Equal([1, 1, 2, 0, 1], goals);
+        figures.AllClear();
+        Assert.Empty(_preview.Effects);
+        Assert.Null(_preview.Figure);
+    }
+
+    /// <summary>The seeds draw 0, 8 and 15 of 15.</summary>
+    [Theory]
+    [InlineData(8, 0, 5, 5, 5)]
+    [InlineData(4, 1, 5, 5, 5)]
+    [InlineData(53, 2, 5, 5, 5)]
+    [InlineData(53, 0, 5, 5)]
+    public void Acts_AreDrawnByWeight(int seed, int expected, params int[] weights)
+    {
+        RandomUtils.InitSeed(seed);
+        var walk = new Chara_Action(0) { act_list = [.. weights.Select(static weight => new CharaAct { param_list = [0, weight] })] };
+        Assert.Equal(expected, walk.RandomAction());
+        RandomUtils.InitSeed(0);
+    }
+
+    private sealed class Preview : ITemplatePreview
+    {
+        public int DayNight { get; set; }
+
+        public List<Effect> Effects { get; } = [];
+
+        public Walker? Figure { get; private set; }
+
+        public long Uid { get; private set; }
+
+        public IPreviewEffect AddEffect(string effect)
+        {
+            var added = new Effect(this, effect);
+            Effects.Add(added);
+            return added;
+        }
+
+        public IPreviewFigure AddFigure(long uid)
+        {
+            Uid = uid;
+            return Figure = new Walker(this);
+        }
+
+        public sealed class Effect(Preview preview, string name) : IPreviewEffect
+        {
+            public string Name => name;
+
+            public SceneObject Body { get; } = new();
+
+            public Vector3 Position { get; private set; }
+
+            public void SetPosition(Vector3 position) => Position = position;
+
+            public void SetScale(Vector3 scale)
+            {
+            }
+
+            public void Remove() => preview.Effects.Remove(this);
+        }
+
+        public sealed class Walker(Preview preview) : IPreviewFigure
+        {
+            public Vector3 Position { get; set; }
+
+            public Vector3 Goal { get; private set; }
+
+            public void Place(Vector3 position, Vector3 facing) => Position = position;
+
+            public void SetScale(float scale)
+            {
+            }
+
+            public void SetSpeed(float speed)
+            {
+            }
+
+            public void WalkTo(Vector3 position) => Goal = position;
+
+            public void Stop()
+            {
+            }
+
+            public void Play(string animation)
+            {
+            }
+
+            public void Remove() => preview.Figure = null;
+        }
+    }
+}
