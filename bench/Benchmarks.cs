@@ -12,6 +12,7 @@ internal static class Benchmarks
         ("core", core.CoreBench.Run),
         ("lua", LuaCalls.LuaBench.Run),
         ("mapdata", mapdata.MapDataBenchmarks.Run),
+        ("resources", Resources.ResourceBenchmarks.Run),
         ("net", Net.ReceiveBenchmark.Run),
         ("wordfilter", WordFilterBench.Run),
     ];

@@ -36,7 +36,7 @@ public sealed class BuildTests : IDisposable
         Assert.False(File.Exists(Path.Combine(Package, "README.md")));
         using var game = new TestGame();
         var icons = Open("UI/Icons");
-        Assert.Equal(["ok.sprite", "Icons.png"], icons.AssetNames);
+        Assert.Equal(["Icons.png", "ok.sprite"], icons.AssetNames);
         Assert.Equal(new Vector2(40, 30), icons.Load<Sprite>("ok")!.Rect.Size);
         var view = Open("UI/View");
         Assert.Equal(["a.txt", "z.txt", "View.object"], view.AssetNames);

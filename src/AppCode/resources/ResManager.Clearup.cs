@@ -22,7 +22,9 @@ public sealed partial class ResManager
         AssetMemory.CollectUnused();
     }
 
-    /// <summary>Destroys the cached items without references, lets the scripts do the like, and now and then collects all memory.</summary>
+    /// <summary>
+    /// Destroys the cached items without references, lets the scripts do the like, and now and then collects all memory.
+    /// </summary>
     public void ClearRes()
     {
         total_clear_cnt += _cachePool.Clearup();

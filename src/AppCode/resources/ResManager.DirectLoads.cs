@@ -42,7 +42,8 @@ public sealed partial class ResManager
     private IEnumerator LoadMainAssetSteps(string failure, string resPath, SimABLoadFinished onLoaded)
     {
         Bundle? ab = null;
-        yield return ResLoadConfig.GetResLoad().DoLoadInner(resPath, new SimLoadFinished(loaded => ab = loaded as Bundle), autoUnload: false);
+        SimLoadFinished take = loaded => ab = loaded as Bundle;
+        yield return ResLoadConfig.GetResLoad().DoLoadInner(resPath, take, autoUnload: false);
         if (ab == null)
         {
             GameLogger.Error(failure, resPath);

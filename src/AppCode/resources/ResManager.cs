@@ -65,14 +65,14 @@ public sealed partial class ResManager
 
     /// <summary>The path of the resource's copy for the player's language, if there is one.</summary>
     [LuaVisible(false)]
-    public static string ResPathConvert(string resPath) => LanguageDefine.instance.getLanguageResPath(resPath) ?? resPath;
+    public string ResPathConvert(string resPath) => LanguageDefine.instance.getLanguageResPath(resPath) ?? resPath;
 
     [LuaVisible(false)]
-    public static string SafeResPathConvert(string resPath) => ResPathConvert(resPath);
+    public string SafeResPathConvert(string resPath) => ResPathConvert(resPath);
 
     /// <summary>Writes the paths in lower case.</summary>
     [LuaVisible(false)]
-    public static string[] ResPathConvert(string[] resPaths)
+    public string[] ResPathConvert(string[] resPaths)
     {
         for (var i = 0; i < resPaths.Length; i++)
             resPaths[i] = resPaths[i].ToLowerInvariant();

@@ -18,10 +18,12 @@ internal static class AtlasFolder
         return new PackageFile(path, source, Stamps.OfFiles(files), () => BundleWriter.Write(path, Pack(name, files)));
     }
 
-    private static IEnumerable<(string Name, byte[] Content)> Pack(string atlas, string[] files)
+    /// <summary>The texture comes first: a sprite that is named like the atlas has to win over it.</summary>
+    private static List<(string Name, byte[] Content)> Pack(string atlas, string[] files)
     {
         var pictures = files.Where(static file => Path.GetExtension(file) != ".json").Select(Picture.Read).ToArray();
         var places = AtlasPlan.Place(pictures, out var width, out var height);
+        var sprites = new List<(string, byte[])>();
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         for (var i = 0; i < pictures.Length; i++)
         {
@@ -30,9 +32,9 @@ internal static class AtlasFolder
             // Sprites count from the lower left corner.
             var (size, place) = (pictures[i].Bitmap.Info.Size, places[i]);
             var area = SKRectI.Create(place.X, height - place.Y - size.Height, size.Width, size.Height);
-            yield return (pictures[i].Name + ".sprite", SpriteText.Write(atlas + ".png", area, pictures[i].Border));
+            sprites.Add((pictures[i].Name + ".sprite", SpriteText.Write(atlas + ".png", area, pictures[i].Border)));
         }
 
-        yield return (atlas + ".png", bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+        return [(atlas + ".png", bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray()), .. sprites];
     }
 }

@@ -4,6 +4,7 @@ namespace AppCode.Tests.resources;
 
 public sealed class LoadingTests : ResTest
 {
+    private readonly Dictionary<string, List<string>> _uses = [];
     private readonly List<string> _calls = [];
 
     [Fact]
@@ -14,7 +15,7 @@ public sealed class LoadingTests : ResTest
         Manager.PreLoadRes("a.assetbundle");
         Manager.LoadRes("a.assetbundle", result => items.Add(result.item!));
         Manager.LoadRes("a.assetbundle", result => items.Add(result.item!), prior: LoadPriority.High);
-        _game.FramesUntil(() => items.Count == 2);
+        Until(() => items.Count == 2);
 
         Assert.Same(items[0], items[1]);
         Assert.Equal("a.assetbundle", ((TextAsset)items[0].res!).Text);
@@ -45,7 +46,7 @@ public sealed class LoadingTests : ResTest
         Manager.LoadRes("c.assetbundle", Note);
         Manager.LoadRes("a.assetbundle", Note);
         Manager.LoadRes("a.assetbundle", Note);
-        _game.FramesUntil(() => _calls.Count == 3);
+        Until(() => _calls.Count == 3);
 
         Assert.Equal(["c", "a", "a"], _calls);
         var (a, b, c, d) = (Item("a"), Item("b"), Item("c"), Item("d"));
@@ -63,6 +64,22 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
+    public void BundlesThatNeedEachOther_StillLoad()
+    {
+        Use("a", "b");
+        Use("b", "c");
+        Use("c", "a", "c");
+        foreach (var name in new[] { "a", "b", "c" })
+            Pack(name + ".assetbundle");
+        Manager.LoadRes("c.assetbundle", Note);
+        Manager.LoadRes("a.assetbundle", Note);
+        Until(() => _calls.Count == 2);
+
+        Assert.Equal(["a", "c"], _calls.Order());
+        Assert.True(HasLogged("a.assetbundle and c.assetbundle depend on each other"));
+    }
+
+    [Fact]
     public void FailedDependency_ReachesAllCallers_AndFreesTheOthers()
     {
         Use("a", "lost", "late", "b");
@@ -72,15 +89,15 @@ public sealed class LoadingTests : ResTest
         Pack("late.assetbundle");
         Pack("top.assetbundle");
         Manager.LoadRes("b.assetbundle", Note);
-        _game.FramesUntil(() => _calls.Count == 1);
+        Until(() => _calls.Count == 1);
 
         Manager.LoadRes("top.assetbundle", Note);
         Manager.LoadRes("a.assetbundle", Note);
-        _game.FramesUntil(() => _calls.Count == 3);
+        Until(() => _calls.Count == 3);
         Assert.Equal(["b", "none", "none"], _calls);
         _game.Frames(20);
         Manager.LoadRes("late.assetbundle", Note);
-        _game.FramesUntil(() => _calls.Count == 4);
+        Until(() => _calls.Count == 4);
 
         Assert.Equal(1, Count("late"));
         Assert.Equal(1, Count("b"));
@@ -93,11 +110,11 @@ public sealed class LoadingTests : ResTest
         Pack("a.assetbundle");
         Pack("b.assetbundle");
         Manager.LoadRes("a.assetbundle", Note);
-        _game.FramesUntil(() => _calls.Count == 1);
+        Until(() => _calls.Count == 1);
         Manager.LoadRes("b.assetbundle", Note);
         Manager.LoadRes("b.assetbundle", Note);
         Assert.Single(_calls);
-        _game.FramesUntil(() => _calls.Count == 3);
+        Until(() => _calls.Count == 3);
 
         Assert.Equal(["a", "b", "b"], _calls);
         Assert.True(HasLogged("b.assetbundle cache res need up RICType(2->4)"));
@@ -110,7 +127,7 @@ public sealed class LoadingTests : ResTest
         Pack("a.assetbundle");
         Manager.LoadRes("a.assetbundle", _ => throw new InvalidOperationException("oops"), "mine");
         Manager.LoadRes("a.assetbundle", Note);
-        _game.FramesUntil(() => _calls.Count == 1);
+        Until(() => _calls.Count == 1);
 
         Assert.Contains(Errors(), error => error.Contains("(mine) run error(oops)!"));
     }
@@ -131,10 +148,27 @@ public sealed class LoadingTests : ResTest
         Assert.Equal(0, Manager.CancelLoadResOnWaitTask("a.assetbundle", gone));
         Assert.Equal(1, Manager.CancelLoadRes("a.assetbundle", gone));
         Assert.Equal(0, Manager.CancelLoadRes("a.assetbundle", gone));
-        _game.FramesUntil(() => _calls.Count == 2);
+        Until(() => _calls.Count == 2);
         _game.Frames(5);
 
         Assert.Equal(["a", "c"], _calls.Order());
+    }
+
+    [Fact]
+    public void EmptyingTheCache_WhileABundleWaits_LeavesNoBrokenOne()
+    {
+        Use("a", "b");
+        Pack("a.assetbundle");
+        Pack("b.assetbundle");
+        Manager.LoadRes("b.assetbundle", Note);
+        Until(() => _calls.Count == 1);
+        Manager.LoadRes("a.assetbundle", Note);
+        _game.Engine.World.ActiveScene.Roots[0].GetComponent<Component>()!.StartTask(Manager.RealClearAll());
+        Until(() => _calls.Count == 2);
+        Manager.LoadRes("a.assetbundle", Note);
+        Until(() => _calls.Count == 3);
+
+        Assert.Equal(["b", "none", "a"], _calls);
     }
 
     [Fact]
@@ -145,7 +179,7 @@ public sealed class LoadingTests : ResTest
         Pack("b.assetbundle");
         ResItem? seen = null;
         Manager.LoadRes(new LoadParam("a.assetbundle", result => (seen = result.item)!.ReleaseRef(), needCache: false));
-        _game.FramesUntil(() => seen != null);
+        Until(() => seen != null);
 
         _game.Frames(2);
         Assert.Null(seen!.content);
@@ -157,7 +191,7 @@ public sealed class LoadingTests : ResTest
         Pack("a.assetbundle", ("a.txt", "text"));
         Manager.LoadResString("a.assetbundle", _calls.Add);
         Manager.LoadResBytes("a.assetbundle", bytes => _calls.Add($"{bytes.Length}"));
-        _game.FramesUntil(() => _calls.Count == 2);
+        Until(() => _calls.Count == 2);
 
         Assert.Equal(["text", "4"], _calls);
         Manager.LoadRes("a.assetbundle", Note);
@@ -173,7 +207,7 @@ public sealed class LoadingTests : ResTest
         Manager.SimLoadAB("x/a.assetbundle", (asset, ab) => _calls.Add($"{asset!.Name} {ab!.AssetNames.Count}"));
         Manager.SimLoadRes("lost.assetbundle", asset => _calls.Add($"{asset}"));
         var wait = Manager.SimLoadRes("../../a.assetbundle", asset => _calls.Add($"{asset}"));
-        _game.FramesUntil(() => _calls.Count == 5);
+        Until(() => _calls.Count == 5);
 
         Assert.True(wait.IsDone);
         Assert.Equal(["", "", "a 2", "first.txt", "main 5"], _calls.Order(StringComparer.Ordinal));
@@ -190,28 +224,24 @@ public sealed class LoadingTests : ResTest
         var results = new List<EngineObject?[]>();
         new ResMultiLoadCon(paths, results.Add, null).BeginLoad();
         new ResMultiLoadSeq(paths, results.Add, (_, path) => _calls.Add((string)path!)).BeginLoad();
-        _game.FramesUntil(() => results.Count == 2);
+        Until(() => results.Count == 2);
 
         Assert.Equal(paths, _calls);
         Assert.All(results, assets => Assert.Equal(["a", null, "b"], assets.Select(asset => asset == null ? null : asset.Name)));
     }
 
-    private static void Use(string path, params string[] others)
+    private void Use(string path, params string[] others)
     {
-        s_uses[path + ".assetbundle"] = [.. others.Select(other => other + ".assetbundle")];
-        Manager.resDepender.SetDependInfo(s_uses);
+        _uses[path + ".assetbundle"] = [.. others.Select(other => other + ".assetbundle")];
+        Manager.resDepender.SetDependInfo(_uses);
     }
 
-    private static readonly Dictionary<string, List<string>> s_uses = [];
-
-    public override void Dispose()
+    private void Note(LoadResult result) => _calls.Add(result.item?.res switch
     {
-        s_uses.Clear();
-        base.Dispose();
-    }
-
-    private void Note(LoadResult result) =>
-        _calls.Add(result.item?.res is TextAsset text ? text.Text.Split('.')[0] : result.item?.res is EngineObject other ? other.Name : "none");
+        TextAsset text => text.Text.Split('.')[0],
+        EngineObject other => other.Name,
+        _ => "none",
+    });
 
     /// <summary>Looks at a loaded item, which adds a reference.</summary>
     private static ResItem Item(string path)

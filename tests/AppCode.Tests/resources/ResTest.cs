@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.IO.Compression;
 using System.Text;
 using GameEngine.ResNS;
@@ -60,6 +61,21 @@ public abstract class ResTest : IDisposable
         var file = Path.Combine(Package, path);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, MakeBundle(path, files.Length == 0 ? [("text.txt", path)] : files));
+    }
+
+    /// <summary>Runs frames in real time, since downloads that stand still are given up.</summary>
+    private protected void Until(Func<bool> condition)
+    {
+        var (start, last) = (Stopwatch.GetTimestamp(), Stopwatch.GetTimestamp());
+        while (!condition())
+        {
+            Assert.True(Stopwatch.GetElapsedTime(start).TotalSeconds < 10, "The condition did not come true.");
+            var now = Stopwatch.GetTimestamp();
+            _game.Time.Move(Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+            last = now;
+            _game.Engine.RunFrame();
+            Thread.Yield();
+        }
     }
 
     private protected string[] Errors() =>

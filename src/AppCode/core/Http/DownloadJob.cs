@@ -86,6 +86,7 @@ internal sealed partial class DownloadJob(string url, WWWHelper.ResType resType,
             if (hasBackup && attempt == UrlList.SWITCH_TO_BACKUP_RETRY)
                 CdnReport.Send(www, MainDomainFailed);
 
+            www.Dispose();
             BaseLogger.Info("Download wait begin");
             if (RetryInterval > 0)
                 yield return new WaitSeconds(RetryInterval, scaled: false);
@@ -96,7 +97,7 @@ internal sealed partial class DownloadJob(string url, WWWHelper.ResType resType,
     }
 
     /// <summary>Escapes what an address can't hold; what is escaped already stays.</summary>
-    private static string Escape(string address) =>
+    public static string Escape(string address) =>
         Unsafe().Replace(address, static match => Uri.EscapeDataString(match.Value));
 
     [GeneratedRegex(@"%(?![0-9A-Fa-f]{2})|[^%A-Za-z0-9\-_.~:/?#\[\]@!$&'()*+,;=]+")]

@@ -23,7 +23,7 @@ public sealed partial class USpriteMgr
             return;
         }
 
-        curImg.Sprite = GetSprite(FALLBACK_ATLAS, defaultId!);
+        curImg.Sprite = GetSprite(FALLBACK_ATLAS, defaultId);
         SetImageMat(FALLBACK_ATLAS, curImg);
         if (_imageInfoListDict.TryGetValue(atlasName, out var waiting))
             waiting.infos.Add(info);
@@ -95,7 +95,7 @@ public sealed partial class USpriteMgr
         var sprite = GetSprite(atlasName, info.id);
         if (sprite == null)
         {
-            sprite = GetSprite(atlasName, info.default_id!);
+            sprite = GetSprite(atlasName, info.default_id);
             GameLogger.Warning("{0}图集里{1}(Sprite type)不存在 [控件:{2}]", atlasName, info.id, info.img.Name);
         }
 

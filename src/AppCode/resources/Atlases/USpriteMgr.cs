@@ -79,7 +79,7 @@ public sealed partial class USpriteMgr
     }
 
     /// <summary>None while the atlas is not loaded.</summary>
-    public Sprite? GetSprite(string atlasName, string spriteName) => GetAsset<Sprite>(atlasName, spriteName);
+    public Sprite? GetSprite(string atlasName, string? spriteName) => GetAsset<Sprite>(atlasName, spriteName);
 
     /// <summary>The material that the atlas brings for its images; none without one.</summary>
     public Material? GetMat(string atlasName) => GetAsset<Material>(atlasName, atlasName + "_mat");
@@ -96,7 +96,7 @@ public sealed partial class USpriteMgr
         m_InitLoaded = false;
     }
 
-    private T? GetAsset<T>(string atlasName, string name) where T : EngineObject =>
+    private T? GetAsset<T>(string atlasName, string? name) where T : EngineObject =>
         m_AtlasDict.TryGetValue(atlasName, out var atlas) && name != null ? atlas.GetAsset<T>(name) : null;
 
     private string PathOfCommon(string atlasName) => _atlasThemeParkMapBasePath + atlasName + AtlasSuffix;

@@ -25,6 +25,7 @@ public sealed class HeadTexture : Component
     {
         icon = img;
         customHead = ctmHead;
+        customImg = null;
     }
 
     /// <summary>Changes the atlas, and the defaults that are given.</summary>
@@ -67,7 +68,11 @@ public sealed class HeadTexture : Component
 
         GameLogger.Assert(icon != null, "icon Image is null!");
         GameLogger.Assert(customHead != null, "customHead Image is null!");
-        if (customHead != null)
-            customImg = customHead.GetComponent<CustomHeadTexture>() is CustomHeadTexture custom ? custom : customHead.AddComponent<CustomHeadTexture>();
+        if (customHead == null)
+            return;
+
+        customImg = customHead.GetComponent<CustomHeadTexture>();
+        if (customImg == null)
+            customImg = customHead.AddComponent<CustomHeadTexture>();
     }
 }

@@ -25,7 +25,9 @@ public sealed partial class ResFileInfo
             Read();
     }
 
-    /// <summary>Saves the order for the next run. Little-endian: the number of names, then the names with their lengths in front.</summary>
+    /// <summary>
+    /// Saves the order for the next run. Little-endian: the number of names, then the names with their lengths in front.
+    /// </summary>
     public void Save()
     {
         using var content = new MemoryStream();

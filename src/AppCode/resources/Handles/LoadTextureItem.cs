@@ -2,7 +2,8 @@ namespace GameEngine.ResNS;
 
 /// <summary>Loads a texture, before others in the queue, and hands over the shared one.</summary>
 [LuaVisible]
-public sealed class LoadTextureItem(string path, Action<EngineObject?>? successCallback, Action? failCallBack, Action? cancelCallback)
+public sealed class LoadTextureItem(
+    string path, Action<EngineObject?>? successCallback, Action? failCallBack, Action? cancelCallback)
     : LoadGoItem(path, successCallback, failCallBack, cancelCallback)
 {
     private protected override void _startLoad(bool permanentHold) =>

@@ -51,19 +51,25 @@ public sealed class LoadParam
     }
 
     public LoadParam(LoadParam oth)
-        : this(oth.resPath, oth.onLoaded, oth.param, oth.loadPrior, oth.brType, oth.ricType, oth.permanentHold, oth.isDirectLoad, oth.isNeedCache)
+        : this(
+            oth.resPath, oth.onLoaded, oth.param, oth.loadPrior, oth.brType, oth.ricType, oth.permanentHold,
+            oth.isDirectLoad, oth.isNeedCache)
     {
     }
 
     /// <summary>Asks for the open bundle itself.</summary>
-    public static LoadParam ABLoadParam(string rp, ResManager.LoadFinished? f, object? p = null, bool permanentHold = false) =>
+    public static LoadParam ABLoadParam(
+        string rp, ResManager.LoadFinished? f, object? p = null, bool permanentHold = false) =>
         new(rp, f, p, rict: RIContentType.RICT_AB, permanentHold: permanentHold);
 
     /// <summary>Asks for something that the player waits for.</summary>
-    public static LoadParam UINormalLoadParam(string rp, ResManager.LoadFinished? f, object? p = null, bool permanentHold = false) =>
+    public static LoadParam UINormalLoadParam(
+        string rp, ResManager.LoadFinished? f, object? p = null, bool permanentHold = false) =>
         new(rp, f, p, LoadPriority.High, permanentHold: permanentHold);
 
-    /// <summary>Gives the caller the item with a reference on it, or none for a failure. An error of his is logged and ends nothing.</summary>
+    /// <summary>
+    /// Gives the caller the item with a reference on it, or none for a failure. An error of his is logged and ends nothing.
+    /// </summary>
     internal void Answer(ResItem? item)
     {
         if (onLoaded is not { } callback)

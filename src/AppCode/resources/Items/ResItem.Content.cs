@@ -7,7 +7,9 @@ public sealed partial class ResItem
     private ResSetParam? _rsParam;
     private ResSetFinished? _onResSetted;
 
-    /// <summary>Makes the item's content out of a loaded object, now or in a later frame. A richer one takes the old one's place.</summary>
+    /// <summary>
+    /// Makes the item's content out of a loaded object, now or in a later frame. A richer one takes the old one's place.
+    /// </summary>
     public void ResSet(EngineObject? obj, ResSetParam rsParam, ResSetFinished onResSetted)
     {
         _content?.UpdateStop();
@@ -60,7 +62,8 @@ public sealed partial class ResItem
             case RIContentType.RICT_AB_ASYNC_RESOBJ:
                 return new ABAsyncResObjContent();
             default:
-                GameLogger.Error("ResSet({0}) ricType({1}, {2}) Error", rsParam.resPath, rsParam.ricType, rsParam.isUpRICTypeLoad);
+                GameLogger.Error(
+                    "ResSet({0}) ricType({1}, {2}) Error", rsParam.resPath, rsParam.ricType, rsParam.isUpRICTypeLoad);
                 return null;
         }
     }

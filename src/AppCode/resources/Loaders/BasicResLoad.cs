@@ -21,7 +21,7 @@ public abstract class BasicResLoad(BaseResLoadType curBRLType)
         return Begin(resPath, onLoadedWithParam);
     }
 
-    /// <param name="onLoadedDelegate">One of the two callbacks of <see cref="BeginLoad(string, ResManager.SimLoadFinished)"/>.</param>
+    /// <param name="onLoadedDelegate">One of the two kinds that loads begin with.</param>
     /// <param name="autoUnload">Whether a downloaded bundle is closed after the call; what was taken from it stays.</param>
     public abstract IEnumerator DoLoadInner(string resPath, Delegate onLoadedDelegate, bool autoUnload);
 

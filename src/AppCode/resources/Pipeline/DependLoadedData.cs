@@ -16,6 +16,9 @@ internal sealed class DependLoadedData(LoadParam upResLoadParam, int dependResCo
 
     public bool isComplete => curDependResCount == dependResItems.Length;
 
+    /// <summary>Whether the cache was emptied meanwhile, so that the path has loaded without its like.</summary>
+    public bool hasLostAny => Array.Exists(dependResItems, static item => item.content == null);
+
     public void Add(ResItem item) => dependResItems[curDependResCount++] = item;
 
     /// <summary>Gives all references back.</summary>

@@ -89,7 +89,8 @@ public sealed partial class DoTaskDispatcher
     private void SetIdle(ResSetParam rsParam)
     {
         var slot = Array.Find(_brLoaders, slot => slot.inLoadResPath == rsParam.resPath);
-        GameLogger.Assert(slot != null, "{0} TaskOnLoad not has brLoader(isUpRICTypeLoad:{1})", rsParam.resPath, rsParam.isUpRICTypeLoad);
+        GameLogger.Assert(
+            slot != null, "{0} TaskOnLoad not has brLoader(isUpRICTypeLoad:{1})", rsParam.resPath, rsParam.isUpRICTypeLoad);
         slot?.SetIdle();
     }
 }

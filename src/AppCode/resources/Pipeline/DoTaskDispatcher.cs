@@ -7,7 +7,8 @@ public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCa
 {
     private const int BRLOADER_MAX_COUNT = 3;
 
-    private readonly BasicResLoader[] _brLoaders = [.. Enumerable.Range(0, BRLOADER_MAX_COUNT).Select(static _ => new BasicResLoader())];
+    private readonly BasicResLoader[] _brLoaders =
+        [.. Enumerable.Range(0, BRLOADER_MAX_COUNT).Select(static _ => new BasicResLoader())];
 
     public void Update()
     {

@@ -26,7 +26,8 @@ public sealed partial class LoadTaskBatch
             return;
 
         GameLogger.Warning(
-            "<color=red> {0} need up RICType({1}->{2}) </color>", loadParam.resPath, (int)set.curUpestRICType, (int)loadParam.ricType);
+            "<color=red> {0} need up RICType({1}->{2}) </color>",
+            loadParam.resPath, (int)set.curUpestRICType, (int)loadParam.ricType);
         set.curUpestRICType = loadParam.ricType;
     }
 

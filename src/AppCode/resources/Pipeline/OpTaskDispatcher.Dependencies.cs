@@ -46,10 +46,9 @@ public sealed partial class OpTaskDispatcher
             _loadTaskBatch.PushTask(work);
         foreach (var depended in missing)
         {
-            CheckDepend(
-                new LoadParam(
-                    depended, OnDependTypeResLoaded, new DependTypeParam(depended), loadParam.loadPrior, rict: RIContentType.RICT_AB),
-                data);
+            var request = LoadParam.ABLoadParam(depended, OnDependTypeResLoaded, new DependTypeParam(depended));
+            request.loadPrior = loadParam.loadPrior;
+            CheckDepend(request, data);
         }
     }
 
@@ -70,13 +69,18 @@ public sealed partial class OpTaskDispatcher
             GameLogger.Info("{0} has cancel load", path);
             result.item?.ReleaseRef();
         }
-        else if (result.item != null)
+        else if (result.item == null)
         {
-            Complete(path, wait, result.item);
+            Fail(wait);
+        }
+        else if (wait.dnData?.hasLostAny == true)
+        {
+            _cachePool.RemoveResItem(result.item).Destroy();
+            Fail(wait);
         }
         else
         {
-            Fail(wait);
+            Complete(path, wait, result.item);
         }
     }
 

@@ -38,7 +38,8 @@ public sealed partial class OpTaskDispatcher(ResDepender _resDepender, LoadTaskB
         else if (kind < loadParam.ricType)
         {
             GameLogger.Warning(
-                "<color=red> {0} cache res need up RICType({1}->{2}) </color>", loadParam.resPath, (int)kind, (int)loadParam.ricType);
+                "<color=red> {0} cache res need up RICType({1}->{2}) </color>",
+                loadParam.resPath, (int)kind, (int)loadParam.ricType);
             ResUpRICTLoadHelper.Instance().AddUpRICTLoadTask(loadParam.resPath, item);
             _loadTaskBatch.PushTask(loadParam, isUpRICType: true);
         }

@@ -58,7 +58,8 @@ public sealed partial class ResCachePool
             foreach (var (_, item) in _listPools)
             {
                 var named = item.basicRes != null ? item.basicRes : item.res;
-                text.Append(CultureInfo.InvariantCulture, $"\n{(named == null ? "" : named.Name)}\t({item.refCount:000}/{item.requestTime})");
+                var name = named == null ? "" : named.Name;
+                text.Append(CultureInfo.InvariantCulture, $"\n{name}\t({item.refCount:000}/{item.requestTime})");
             }
         }
         catch (Exception exception)

@@ -91,7 +91,7 @@ public sealed partial class LoadSceneItem
 
         if (load?.Scene == null)
         {
-            GameLogger.Warning(load == null ? "{0} LoadSceneAsync Failed, ao is null" : "{0} LoadSceneAsync Failed, ao not done", name);
+            GameLogger.Warning("{0} LoadSceneAsync Failed, ao {1}", name, load == null ? "is null" : "not done");
             Fail();
             if (_isCancel)
                 Unload(false);

@@ -50,7 +50,7 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
     public static bool PreloadSceneItem(string path)
     {
         if (_useCacheMode)
-            ResManager.Instance.PreLoadRes(path);
+            ResManager.Instance.LoadRes(LoadParam.ABLoadParam(path, null));
         return _useCacheMode;
     }
 

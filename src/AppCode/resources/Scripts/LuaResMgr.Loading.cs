@@ -135,7 +135,7 @@ public sealed partial class LuaResMgr
         GameConsole.Log("load lua bundle success " + fullPath);
     }
 
-    /// <summary>Little-endian: the number of files, then for each its path with the length in front, its size and its bytes.</summary>
+    /// <summary>Little-endian: the number of files, then each one's path with the length in front, its size and bytes.</summary>
     private void ReadPackage(byte[] content)
     {
         using var reader = new BinaryReader(new MemoryStream(content, writable: false), Encoding.UTF8);

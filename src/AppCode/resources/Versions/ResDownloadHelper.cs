@@ -1,12 +1,11 @@
 using System.Collections;
-using System.Text.RegularExpressions;
 using GameEngine.Utils;
 using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 
 /// <summary>Downloads resources in the version that the lists name.</summary>
-public static partial class ResDownloadHelper
+public static class ResDownloadHelper
 {
     private const int MAX_RETRYTIME = 2;
 
@@ -21,16 +20,16 @@ public static partial class ResDownloadHelper
     {
         try
         {
-            return Escape(string.Format(url, v));
+            return DownloadJob.Escape(string.Format(url, v));
         }
         catch (FormatException exception)
         {
             GameLogger.Error("CreateDownloadUrl ({0}/{1}) Error: {2}", url, v, exception.Message);
-            return Escape(url);
+            return DownloadJob.Escape(url);
         }
     }
 
-    public static string CreateDownloadUrl(string url, string v) => Escape($"{url}?v={v}");
+    public static string CreateDownloadUrl(string url, string v) => DownloadJob.Escape($"{url}?v={v}");
 
     /// <summary>Tries several times, later at the backup domain if there is one.</summary>
     public static IEnumerator Download(
@@ -39,10 +38,4 @@ public static partial class ResDownloadHelper
         WWWHelper.Download(
             url, resType, onLoadSucceed, onLoadFailed, maxRetryTime: MAX_RETRYTIME, timeOut: timeOutLimit,
             retryInterval: RETRY_WAITTIME, customRequestDelegate: customRequestDelegate, autoUnload: autoUnload);
-
-    /// <summary>Escapes what an address can't hold; separators stay.</summary>
-    private static string Escape(string url) => Unsafe().Replace(url, static match => Uri.EscapeDataString(match.Value));
-
-    [GeneratedRegex(@"%(?![0-9A-Fa-f]{2})|[^%A-Za-z0-9\-_.~:/?#\[\]@!$&'()*+,;=]+")]
-    private static partial Regex Unsafe();
 }

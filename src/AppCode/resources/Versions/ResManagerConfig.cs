@@ -31,7 +31,8 @@ public static class ResManagerConfig
     internal static bool IsInRoot(string resPath)
     {
         // Requests unescape the paths of files.
+        var path = Uri.UnescapeDataString(resPath);
         var root = Path.GetFullPath(FileUtils.resRoot) + Path.DirectorySeparatorChar;
-        return Path.GetFullPath(root + Uri.UnescapeDataString(resPath)).StartsWith(root, StringComparison.Ordinal);
+        return !path.Contains('\0') && Path.GetFullPath(root + path).StartsWith(root, StringComparison.Ordinal);
     }
 }

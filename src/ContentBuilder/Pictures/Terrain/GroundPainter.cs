@@ -137,10 +137,32 @@ internal static class GroundPainter
             Tuft(canvas, canvas.RandomPlace(), Tint.Mix(colors.Accent, colors.Dark, canvas.Random(0, 0.4f)), canvas.Random(4, 9));
     }
 
-    /// <summary>The net that light draws on the bottom: bright where two cells meet. The second one is finer.</summary>
+    /// <summary>The first is the net that light draws on the bottom, the second the crests of small waves, both in white.</summary>
     private static void PaintWater(RingCanvas canvas, bool second)
     {
-        var cells = second ? 13 : 8;
+        if (second)
+            PaintCrests(canvas);
+        else
+            PaintNet(canvas);
+    }
+
+    private static void PaintCrests(RingCanvas canvas)
+    {
+        canvas.Fill(static (_, _) => Vector3.Zero);
+        for (var i = 0; i < 46; i++)
+        {
+            var place = canvas.RandomPlace();
+            var length = canvas.Random(16, 40);
+            var strength = (byte)canvas.Random(90, 255);
+            canvas.Stroke(place, new Vector2(length, 0), 0.22f, 2.6f, SKColors.White.WithAlpha(strength));
+            canvas.Stroke(place + new Vector2(length, 0), new Vector2(length * 0.7f, -1), 0.22f, 1.8f, SKColors.White.WithAlpha((byte)(strength * 0.6f)));
+        }
+    }
+
+    /// <summary>It is bright where two cells meet.</summary>
+    private static void PaintNet(RingCanvas canvas)
+    {
+        const int cells = 8;
         var spots = new Vector2[cells * cells];
         for (var i = 0; i < spots.Length; i++)
             spots[i] = new Vector2(i % cells + canvas.Random(0.1f, 0.9f), i / cells + canvas.Random(0.1f, 0.9f));
@@ -151,8 +173,8 @@ internal static class GroundPainter
             for (var i = 0; i < 9; i++)
             {
                 var (x, y) = ((int)place.X + i % 3 - 1, (int)place.Y + i / 3 - 1);
-                var ring = new Vector2(x, y) - new Vector2((x + cells) % cells, (y + cells) % cells);
-                var distance = Vector2.Distance(place, spots[(y + cells) % cells * cells + (x + cells) % cells] + ring);
+                var (column, row) = ((x + cells) % cells, (y + cells) % cells);
+                var distance = Vector2.Distance(place, spots[row * cells + column] + new Vector2(x - column, y - row));
                 (nearest, next) = distance < nearest ? (distance, nearest) : (nearest, Math.Min(next, distance));
             }
 

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace ContentBuilder;
@@ -21,15 +22,17 @@ internal sealed class RingCanvas : IDisposable
 
     public SKBitmap Bitmap { get; }
 
-    /// <summary>Colours each pixel.</summary>
-    public void Fill(Func<float, float, Vector3> color)
+    /// <summary>Colours each pixel, rows side by side.</summary>
+    /// <param name="color">By place, from 0 to 1.</param>
+    public void Fill(Func<float, float, Vector3> color) => Parallel.For(0, Size, y =>
     {
-        for (var y = 0; y < Size; y++)
+        var row = MemoryMarshal.Cast<byte, Color32>(Bitmap.GetPixelSpan()).Slice(y * Size, Size);
+        for (var x = 0; x < Size; x++)
         {
-            for (var x = 0; x < Size; x++)
-                Bitmap.SetPixel(x, y, Tint.ToColor(color((float)x / Size, (float)y / Size)));
+            var tint = Vector3.Clamp(color((float)x / Size, (float)y / Size), Vector3.Zero, Vector3.One) * byte.MaxValue;
+            row[x] = new Color32((byte)tint.X, (byte)tint.Y, (byte)tint.Z);
         }
-    }
+    });
 
     public float Random(float from, float to) => from + (to - from) * _random.NextSingle();
 

@@ -11,9 +11,11 @@ internal readonly struct RingNoise(uint seed)
         var (left, low) = (MathF.Floor(x), MathF.Floor(y));
         var (i, j) = ((int)left, (int)low);
         var (s, t) = (Tint.Step(0, 1, x - left), Tint.Step(0, 1, y - low));
+        (i, j) = ((i % waves + waves) % waves, (j % waves + waves) % waves);
+        var (right, high) = (i + 1 == waves ? 0 : i + 1, j + 1 == waves ? 0 : j + 1);
         return float.Lerp(
-            float.Lerp(Corner(i, j, waves), Corner(i + 1, j, waves), s),
-            float.Lerp(Corner(i, j + 1, waves), Corner(i + 1, j + 1, waves), s), t);
+            float.Lerp(Corner(i, j, waves), Corner(right, j, waves), s),
+            float.Lerp(Corner(i, high, waves), Corner(right, high, waves), s), t);
     }
 
     /// <summary>Adds ever finer noise.</summary>
@@ -32,7 +34,7 @@ internal readonly struct RingNoise(uint seed)
 
     private float Corner(int x, int y, int waves)
     {
-        var hash = seed * 0x9E3779B1 + (uint)((x % waves + waves) % waves) * 0x85EBCA77 + (uint)((y % waves + waves) % waves) * 0xC2B2AE3D + (uint)waves;
+        var hash = seed * 0x9E3779B1 + (uint)x * 0x85EBCA77 + (uint)y * 0xC2B2AE3D + (uint)waves;
         hash = (hash ^ hash >> 15) * 0x2C1B3C6D;
         hash = (hash ^ hash >> 12) * 0x297A2D39;
         return ((hash ^ hash >> 15) & 0xFFFFFF) / (float)0x800000 - 1;

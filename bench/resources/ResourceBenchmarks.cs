@@ -1,0 +1,87 @@
+using System.Diagnostics;
+using GameEngine.ResNS;
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace Bench.Resources;
+
+/// <summary>What resource loading takes of a frame: idle, while the cache is scanned, and while much arrives.</summary>
+internal static class ResourceBenchmarks
+{
+    private const int CachedItems = 5000;
+    private const int Files = 25;
+    private const int FileSize = 2 << 20;
+
+    public static void Run()
+    {
+        GameConsole.Output = null;
+        var folder = Directory.CreateTempSubdirectory("bench").FullName;
+        using (var engine = new Engine(new EngineOptions { Folders = new AppFolders(folder, folder + "/package", folder + "/cache") }))
+        {
+            TimeHelper.Update();
+            var manager = ResManager.Instance;
+            Measure.ReportAtMost("resources: an idle step", Measure.Nanoseconds(manager.Update, 10_000) / 1000, "µs", 2);
+            Measure.ReportAtMost("resources: allocated by an idle step", Measure.AllocatedBytes(manager.Update), "bytes", 0);
+            Measure.ReportAtMost($"resources: a scan step over {CachedItems} items", ScanStep() / 1e6, "ms", 0.1);
+            MeasureArrival(engine);
+        }
+
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>Nanoseconds of a step that finds nothing but items to destroy.</summary>
+    private static double ScanStep()
+    {
+        ResCachePool.SetUpdateParam(checkTime: -1, checkDelMaxNum: 10, checkStepTime: -1, checkStepNum: 20, clearTime: -1);
+        var pool = new ResCachePool();
+        for (var i = 0; i < CachedItems; i++)
+            pool.AddResItem($"UI/Atlas/asset/{i}.assetbundle", new ResItem());
+
+        pool.Update();
+        var time = Measure.Nanoseconds(pool.Update, 10);
+        ResCachePool.SetUpdateParam(checkTime: 30, checkDelMaxNum: 10, checkStepTime: 0.3f, checkStepNum: 20, clearTime: 60);
+        return time;
+    }
+
+    /// <summary>Downloads, checks, saves and opens 50 MB. The best of some rounds counts: other work on the machine only slows.</summary>
+    private static void MeasureArrival(Engine engine)
+    {
+        using var server = new FileServer();
+        ResManagerConfig.SetUrlPrefix(server.Address);
+        var longest = double.MaxValue;
+        for (var round = 0; round < 5; round++)
+        {
+            var versions = Enumerable.Range(0, Files).Select(i => server.Add($"{round}/{i}.assetbundle", FileSize)).ToArray();
+            GameVersionMgr.Instance.InitLoadVersion(string.Join('\n', versions));
+            GameVersionMgr.Instance.MarkLoadDone();
+            longest = Math.Min(longest, LongestFrame(engine, round));
+        }
+
+        Measure.ReportAtMost($"resources: longest frame while {Files * FileSize >> 20} MB arrive", longest, "ms", 10);
+    }
+
+    /// <summary>Milliseconds.</summary>
+    private static double LongestFrame(Engine engine, int round)
+    {
+        var loaded = 0;
+        for (var i = 0; i < Files; i++)
+            ResManager.Instance.LoadRes($"{round}/{i}.assetbundle", result => loaded += result.item?.res == null ? 0 : 1);
+
+        var longest = 0.0;
+        for (var frame = 0; loaded < Files; frame++)
+        {
+            if (frame > 20_000)
+                throw new TimeoutException($"{Files - loaded} files did not arrive.");
+
+            var start = Stopwatch.GetTimestamp();
+            engine.RunFrame();
+            TimeHelper.Update();
+            ResManager.Instance.Update();
+            longest = Math.Max(longest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            Thread.Sleep(1);
+        }
+
+        return longest;
+    }
+}

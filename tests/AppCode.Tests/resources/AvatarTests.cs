@@ -1,0 +1,128 @@
+using GameEngine.ResNS;
+
+namespace AppCode.Tests.resources;
+
+public sealed class AvatarTests : ResTest
+{
+    private const string Id = "0123456789/abcdefghij/xy";
+
+    private readonly ContentServer _server = new();
+    private readonly byte[] _picture = new Texture2D(3, 5).EncodePng();
+    private readonly List<string> _calls = [];
+
+    public AvatarTests()
+    {
+        LoadHeadMgr.UPLOAD_IMAGE_URL_HEAD = _server.Address + "~";
+        LoadHeadMgr.InitResFile();
+    }
+
+    public override void Dispose()
+    {
+        for (var i = 0; i < 40; i++)
+            LoadHeadMgr.Instance.ClearCache();
+        _server.Dispose();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData("~118x118.jpg", "0123456789abcdefghijxy.jpg")]
+    [InlineData("", "0123456789abcdefghijxy_origin.png")]
+    public void Pictures_HaveFileNamesOfTheirOwn(string ending, string expected) =>
+        Assert.Equal(expected, LoadHeadMgr.GetLocalPath(LoadHeadMgr.UPLOAD_IMAGE_URL_HEAD + Id + ending));
+
+    [Fact]
+    public void Widgets_ShareAPicture_AndTheDeviceKeepsIt()
+    {
+        var address = Upload(Id, _picture);
+        var (first, second) = (Show(address), Show(address));
+        UntilAnswered(first, second);
+
+        Assert.Single(_server.Requests);
+        Assert.Same(first.GetComponent<RawImage>()!.Texture, second.GetComponent<RawImage>()!.Texture);
+        Assert.Equal(5, first.GetComponent<RawImage>()!.Texture!.Height);
+
+        first.SetHead(address, false);
+        first.DestroyNow();
+        second.Dispose();
+        LoadHeadMgr.Instance.ClearCache();
+        Assert.True(Show(address).GetComponent<RawImage>()!.Enabled);
+        Assert.Single(_server.Requests);
+    }
+
+    [Fact]
+    public void ErrorPage_IsNotKept()
+    {
+        var address = Upload(Id, "sorry"u8.ToArray());
+        var widget = Show(address);
+        UntilAnswered(widget);
+        Assert.Null(widget.GetComponent<RawImage>()!.Texture);
+        widget.Dispose();
+        LoadHeadMgr.Instance.ClearCache();
+
+        // A file that was damaged on the device goes the same way.
+        File.WriteAllText(LoadHeadMgr.LOCAL_IMAGE_DIR + LoadHeadMgr.GetLocalPath(address), "half");
+        Upload(Id, _picture);
+        widget = Show(address);
+        UntilAnswered(widget);
+        Assert.NotNull(widget.GetComponent<RawImage>()!.Texture);
+    }
+
+    [Fact]
+    public void PictureThatNobodyWaitedFor_IsAskedForAgain()
+    {
+        var address = Upload(Id, _picture);
+        Show(address).Dispose();
+        var widget = Show(address);
+        UntilAnswered(widget);
+        Assert.NotNull(widget.GetComponent<RawImage>()!.Texture);
+
+        var foreign = Show("https://elsewhere/picture");
+        Assert.Null(foreign.GetComponent<RawImage>()!.Texture);
+    }
+
+    [Fact]
+    public void LargeCache_LosesOnePictureAtATime()
+    {
+        var items = Enumerable.Range(0, 16).Select(i => LoadHeadMgr.Instance.GetHeadTexture($"x{i}", Note)).ToArray();
+        LoadHeadMgr.Instance.ReleaseHeadTexture(items[3], Note);
+        LoadHeadMgr.Instance.ReleaseHeadTexture(items[5], Note);
+
+        Assert.Equal([false, true], new[] { items[3], items[5] }.Select(item => item.HasLoaded()));
+        foreach (var item in items.Where((_, index) => index is not (3 or 5)))
+            LoadHeadMgr.Instance.ReleaseHeadTexture(item, Note);
+    }
+
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("Head_f_2", true)]
+    [InlineData("https://elsewhere/picture", false)]
+    public void Head_ShowsTheImageOfItsKind(string name, bool isOwn)
+    {
+        var head = new SceneObject("head").AddComponent<HeadTexture>();
+        head.Init(new SceneObject("icon").AddComponent<Image>(), new SceneObject("custom").AddComponent<RawImage>());
+        head.SetHead(name);
+        Assert.Equal((isOwn, !isOwn), (head.icon!.SceneObject.ActiveSelf, head.customHead!.SceneObject.ActiveSelf));
+        USpriteMgr.Instance.Destroy();
+    }
+
+    private void Note(LoadHeadTextureItem item) => _calls.Add(item.key);
+
+    private string Upload(string id, byte[] content)
+    {
+        _server.Files["~" + id] = content;
+        return LoadHeadMgr.UPLOAD_IMAGE_URL_HEAD + id;
+    }
+
+    private static CustomHeadTexture Show(string address)
+    {
+        var widget = new SceneObject("picture").AddComponent<CustomHeadTexture>();
+        widget.SetHead(address, addMask: false);
+        return widget;
+    }
+
+    private void UntilAnswered(params CustomHeadTexture[] widgets) => Until(() =>
+    {
+        LoadHeadMgr.Update();
+        return widgets.All(widget => widget.GetComponent<RawImage>()!.Enabled);
+    });
+}

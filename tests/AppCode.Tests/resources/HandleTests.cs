@@ -1,0 +1,96 @@
+using System.Text;
+using GameEngine.ResNS;
+
+namespace AppCode.Tests.resources;
+
+public sealed class HandleTests : ResTest
+{
+    private readonly List<string> _calls = [];
+
+    public HandleTests()
+    {
+        Pack("object.assetbundle", ("Tree.object", """{ "children": [{ "name": "Leaf" }] }"""));
+        Pack("picture.assetbundle", ("Sky.png", Encoding.Latin1.GetString(new Texture2D(4, 4).EncodePng())));
+        Pack("list.assetbundle", ("a.txt", "1"), ("b/a.txt", "2"), ("c.txt", "3"),
+            ("list.object", """{ "components": { "AssetList": { "list": ["a.txt", null, "c.txt"] } } }"""));
+    }
+
+    [Fact]
+    public void LoadGoItem_MakesACopy_AndGivesBothBackOnce()
+    {
+        EngineObject? copy = null;
+        var handle = new LoadGoItem("object.assetbundle", result => copy = result, null, null);
+        handle.StartLoad(false);
+        handle.StartLoad(false);
+        Until(() => copy != null);
+
+        Assert.Equal("Tree(Clone)", copy!.Name);
+        Assert.Equal(1, Count("object.assetbundle"));
+        handle.Dispose();
+        handle.Dispose();
+        handle.StartLoad(false);
+        Assert.True(copy.IsDestroyed);
+        Assert.Equal(0, Count("object.assetbundle"));
+    }
+
+    [Theory]
+    [InlineData("picture.assetbundle", "Sky")]
+    [InlineData("object.assetbundle", "")]
+    public void LoadTextureItem_HandsOverTexturesOnly(string path, string name)
+    {
+        var handle = new LoadTextureItem(path, result => _calls.Add(result == null ? "" : result.Name), null, null);
+        handle.StartLoad(false);
+        Until(() => _calls.Count == 1);
+        Assert.Equal(name, _calls[0]);
+        handle.Dispose();
+    }
+
+    [Fact]
+    public void FailedOrCancelledHandle_CanLoadAgain()
+    {
+        var handle = new LoadUIItem("lost.assetbundle", null, () => _calls.Add("failed"), () => _calls.Add("cancelled"));
+        handle.StartLoad(false);
+        Until(() => _calls.Count == 1);
+        handle.StartLoad(false);
+        handle.Cancel();
+        handle.StartLoad(false);
+        handle.Dispose();
+        _game.Frames(20);
+        Assert.Equal(["failed", "cancelled", "cancelled"], _calls);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AssetList_IsFoundByNames(bool isShared)
+    {
+        var list = new AssetLoadDict();
+        AssetLoadDict.LoadHandle note = (result, param) => _calls.Add($"{result} {param}");
+        if (isShared)
+            list.DependLoad("list.assetbundle", note, 5);
+        else
+            list.Load("list.assetbundle", note, false, 5);
+        Until(() => _calls.Count == 1);
+
+        Assert.Equal("True 5", _calls[0]);
+        Assert.Equal("1", list.GetAsset<TextAsset>("a")!.Text);
+        Assert.Null(list.GetAsset<Texture>("a"));
+        Assert.True(HasLogged("list.assetbundle AssetList idx:1 is null!"));
+        var asset = list.GetAsset("c")!;
+        list.Destroy();
+        Assert.Null(list.GetAsset("c"));
+        Assert.Equal(!isShared, asset.IsDestroyed);
+
+        list.DependLoad("lost.assetbundle", note, 6);
+        Until(() => _calls.Count == 2);
+        Assert.Equal("False 6", _calls[1]);
+    }
+
+    private static int Count(string path)
+    {
+        ResItem? item = null;
+        Manager.LoadRes(path, result => item = result.item);
+        item!.ReleaseRef();
+        return item.refCount;
+    }
+}

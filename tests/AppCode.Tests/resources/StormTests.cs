@@ -1,0 +1,97 @@
+using GameEngine.ResNS;
+using Plugins.Utils;
+
+namespace AppCode.Tests.resources;
+
+public sealed class StormTests : ResTest
+{
+    private const int Bundles = 600;
+    private const int Requests = 2000;
+
+    private readonly ContentServer _server = new();
+    private readonly Random _random = new(4711);
+
+    public override void Dispose()
+    {
+        _server.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void TwoThousandRequests_EachEndOnce_AndNothingStays()
+    {
+        MakeContent();
+        var calls = new int[Requests];
+        var cancelled = new bool[Requests];
+        var callbacks = new ResManager.LoadFinished[Requests];
+        var (loaded, failed) = (0, 0);
+        for (var i = 0; i < Requests; i++)
+        {
+            var number = i;
+            var path = PathOf(_random.Next(Bundles));
+            callbacks[i] = result =>
+            {
+                calls[number]++;
+                if (result.item == null)
+                    failed++;
+                else
+                    loaded++;
+                result.item?.ReleaseRef();
+            };
+            var kind = _random.Next(4) == 0 ? RIContentType.RICT_AB : RIContentType.RICT_AB_ASYNC_RESOBJ;
+            Manager.LoadRes(new LoadParam(path, callbacks[i], pr: (LoadPriority)_random.Next(3), rict: kind));
+            if (_random.Next(10) == 0)
+                cancelled[i] = Manager.CancelLoadRes(path, callbacks[i]) == 1;
+            if (i % 10 == 0)
+                _game.Frames();
+        }
+
+        Until(() => Enumerable.Range(0, Requests).All(i => calls[i] > 0 || cancelled[i]));
+        _game.Frames(300);
+        Assert.All(Enumerable.Range(0, Requests), i => Assert.Equal(cancelled[i] ? 0 : 1, calls[i]));
+        Assert.InRange(loaded, 1200, 1900);
+        Assert.InRange(failed, 20, 600);
+
+        // Users of a bundle hold it until they go themselves.
+        _game.Time.Move(61);
+        for (var i = 0; i < 200; i++)
+        {
+            _game.Time.Move(1);
+            _game.Engine.RunFrame();
+        }
+
+        Assert.Equal("", Manager.LogPoolState());
+    }
+
+    /// <summary>Bundles that use shared ones below them. One in five is downloaded, one in fifty is missing, some are damaged.</summary>
+    private void MakeContent()
+    {
+        ResManagerConfig.SetUrlPrefix(_server.Address);
+        var uses = new Dictionary<string, List<string>>();
+        var versions = new List<string>();
+        for (var i = 0; i < Bundles; i++)
+        {
+            var path = PathOf(i);
+            if (i > 20 && i % 3 == 0)
+                uses[path] = [.. Enumerable.Range(0, 1 + i % 4).Select(_ => PathOf(_random.Next(i / 4))).Distinct()];
+
+            var content = MakeBundle(path, ("main.txt", path));
+            if (i % 50 == 49)
+                continue;
+
+            if (i % 5 != 4)
+            {
+                Pack(path);
+                continue;
+            }
+
+            versions.Add(Line(path, content, i % 2 == 0 ? 2 : 4));
+            _server.Files[path] = i % 60 == 59 ? [.. content, 0] : content;
+        }
+
+        SetVersions(string.Join('\n', versions), "");
+        Manager.resDepender.SetDependInfo(uses);
+    }
+
+    private static string PathOf(int index) => $"storm/{index}.assetbundle";
+}
