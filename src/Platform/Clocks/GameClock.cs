@@ -6,16 +6,29 @@ public sealed class GameClock(TimeProvider source)
     /// <summary>A longer frame counts as this long in game time, so that a hitch does not throw movers around.</summary>
     private const double LongestDelta = 1.0 / 3;
 
+    /// <summary>Shorter steps would be too many for one frame.</summary>
+    private const float ShortestFixedStep = 0.0001f;
+
     private readonly long _start = source.GetTimestamp();
     private double _time;
     private double _unscaledTime;
     private double _sceneStart;
 
-    /// <summary>The speed of game time; 0 stops it.</summary>
-    public float TimeScale { get; set; } = 1;
+    /// <summary>The speed of game time; 0 stops it, and it never runs backwards.</summary>
+    public float TimeScale
+    {
+        get;
+        set => field = value > 0 ? value : 0;
+    }
+        = 1;
 
     /// <summary>Game seconds between two fixed steps.</summary>
-    public float FixedDeltaTime { get; set; } = 0.02f;
+    public float FixedDeltaTime
+    {
+        get;
+        set => field = value > ShortestFixedStep ? value : ShortestFixedStep;
+    }
+        = 0.02f;
 
     public float DeltaTime { get; private set; }
 

@@ -25,5 +25,5 @@ public sealed class CollisionSpace
 
     internal void Add(BoxCollider collider) => _colliders.Add(collider);
 
-    internal void Remove(BoxCollider collider) => _colliders.Remove(collider);
+    internal void Remove(BoxCollider collider) => _colliders.RemoveSame(collider);
 }

@@ -36,6 +36,17 @@ public static class GameConsole
             output.Flush();
         }
 
-        MessageWritten?.Invoke(text, stack, kind);
+        foreach (var listener in Delegate.EnumerateInvocationList(MessageWritten))
+        {
+            try
+            {
+                listener(text, stack, kind);
+            }
+            catch (Exception exception)
+            {
+                // Telling the listeners of it would only make the same one fail again.
+                output?.WriteLine($"A listener of the console fails: {exception}");
+            }
+        }
     }
 }

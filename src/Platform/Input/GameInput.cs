@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Platform;
 
 /// <summary>The state of mouse, fingers and keys, as it is for the whole frame.</summary>
@@ -8,7 +10,7 @@ public sealed class GameInput : IInputSink
     private readonly HashSet<Key> _held = [];
     private readonly HashSet<Key> _pressed = [];
     private readonly HashSet<Key> _released = [];
-    private readonly List<Key> _typedKeys = [];
+    private readonly List<KeyStroke> _strokes = [];
     private readonly List<Touch> _touches = [];
     private readonly bool[] _buttons = new bool[ButtonCount];
     private readonly bool[] _buttonsDown = new bool[ButtonCount];
@@ -29,9 +31,6 @@ public sealed class GameInput : IInputSink
     /// <summary>Whether some key went down in this frame.</summary>
     public bool AnyKeyDown => _pressed.Count > 0;
 
-    /// <summary>The keys that text fields act on, repeats included, in order.</summary>
-    public IReadOnlyList<Key> TypedKeys => _typedKeys;
-
     /// <summary>The fingers on the screen, those that left it in this frame included.</summary>
     public IReadOnlyList<Touch> Touches => _touches;
 
@@ -48,11 +47,14 @@ public sealed class GameInput : IInputSink
 
     public bool IsButtonUp(int button) => _buttonsUp[button];
 
+    /// <summary>The keys that text fields and controls act on, repeats included, in order.</summary>
+    internal ReadOnlySpan<KeyStroke> Strokes => CollectionsMarshal.AsSpan(_strokes);
+
     internal void BeginFrame()
     {
         _pressed.Clear();
         _released.Clear();
-        _typedKeys.Clear();
+        _strokes.Clear();
         Array.Clear(_buttonsDown);
         Array.Clear(_buttonsUp);
         Wheel = Vector2.Zero;
@@ -62,7 +64,7 @@ public sealed class GameInput : IInputSink
             if (_touches[i].Phase == TouchPhase.Ended)
                 _touches.RemoveAt(i);
             else
-                _touches[i] = _touches[i] with { Phase = TouchPhase.Moved };
+                _touches[i] = _touches[i] with { Phase = _touches[i].HasLeft ? TouchPhase.Ended : TouchPhase.Moved };
         }
     }
 
@@ -81,13 +83,13 @@ public sealed class GameInput : IInputSink
 
     void IInputSink.FingerChanged(long finger, TouchPhase phase, Vector2 position)
     {
-        var index = _touches.FindIndex(touch => touch.Finger == finger && touch.Phase != TouchPhase.Ended);
+        var index = FindTouch(finger);
         if (index < 0)
             _touches.Add(new Touch(finger, phase, position));
-        else if (_touches[index].Phase != TouchPhase.Began || phase == TouchPhase.Ended)
+        else if (_touches[index].Phase != TouchPhase.Began)
             _touches[index] = new Touch(finger, phase, position);
         else
-            _touches[index] = _touches[index] with { Position = position };
+            _touches[index] = _touches[index] with { Position = position, HasLeft = phase == TouchPhase.Ended };
     }
 
     void IInputSink.KeyChanged(Key key, bool isDown, bool isRepeat)
@@ -96,7 +98,12 @@ public sealed class GameInput : IInputSink
             return;
 
         if (isDown)
-            _typedKeys.Add(key);
+        {
+            _strokes.Add(new KeyStroke(
+                key, TypedText.Length, _held.Contains(Key.LeftShift) || _held.Contains(Key.RightShift),
+                _held.Contains(Key.LeftControl) || _held.Contains(Key.RightControl)));
+        }
+
         if (isRepeat)
             return;
 
@@ -114,4 +121,16 @@ public sealed class GameInput : IInputSink
     }
 
     void IInputSink.TextComposed(string text, int caret) => ComposedText = text;
+
+    /// <summary>The place of a finger that is still on the screen, or -1.</summary>
+    private int FindTouch(long finger)
+    {
+        for (var i = _touches.Count - 1; i >= 0; i--)
+        {
+            if (_touches[i].Finger == finger && _touches[i] is { HasLeft: false, Phase: not TouchPhase.Ended })
+                return i;
+        }
+
+        return -1;
+    }
 }

@@ -55,8 +55,8 @@ public sealed class TouchGestures : Component, IStep
         {
             var input = Engine.Current.Input;
             var count = 0;
-            foreach (var touch in input.Touches)
-                count += touch.Phase == TouchPhase.Ended ? 0 : 1;
+            for (var i = 0; i < input.Touches.Count; i++)
+                count += input.Touches[i].Phase == TouchPhase.Ended ? 0 : 1;
             return count > 0 ? count : input.IsButtonHeld(0) ? 1 : 0;
         }
     }
@@ -143,8 +143,9 @@ public sealed class TouchGestures : Component, IStep
             return input.Touches[index].Phase != TouchPhase.Ended;
         }
 
+        // A click may come and go within a slow frame.
         position = input.PointerPosition;
-        return index == 0 && input.IsButtonHeld(0);
+        return index == 0 && (input.IsButtonHeld(0) || input.IsButtonDown(0));
     }
 
     private bool ReadTwoFingers(float delta, out float distance, out Vector2 center)

@@ -31,4 +31,10 @@ internal readonly ref struct DrawCall
 
     /// <summary>The target's pixels outside of which nothing is drawn; none cuts nothing.</summary>
     public Rect? Clip { get; init; }
+
+    /// <summary>Its alpha tells how much is seen of each of the target's pixels; none shows all.</summary>
+    public Texture? Mask { get; init; }
+
+    /// <summary>From the target's pixels to the mask's texture: × scale + offset.</summary>
+    public Vector4 MaskPlace { get; init; }
 }

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// What one camera draws, in order: by sorting order and queue, then solid things from front to back, so that hidden ones
+/// What one camera draws, in order: by sorting layer, order and queue, then solid things from front to back, so that hidden ones
 /// cost little, and see-through ones from back to front, so that they mix rightly.
 /// </summary>
 internal sealed class DrawQueue(SceneLook look)
@@ -29,30 +29,52 @@ internal sealed class DrawQueue(SceneLook look)
 
     public void Add(Renderer renderer, Mesh mesh, int firstIndex, int indexCount, Material? material, in Matrix4x4 world)
     {
-        ref var item = ref Add(mesh, firstIndex, indexCount, material, renderer.SortingOrder, renderer.WorldBounds.Center);
+        ref var item = ref Add(mesh, firstIndex, indexCount, material, OrderOf(renderer.SortingLayer, renderer.SortingOrder), renderer.WorldBounds.Center);
         item.Block = renderer.PropertyBlock;
         item.World = world;
         item.Lightmap = look.GetLightmap(renderer.LightmapIndex);
         item.LightmapPlace = renderer.LightmapPlace;
     }
 
-    public ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, int sortingOrder, Vector3 center)
+    /// <summary>Adds what no renderer stands for, in the usual order.</summary>
+    public ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, Vector3 center) =>
+        ref Add(mesh, firstIndex, indexCount, material, OrderOf(SortingLayers.Default, 0), center);
+
+    /// <summary>Sorts the items, once all are there.</summary>
+    public void Sort()
+    {
+        Array.Sort(_keys, _order, 0, Count);
+
+        // Equal ones must not change places from frame to frame.
+        var end = 0;
+        for (var first = 0; first < Count; first = end)
+        {
+            while (end < Count && _keys[end] == _keys[first])
+                end++;
+            Array.Sort(_order, first, end - first);
+        }
+    }
+
+    private ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, uint order, Vector3 center)
     {
         if (Count == _items.Length)
             Grow();
 
         var drawn = material == null ? Material.Missing : material;
-        _keys[Count] = Key(drawn.DrawnQueue, sortingOrder, center);
+        _keys[Count] = Key(order, drawn.DrawnQueue, center);
         _order[Count] = Count;
         ref var item = ref _items[Count++];
         item = new DrawItem { Mesh = mesh, FirstIndex = firstIndex, IndexCount = indexCount, Material = drawn, World = Matrix4x4.Identity };
         return ref item;
     }
 
-    public void Sort() => Array.Sort(_keys, _order, 0, Count);
+    /// <summary>The place of a sorting layer and an order in it among all others, in 22 bits.</summary>
+    private static uint OrderOf(string sortingLayer, int sortingOrder) =>
+        (uint)Math.Min(SortingLayers.IndexOf(sortingLayer), 63) << 16
+        | (uint)(Math.Clamp(sortingOrder, short.MinValue, short.MaxValue) - short.MinValue);
 
-    /// <summary>From the highest bit: sorting order (16), queue (16), distance (32).</summary>
-    private ulong Key(int queue, int sortingOrder, Vector3 center)
+    /// <summary>From the highest bit: order (22), queue (13), distance (29).</summary>
+    private ulong Key(uint order, int queue, Vector3 center)
     {
         var offset = center - _eye;
         var distance = _isFlat ? Math.Max(Vector3.Dot(offset, _forward), 0) : offset.Length();
@@ -61,9 +83,7 @@ internal sealed class DrawQueue(SceneLook look)
         var nearness = BitConverter.SingleToUInt32Bits(distance);
         if (queue > RenderQueues.LastOpaque)
             nearness = ~nearness;
-        return (ulong)(ushort)(Math.Clamp(sortingOrder, short.MinValue, short.MaxValue) - short.MinValue) << 48
-            | (ulong)(ushort)Math.Clamp(queue, 0, ushort.MaxValue) << 32
-            | nearness;
+        return (ulong)order << 42 | (ulong)Math.Clamp(queue, 0, 8191) << 29 | nearness >> 3;
     }
 
     private void Grow()

@@ -9,7 +9,9 @@ public sealed partial class Engine
 
     partial void Draw()
     {
-        if (!Window.IsMinimised)
+        if (Window.IsMinimised)
+            Graphics.SkipFrame();
+        else
             Graphics.DrawFrame();
     }
 

@@ -11,6 +11,7 @@ public sealed partial class Mesh : Asset
     private Vector4[] _tangents = [];
     private Vector4[] _colors = [];
     private int[] _triangles = [];
+    private int _highestIndex = -1;
 
     public ReadOnlySpan<Vector3> Vertices => _vertices;
 
@@ -31,6 +32,9 @@ public sealed partial class Mesh : Asset
     /// <summary>Counts the changes of the triangles alone.</summary>
     internal int TrianglesVersion { get; private set; }
 
+    /// <summary>Whether there is a vertex for every corner; code may have set fewer since it set the triangles.</summary>
+    internal bool IsWhole => _highestIndex < _vertices.Length;
+
     /// <summary>The device's own copy.</summary>
     internal IDisposable? OnCard { get; set; }
 
@@ -43,6 +47,7 @@ public sealed partial class Mesh : Asset
         _tangents = [];
         _colors = [];
         _triangles = [];
+        _highestIndex = -1;
         for (var i = 0; i < UvChannels; i++)
             _uvs[i] = [];
         _parts = [];
@@ -90,16 +95,19 @@ public sealed partial class Mesh : Asset
     {
         var min = new Vector3(float.PositiveInfinity);
         var max = new Vector3(float.NegativeInfinity);
+        var highest = -1;
         foreach (var index in triangles)
         {
             if ((uint)index >= (uint)_vertices.Length)
                 throw new ArgumentOutOfRangeException(nameof(triangles), $"Index {index} of mesh {Name} is past its {_vertices.Length} vertices.");
 
+            highest = Math.Max(highest, index);
             min = Vector3.Min(min, _vertices[index]);
             max = Vector3.Max(max, _vertices[index]);
         }
 
         _triangles = triangles;
+        _highestIndex = highest;
         _parts = [];
         Bounds = triangles.Length == 0 ? default : Bounds.Between(min, max);
         Version++;

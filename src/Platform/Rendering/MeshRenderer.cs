@@ -4,32 +4,23 @@ namespace Platform;
 public sealed class MeshRenderer : Renderer
 {
     private Bounds _bounds;
-    private int _boundsMove = -1;
-    private int _boundsMesh = -1;
-    private Mesh? _mesh;
+    private Bounds _meshBounds;
+    private int _moveCount = -1;
 
     [Saved]
-    public Mesh? Mesh
-    {
-        get => _mesh;
-        set
-        {
-            _mesh = value;
-            _boundsMove = -1;
-        }
-    }
+    public Mesh? Mesh { get; set; }
 
     public override Bounds WorldBounds
     {
         get
         {
-            if (_mesh == null)
+            if (Mesh == null)
                 return new Bounds(Transform.Position, Vector3.Zero);
 
-            if (_boundsMove != Transform.MoveCount || _boundsMesh != _mesh.Version)
+            if (_moveCount != Transform.MoveCount || _meshBounds != Mesh.Bounds)
             {
-                (_boundsMove, _boundsMesh) = (Transform.MoveCount, _mesh.Version);
-                _bounds = _mesh.Bounds.Transform(Transform.LocalToWorld);
+                (_moveCount, _meshBounds) = (Transform.MoveCount, Mesh.Bounds);
+                _bounds = _meshBounds.Transform(Transform.LocalToWorld);
             }
 
             return _bounds;
@@ -38,13 +29,13 @@ public sealed class MeshRenderer : Renderer
 
     internal override void Collect(Camera camera, DrawQueue queue)
     {
-        if (_mesh == null)
+        if (Mesh == null)
             return;
 
-        for (var part = 0; part < _mesh.PartCount; part++)
+        for (var part = 0; part < Mesh.PartCount; part++)
         {
-            var (first, count) = _mesh.GetPart(part);
-            queue.Add(this, _mesh, first, count, MaterialOf(part), Transform.LocalToWorld);
+            var (first, count) = Mesh.GetPart(part);
+            queue.Add(this, Mesh, first, count, MaterialOf(part), Transform.LocalToWorld);
         }
     }
 }

@@ -2,8 +2,6 @@ namespace Platform;
 
 public sealed partial class RenderSystem
 {
-    private readonly List<IPicturePass> _passes = [];
-
     /// <summary>Draws what a camera sees into its target, at once.</summary>
     internal void Draw(Camera camera)
     {
@@ -49,21 +47,17 @@ public sealed partial class RenderSystem
         var own = camera.GetComponent<Skybox>();
         var material = own != null && own.Enabled && own.Material != null ? own.Material : Look.Skybox;
         if (material != null)
-            _queue.Add(_sky, 0, _sky.Triangles.Length, material, 0, Vector3.Zero);
+            _queue.Add(_sky, 0, _sky.Triangles.Length, material, Vector3.Zero);
     }
 
     private void DrawPasses(Camera camera, RenderTexture target)
     {
-        _passes.Clear();
         var components = camera.SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is IPicturePass pass && components[i].IsRunning)
-                _passes.Add(pass);
-        }
+            if (components[i] is not IPicturePass pass || !components[i].IsRunning)
+                continue;
 
-        foreach (var pass in _passes)
-        {
             var source = Pool.Take(target.Width, target.Height, 1);
             Copy(target, source);
             try

@@ -32,14 +32,22 @@ public sealed partial class RenderSystem
     /// <param name="size">The pixels that the triangles were laid out for.</param>
     private void Draw(IReadOnlyList<CanvasBatch> batches, Vector2 size, RenderTexture target, bool smoothed)
     {
+        for (var i = 0; i < batches.Count; i++)
+        {
+            if (batches[i].Mask is { } mask)
+                Draw(mask);
+        }
+
         Device.SetTarget(target, smoothed);
         Device.SetView(GetFlatView(size.X, size.Y, target));
         var scale = new Vector2(target.Width, target.Height) / size;
         for (var i = 0; i < batches.Count; i++)
-            Draw(batches[i], scale);
+            Draw(batches[i], scale, Vector2.Zero);
     }
 
-    private void Draw(in CanvasBatch batch, Vector2 scale)
+    /// <param name="scale">Pixels of the target for one of the canvas.</param>
+    /// <param name="origin">The canvas's pixel in the target's lower left corner.</param>
+    private void Draw(in CanvasBatch batch, Vector2 scale, Vector2 origin)
     {
         var material = batch.Material == null ? _screenMaterial : batch.Material;
         _screenBlock.Clear();
@@ -56,11 +64,13 @@ public sealed partial class RenderSystem
                 Pass = pass,
                 Block = _screenBlock,
                 Material = material.Properties,
-                World = Matrix4x4.Identity,
+                World = Matrix4x4.CreateTranslation(-origin.X, -origin.Y, 0),
                 IsFlat = true,
                 Clip = batch.Clip is { } clip
                     ? new Rect(clip.x * scale.X, clip.y * scale.Y, clip.width * scale.X, clip.height * scale.Y)
                     : null,
+                Mask = batch.Mask?.Picture,
+                MaskPlace = batch.Mask == null ? default : PlaceOf(batch.Mask, scale, origin),
             });
         }
     }

@@ -69,6 +69,9 @@ public sealed partial class RenderSystem : IDisposable
         _choice.Note(_clock.Source.GetElapsedTime(start));
     }
 
+    /// <summary>Forgets what the picture would have shown, for a window that nobody sees.</summary>
+    internal void SkipFrame() => TakeInstanced();
+
     internal Camera? FindMainCamera()
     {
         Camera? main = null;

@@ -18,9 +18,13 @@ public abstract partial class Renderer : Component
         }
     }
 
-    /// <summary>Greater draws later, whatever the queue and the distance.</summary>
+    /// <summary>Greater draws later within the sorting layer, whatever the queue and the distance.</summary>
     [Saved]
     public int SortingOrder { get; set; }
+
+    /// <summary>One of <see cref="SortingLayers"/>.</summary>
+    [Saved]
+    public string SortingLayer { get; set; } = SortingLayers.Default;
 
     /// <summary>The scene's lightmap that shines on it; -1 for none.</summary>
     [Saved]

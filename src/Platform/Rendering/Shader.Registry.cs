@@ -1,27 +1,19 @@
+using System.Collections.Concurrent;
+
 namespace Platform;
 
 public sealed partial class Shader
 {
-    private static readonly Dictionary<string, int> s_propertyIds = [];
-    private static readonly List<string> s_propertyNames = [""];
+    private static readonly ConcurrentDictionary<string, int> s_propertyIds = [];
     private static readonly Dictionary<string, Shader> s_registry = [];
+    private static int s_lastPropertyId;
 
     /// <summary>Values that all shaders see when neither the material nor the renderer sets them.</summary>
     internal static PropertyBlock Globals { get; } = new();
 
-    /// <summary>A number that stands for the property's name, the same for the whole run.</summary>
-    public static int PropertyId(string name)
-    {
-        if (!s_propertyIds.TryGetValue(name, out var id))
-        {
-            s_propertyIds[name] = id = s_propertyNames.Count;
-            s_propertyNames.Add(name);
-        }
-
-        return id;
-    }
-
-    public static string PropertyName(int id) => s_propertyNames[id];
+    /// <summary>A number that stands for the property's name, the same for the whole run. Any thread.</summary>
+    public static int PropertyId(string name) =>
+        s_propertyIds.GetOrAdd(name, static _ => Interlocked.Increment(ref s_lastPropertyId));
 
     /// <summary>The property that holds a texture's scale and offset.</summary>
     internal static int PlaceId(string texture) => PropertyId(texture + "_ST");

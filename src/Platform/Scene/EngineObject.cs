@@ -12,6 +12,9 @@ public abstract class EngineObject
 
     public bool IsDestroyed { get; private protected set; }
 
+    /// <summary>Whether the object is destroyed or about to be, such as during its last callbacks.</summary>
+    internal bool IsLeaving { get; private set; }
+
     public static bool operator ==(EngineObject? left, EngineObject? right)
     {
         if (ReferenceEquals(left, right))
@@ -31,9 +34,11 @@ public abstract class EngineObject
     /// <summary>Destroys the object before the call returns.</summary>
     public void DestroyNow()
     {
-        if (IsDestroyed)
+        // Its last callbacks may ask for it again.
+        if (IsDestroyed || IsLeaving)
             return;
 
+        IsLeaving = true;
         OnDestroying();
         IsDestroyed = true;
     }

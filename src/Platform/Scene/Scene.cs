@@ -28,7 +28,7 @@ public sealed class Scene(string name)
             return;
 
         root.Scene = null;
-        _roots.Remove(root);
+        _roots.RemoveSame(root);
     }
 
     internal void DestroyAll()

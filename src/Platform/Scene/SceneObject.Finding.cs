@@ -27,26 +27,30 @@ public sealed partial class SceneObject
 
     private static SceneObject? FindIn(IReadOnlyList<SceneObject> roots, string name)
     {
-        var slash = name.IndexOf('/');
-        if (slash == 0)
-            return FindIn(roots, name[1..]);
-
+        var isPath = name.Contains('/');
         foreach (var root in roots)
         {
-            if (!root.ActiveInHierarchy)
-                continue;
+            if (root.ActiveInHierarchy && (isPath ? root.Follow(name.AsSpan().TrimStart('/')) : root.FindActive(name)) is SceneObject found)
+                return found;
+        }
 
-            if (slash < 0)
-            {
-                if (root.FindActive(name) is SceneObject found)
-                    return found;
-            }
-            else if (name.AsSpan(0, slash).SequenceEqual(root.Name)
-                     && root.Transform.Find(name[(slash + 1)..]) is Transform child
-                     && child.SceneObject.ActiveInHierarchy)
-            {
-                return child.SceneObject;
-            }
+        return null;
+    }
+
+    /// <summary>Follows a path of active objects that begins with this one's name.</summary>
+    private SceneObject? Follow(ReadOnlySpan<char> path)
+    {
+        var slash = path.IndexOf('/');
+        var name = slash < 0 ? path : path[..slash];
+        if (!ActiveInHierarchy || !name.SequenceEqual(Name))
+            return null;
+        if (slash < 0)
+            return this;
+
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            if (Transform.GetChild(i).SceneObject.Follow(path[(slash + 1)..]) is SceneObject found)
+                return found;
         }
 
         return null;

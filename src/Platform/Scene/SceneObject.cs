@@ -56,7 +56,13 @@ public sealed partial class SceneObject : EngineObject
     }
 
     /// <summary>Keeps a root object when the next scene replaces this one.</summary>
-    public void KeepAcrossScenes() => World.Persistent.Add(this);
+    public void KeepAcrossScenes()
+    {
+        if (Transform.Parent == null)
+            World.Persistent.Add(this);
+        else
+            GameConsole.Warn($"{Name} goes with its scene: only root objects can be kept.");
+    }
 
     /// <summary>Calls a method by name with one text on every component that has it, private and inherited ones too.</summary>
     public bool SendMessage(string method, string text) => MessageSender.Send(this, method, text);
@@ -107,13 +113,18 @@ public sealed partial class SceneObject : EngineObject
     private void RunCreated()
     {
         for (var i = 0; i < _components.Count && ActiveInHierarchy; i++)
-            _components[i].Create();
+        {
+            var component = _components[i];
+            component.Create();
+            i = PlaceAfterCallback(_components, component, i);
+        }
 
         for (var i = 0; i < Transform.ChildCount && ActiveInHierarchy; i++)
         {
-            var child = Transform.GetChild(i).SceneObject;
-            if (child.ActiveInHierarchy)
-                child.RunCreated();
+            var child = Transform.GetChild(i);
+            if (child.SceneObject.ActiveInHierarchy)
+                child.SceneObject.RunCreated();
+            i = PlaceAfterCallback(Transform.Children, child, i);
         }
     }
 
@@ -124,22 +135,37 @@ public sealed partial class SceneObject : EngineObject
             var component = _components[i];
             component.SetRunning(false);
             World.Tasks.StopAll(component);
+            i = PlaceAfterCallback(_components, component, i);
         }
 
         for (var i = 0; i < Transform.ChildCount && !ActiveInHierarchy; i++)
         {
-            var child = Transform.GetChild(i).SceneObject;
-            if (!child.ActiveInHierarchy)
-                child.RunDisabled();
+            var child = Transform.GetChild(i);
+            if (!child.SceneObject.ActiveInHierarchy)
+                child.SceneObject.RunDisabled();
+            i = PlaceAfterCallback(Transform.Children, child, i);
         }
     }
+
+    /// <summary>
+    /// Where a walk goes on from. A callback that has removed or moved something lets it begin again: those that were
+    /// called already are not called twice.
+    /// </summary>
+    private static int PlaceAfterCallback<T>(List<T> list, T called, int place) where T : Component =>
+        place < list.Count && ReferenceEquals(list[place], called) ? place : -1;
 
     private protected override void OnDestroying()
     {
         _activeSelf = false;
         RefreshActive();
         while (Transform.ChildCount > 0)
-            Transform.GetChild(Transform.ChildCount - 1).SceneObject.DestroyNow();
+        {
+            var child = Transform.GetChild(Transform.ChildCount - 1);
+            child.SceneObject.DestroyNow();
+
+            // One whose own callback destroys this object is still on its way.
+            child.MoveBelow(null);
+        }
 
         // The transform is the first component and goes last: callbacks may still ask for the place.
         for (var i = _components.Count - 1; i >= 0; i--)

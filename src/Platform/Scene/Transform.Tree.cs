@@ -13,6 +13,8 @@ public partial class Transform
 
     public int ChildCount => _children.Count;
 
+    internal List<Transform> Children => _children;
+
     /// <summary>The place among the parent's children, from 0.</summary>
     public int SiblingIndex
     {
@@ -79,25 +81,7 @@ public partial class Transform
     }
 
     /// <summary>Finds a descendant by a path such as "a/b/c"; inactive ones count, children in order.</summary>
-    public Transform? Find(string? path)
-    {
-        if (string.IsNullOrEmpty(path))
-            return null;
-
-        var slash = path.IndexOf('/');
-        var name = slash < 0 ? path.AsSpan() : path.AsSpan(0, slash);
-        foreach (var child in _children)
-        {
-            if (!name.SequenceEqual(child.Name))
-                continue;
-            if (slash < 0)
-                return child;
-            if (child.Find(path[(slash + 1)..]) is Transform found)
-                return found;
-        }
-
-        return null;
-    }
+    public Transform? Find(string? path) => string.IsNullOrEmpty(path) ? null : Find(path.AsSpan());
 
     /// <summary>Takes over the place, the parent and the children of the transform that this one replaces.</summary>
     internal void TakePlaceOf(Transform old)
@@ -124,6 +108,24 @@ public partial class Transform
     /// <summary>Marks a replaced transform as gone.</summary>
     internal void Abandon() => IsDestroyed = true;
 
+    internal void MoveBelow(Transform? parent)
+    {
+        if (_parent is Transform old)
+        {
+            old._children.RemoveSame(this);
+            old.OnChildrenChanged();
+        }
+
+        _parent = parent;
+        if (parent != null)
+        {
+            parent._children.Add(this);
+            parent.OnChildrenChanged();
+        }
+
+        MarkMoved();
+    }
+
     /// <summary>Called after the parent has changed or was replaced.</summary>
     private protected virtual void OnParentChanged()
     {
@@ -136,22 +138,21 @@ public partial class Transform
 
     protected internal override void OnDestroyed() => MoveBelow(null);
 
-    private void MoveBelow(Transform? parent)
+    private Transform? Find(ReadOnlySpan<char> path)
     {
-        if (_parent is Transform old)
+        var slash = path.IndexOf('/');
+        var name = slash < 0 ? path : path[..slash];
+        foreach (var child in _children)
         {
-            old._children.Remove(this);
-            old.OnChildrenChanged();
+            if (!name.SequenceEqual(child.Name))
+                continue;
+            if (slash < 0)
+                return child;
+            if (child.Find(path[(slash + 1)..]) is Transform found)
+                return found;
         }
 
-        _parent = parent;
-        if (parent != null)
-        {
-            parent._children.Add(this);
-            parent.OnChildrenChanged();
-        }
-
-        MarkMoved();
+        return null;
     }
 
     private void JoinScene(Scene? scene)

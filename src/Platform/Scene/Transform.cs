@@ -70,16 +70,13 @@ public partial class Transform : Component
         set => Rotation = Quaternion.Euler(value);
     }
 
-    /// <summary>The scale in the world along the object's own axes.</summary>
+    /// <summary>The scale in the world along the object's own axes; negative where it is mirrored.</summary>
     public Vector3 WorldScale
     {
         get
         {
-            var matrix = LocalToWorld;
-            return new Vector3(
-                new Vector3(matrix.M11, matrix.M12, matrix.M13).Length(),
-                new Vector3(matrix.M21, matrix.M22, matrix.M23).Length(),
-                new Vector3(matrix.M31, matrix.M32, matrix.M33).Length());
+            var unturned = LocalToWorld * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Rotation));
+            return new Vector3(unturned.M11, unturned.M22, unturned.M33);
         }
     }
 

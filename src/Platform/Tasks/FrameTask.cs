@@ -105,7 +105,21 @@ public sealed class FrameTask : IWaitable
             return false;
         if (_seconds != null)
             return Now(_seconds) >= _waitUntil;
-        return _waitable == null || _waitable.IsDone;
+        return _waitable == null || IsOver(_waitable);
+    }
+
+    private bool IsOver(IWaitable waitable)
+    {
+        try
+        {
+            return waitable.IsDone;
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Exception(exception);
+            Stop();
+            return false;
+        }
     }
 
     private double Now(WaitSeconds wait) => wait.Scaled ? _clock.Time : _clock.UnscaledTime;

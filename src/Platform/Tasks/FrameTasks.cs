@@ -9,10 +9,14 @@ internal sealed class FrameTasks(GameClock clock)
 
     public FrameTask Start(Component owner, IEnumerator steps)
     {
-        if (!owner.SceneObject.ActiveInHierarchy)
-            throw new InvalidOperationException($"A task cannot start on {owner.Name}: the object is not active.");
-
         var task = new FrameTask(owner, steps, clock);
+        if (owner.IsLeaving || !owner.SceneObject.ActiveInHierarchy)
+        {
+            GameConsole.Error($"A task cannot start on {owner.Name}: the object is not active.");
+            task.Stop();
+            return task;
+        }
+
         owner.HasTasks = true;
         _tasks.Add(task);
         task.Move();

@@ -142,6 +142,8 @@ public sealed class Font : Asset
 
     protected override void OnDestroyed()
     {
+        // Those who write in it go on in the built-in one.
+        Engine.Current.Ui.Fonts.TellRebuilt(this);
         _glyphs.Texture.DestroyNow();
         Material.DestroyNow();
         Face.Dispose();

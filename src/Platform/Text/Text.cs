@@ -129,25 +129,7 @@ public class Text : Graphic, ILayoutElement, IFontUser
         }
     }
 
-    float ILayoutElement.minWidth => 0;
-
-    float ILayoutElement.flexibleWidth => -1;
-
-    float ILayoutElement.minHeight => 0;
-
-    float ILayoutElement.flexibleHeight => -1;
-
-    int ILayoutElement.layoutPriority => 0;
-
     private Font UsedFont => Font != null ? Font : Font.Default;
-
-    void ILayoutElement.CalculateLayoutInputHorizontal()
-    {
-    }
-
-    void ILayoutElement.CalculateLayoutInputVertical()
-    {
-    }
 
     void IFontUser.OnFontRebuilt(Font font)
     {
@@ -210,10 +192,9 @@ public class Text : Graphic, ILayoutElement, IFontUser
 
     private void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
+        if (!TrySet(ref field, value))
             return;
 
-        field = value;
         MarkVerticesDirty();
         MarkLayoutDirty();
     }

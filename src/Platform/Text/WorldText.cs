@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Writes a text in the world, at its object's place and readable along its forward direction.</summary>
-public sealed class WorldText : Renderer, ICanvasElement, IFontUser
+public class WorldText : Renderer, ICanvasElement, IFontUser
 {
     /// <summary>The height of a letter of font size 1.</summary>
     private const float UnitsPerPoint = 0.1f;
@@ -93,14 +93,6 @@ public sealed class WorldText : Renderer, ICanvasElement, IFontUser
             Fill();
     }
 
-    void ICanvasElement.LayoutComplete()
-    {
-    }
-
-    void ICanvasElement.GraphicUpdateComplete()
-    {
-    }
-
     void IFontUser.OnFontRebuilt(Font font)
     {
         if (font == UsedFont)
@@ -142,23 +134,39 @@ public sealed class WorldText : Renderer, ICanvasElement, IFontUser
             LineSpacing = LineSpacing,
             ScaleFactor = scale,
         });
-        var corners = new UiVertex[Content.Length * 4];
-        layout.WriteVertices(corners, Color, 1);
-
         var unit = UnitsPerPoint / scale;
         var shift = new Vector3(
             layout.Size.X * ((int)Alignment - (int)Anchor % 3) / 2,
             layout.Size.Y * ((int)Anchor / 3) / 2, 0);
-        _mesh.SetVertices(Array.ConvertAll(corners, corner => (corner.position + shift) * unit));
-        _mesh.SetUvs(0, Array.ConvertAll(corners, corner => new Vector2(corner.uv0.X, corner.uv0.Y)));
-        _mesh.SetColors(Array.ConvertAll(corners, corner => ((Color)corner.color).ToVector4()));
-        _mesh.SetTriangles([.. Enumerable.Range(0, Content.Length).SelectMany(QuadOf)]);
+        SetCorners(layout, shift, unit);
     }
 
-    private static IEnumerable<int> QuadOf(int character)
+    private void SetCorners(TextLayout layout, Vector3 shift, float unit)
     {
-        var first = character * 4;
-        return [first, first + 1, first + 2, first + 2, first + 3, first];
+        var corners = new UiVertex[Content.Length * 4];
+        layout.WriteVertices(corners, Color, 1);
+        var vertices = new Vector3[corners.Length];
+        var uvs = new Vector2[corners.Length];
+        var colors = new Vector4[corners.Length];
+        for (var i = 0; i < corners.Length; i++)
+        {
+            vertices[i] = (corners[i].position + shift) * unit;
+            uvs[i] = new Vector2(corners[i].uv0.X, corners[i].uv0.Y);
+            colors[i] = ((Color)corners[i].color).ToVector4();
+        }
+
+        var triangles = new int[Content.Length * 6];
+        for (var i = 0; i < Content.Length; i++)
+        {
+            var first = i * 4;
+            ReadOnlySpan<int> quad = [first, first + 1, first + 2, first + 2, first + 3, first];
+            quad.CopyTo(triangles.AsSpan(i * 6));
+        }
+
+        _mesh.SetVertices(vertices);
+        _mesh.SetUvs(0, uvs);
+        _mesh.SetColors(colors);
+        _mesh.SetTriangles(triangles);
     }
 
     private void MarkChanged()
@@ -169,10 +177,7 @@ public sealed class WorldText : Renderer, ICanvasElement, IFontUser
 
     private void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
-        MarkChanged();
+        if (TrySet(ref field, value))
+            MarkChanged();
     }
 }

@@ -18,4 +18,7 @@ public readonly struct CanvasBatch
 
     /// <summary>The window pixels outside of which nothing is drawn; none cuts nothing.</summary>
     public Rect? Clip { get; init; }
+
+    /// <summary>Hides what lies outside of its shape; none hides nothing.</summary>
+    internal CanvasMask? Mask { get; init; }
 }

@@ -8,8 +8,12 @@ public interface ICanvasElement
     void Rebuild(RebuildStage stage);
 
     /// <summary>Called when the layout of all elements is done.</summary>
-    void LayoutComplete();
+    void LayoutComplete()
+    {
+    }
 
     /// <summary>Called when the triangles of all elements are done.</summary>
-    void GraphicUpdateComplete();
+    void GraphicUpdateComplete()
+    {
+    }
 }

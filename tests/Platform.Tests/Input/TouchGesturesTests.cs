@@ -25,6 +25,15 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
+    public void Click_WithinOneFrame_IsAPressAndARelease()
+    {
+        Send(input => input.PointerButton(0, true), input => input.PointerButton(0, false));
+        Send();
+
+        Assert.Equal(["press 0,0", "release 0,0"], _log);
+    }
+
+    [Fact]
     public void Wheel_IsTwoFingersThatSpread()
     {
         var distances = new List<float>();

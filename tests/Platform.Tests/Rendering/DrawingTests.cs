@@ -53,6 +53,37 @@ public class DrawingTests
 
         near.SortingOrder = 1;
         game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+
+        SortingLayers.SetNames("Default", "Above");
+        far.SortingLayer = "Above";
+        game.Draw().Shows(Middle, Middle, new(0, 255, 0));
+        SortingLayers.SetNames();
+    }
+
+    [Fact]
+    public void ThingsAtOnePlace_KeepTheirOrder_HoweverManyAreDrawn()
+    {
+        using var game = new PictureGame();
+        for (var i = 0; i < 40; i++)
+            game.AddSquare(i < 39 ? s_red : s_green, z: 1, "Unlit/Transparent");
+
+        for (var i = 0; i < 20; i++)
+        {
+            game.AddSquare(s_red, z: 2 + i * 0.7f % 3, "Unlit/Transparent");
+            game.Draw().Shows(Middle, Middle, new(0, 255, 0));
+        }
+    }
+
+    [Fact]
+    public void Mesh_WithFewerVerticesThanItsTriangles_IsNotDrawn()
+    {
+        using var game = new PictureGame();
+        var square = game.AddSquare(s_red);
+        game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+
+        square.Mesh!.SetVertices([Vector3.Zero]);
+
+        game.Draw().Shows(Middle, Middle, new(0, 0, 0));
     }
 
     [Fact]

@@ -71,22 +71,39 @@ public sealed class RendererTests : IDisposable
         Assert.Equal(4, ribbon.Mesh.Uvs(0)[4].X, 1e-5f);
     }
 
-    [Theory]
-    [InlineData(TextAlignment.UpperLeft, 1, -1)]
-    [InlineData(TextAlignment.MiddleCenter, 0, 0)]
-    [InlineData(TextAlignment.LowerRight, -1, 1)]
-    public void TextMesh_LiesAroundItsAnchor(TextAlignment anchor, int x, int y)
+    [Fact]
+    public void Bounds_SetByHand_HoldAtOnce()
     {
-        var text = new SceneObject("label").AddComponent<TextMesh>();
-        (text.Text, text.FontSize, text.Anchor) = ("1200\n<color=red>50</color>", 20, anchor);
-        _game.Frames();
+        var renderer = new SceneObject("square").AddComponent<MeshRenderer>();
+        renderer.Mesh = PictureGame.MakeSquare(1);
+        Assert.Equal(1, renderer.WorldBounds.Extents.X);
 
-        var bounds = text.WorldBounds;
+        renderer.Mesh.Bounds = new Bounds(Vector3.Zero, new Vector3(7));
 
-        // Letters fill their lines but for some air.
-        Assert.Equal(x * bounds.Extents.X, bounds.Center.X, 0.5f);
-        Assert.Equal(y * bounds.Extents.Y, bounds.Center.Y, 0.5f);
-        Assert.InRange(bounds.Size.Y, 3, 5);
+        Assert.Equal(7, renderer.WorldBounds.Extents.X);
+    }
+
+    [Fact]
+    public void InstancedDraws_OfAMinimisedWindow_AreForgotten()
+    {
+        var mesh = PictureGame.MakeSquare(1);
+        var places = new Matrix4x4[100];
+        _game.Window.IsMinimised = true;
+        Draw(5);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+
+        Draw(50);
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Draw(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                _game.Engine.Graphics.DrawInstanced(mesh, null, places);
+                _game.Frames();
+            }
+        }
     }
 
     [Fact]

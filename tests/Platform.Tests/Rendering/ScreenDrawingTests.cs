@@ -30,6 +30,50 @@ public class ScreenDrawingTests
             picture.Shows(x, 16, new(255, 255, 255));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ShapeMasks_CutWhatIsBelowThem_InTheWindowAndInATexture(bool hasTarget)
+    {
+        using var game = new PictureGame();
+        game.Camera.Background = new Color(0, 0, 1);
+        var canvas = new SceneObject("canvas").AddComponent<Canvas>();
+        if (hasTarget)
+            canvas.WorldCamera = game.Camera;
+        game.Camera.Target = hasTarget ? new RenderTexture(PictureGame.Size, PictureGame.Size, 4) : null;
+
+        // Two discs that overlap from 16 to 48, with red in both and green under the first alone.
+        var first = AddDisc(canvas.UIRect, 0);
+        Add<Image>(first, 0, 64).Color = new Color(0, 1, 0);
+        var second = AddDisc(first, 16);
+        Add<Image>(second, -50, 200).Color = new Color(1, 0, 0);
+        game.Engine.RunFrame();
+        var picture = game.Read(game.Camera.Target);
+
+        picture.Shows(32, 32, new(255, 0, 0));
+        picture.Shows(8, 32, new(0, 255, 0));
+        picture.Shows(56, 32, new(0, 0, 255));
+        picture.Shows(2, 2, new(0, 0, 255));
+        picture.Shows(18, 18, new(0, 255, 0));
+        Assert.Empty(game.Messages);
+
+        static UIRect AddDisc(UIRect parent, float x)
+        {
+            var image = Add<RawImage>(parent, x, 48);
+            image.Texture = UI.TestPictures.MakeDisc(48);
+            image.AddComponent<ShapeMask>().ShowGraphic = false;
+            return image.UIRect;
+        }
+
+        static T Add<T>(UIRect parent, float x, float size) where T : Graphic, new()
+        {
+            var rect = new SceneObject("element").AddComponent<UIRect>();
+            rect.SetParent(parent, keepWorldPlace: false);
+            rect.Stretch(default, default, new Vector2(x, Math.Min(x, 8)), new Vector2(x, Math.Min(x, 8)) + new Vector2(size));
+            return rect.AddComponent<T>();
+        }
+    }
+
     private static CanvasBatch MakeBatch(Rect place, Color color, Texture? texture, Rect? clip)
     {
         var mesh = new Mesh();

@@ -1,3 +1,6 @@
+using System.Buffers.Binary;
+using Silk.NET.OpenGL;
+
 namespace Platform.Tests.Rendering;
 
 public class TextureTests
@@ -39,6 +42,61 @@ public class TextureTests
         Assert.False(texture.LoadImage(cut));
 
         Assert.Equal(Color.White, texture.GetPixel(1, 1));
+    }
+
+    [Fact]
+    public void Texture_WithOtherSettingsThanAtFirst_IsDrawnWithThem()
+    {
+        using var game = new PictureGame();
+        var texture = new Texture2D(8, 8, TextureFormat.Alpha8);
+        texture.Pixels.Fill(new Color32(9, 9, 9));
+        var square = game.AddSquare(Color.White);
+        square.SharedMaterial!.MainTexture = texture;
+        game.Draw().Shows(30, 30, new(255, 255, 255));
+
+        var red = new Texture2D(8, 8);
+        red.Pixels.Fill(new Color32(200, 0, 0));
+        texture.LoadImage(red.EncodePng());
+        texture.HasMipmaps = true;
+        square.Transform.LocalScale = new Vector3(0.05f);
+
+        game.Draw().Shows(32, 32, new(200, 0, 0));
+        Assert.Empty(game.Messages);
+    }
+
+    [Fact]
+    public void Textures_DrawnAndDestroyed_LeaveNothingOnTheCard()
+    {
+        using var game = new PictureGame();
+        var square = game.AddSquare(Color.White);
+        var numbers = new List<uint>();
+        for (var i = 0; i < 20; i++)
+        {
+            var texture = new Texture2D(4, 4);
+            square.SharedMaterial!.MainTexture = texture;
+            game.Engine.RunFrame();
+            numbers.Add(((GlTexture)texture.OnCard!).Number);
+            texture.DestroyNow();
+        }
+
+        game.Engine.RunFrame();
+
+        var gl = GL.GetApi(((IGlSurface)game.Window).GetFunction);
+        Assert.DoesNotContain(numbers, gl.IsTexture);
+    }
+
+    [Fact]
+    public void LoadImage_OfAPictureThatClaimsToBeHuge_IsRefused()
+    {
+        var file = new Texture2D(1, 1).EncodePng();
+
+        // Width and height stand behind the file's mark and the first part's length and name, its checksum behind both.
+        const int header = 12;
+        BinaryPrimitives.WriteInt32BigEndian(file.AsSpan(header + 4), 60_000);
+        BinaryPrimitives.WriteInt32BigEndian(file.AsSpan(header + 8), 60_000);
+        BinaryPrimitives.WriteUInt32BigEndian(file.AsSpan(header + 17), Crc32.Of(file.AsSpan(header, 17)));
+
+        Assert.False(new Texture2D(1, 1).LoadImage(file));
     }
 
     [Fact]

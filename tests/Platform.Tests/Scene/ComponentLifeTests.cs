@@ -119,6 +119,76 @@ public sealed class ComponentLifeTests : IDisposable
         Assert.Equal("", Recorder.TakeCalls());
     }
 
+    [Theory]
+    [InlineData("disabled", false)]
+    [InlineData("disabled", true)]
+    [InlineData("destroyed", false)]
+    [InlineData("destroyed", true)]
+    public void DestroyNow_FromItsOwnCallback_DestroysOnce(string callback, bool wholeObject)
+    {
+        var parent = new SceneObject("p");
+        var child = new SceneObject("c");
+        child.Transform.SetParent(parent.Transform);
+        var component = child.AddComponent<Recorder>();
+        Recorder.TakeCalls();
+        component.react = during =>
+        {
+            if (during != callback)
+                return;
+            if (wholeObject)
+                parent.DestroyNow();
+            else
+                component.DestroyNow();
+        };
+
+        child.DestroyNow();
+
+        Assert.Equal("c.disabled c.destroyed", Recorder.TakeCalls());
+        Assert.True(child == null && component == null);
+        Assert.Equal(wholeObject, parent == null);
+    }
+
+    [Fact]
+    public void Activation_DuringWhichAnObjectLeaves_StillReachesTheOthers()
+    {
+        var parent = new SceneObject("p");
+        parent.SetActive(false);
+        foreach (var name in new[] { "a", "b", "c" })
+        {
+            var child = new SceneObject(name);
+            child.Transform.SetParent(parent.Transform);
+            var component = child.AddComponent<Recorder>();
+            child.AddComponent<Recorder>();
+            component.react = during =>
+            {
+                if (during == "created" && name == "a")
+                    child.DestroyNow();
+                else if (during == "created")
+                    component.DestroyNow();
+            };
+        }
+
+        parent.SetActive(true);
+
+        Assert.Equal("a.created a.destroyed b.created b.destroyed b.created b.enabled c.created c.destroyed c.created c.enabled", Recorder.TakeCalls());
+    }
+
+    [Fact]
+    public void Listener_OfTheConsole_ThatFails_DoesNotStopTheGame()
+    {
+        new SceneObject("a").AddComponent<Recorder>().failIn = "step";
+        GameConsole.MessageWritten += Fail;
+        _game.Frames(2);
+        GameConsole.MessageWritten -= Fail;
+        Recorder.TakeCalls();
+
+        _game.Frames();
+
+        Assert.Equal("a.step a.late", Recorder.TakeCalls());
+
+        static void Fail(string text, string stack, MessageKind kind) => throw new InvalidOperationException("no");
+    }
+
     [Fact]
     public void FixedSteps_OfALongFrame_KeepTheirOwnPace()
     {

@@ -7,6 +7,9 @@ internal class Recorder : Component, IStep, ILateStep
 
     public string? failIn;
 
+    /// <summary>Called with the name of each callback.</summary>
+    public Action<string>? react;
+
     public static string TakeCalls()
     {
         var calls = string.Join(' ', Calls);
@@ -31,6 +34,7 @@ internal class Recorder : Component, IStep, ILateStep
     private void Note(string callback)
     {
         Calls.Add($"{Name}.{callback}");
+        react?.Invoke(callback);
         if (failIn == callback)
             throw new InvalidOperationException($"{Name} fails");
     }

@@ -26,6 +26,49 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
+    public void Find_ByPath_PassesByHiddenObjectsOfTheSameName()
+    {
+        var root = new SceneObject("UIRoot");
+        foreach (var isShown in new[] { false, true })
+        {
+            var canvas = new SceneObject("Canvas");
+            canvas.Transform.SetParent(root.Transform);
+            canvas.SetActive(isShown);
+            new SceneObject("View").Transform.SetParent(canvas.Transform);
+        }
+
+        Assert.Same(root.Transform.GetChild(1).GetChild(0).SceneObject, SceneObject.Find("UIRoot/Canvas/View"));
+    }
+
+    [Fact]
+    public void KeepAcrossScenes_OfAChild_KeepsNothing()
+    {
+        var root = new SceneObject("root");
+        var child = new SceneObject("child");
+        child.Transform.SetParent(root.Transform);
+
+        child.KeepAcrossScenes();
+        _game.Engine.World.ActiveScene.DestroyAll();
+
+        Assert.True(child == null);
+        Assert.Contains(_game.Messages, message => message.Kind == MessageKind.Warning);
+    }
+
+    [Fact]
+    public void SetParent_OfAMirroredObject_KeepsItMirrored()
+    {
+        var parent = new SceneObject("p").Transform;
+        parent.EulerAngles = new Vector3(0, 90, 0);
+        parent.LocalScale = new Vector3(2);
+        var child = new SceneObject("c").Transform;
+        child.LocalScale = new Vector3(-1, 1, 1);
+
+        child.SetParent(parent);
+
+        Assert.True(Vector3.Distance(new Vector3(-0.5f, 0.5f, 0.5f), child.LocalScale) < 1e-4f, $"{child.LocalScale}");
+    }
+
+    [Fact]
     public void LoadScene_InPlaceOfAnother_KeepsWhatIsMarked()
     {
         _game.Engine.World.SceneSources.Add(new OneScene("next"));

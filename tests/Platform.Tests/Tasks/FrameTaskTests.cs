@@ -91,17 +91,41 @@ public sealed class FrameTaskTests : IDisposable
         Assert.Equal(ends ? 1 : 4, _log.Count);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Start_OnWhatDoesNotRun_IsReportedAndDoesNothing(bool isDestroyed)
+    {
+        if (isDestroyed)
+            _runner.DestroyNow();
+        else
+            _runner.SceneObject.SetActive(false);
+
+        var task = _runner.StartTask(Count());
+        _game.Frames(2);
+
+        Assert.True(task.IsDone);
+        Assert.Empty(_log);
+        Assert.Contains(_game.Messages, message => message.Kind == MessageKind.Error);
+    }
+
     [Fact]
     public void Error_InATask_EndsItAndIsReported()
     {
         var task = _runner.StartTask(Fail());
+        var waiting = _runner.StartTask(WaitBadly());
         _runner.StartTask(Count());
 
         _game.Frames(2);
 
-        Assert.True(task.IsDone);
+        Assert.True(task.IsDone && waiting.IsDone);
         Assert.Equal(3, _log.Count);
-        Assert.Contains(_game.Messages, message => message.Kind == MessageKind.Exception);
+        Assert.Equal(2, _game.Messages.Count(message => message.Kind == MessageKind.Exception));
+
+        static IEnumerator WaitBadly()
+        {
+            yield return new BadWait();
+        }
 
         static IEnumerator Fail()
         {
@@ -120,4 +144,9 @@ public sealed class FrameTaskTests : IDisposable
     }
 
     private sealed class Runner : Component;
+
+    private sealed class BadWait : IWaitable
+    {
+        public bool IsDone => throw new InvalidOperationException("no");
+    }
 }

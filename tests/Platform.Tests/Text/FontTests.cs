@@ -27,6 +27,22 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
+    public void Text_WhoseFontIsDestroyed_IsWrittenInTheBuiltInOne()
+    {
+        var canvas = new SceneObject("canvas").AddComponent<Canvas>();
+        var text = canvas.AddComponent<Text>();
+        text.Font = new Font(File.ReadAllBytes(DejaVu));
+        text.Content = "abc";
+        _game.Frames();
+        Assert.Equal(text.Font.Texture, _game.Engine.Ui.Batches[0].Texture);
+
+        text.Font.DestroyNow();
+        _game.Frames();
+
+        Assert.Equal(Font.Default.Texture, _game.Engine.Ui.Batches[0].Texture);
+    }
+
+    [Fact]
     public void Texture_ThatIsFull_GrowsAndTellsSo()
     {
         var font = new Font(File.ReadAllBytes(DejaVu));

@@ -35,6 +35,23 @@ public sealed class EventSystemTests : IDisposable
         Assert.Equal("down potential exit up", recorder.TakeCalls());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Tap_WithinOneFrame_Clicks(bool isFinger)
+    {
+        var recorder = AddRecorder("a", 100, 100);
+        var place = new Vector2(150);
+        _screen.Game.Frames();
+        if (isFinger)
+            _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, place), sink => sink.FingerChanged(1, TouchPhase.Ended, place));
+        else
+            _screen.Send(sink => sink.PointerMoved(place), sink => sink.PointerButton(0, true), sink => sink.PointerButton(0, false));
+        _screen.Game.Frames();
+
+        Assert.StartsWith("enter down potential up click", recorder.TakeCalls());
+    }
+
     [Fact]
     public void Drag_FromAButtonInAList_GoesToTheListAndCancelsTheClick()
     {

@@ -117,6 +117,24 @@ public sealed class GraphicTests : IDisposable
     }
 
     [Fact]
+    public void ShapeMask_LetsThePointerHitOnlyWhereItsPictureIs()
+    {
+        var outer = AddDisc(_screen.Root, 100, 100, 200);
+        var inner = AddDisc(outer.UIRect, 100, 0, 200);
+        inner.ShowGraphic = false;
+        _screen.Add<Image>("content", inner.UIRect, -300, -300, 900, 900);
+
+        Assert.Equal(["content", "mask", "mask"], _screen.HitsAt(250, 200));
+        Assert.Equal(["mask"], _screen.HitsAt(150, 200));
+        Assert.Empty(_screen.HitsAt(105, 105));
+        Assert.Empty(_screen.HitsAt(350, 200));
+
+        inner.Enabled = false;
+        Assert.Equal(["content", "mask", "mask"], _screen.HitsAt(250, 200));
+        Assert.Equal(["content", "mask"], _screen.HitsAt(150, 200));
+    }
+
+    [Fact]
     public void Picture_FollowsMovesFadesAndTheTree()
     {
         var image = _screen.Add<Image>("i", _screen.Root);
@@ -165,6 +183,13 @@ public sealed class GraphicTests : IDisposable
         var image = _screen.Add<Image>("i", _screen.Root);
         (image.Sprite, image.Type) = (sprite, type);
         return image;
+    }
+
+    private ShapeMask AddDisc(UIRect parent, float x, float y, float size)
+    {
+        var image = _screen.Add<RawImage>("mask", parent, x, y, size, size);
+        image.Texture = TestPictures.MakeDisc(32);
+        return image.AddComponent<ShapeMask>();
     }
 
     private List<UiVertex> MeshOf(Graphic graphic)

@@ -67,9 +67,11 @@ internal sealed class Screen : IDisposable
 
     public void Dispose() => Game.Dispose();
 
-    private void Send(Action<IInputSink> input)
+    /// <summary>Lets all of it happen within one frame.</summary>
+    public void Send(params ReadOnlySpan<Action<IInputSink>> input)
     {
-        Game.Window.Events.Enqueue(input);
+        foreach (var happened in input)
+            Game.Window.Events.Enqueue(happened);
         Game.Frames();
     }
 }

@@ -35,6 +35,8 @@ public sealed class WidgetTests : IDisposable
         var group = _screen.Canvas.AddComponent<CanvasGroup>();
 
         group.Interactable = false;
+        _screen.Game.Frames(20);
+        Assert.Equal(button.Colors.disabled, button.GetComponent<Image>()!.Tint);
         Click();
         group.Interactable = true;
         button.Interactable = false;
@@ -122,6 +124,32 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void InputField_InASlowFrame_KeepsTheOrderOfKeysAndText()
+    {
+        var (field, _) = AddInputField();
+        field.Activate();
+        _screen.Game.Frames();
+
+        _screen.Send(
+            sink => sink.TextTyped("ab"),
+            sink => sink.KeyChanged(Key.Backspace, true, false),
+            sink => sink.TextTyped("c"),
+            sink => sink.KeyChanged(Key.Home, true, false),
+            sink => sink.TextTyped("d"),
+            sink => sink.KeyChanged(Key.LeftShift, true, false),
+            sink => sink.KeyChanged(Key.End, true, false),
+            sink => sink.KeyChanged(Key.LeftShift, false, false),
+            sink => sink.KeyChanged(Key.LeftControl, true, false),
+            sink => sink.KeyChanged(Key.C, true, false),
+            sink => sink.KeyChanged(Key.LeftControl, false, false),
+            sink => sink.KeyChanged(Key.Right, true, false),
+            sink => sink.TextTyped("!"));
+
+        Assert.Equal("dac!", field.Text);
+        Assert.Equal("ac", _screen.Game.Window.Clipboard);
+    }
+
+    [Fact]
     public void InputField_SelectsCopiesAndPastes()
     {
         var (field, _) = AddInputField();
@@ -131,6 +159,9 @@ public sealed class WidgetTests : IDisposable
 
         _screen.Hold(Key.LeftControl, Key.A, Key.C);
         Assert.Equal("one two", _screen.Game.Window.Clipboard);
+        _screen.Compose("x");
+        Assert.Equal("", field.Text);
+        _screen.Compose("");
 
         _screen.Game.Window.Clipboard = "three\nfour";
         _screen.Hold(Key.LeftControl, Key.V);

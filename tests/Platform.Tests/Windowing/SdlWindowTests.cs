@@ -22,7 +22,7 @@ public sealed unsafe class SdlWindowTests
             window.Pump(input);
         }
 
-        Assert.Equal(new Vector2(30, 90), input.PointerPosition);
+        Assert.Equal(new Vector2(30, 89), input.PointerPosition);
         Assert.True(input.IsButtonDown(1));
         Assert.Equal(new Vector2(0, 2), input.Wheel);
         Assert.Equal(new Touch(7, TouchPhase.Began, new Vector2(100, 75)), Assert.Single(input.Touches));

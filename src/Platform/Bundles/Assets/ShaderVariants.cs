@@ -9,6 +9,6 @@ public sealed class ShaderVariants(IReadOnlyList<Shader> shaders) : Asset
     public void WarmUp()
     {
         foreach (var shader in Shaders)
-            Engine.Current.Graphics.Device.Prepare(shader);
+            shader.WarmUp();
     }
 }

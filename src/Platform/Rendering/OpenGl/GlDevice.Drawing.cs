@@ -9,8 +9,10 @@ internal sealed unsafe partial class GlDevice
 
     internal override void Draw(in DrawCall call)
     {
-        var variant = (call.Instances.Length > 0 ? ShaderVariant.Instanced : 0) | (call.Lightmap != null ? ShaderVariant.Baked : 0);
-        if (call.IndexCount == 0 || _target == null)
+        var variant = (call.Instances.Length > 0 ? ShaderVariant.Instanced : 0)
+            | (call.Lightmap != null ? ShaderVariant.Baked : 0)
+            | (call.Mask != null ? ShaderVariant.Masked : 0);
+        if (call.IndexCount == 0 || !call.Mesh.IsWhole || _target == null)
             return;
 
         var program = GetProgram(call.Pass, variant) ?? GetProgram(Shader.Find("Error")!.Passes[0], variant);
@@ -22,7 +24,9 @@ internal sealed unsafe partial class GlDevice
         SetTextures(program, call);
         SetValues(program, call);
         if (call.Lightmap != null)
-            SetLightmap(program, call.Lightmap, call.LightmapPlace);
+            SetPlaced(program.Lightmap, call.Lightmap, call.LightmapPlace);
+        if (call.Mask != null)
+            SetPlaced(program.Mask, call.Mask, call.MaskPlace);
         SetMatrix(program.World, call.World);
 
         SetBlend(call.Pass.Blend);
@@ -86,14 +90,14 @@ internal sealed unsafe partial class GlDevice
         }
     }
 
-    private void SetLightmap(GlProgram program, Texture lightmap, Vector4 place)
+    private void SetPlaced(GlPlacedTexture into, Texture texture, Vector4 place)
     {
-        if (program.LightmapPlace < 0)
+        if (into.Place < 0)
             return;
 
-        _gl.Uniform4(program.LightmapPlace, place.X, place.Y, place.Z, place.W);
-        _gl.ActiveTexture(TextureUnit.Texture0 + program.LightmapUnit);
-        Bind(lightmap);
+        _gl.Uniform4(into.Place, place.X, place.Y, place.Z, place.W);
+        _gl.ActiveTexture(TextureUnit.Texture0 + into.Unit);
+        Bind(texture);
     }
 
     private void Bind(Texture texture)

@@ -3,11 +3,14 @@ namespace Platform;
 /// <summary>The programs of one shader pass, each made at its first use.</summary>
 internal sealed class GlPass(GlTrash trash) : IDisposable
 {
-    /// <summary>One for each <see cref="ShaderVariant"/>.</summary>
-    public GlProgram?[] Programs { get; } = new GlProgram?[4];
+    /// <summary>All that <see cref="ShaderVariant"/> can name.</summary>
+    private const int Variants = 8;
+
+    /// <summary>One for each variant.</summary>
+    public GlProgram?[] Programs { get; } = new GlProgram?[Variants];
 
     /// <summary>Whether making the program was tried; a wrong shader is told of once.</summary>
-    public bool[] IsTried { get; } = new bool[4];
+    public bool[] IsTried { get; } = new bool[Variants];
 
     public bool IsOf(GlTrash other) => trash == other;
 

@@ -37,9 +37,8 @@ internal sealed class GlProgram : GlObject
         Values = [.. values];
         Textures = [.. textures];
         Instances = isInstanced ? InstanceLayout.Of(pass) : null;
-        LightmapPlace = Find("_LightmapPlace");
-        LightmapUnit = textures.Count;
-        SetUnit(Find("_Lightmap"), LightmapUnit);
+        Lightmap = FindPlaced("_Lightmap", textures.Count);
+        Mask = FindPlaced("_Mask", textures.Count + 1);
     }
 
     public uint Number { get; }
@@ -54,9 +53,9 @@ internal sealed class GlProgram : GlObject
     /// <summary>How figures are stored; none for a program that draws single things.</summary>
     public InstanceLayout? Instances { get; }
 
-    public int LightmapPlace { get; }
+    public GlPlacedTexture Lightmap { get; }
 
-    public int LightmapUnit { get; }
+    public GlPlacedTexture Mask { get; }
 
     /// <summary>Compiles and links; none with an error on the console when the shader's text is wrong.</summary>
     public static GlProgram? Make(GL gl, GlTrash trash, ShaderPass pass, ShaderVariant variant)
@@ -110,6 +109,12 @@ internal sealed class GlProgram : GlObject
 
         SetUnit(location, textures.Count);
         textures.Add(new GlSampler(property.Id, property.Default, Find(GlslText.TexelSizeName(property))));
+    }
+
+    private GlPlacedTexture FindPlaced(string name, int unit)
+    {
+        SetUnit(Find(name), unit);
+        return new GlPlacedTexture(unit, Find(name + "Place"));
     }
 
     private void SetUnit(int location, int unit)

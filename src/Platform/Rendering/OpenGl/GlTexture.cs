@@ -9,6 +9,7 @@ internal sealed unsafe class GlTexture : GlObject
     private int _version;
     private int _width;
     private int _height;
+    private TextureFormat _format;
     private TextureFilter? _filter;
     private TextureWrap? _wrap;
     private bool _hasMipmaps;
@@ -53,9 +54,9 @@ internal sealed unsafe class GlTexture : GlObject
         if (picture.HasAlpha && picture.Format != TextureFormat.Alpha8 && picture.Filter != TextureFilter.Point)
             pixels = ClearTexels.Tint(pixels, picture.Width);
 
-        if (_width != picture.Width || _height != picture.Height)
+        if (_width != picture.Width || _height != picture.Height || _format != picture.Format)
         {
-            (_width, _height) = (picture.Width, picture.Height);
+            (_width, _height, _format) = (picture.Width, picture.Height, picture.Format);
             (first, end) = (0, _height);
             _gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)_width, (uint)_height, 0,
                 PixelFormat.Rgba, PixelType.UnsignedByte, null);
@@ -68,22 +69,17 @@ internal sealed unsafe class GlTexture : GlObject
                 PixelFormat.Rgba, PixelType.UnsignedByte, data + first * _width);
         }
 
-        if (picture.HasMipmaps)
+        if (_hasMipmaps)
             _gl.GenerateMipmap(TextureTarget.Texture2D);
     }
 
     private void SetChannels(Texture2D picture)
     {
-        if (picture.Format == TextureFormat.Alpha8)
-        {
-            Swizzle(TextureParameterName.TextureSwizzleR, GLEnum.One);
-            Swizzle(TextureParameterName.TextureSwizzleG, GLEnum.One);
-            Swizzle(TextureParameterName.TextureSwizzleB, GLEnum.One);
-        }
-        else if (!picture.HasAlpha)
-        {
-            Swizzle(TextureParameterName.TextureSwizzleA, GLEnum.One);
-        }
+        var hasColor = picture.Format != TextureFormat.Alpha8;
+        Swizzle(TextureParameterName.TextureSwizzleR, hasColor ? GLEnum.Red : GLEnum.One);
+        Swizzle(TextureParameterName.TextureSwizzleG, hasColor ? GLEnum.Green : GLEnum.One);
+        Swizzle(TextureParameterName.TextureSwizzleB, hasColor ? GLEnum.Blue : GLEnum.One);
+        Swizzle(TextureParameterName.TextureSwizzleA, picture.HasAlpha ? GLEnum.Alpha : GLEnum.One);
     }
 
     private void Swizzle(TextureParameterName channel, GLEnum source) =>
@@ -91,6 +87,9 @@ internal sealed unsafe class GlTexture : GlObject
 
     private void SetSampling(Texture texture, float maximumAnisotropy)
     {
+        if (texture.HasMipmaps && !_hasMipmaps)
+            _gl.GenerateMipmap(TextureTarget.Texture2D);
+
         (_filter, _wrap, _hasMipmaps) = (texture.Filter, texture.Wrap, texture.HasMipmaps);
         var isPoint = texture.Filter == TextureFilter.Point;
         var smaller = (_hasMipmaps, texture.Filter) switch

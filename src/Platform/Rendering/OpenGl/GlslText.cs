@@ -137,6 +137,18 @@ internal static class GlslText
 
         """;
 
+    private const string MaskedMain = """
+
+        #undef main
+        uniform sampler2D _Mask;
+        uniform vec4 _MaskPlace;
+        void main()
+        {
+            DrawUnmasked();
+            float seen = texture(_Mask, gl_FragCoord.xy * _MaskPlace.xy + _MaskPlace.zw).a;
+
+        """;
+
     public static string Vertex(ShaderPass pass, ShaderVariant variant)
     {
         var text = Begin(variant).Append(VertexCommon);
@@ -166,10 +178,23 @@ internal static class GlslText
         AppendPlace(text, pass);
         if (pass.Vertex == null)
             text.Append(UsualInputs);
-        return text.Append("#line 1\n").Append(pass.Fragment).ToString();
+        if (!variant.HasFlag(ShaderVariant.Masked))
+            return text.Append("#line 1\n").Append(pass.Fragment).ToString();
+
+        text.Append("#define main DrawUnmasked\n#line 1\n").Append(pass.Fragment);
+        return text.Append(MaskedMain).Append(MaskBy(pass.Blend)).Append("}\n").ToString();
     }
 
     public static string TexelSizeName(ShaderProperty texture) => texture.Name + "_TexelSize";
+
+    /// <summary>Lets a pixel fade in the way in which it is mixed.</summary>
+    private static string MaskBy(BlendMode blend) => blend switch
+    {
+        BlendMode.None => "if (seen < 0.5) discard;",
+        BlendMode.Premultiplied => "pixel *= seen;",
+        BlendMode.Multiply => "pixel = mix(vec4(1), pixel, seen);",
+        _ => "pixel.a *= seen;",
+    };
 
     private static StringBuilder Begin(ShaderVariant variant)
     {

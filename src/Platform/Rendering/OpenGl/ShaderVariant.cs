@@ -11,4 +11,7 @@ internal enum ShaderVariant
 
     /// <summary>Takes its light from a lightmap.</summary>
     Baked = 2,
+
+    /// <summary>Is seen as far as a mask lets it.</summary>
+    Masked = 4,
 }

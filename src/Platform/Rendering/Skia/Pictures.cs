@@ -5,13 +5,19 @@ namespace Platform;
 /// <summary>Reads and writes picture files. Rows go from the bottom up, colours are not multiplied by alpha.</summary>
 internal static class Pictures
 {
+    /// <summary>More cannot be shown at once, and a damaged file may claim any size.</summary>
+    private const long MostPixels = 1 << 26;
+
     /// <summary>None for bytes that are no sound PNG or JPEG.</summary>
     public static (int Width, int Height, Color32[] Pixels)? Decode(ReadOnlySpan<byte> file)
     {
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
-        if (codec == null || codec.EncodedFormat is not (SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg))
+        if (codec == null || codec.EncodedFormat is not (SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg)
+            || (long)codec.Info.Width * codec.Info.Height > MostPixels)
+        {
             return null;
+        }
 
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var pixels = new Color32[info.Width * info.Height];

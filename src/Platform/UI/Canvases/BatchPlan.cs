@@ -41,14 +41,19 @@ internal sealed class BatchPlan
         var level = LevelOf(bounds, look);
         if (!_batchOf.TryGetValue((level, look), out var batch))
         {
-            if (_batchCount == _batches.Length)
-                Array.Resize(ref _batches, Math.Max(16, _batchCount * 2));
-            batch = _batchCount++;
+            batch = Begin(new Batch { Level = level, Material = material, Texture = texture, Clip = clip });
             _batchOf.Add((level, look), batch);
-            _batches[batch] = new Batch { Level = level, Material = material, Texture = texture, Clip = clip };
         }
 
         _batches[batch].IndexCount += indexCount;
+        return batch;
+    }
+
+    /// <summary>Adds triangles that are not drawn with the canvas; they have a batch of their own that is not listed.</summary>
+    public int AddUnseen(int indexCount)
+    {
+        var batch = Begin(new Batch { IsUnseen = true });
+        _batches[batch].IndexCount = indexCount;
         return batch;
     }
 
@@ -69,16 +74,9 @@ internal sealed class BatchPlan
         {
             ref var batch = ref _batches[(int)place];
             batch.Next = first;
-            result.Add(new CanvasBatch
-            {
-                Mesh = mesh,
-                FirstIndex = first,
-                IndexCount = batch.IndexCount,
-                Material = batch.Material,
-                Texture = batch.Texture,
-                Clip = batch.Clip < 0 ? null : clips[batch.Clip].Pixels,
-            });
             first += batch.IndexCount;
+            if (!batch.IsUnseen)
+                result.Add(Show(batch, mesh, clips));
         }
     }
 
@@ -89,6 +87,25 @@ internal sealed class BatchPlan
         _batches[batch].Next += indexCount;
         return first;
     }
+
+    private int Begin(in Batch batch)
+    {
+        if (_batchCount == _batches.Length)
+            Array.Resize(ref _batches, Math.Max(16, _batchCount * 2));
+        _batches[_batchCount] = batch;
+        return _batchCount++;
+    }
+
+    private static CanvasBatch Show(in Batch batch, Mesh mesh, List<CanvasClip> clips) => new()
+    {
+        Mesh = mesh,
+        FirstIndex = batch.Next,
+        IndexCount = batch.IndexCount,
+        Material = batch.Material,
+        Texture = batch.Texture,
+        Clip = batch.Clip < 0 ? null : clips[batch.Clip].Pixels,
+        Mask = batch.Clip < 0 ? null : clips[batch.Clip].Mask,
+    };
 
     private int LookOf(Material? material, Texture? texture, int clip)
     {
@@ -146,6 +163,7 @@ internal sealed class BatchPlan
         public Material? Material;
         public Texture? Texture;
         public int Clip;
+        public bool IsUnseen;
         public int IndexCount;
         public int Next;
     }

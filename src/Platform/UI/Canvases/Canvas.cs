@@ -116,11 +116,7 @@ public sealed partial class Canvas : UIComponent
 
     private void SetSorting<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
-        if (!IsRunning)
+        if (!TrySet(ref field, value) || !IsRunning)
             return;
 
         Engine.Current.Ui.MarkOrderChanged();

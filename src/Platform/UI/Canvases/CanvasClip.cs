@@ -1,18 +1,24 @@
 namespace Platform;
 
 /// <summary>The window pixels that a mask leaves visible.</summary>
-internal sealed class CanvasClip(UIRect place, int outer)
+/// <param name="outer">The clip around this one, or none.</param>
+/// <param name="isShaped">Whether the mask has a shape of its own.</param>
+internal sealed class CanvasClip(UIRect place, CanvasClip? outer, bool isShaped)
 {
     public UIRect Place { get; } = place;
 
-    /// <summary>The clip around this one in the canvas's list, or -1.</summary>
-    public int Outer { get; } = outer;
+    /// <summary>The shape that cuts as well: the mask's own, else that of one further out.</summary>
+    public CanvasMask? Mask { get; } = isShaped ? new CanvasMask(outer?.Mask) : outer?.Mask;
 
     public int MoveCount { get; private set; }
 
     public Rect Pixels { get; private set; }
 
-    public void Cut(in Matrix4x4 toPixels, Rect outer)
+    /// <summary>Whether what lies under a window pixel is seen.</summary>
+    public bool Shows(Vector2 pixel) => Pixels.Contains(pixel) && (Mask == null || Mask.Shows(pixel));
+
+    /// <summary>Works out the pixels; the outer clip goes first.</summary>
+    public void Cut(in Matrix4x4 toPixels, Rect window)
     {
         MoveCount = Place.MoveCount;
         Span<Vector3> corners = stackalloc Vector3[4];
@@ -26,8 +32,11 @@ internal sealed class CanvasClip(UIRect place, int outer)
             max = Vector2.Max(max, new Vector2(pixel.X, pixel.Y));
         }
 
-        min = Vector2.Max(min, outer.Position);
-        max = Vector2.Max(min, Vector2.Min(max, outer.Position + outer.Size));
+        var room = outer == null ? window : outer.Pixels;
+        min = Vector2.Max(min, room.Position);
+        max = Vector2.Max(min, Vector2.Min(max, room.Position + room.Size));
         Pixels = new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+        if (isShaped)
+            Mask!.Begin(Pixels);
     }
 }

@@ -9,18 +9,24 @@ public sealed class CanvasGroup : UIComponent
         get;
         set
         {
-            if (field == value)
-                return;
-
-            field = value;
-            MarkChanged();
+            if (TrySet(ref field, value))
+                MarkChanged();
         }
     }
         = 1;
 
     /// <summary>Whether the controls below can be used.</summary>
     [Saved]
-    public bool Interactable { get; set; } = true;
+    public bool Interactable
+    {
+        get;
+        set
+        {
+            if (TrySet(ref field, value) && IsRunning)
+                TellControls();
+        }
+    }
+        = true;
 
     /// <summary>Whether the pointer hits anything below.</summary>
     [Saved]
@@ -41,6 +47,14 @@ public sealed class CanvasGroup : UIComponent
     protected internal override void OnEnabled() => UiSystem.MarkTreeChanged(Transform);
 
     protected internal override void OnDisabled() => UiSystem.MarkTreeChanged(Transform);
+
+    private void TellControls()
+    {
+        var controls = new List<Selectable>();
+        SceneObject.GetAllInChildren(controls);
+        foreach (var control in controls)
+            control.OnGroupChanged();
+    }
 
     private void MarkChanged()
     {

@@ -12,11 +12,8 @@ public abstract class CanvasItem : UIComponent
         get;
         set
         {
-            if (field == value)
-                return;
-
-            field = value;
-            MarkShapeChanged();
+            if (TrySet(ref field, value))
+                MarkShapeChanged();
         }
     }
         = Color.White;

@@ -9,7 +9,7 @@ internal sealed partial class CanvasPainter
     {
         var before = _entryCount;
         _entryCount = 0;
-        _clips.Clear();
+        ClearClips();
         Collect(canvas, canvas.Transform, AlphaAbove(canvas.Transform), -1);
         if (before > _entryCount)
             Array.Clear(_entries, _entryCount, before - _entryCount);
@@ -19,6 +19,7 @@ internal sealed partial class CanvasPainter
     {
         var components = place.SceneObject.Components;
         var innerClip = clip;
+        ShapeMask? shaped = null;
         for (var i = 0; i < components.Count; i++)
         {
             var component = components[i];
@@ -30,13 +31,22 @@ internal sealed partial class CanvasPainter
             if (component is CanvasGroup group)
                 alpha = group.Alpha * (group.IgnoreParentGroups ? 1 : alpha);
             else if (component is Mask mask)
-                innerClip = AddClip(mask, clip);
+                innerClip = AddClip(mask, clip, shaped = FindShaped(mask));
         }
 
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is CanvasItem item && item.IsRunning)
-                Add(item, place, alpha, clip);
+            if (components[i] is not CanvasItem item || !item.IsRunning)
+                continue;
+
+            if (shaped == null)
+            {
+                Add(item, new Entry { Place = place, Alpha = alpha, Clip = clip, HitClip = clip });
+                continue;
+            }
+
+            Add(item, new Entry { Place = place, Alpha = shaped.ShowGraphic ? alpha : 0, Clip = clip, HitClip = innerClip });
+            Add(item, new Entry { Place = place, Clip = clip, Mask = _clips[innerClip].Mask });
         }
 
         for (var i = 0; i < place.ChildCount; i++)
@@ -47,26 +57,31 @@ internal sealed partial class CanvasPainter
         }
     }
 
-    private void Add(CanvasItem item, Transform place, float alpha, int clip)
+    private void Add(CanvasItem item, in Entry entry)
     {
         foreach (var shape in item.Shapes)
         {
             if (_entryCount == _entries.Length)
                 Array.Resize(ref _entries, Math.Max(64, _entryCount * 2));
-            _entries[_entryCount++] = new Entry { Item = item, Shape = shape, Place = place, Alpha = alpha, Clip = clip };
+            _entries[_entryCount++] = entry with { Item = item, Shape = shape };
         }
     }
 
-    private int AddClip(Mask mask, int outer)
+    /// <summary>The mask when it has a graphic to take its shape from; others cut along their rectangle only.</summary>
+    private static ShapeMask? FindShaped(Mask mask) =>
+        mask is ShapeMask shaped && shaped.GetComponent<Graphic>() is { IsRunning: true } ? shaped : null;
+
+    private int AddClip(Mask mask, int outer, ShapeMask? shaped)
     {
-        _clips.Add(new CanvasClip(mask.UIRect, outer));
+        _clips.Add(new CanvasClip(mask.UIRect, outer < 0 ? null : _clips[outer], shaped != null));
         return _clips.Count - 1;
     }
 
-    private void CutClips(in Matrix4x4 toPixels, Rect window)
+    private void ClearClips()
     {
         foreach (var clip in _clips)
-            clip.Cut(toPixels, clip.Outer < 0 ? window : _clips[clip.Outer].Pixels);
+            clip.Mask?.Dispose();
+        _clips.Clear();
     }
 
     /// <summary>How much the groups around a canvas leave of it.</summary>

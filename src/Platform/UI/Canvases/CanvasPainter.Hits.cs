@@ -9,9 +9,9 @@ internal sealed partial class CanvasPainter
         for (var i = _entryCount - 1; i >= 0; i--)
         {
             ref var entry = ref _entries[i];
-            if (!entry.Area.Contains(pixel) || entry.Item is not Graphic { RaycastTarget: true, IsRunning: true } graphic)
+            if (!entry.Area.Contains(pixel) || entry.Mask != null || entry.Item is not Graphic { RaycastTarget: true, IsRunning: true } graphic)
                 continue;
-            if (entry.Clip >= 0 && !_clips[entry.Clip].Pixels.Contains(pixel))
+            if (entry.HitClip >= 0 && !_clips[entry.HitClip].Shows(pixel))
                 continue;
 
             if (ScreenSpace.Contains(graphic.UIRect, pixel, camera) && CanBeHit(graphic, pixel, camera))

@@ -47,11 +47,16 @@ internal sealed partial class CanvasPainter : IDisposable
         Array.Clear(_entries, 0, _entryCount);
         _entryCount = 0;
         _batches.Clear();
+        ClearClips();
         _isTreeStale = true;
         return true;
     }
 
-    public void Dispose() => _mesh.DestroyNow();
+    public void Dispose()
+    {
+        ClearClips();
+        _mesh.DestroyNow();
+    }
 
     private bool HasMoved()
     {
@@ -75,7 +80,8 @@ internal sealed partial class CanvasPainter : IDisposable
         MakeRoom();
         var toPixels = canvas.WorldToPixels;
         var window = canvas.PixelSize;
-        CutClips(toPixels, new Rect(0, 0, window.X, window.Y));
+        foreach (var clip in _clips)
+            clip.Cut(toPixels, new Rect(0, 0, window.X, window.Y));
         _plan.Begin(window);
 
         var vertexCount = 0;
@@ -85,7 +91,8 @@ internal sealed partial class CanvasPainter : IDisposable
             entry.Batch = -1;
             var matrix = entry.Place.LocalToWorld * toPixels;
             entry.Area = CoveredBy(entry.Item.UIRect.Rect, matrix);
-            if (entry.Shape.IndexCount == 0 || entry.Alpha * entry.Item.Tint.a <= 0)
+            var isSeen = entry.Mask == null;
+            if (entry.Shape.IndexCount == 0 || (isSeen && entry.Alpha * entry.Item.Tint.a <= 0))
                 continue;
 
             if (entry.Shape.Texture is Texture2D { Format: TextureFormat.Alpha8 })
@@ -96,7 +103,9 @@ internal sealed partial class CanvasPainter : IDisposable
             if (!Overlaps(bounds, clip))
                 continue;
 
-            entry.Batch = _plan.Add(bounds, entry.Shape.Material, entry.Shape.Texture, entry.Clip, entry.Shape.IndexCount);
+            entry.Batch = isSeen
+                ? _plan.Add(bounds, entry.Shape.Material, entry.Shape.Texture, entry.Clip, entry.Shape.IndexCount)
+                : _plan.AddUnseen(entry.Shape.IndexCount);
             entry.FirstVertex = vertexCount;
             vertexCount += entry.Shape.VertexCount;
         }
@@ -148,7 +157,9 @@ internal sealed partial class CanvasPainter : IDisposable
             _positions[first] = new Vector3(pixel, 0);
             _uvs[first] = vertex.Uv;
             var color = vertex.Color;
-            _colors[first] = new Vector4(color.r, color.g, color.b, color.a) * tint;
+
+            // The colour of a mask doesn't count, only its shape.
+            _colors[first] = entry.Mask == null ? new Vector4(color.r, color.g, color.b, color.a) * tint : Vector4.One;
             first++;
         }
 
@@ -165,7 +176,9 @@ internal sealed partial class CanvasPainter : IDisposable
                 continue;
 
             var indices = entry.Shape.Indices;
-            var target = _indices.AsSpan(_plan.Take(entry.Batch, indices.Length), indices.Length);
+            var first = _plan.Take(entry.Batch, indices.Length);
+            entry.Mask?.SetShape(_mesh, first, entry.Shape);
+            var target = _indices.AsSpan(first, indices.Length);
             for (var i = 0; i < indices.Length; i++)
                 target[i] = indices[i] + entry.FirstVertex;
             used += indices.Length;
@@ -212,8 +225,14 @@ internal sealed partial class CanvasPainter : IDisposable
         public int MoveCount;
         public float Alpha;
         public int Clip;
+
+        /// <summary>What the pointer must be inside of; the graphic of a mask is only hit where its own shape is.</summary>
+        public int HitClip;
         public int Batch;
         public int FirstVertex;
+
+        /// <summary>The mask that the shape belongs to; none is something to be seen.</summary>
+        public CanvasMask? Mask;
 
         /// <summary>The pixels around the element's rectangle, for the pointer.</summary>
         public Rect Area;

@@ -7,10 +7,10 @@ public sealed partial class EventSystem
         if (SelectedObject == null)
             return;
 
-        foreach (var key in input.TypedKeys)
+        foreach (ref readonly var stroke in input.Strokes)
         {
             _plainEvent.Renew();
-            switch (key)
+            switch (stroke.Key)
             {
                 case Key.Return:
                     Send(UiEventKind.Submit, SelectedObject, _plainEvent);
@@ -19,7 +19,7 @@ public sealed partial class EventSystem
                     Send(UiEventKind.Cancel, SelectedObject, _plainEvent);
                     break;
                 case Key.Left or Key.Right or Key.Up or Key.Down:
-                    Send(UiEventKind.Move, SelectedObject, new MoveEvent(DirectionOf(key)));
+                    Send(UiEventKind.Move, SelectedObject, new MoveEvent(DirectionOf(stroke.Key)));
                     break;
             }
         }

@@ -42,8 +42,9 @@ public sealed partial class EventSystem
 
     private void StepFingers(GameInput input)
     {
-        foreach (var touch in input.Touches)
+        for (var i = 0; i < input.Touches.Count; i++)
         {
+            var touch = input.Touches[i];
             if (!_fingers.TryGetValue(touch.Finger, out var pointer))
                 _fingers.Add(touch.Finger, pointer = new PointerEvent { Position = touch.Position });
 

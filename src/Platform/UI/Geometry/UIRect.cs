@@ -125,6 +125,15 @@ public sealed partial class UIRect : Transform
         SetOffsets(offsetMin, offsetMax);
     }
 
+    /// <summary>Adds an object that fills this rectangle, in front of the others in it.</summary>
+    internal UIRect AddFilling(string name)
+    {
+        var rect = new SceneObject(name) { Layer = SceneObject.Layer }.AddComponent<UIRect>();
+        rect.SetParent(this, keepWorldPlace: false);
+        rect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
+        return rect;
+    }
+
     private void Set(ref Vector2 field, Vector2 value)
     {
         if (field == value && _isPlaced)

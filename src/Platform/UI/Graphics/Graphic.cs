@@ -21,11 +21,8 @@ public abstract class Graphic : CanvasItem, ICanvasElement
         get;
         set
         {
-            if (field == value)
-                return;
-
-            field = value;
-            MarkVerticesDirty();
+            if (TrySet(ref field, value))
+                MarkVerticesDirty();
         }
     }
         = Color.White;
@@ -37,11 +34,8 @@ public abstract class Graphic : CanvasItem, ICanvasElement
         get;
         set
         {
-            if (ReferenceEquals(field, value))
-                return;
-
-            field = value;
-            MarkMaterialDirty();
+            if (TrySet(ref field, value))
+                MarkMaterialDirty();
         }
     }
 

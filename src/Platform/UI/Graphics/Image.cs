@@ -73,24 +73,6 @@ public partial class Image : Graphic, ILayoutElement
 
     public float preferredHeight => PreferredSize(1);
 
-    float ILayoutElement.minWidth => 0;
-
-    float ILayoutElement.flexibleWidth => -1;
-
-    float ILayoutElement.minHeight => 0;
-
-    float ILayoutElement.flexibleHeight => -1;
-
-    int ILayoutElement.layoutPriority => 0;
-
-    void ILayoutElement.CalculateLayoutInputHorizontal()
-    {
-    }
-
-    void ILayoutElement.CalculateLayoutInputVertical()
-    {
-    }
-
     /// <summary>Takes the size of the sprite.</summary>
     public void SetNativeSize()
     {
@@ -116,19 +98,13 @@ public partial class Image : Graphic, ILayoutElement
 
     private void SetSprite(ref Sprite? field, Sprite? value)
     {
-        if (ReferenceEquals(field, value))
-            return;
-
-        field = value;
-        MarkAllDirty();
+        if (TrySet(ref field, value))
+            MarkAllDirty();
     }
 
     private void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
-        MarkVerticesDirty();
+        if (TrySet(ref field, value))
+            MarkVerticesDirty();
     }
 }

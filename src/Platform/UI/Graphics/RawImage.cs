@@ -9,11 +9,8 @@ public sealed class RawImage : Graphic
         get;
         set
         {
-            if (ReferenceEquals(field, value))
-                return;
-
-            field = value;
-            MarkMaterialDirty();
+            if (TrySet(ref field, value))
+                MarkMaterialDirty();
         }
     }
 
@@ -24,11 +21,8 @@ public sealed class RawImage : Graphic
         get;
         set
         {
-            if (field == value)
-                return;
-
-            field = value;
-            MarkVerticesDirty();
+            if (TrySet(ref field, value))
+                MarkVerticesDirty();
         }
     }
         = new(0, 0, 1, 1);

@@ -67,10 +67,7 @@ public class Shadow : MeshEffect
 
     private void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
-        MarkVerticesDirty();
+        if (TrySet(ref field, value))
+            MarkVerticesDirty();
     }
 }

@@ -6,24 +6,28 @@ namespace Platform;
 /// </summary>
 public interface ILayoutElement
 {
-    float minWidth { get; }
+    float minWidth => 0;
 
     float preferredWidth { get; }
 
     /// <summary>The share of the room that is left over.</summary>
-    float flexibleWidth { get; }
+    float flexibleWidth => -1;
 
-    float minHeight { get; }
+    float minHeight => 0;
 
     float preferredHeight { get; }
 
-    float flexibleHeight { get; }
+    float flexibleHeight => -1;
 
-    int layoutPriority { get; }
+    int layoutPriority => 0;
 
     /// <summary>Called before the widths are read, children first.</summary>
-    void CalculateLayoutInputHorizontal();
+    void CalculateLayoutInputHorizontal()
+    {
+    }
 
     /// <summary>Called before the heights are read, when the widths are set.</summary>
-    void CalculateLayoutInputVertical();
+    void CalculateLayoutInputVertical()
+    {
+    }
 }

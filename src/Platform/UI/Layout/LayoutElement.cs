@@ -67,25 +67,13 @@ public sealed class LayoutElement : UIComponent, ILayoutElement, ILayoutIgnorer
     }
         = 1;
 
-    void ILayoutElement.CalculateLayoutInputHorizontal()
-    {
-    }
-
-    void ILayoutElement.CalculateLayoutInputVertical()
-    {
-    }
-
     protected internal override void OnEnabled() => Layout.MarkForRebuild(UIRect);
 
     protected internal override void OnDisabled() => Layout.MarkForRebuild(UIRect);
 
     private void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
-        if (IsRunning)
+        if (TrySet(ref field, value) && IsRunning)
             Layout.MarkForRebuild(UIRect);
     }
 }

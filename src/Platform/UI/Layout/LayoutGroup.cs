@@ -97,11 +97,8 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
 
     protected void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
-        MarkForRebuild();
+        if (TrySet(ref field, value))
+            MarkForRebuild();
     }
 
     private void MarkForRebuild()

@@ -62,9 +62,9 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
     [Saved]
     public ListenerList<float> OnValueChanged { get; set; } = new();
 
-    private int Axis => Direction is SliderDirection.LeftToRight or SliderDirection.RightToLeft ? 0 : 1;
+    private int Axis => Direction.Axis;
 
-    private bool IsReversed => Direction is SliderDirection.RightToLeft or SliderDirection.TopToBottom;
+    private bool IsReversed => Direction.IsReversed;
 
     public void OnInitializePotentialDrag(PointerEvent eventData)
     {
@@ -104,8 +104,6 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
         base.OnEnabled();
         ShowValue();
     }
-
-    private bool MayDrag(PointerEvent eventData) => IsActive() && IsInteractable() && eventData.Button == 0;
 
     private void Follow(PointerEvent eventData)
     {

@@ -14,11 +14,8 @@ public partial class Selectable : UIComponent, IPointerEnterHandler, IPointerExi
         get;
         set
         {
-            if (field == value)
-                return;
-
-            field = value;
-            ShowState(atOnce: false);
+            if (TrySet(ref field, value))
+                ShowState(atOnce: false);
         }
     }
         = true;
@@ -45,6 +42,11 @@ public partial class Selectable : UIComponent, IPointerEnterHandler, IPointerExi
 
         return true;
     }
+
+    /// <summary>Called when a group around the control allows its use or ends it.</summary>
+    internal void OnGroupChanged() => ShowState(atOnce: false);
+
+    private protected bool MayDrag(PointerEvent eventData) => IsActive() && IsInteractable() && eventData.Button == 0;
 
     /// <summary>Lets the keys go to this control.</summary>
     public virtual void Select() => Engine.Current.Ui.Events.Select(SceneObject);

@@ -78,9 +78,9 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
     [Saved]
     public ListenerList<float> OnValueChanged { get; set; } = new();
 
-    private int Axis => Direction is SliderDirection.LeftToRight or SliderDirection.RightToLeft ? 0 : 1;
+    private int Axis => Direction.Axis;
 
-    private bool IsReversed => Direction is SliderDirection.RightToLeft or SliderDirection.TopToBottom;
+    private bool IsReversed => Direction.IsReversed;
 
     public void OnInitializePotentialDrag(PointerEvent eventData)
     {
@@ -126,11 +126,10 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
         ShowValue();
     }
 
-    private bool MayDrag(PointerEvent eventData) => IsActive() && IsInteractable() && eventData.Button == 0;
-
     private float Clamp(float value)
     {
-        value = Math.Clamp(value, MinValue, Math.Max(MinValue, MaxValue));
+        // What is no number at all counts as the smallest.
+        value = value > MinValue ? Math.Min(value, Math.Max(MinValue, MaxValue)) : MinValue;
         return WholeNumbers ? MathF.Round(value) : value;
     }
 

@@ -7,3 +7,15 @@ public enum SliderDirection
     BottomToTop,
     TopToBottom,
 }
+
+internal static class SliderDirections
+{
+    extension(SliderDirection direction)
+    {
+        /// <summary>0 horizontal, 1 vertical.</summary>
+        public int Axis => direction is SliderDirection.LeftToRight or SliderDirection.RightToLeft ? 0 : 1;
+
+        /// <summary>Whether the value grows to the left or downwards.</summary>
+        public bool IsReversed => direction is SliderDirection.RightToLeft or SliderDirection.TopToBottom;
+    }
+}

@@ -87,9 +87,10 @@ internal sealed unsafe partial class SdlWindow
     private void TakeFinger(in SDL_TouchFingerEvent finger, TouchPhase phase, IInputSink sink) =>
         sink.FingerChanged((long)finger.fingerID, phase, new Vector2(finger.x * Width, (1 - finger.y) * Height));
 
+    /// <summary>The lower left corner of the pixel under a point, so that the edges of the screen are inside of it.</summary>
     private Vector2 ToPixels(float x, float y)
     {
         var density = PixelDensity;
-        return new Vector2(x * density, Height - y * density);
+        return new Vector2(x * density, Math.Max(Height - 1 - y * density, 0));
     }
 }

@@ -17,6 +17,8 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         if (isHidden)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
 
+        // Text fields show what an input method is working on; its list of choices is its own.
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         SdlError.ThrowIfFailed(SDL_InitSubSystem(Parts), nameof(SDL_InitSubSystem));
         SetContextAttributes();
 

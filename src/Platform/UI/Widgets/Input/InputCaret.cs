@@ -13,11 +13,8 @@ public sealed class InputCaret : Graphic
         get;
         set
         {
-            if (field == value)
-                return;
-
-            field = value;
-            MarkVerticesDirty();
+            if (TrySet(ref field, value))
+                MarkVerticesDirty();
         }
     }
         = true;
@@ -25,12 +22,9 @@ public sealed class InputCaret : Graphic
     /// <summary>Makes the child that draws for a field, behind its text.</summary>
     internal static InputCaret Create(InputField field)
     {
-        var child = new SceneObject(field.Name + " Input Caret") { Layer = field.SceneObject.Layer };
-        var rect = child.AddComponent<UIRect>();
-        rect.SetParent(field.Transform, keepWorldPlace: false);
-        rect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
+        var rect = field.UIRect.AddFilling(field.Name + " Input Caret");
         rect.SetAsFirstSibling();
-        var caret = child.AddComponent<InputCaret>();
+        var caret = rect.AddComponent<InputCaret>();
         caret.RaycastTarget = false;
         return caret;
     }

@@ -17,43 +17,49 @@ public partial class InputField
         if (!IsFocused || _focusFrame == Engine.Current.Clock.FrameCount)
             return;
 
-        var input = Engine.Current.Input;
-
-        // While an input method works, the keys are its own.
-        if (input.ComposedText.Length == 0 && _composed.Length == 0)
-        {
-            foreach (var key in input.TypedKeys)
-            {
-                Press(key, input);
-                if (!IsFocused)
-                    return;
-            }
-        }
-
-        if (input.TypedText.Length > 0)
-            Insert(input.TypedText);
-
-        if (input.ComposedText != _composed)
-        {
-            _composed = input.ComposedText;
-            Show();
-        }
-
+        Take(Engine.Current.Input);
         BlinkCaret(time.UnscaledTime);
     }
 
-    private void Press(Key key, GameInput input)
+    /// <summary>Takes keys and text in the order in which they were typed; a slow frame may have many of both.</summary>
+    private void Take(GameInput input)
     {
-        if (input.IsKeyHeld(Key.LeftControl) || input.IsKeyHeld(Key.RightControl))
+        var typed = 0;
+
+        // While an input method works, the keys are its own.
+        var isComposing = input.ComposedText.Length > 0 || _composed.Length > 0;
+        foreach (ref readonly var stroke in isComposing ? default : input.Strokes)
         {
-            PressWithControl(key);
+            Insert(input.TypedText[typed..stroke.TextBefore]);
+            typed = stroke.TextBefore;
+            Press(stroke);
+            if (!IsFocused)
+                return;
+        }
+
+        Insert(input.TypedText[typed..]);
+        if (input.ComposedText == _composed || ReadOnly)
+            return;
+
+        // What is being written takes the place of the selection from its first letter on.
+        if (_composed.Length == 0)
+            Replace(Selection.Start, Selection.End, "");
+        _composed = input.ComposedText;
+        Show();
+    }
+
+    private void Press(in KeyStroke stroke)
+    {
+        if (stroke.HasControl)
+        {
+            PressWithControl(stroke.Key);
             return;
         }
 
-        var selects = input.IsKeyHeld(Key.LeftShift) || input.IsKeyHeld(Key.RightShift);
+        var selects = stroke.HasShift;
         var (start, end) = Selection;
         var hasSelection = start < end && !selects;
-        switch (key)
+        switch (stroke.Key)
         {
             case Key.Left:
                 SetCaret(hasSelection ? start : Before(_caret), selects);
@@ -116,6 +122,9 @@ public partial class InputField
     /// <summary>Puts typed text in place of the selection, as far as it is allowed.</summary>
     private void Insert(string typed)
     {
+        if (typed.Length == 0)
+            return;
+
         var (start, end) = Selection;
         var allowed = new System.Text.StringBuilder(typed.Length);
         var room = CharacterLimit > 0 ? CharacterLimit - (_text.Length - (end - start)) : int.MaxValue;

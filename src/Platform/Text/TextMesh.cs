@@ -1,0 +1,4 @@
+namespace Platform;
+
+/// <summary>The name by which scripts may also make texts of the world.</summary>
+public sealed class TextMesh : WorldText;

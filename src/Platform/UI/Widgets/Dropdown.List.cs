@@ -1,0 +1,96 @@
+namespace Platform;
+
+public partial class Dropdown
+{
+    /// <summary>Above all else on the screen; what catches the clicks beside the list lies just below it.</summary>
+    private const int ListOrder = short.MaxValue;
+
+    private SceneObject? _list;
+    private SceneObject? _blocker;
+
+    public bool IsOpen => _list != null;
+
+    /// <summary>Opens the list, if there is anything to choose.</summary>
+    public void Show()
+    {
+        if (IsOpen || !IsActive() || !IsInteractable() || Options.Count == 0 || Template == null
+            || UiSystem.FindCanvas(Transform) is not Canvas canvas)
+        {
+            return;
+        }
+
+        var list = Template.SceneObject.Instantiate("Dropdown List", Template.Parent);
+        var row = list.GetInChildren<Toggle>(includeInactive: true);
+        if (row == null || row.SceneObject == list)
+        {
+            GameConsole.Error($"The template of {Name} has no toggle below it that could show an option.");
+            list.DestroyNow();
+            return;
+        }
+
+        _list = list;
+        PutOnTop(list, canvas.Root, ListOrder);
+        list.SetActive(true);
+        AddRows(row);
+        Fit((UIRect)list.Transform, (UIRect)row.Transform.Parent!, canvas.Root.UIRect);
+
+        _blocker = canvas.Root.UIRect.AddFilling("Blocker").SceneObject;
+        PutOnTop(_blocker, canvas.Root, ListOrder - 1);
+        _blocker.AddComponent<Image>().Color = Color.Clear;
+        _blocker.AddComponent<Button>().OnClick.AddListener(Hide);
+    }
+
+    /// <summary>Closes the list; the value stays.</summary>
+    public void Hide()
+    {
+        if (!IsOpen)
+            return;
+
+        _list!.Destroy();
+        _blocker!.Destroy();
+        _list = _blocker = null;
+        if (IsActive())
+            Select();
+    }
+
+    private static void PutOnTop(SceneObject target, Canvas root, int order)
+    {
+        var canvas = target.GetComponent<Canvas>() is Canvas own ? own : target.AddComponent<Canvas>();
+        (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder) = (true, root.SortingLayer, order);
+        if (target.GetComponent<CanvasHitTester>() == null)
+            target.AddComponent<CanvasHitTester>();
+    }
+
+    /// <summary>Shows each option with a copy of the first row, from the top down.</summary>
+    private void AddRows(Toggle first)
+    {
+        var content = (UIRect)first.Transform.Parent!;
+        var height = first.UIRect.Rect.height;
+        var top = content.Rect.YMax - first.UIRect.GetBoundsIn(content).YMax;
+        content.SetSize(1, content.Rect.height + height * (Options.Count - 1));
+        for (var i = 0; i < Options.Count; i++)
+        {
+            var row = i == 0 ? first : first.SceneObject.Instantiate(parent: content).GetComponent<Toggle>()!;
+            row.UIRect.SetInset(RectEdge.Top, top + height * i, height);
+            row.IsOn = i == Value;
+            if (row.SceneObject.GetInChildren<Text>(includeInactive: true) is Text text)
+                text.Content = Options[i];
+
+            var option = i;
+            row.OnValueChanged.AddListener(_ =>
+            {
+                Value = option;
+                Hide();
+            });
+        }
+    }
+
+    /// <summary>Cuts off what the rows leave empty, and opens the list upwards where it would leave the screen.</summary>
+    private static void Fit(UIRect list, UIRect content, UIRect screen)
+    {
+        if (list.Rect.height > content.Rect.height)
+            list.SetSize(1, content.Rect.height);
+        if (list.GetBoundsIn(screen).y < screen.Rect.y)
+            list.Mirror(1);
+    }
+}
