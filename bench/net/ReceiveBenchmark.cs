@@ -21,7 +21,7 @@ internal static class ReceiveBenchmark
         using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = SocketClient.BUFFER_SIZE };
         socket.Connect(smallServer.LocalEndPoint!);
         var buffer = new byte[SocketClient.BUFFER_SIZE];
-        var client = Connect(smallServer, () => received++);
+        var client = Connect(smallServer.LocalEndPoint!, (_, _, _) => received++);
 
         // In turns and the quickest of many: other work on the machine only slows.
         var bare = double.MaxValue;
@@ -39,7 +39,7 @@ internal static class ReceiveBenchmark
 
         const int large = 10 << 20;
         using var largeServer = StartServer(large, 1);
-        client = Connect(largeServer, () => received++);
+        client = Connect(largeServer.LocalEndPoint!, (_, _, _) => received++);
         Measure.ReportAtMost("net: memory taken for a 10 MB message", LeastAllocated(1) / large, "x", 2);
         client.Destroy();
 
@@ -65,12 +65,12 @@ internal static class ReceiveBenchmark
         }
     }
 
-    private static SocketClient Connect(Socket server, Action onMessage)
+    public static SocketClient Connect(EndPoint server, NetMsgCallFunc onMessage)
     {
         var client = new SocketClient();
         client.Init();
-        client.netMsgCallFunc = (_, _, _) => onMessage();
-        client.ConnectServer("127.0.0.1", ((IPEndPoint)server.LocalEndPoint!).Port, false);
+        client.netMsgCallFunc = onMessage;
+        client.ConnectServer("127.0.0.1", ((IPEndPoint)server).Port, false);
         while (!client.IsConnected())
             client.Update();
         return client;

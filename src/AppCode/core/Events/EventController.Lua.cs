@@ -27,8 +27,9 @@ public sealed partial class EventController
     /// <summary>Lets all waiting changes take effect; called once a frame.</summary>
     public void UpdateLuaEvent()
     {
-        foreach (var eventType in m_dirtyList)
-            doPushLuaListener(eventType);
+        // A warning about a change may reach a script that makes another one.
+        for (var i = 0; i < m_dirtyList.Count; i++)
+            doPushLuaListener(m_dirtyList[i]);
         m_dirtyList.Clear();
     }
 
@@ -82,8 +83,8 @@ public sealed partial class EventController
 
         // The array stays as it is: a trigger of the same event may be running.
         var listeners = m_theLuaRouter.GetValueOrDefault(eventType, []).ToList();
-        foreach (var change in changes)
-            Apply(eventType, change, listeners);
+        for (var i = 0; i < changes.Count; i++)
+            Apply(eventType, changes[i], listeners);
         changes.Clear();
 
         if (listeners.Count == 0)

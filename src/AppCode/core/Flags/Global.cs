@@ -1,5 +1,6 @@
 using System.Reflection;
 using GameEngine.Utils;
+using Plugins.Base;
 
 /// <summary>What boot, game and scripts share, and types by their names.</summary>
 [LuaVisible]
@@ -33,14 +34,14 @@ public static class Global
     {
         if (AssemblyKestrel == null)
         {
-            GameLogger.Error("AssemblyKestrel 为空！！！");
+            BaseLogger.Error("AssemblyKestrel 为空！！！");
             return null;
         }
 
-        GameLogger.Info("挂载ComponentType:{0}", name);
+        BaseLogger.Info("挂载ComponentType:{0}", name);
         var type = AssemblyKestrel.GetType(CMixHelper.GetMixedClassName(name));
         if (type == null)
-            GameLogger.Info("找不到类：{0}", name);
+            BaseLogger.Info("找不到类：{0}", name);
         return type;
     }
 

@@ -4,9 +4,9 @@ using Plugins.Utils;
 /// <summary>The requests that the scripts make by name. Login tickets and signatures travel in them, so logs show no query.</summary>
 public sealed partial class RequestUrlHelper
 {
-    private static string OsName => Device.OperatingSystem.Split(' ', 2)[0];
+    private static string OsName => PhoneUtil.operatingSystem.Split(' ', 2)[0];
 
-    private static string OsVersion => Device.OperatingSystem.Split(' ', 2) is [_, var version] ? version : "";
+    private static string OsVersion => PhoneUtil.operatingSystem.Split(' ', 2) is [_, var version] ? version : "";
 
     /// <param name="strURL">An address that has a query already.</param>
     public void HttpWebRequest(string strURL, string? data)
@@ -50,7 +50,7 @@ public sealed partial class RequestUrlHelper
         form.Add("account", settings.GetText("last_login_account"));
         form.Add("error_msg", WithoutApostrophes(error_msg));
         form.Add("sign", sign);
-        form.Add("device_model", Device.Model);
+        form.Add("device_model", JavaMrg.getInstance().getDeviceModel());
         form.Add("os_name", OsName);
         form.Add("os_ver", OsVersion);
         form.Add("app_ver", app_ver);

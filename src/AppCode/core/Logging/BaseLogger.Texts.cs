@@ -1,5 +1,5 @@
 using System.Diagnostics;
-using System.Runtime.CompilerServices;
+using System.Text;
 using GameEngine.Utils;
 
 namespace Plugins.Base;
@@ -24,23 +24,18 @@ public static partial class BaseLogger
     }
 
     /// <summary>Names the code that logs.</summary>
-    public static string GetStackInfo()
-    {
-        var frames = new StackTrace().GetFrames();
-        var caller = FindCaller(frames);
-        return caller < frames.Length && frames[caller].GetMethod() is { } method
-            ? $"{method.DeclaringType?.Name}.{method.Name}(): "
-            : "StackInfo";
-    }
+    public static string GetStackInfo() => FindCallers() is [var caller, ..] ? $"{Show(caller)}: " : "StackInfo";
 
     /// <summary>The call stack from the code that logs outward, a line each.</summary>
     public static string GetStacksInfo()
     {
-        var frames = new StackTrace().GetFrames();
-        return new StackTrace(frames[FindCaller(frames)..]).ToString();
+        // The runtime's own text costs ten times as much.
+        var text = new StringBuilder();
+        foreach (var frame in FindCallers())
+            text.Append("   at ").Append(Show(frame)).Append('\n');
+        return text.ToString();
     }
 
-    [MethodImpl(MethodImplOptions.NoInlining)]
     private static void Write(LogLevel level, object? message, ReadOnlySpan<object?> args)
     {
         var text = LoggerStringFormat(message, args);
@@ -49,9 +44,10 @@ public static partial class BaseLogger
             : $" [{level}]: {text}\n{(_isShowStack ? GetStacksInfo() : "")}", level, echo: true);
     }
 
-    /// <summary>The first frame outside the logger; how many are inside depends on what the compiler has merged.</summary>
-    private static int FindCaller(StackFrame[] frames)
+    /// <summary>The frames outside the logger; how many are inside depends on what the compiler has merged.</summary>
+    private static ReadOnlySpan<StackFrame> FindCallers()
     {
+        var frames = new StackTrace().GetFrames();
         var index = 0;
         while (index < frames.Length && frames[index].GetMethod()?.DeclaringType is { } type
                && (type == typeof(BaseLogger) || type == typeof(GameLogger)))
@@ -59,6 +55,9 @@ public static partial class BaseLogger
             index++;
         }
 
-        return index;
+        return frames.AsSpan(index);
     }
+
+    private static string Show(StackFrame frame) =>
+        frame.GetMethod() is { } method ? $"{method.DeclaringType?.Name}.{method.Name}()" : "unknown";
 }

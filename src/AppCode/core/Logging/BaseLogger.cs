@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Plugins.Base;
 
 /// <summary>The one levelled logger of the process: console, callbacks and a file for each run. Any thread may log.</summary>
@@ -9,7 +11,8 @@ public static partial class BaseLogger
     /// <summary>The enabled levels.</summary>
     public static int currentLogLevels = 63;
 
-    private static readonly Lock s_listeners = new();
+    private static readonly ConcurrentQueue<(string Text, LogLevel Level)> s_unheard = [];
+    private static int s_hearingThread;
     private static Func<string, bool>? _filterMsgCallback;
     private static LogMsgCallback? _logMsgCallback;
     private static bool _isShowStack = true;
@@ -31,12 +34,9 @@ public static partial class BaseLogger
     /// <summary>Ends all logging until the next <see cref="Init"/>.</summary>
     public static void Release()
     {
-        lock (s_listeners)
-        {
-            _filterMsgCallback = null;
-            _logMsgCallback = null;
-        }
-
+        _filterMsgCallback = null;
+        _logMsgCallback = null;
+        s_unheard.Clear();
         _logWriter?.Release();
         _logWriter = null;
     }
@@ -84,18 +84,12 @@ public static partial class BaseLogger
             Error("Assert {0} #", message == null ? "comparison not pass!!" : LoggerStringFormat(message, args));
     }
 
-    /// <summary>Sends a finished text to the listeners and, unless the filter drops it, to the file and the console.</summary>
+    /// <summary>Sends a finished text to the callbacks and, unless the filter drops it, to the file and the console.</summary>
     /// <param name="echo">Whether the console hears a text that goes to the file.</param>
     public static void Log(string text, LogLevel level, bool echo)
     {
-        lock (s_listeners)
-        {
-            _logMsgCallback?.Invoke(text, level);
-            if (_filterMsgCallback != null && _filterMsgCallback(text))
-                return;
-        }
-
-        if (_logWriter is not { } writer)
+        TellCallbacks(text, level);
+        if (_filterMsgCallback?.Invoke(text) == true || _logWriter is not { } writer)
             return;
 
         if (_isWrite)
@@ -110,33 +104,26 @@ public static partial class BaseLogger
     /// <summary>Whether messages go to the file besides the console.</summary>
     public static void SetWriteState(bool write) => _isWrite = write;
 
-    /// <param name="filter">Answers whether a text is dropped.</param>
-    public static void SetFilterMsgCallback(Func<string, bool>? filter)
-    {
-        lock (s_listeners)
-            _filterMsgCallback = filter;
-    }
+    /// <param name="filter">Answers, on any thread, whether a text is dropped.</param>
+    public static void SetFilterMsgCallback(Func<string, bool>? filter) => _filterMsgCallback = filter;
 
-    /// <summary>Lets a listener hear every message, the ones that the filter drops too.</summary>
+    /// <summary>
+    /// Lets a callback hear every message, the ones that the filter drops too. It is called on the present thread only:
+    /// scripts can't run on another.
+    /// </summary>
     public static void RegisterLogMsgCallBack(LogMsgCallback callback)
     {
-        lock (s_listeners)
+        if (_logMsgCallback?.GetInvocationList().Contains(callback) == true)
         {
-            if (_logMsgCallback == null || !_logMsgCallback.GetInvocationList().Contains(callback))
-            {
-                _logMsgCallback += callback;
-                return;
-            }
+            Warning("BaseLogger RegisterLogMsgCallBack duplicate ({0})", callback);
+            return;
         }
 
-        Warning("BaseLogger RegisterLogMsgCallBack duplicate ({0})", callback);
+        s_hearingThread = Environment.CurrentManagedThreadId;
+        _logMsgCallback += callback;
     }
 
-    public static void UnRegisterLogMsgCallBack(LogMsgCallback callback)
-    {
-        lock (s_listeners)
-            _logMsgCallback -= callback;
-    }
+    public static void UnRegisterLogMsgCallBack(LogMsgCallback callback) => _logMsgCallback -= callback;
 
     /// <summary>Logs what others write to the console.</summary>
     internal static void ProcessExceptionReport(string message, string stack, MessageKind kind)
@@ -154,6 +141,17 @@ public static partial class BaseLogger
         };
         if (IsOn(level))
             Log($" [SYS_{level}]: {message}\n{stack}", level, echo: false);
+    }
+
+    /// <summary>What other threads log is heard with the next message of the callbacks' own.</summary>
+    private static void TellCallbacks(string text, LogLevel level)
+    {
+        if (_logMsgCallback == null)
+            return;
+
+        s_unheard.Enqueue((text, level));
+        while (Environment.CurrentManagedThreadId == s_hearingThread && s_unheard.TryDequeue(out var message))
+            _logMsgCallback?.Invoke(message.Text, message.Level);
     }
 
     private static bool IsOn(LogLevel level) => (currentLogLevels & (int)level) != 0;

@@ -61,7 +61,7 @@ public static partial class GameLogger
 
     public static void Release() => BaseLogger.Release();
 
-    /// <summary>Whether a message is a repeat. The logger calls it for one message at a time.</summary>
+    /// <summary>Whether a message is a repeat. Any thread.</summary>
     public static bool HashString(string message)
     {
         lock (hashqueue)

@@ -1,7 +1,6 @@
 namespace Plugins.Base;
 
 /// <summary>One bit for each level, so that a mask can hold any set of them.</summary>
-[LuaVisible]
 public enum LogLevel
 {
     NONE = 0,

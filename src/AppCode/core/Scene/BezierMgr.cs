@@ -7,10 +7,7 @@ public static class BezierMgr
     /// <summary>An object turns once it has gone farther than this.</summary>
     private const float TurnDistance = 0.1f;
 
-    private static readonly Dictionary<int, BezierUpdateInfo> bezierInfoDic = [];
-    private static readonly List<int> remove_list = [];
-    private static readonly List<int> s_walk = [];
-    private static int bezier_uid = 1;
+    private static List<BezierUpdateInfo> s_moves = [];
 
     /// <param name="time">Seconds.</param>
     /// <param name="end_transform">An object that the end follows in x and y, or none.</param>
@@ -20,7 +17,7 @@ public static class BezierMgr
         Transform? end_transform, float et_fix_x, float et_fix_y,
         int min_dist_percent, int max_dist_percent, int min_angle, int max_angle, float time_pow)
     {
-        bezierInfoDic[bezier_uid++] = new BezierUpdateInfo
+        s_moves.Add(new BezierUpdateInfo
         {
             bind_transform = bind_transform,
             bezier = new Bezier(start_pos, end_pos, false, min_dist_percent / 100f, max_dist_percent / 100f, min_angle, max_angle),
@@ -31,39 +28,28 @@ public static class BezierMgr
             time = time,
             end_cfunc = end_callback,
             time_pow = time_pow,
-        };
+        });
     }
 
     /// <summary>Ends all moves where they are; nobody is called.</summary>
-    public static void RemoveAllBezier()
-    {
-        remove_list.Clear();
-        bezierInfoDic.Clear();
-        bezier_uid = 1;
-    }
+    public static void RemoveAllBezier() => s_moves = [];
 
-    [LuaVisible(false)]
+    /// <summary>Steps all moves; called once a frame.</summary>
     public static void Update(float elapsedTime)
     {
-        foreach (var id in remove_list)
-            bezierInfoDic.Remove(id);
-        remove_list.Clear();
-        if (bezierInfoDic.Count == 0)
-            return;
-
-        // End callbacks may start moves or end them all.
-        s_walk.Clear();
-        s_walk.AddRange(bezierInfoDic.Keys);
-        foreach (var id in s_walk)
+        // An end callback may start moves, which wait for the next step, or end them all.
+        var moves = s_moves;
+        var count = moves.Count;
+        for (var i = 0; i < count && moves == s_moves; i++)
         {
-            if (!bezierInfoDic.TryGetValue(id, out var move))
-                return;
-            if (Step(move, elapsedTime))
+            if (Step(moves[i], elapsedTime))
                 continue;
 
-            remove_list.Add(id);
-            End(move);
+            moves[i].isOver = true;
+            End(moves[i]);
         }
+
+        moves.RemoveAll(static move => move.isOver);
     }
 
     /// <summary>Whether the move goes on.</summary>
@@ -131,5 +117,6 @@ public static class BezierMgr
         public float update_time;
         public float time_pow;
         public Vector3 last_update_pos;
+        public bool isOver;
     }
 }

@@ -70,7 +70,7 @@ public sealed class ToolCameraCtrl
         if (!Useable || CameraUtils.GetCurCameraObj() is not SceneObject camera)
             return;
 
-        var time = Engine.Current.Clock.UnscaledDeltaTime;
+        var time = RealTime.deltaTime;
         _curAngle = Ease(NearTurn(_curAngle, _destAngle), _destAngle, rotateVDamping * time);
         _curHorAngle = Ease(NearTurn(_curHorAngle, _destHorAngle), _destHorAngle, rotateHDamping * time);
         var pivot = !IsLock ? _destPos : _target != null ? _target.Position + _destOffset : _curAxisPos;

@@ -8,10 +8,10 @@ public sealed partial class TouchSceneHelper
     /// <summary>Pixels a frame below which a glide is over.</summary>
     private const float ShortestMomentum = 0.01f;
 
-    private readonly float _momentum_amount = 35;
+    private const float _momentum_amount = 35;
 
     /// <summary>Pixels that a finger may move and still click.</summary>
-    private readonly float _check_move_dist = 15;
+    private const float _check_move_dist = 15;
 
     /// <summary>The speed of the drag in pixels a frame.</summary>
     private Vector2 _momentum;
@@ -20,6 +20,8 @@ public sealed partial class TouchSceneHelper
     private bool _need_reset_touch;
     private float _last_touch2_dist;
     private float _total_move_dist;
+
+    private static Gesture? CurrentTouch => TouchGestures.Current is TouchGestures gestures ? gestures.CurrentTouch : null;
 
     private bool CanClick => _total_move_dist < _check_move_dist;
 
@@ -59,8 +61,6 @@ public sealed partial class TouchSceneHelper
         StartPress(touch);
         _total_move_dist = _check_move_dist;
     }
-
-    private static Gesture? CurrentTouch => TouchGestures.Current is TouchGestures gestures ? gestures.CurrentTouch : null;
 
     private void Drag(float time)
     {

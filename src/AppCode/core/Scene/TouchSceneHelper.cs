@@ -38,6 +38,10 @@ public sealed partial class TouchSceneHelper
     private Vector3 _world_y_fix;
     private bool _fixed_delta;
 
+    private TouchSceneHelper()
+    {
+    }
+
     [LuaVisible]
     public delegate void TouchStartFunc();
 
@@ -57,6 +61,8 @@ public sealed partial class TouchSceneHelper
     public delegate void Touch2UpdateFunc(float delta, Gesture gesture);
 
     public static TouchSceneHelper instance => _instance ??= new TouchSceneHelper();
+
+    private static int FingerCount => TouchGestures.Current is TouchGestures gestures ? gestures.FingerCount : 0;
 
     /// <param name="world_touch">Whether a drag moves in world x and z; otherwise in x and y.</param>
     /// <param name="touch_layer">The one layer that the finger feels.</param>
@@ -115,8 +121,6 @@ public sealed partial class TouchSceneHelper
         return new Vector3(
             fixedX * ScreenResizeHelper.width, fixedY * ScreenResizeHelper.height, isNearSide || isNearTop ? 1 : 0);
     }
-
-    private static int FingerCount => TouchGestures.Current is TouchGestures gestures ? gestures.FingerCount : 0;
 
     private void Listen(bool isOn)
     {

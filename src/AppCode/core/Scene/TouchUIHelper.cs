@@ -14,6 +14,10 @@ public sealed class TouchUIHelper
     private bool m_isTouch2Down;
     private float m_lastTouch2Dist;
 
+    private TouchUIHelper()
+    {
+    }
+
     public static TouchUIHelper Instance => s_instance ??= new TouchUIHelper();
 
     public void EnableTouch(

@@ -1,4 +1,5 @@
 using Plugins.Base;
+using Plugins.Utils;
 
 namespace GameEngine.Dev;
 
@@ -56,12 +57,7 @@ public static class DeviceInfo
     }
 
     /// <summary>"WIFI", "3G" or "NONE".</summary>
-    public static string GetNetWorkType() => Device.Reachability switch
-    {
-        Reachability.LocalNetwork => "WIFI",
-        Reachability.Carrier => "3G",
-        _ => "NONE",
-    };
+    public static string GetNetWorkType() => ApmSystem.GetNetWorkType();
 
     /// <summary>The first address found. Until then each call asks the system again, and gives nothing yet.</summary>
     public static string GetIPAddress()

@@ -53,11 +53,8 @@ public sealed partial class JavaMrg
         try
         {
             FileUtils.MakeSureDirExists(VoiceFolder);
-            if (File.Exists(savePath))
-                return;
-
-            using var file = new FileStream(savePath, FileMode.CreateNew);
-            file.Write(bytes);
+            if (!File.Exists(savePath))
+                FileWork.Write(savePath, bytes);
         }
         catch (Exception exception)
         {

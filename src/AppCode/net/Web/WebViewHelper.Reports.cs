@@ -34,4 +34,29 @@ public sealed partial class WebViewHelper
         Hide();
         Destroy();
     }
+
+    /// <summary>This and the following reports are sent too, but have no effect.</summary>
+    public void ReceivedMessage(string rawMessage)
+    {
+    }
+
+    public void EvalJavaScriptFinished(string result)
+    {
+    }
+
+    public void WebViewKeyDown(string message)
+    {
+    }
+
+    public void AnimationFinished(string identifier)
+    {
+    }
+
+    public void ShowTransitionFinished(string message)
+    {
+    }
+
+    public void HideTransitionFinished(string message)
+    {
+    }
 }

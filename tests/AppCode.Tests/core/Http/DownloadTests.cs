@@ -92,6 +92,21 @@ public sealed class DownloadTests : WebTest
         Assert.Contains(_game.Messages, message => message.Text.Contains($"[1]: download timeout ({Address}), 3"));
     }
 
+    [Fact]
+    public void StalledAttempt_IsEndedBeforeTheNextOne()
+    {
+        _server.Stall("", 8).Answer("x");
+        HttpRequest request = null!;
+        Start(Download(
+            Address, ResType.Text, Succeed, maxRetryTime: 2, timeOut: 3, retryInterval: 5,
+            customRequestDelegate: () => request = HttpRequest.Get(Address)));
+        RunUntil(() => _server.Requests.Count == 1);
+        _game.Time.Move(3);
+
+        RunUntil(() => request.IsDone);
+        Assert.Single(_server.Requests);
+    }
+
     [Theory]
     [InlineData("/a b/é?q=1", "/a%20b/%C3%A9?q=1")]
     [InlineData("/a%20b%zz", "/a%20b%25zz")]

@@ -133,6 +133,19 @@ public sealed class LoggerTests : IDisposable
     }
 
     [Fact]
+    public void MessageOfAnotherThread_IsHeardWithTheNextOne()
+    {
+        var worker = new Thread(() => GameLogger.Info("from a worker"));
+        worker.Start();
+        worker.Join();
+        Assert.Empty(_heard);
+        Assert.Single(ReadLog());
+
+        GameLogger.Info("next");
+        Assert.Equal([true, false], _heard.Select(message => message.Text.EndsWith("from a worker")));
+    }
+
+    [Fact]
     public void AfterRelease_NothingIsLogged()
     {
         GameLogger.Release();

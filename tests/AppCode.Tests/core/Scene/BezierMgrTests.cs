@@ -50,6 +50,22 @@ public sealed class BezierMgrTests : IDisposable
     }
 
     [Fact]
+    public void EndCallback_ThatReplacesAllMoves_LeavesTheNewOneForTheNextStep()
+    {
+        Start(1, () =>
+        {
+            BezierMgr.RemoveAllBezier();
+            Start(1);
+        });
+        Start(1);
+        BezierMgr.Update(2);
+        Assert.Equal(0, _ends);
+
+        BezierMgr.Update(2);
+        Assert.Equal(1, _ends);
+    }
+
+    [Fact]
     public void EqualEnds_LeaveOnlyTheTangentsHeight()
     {
         var curve = new Bezier(Vector3.One, Vector3.One, ingore_z: false, 0.5f, 0.5f, 45, 45);
@@ -58,6 +74,6 @@ public sealed class BezierMgrTests : IDisposable
         Assert.Equal(0, curve.p1.X);
     }
 
-    private void Start(float power) => BezierMgr.StartBezierMoveC(
-        _mover, Vector3.Zero, new Vector3(0, 0, 10), 1, () => _ends++, null, 0, 0, 100, 100, 0, 0, power);
+    private void Start(float power, Action? end = null) => BezierMgr.StartBezierMoveC(
+        _mover, Vector3.Zero, new Vector3(0, 0, 10), 1, end ?? (() => _ends++), null, 0, 0, 100, 100, 0, 0, power);
 }

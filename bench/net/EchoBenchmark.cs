@@ -1,0 +1,64 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using LuaInterface;
+
+namespace Bench.Net;
+
+/// <summary>100,000 messages to a server and back, a gigabyte in all. Each must return whole, once and in its turn.</summary>
+internal static class EchoBenchmark
+{
+    private const int Messages = 100_000;
+    private const int Large = 1 << 20;
+
+    public static void Run()
+    {
+        using var engine = new Engine(new EngineOptions());
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        new Thread(() => Answer(listener)) { IsBackground = true }.Start();
+
+        var source = new byte[Large];
+        new Random(5).NextBytes(source);
+        var received = 0;
+        var bytes = 0L;
+        var client = ReceiveBenchmark.Connect(listener.LocalEndpoint, (protocol, payload, length) =>
+        {
+            if (protocol != (ushort)received || !payload.Span.SequenceEqual(source.AsSpan(0, LengthOf(received))))
+                throw new InvalidDataException($"Message {received} came back wrong.");
+
+            received++;
+            bytes += length;
+        });
+
+        var start = Stopwatch.GetTimestamp();
+        for (var i = 0; i < Messages; i++)
+        {
+            client.SendMessage((ushort)i, new LuaByteBuffer(source[..LengthOf(i)]));
+            client.Update();
+        }
+
+        for (; received < Messages; Thread.Yield())
+            client.Update();
+
+        var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
+        client.Destroy();
+        Measure.ReportAtLeast("net: a gigabyte there and back", 2 * bytes / seconds / 1e6, "MB/s", 100);
+    }
+
+    private static int LengthOf(int message) => message % 200 == 199 ? Large : message % 200;
+
+    private static void Answer(TcpListener listener)
+    {
+        try
+        {
+            using var peer = listener.AcceptTcpClient();
+            var stream = peer.GetStream();
+            stream.CopyTo(stream, Large);
+        }
+        catch (IOException)
+        {
+            // The client has closed the link.
+        }
+    }
+}

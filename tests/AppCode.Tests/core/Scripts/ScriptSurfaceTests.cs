@@ -1,0 +1,77 @@
+namespace AppCode.Tests.core.Scripts;
+
+/// <summary>The core services as scripts call them, where values change their kind on the way.</summary>
+public sealed class ScriptSurfaceTests : IDisposable
+{
+    private const string Usings = """
+        local Utils, Plugins = GameEngine.Utils, Plugins.Utils
+        local function list(items) return table.concat(items:ToTable(), ' ') end
+
+        """;
+
+    private readonly TestGame _game = new();
+
+    public ScriptSurfaceTests() => LuaScriptMgr.Instance.Start(null);
+
+    public void Dispose()
+    {
+        LuaScriptMgr.SafeDestroy();
+        _game.Dispose();
+    }
+
+    [Theory]
+    [InlineData("return table.concat({ TimeUtils.GetDateTimeSplit(0) }, ' ')", "1970 1 1 8 0 0 4 1")]
+    [InlineData("return list(Utils.MathUtils.SplitULONG(Utils.MathUtils.ConvertToULONG(4000000000, 2)))", "4000000000 2")]
+    [InlineData("return Utils.CStringUtils.StringFormat('{1}-{0}', { 1, 'a' })", "a-1")]
+    [InlineData("return list(Utils.CStringUtils.SplitWithString('a,,b', ','))", "a  b")]
+    [InlineData("return Plugins.MD5Hash.Get('abc')", "900150983cd24fb0d6963f7d28e17f72")]
+    [InlineData("return Utils.RandomUtils.GetRandom(0, 0) .. ' ' .. Utils.RandomUtils.GetRandomK(999, 1)", "13 14")]
+    [InlineData("return Utils.UniqueIDHelper.New(5, 9, true):GetUniqueID()", 5.0)]
+    [InlineData("return LanguageDefine.GetCurrentLanguage({ 1, 2 })", 1.0)]
+    [InlineData("return Utils.GameDefine.PLATFORM_ANDROID and not Utils.GameDefine.IN_EDITOR", true)]
+    [InlineData("""
+        local path = Plugins.FileUtils.root .. '/f'
+        local file = FileWriter.New(path)
+        file:WriteInt(7)
+        file:WriteBuffer('a\0b')
+        file:Close()
+        return #FileReader.ReadFile(path)
+        """, 11.0)]
+    [InlineData("""
+        local heard = ''
+        local listener = System.Action_object(function(value) heard = heard .. value end)
+        Utils.EventDispatcher.AddEventListener('e', listener)
+        Utils.EventDispatcher.TriggerEvent('e', 'x')
+        Utils.EventDispatcher.RemoveEventListener('e', listener)
+        Utils.EventDispatcher.TriggerEvent('e', 'y')
+        local self = { name = 'me ' }
+        Utils.EventDispatcher.AddEventLuaListener('e', function(self, value) heard = heard .. self.name .. value end, self)
+        Utils.EventDispatcher.TriggerLuaEvent('e', 3)
+        Utils.EventDispatcher.RemoveAllEventLuaListener()
+        return heard
+        """, "xme 3")]
+    [InlineData("""
+        local heard
+        local function hear(text, level) heard = text .. level end
+        Utils.GameLogger.SetShowStackState(false)
+        Utils.GameLogger.RegisterLogMsgCallBack(hear)
+        Utils.GameLogger.Info('{0} of {1}', 1, 2)
+        Utils.GameLogger.UnRegisterLogMsgCallBack(hear)
+        Utils.GameLogger.Info('unheard')
+        Utils.GameLogger.SetShowStackState(true)
+        return heard
+        """, " [INFO]: 1 of 22")]
+    [InlineData("""
+        local seen
+        local onClick = Utils.TouchSceneHelper.TouchClickFunc(function(gesture) seen = gesture.FingerIndex + gesture.Position.x end)
+        onClick:Invoke(Platform.Gesture.New())
+        return seen
+        """, 0.0)]
+    [InlineData("""
+        local form = Platform.HttpForm.New()
+        form:Add('count', 3)
+        return Plugins.WWWHelper.OneWayPost('http://127.0.0.1/', form) ~= nil and Platform.HttpRequest.Get('a').Address
+        """, "a")]
+    public void Call_ReturnsWhatScriptsExpect(string script, object expected) =>
+        Assert.Equal(expected, LuaScriptMgr.Instance.DoString(Usings + script)[0]);
+}
