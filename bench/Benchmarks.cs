@@ -13,6 +13,7 @@ internal static class Benchmarks
         ("lua", LuaCalls.LuaBench.Run),
         ("mapdata", mapdata.MapDataBenchmarks.Run),
         ("resources", Resources.ResourceBenchmarks.Run),
+        ("hexgrid", hexgrid.HexGridBenchmarks.Run),
         ("net", Net.ReceiveBenchmark.Run),
         ("wordfilter", WordFilterBench.Run),
     ];

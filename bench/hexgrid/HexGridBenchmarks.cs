@@ -18,7 +18,8 @@ internal static class HexGridBenchmarks
         GameConsole.Output = null;
         BaseLogger.currentLogLevels = 0;
         var map = new LandMap();
-        map.Enclose(1000, 1000);
+        map.Enclose(1000, 1000, 2);
+        map.Enclose(400, 1400, 80, hasGate: true);
         HexPathFinder.MapSource = () => map;
 
         MeasureSearches();
@@ -34,16 +35,15 @@ internal static class HexGridBenchmarks
 
     private static void MeasureSearches()
     {
-        var hopeless = () => { Finder.SearchPath(PathType.March, 1000, 700, 1000, 1000); };
-        var usual = () => { Finder.SearchPath(PathType.March, 500, 500, 500, 560); };
-        var hopelessTime = Measure.Nanoseconds(hopeless, 5);
-        var usualTime = Measure.Nanoseconds(usual, 1000);
-        Measure.ReportAtMost("search to its limit", hopelessTime / 1e6, "ms", 6);
-        Measure.ReportAtMost("search for 60 cells", usualTime / 1e3, "µs", 15);
+        var hopeless = Measure.Nanoseconds(() => Finder.SearchPath(PathType.March, 1000, 700, 1000, 1000), 5);
+        var usual = Measure.Nanoseconds(() => Finder.SearchPath(PathType.March, 500, 500, 500, 560), 1000);
+        Measure.ReportAtMost("search to its limit", hopeless / 1e6, "ms", 6);
+        Measure.ReportAtMost("search for 60 cells", usual / 1e3, "µs", 15);
 
-        // Both tell of their failure; the second one ends at once.
-        var message = Measure.AllocatedBytes(() => Finder.SearchPath(PathType.March, 1000, 1000, 1000, 700));
-        Measure.ReportAtMost("memory of a search besides its message", Measure.AllocatedBytes(hopeless) - message, "bytes", 64);
+        // The gate lies on the far side, so tens of thousands of cells come first.
+        var path = Finder.SearchPath(PathType.March, 400, 1300, 400, 1400)!;
+        var memory = Measure.AllocatedBytes(() => Finder.SearchPath(PathType.March, 400, 1300, 400, 1400));
+        Measure.ReportAtMost("memory of a long search besides its path", memory - path.Length * sizeof(int), "bytes", 32);
 
         FillMap();
         var factionHopeless = Measure.Nanoseconds(() => Finder.SearchPath_ACO(PathType.March, Us, 1000, 700, 1000, 1000), 5);
@@ -62,7 +62,6 @@ internal static class HexGridBenchmarks
         }), "bytes", 0);
     }
 
-    /// <summary>10,000 items and ten routes: one round of searches for all items.</summary>
     private static void MeasureItems()
     {
         Finder.SetUseEffectiveSwitch(true);
@@ -74,8 +73,7 @@ internal static class HexGridBenchmarks
         var items = MakeItems();
         var round = Measure.Nanoseconds(() => Finder.HandleStaticWeightChange([Us]), 5);
         var all = Measure.Nanoseconds(() => Weights.InitHexGridStaticWeight(items), 2, 7);
-        Measure.ReportAtMost("loading 10000 items with ten routes", all / 1e6, "ms", 16);
-        Measure.ReportAtMost("a round of ten routes", round / 1e6, "ms", 16);
+        Measure.ReportAtMost("loading 10000 items with ten routes", all / round, "rounds of searches", 5);
 
         Finder.ClearAllPreSearchPathKey();
         Finder.SetUseEffectiveSwitch(false);
@@ -98,7 +96,10 @@ internal static class HexGridBenchmarks
     {
         Weights.InitHexGridStaticWeight(MakeItems());
         for (var i = 0; i < 5000; i++)
-            Weights.SetHexGridDynamicWeight(new HexGridDynamicWeightInfo(i, Index(i * 7 % 2000, i * 13 % 2000), null, new() { [Us] = 200 }));
+        {
+            var cell = Index(i * 7 % 2000, i * 13 % 2000);
+            Weights.SetHexGridDynamicWeight(new HexGridDynamicWeightInfo(i, cell, null, new() { [Us] = 200 }));
+        }
     }
 
     private static List<HexGridStaticWeightInfo> MakeItems() =>

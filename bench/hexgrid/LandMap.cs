@@ -11,11 +11,14 @@ internal sealed class LandMap : IHexMap
 
     public LandMap() => Array.Fill(_states, (byte)1);
 
-    /// <summary>Closes a ring around a cell, so that every search for it runs to its limit.</summary>
-    public void Enclose(int row, int col)
+    /// <summary>Closes a ring around a cell, but for a gate on the side of the high columns.</summary>
+    public void Enclose(int row, int col, int radius, bool hasGate = false)
     {
-        foreach (var cell in HexNeighbors.GetRangeRC(row, col, 2, 2))
-            _states[cell.x * Size + cell.y] = 0;
+        foreach (var cell in HexNeighbors.GetRangeRC(row, col, radius, radius))
+        {
+            if (!hasGate || cell.y < col + radius)
+                _states[cell.x * Size + cell.y] = 0;
+        }
     }
 
     public void GetSubStateByRC(int row, int col, out byte state, out byte sub_state)

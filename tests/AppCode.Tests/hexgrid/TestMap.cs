@@ -5,6 +5,7 @@ namespace AppCode.Tests.hexgrid;
 /// <summary>A square map that is open but for the cells that a test closes. While it lives, the path finder walks on it.</summary>
 internal sealed class TestMap : IHexMap, IDisposable
 {
+    private readonly Func<IHexMap?>? _sourceBefore = HexPathFinder.MapSource;
     private readonly byte[] _states;
     private readonly int _size;
 
@@ -44,7 +45,7 @@ internal sealed class TestMap : IHexMap, IDisposable
 
     public void Dispose()
     {
-        HexPathFinder.MapSource = null;
+        HexPathFinder.MapSource = _sourceBefore;
         HexPathFinder.ParseData();
         Finder.SetSceneDataType();
         Finder.ClearAllPreSearchPathKey();

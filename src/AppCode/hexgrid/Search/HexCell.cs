@@ -30,6 +30,9 @@ public struct HexCell(int r, int c)
     /// <summary>Whether the search has taken the cell and looked at its neighbours.</summary>
     public bool HasSearched;
 
+    /// <summary>One bit for each side where a searched neighbour lies: it has looked at this cell already.</summary>
+    public byte SearchedSides;
+
     public readonly Vector2i RC => new(r, c);
 
     public readonly Vector3i Hex => HexCoordinates.RCToHex(r, c);

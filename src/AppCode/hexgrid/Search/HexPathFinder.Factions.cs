@@ -132,7 +132,7 @@ public sealed partial class HexPathFinder
     /// <summary>Each step costs by the weight of the cell that it leaves.</summary>
     private struct FactionSteps(HexPathFinder finder, double faction, Vector2i source, Vector2i target, bool isStatic) : ISteps
     {
-        private const int WeightOfCost = 10;
+        private const int WeightPerCost = 10;
 
         private readonly Vector3 _target = HexCoordinates.RCToWorld(target.x, target.y);
         private readonly Vector3 _way = HexCoordinates.RCToWorld(target.x, target.y) - HexCoordinates.RCToWorld(source.x, source.y);
@@ -147,7 +147,7 @@ public sealed partial class HexPathFinder
             var weight = isStatic
                 ? HexGridWeightMgr.GetHexGridStaticWeight(cell, faction)
                 : HexGridWeightMgr.GetHexGridWeight(cell, faction);
-            return weight / WeightOfCost;
+            return weight / WeightPerCost;
         }
 
         public readonly bool CanEnter(int row, int col)

@@ -3,6 +3,9 @@ namespace GameEngine.SceneNS;
 /// <summary>The search that all kinds of ways share.</summary>
 public sealed partial class HexPathFinder
 {
+    /// <summary>The steps to the neighbours; opposite ones are three apart. Scripts can't change them here.</summary>
+    private static readonly Vector3i[] s_sides = [.. HexNeighbors.neighbours];
+
     private readonly HexCellPriorityQueue searchFrontier = new();
 
     /// <summary>What a kind of search knows of the cells. A struct, so that the compiler makes a loop for each kind.</summary>
@@ -47,11 +50,16 @@ public sealed partial class HexPathFinder
     {
         ref var node = ref frontier[cell];
         node.HasSearched = true;
+        var searchedSides = node.SearchedSides;
         var hex = node.Hex;
         var weight = node.Weight + steps.Leave(node.r, node.c);
-        foreach (var step in HexNeighbors.neighbours)
+        for (var side = 0; side < s_sides.Length; side++)
         {
-            var rc = HexCoordinates.HexToRC(hex + step);
+            if ((searchedSides & 1 << side) != 0)
+                continue;
+
+            var sideFromThere = (byte)(1 << (side + 3) % s_sides.Length);
+            var rc = HexCoordinates.HexToRC(hex + s_sides[side]);
             var next = frontier.GetCacheHexCell(GridSceneDefine.GetDataIDByRC(rc.x, rc.y));
             if (next == HexCell.None)
             {
@@ -64,11 +72,13 @@ public sealed partial class HexPathFinder
                 reached.Weight = weight;
                 reached.PathFrom = cell;
                 reached.SearchHeuristic = steps.Estimate(rc.x, rc.y);
+                reached.SearchedSides = sideFromThere;
                 frontier.Enqueue(next);
                 continue;
             }
 
             ref var known = ref frontier[next];
+            known.SearchedSides |= sideFromThere;
             if (known.HasSearched || weight >= known.Weight)
                 continue;
 
