@@ -15,6 +15,7 @@ internal static class Benchmarks
         ("resources", Resources.ResourceBenchmarks.Run),
         ("hexgrid", hexgrid.HexGridBenchmarks.Run),
         ("net", Net.ReceiveBenchmark.Run),
+        ("net", Net.EchoBenchmark.Run),
         ("wordfilter", WordFilterBench.Run),
     ];
 }

@@ -5,7 +5,11 @@ public sealed class TestGame : IDisposable
 {
     public const double FrameSeconds = 1.0 / 64;
 
-    private readonly string _folder = Path.Combine(Path.GetTempPath(), "vorhal-tests", Guid.NewGuid().ToString("N"));
+    private const string Memory = "/dev/shm";
+
+    /// <summary>In memory where the system allows it: a disk takes milliseconds for each test's folders.</summary>
+    private readonly string _folder = Path.Combine(
+        Directory.Exists(Memory) ? Memory : Path.GetTempPath(), "vorhal-tests", Guid.NewGuid().ToString("N"));
 
     public TestGame()
     {

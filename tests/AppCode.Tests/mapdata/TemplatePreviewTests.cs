@@ -8,7 +8,11 @@ public class TemplatePreviewTests : IDisposable
     private readonly TestGame _game = new();
     private readonly Preview _preview = new();
 
-    public TemplatePreviewTests() => ITemplatePreview.Host = _preview;
+    public TemplatePreviewTests()
+    {
+        ITemplatePreview.Host = _preview;
+        TimeHelper.Update();
+    }
 
     public void Dispose()
     {

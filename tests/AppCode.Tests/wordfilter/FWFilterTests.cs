@@ -206,7 +206,7 @@ public class FWFilterTests
 
         Assert.All(words, word => Assert.Equal(word, filter.IsForbidden(word, false)));
         Assert.All(
-            words.Select(word => word[..^1]).Where(start => !words.Any(start.StartsWith)).Take(2000),
+            words.Select(word => word[..^1]).Where(start => !words.Any(word => start.StartsWith(word, StringComparison.Ordinal))).Take(2000),
             start => Assert.Null(filter.IsForbidden(start, false)));
     }
 

@@ -20,7 +20,6 @@ public static class EventDispatcher
     [LuaVisible(false)]
     public static void TriggerEvent(string eventType, float arg) => m_eventController.TriggerEvent(eventType, arg);
 
-    [LuaVisible(false)]
     public static void TriggerEvent<T>(string eventType, T task, float progress) where T : struct, Enum =>
         m_eventController.TriggerEvent(eventType, task, progress);
 

@@ -5,21 +5,15 @@ namespace GameEngine.Utils;
 /// <summary>Forms for one and two arguments, so that a masked call does not put numbers on the heap.</summary>
 public static partial class GameLogger
 {
-    [LuaVisible(false)]
     public static void Debug<T>(string message, T value) => BaseLogger.Debug(message, value);
 
-    [LuaVisible(false)]
     public static void Debug<T1, T2>(string message, T1 first, T2 second) => BaseLogger.Debug(message, first, second);
 
-    [LuaVisible(false)]
     public static void Info<T>(string message, T value) => BaseLogger.Info(message, value);
 
-    [LuaVisible(false)]
     public static void Info<T1, T2>(string message, T1 first, T2 second) => BaseLogger.Info(message, first, second);
 
-    [LuaVisible(false)]
     public static void Warning<T>(string message, T value) => BaseLogger.Warning(message, value);
 
-    [LuaVisible(false)]
     public static void Warning<T1, T2>(string message, T1 first, T2 second) => BaseLogger.Warning(message, first, second);
 }

@@ -15,20 +15,6 @@ public static class ProjShadowHelper
     public static void Init() =>
         ResManager.Instance.LoadRes("prefab/ShadowProjector.assetbundle", OnRootLoaded, prior: LoadPriority.High);
 
-    [LuaVisible(false)]
-    public static void OnRootLoaded(LoadResult result)
-    {
-        if (result.item == null)
-        {
-            GameLogger.Error("实时阴影挂接失败");
-            return;
-        }
-
-        _root = result.item.res is SceneObject template ? template.Instantiate() : null;
-        _dss = _root == null ? null : _root.GetComponent<ProjectedShadow>();
-        EnableProjShadow(is_enable);
-    }
-
     public static void EnableProjShadow(bool enable)
     {
         is_enable = enable;
@@ -52,5 +38,18 @@ public static class ProjShadowHelper
     {
         if (_dss != null)
             _dss.MarkStale();
+    }
+
+    private static void OnRootLoaded(LoadResult result)
+    {
+        if (result.item == null)
+        {
+            GameLogger.Error("实时阴影挂接失败");
+            return;
+        }
+
+        _root = result.item.res is SceneObject template ? template.Instantiate() : null;
+        _dss = _root == null ? null : _root.GetComponent<ProjectedShadow>();
+        EnableProjShadow(is_enable);
     }
 }

@@ -31,7 +31,6 @@ public partial class BaseNativeProxy : Component
     public virtual void CsCallNative(string funname, params object?[] args) => NativeSide.Activity?.Call(funname, args);
 
     /// <summary>Calls a method and returns its result; none without a native side.</summary>
-    [LuaVisible(false)]
     public virtual T? CsCallNative<T>(string funname, params object?[] args) =>
         NativeSide.Activity?.Call(funname, args) is T result ? result : default;
 
