@@ -20,7 +20,7 @@ internal static class Game
             Folders = MakeFolders(arguments),
         }))
         {
-            GameStart.Run(engine);
+            BootStart.Run(engine, arguments.ChecksUpdates, showsTimeline: arguments.Frames != null);
             RunFrames(engine, arguments);
             if (arguments.Shot != null || arguments.IsCheck)
                 TakeShot(window, arguments);

@@ -19,6 +19,9 @@ internal sealed record StartArguments
     /// <summary>Whether a last picture of one colour counts as an error.</summary>
     public bool IsCheck { get; init; }
 
+    /// <summary>Whether the game asks the content server for newer files.</summary>
+    public bool ChecksUpdates { get; init; }
+
     public int Width { get; init; } = 1280;
 
     public int Height { get; init; } = 720;
@@ -29,9 +32,9 @@ internal sealed record StartArguments
         var read = new StartArguments();
         for (var i = 0; i < args.Length; i++)
         {
-            if (args[i] == "--check")
+            if (args[i] is "--check" or "--updates")
             {
-                read = read with { IsCheck = true };
+                read = args[i] == "--check" ? read with { IsCheck = true } : read with { ChecksUpdates = true };
                 continue;
             }
 

@@ -99,6 +99,7 @@
 [assembly: LuaPlatformClass(typeof(ContentSizeFitter))]
 [assembly: LuaPlatformClass(typeof(Layout))]
 [assembly: LuaPlatformClass(typeof(EventSystem))]
+[assembly: LuaPlatformClass(typeof(UiSystem))]
 [assembly: LuaPlatformClass(typeof(PointerEvent))]
 [assembly: LuaPlatformClass(typeof(RectEdge))]
 [assembly: LuaPlatformClass(typeof(ListenerList))]

@@ -1,48 +1,126 @@
 using GameEngine.UpdateSys;
+using Plugins.Base;
+using Plugins.Common;
+using Plugins.Utils;
 
-namespace AppCode.Tests.boot;
+namespace AppCode.Tests.Boot;
 
 public sealed class GameVersionMgrTests : IDisposable
 {
+    private const string Md5OfText = "1cb251ec0d568de6a929b520c4aed8d1";
+
     private readonly TestGame _game = new();
-    private readonly GameVersionMgr _versions = GameVersionMgr.Instance;
+    private readonly GameVersionMgr _versions = new();
 
     public void Dispose()
     {
-        _versions.InitLocalVersion("");
-        _versions.InitLoadVersion("");
-        _versions.MarkLoadDone();
+        Driver.IS_MINI_PACK = false;
+        DLCManager.Release();
         _game.Dispose();
     }
 
-    [Fact]
-    public void Lookups_AnswerFromTheListsOnceTheyAreLoaded()
+    [Theory]
+    [InlineData("f,new,1,1,1", "", true)]
+    [InlineData("f,new,1,1,3", "", true)]
+    [InlineData("f,new,1,1,2", "", false)]
+    [InlineData("f,new,1,1,4", "f,old,1,1", true)]
+    [InlineData("f,new,1,1,0", "f,old,1,1", true)]
+    [InlineData("f,new,1,1,1", "f,new,1,1", true)]
+    [InlineData("disk,new,1,1,1", "disk,new,1,1", false)]
+    [InlineData("packaged,new,1,1,1", "packaged,new,1,1", false)]
+    [InlineData("luajitdata_x32,new,1,1,1", "", false)]
+    [InlineData("f,new,1,1,21", "", false)]
+    [InlineData("f,new,1,1,21", "f,old,1,1", true)]
+    [InlineData("../../f,new,1,1,1", "../../f,new,1,1", true)]
+    public void Start_FetchesWhatIsNeeded(string server, string local, bool isNeeded)
     {
-        _versions.InitLoadVersion("#version,5,0,0\r\na.assetbundle,abc,12,34,22\r\nbad,line\nb,def,x,1");
-        Assert.False(_versions.GetServerResVT("a.assetbundle", out _, out _));
-        _versions.MarkLoadDone();
-
-        Assert.True(_versions.GetServerResVVT("a.assetbundle", out var version, out var number, out var type));
-        Assert.Equal(("abc", 34, 22, 12), (version, number, type, _versions.GetServerResByte("a.assetbundle")));
-        Assert.False(_versions.GetServerResVVT("b", out version, out number, out type));
-        Assert.Equal(("", -1, 0, -1), (version, number, type, _versions.GetServerResByte("b")));
-        Assert.Contains("（属性数不足4）：bad,line", _game.Messages[0].Text);
-        Assert.Contains("（文件大小格式出错b,def,x,1)", _game.Messages[1].Text);
+        Driver.IS_MINI_PACK = true;
+        FileUtils.CreateTxtFile(FileUtils.resRoot + "/disk", "");
+        FileUtils.CreateTxtFile(_game.Engine.Folders.Persistent + "/../f", "");
+        Load(local, server);
+        _versions.CollectNeedToUpdateGameReses(out var files, out var bytes);
+        Assert.Equal(isNeeded ? 1 : 0, bytes);
+        Assert.Equal(isNeeded, files.Count == 1);
     }
 
     [Fact]
-    public void FetchedFiles_AreSavedOnceAfterAWhile()
+    public void Packages_LeadOnFromTheOwnVersion()
     {
-        _versions.InitLoadVersion("a,abc,12,34,1,2,0");
+        const string Packages =
+            "#version,6,0,0\n#pkg,a/updatePackage_5_0_6.zip,1,2000000000\n#pkg,updatePackage_0_0_6.zip,1,2000000000\n#pkg,updatePackage_4_0_6.zip,1,7";
+        Load("#version,5,0,0", Packages);
+        _versions.CollectUpdatePkgs(out var packages, out var left, out var total);
+        Assert.Equal((2, 4_000_000_000, 4_000_000_000), (packages.Count, left, total));
+
+        _versions.MarkPkgUpdated("updatePackage_0_0_6.zip");
+        _versions.CollectUpdatePkgs(out packages, out _, out _);
+        Assert.Single(packages);
+
+        _versions.UpdateMajorVersion();
+        _versions.CollectUpdatePkgs(out packages, out _, out _);
+        Assert.Empty(packages);
+    }
+
+    [Fact]
+    public void Records_AreSavedOnceAfterAWhile_AndReadBack()
+    {
+        Load("", "a,abc,12,34,1,2,0");
+        _versions.MarkLoadDone();
         _versions.MarkUpdated("a");
         _versions.MarkUpdated("unknown");
-        for (var i = 0; i < 29; i++)
-            _versions.Update(10);
-        Assert.False(File.Exists(GameVersionMgr.GetLocalVersionFilePath()));
-        _versions.Update(10);
+        var file = GameVersionMgr.GetLocalVersionFilePath();
+        Directory.CreateDirectory(file);
+        Wait(30);
+        Assert.False(File.Exists(file));
 
-        Assert.Equal("a,abc,12,34,1,2,2", File.ReadAllText(GameVersionMgr.GetLocalVersionFilePath()));
-        Assert.True(_versions.GetLocalResVV("a", out var version, out var number));
-        Assert.Equal(("abc", 34), (version, number));
+        // What could not be saved is tried again.
+        Directory.Delete(file);
+        Wait(29);
+        Assert.False(File.Exists(file));
+        Wait(1);
+
+        var next = new GameVersionMgr();
+        Assert.True(next.InitLocalVersionBin(file));
+        Assert.True(next.GetLocalResVV("a", out var version, out var revision));
+        Assert.Equal(("abc", 34, 2), (version, revision, next.GetLocalResVerEntry("a")!.curlangType));
+
+        File.WriteAllText(file, File.ReadAllText(file)[..^3]);
+        Assert.False(next.InitLocalVersionBin(file));
+    }
+
+    [Theory]
+    [InlineData("text", "f," + Md5OfText + ",4,2", false, Md5OfText)]
+    [InlineData("text", "f," + Md5OfText + ",4,1", false, Md5OfText)]
+    [InlineData("other", "f," + Md5OfText + ",4,2", true, "")]
+    [InlineData(null, "f," + Md5OfText + ",4,2", true, "")]
+    [InlineData("text", "", true, null)]
+    public void ForcedCheck_MarksDamagedFiles(string? content, string local, bool isDamaged, string? recorded)
+    {
+        FileUtils.CreateTxtFile(FileUtils.resRoot + "/themepark/slg/GameVersion_local.txt", "other,x,1,1");
+        if (content != null)
+            FileUtils.CreateTxtFile(FileUtils.resRoot + "/f", content);
+        Load(local, $"f,{Md5OfText},4,2");
+
+        (bool Changed, long Bytes)? result = null;
+        BaseCoroutineHelper.Instance.StartCoroutine(_versions.ForceCheckGameReses((changed, bytes) => result = (changed, bytes), null));
+        _game.WaitFor(() => result != null);
+        Assert.Equal((isDamaged, isDamaged ? 4 : 0), result);
+        Assert.Equal(recorded, _versions.GetLocalResVerEntry("f")?.version);
+        Assert.Equal(recorded == null || isDamaged, _versions.IsNeedToUpdate("f"));
+    }
+
+    private void Load(string local, string server)
+    {
+        FileUtils.CreateTxtFile(FileUtils.resRoot + "/themepark/slg/GameVersion_local.txt", "packaged,new,1,1\nother,x,1,1");
+        var reading = BaseCoroutineHelper.Instance.StartCoroutine(_versions.LoadBaseGameVersion());
+        _game.WaitFor(() => reading.IsDone);
+        _versions.InitLocalVersion(local);
+        _versions.InitLoadVersion(server);
+    }
+
+    private void Wait(int longFrames)
+    {
+        for (var i = 0; i < longFrames; i++)
+            _versions.Update(10);
     }
 }

@@ -13,13 +13,16 @@ public sealed class GameResVerEntry : GameVersionEntry
     public const int RT_DOWNLOAD_NOPD = 4;
     public const int RT_DOWNLOAD_NOPD_PRELOAD = 5;
 
+    private const int LeastFields = 4;
+    private const int MostFields = 7;
+
     /// <summary>Below the resource root.</summary>
     public required string filePath { get; init; }
 
     public int byteSize { get; init; }
 
     /// <summary>The revision of the file's source.</summary>
-    public int svnVersion { get; set; } = -1;
+    public int svnVersion { get; internal set; }
 
     /// <summary>The kind of fetching as last digit, above it the number of the content pack.</summary>
     public int resType { get; init; } = RT_NECESSARY;
@@ -30,52 +33,64 @@ public sealed class GameResVerEntry : GameVersionEntry
     /// <summary>The language of the server's copy.</summary>
     public int targetlangType { get; init; }
 
-    /// <summary>Reads a line of a list; none, with an error line, for a bad one.</summary>
-    public static GameResVerEntry? CreateFromStr(string str)
-    {
-        if (VersionLine.Split(str, 4) is not { } fields)
-            return null;
+    /// <summary>The content pack that the file belongs to; 0 for none.</summary>
+    internal int PackId => resType / 10;
 
-        if (!VersionLine.TryNumber(fields[2], out var byteSize))
+    /// <summary>One of the constants.</summary>
+    internal int Kind => resType % 10;
+
+    /// <summary>Reads a line of a list; none, with an error line, for a bad one.</summary>
+    public static GameResVerEntry? CreateFromStr(string str) => Read(str);
+
+    /// <summary>Reads a line without making texts of its numbers: lists have tens of thousands of lines.</summary>
+    internal static GameResVerEntry? Read(ReadOnlySpan<char> line)
+    {
+        Span<Range> fields = stackalloc Range[MostFields + 1];
+        var count = line.Split(fields, ',');
+        if (count == 1)
         {
-            GameLogger.Error("非法的版本信息字符串（文件大小格式出错{0})", str);
+            GameLogger.Error("非法的版本信息字符串（没有【{0}】分隔符）：{1}", ',', line.ToString());
             return null;
         }
 
-        if (!VersionLine.TryNumber(fields[3], out var svnVersion))
+        if (count < LeastFields)
         {
-            GameLogger.Error("非法的版本信息字符串（文件版本格式出错{0})", str);
+            GameLogger.Error("非法的版本信息字符串（属性数不足{0}）：{1}", LeastFields, line.ToString());
+            return null;
+        }
+
+        if (!TryNumber(line[fields[2]], out var byteSize))
+        {
+            GameLogger.Error("非法的版本信息字符串（文件大小格式出错{0})", line.ToString());
+            return null;
+        }
+
+        if (!TryNumber(line[fields[3]], out var svnVersion))
+        {
+            GameLogger.Error("非法的版本信息字符串（文件版本格式出错{0})", line.ToString());
             return null;
         }
 
         return new GameResVerEntry
         {
-            filePath = fields[0],
-            version = fields[1],
+            filePath = line[fields[0]].ToString(),
+            version = line[fields[1]].ToString(),
             byteSize = byteSize,
             svnVersion = svnVersion,
-            resType = NumberAt(fields, 4, RT_NECESSARY),
-            targetlangType = NumberAt(fields, 5, 0),
-            curlangType = NumberAt(fields, 6, 0),
+            resType = count > 4 && TryNumber(line[fields[4]], out var type) ? type : RT_NECESSARY,
+            targetlangType = count > 5 && TryNumber(line[fields[5]], out var target) ? target : 0,
+            curlangType = count > 6 && TryNumber(line[fields[6]], out var current) ? current : 0,
         };
     }
 
     /// <summary>A copy as the player has it after fetching the file.</summary>
-    public GameResVerEntry ToFetched() => new()
+    public GameResVerEntry ToFetched()
     {
-        filePath = filePath,
-        version = version,
-        byteSize = byteSize,
-        svnVersion = svnVersion,
-        resType = resType,
-        targetlangType = targetlangType,
-        curlangType = targetlangType,
-    };
+        var copy = (GameResVerEntry)MemberwiseClone();
+        copy.curlangType = targetlangType;
+        return copy;
+    }
 
-    /// <summary>The line that the entry is read from.</summary>
-    public override string ToString() => string.Create(
-        CultureInfo.InvariantCulture, $"{filePath},{version},{byteSize},{svnVersion},{resType},{targetlangType},{curlangType}");
-
-    private static int NumberAt(string[] fields, int index, int fallback) =>
-        index < fields.Length && VersionLine.TryNumber(fields[index], out var number) ? number : fallback;
+    private static bool TryNumber(ReadOnlySpan<char> text, out int number) =>
+        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out number);
 }

@@ -3,7 +3,7 @@ namespace GameEngine.UpdateSys;
 /// <summary>Something with a version text.</summary>
 public abstract class GameVersionEntry
 {
-    public string version = "";
+    public string version { get; internal set; } = "";
 
     public virtual bool IsTheSameVersion(string? version) => this.version == version;
 

@@ -1,9 +1,87 @@
+using System.Globalization;
+using System.Text;
 using Plugins.Utils;
 
 namespace GameEngine.UpdateSys;
 
+/// <summary>Reads and writes version lists.</summary>
 public static class GameVersionEntryUtils
 {
+    internal const string MajorVersionTag = "#version";
+
+    /// <summary>Reads a whole list; bad lines leave an error line each.</summary>
+    public static GameVersionData LoadVersionsInfoFromStr(string? str)
+    {
+        var data = new GameVersionData();
+        foreach (var line in LinesOf(str))
+        {
+            if (line[0] != '#')
+            {
+                if (GameResVerEntry.Read(line) is { } resource)
+                    data.resVerDict[resource.filePath] = resource;
+            }
+            else if (line.StartsWith(MajorVersionTag))
+            {
+                data.majorVer = GameMajorVersion.CreateFromStr(line.ToString());
+            }
+            else if (line.StartsWith(GameVersionConfigData.HEAD_STR))
+            {
+                data.config.CreateFromStr(line.ToString());
+            }
+            else if (GameUpdatePkgVerEntry.CreateFromStr(line.ToString()) is { } package)
+            {
+                data.pkgVerDict[package.filePath] = package;
+            }
+        }
+
+        return data;
+    }
+
     /// <summary>The version of a file with these bytes.</summary>
     public static string GenVersion(byte[] content) => MD5Hash.Get(content);
+
+    /// <summary>Writes a list that reads back the same.</summary>
+    internal static void WriteList(GameVersionData data, StringBuilder text)
+    {
+        var culture = CultureInfo.InvariantCulture;
+        if (data.majorVer != null)
+            text.Append($"{MajorVersionTag},{data.majorVer.version},0,0\n");
+        text.Append(data.config).Append('\n');
+        foreach (var package in data.pkgVerDict.Values)
+            text.Append(culture, $"#pkg,{package.filePath},{package.version},{package.byteSize}\n");
+
+        foreach (var file in data.resVerDict.Values)
+        {
+            // The list of an update package may have had its head among the files.
+            if (file.filePath.StartsWith('#'))
+                continue;
+
+            text.Append(culture, $"{file.filePath},{file.version},{file.byteSize},{file.svnVersion},");
+            text.Append(culture, $"{file.resType},{file.targetlangType},{file.curlangType}\n");
+        }
+    }
+
+    /// <summary>The lines that are not empty, without their carriage returns.</summary>
+    internal static LineEnumerator LinesOf(string? text) => new((text ?? "").Replace('\r', ' '));
+
+    internal ref struct LineEnumerator(string text)
+    {
+        private ReadOnlySpan<char> _rest = text;
+
+        public ReadOnlySpan<char> Current { get; private set; }
+
+        public readonly LineEnumerator GetEnumerator() => this;
+
+        public bool MoveNext()
+        {
+            _rest = _rest.TrimStart('\n');
+            if (_rest.IsEmpty)
+                return false;
+
+            var end = _rest.IndexOf('\n');
+            Current = end < 0 ? _rest : _rest[..end];
+            _rest = _rest[Current.Length..];
+            return true;
+        }
+    }
 }

@@ -1,3 +1,5 @@
+using GameEngine.Utils;
+
 namespace GameEngine.UpdateSys;
 
 public sealed partial class GameVersionMgr
@@ -27,8 +29,37 @@ public sealed partial class GameVersionMgr
 
     public bool GetLocalResVV(string filePath, out string version, out int ver)
     {
-        var entry = _localResVerDict.GetValueOrDefault(filePath);
+        var entry = GetLocalResVerEntry(filePath);
         (version, ver) = (entry?.version ?? "", entry?.svnVersion ?? -1);
         return entry != null;
+    }
+
+    public GameResVerEntry? GetLocalResVerEntry(string filePath) => _localData.resVerDict.GetValueOrDefault(filePath);
+
+    /// <summary>The server's file or update package of that path.</summary>
+    public GameVersionEntry? GetLoadVersionEntry(string filePath) =>
+        Find(_loadData, filePath, "GameVersion(load)中找不到此文件的版本信息：{0}");
+
+    /// <summary>The player's file or update package of that path.</summary>
+    public GameVersionEntry? GetLocalVersionEntry(string filePath) =>
+        Find(_localData, filePath, "GameVersion(local)中找不到此文件的版本信息：{0}");
+
+    public string? GetLoadVersion(string filePath) => GetLoadVersionEntry(filePath)?.version;
+
+    /// <summary>A file that the server doesn't list passes.</summary>
+    public bool IsTheSameVersionWithLoad(string filePath, string? fileVersion) =>
+        GetLoadVersionEntry(filePath)?.IsTheSameVersion(fileVersion) ?? true;
+
+    public string? GetLoadConfigValue(string key) => _loadData.config.GetValue(key);
+
+    private static GameVersionEntry? Find(GameVersionData data, string filePath, string missing)
+    {
+        if (data.resVerDict.TryGetValue(filePath, out var resource))
+            return resource;
+        if (data.pkgVerDict.TryGetValue(filePath, out var package))
+            return package;
+
+        GameLogger.Info(missing, filePath);
+        return null;
     }
 }

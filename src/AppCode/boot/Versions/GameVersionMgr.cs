@@ -1,73 +1,115 @@
+using System.Collections;
+using GameEngine.ResNS;
 using GameEngine.Utils;
+using Plugins.Common;
+using Plugins.Utils;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>Knows the version of every resource on the server and on the device. Main thread only.</summary>
+/// <summary>
+/// Knows the versions of all resources in three lists: what the player has, what the server has, and what the package came
+/// with. Main thread only.
+/// </summary>
 public sealed partial class GameVersionMgr
 {
-    /// <summary>Seconds between a change and its saving.</summary>
-    private const float DELTA_UPDATE_TIME = 15;
+    private GameVersionData _localData = new();
+    private GameVersionData _loadData = new();
 
-    /// <summary>A long frame counts as this many seconds.</summary>
-    private const float LongestFrame = 0.5f;
-
-    private readonly Dictionary<string, GameResVerEntry> _localResVerDict = [];
+    /// <summary>The server's files as the look-ups see them; empty until <see cref="MarkLoadDone"/>.</summary>
     private Dictionary<string, GameResVerEntry> _serverResVerDict = [];
-    private bool _dataDirty;
-    private float _dataDirtyTimer = DELTA_UPDATE_TIME;
+
+    /// <summary>None until <see cref="LoadBaseGameVersion"/> has found it.</summary>
+    private GameVersionData? m_BaseVersionData;
+
+    /// <summary>The downloaded files as they were found at that time.</summary>
+    private HashSet<string> _filesOnDisk = [];
+
+    internal GameVersionMgr()
+    {
+    }
 
     public static GameVersionMgr Instance { get; } = new();
 
-    /// <summary>The server's list as loaded; the look-ups see it after <see cref="MarkLoadDone"/>.</summary>
-    public Dictionary<string, GameResVerEntry> loadResVerDict { get; private set; } = [];
+    /// <summary>The server's files as loaded.</summary>
+    public Dictionary<string, GameResVerEntry> loadResVerDict => _loadData.resVerDict;
 
-    public void InitLocalVersion(string content)
+    /// <summary>Does nothing; the launcher calls it.</summary>
+    public void Init()
     {
-        _localResVerDict.Clear();
-        ReadInto(_localResVerDict, content);
     }
 
-    public void InitLoadVersion(string content)
+    /// <summary>Reads the player's versions as saved; false for a damaged file.</summary>
+    public bool InitLocalVersionBin(string filename)
     {
-        loadResVerDict = [];
-        ReadInto(loadResVerDict, content);
-    }
-
-    public void MarkLoadDone() => _serverResVerDict = loadResVerDict;
-
-    /// <summary>Records that the device has the server's copy of a file.</summary>
-    public void MarkUpdated(string filePath)
-    {
-        if (!loadResVerDict.TryGetValue(filePath, out var entry))
+        GameLogger.Warning("InitLocalVersionBin");
+        try
         {
-            GameLogger.Info("GameVersion(load)中找不到此文件的版本信息：{0}", filePath);
-            return;
+            SetLocalData(LocalVersionFile.Read(filename));
+            return true;
+        }
+        catch (Exception exception)
+        {
+            GameLogger.Error("Gameversion_local.bin read error: {0}", exception.Message);
+            return false;
+        }
+    }
+
+    /// <summary>Takes a version list for what the player has.</summary>
+    public void InitLocalVersion(string? content)
+    {
+        GameLogger.Warning("InitLocalVersion");
+        SetLocalData(GameVersionEntryUtils.LoadVersionsInfoFromStr(content));
+    }
+
+    /// <summary>Takes the server's version list. The look-ups see it after <see cref="MarkLoadDone"/>.</summary>
+    public void InitLoadVersion(string? content)
+    {
+        GameLogger.Warning("InitLoadVersion");
+        _loadData = GameVersionEntryUtils.LoadVersionsInfoFromStr(content);
+        DLCManager.Instance.InitServerVersionInfo(_loadData.resVerDict, _loadData.config);
+        LuaResMgr.instance.InitPackagesInfo(_loadData.resVerDict, _loadData.config);
+    }
+
+    public void MarkLoadDone() => _serverResVerDict = _loadData.resVerDict;
+
+    /// <summary>Reads the list of what the package came with: its copy from the first start, else the packaged one.</summary>
+    public IEnumerator LoadBaseGameVersion()
+    {
+        m_BaseVersionData = null;
+        string? text = null;
+        var copy = ResourceFolder.PathOf(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_localTemp));
+        if (File.Exists(copy))
+        {
+            GameLogger.Info("[ResCheck], load local gameversion txt");
+        }
+        else
+        {
+            yield return SimpleLoader.Load(
+                GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath),
+                (content, _) =>
+                {
+                    GameLogger.Info("[ResCheck], load gameversion ab");
+                    text = SimpleLoader.GetText(content);
+                },
+                null, null, isFindInPersistentDataPath: false);
         }
 
-        _localResVerDict[filePath] = entry.ToFetched();
-        _dataDirty = true;
+        // There may be tens of thousands of lines and files, which would hold up a frame.
+        var reading = Task.Run(() => (Read(text ?? FileUtils.ReadTxtFromFile(copy)), ResourceFolder.FindAll()));
+        while (!reading.IsCompleted)
+            yield return null;
+
+        (m_BaseVersionData, _filesOnDisk) = reading.Result;
+        if (m_BaseVersionData == null)
+            GameLogger.Info("[ResCheck], load local gameversion failed");
+
+        static GameVersionData? Read(string? text) =>
+            string.IsNullOrEmpty(text) ? null : GameVersionEntryUtils.LoadVersionsInfoFromStr(text);
     }
 
-    /// <summary>Saves what has changed a while after the first change.</summary>
-    public void Update(float deltaTime)
+    private void SetLocalData(GameVersionData data)
     {
-        if (!_dataDirty)
-            return;
-
-        _dataDirtyTimer -= Math.Min(deltaTime, LongestFrame);
-        if (_dataDirtyTimer > 0)
-            return;
-
-        _dataDirtyTimer = DELTA_UPDATE_TIME;
-        WriteVersionFile();
-    }
-
-    private static void ReadInto(Dictionary<string, GameResVerEntry> entries, string content)
-    {
-        foreach (var line in content.Replace('\r', ' ').Split('\n', StringSplitOptions.RemoveEmptyEntries))
-        {
-            if (line[0] != '#' && GameResVerEntry.CreateFromStr(line) is { } entry)
-                entries[entry.filePath] = entry;
-        }
+        _localData = data;
+        DLCManager.Instance.InitLocalVersionInfo(data.config);
     }
 }

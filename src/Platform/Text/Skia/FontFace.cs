@@ -91,6 +91,9 @@ internal sealed class FontFace : IDisposable
         _fonts.Clear();
         _paint.Dispose();
         _typeface.Dispose();
+
+        // Its cache keeps the file's megabytes otherwise.
+        SKGraphics.PurgeFontCache();
     }
 
     private SKFont FontOf(int size, FontStyle style)

@@ -1,0 +1,59 @@
+using System.Text;
+using GameEngine.UpdateSys;
+using Plugins.Base;
+using Plugins.Utils;
+
+namespace Bench.boot;
+
+/// <summary>What the start does with the version lists of a large game.</summary>
+internal static class BootBench
+{
+    private const int Lines = 50_000;
+
+    /// <summary>So many of the files are on the disk instead of in the package.</summary>
+    private const int Downloaded = 5_000;
+
+    public static void Run()
+    {
+        var folder = Directory.CreateTempSubdirectory("boot-bench").FullName;
+        using (var engine = new Engine(new EngineOptions { Folders = new AppFolders(folder, folder, folder) }))
+        {
+            BaseLogger.currentLogLevels = 0;
+            var list = MakeList();
+            var versions = GameVersionMgr.Instance;
+            Measure.ReportAtMost("version list of 50,000 lines", Milliseconds(() => versions.InitLoadVersion(list)), "ms", 100);
+
+            versions.InitLocalVersion(list);
+            for (var i = 0; i < Downloaded; i++)
+                FileUtils.CreateBinFile(ResourceFolder.PathOf(PathOf(i)), []);
+            FileUtils.CreateTxtFile(
+                ResourceFolder.PathOf(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_localTemp)),
+                string.Join('\n', list.Split('\n')[(Downloaded + 1)..]));
+            var reading = BaseCoroutineHelper.Instance.StartCoroutine(versions.LoadBaseGameVersion());
+            while (!reading.IsDone)
+                engine.RunFrame();
+
+            Measure.ReportAtMost(
+                "looking for outdated files", Milliseconds(() => versions.CollectNeedToUpdateGameReses(out _, out _)), "ms", 16);
+            Measure.ReportAtMost("saving the versions", Milliseconds(() =>
+            {
+                versions.UpdateLocalVersionFile();
+                versions.WriteVersionFile();
+            }), "ms", 50);
+        }
+
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static double Milliseconds(Action action) => Measure.Nanoseconds(action, 1) / 1e6;
+
+    private static string MakeList()
+    {
+        var text = new StringBuilder("#version,1,0,0\n");
+        for (var i = 0; i < Lines; i++)
+            text.Append($"{PathOf(i)},{MD5Hash.Get($"{i}")},{i},{i % 9000},1\n");
+        return text.ToString();
+    }
+
+    private static string PathOf(int i) => $"Data/Characters/Models/{i / 100}/Figure{i}.assetbundle";
+}

@@ -1,0 +1,35 @@
+-- Behaviours for the objects of templates: the client's component CLuaComponent names a script of this folder.
+local ArgType = LuaFramework.LuaArgType
+
+-- By the id of their object, then by name: an object may have several.
+local components = {}
+
+local fields = { [ArgType.Int] = 'iValue', [ArgType.Float] = 'fValue', [ArgType.String] = 'sValue' }
+
+-- Called by the client when the object comes to life.
+function AddLuaComponent(name, object, args)
+  local values = {}
+  for i = 1, #args do
+    local arg = args[i - 1]
+    values[i] = arg[fields[arg.type] or 'objValue']
+  end
+
+  local id = object.InstanceId
+  components[id] = components[id] or {}
+  components[id][name] = require('Components/' .. name).New(object, unpack(values))
+end
+
+-- Called by the client for each event of the object, which may be older than the scripts.
+function CallLuaCompFunc(name, id, event)
+  local component = components[id] and components[id][name]
+  if not component then
+    return
+  end
+  if component[event] then
+    component[event](component)
+  end
+  if event == 'OnDestroy' then
+    components[id][name] = nil
+    components[id] = next(components[id]) and components[id]
+  end
+end

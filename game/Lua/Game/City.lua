@@ -1,0 +1,151 @@
+-- The buildings: what they cost, what they yield and what is being built.
+local Signal = require 'Game/Signal'
+local Stores = require 'Game/Stores'
+local Seasons = require 'Game/Seasons'
+local Lord = require 'Game/Lord'
+local buildings = require 'Tables/BuildingTable'
+local resources = require 'Tables/ResourceTable'
+
+local COIN_SECONDS = 4                          -- what a coin saves
+
+local City = { builders = 2, built = Signal.New() }
+
+-- Levels by building, and the seconds left of those that are being built.
+local levels, works
+
+local byId = {}
+for _, building in ipairs(buildings) do
+  byId[building.id] = building
+end
+
+function City.Level(id)
+  return levels[id]
+end
+
+-- What a level yields in a minute, before the season.
+function City.RateAt(id, level)
+  return level * byId[id].rate * 1.08 ^ math.max(0, level - 1)
+end
+
+-- What a level of a building adds to the room for each resource.
+function City.RoomAt(id, level)
+  return math.floor(level * byId[id].room * 1.15 ^ math.max(0, level - 1) / 50) * 50
+end
+
+-- What the realm gains in a minute.
+function City.Rate(resource)
+  local rate = 0
+  for _, building in ipairs(buildings) do
+    if building.yields == resource then
+      rate = rate + City.RateAt(building.id, levels[building.id])
+    end
+  end
+  return rate * Seasons.Factor(resource)
+end
+
+-- What the next level costs.
+function City.Cost(id)
+  local cost = {}
+  for resource, amount in pairs(byId[id].cost) do
+    cost[resource] = math.floor(amount * 1.45 ^ levels[id] / 5) * 5
+  end
+  return cost
+end
+
+-- How long the next level takes.
+function City.Seconds(id)
+  return byId[id].seconds * 1.4 ^ levels[id]
+end
+
+-- The seconds left, or nil when nothing is being built there.
+function City.Left(id)
+  return works[id] and works[id].left
+end
+
+function City.Progress(id)
+  return 1 - works[id].left / works[id].seconds
+end
+
+function City.FreeBuilders()
+  local free = City.builders
+  for _ in pairs(works) do
+    free = free - 1
+  end
+  return free
+end
+
+-- Begins the next level. Otherwise returns false and why: 'builders' or 'stores'.
+function City.Upgrade(id)
+  if City.FreeBuilders() == 0 then
+    return false, 'builders'
+  end
+  if not Stores.Pay(City.Cost(id)) then
+    return false, 'stores'
+  end
+  local seconds = City.Seconds(id)
+  works[id] = { left = seconds, seconds = seconds }
+  return true
+end
+
+local function updateRoom()
+  local room = 0
+  for _, building in ipairs(buildings) do
+    if building.room then
+      room = room + City.RoomAt(building.id, levels[building.id])
+    end
+  end
+  Stores.room = room
+end
+
+local function finish(id)
+  works[id] = nil
+  levels[id] = levels[id] + 1
+  updateRoom()
+  Lord.Earn(10 * levels[id])
+  City.built(id, levels[id])
+end
+
+-- The coins for which the builders finish at once.
+function City.RushCost(id)
+  return { coin = math.ceil(works[id].left / COIN_SECONDS) }
+end
+
+function City.Rush(id)
+  if not Stores.Pay(City.RushCost(id)) then
+    return false
+  end
+  finish(id)
+  return true
+end
+
+function City.Step(seconds)
+  for _, building in ipairs(buildings) do
+    local work = works[building.id]
+    if work then
+      work.left = work.left - seconds
+      if work.left <= 0 then
+        finish(building.id)
+      end
+    end
+  end
+
+  local gain = {}
+  for _, resource in ipairs(resources) do
+    gain[resource.id] = City.Rate(resource.id) * seconds / 60
+  end
+  Stores.Add(gain)
+end
+
+function City.Save()
+  return { levels = levels, works = works }
+end
+
+function City.Load(saved)
+  levels, works = {}, saved and saved.works or {}
+  for _, building in ipairs(buildings) do
+    levels[building.id] = saved and saved.levels[building.id] or building.level
+  end
+  updateRoom()
+end
+
+return City

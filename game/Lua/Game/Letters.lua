@@ -1,0 +1,76 @@
+-- The messages that the lord has got, newest first.
+local Signal = require 'Game/Signal'
+local Stores = require 'Game/Stores'
+local news = require 'Tables/NewsTable'
+
+local MOST = 30
+local NEWS_EVERY = 75                           -- seconds
+
+local Letters = { changed = Signal.New(), arrived = Signal.New() }
+
+-- A letter holds the id of its texts, the values for them, its picture and the realm's time when it came.
+-- read counts the letters that were ever read, news is the last one that came by chance.
+local state
+
+function Letters.All()
+  return state.letters
+end
+
+function Letters.CountUnread()
+  local count = 0
+  for _, letter in ipairs(state.letters) do
+    count = count + (letter.isRead and 0 or 1)
+  end
+  return count
+end
+
+function Letters.CountRead()
+  return state.read
+end
+
+-- How many seconds ago a letter came.
+function Letters.Age(letter)
+  return state.time - letter.time
+end
+
+function Letters.Write(id, icon, values)
+  local letter = { id = id, icon = icon, values = values, time = state.time }
+  table.insert(state.letters, 1, letter)
+  state.letters[MOST + 1] = nil
+  Letters.arrived(letter)
+  Letters.changed()
+end
+
+function Letters.Read(letter)
+  if not letter.isRead then
+    letter.isRead = true
+    state.read = state.read + 1
+    Letters.changed()
+  end
+end
+
+function Letters.Step(seconds)
+  state.time = state.time + seconds
+  state.untilNews = state.untilNews - seconds
+  if state.untilNews <= 0 then
+    state.untilNews = NEWS_EVERY
+    -- Any but the last one.
+    state.news = (state.news + math.floor(Platform.Engine.Current.Random.Value * (#news - 1)) % (#news - 1)) % #news + 1
+    local item = news[state.news]
+    Stores.Add(item.gain or {})
+    Letters.Write(item.id, item.icon, item.gain)
+  end
+end
+
+function Letters.Save()
+  return state
+end
+
+function Letters.Load(saved)
+  state = saved or { letters = {}, read = 0, time = 0, untilNews = NEWS_EVERY, news = #news }
+  if not saved then
+    Letters.Write('welcome', 'shield')
+  end
+end
+
+return Letters

@@ -1,0 +1,50 @@
+-- The adviser's line of quests; one is open at a time.
+local Signal = require 'Game/Signal'
+local City = require 'Game/City'
+local Letters = require 'Game/Letters'
+local Lord = require 'Game/Lord'
+local Seasons = require 'Game/Seasons'
+local Stores = require 'Game/Stores'
+local quests = require 'Tables/QuestTable'
+
+local Quests = { changed = Signal.New() }
+
+local state
+
+-- The open quest; nil when all are done.
+function Quests.Current()
+  return quests[state.index]
+end
+
+-- How much of the open quest's count is reached.
+function Quests.Reached()
+  local quest = Quests.Current()
+  local reached = quest.building and City.Level(quest.building)
+    or quest.resource and Stores.Get(quest.resource)
+    or quest.letters and Letters.CountRead()
+    or quest.seasons and Seasons.Turns()
+    or quest.lord and Lord.Level()
+  return math.min(math.floor(reached), quest.count)
+end
+
+function Quests.IsDone()
+  return Quests.Reached() == Quests.Current().count
+end
+
+-- Takes the reward of a quest that is done and opens the next one.
+function Quests.Claim()
+  Stores.Add(Quests.Current().reward)
+  Lord.Earn(15)
+  state.index = state.index + 1
+  Quests.changed()
+end
+
+function Quests.Save()
+  return state
+end
+
+function Quests.Load(saved)
+  state = saved or { index = 1 }
+end
+
+return Quests

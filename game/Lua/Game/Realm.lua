@@ -1,0 +1,61 @@
+-- The player's realm as a whole: lets it live on and keeps it between two runs.
+local json = require 'cjson'
+local City = require 'Game/City'
+local Letters = require 'Game/Letters'
+local Lord = require 'Game/Lord'
+local Quests = require 'Game/Quests'
+local Seasons = require 'Game/Seasons'
+local Stores = require 'Game/Stores'
+
+local SETTING = 'vorhal_realm'
+local SAVE_EVERY = 10                           -- seconds
+local LONGEST_ABSENCE = 8 * 3600
+
+local Realm = {}
+
+local parts = { Stores = Stores, Seasons = Seasons, Lord = Lord, City = City, Letters = Letters, Quests = Quests }
+local untilSave = SAVE_EVERY
+
+local function step(seconds)
+  Seasons.Step(seconds)
+  City.Step(seconds)
+  Letters.Step(seconds)
+end
+
+function Realm.Save()
+  local saved = { time = TimeUtils.UnixTimeStamp }
+  for name, part in pairs(parts) do
+    saved[name] = part.Save()
+  end
+  Platform.Engine.Current.Settings:Set(SETTING, json.encode(saved))
+end
+
+local function open(saved)
+  for name, part in pairs(parts) do
+    part.Load(saved[name])
+  end
+  if saved.time then
+    step(math.max(0, math.min(TimeUtils.UnixTimeStamp - saved.time, LONGEST_ABSENCE)))
+  end
+end
+
+-- Opens the realm as it was left, with what it has gained since, or a new one.
+function Realm.Load()
+  local text = Platform.Engine.Current.Settings:GetText(SETTING)
+  local isOpen, message = pcall(function() open(text == '' and {} or json.decode(text)) end)
+  if not isOpen then
+    print('The saved realm is damaged, a new one begins: ' .. message)
+    open {}
+  end
+end
+
+function Realm.Step(seconds)
+  step(seconds)
+  untilSave = untilSave - seconds
+  if untilSave <= 0 then
+    untilSave = SAVE_EVERY
+    Realm.Save()
+  end
+end
+
+return Realm

@@ -1,0 +1,66 @@
+-- The season, which passes by itself and turns with the player's wheel.
+local Signal = require 'Game/Signal'
+local seasons = require 'Tables/SeasonTable'
+
+local LENGTH = 240                              -- seconds
+
+local Seasons = { count = #seasons, changed = Signal.New() }
+
+-- turns counts how often the player has turned the wheel.
+local state
+
+local function set(index)
+  state.index = index
+  state.left = LENGTH
+  Seasons.changed(index)
+end
+
+-- From 1, spring, to 4.
+function Seasons.Index()
+  return state.index
+end
+
+function Seasons.Id()
+  return seasons[state.index].id
+end
+
+function Seasons.Year()
+  return state.year
+end
+
+function Seasons.Turns()
+  return state.turns
+end
+
+-- What the season makes of a yield.
+function Seasons.Factor(resource)
+  return seasons[state.index].yields[resource] or 1
+end
+
+function Seasons.Turn(index)
+  if index ~= state.index then
+    state.turns = state.turns + 1
+    set(index)
+  end
+end
+
+function Seasons.Step(seconds)
+  state.left = state.left - seconds
+  if state.left > 0 then
+    return
+  end
+  if state.index == #seasons then
+    state.year = state.year + 1
+  end
+  set(state.index % #seasons + 1)
+end
+
+function Seasons.Save()
+  return state
+end
+
+function Seasons.Load(saved)
+  state = saved or { index = 1, year = 1, left = LENGTH, turns = 0 }
+end
+
+return Seasons

@@ -1,0 +1,49 @@
+-- The resources of the realm.
+local resources = require 'Tables/ResourceTable'
+
+local Stores = { room = 0 }
+
+local amounts = {}
+
+function Stores.Get(id)
+  return amounts[id]
+end
+
+-- Adds what fits into the stores.
+function Stores.Add(gain)
+  for id, amount in pairs(gain) do
+    amounts[id] = math.max(amounts[id], math.min(amounts[id] + amount, Stores.room))
+  end
+end
+
+function Stores.Has(cost)
+  for id, amount in pairs(cost) do
+    if amounts[id] < amount then
+      return false
+    end
+  end
+  return true
+end
+
+-- Takes the cost out of the stores; false when they hold too little.
+function Stores.Pay(cost)
+  if not Stores.Has(cost) then
+    return false
+  end
+  for id, amount in pairs(cost) do
+    amounts[id] = amounts[id] - amount
+  end
+  return true
+end
+
+function Stores.Save()
+  return amounts
+end
+
+function Stores.Load(saved)
+  for _, resource in ipairs(resources) do
+    amounts[resource.id] = saved and saved[resource.id] or resource.amount
+  end
+end
+
+return Stores

@@ -1,0 +1,65 @@
+-- Where the game begins once the client has loaded everything that its scripts need.
+require 'Components/LuaComponents'
+require 'GameScript/NativeInterface'
+require 'UI/UIManager'
+local Lord = require 'Game/Lord'
+local Realm = require 'Game/Realm'
+local NetMgr = require 'Net/NetMgr'
+local Texts = require 'Texts/Texts'
+local CityView = require 'UI/CityView'
+local HintView = require 'UI/HintView'
+local LetterView = require 'UI/LetterView'
+local MainView = require 'UI/MainView'
+local News = require 'UI/News'
+local QuestionView = require 'UI/QuestionView'
+local ResourceBar = require 'UI/ResourceBar'
+local SettingsView = require 'UI/SettingsView'
+local WorldMap = require 'UI/WorldMap'
+
+MainLua = {}
+
+local function step(_, seconds)
+  Realm.Step(seconds)
+  NetMgr.Step(seconds)
+  UIManager.Step(seconds)
+end
+
+local function start()
+  Texts.Load()
+  Realm.Load()
+  USpriteMgr.Instance:InitAtlas()
+  WorldMap.Open()
+
+  -- From back to front.
+  UIManager.Load { MainView, CityView, LetterView, SettingsView, ResourceBar, QuestionView, HintView }
+  UIManager.Open(MainView)
+  UIManager.Open(ResourceBar)
+  UIManager.Open(HintView)
+  News.Start()
+  NetMgr.Start { name = Texts 'lord.name', level = Lord.Level() }
+  Frame.Update:Add(step)
+  GameLoadingView.Instance:SmoothFinish(0.2, nil)
+end
+
+function MainLua.main()
+  Thread.Start(start)
+end
+
+function MainLua.OnApplicationPause(isPaused)
+  if isPaused then
+    Realm.Save()
+  end
+end
+
+function MainLua.OnApplicationFocus()
+end
+
+function MainLua.OnDestroy()
+  Realm.Save()
+  UIManager.Destroy()
+end
+
+-- Lets a module be read anew when it is next required.
+function MainLua.RemoveRequired(name)
+  package.loaded[name] = nil
+end

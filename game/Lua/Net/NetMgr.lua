@@ -1,0 +1,90 @@
+-- The link to the game server that the settings name ("vorhal_server", such as "127.0.0.1:9000"). Without one nothing
+-- is called. A lost link is called again, more seldom each time.
+local pb = require 'pb'
+local Signal = require 'Game/Signal'
+
+local SocketClient = GameEngine.Net.SocketClient
+
+local SETTING = 'vorhal_server'
+local PING_EVERY = 10                           -- seconds
+local FIRST_WAIT, LONGEST_WAIT = 2, 30
+
+-- Messages by name: their numbers on the wire.
+local NUMBERS = { Hello = 1, Welcome = 2, Ping = 3 }
+
+-- state is 'offline', 'connecting', 'connected' or 'lost'.
+local NetMgr = { state = 'offline', changed = Signal.New(), received = Signal.New() }
+
+local host, port
+local hello = {}
+local wait, untilCall, untilPing = FIRST_WAIT, 0, 0
+local pings = 0
+
+local names = {}
+for name, number in pairs(NUMBERS) do
+  names[number] = name
+end
+
+local function setState(state)
+  if state ~= NetMgr.state then
+    NetMgr.state = state
+    NetMgr.changed(state)
+  end
+end
+
+local function onState(state)
+  if SocketClient.UtilIsState(state, SocketClient.STATE_CONNECTED) then
+    wait, untilPing = FIRST_WAIT, PING_EVERY
+    setState 'connected'
+    NetMgr.Send('Hello', hello)
+  elseif SocketClient.UtilIsState(state, SocketClient.STATE_CONNECTING) then
+    setState 'connecting'
+  else
+    untilCall, wait = wait, math.min(wait * 2, LONGEST_WAIT)
+    setState 'lost'
+  end
+end
+
+local function onMessage(number, bytes)
+  local name = names[number]
+  if name then
+    NetMgr.received(name, pb.decode('realm.' .. name, bytes))
+  end
+end
+
+function NetMgr.Send(name, values)
+  SocketClient.Instance:SendMessage(NUMBERS[name], pb.encode('realm.' .. name, values))
+end
+
+-- greeting is the Hello of every link.
+function NetMgr.Start(greeting)
+  host, port = Platform.Engine.Current.Settings:GetText(SETTING):match '^(.+):(%d+)$'
+  if not host then
+    return
+  end
+
+  hello = greeting
+  pb.parse(GameEngine.ResNS.LuaResMgr.instance:getProtoDataByName 'realm.proto')
+  local client = SocketClient.Instance
+  client:Init()
+  client.netStateCallFunc = onState
+  client.netMsgCallFunc = onMessage
+  client:ConnectServer(host, tonumber(port), false)
+end
+
+function NetMgr.Step(seconds)
+  if NetMgr.state == 'lost' then
+    untilCall = untilCall - seconds
+    if untilCall <= 0 then
+      SocketClient.Instance:ReconnectServer(host, tonumber(port), false, false)
+    end
+  elseif NetMgr.state == 'connected' then
+    untilPing = untilPing - seconds
+    if untilPing <= 0 then
+      untilPing, pings = PING_EVERY, pings + 1
+      NetMgr.Send('Ping', { number = pings })
+    end
+  end
+end
+
+return NetMgr

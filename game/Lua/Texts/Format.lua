@@ -1,0 +1,23 @@
+-- Writes numbers and times for the player.
+local Format = {}
+
+-- 950, 12,400, 1.2m
+function Format.Amount(number)
+  if number >= 1000000 then
+    return ('%.1fm'):format(math.floor(number / 100000) / 10)
+  end
+  local text = ('%d'):format(number)
+  return #text > 3 and text:sub(1, -4) .. ',' .. text:sub(-3) or text
+end
+
+-- 0:08, 12:30, 1:02:30
+function Format.Time(seconds)
+  seconds = math.ceil(seconds)
+  local hours, minutes = math.floor(seconds / 3600), math.floor(seconds / 60) % 60
+  if hours > 0 then
+    return ('%d:%02d:%02d'):format(hours, minutes, seconds % 60)
+  end
+  return ('%d:%02d'):format(minutes, seconds % 60)
+end
+
+return Format

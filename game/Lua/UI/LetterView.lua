@@ -1,0 +1,56 @@
+-- The messages, newest first; a click opens one.
+local Letters = require 'Game/Letters'
+local Texts = require 'Texts/Texts'
+local Window = require 'UI/Window'
+
+local LetterView = Window.New {
+  template = 'UI/Module/Letters/Letters.assetbundle', title = 'letter.title', width = 760, height = 900,
+}
+
+-- One row for each letter that is shown.
+local rows = {}
+
+local function describeAge(letter)
+  local minutes = math.floor(Letters.Age(letter) / 60)
+  if minutes == 0 then
+    return Texts 'letter.now'
+  elseif minutes < 60 then
+    return Texts('letter.minutes', { count = minutes })
+  end
+  return Texts('letter.hours', { count = math.floor(minutes / 60) })
+end
+
+function LetterView:OnLoad()
+  Window.OnLoad(self)
+  Letters.changed:Add(function()
+    if self.isOpen then
+      self:Write()
+    end
+  end)
+end
+
+function LetterView:Toggle(letter)
+  self.opened = self.opened ~= letter and letter or nil
+  Letters.Read(letter)
+  self:Write()
+end
+
+function LetterView:Write()
+  Window.Write(self)
+  for i, letter in ipairs(Letters.All()) do
+    local row = rows[i] or self:Copy('Content/Item', 'Letter')
+    if not rows[i] then
+      rows[i] = row
+      row:OnClick('.', function() self:Toggle(row.letter) end)
+    end
+    row.letter = letter
+    row:SetSprite('Head/Icon', 'Global_Battle', letter.icon)
+    row:Say('Head/Title', Texts('letter.' .. letter.id))
+    row:Say('Head/Time', describeAge(letter))
+    row:Show('Head/New', not letter.isRead)
+    row:Say('Body/Text', Texts('letter.' .. letter.id .. '.text', letter.values))
+    row:Show('Body', letter == self.opened)
+  end
+end
+
+return LetterView

@@ -1,0 +1,88 @@
+-- The first screen: the lord, the seasons' wheel, the adviser and the ways to all others.
+local Letters = require 'Game/Letters'
+local Lord = require 'Game/Lord'
+local NetMgr = require 'Net/NetMgr'
+local Texts = require 'Texts/Texts'
+local CityView = require 'UI/CityView'
+local LetterView = require 'UI/LetterView'
+local QuestCard = require 'UI/QuestCard'
+local SeasonWheel = require 'UI/SeasonWheel'
+local SettingsView = require 'UI/SettingsView'
+local View = require 'UI/View'
+local WorldMap = require 'UI/WorldMap'
+
+local MainView = View.New { template = 'UI/Module/Main/Main.assetbundle' }
+
+-- The buttons in their order, with their pictures and what a click does.
+local buttons = {
+  { id = 'map', icon = 'map', click = WorldMap.GoHome },
+  { id = 'city', icon = 'tower', window = CityView },
+  { id = 'letters', icon = 'mail', window = LetterView },
+  { id = 'settings', icon = 'gear', window = SettingsView },
+}
+
+local LINK_COLORS = {
+  offline = Color(0.5, 0.5, 0.46), connecting = Color(0.95, 0.72, 0.3),
+  connected = Color(0.5, 0.82, 0.45), lost = Color(0.9, 0.32, 0.22),
+}
+
+function MainView:OnLoad()
+  for _, button in ipairs(buttons) do
+    local item = self:Copy('Buttons/Item', button.id)
+    item:SetSprite('Icon', 'Global_Main', button.icon)
+    item:OnClick('.', button.click or function() UIManager.Open(button.window) end)
+    button.item = item
+  end
+  for _, part in ipairs { SeasonWheel, QuestCard } do
+    part.rect = self:Find(part.template)
+    part:OnLoad()
+  end
+
+  self:OnClick('Lord', function()
+    UIManager.Hint(Texts('lord.hint', { level = Lord.Level(), percent = math.floor(Lord.Progress() * 100) }))
+  end)
+  self:OnClick('Link', function() UIManager.Hint(Texts('net.' .. NetMgr.state)) end)
+  Letters.changed:Add(function() self:WriteLetters() end)
+end
+
+function MainView:Place(width, height)
+  local isPortrait = height > width
+  local top = isPortrait and -66 or -10
+  self:Find('Lord').AnchoredPosition = Vector2(14, top)
+  self:Find('Link').AnchoredPosition = Vector2(278, top - 68)
+  SeasonWheel.rect.AnchoredPosition = Vector2(-8, top)
+  QuestCard.rect.AnchoredPosition = Vector2(12, isPortrait and 122 or 12)
+  QuestCard.rect.SizeDelta = Vector2(isPortrait and width - 24 or 470, 116)
+
+  local row = self:Find('Buttons')
+  row.AnchoredPosition = Vector2(isPortrait and -16 or -12, 10)
+  row.SizeDelta = Vector2(isPortrait and width - 32 or 380, 100)
+end
+
+function MainView:Write()
+  self:Say('Lord/Name', Texts 'lord.name')
+  self:Say('Lord/Title', Texts 'lord.title')
+  for _, button in ipairs(buttons) do
+    button.item:Say('Text', Texts('main.' .. button.id))
+  end
+  self:WriteLetters()
+  SeasonWheel:Write()
+  QuestCard:Write()
+end
+
+function MainView:WriteLetters()
+  local count = Letters.CountUnread()
+  for _, button in ipairs(buttons) do
+    button.item:Show('Count', button.window == LetterView and count > 0)
+    button.item:Say('Count/Text', tostring(count))
+  end
+end
+
+function MainView:Step()
+  self:Get('Lord/Renown', Platform.Slider).NormalizedValue = Lord.Progress()
+  self:Say('Lord/Portrait/Level/Text', tostring(Lord.Level()))
+  self:Get('Link/Dot', Platform.Image).Color = LINK_COLORS[NetMgr.state]
+  QuestCard:Step()
+end
+
+return MainView

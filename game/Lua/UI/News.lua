@@ -1,0 +1,23 @@
+-- Tells the player at once what happens in the realm.
+local City = require 'Game/City'
+local Lord = require 'Game/Lord'
+local Seasons = require 'Game/Seasons'
+local NetMgr = require 'Net/NetMgr'
+local Texts = require 'Texts/Texts'
+
+local News = {}
+
+function News.Start()
+  City.built:Add(function(id, level)
+    UIManager.Hint(Texts('city.built', { name = Texts('building.' .. id), level = level }))
+  end)
+  Lord.rose:Add(function(level) UIManager.Hint(Texts('lord.rose', { level = level })) end)
+  Seasons.changed:Add(function() UIManager.Hint(Texts('season.' .. Seasons.Id() .. '.hint')) end)
+  NetMgr.received:Add(function(name, message)
+    if name == 'Welcome' then
+      UIManager.Hint(message.text)
+    end
+  end)
+end
+
+return News

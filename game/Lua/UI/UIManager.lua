@@ -1,0 +1,138 @@
+-- Shows the screens. All are loaded before the first one opens, so that every click is answered at once.
+local Texts = require 'Texts/Texts'
+local HintView = require 'UI/HintView'
+local Motion = require 'UI/Motion'
+
+UIManager = {}
+
+local WINDOW = 'UI/Module/Window/Window.assetbundle'
+
+-- All screens from back to front, and their handles on the templates.
+local views, handles = {}, {}
+
+-- Begins to load a template. The returned function waits for it and puts its copy below an object.
+local function load(path)
+  local copy, hasFailed
+  local handle = GameEngine.ResNS.LoadGoItem.New(
+    path, function(made) copy = made end, function() hasFailed = true end)
+  handles[#handles + 1] = handle
+  handle:StartLoad(false)
+
+  return function(parent)
+    while not copy do
+      if hasFailed then
+        error('there is no ' .. path)
+      end
+      Thread.WaitFrames()
+    end
+    copy.Transform:SetParent(parent, false)
+    return copy.Transform
+  end
+end
+
+local function placeAll()
+  local size = Plugins.Utils.ScreenResizeHelper.ScreenSize()
+  for _, view in ipairs(views) do
+    view:Place(size.x, size.y)
+  end
+end
+
+-- Loads screens, those at the back first. Only for threads: it waits.
+function UIManager.Load(list)
+  local canvas = Platform.SceneObject.Find('UIRoot/Canvas').Transform
+  local root = Platform.SceneObject.New('Screens'):AddComponent(Platform.UIRect)
+  root:SetParent(canvas, false)
+  root:Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero)
+  canvas:Find('TopView'):SetAsLastSibling()
+
+  local loads = {}
+  for i, view in ipairs(list) do
+    loads[i] = {
+      screen = load(view.isWindow and WINDOW or view.template),
+      body = view.isWindow and load(view.template),
+    }
+  end
+  for i, view in ipairs(list) do
+    view.screen = loads[i].screen(root)
+    view.rect = view.isWindow and loads[i].body(view.screen:Find('Panel/Body')) or view.screen
+    view.group = view.screen.SceneObject:GetComponent(Platform.CanvasGroup)
+    view.screen.SceneObject:SetActive(false)
+    views[i] = view
+    view:OnLoad()
+  end
+
+  placeAll()
+  Plugins.Utils.ScreenResizeHelper.AddCallback(placeAll)
+end
+
+-- Shows a screen; more values go to its Write.
+function UIManager.Open(view, ...)
+  view:Write(...)
+  if not view.isOpen then
+    view.isOpen = true
+    view.screen.SceneObject:SetActive(true)
+    view.group.BlocksRaycasts = true
+    view:Appear()
+  end
+end
+
+function UIManager.Close(view)
+  if view.isOpen then
+    view.isOpen = false
+    view.group.BlocksRaycasts = false
+    Motion.Fade(view.group, 0, 0.15, function() view.screen.SceneObject:SetActive(false) end)
+  end
+end
+
+-- Shows a short note.
+function UIManager.Hint(text)
+  HintView:Add(text)
+end
+
+function UIManager.CloseWindows()
+  for _, view in ipairs(views) do
+    if view.isWindow then
+      UIManager.Close(view)
+    end
+  end
+end
+
+function UIManager.Step(seconds)
+  if Platform.Engine.Current.Input:IsKeyDown(Platform.Key.Escape) then
+    UIManager.CloseWindows()
+  end
+
+  Motion.Step(seconds)
+  for _, view in ipairs(views) do
+    if view.isOpen then
+      view:Step(seconds)
+    end
+  end
+end
+
+-- Writes the open screens anew, in another language.
+function UIManager.Rewrite()
+  for _, view in ipairs(views) do
+    if view.isOpen then
+      view:Write()
+    end
+  end
+end
+
+function UIManager.Destroy()
+  for _, handle in ipairs(handles) do
+    handle:Dispose()
+  end
+end
+
+-- Effects and functions that the client's timed steps call by name.
+local effects = { Pulse = Motion.Pulse }
+local functions = { Hint = function(_, key) UIManager.Hint(Texts(key)) end }
+
+function UIManager.PlayUIEffectOnce(object, name, strength, seconds)
+  effects[name](object.Transform, strength, seconds)
+end
+
+function UIManager.UICallFunc(object, name, ...)
+  functions[name](object, ...)
+end

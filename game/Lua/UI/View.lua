@@ -1,0 +1,56 @@
+-- Base of the screens. A screen names its template and fills these functions:
+-- OnLoad once; Write for all its texts, each time that it opens and in a new language; Place for a new window size;
+-- Step in each frame while it is open.
+local Motion = require 'UI/Motion'
+
+local View = {}
+View.__index = View
+
+function View.New(view)
+  return setmetatable(view, View)
+end
+
+function View:OnLoad() end
+function View:Write() end
+function View:Place(width, height) end
+function View:Step(seconds) end
+
+function View:Appear()
+  self.group.Alpha = 0
+  Motion.Fade(self.group, 1, 0.3)
+end
+
+-- Finds a rectangle by its path below the screen's own, which is '.'.
+function View:Find(path)
+  return path == '.' and self.rect or self.rect:Find(path) or error(('%s has no %s'):format(self.template, path), 2)
+end
+
+function View:Get(path, kind)
+  return self:Find(path).SceneObject:GetComponent(kind)
+end
+
+function View:Say(path, text)
+  self:Get(path, Platform.Text).Content = text
+end
+
+function View:Show(path, isShown)
+  self:Find(path).SceneObject:SetActive(isShown)
+end
+
+function View:OnClick(path, func)
+  self:Get(path, Platform.Button).OnClick:AddListener(func)
+end
+
+function View:SetSprite(path, atlas, name)
+  self:Get(path, Platform.Image).Sprite = USpriteMgr.Instance:GetSprite(atlas, name)
+end
+
+-- Makes a part of a screen that is there several times, as a small view of its own.
+function View:Copy(path, name)
+  local model = self:Find(path)
+  local copy = model.SceneObject:Instantiate(name, model.Parent)
+  copy:SetActive(true)
+  return View.New { rect = copy.Transform, template = self.template .. '/' .. path }
+end
+
+return View

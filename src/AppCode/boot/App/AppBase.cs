@@ -1,0 +1,97 @@
+namespace Plugins.Base;
+
+/// <summary>Base of the running game: hands the engine's callbacks to steps of its own and to modules, in order.</summary>
+public abstract class AppBase : Component, IStep, IFixedStep, ILateStep
+{
+    private readonly List<CAppModule> _allModules = [];
+    private readonly List<CAppModule> _updateModules = [];
+    private readonly List<CAppModule> _fixedUpdateModules = [];
+    private readonly List<CAppModule> _lateUpdateModules = [];
+
+    /// <summary>Adds a module, which stays until the end, and steps it as asked for.</summary>
+    public void AddModule(CAppModule m, bool needUpdate, bool needLateUpdate, bool needFixedUpdate)
+    {
+        BaseLogger.Assert(!IsModuleAlreadyExist(_allModules, m));
+        _allModules.Add(m);
+        if (needUpdate)
+            _updateModules.Add(m);
+        if (needLateUpdate)
+            _lateUpdateModules.Add(m);
+        if (needFixedUpdate)
+            _fixedUpdateModules.Add(m);
+    }
+
+    public void SetModuleNeedUpdate(CAppModule m) => AddStep(_updateModules, m);
+
+    public void SetModuleNeedFixedUpdate(CAppModule m) => AddStep(_fixedUpdateModules, m);
+
+    public void SetModuleNeedLateUpdate(CAppModule m) => AddStep(_lateUpdateModules, m);
+
+    public static bool IsModuleAlreadyExist(List<CAppModule> list, CAppModule m) => list.Contains(m);
+
+    void IStep.Step(in FrameTime time) => Step(_updateModules, static module => module.Update());
+
+    void IFixedStep.FixedStep(in FrameTime time) => Step(_fixedUpdateModules, static module => module.FixedUpdate());
+
+    void ILateStep.LateStep(in FrameTime time) => Step(_lateUpdateModules, static module => module.LateUpdate());
+
+    /// <summary>Sets the app up when it is created.</summary>
+    protected virtual void AwakeProc()
+    {
+    }
+
+    /// <summary>Called before the first frame.</summary>
+    protected virtual void StartProc()
+    {
+    }
+
+    protected virtual void OnApplicationFocusProc(bool focus)
+    {
+    }
+
+    protected virtual void OnApplicationPauseProc(bool pause)
+    {
+    }
+
+    protected virtual void OnApplicationQuitProc()
+    {
+        BaseLogger.Info("OnApplicationQuit");
+        Destroy();
+    }
+
+    /// <summary>Ends the modules, the last one first.</summary>
+    protected new virtual void Destroy()
+    {
+        for (var i = _allModules.Count - 1; i >= 0; i--)
+            _allModules[i].Destroy();
+        _allModules.Clear();
+        _updateModules.Clear();
+        _fixedUpdateModules.Clear();
+        _lateUpdateModules.Clear();
+    }
+
+    protected sealed override void OnCreated() => AwakeProc();
+
+    protected sealed override void OnStart() => StartProc();
+
+    protected sealed override void OnAppFocus(bool focused) => OnApplicationFocusProc(focused);
+
+    protected sealed override void OnAppPause(bool paused) => OnApplicationPauseProc(paused);
+
+    protected sealed override void OnAppQuit() => OnApplicationQuitProc();
+
+    /// <summary>A module that joins during the pass waits for the next one.</summary>
+    private static void Step(List<CAppModule> modules, Action<CAppModule> step)
+    {
+        var count = modules.Count;
+        for (var i = 0; i < count && i < modules.Count; i++)
+            step(modules[i]);
+    }
+
+    private void AddStep(List<CAppModule> modules, CAppModule m)
+    {
+        BaseLogger.Assert(IsModuleAlreadyExist(_allModules, m));
+        if (!modules.Contains(m))
+            modules.Add(m);
+    }
+}

@@ -1,0 +1,133 @@
+using System.Collections;
+using GameEngine.Dev;
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+using Plugins.Common;
+
+namespace GameEngine.Main;
+
+/// <summary>Brings all resources up to date, packages first, and shows both phases on one bar.</summary>
+/// <param name="host">Carries the downloads.</param>
+internal sealed class ResourceUpdate(Component host)
+{
+    private const long Megabyte = 1 << 20;
+    private const long SmallUpdate = 5 * Megabyte;
+
+    /// <summary>The part of the bar that packages take when there are any.</summary>
+    private const float PackageShare = 0.8f;
+
+    private bool _showsPercentOnly;
+    private float _packageProgress;
+    private float _packageShare;
+    private float _fileProgress;
+    private float _fileShare;
+
+    public IEnumerator Run()
+    {
+        var versions = GameVersionMgr.Instance;
+        _showsPercentOnly = versions.GetLoadConfigValue("slience") != null;
+        versions.CollectUpdatePkgs(out var packages, out var remaining, out var total);
+        _packageShare = remaining < 1 ? 0 : PackageShare;
+        _fileShare = 1 - _packageShare;
+        yield return FetchPackages(packages, total, total - remaining);
+
+        yield return versions.LoadBaseGameVersion();
+        versions.CollectNeedToUpdateGameReses(out var files, out var fileBytes);
+        if (files.Count > 0 && remaining > 0)
+        {
+            // The files fill what failed packages have left over.
+            _packageShare *= _packageProgress;
+            _packageProgress = 1;
+            _fileShare = 1 - _packageShare;
+        }
+
+        yield return FetchFiles(files, fileBytes);
+
+        foreach (var package in packages)
+            versions.MarkPkgUpdated(package.filePath);
+        _fileProgress = 1;
+        Show(GameTPHelper.I18NGetContent("UpdateTips"));
+        versions.UpdateMajorVersion();
+        versions.MarkLoadDone();
+        yield return null;
+    }
+
+    private IEnumerator FetchPackages(List<GameUpdatePkgVerEntry> packages, long total, long done)
+    {
+        _packageProgress = total < 1 ? 0 : done / (float)total;
+        foreach (var package in packages)
+        {
+            var start = _packageProgress;
+            var share = total < 1 ? 0 : package.byteSize / (float)total;
+            yield return GameUpdater.DownloadPkgAndUpdate(
+                package.filePath,
+                (_, isSmall) =>
+                {
+                    done += package.byteSize;
+                    _packageProgress = start + share;
+                    Show(PackageTips(done, total, isSmall));
+                },
+                null,
+                (all, download, isSmall) =>
+                {
+                    _packageProgress = start + share * all;
+                    Show(PackageTips(done + package.byteSize * download, total, isSmall));
+                });
+        }
+    }
+
+    private static string PackageTips(double done, long total, bool isSmall) => isSmall
+        ? GameTPHelper.I18NGetContent("UpdateTips<5M")
+        : $"{Math.Floor(done / Megabyte)} / {Math.Ceiling(total / (double)Megabyte)}MB";
+
+    private IEnumerator FetchFiles(List<GameResVerEntry> files, long total)
+    {
+        var done = 0L;
+        foreach (var file in files)
+        {
+            var isUpdated = false;
+            Fetch();
+
+            // A new version of the whole app makes the rest of this one's update needless.
+            while (!isUpdated || DevBaseConfig.GetIsDowningApk())
+            {
+                // Saves now and then what has arrived, in case the update is broken off.
+                GameVersionMgr.Instance.Update(Engine.Current.Clock.DeltaTime);
+                yield return null;
+            }
+
+            void Fetch() => host.StartTask(GameUpdater.UpdateFile(
+                file.filePath,
+                content =>
+                {
+                    if (content.Length != file.byteSize)
+                    {
+                        GameLogger.Warning(
+                            "下载的文件与版本信息中的文件大小不一致：filePath：{0}，下载大小：{1}，版本信息中的大小：{2}",
+                            file.filePath, content.Length, file.byteSize);
+                    }
+
+                    done += file.byteSize;
+                    ShowFiles(done, total);
+                    isUpdated = true;
+                },
+                _ => RetryDialog.Show(GameTPHelper.I18NGetContent, "UpdateFailedInfo2", 531, Fetch),
+                part => ShowFiles(done + file.byteSize * part, total)));
+        }
+    }
+
+    private void ShowFiles(float done, long total)
+    {
+        _fileProgress = total == 0 ? 1 : done / total;
+        Show(total > SmallUpdate
+            ? $"{done / Megabyte:0.0} / {total / (float)Megabyte:0.0}MB"
+            : GameTPHelper.I18NGetContent("UpdateTips<5M"));
+    }
+
+    private void Show(string tips)
+    {
+        var progress = _packageProgress * _packageShare + _fileProgress * _fileShare;
+        GameLoadingView.Instance.SetProgress(
+            progress, _showsPercentOnly ? $"{progress * 100:F0}%" : $"{tips} {progress * 100:F0}%");
+    }
+}

@@ -1,0 +1,17 @@
+namespace GameEngine.Main;
+
+/// <summary>The running game's own root object, which outlives scene changes.</summary>
+public static class UMainData
+{
+    public static SceneObject? keepme
+    {
+        get;
+        set
+        {
+            field = value;
+            keepme_tr = value != null ? value.Transform : null;
+        }
+    }
+
+    public static Transform? keepme_tr { get; private set; }
+}

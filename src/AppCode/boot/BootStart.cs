@@ -1,0 +1,44 @@
+using Plugins.Common;
+using Plugins.Utils;
+
+/// <summary>Starts the game in a desktop program's new engine.</summary>
+public static class BootStart
+{
+    private const string PackageId = "game.vorhal.client";
+
+    /// <param name="checksUpdates">Whether the game asks the content server for newer files; else it shows what the package holds.</param>
+    /// <param name="showsTimeline">Whether the console tells when the start reaches its stages.</param>
+    public static void Run(Engine engine, bool checksUpdates, bool showsTimeline = false)
+    {
+        if (showsTimeline)
+            BootTimeline.Show();
+
+        if (!checksUpdates)
+            DeleteDownloads();
+
+        var native = new DesktopNativeSide
+        {
+            VersionName = typeof(BootStart).Assembly.GetName().Version!.ToString(3),
+            PackageId = PackageId,
+            ShowDialog = ConfirmDialogView.Show,
+            Quit = engine.Quit,
+            Restart = static () => GameConsole.Warn("The game has a newer program: it takes over at the next start."),
+        };
+        NativeSide.Activity = native;
+        NativeMessages.DeliverFrom(native);
+
+        if (Bundle.Open(engine.Folders.Package + "/Scenes.assetbundle") is Bundle scenes)
+            engine.World.SceneSources.Insert(0, new ShippedScenes(scenes, checksUpdates));
+        engine.World.LoadScene("Driver");
+    }
+
+    /// <summary>Earlier downloads would hide what the package holds. Testers' own lists lie beside their folders and stay.</summary>
+    private static void DeleteDownloads()
+    {
+        if (!Directory.Exists(FileUtils.resRoot))
+            return;
+
+        foreach (var folder in Directory.GetDirectories(FileUtils.resRoot))
+            FileUtils.DeleteDir(folder, true);
+    }
+}

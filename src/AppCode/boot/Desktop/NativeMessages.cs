@@ -1,0 +1,18 @@
+using Plugins.Utils;
+
+namespace Plugins.Common;
+
+/// <summary>Hands the native side's messages to the game, before all other steps of a frame.</summary>
+internal sealed class NativeMessages : Component, IStep
+{
+    private DesktopNativeSide? _native;
+
+    public static void DeliverFrom(DesktopNativeSide native)
+    {
+        var carrier = new SceneObject(nameof(NativeMessages));
+        carrier.KeepAcrossScenes();
+        carrier.AddComponent<NativeMessages>()._native = native;
+    }
+
+    void IStep.Step(in FrameTime time) => _native?.DeliverMessages();
+}

@@ -1,0 +1,84 @@
+using System.Collections;
+using Plugins.Base;
+using Plugins.Utils;
+
+namespace Plugins.Common;
+
+/// <summary>Fetches the content server's configuration, as often as the player wants to try.</summary>
+/// <param name="host">Carries the downloads.</param>
+internal sealed class ConfigDownload(Component host, UrlList urlList)
+{
+    private const int MainServerFailed = 524;
+    private const int BackupServerFailed = 525;
+
+    private readonly int _usualCode = urlList.NeedUseBackupCDN() ? BackupServerFailed : MainServerFailed;
+
+    /// <summary>What the last failure was; 0 for none yet.</summary>
+    private int _code;
+
+    private bool _isRead;
+
+    public IEnumerator Run()
+    {
+        GameConsole.Log("Download UrlList config.txt");
+        Download();
+        while (!_isRead)
+            yield return null;
+    }
+
+    private void Download() => host.StartTask(WWWHelper.DownloadURFile(
+        urlList.configFileUrl, null, WWWHelper.ResType.Text, (text, url) => Take((string)text, url), OnFailed,
+        mainCDNDomainFailed: message => OnServerFailed(MainServerFailed, LogRespondData.LOAD_CDN_KEY_CONFIG_FAILED, message),
+        backupCDNDomainFailed: message => OnServerFailed(BackupServerFailed, LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message)));
+
+    private void Take(string text, string url)
+    {
+        try
+        {
+            // Some networks answer every address with a page of their own.
+            if (text.Contains("/>"))
+                throw new InvalidDataException("This is a web page.");
+
+            urlList.LoadConfig(text);
+            _isRead = true;
+        }
+        catch (Exception)
+        {
+            _code = _usualCode;
+            BaseLogger.Error("config.txt下载失败，真实请求url：{0}，错误结果: {1}", url, text);
+            Ask(url, text);
+        }
+    }
+
+    private void OnFailed(string url, string error, int kind)
+    {
+        if (_code == 0)
+        {
+            _code = _usualCode;
+            BaseLogger.Error("config.txt下载失败，真实请求url：{0}，错误信息：{1} {2}", url, error, kind);
+        }
+
+        Ask(url, error);
+    }
+
+    private void OnServerFailed(int code, int report, string message)
+    {
+        _code = code;
+        ApmSystem.Send(report, message);
+    }
+
+    private void Ask(string url, string error)
+    {
+        ApmSystem.Send(LogRespondData.RES_DOWNLOAD_FAILED, $"url={url} error={error}");
+        RetryDialog.Show(TextOf, "DownloadFailedInfo", _code, Download);
+    }
+
+    /// <summary>At the first start no texts are loaded yet, and then the key is all there is.</summary>
+    private static string TextOf(string? key)
+    {
+        var text = DriverTPHelper.I18NGetContent(key);
+        if (text.Length > 0 && text != key)
+            return text;
+        return key == "DownloadFailedInfo" ? "Download Failed" : key!;
+    }
+}

@@ -1,0 +1,97 @@
+using System.Collections;
+using Plugins.Base;
+using Plugins.Utils;
+
+namespace Plugins.Common;
+
+/// <summary>Once the native side is ready, the game takes over.</summary>
+public sealed partial class Driver
+{
+    private const string GameCode = "AppCode";
+
+    /// <summary>The native side's answer to the boot's question, by message.</summary>
+    /// <param name="data">Has no effect.</param>
+    public void callback_checkAppReady(string data) => StartTask(HandleDrive_Step2());
+
+    private IEnumerator HandleDrive_Step2()
+    {
+        BaseLogger.Info("===Progress:92_1");
+        Global.AssemblyKestrel = Array.Find(AppDomain.CurrentDomain.GetAssemblies(), static code => code.GetName().Name == GameCode);
+        BaseLogger.Info("===Progress:92_2");
+        DriverLoadView.Instance.SetProgress(92);
+        BaseLogger.Info("===StartCoroutine(GameStart())");
+        yield return GameStart();
+    }
+
+    private IEnumerator GameStart()
+    {
+        BaseLogger.Info("===GameStart");
+        BaseLogger.Info("开始启动游戏");
+        object? startData = null;
+        var loading = StartTask(SimpleLoader.Load(
+            DriverCommPaths.GameStartDataFilePath, (content, _) => startData = content, null, null, isFindInPersistentDataPath: true));
+        yield return Engine.Current.World.LoadScene("LaunchAndroid");
+        while (!loading.IsDone)
+            yield return null;
+
+        if (startData != null)
+            MakeStartObjects(startData);
+        StartGame();
+        BootTimeline.Mark("the game takes over");
+        yield return WaitEndOfFrame.Instance;
+        DriverLoadView.Instance.Destroy();
+        ScreenResizeHelper.RemoveCallback(UpdateCanvasScale);
+        if (uDriverRoot != null)
+            uDriverRoot.Destroy();
+        SceneObject.Destroy();
+    }
+
+    /// <summary>Puts the listed objects into the scene, in place of those with the same names.</summary>
+    private static void MakeStartObjects(object content)
+    {
+        if (content is not SceneObject startData)
+        {
+            BaseLogger.Error("GameStartData Load Type Error, ({0})", content.GetType());
+            return;
+        }
+
+        if (startData.GetComponent<AssetList>() is not AssetList assets)
+        {
+            BaseLogger.Error("GameStartData Load Error, AssetList missing");
+            return;
+        }
+
+        foreach (var asset in assets.list)
+        {
+            if (asset is not SceneObject template)
+                continue;
+
+            var old = SceneObject.Find(template.Name);
+            if (old != null)
+                old.DestroyNow();
+            template.Instantiate(template.Name);
+        }
+    }
+
+    private void StartGame()
+    {
+        var game = SceneObject.Find("MonoObject");
+        if (game == null)
+        {
+            BaseLogger.Error("There is no MonoObject to start the game on.");
+            return;
+        }
+
+        if (Global.GetComponentType(STARTGAME_NAME) is { } app)
+            game.AddComponent(app);
+        else
+            BaseLogger.Error("找不到ComponentType:{0}", STARTGAME_NAME);
+        if (Global.GetComponentType("DevShortcutKeyHelper") is { } keys)
+            game.AddComponent(keys);
+
+        var gestures = SceneObject.Find(nameof(TouchGestures));
+        if (gestures == null)
+            gestures = new SceneObject(nameof(TouchGestures));
+        gestures.AddComponent<TouchGestures>();
+    }
+}

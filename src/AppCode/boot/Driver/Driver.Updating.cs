@@ -1,0 +1,174 @@
+using System.Collections;
+using GameEngine.UpdateSys;
+using Plugins.Base;
+using Plugins.UI;
+using Plugins.Utils;
+
+namespace Plugins.Common;
+
+/// <summary>Brings the boot's own files up to date.</summary>
+public sealed partial class Driver
+{
+    private const int ManifestNotWritten = 526;
+    private const int ManifestNotDownloaded = 527;
+    private const int FileNotUpdated = 528;
+    private const int CriticalFileNotUpdated = 529;
+
+    /// <summary>The first manifest of the device is that of the package.</summary>
+    private static IEnumerator HandleExtractDriverVerFile()
+    {
+        var manifest = ResourceFolder.PathOf(DriverTPHelper.GetTPPath(DriverCommPaths.LocalDriverVerFilePath));
+        if (File.Exists(manifest))
+            yield break;
+
+        BaseLogger.Info("提取StreamingAssets目录中的DriverVersion.txt到持久化路径");
+        yield return SimpleLoader.LoadBytes(
+            DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath),
+            (content, _) => FileUtils.CreateBinFile(manifest, (byte[])content),
+            static (url, error, kind) => BaseLogger.Error("Driver文件数据加载失败 ({0}, {1}, {2})", url, error, kind),
+            null,
+            isFindInPersistentDataPath: false);
+    }
+
+    private IEnumerator DownloadDriverVersionFile()
+    {
+        BaseLogger.Info("下载DriverVersion文件");
+        var path = DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath);
+        var file = ResourceFolder.PathOf(path);
+        var url = $"{DriverConfig.urlList!.updateUrl}/{path}";
+        BaseLogger.Info("driverVersionFile:" + url);
+        BaseLogger.Warning("DriverVersion下载地址 " + url);
+
+        var isUpdated = false;
+        Download();
+        while (!isUpdated)
+            yield return null;
+
+        void Download() => StartTask(WWWHelper.DownloadURFile(
+            url, null, WWWHelper.ResType.Bytes, (content, realUrl) => Take((byte[])content, realUrl), OnFailed,
+            mainCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_CDN_KEY_CONFIG_FAILED, message),
+            backupCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message)));
+
+        void Take(byte[] content, string realUrl)
+        {
+            isUpdated = FileUtils.CreateBinFile(file, content);
+            if (isUpdated)
+            {
+                BaseLogger.Info("下载DriverVersion并写入到本地成功");
+                return;
+            }
+
+            ApmSystem.Send(LogRespondData.RES_WRITE_FAILED, $"url={realUrl} localFilePath={file}");
+            BaseLogger.Error("下载DriverVersion成功、但写入本地失败，写入地址：{0}", file);
+            Ask("WriteFileFailedInfo", ManifestNotWritten, Download);
+        }
+
+        void OnFailed(string realUrl, string error, int kind)
+        {
+            ApmSystem.Send(LogRespondData.RES_DOWNLOAD_FAILED, $"url={realUrl} error={error}");
+            BaseLogger.Error("下载DriverVersion失败，真实请求url：{0}，错误信息：{1}", realUrl, error);
+            Ask("BasicConfigDownloadFailedInfo", ManifestNotDownloaded, Download);
+        }
+    }
+
+    /// <param name="baseProg">Per cent, as the next one: the progress so far.</param>
+    /// <param name="updateProg">The progress that all files make together.</param>
+    private IEnumerator UpdateDriverReses(float baseProg, float updateProg)
+    {
+        BaseLogger.Info("更新driver下的所有资源");
+        var versions = DriverVersionMgr.Instance;
+        var background = DriverTPHelper.GetTPPath(DriverCommPaths.DriverLoadingBGFilePath);
+        var isNewBackground = versions.IsNeedToUpdate(background);
+        versions.CollectNeedToUpdateFiles(out var files, out var total);
+        var updated = 0L;
+        foreach (var file in files)
+        {
+            if (file.filePath.Contains(DriverCommPaths.DllFilePath) && Global.AssemblyKestrel is { } running)
+            {
+                // Running code can't be replaced.
+                BaseLogger.Info(running.FullName);
+                BaseNativeProxy.Instance!.CommonCallNative("SdkManager.restart", "");
+                yield return null;
+            }
+
+            yield return UpdateFile(
+                file.filePath, FileNotUpdated,
+                content =>
+                {
+                    if (content.Length != file.byteSize)
+                        BaseLogger.Warning("DownloadFile Size Not Consistent ({0}({1}/{2})", file.filePath, content.Length, file.byteSize);
+                },
+                part => ShowProgress(updated + file.byteSize * part));
+            updated += file.byteSize;
+            ShowProgress(updated);
+        }
+
+        if (isNewBackground)
+            CommonBG.Instance.Reload(background);
+
+        void ShowProgress(float bytes) =>
+            DriverLoadView.Instance.SetProgress(baseProg + updateProg * (total == 0 ? 1 : bytes / total));
+    }
+
+    /// <summary>Fetches a file again and again until it is there or the player leaves.</summary>
+    private IEnumerator UpdateFile(string path, int code, Action<byte[]>? onDownloaded = null, Action<float>? onProgress = null)
+    {
+        var isUpdated = false;
+        Download();
+        while (!isUpdated)
+            yield return null;
+
+        void Download() => StartTask(DriverUpdater.UpdateFile(
+            path,
+            content =>
+            {
+                isUpdated = true;
+                onDownloaded?.Invoke(content);
+            },
+            () =>
+            {
+                if (code == CriticalFileNotUpdated)
+                    ApmSystem.Send(LogRespondData.RES_VERSION_ERROR, $"filePath={path}");
+                Ask("UpdateFailedInfo1", code, Download);
+            },
+            onProgress));
+    }
+
+    private IEnumerator VerifyCritFiles()
+    {
+        BaseLogger.Info("检查关键资源的版本是否为服务器版本");
+        yield return VerifyFileVersion(DriverTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath));
+        yield return VerifyFileVersion(DriverCommPaths.ZeroJarFilePath);
+    }
+
+    private IEnumerator VerifyFileVersion(string filePath)
+    {
+        var isValid = false;
+        yield return SimpleLoader.LoadBytes(
+            filePath, (content, _) => isValid = IsServerVersion(filePath, (byte[])content), null, null, isFindInPersistentDataPath: true);
+        if (isValid)
+            yield break;
+
+        BaseLogger.Warning("本地文件跟服务器上的版本不一致，强制下载更新，url：{0}", filePath);
+        yield return UpdateFile(filePath, CriticalFileNotUpdated);
+    }
+
+    private static bool IsServerVersion(string filePath, byte[] content)
+    {
+        var versions = DriverVersionMgr.Instance;
+        var version = DriverVersionEntry.GenVersion(content);
+        if (versions.IsTheSameVersionWithServer(filePath, version))
+        {
+            BaseLogger.Info("检查了一次版本，确认了本地文件跟服务器上的版本是一致的，filePath：{0}", filePath);
+            return true;
+        }
+
+        BaseLogger.Warning(
+            "检查了一次版本，本地文件跟服务器上的版本不一致（本地版本：{0}，服务器版本：{1}），filePath：{2}",
+            version, versions.GetServerVersion(filePath), filePath);
+        return false;
+    }
+
+    private static void Ask(string messageKey, int code, Action retry) =>
+        RetryDialog.Show(DriverTPHelper.I18NGetContent, messageKey, code, retry);
+}

@@ -1,0 +1,67 @@
+using System.Collections;
+using GameEngine.UpdateSys;
+using Plugins.Base;
+using Plugins.Utils;
+
+namespace Plugins.Common;
+
+/// <summary>Brings single boot files from the content server to the device.</summary>
+public static class DriverUpdater
+{
+    /// <summary>Takes reports of failures; none but while the boot updates.</summary>
+    public static LogRespondData.SimLogRespond? simLogRespond;
+
+    /// <summary>Fetches, checks, writes and records a file; one of the two first callbacks comes at its end.</summary>
+    /// <param name="onDownloadProgress">0 to 1.</param>
+    public static IEnumerator UpdateFile(
+        string filePath, Action<byte[]>? onDownloaded, Action? onDownloadFailed, Action<float>? onDownloadProgress = null)
+    {
+        var versions = DriverVersionMgr.Instance;
+        var wanted = versions.GetServerVersion(filePath);
+        var isVersionList = filePath.Contains(DriverCommPaths.GameVersionFilePath, StringComparison.Ordinal);
+        byte[]? content = null;
+        var url = "";
+        yield return WWWHelper.DownloadURFile(
+            $"{DriverConfig.urlList!.updateUrl}/{filePath}",
+            wanted,
+            WWWHelper.ResType.Bytes,
+            (bytes, realUrl) => (content, url) = ((byte[])bytes, realUrl),
+            (realUrl, error, _) => simLogRespond?.Invoke(LogRespondData.RES_DOWNLOAD_FAILED, $"url={realUrl} error={error}"),
+            onDownloadProgress == null ? null : onDownloadProgress.Invoke,
+            mainCDNDomainFailed: isVersionList ? CdnFailed(LogRespondData.LOAD_CDN_SERVER_LIST_FAILED) : null,
+            backupCDNDomainFailed: isVersionList ? CdnFailed(LogRespondData.LOAD_BAK_SERVER_LIST_FAILED) : null);
+
+        // A file that the server doesn't list matches no version.
+        var saving = new FileSaving(filePath, content ?? [], wanted ?? "");
+        if (content != null)
+            yield return saving.Run();
+
+        if (content == null || !IsSaved(saving, url))
+        {
+            onDownloadFailed?.Invoke();
+            yield break;
+        }
+
+        versions.MarkUpdated(filePath);
+        onDownloaded?.Invoke(content);
+    }
+
+    private static WWWHelper.OnLoadCDNFailed CdnFailed(int code) => message => ApmSystem.Send(code, message);
+
+    private static bool IsSaved(FileSaving saving, string url)
+    {
+        if (!saving.IsWanted)
+        {
+            simLogRespond?.Invoke(
+                LogRespondData.RES_MD5CHECK_FAILED, $"url={url} localVersion={saving.Version} serverVersion={saving.Wanted}");
+            BaseLogger.Error("DriverUpdater: Download File MD5 Not Pass ({0}({1}/{2}))", url, saving.Version, saving.Wanted);
+        }
+        else if (!saving.IsWritten)
+        {
+            simLogRespond?.Invoke(
+                LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={ResourceFolder.PathOf(saving.Path)}");
+        }
+
+        return saving.IsWritten;
+    }
+}

@@ -1,0 +1,47 @@
+using System.Globalization;
+using Plugins.Base;
+using Plugins.Utils;
+
+namespace Plugins.Common;
+
+/// <summary>One boot file of a manifest.</summary>
+/// <param name="filePath">Below the resource folder and below the update address.</param>
+/// <param name="version">The MD5 of the file's bytes.</param>
+/// <param name="svnVersion">The revision of the file's source.</param>
+public sealed record DriverVersionEntry(string filePath, string version, int byteSize, int svnVersion)
+{
+    private const int FieldCount = 4;
+
+    /// <summary>Reads "path,md5,size,revision"; none, with an error line, for a bad line.</summary>
+    public static DriverVersionEntry? StrToDriverVersionEntry(string? str)
+    {
+        if (string.IsNullOrEmpty(str))
+            return null;
+
+        var fields = str.Split(',');
+        if (fields.Length == 1)
+            BaseLogger.Error("非法的版本信息字符串（没有【{0}】分隔符）：{1}", ',', str);
+        else if (fields.Length != FieldCount)
+            BaseLogger.Error("非法的版本信息字符串（属性数不足{0}）：{1}", FieldCount, str);
+        else if (!TryNumber(fields[2], out var byteSize))
+            BaseLogger.Error("非法的版本信息字符串（文件大小格式出错{0})", str);
+        else if (!TryNumber(fields[3], out var svnVersion))
+            BaseLogger.Error("非法的版本信息字符串（文件版本格式出错{0})", str);
+        else
+            return new DriverVersionEntry(fields[0], fields[1], byteSize, svnVersion);
+
+        return null;
+    }
+
+    public static string DriverVersionEntryToStr(DriverVersionEntry dve) =>
+        string.Create(CultureInfo.InvariantCulture, $"{dve.filePath},{dve.version},{dve.byteSize},{dve.svnVersion}");
+
+    /// <summary>The version of a file with these bytes.</summary>
+    public static string GenVersion(byte[] content) => MD5Hash.Get(content);
+
+    /// <summary>False when one is missing.</summary>
+    public static bool IsTheSameVersion(string? ver1, string? ver2) => ver1 != null && ver1 == ver2;
+
+    private static bool TryNumber(string text, out int number) =>
+        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out number);
+}

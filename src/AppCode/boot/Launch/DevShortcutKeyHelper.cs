@@ -1,0 +1,37 @@
+using GameEngine.Utils;
+
+/// <summary>Tells the scripts of the keys that serve developers.</summary>
+public sealed class DevShortcutKeyHelper : Component, IStep
+{
+    private const string EventName = "DevKeyDown";
+
+    void IStep.Step(in FrameTime time)
+    {
+        var input = Engine.Current.Input;
+        if (!input.AnyKeyDown)
+            return;
+
+        for (var key = Key.F1; key <= Key.F10; key++)
+        {
+            if (!input.IsKeyDown(key))
+                continue;
+
+            if (key == Key.F10)
+                CollectGarbage();
+            else
+                EventDispatcher.TriggerLuaEvent(EventName, "f" + (key - Key.F1 + 1));
+            break;
+        }
+
+        if (input.IsKeyDown(Key.Return) && input.IsKeyHeld(Key.LeftControl))
+            EventDispatcher.TriggerLuaEvent(EventName, "gm");
+        if (input.IsKeyDown(Key.Escape))
+            EventDispatcher.TriggerLuaEvent(EventName, "Escape");
+    }
+
+    private static void CollectGarbage()
+    {
+        LuaScriptMgr.GetInstanceOrNull()?.LuaGC(true);
+        AssetMemory.CollectUnused();
+    }
+}

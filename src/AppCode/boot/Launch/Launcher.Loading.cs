@@ -1,0 +1,148 @@
+using System.Collections;
+using GameEngine.ResNS;
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+using Plugins.Common;
+using Plugins.UI;
+using Plugins.Utils;
+
+/// <summary>Loads what the scripts need, one after another, and then starts them.</summary>
+public sealed partial class Launcher
+{
+    private const string ProjectSetting = "lua_console_project";
+    private const string KeySetting = "lua_console_key";
+
+    private static readonly string[] s_sharedAtlases =
+        ["Global_Common", "Global_Main", "Global_Face", "Global_Board", "Global_Battle", "Global_Hero", "Global_Fly"];
+
+    private static readonly string[] s_iconAtlases = ["Icon_PreSprite"];
+
+    private int _atlasCount;
+    private bool _areAtlasesLoaded;
+    private bool _areScriptsLoaded;
+
+    private IEnumerator OnStartSteps()
+    {
+        GameLogger.Warning(">>>Launcher OnStart");
+        GameLogger.Warning(">>>GameVersionMgr Init");
+        GameVersionMgr.Instance.Init();
+        logTest = FileUtils.IsDirExists(FileUtils.root + "/LogTest/");
+
+        var shared = UIResLoadMgr.Instance;
+        GameLogger.Warning(">>>Font Init");
+        var flyFont = StartTask(shared.IEPrepareFlyFont(GameTPHelper.GetTPMapPath(GameCommPaths.FlyFontFileResPath)));
+        yield return shared.IEPrepareFont(GameTPHelper.GetTPMapPath(GameCommPaths.FontFileResPath));
+        yield return shared.IEPrepareFont2(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath));
+
+        GameLogger.Warning(">>>LoadingView Init");
+        yield return AreaLogoMgr.LoadTexture();
+        GameLoadingView.Instance.Init();
+        yield return shared.IEPrepareLoadView(
+            GameTPHelper.GetTPMapPath(LanguagePath.Of(GameCommPaths.LoadingViewFilePath)),
+            () => CommonBG.Instance.DestroyBG(_canvasBG));
+        while (!flyFont.IsDone)
+            yield return null;
+        BeginLoading();
+    }
+
+    private void BeginLoading()
+    {
+        BootTimeline.Mark("launcher loads");
+        LoadingDataHelper.instance.LoadJsonData("Loading");
+        var view = GameLoadingView.Instance;
+        view.SetNotice(GameTPHelper.I18NGetContent("GameNotice"));
+        view.SetShowNoticeState(true);
+        view.ExpectGameStart();
+        Report(GameLoadingTaskType.ResDepFile, 0);
+        ResManager.Instance.SimLoadRes(GameTPHelper.GetTPPath(GameCommPaths.ABDepListFileResPath), OnDependenciesLoaded);
+    }
+
+    private void OnDependenciesLoaded(EngineObject? asset)
+    {
+        if (asset is TextAsset list)
+        {
+            if (SerializerUtils.BinaryDerialize(list.Bytes) is Dictionary<string, List<string>> map)
+                ResManager.Instance.resDepender.SetDependInfo(map);
+        }
+        else if (asset != null)
+        {
+            GameLogger.Error("资源依赖文件数据获取错误 ({0})", asset.GetType().Name);
+        }
+
+        Report(GameLoadingTaskType.ResDepFile, 1);
+        Report(GameLoadingTaskType.ShaderList, 0);
+        GameLogger.Info("Begin Load Shader");
+        ShaderMgr.instance.InitShaders(OnShadersLoaded);
+    }
+
+    private void OnShadersLoaded()
+    {
+        Report(GameLoadingTaskType.ShaderList, 1);
+        Report(GameLoadingTaskType.GameCritRes, 0);
+        GameLogger.Info("Begin Load Atlas");
+        _atlasCount = 0;
+        USpriteMgr.Instance.SetAtlasBasePath("UI/Atlas/asset/");
+        USpriteMgr.Instance.PrepareAtlas(s_sharedAtlases, s_iconAtlases, OnAtlasesLoaded, OnAtlasLoaded);
+        GameLogger.Warning(">>>PathLine Materials Init");
+        LoadPathLineMaterials();
+
+        // The scripts come beside the atlases, which take longer.
+        GameLogger.Info("Begin Load Lua");
+        LuaResMgr.instance.handleLuaAsset(() =>
+        {
+            _areScriptsLoaded = true;
+            StartGameWhenLoaded();
+        });
+    }
+
+    private void OnAtlasLoaded() => Report(
+        GameLoadingTaskType.GameCritRes, ++_atlasCount / (float)(s_sharedAtlases.Length + s_iconAtlases.Length) * 0.6f);
+
+    private void OnAtlasesLoaded()
+    {
+        Report(GameLoadingTaskType.GameCritRes, 0.6f);
+        Report(GameLoadingTaskType.GameCritRes, 0.7f);
+        _areAtlasesLoaded = true;
+        StartGameWhenLoaded();
+    }
+
+    private void StartGameWhenLoaded()
+    {
+        if (!_areAtlasesLoaded || !_areScriptsLoaded)
+            return;
+
+        Report(GameLoadingTaskType.GameCritRes, 1);
+        Report(GameLoadingTaskType.GameInit, 0);
+        if (!CrashReportUtils.IsInit)
+            CrashReportUtils.Init();
+        if (luaInit)
+            return;
+
+        GameLogger.Info(">>>eff 1");
+        LoadArmyAnimations();
+        LuaScriptMgr.UseCompiler = useJit;
+        LuaScriptMgr.Instance.Start(OnLuaReady);
+        luaInit = true;
+    }
+
+    private void OnLuaReady()
+    {
+        InitLua();
+        CameraUtils.InitCamera();
+        InitArmies();
+        UpdateBindMgr.initMgr(false);
+        var settings = Engine.Current.Settings;
+        if (settings.GetText(KeySetting) is { Length: > 0 } key)
+            InitLuaMon(settings.GetText(ProjectSetting, "Vorhal"), key);
+
+        GameLogger.Info("------------------Lua DoFile MainLua");
+        var lua = LuaScriptMgr.Instance;
+        lua.DoFile("GameScript/MainLua");
+        using var main = lua.GetFunction("MainLua.main");
+        main?.Invoke();
+        BootTimeline.Mark("MainLua.main has run");
+    }
+
+    private static void Report(GameLoadingTaskType task, float progress) =>
+        EventDispatcher.TriggerEvent(GameLoadingEvent.TaskProgUpdated, task, progress);
+}

@@ -1,0 +1,90 @@
+using GameEngine.Dev;
+using GameEngine.Net;
+using GameEngine.ResNS;
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+using LuaFramework;
+using Plugins.Common;
+using Plugins.UI;
+using Plugins.Utils;
+
+/// <summary>Loads what the scripts need, starts them, and ends all that they have started when it is destroyed.</summary>
+[LuaVisible]
+public sealed partial class Launcher : LuaManager, IStep
+{
+    private SceneObject? _canvasBG;
+
+    /// <summary>Whether the scripts were started.</summary>
+    private bool luaInit;
+
+    void IStep.Step(in FrameTime time) => ResManager.Instance.Update();
+
+    protected override void OnCreated()
+    {
+        if (DriverConfig.urlList is { } urlList)
+            useJit = urlList.useLuajit;
+        LuaResMgr.instance.useJit = useJit;
+        GameConsole.Log("Launcher Awake");
+
+        OrientationManager.Init();
+        var canvas = SceneObject.Find("UIRoot/Canvas");
+        if (canvas == null)
+            return;
+
+        _canvasBG = CommonBG.Instance.AddBG(canvas.Transform, CommonBG.CommonBgFitMode.ShowAll);
+        OrientationManager.SetCanvasScale(canvas.GetComponent<CanvasScaler>());
+    }
+
+    protected override void OnStart()
+    {
+        (OriginalScreenWidth, OriginalScreenHeight) = (Engine.Current.Window.Width, Engine.Current.Window.Height);
+        DevBaseConfig.SetScreenNeverSleep();
+        GameLogger.Info(">>>Launcher Start LOAD_ASSETBUNDLE 2019/12/6 10:42");
+        StartTask(OnStartSteps());
+    }
+
+    protected override void OnAppPause(bool paused)
+    {
+        GameLogger.Info("OnApplicationPause = {0}", paused);
+        Tell("MainLua.OnApplicationPause", paused);
+    }
+
+    protected override void OnAppFocus(bool focused)
+    {
+        GameLogger.Info("OnApplicationFocus = {0}", focused);
+        Tell("MainLua.OnApplicationFocus", focused);
+    }
+
+    protected override void OnDestroyed()
+    {
+        GameConsole.Log("Launcher onDestroy");
+        OrientationManager.Release();
+        ReleasePostProcessing();
+        DLCManager.Release();
+        Tell("MainLua.OnDestroy");
+        ShaderMgr.instance.Destroy();
+        EventDispatcher.RemoveAllEventLuaListener();
+        LuaResMgr.instance.destroy();
+        SocketClient.Instance.Close();
+        ReleasePathLineMaterials();
+        ReleaseTextureCameras();
+        StopLooper();
+        LuaScriptMgr.SafeDestroy();
+    }
+
+    /// <summary>Calls a function of the scripts; an error of theirs ends that call only.</summary>
+    private static void Tell(string function, params ReadOnlySpan<object?> args)
+    {
+        if (!LuaScriptMgr.IsValue())
+            return;
+
+        try
+        {
+            LuaScriptMgr.Instance.CallLuaFunction(function, args);
+        }
+        catch (LuaException exception)
+        {
+            GameConsole.Exception(exception);
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using System.Text;
+using Plugins.Base;
+
+/// <summary>What developers may do from afar: run and reload scripts, and choose what is logged.</summary>
+internal static class LuaConsoleCommands
+{
+    private const string TestEnding = "@test.lua";
+    private const string ScriptEnding = ".lua";
+    private const string Done = "03@";
+    private const string Failed = "00@";
+
+    private static readonly (string Digit, LogLevel Levels, string Name)[] s_logGroups =
+    [
+        ("0", LogLevel.ERROR, "错误"), ("1", LogLevel.WARNING, "警告"), ("2", LogLevel.DEBUG | LogLevel.INFO, "信息"),
+    ];
+
+    /// <summary>Where the developer's scripts lie, with a slash at its end.</summary>
+    private static string SourceFolder =>
+        Engine.Current.Settings.GetText("lua_console_sources", Engine.Current.Folders.Package + "/Lua/");
+
+    /// <summary>Runs a test, or loads a changed script again. The answer holds the results or the error.</summary>
+    public static string Run(string luaPath, string luaCode, bool isHotReload)
+    {
+        try
+        {
+            var sourceFolder = SourceFolder;
+            var path = luaPath.Replace('\\', '/').Replace("//", "/");
+            var isTest = path[^TestEnding.Length..].Equals(TestEnding, StringComparison.OrdinalIgnoreCase);
+            if (isTest)
+                return Answer(luaCode);
+            if (!isHotReload || !path.StartsWith(sourceFolder, StringComparison.Ordinal))
+                return Done;
+
+            var module = path[sourceFolder.Length..^ScriptEnding.Length].Replace('/', '.');
+            return Answer($"local reloader = require 'libutil/LuaHotReload' reloader.hotReload('{Escape(module)}')");
+        }
+        catch (Exception exception)
+        {
+            return Failed + exception;
+        }
+    }
+
+    /// <param name="type">Nothing happens unless this is "--log".</param>
+    /// <param name="content">Holds "0" for errors, "1" for warnings and "2" for the rest.</param>
+    public static void SetLog(string type, string content)
+    {
+        var chosen = s_logGroups.Where(group => content.Contains(group.Digit)).ToArray();
+        if (type != "--log" || chosen.Length == 0)
+            return;
+
+        BaseLogger.currentLogLevels = (int)chosen.Aggregate(
+            LogLevel.EXCEPT | LogLevel.CRITICAL, static (levels, group) => levels | group.Levels);
+        var names = chosen.Length == s_logGroups.Length ? "全部" : string.Join('、', chosen.Select(static group => group.Name));
+        GameConsole.Log("LuaMon：日志类型 -> " + names);
+    }
+
+    private static string Answer(string chunk)
+    {
+        var answer = new StringBuilder(Done);
+        foreach (var result in LuaScriptMgr.Instance.DoString(chunk))
+            answer.Append($" {result} ");
+        return answer.ToString();
+    }
+
+    private static string Escape(string text) => text.Replace("\\", "\\\\").Replace("'", "\\'");
+}

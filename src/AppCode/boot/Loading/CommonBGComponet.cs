@@ -1,0 +1,56 @@
+using Plugins.Utils;
+
+namespace Plugins.UI;
+
+/// <summary>One background with the common picture.</summary>
+public sealed class CommonBGComponet : Component
+{
+    private UIRect _rectTrans = null!;
+    private Image _img = null!;
+
+    /// <summary>Who changes the picture.</summary>
+    internal CommonBG? Owner { get; set; }
+
+    public void SetParent(Transform parent)
+    {
+        Transform.SetParent(parent, keepWorldPlace: false);
+        Transform.SetAsFirstSibling();
+        _rectTrans.AnchoredPosition3D = Vector3.Zero;
+    }
+
+    /// <summary>Shows a picture; without one the background can't be seen.</summary>
+    public void SetTexture(Texture2D? tex)
+    {
+        _img.Color = Color.White with { a = tex == null ? 0 : 1 };
+        if (tex != null)
+            _img.Sprite = new Sprite(tex, new Rect(0, 0, tex.Width, tex.Height), Vector2.Zero);
+        ResizeImg();
+    }
+
+    protected override void OnCreated()
+    {
+        _rectTrans = AddComponent<UIRect>();
+        _img = AddComponent<Image>();
+    }
+
+    protected override void OnEnabled()
+    {
+        ScreenResizeHelper.AddCallback(ResizeImg);
+        ResizeImg();
+    }
+
+    protected override void OnDisabled() => ScreenResizeHelper.RemoveCallback(ResizeImg);
+
+    protected override void OnDestroyed() => Owner?.RemoveBG(SceneObject);
+
+    /// <summary>Shows the picture in its own size, or larger where it would leave a gap.</summary>
+    private void ResizeImg()
+    {
+        if (_img.Sprite is not Sprite sprite)
+            return;
+
+        var size = sprite.Rect.Size;
+        var screen = ScreenResizeHelper.ScreenSize() / size;
+        _rectTrans.SizeDelta = size * Math.Max(1, Math.Max(screen.X, screen.Y));
+    }
+}

@@ -1,0 +1,67 @@
+using System.Collections;
+using GameEngine.Utils;
+
+/// <summary>While a scene loads, the bar moves on by itself.</summary>
+public sealed partial class GameLoadingView
+{
+    private const int Steps = 100;
+
+    private FrameTask? _loadingCor;
+
+    /// <summary>Moves the bar towards a progress.</summary>
+    /// <param name="time">Real seconds; 0 or less moves it at once.</param>
+    /// <param name="content">What the bar is said to wait for.</param>
+    public void SmoothLoading(float dest_progress, float time, string content)
+    {
+        isAutoShowHide = true;
+        delayDisapperTime = 0.1f;
+        var isGoingOn = HasOnlySceneTask() && progress < 1;
+        if (!HasOnlySceneTask())
+            WaitForScene();
+
+        // Others may have moved the bar since the last scene.
+        SetTaskProg(GameLoadingTaskType.GameScene, isGoingOn ? progress : 0);
+        _customContent = content;
+        EndSmoothLoading();
+        _loadingCor = CoroutineHelper.Instance.StartCoroutine(Move(Math.Max(0, dest_progress - progress) / Steps, time));
+    }
+
+    /// <summary>Fills the bar and hides the screen.</summary>
+    /// <param name="delay_disapper">Seconds until it hides.</param>
+    public void SmoothFinish(float delay_disapper, Action? autoHideCallback)
+    {
+        isAutoShowHide = true;
+        if (!HasOnlySceneTask())
+            WaitForScene();
+
+        delayDisapperTime = delay_disapper;
+        _autoHideCallback = autoHideCallback;
+        SetTaskProg(GameLoadingTaskType.GameScene, 1);
+    }
+
+    public void EndSmoothLoading() => Stop(ref _loadingCor);
+
+    private bool HasOnlySceneTask() => _tasks.Count == 1 && _tasks.ContainsKey(GameLoadingTaskType.GameScene);
+
+    private void WaitForScene()
+    {
+        StopAll();
+        SetTaskProgresses([GameLoadingTaskType.GameScene], [1]);
+    }
+
+    private IEnumerator Move(float step, float duration)
+    {
+        var clock = Engine.Current.Clock;
+        var start = clock.UnscaledTime;
+        for (var applied = 0; applied < Steps;)
+        {
+            var elapsed = clock.UnscaledTime - start;
+            var due = elapsed >= duration ? Steps : (int)(elapsed / duration * Steps);
+            if (due > applied && _tasks.TryGetValue(GameLoadingTaskType.GameScene, out var task))
+                SetTaskProg(GameLoadingTaskType.GameScene, Math.Min(1, task.Progress + step * (due - applied)));
+
+            applied = due;
+            yield return null;
+        }
+    }
+}

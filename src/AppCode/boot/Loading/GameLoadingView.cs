@@ -1,0 +1,149 @@
+using System.Collections;
+using GameEngine.Utils;
+
+/// <summary>
+/// The loading screen: what it shows, whether a view for it is there yet or not. The state stays until a view is bound.
+/// </summary>
+[LuaVisible]
+public sealed partial class GameLoadingView
+{
+    /// <summary>Progress that counts as complete, since it is a sum of fractions.</summary>
+    private const float Tolerance = 0.001f;
+
+    private bool _isActive = true;
+    private bool _isAutoShowHide;
+    private Action? _autoHideCallback;
+    private FrameTask? _delayDisapper;
+    private SceneObject? _viewGO;
+    private SceneObject? _viewBGGO;
+
+    private GameLoadingView()
+    {
+    }
+
+    public static GameLoadingView Instance { get; } = new();
+
+    /// <summary>A value that the scripts keep here.</summary>
+    public double __showSortIndex { get; set; }
+
+    /// <summary>Seconds that the screen stays after it was to hide.</summary>
+    public float delayDisapperTime { get; set; }
+
+    /// <summary>Whether the screen is to be seen.</summary>
+    public bool isActive => _isActive;
+
+    /// <summary>Whether the screen shows itself below full progress and hides itself at it.</summary>
+    public bool isAutoShowHide
+    {
+        get => _isAutoShowHide;
+        set
+        {
+            if (_isAutoShowHide == value)
+                return;
+
+            _isAutoShowHide = value;
+            CheckAutoShowHide();
+        }
+    }
+
+    /// <summary>None without a view.</summary>
+    public SceneObject? gameObject => _viewGO != null ? _viewGO : null;
+
+    /// <summary>None without a view.</summary>
+    public Transform? viewTransform => _viewGO != null ? _viewGO.Transform : null;
+
+    /// <summary>Listens to the events that drive the screen.</summary>
+    public void Init()
+    {
+        Listen(GameLoadingEvent.TaskProgUpdated, (Action<GameLoadingTaskType, float>)SetTaskProg);
+        Listen(GameLoadingEvent.LoadingViewConfigComplete, OnViewStateChanged);
+
+        // Every start of the game calls this; one listener is enough.
+        static void Listen(string eventType, Delegate handler)
+        {
+            EventDispatcher.RemoveEventListener(eventType, handler);
+            EventDispatcher.AddEventListener(eventType, handler);
+        }
+    }
+
+    /// <summary>Binds a view with its background; none unbinds.</summary>
+    public void SetViewGO(SceneObject? viewGO, SceneObject? viewBGGO)
+    {
+        (_viewGO, _viewBGGO) = (viewGO, viewBGGO);
+        FindParts();
+        if (viewGO == null)
+            return;
+
+        ShowState();
+        SetActive(_isActive);
+    }
+
+    /// <param name="at_once">Whether the screen hides without delay.</param>
+    public void SetActive(bool isActive, bool at_once = false)
+    {
+        _isActive = isActive;
+        if (isActive)
+            Stop(ref _delayDisapper);
+        if (_viewGO == null || _viewGO.ActiveSelf == isActive)
+            return;
+
+        _autoHideCallback = null;
+        if (isActive)
+        {
+            ShowTip();
+            _viewGO.SetActive(true);
+        }
+        else if (delayDisapperTime > 0 && !at_once)
+        {
+            _delayDisapper ??= CoroutineHelper.Instance.StartCoroutine(HideLater());
+        }
+        else
+        {
+            Stop(ref _delayDisapper);
+            _viewGO.SetActive(false);
+        }
+    }
+
+    /// <summary>Ends all that changes the screen by itself.</summary>
+    public void StopAll()
+    {
+        EndDelayTimeChange();
+        if (_delayDisapper != null)
+            SetActive(false, true);
+        EndSmoothLoading();
+        _autoHideCallback = null;
+    }
+
+    /// <param name="autoHideCallback">Called once, when the screen hides itself at full progress.</param>
+    public void SetAutoHideCallback(Action? autoHideCallback) => _autoHideCallback = autoHideCallback;
+
+    private static void Stop(ref FrameTask? task)
+    {
+        if (task != null)
+            CoroutineHelper.Instance.StopCoroutine(task);
+        task = null;
+    }
+
+    private IEnumerator HideLater()
+    {
+        yield return new WaitSeconds(delayDisapperTime);
+        _delayDisapper = null;
+        SetActive(false, true);
+    }
+
+    private void CheckAutoShowHide()
+    {
+        if (!_isAutoShowHide)
+            return;
+
+        var isFinished = MathF.Abs(1 - progress) < Tolerance;
+        if (isFinished)
+        {
+            var callback = _autoHideCallback;
+            StopAll();
+            callback?.Invoke();
+        }
+
+        SetActive(!isFinished);
+    }
+}

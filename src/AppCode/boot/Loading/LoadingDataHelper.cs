@@ -1,0 +1,74 @@
+using System.Text.Json;
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+using Plugins.Base;
+using Plugins.Utils;
+
+/// <summary>Reads the pictures and tips that the loading screen chooses from.</summary>
+public sealed class LoadingDataHelper
+{
+    private const int Background = 1;
+    private const int VariantBackground = 2;
+    private const int Tip = 3;
+
+    private static readonly Dictionary<string, string> filePathMap = new()
+    {
+        ["Loading"] = "Data/Loading/Loading.assetbundle",
+    };
+
+    private readonly List<(string Path, bool IsTp)> bgPathList = [];
+    private readonly List<string> tipList = [];
+
+    public static LoadingDataHelper instance { get; } = new();
+
+    /// <summary>Reads one of the known files and adds what it holds.</summary>
+    public void LoadJsonData(string filename)
+    {
+        if (!filePathMap.TryGetValue(filename, out var path))
+        {
+            GameLogger.Warning("filePathMap中不存在key: {0}", filename);
+            return;
+        }
+
+        if (GameTPHelper.themeParkName != "slg")
+            path = GameTPHelper.GetTPPath(path);
+        BaseCoroutineHelper.Instance.StartCoroutine(
+            SimpleLoader.Load(path, (content, _) => Take(content), null, null, isFindInPersistentDataPath: true));
+    }
+
+    /// <summary>None without pictures.</summary>
+    /// <param name="is_tp">Whether the path lies in the variant's folder.</param>
+    public string? RandomBgPath(out bool is_tp)
+    {
+        (var path, is_tp) = Pick(bgPathList);
+        return path;
+    }
+
+    /// <summary>Empty without tips.</summary>
+    public string GetRandomTips() => Pick(tipList) ?? "";
+
+    private static T? Pick<T>(List<T> list) => list.Count == 0 ? default : list[Engine.Current.Random.Range(0, list.Count)];
+
+    private void Take(object content)
+    {
+        if (SimpleLoader.GetBytes(content) is not { } bytes)
+        {
+            GameLogger.Error("Loading.Json文件数据获取错误 ({0})", content.GetType());
+            return;
+        }
+
+        var extension = GameTPHelper.themeParkName.Contains("lfp", StringComparison.Ordinal) ? ".jpg" : ".assetbundle";
+        using var json = JsonDocument.Parse(bytes);
+        foreach (var member in json.RootElement.EnumerateObject())
+        {
+            var text = member.Value.GetProperty("content").GetString()!;
+            var type = member.Value.GetProperty("type").GetInt32();
+            if (type is Background or VariantBackground)
+                bgPathList.Add((text + extension, type == VariantBackground));
+            else if (type == Tip)
+                tipList.Add(text);
+        }
+
+        EventDispatcher.TriggerEvent(GameLoadingEvent.LoadingViewConfigComplete);
+    }
+}

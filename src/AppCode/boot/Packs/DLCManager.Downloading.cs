@@ -1,0 +1,178 @@
+using System.Collections;
+using System.Globalization;
+using GameEngine.Utils;
+using Plugins.Common;
+
+namespace GameEngine.UpdateSys;
+
+/// <summary>Works off a queue, one pack and one file at a time.</summary>
+public sealed partial class DLCManager
+{
+    private readonly List<DLCDownloadItem> m_DownloadWaitList = [];
+
+    private DLCDownloadItem? m_DownloadItem;
+    private PackFile? _file;
+
+    /// <summary>Whether the first waiting pack goes before the present one.</summary>
+    private bool m_DownloadSwitchFlag;
+
+    private bool m_CoroutineRunning;
+
+    /// <summary>Queues a pack. One that is there, on its way or queued already is left alone.</summary>
+    /// <param name="downloadType">One of the download types.</param>
+    /// <param name="onDownloadFailed">Receives one of the codes.</param>
+    /// <param name="onDownloadProgress">Receives a text and a fraction; without it the loading screen shows them.</param>
+    /// <param name="forceNow">Whether the pack goes before all others.</param>
+    public void DownloadDLC(
+        int dlcId, int downloadType, Action? onDownloadSuccess, Action<int>? onDownloadFailed,
+        Action<string, float>? onDownloadProgress, bool forceNow)
+    {
+        if (m_DownloadItem?.id == dlcId || m_DownloadWaitList.Exists(item => item.id == dlcId))
+            return;
+
+        var state = GetDLCState(dlcId);
+        if (state == DLC_STATE_DOWNLOADED)
+            return;
+
+        if (state == DLC_STATE_NOTEXIST)
+        {
+            GameLogger.Error("Download DLC {0} failed, code {1}", dlcId, CODE_ERROR_DLC_ID);
+            onDownloadFailed?.Invoke(CODE_ERROR_DLC_ID);
+            return;
+        }
+
+        m_DownloadWaitList.Insert(forceNow ? 0 : m_DownloadWaitList.Count, new DLCDownloadItem(dlcId)
+        {
+            downloadType = downloadType,
+            onDownloadSuccess = onDownloadSuccess,
+            onDownloadFailed = onDownloadFailed,
+            onDownloadProgress = onDownloadProgress,
+        });
+        m_DownloadSwitchFlag |= forceNow;
+        if (!m_CoroutineRunning)
+            CoroutineHelper.Instance.StartCoroutine(RunQueue());
+    }
+
+    /// <summary>Hurries a queued pack and calls once it is there; at once when it is there already.</summary>
+    public void WaitDownloadThenExec(int dlcId, Action? callback)
+    {
+        var state = GetDLCState(dlcId);
+        if (state == DLC_STATE_DOWNLOADED)
+            callback?.Invoke();
+        if (state is DLC_STATE_DOWNLOADED or DLC_STATE_NOTEXIST)
+            return;
+
+        GameConsole.Log("[DM] WaitDownloadThenExec");
+        var item = state == DLC_STATE_DOWNLOADING ? m_DownloadItem : m_DownloadWaitList.Find(item => item.id == dlcId);
+        if (item == null)
+            return;
+
+        item.downloadType = DLC_DOWNLOAD_FORCE_WAIT;
+        item.onAfterDownload = callback;
+        if (m_DownloadWaitList.Remove(item))
+        {
+            m_DownloadWaitList.Insert(0, item);
+            m_DownloadSwitchFlag = true;
+        }
+    }
+
+    /// <summary>Forgets all downloads; the running one ends without a word.</summary>
+    public void Destroy()
+    {
+        m_DownloadWaitList.Clear();
+        m_DownloadItem = null;
+    }
+
+    /// <summary>Makes the new pack's sounds known.</summary>
+    static partial void LoadSounds(int dlcId);
+
+    private IEnumerator RunQueue()
+    {
+        GameConsole.Log("[DM] start DownloadCoroutine");
+        m_CoroutineRunning = true;
+        try
+        {
+            while (m_DownloadWaitList.Count > 0)
+            {
+                TakeNext();
+                yield return Download(m_DownloadItem!);
+            }
+        }
+        finally
+        {
+            // An error of a callback ends the task; the next request starts another one.
+            m_CoroutineRunning = false;
+        }
+    }
+
+    private void TakeNext()
+    {
+        var next = m_DownloadWaitList[0];
+        m_DownloadWaitList.RemoveAt(0);
+        if (m_DownloadSwitchFlag && m_DownloadItem is { } interrupted)
+            m_DownloadWaitList.Insert(0, interrupted);
+
+        m_DownloadSwitchFlag = false;
+        m_DownloadItem = next;
+        GameVersionMgr.Instance.CollectNeedToUpdateGameReses(out var files, out var size, next.id);
+        (next.downloadingList, next.downloadingTotalSize, next.downloadingSuccessSize) = (files, size, 0);
+    }
+
+    private IEnumerator Download(DLCDownloadItem pack)
+    {
+        GameConsole.Log($"[DM] DownloadDLCImpl, dlc_id: {pack.id}");
+        foreach (var entry in pack.downloadingList)
+        {
+            var file = _file = new PackFile(pack, entry, file => file == _file && file.Pack == m_DownloadItem);
+            file.Fetch();
+            if (pack.UsesLoadingScreen)
+                GameLoadingView.Instance.SetActive(true);
+
+            while (!file.IsDone)
+            {
+                yield return null;
+                if (m_DownloadItem != pack)
+                    yield break;
+
+                if (file.IsFailed)
+                {
+                    Fail(pack);
+                    yield break;
+                }
+
+                if (!file.IsDone && m_DownloadSwitchFlag && m_DownloadWaitList.Count > 0)
+                {
+                    GameConsole.Log("[DM] DownloadDLCImpl switch next");
+                    _file = null;
+                    yield break;
+                }
+            }
+        }
+
+        Succeed(pack);
+        GameConsole.Log("[DM] DownloadDLCImpl normal next");
+    }
+
+    private void Succeed(DLCDownloadItem pack)
+    {
+        LocalVersionFlag |= FlagOf(pack.id);
+        LoadSounds(pack.id);
+        var versions = GameVersionMgr.Instance;
+        versions.MarkConfig(KEY_LOCAL_FLAG, LocalVersionFlag.ToString(CultureInfo.InvariantCulture));
+        versions.WriteVersionFile();
+        GameLogger.Info("Download DLC {0} success", pack.id);
+
+        m_DownloadItem = null;
+        pack.onDownloadSuccess?.Invoke();
+        if (pack.UsesLoadingScreen)
+            GameLoadingView.Instance.SetActive(false);
+        pack.onAfterDownload?.Invoke();
+    }
+
+    private void Fail(DLCDownloadItem pack)
+    {
+        GameLogger.Error("Download DLC {0} failed, code {1}", pack.id, CODE_DOWNLOAD_FAILED);
+        m_DownloadItem = null;
+        pack.onDownloadFailed?.Invoke(CODE_DOWNLOAD_FAILED);
+    }
+}

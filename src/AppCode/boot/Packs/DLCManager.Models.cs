@@ -1,0 +1,33 @@
+using System.Globalization;
+
+namespace GameEngine.UpdateSys;
+
+/// <summary>Other models stand in until the pack of models is there.</summary>
+public sealed partial class DLCManager
+{
+    private const int ModelPack = 5;
+
+    private static Dictionary<int, int>? m_DefaultModelMap;
+
+    /// <param name="table">The number of a model and that of its stand-in.</param>
+    public static void SetDefaultModelMap(ILuaTable? table)
+    {
+        if (table == null)
+            return;
+
+        m_DefaultModelMap = [];
+        foreach (var (model, other) in table.Pairs())
+            m_DefaultModelMap[ReadNumber(model)] = ReadNumber(other);
+    }
+
+    public static int GetDefaultModelID(int modelId) =>
+        Instance.GetDLCState(ModelPack) != DLC_STATE_DOWNLOADED && m_DefaultModelMap?.TryGetValue(modelId, out var other) == true
+            ? other
+            : modelId;
+
+    private static int ReadNumber(object? value) =>
+        int.TryParse(
+            Convert.ToString(value, CultureInfo.InvariantCulture), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : 0;
+}

@@ -1,0 +1,106 @@
+using System.Globalization;
+using GameEngine.Utils;
+using Plugins.Common;
+
+namespace GameEngine.UpdateSys;
+
+/// <summary>
+/// Knows the optional content packs, which a small package comes without, and downloads them. In a full package all count
+/// as downloaded. Main thread only.
+/// </summary>
+[LuaVisible]
+public sealed partial class DLCManager
+{
+    public const string KEY_LOCAL_FLAG = "dlcVersion";
+    public const string KEY_SERVER_FLAG = "dlcFlag";
+
+    public const int DLC_STATE_NOTEXIST = -1;
+    public const int DLC_STATE_NOTDOWNLOADED = 0;
+    public const int DLC_STATE_DOWNLOADING = 1;
+    public const int DLC_STATE_DOWNLOADED = 2;
+
+    /// <summary>Without a word to the player.</summary>
+    public const int DLC_DOWNLOAD_BACKGROUND = 0;
+
+    /// <summary>The player waits and sees megabytes.</summary>
+    public const int DLC_DOWNLOAD_PAUSE = 1;
+
+    /// <summary>The player waits and sees a percentage.</summary>
+    public const int DLC_DOWNLOAD_FORCE_WAIT = 2;
+
+    public const int CODE_SUCCESS = 0;
+    public const int CODE_DOWNLOADING = 1;
+    public const int CODE_HAS_DOWNLOADED = 2;
+    public const int CODE_ERROR_DLC_ID = 3;
+    public const int CODE_DOWNLOAD_FAILED = 4;
+    public const int CODE_STOP = 5;
+    public const int CODE_DESTORY = 6;
+
+    private const int PackCount = 60;
+
+    private static DLCManager? s_Instance;
+
+    /// <summary>The offered packs with their bytes.</summary>
+    private readonly Dictionary<int, long> m_ByteSizeDict = [];
+
+    private DLCManager()
+    {
+    }
+
+    /// <summary>Made when first used.</summary>
+    public static DLCManager Instance => s_Instance ??= new DLCManager();
+
+    /// <summary>Whether the server offers packs: only the lowest bit counts.</summary>
+    public ulong ServerVersionFlag { get; private set; }
+
+    /// <summary>The player's packs, the first one as the lowest bit.</summary>
+    public ulong LocalVersionFlag { get; private set; }
+
+    public static void Release()
+    {
+        s_Instance?.Destroy();
+        s_Instance = null;
+    }
+
+    public void InitLocalVersionInfo(GameVersionConfigData? config) => LocalVersionFlag = ReadFlag(config, KEY_LOCAL_FLAG);
+
+    public void InitServerVersionInfo(Dictionary<string, GameResVerEntry> resVerDict, GameVersionConfigData? config)
+    {
+        if (config == null)
+            return;
+
+        ServerVersionFlag = ReadFlag(config, KEY_SERVER_FLAG);
+        if (!Driver.IS_MINI_PACK || (ServerVersionFlag & 1) == 0)
+            return;
+
+        for (var id = 1; id <= PackCount; id++)
+            m_ByteSizeDict[id] = 0;
+
+        // The first pack's size leaves out files of type 10, which are fetched with it.
+        foreach (var entry in resVerDict.Values)
+        {
+            if (entry.resType > 10 && m_ByteSizeDict.ContainsKey(entry.PackId))
+                m_ByteSizeDict[entry.PackId] += entry.byteSize;
+        }
+    }
+
+    /// <summary>One of the states.</summary>
+    public int GetDLCState(int dlcId)
+    {
+        if (!Driver.IS_MINI_PACK)
+            return DLC_STATE_DOWNLOADED;
+        if (!m_ByteSizeDict.ContainsKey(dlcId))
+            return DLC_STATE_NOTEXIST;
+        if (m_DownloadItem?.id == dlcId)
+            return DLC_STATE_DOWNLOADING;
+        return (LocalVersionFlag & FlagOf(dlcId)) != 0 ? DLC_STATE_DOWNLOADED : DLC_STATE_NOTDOWNLOADED;
+    }
+
+    /// <summary>Bytes; 0 in a full package.</summary>
+    public long GetDLCSize(int dlcId) => m_ByteSizeDict.GetValueOrDefault(dlcId);
+
+    private static ulong FlagOf(int dlcId) => 1UL << (dlcId - 1);
+
+    private static ulong ReadFlag(GameVersionConfigData? config, string key) =>
+        ulong.TryParse(config?.GetValue(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var flag) ? flag : 0;
+}

@@ -1,0 +1,62 @@
+using System.Collections;
+using GameEngine.Net;
+using GameEngine.ResNS;
+using GameEngine.Utils;
+using Plugins.Utils;
+
+/// <summary>Ends what outlives scenes, frees all resources and begins the boot again.</summary>
+public sealed partial class SceneReset : Component, IStep
+{
+    /// <summary>What comes next.</summary>
+    public string resetScene = "Driver";
+
+    /// <summary>Does what nobody else does between two runs of the game.</summary>
+    void IStep.Step(in FrameTime time)
+    {
+        ResManager.Instance.Update();
+        ScreenResizeHelper.Update();
+    }
+
+    protected override void OnStart()
+    {
+        var boot = SceneObject.Find("driver");
+        if (boot != null)
+            boot.DestroyNow();
+
+        GameLoadingView.Instance.SmoothFinish(0, null);
+        GameLoadingView.Instance.SetActive(false);
+
+        // The next start shows and hides the screen itself, as the first one does.
+        GameLoadingView.Instance.isAutoShowHide = false;
+        StartTask(Reset());
+    }
+
+    /// <summary>What else has to end. Each step is written in its part's folder and does nothing until then.</summary>
+    partial void DestroyFog();
+
+    partial void DestroyCityFog();
+
+    partial void DestroyMinimap();
+
+    partial void DestroyFlyTexts();
+
+    private IEnumerator Reset()
+    {
+        EventDispatcher.RemoveAllEventLuaListener();
+        SocketClient.Instance.Destroy();
+        DestroyFog();
+        DestroyCityFog();
+        DestroyMinimap();
+        LanguageDefine.instance.SetLanguageFunc(null);
+        USpriteMgr.Instance.Destroy();
+        UIResLoadMgr.Instance.ReleaseAllRes();
+        DestroyFlyTexts();
+        LuaScriptMgr.GetInstanceOrNull()?.LuaGC(true);
+        yield return new WaitSeconds(1.5f);
+
+        // Each of these collects all memory.
+        yield return ResManager.Instance.RealClearup();
+        yield return ResManager.Instance.RealClearAll();
+        yield return Engine.Current.World.LoadScene(resetScene);
+    }
+}

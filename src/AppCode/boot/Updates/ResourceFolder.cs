@@ -1,0 +1,45 @@
+using Plugins.Base;
+using Plugins.Utils;
+
+namespace GameEngine.UpdateSys;
+
+/// <summary>
+/// The folder of downloaded resources. Paths in it come from downloaded lists, so one that leads out of it counts as a
+/// missing file that can't be written. Any thread.
+/// </summary>
+internal static class ResourceFolder
+{
+    /// <param name="path">One that the program itself knows.</param>
+    public static string PathOf(string path) => $"{FileUtils.resRoot}/{path}";
+
+    public static bool Has(string path) => IsBelow(FileUtils.resRoot, path) && File.Exists(PathOf(path));
+
+    /// <summary>The paths of all files.</summary>
+    public static HashSet<string> FindAll() => !Directory.Exists(FileUtils.resRoot)
+        ? []
+        : [.. Directory.EnumerateFiles(FileUtils.resRoot, "*", SearchOption.AllDirectories)
+            .Select(static file => file[(FileUtils.resRoot.Length + 1)..].Replace('\\', '/'))];
+
+    /// <summary>The MD5 of a file's bytes; none without the file.</summary>
+    public static string? DigestOf(string path) => Has(path) ? FileUtils.GenFileMD5(PathOf(path)) : null;
+
+    /// <summary>Puts a file in place of the old one; false, after an error line, when that fails.</summary>
+    public static bool Write(string path, byte[] content)
+    {
+        if (IsBelow(FileUtils.resRoot, path))
+            return FileUtils.CreateBinFile(PathOf(path), content);
+
+        BaseLogger.Error("{0} leads out of the resource folder", path);
+        return false;
+    }
+
+    /// <summary>Whether a path stays below a folder.</summary>
+    public static bool IsBelow(string folder, string path)
+    {
+        if (Path.IsPathRooted(path) || path.Contains('\0'))
+            return false;
+
+        var root = Path.GetFullPath(folder) + Path.DirectorySeparatorChar;
+        return Path.GetFullPath(root + path).StartsWith(root, StringComparison.Ordinal);
+    }
+}

@@ -1,0 +1,60 @@
+using System.IO.Compression;
+using GameEngine.UpdateSys;
+using Plugins.Utils;
+
+namespace GameEngine.Utils;
+
+/// <summary>Takes files out of archives. Any thread.</summary>
+public static class ZipArchiveExtensions
+{
+    /// <summary>Writes all files of an archive; those whose names lead out of the folder are left out.</summary>
+    /// <param name="onProgress">0 to 1, by compressed bytes.</param>
+    /// <param name="ignoreFiles">Names of files that stay in the archive.</param>
+    public static void ExtractAllEx(
+        this ZipArchive archive, string targetDir, Action<float>? onProgress = null, ISet<string>? ignoreFiles = null)
+    {
+        try
+        {
+            var total = archive.Entries.Where(IsFile).Sum(static entry => entry.CompressedLength);
+            var done = 0L;
+            foreach (var entry in archive.Entries)
+            {
+                if (!IsFile(entry) || ignoreFiles?.Contains(entry.FullName) == true || !ResourceFolder.IsBelow(targetDir, entry.FullName))
+                    continue;
+
+                var path = $"{targetDir}/{entry.FullName}";
+                FileUtils.MakeSureDirExists(path[..path.LastIndexOf('/')]);
+                FileWork.Write(path, entry.ReadAll());
+                done += entry.CompressedLength;
+                onProgress?.Invoke(total == 0 ? 1 : done / (float)total);
+            }
+        }
+        catch (Exception exception)
+        {
+            GameLogger.Error("解压zip出现异常，message: {0}", exception.Message);
+            throw;
+        }
+
+        onProgress?.Invoke(1);
+    }
+
+    /// <summary>The text of a file; none when there is no file of exactly that name.</summary>
+    public static string? GetEntryStrContent(this ZipArchive archive, string entryName)
+    {
+        if (archive.GetEntry(entryName) is not { } entry)
+            return null;
+
+        using var reader = new StreamReader(entry.Open());
+        return reader.ReadToEnd();
+    }
+
+    internal static bool IsFile(this ZipArchiveEntry entry) => !entry.FullName.EndsWith('/');
+
+    internal static byte[] ReadAll(this ZipArchiveEntry entry)
+    {
+        using var content = new MemoryStream();
+        using var stream = entry.Open();
+        stream.CopyTo(content);
+        return content.ToArray();
+    }
+}

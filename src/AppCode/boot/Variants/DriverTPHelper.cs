@@ -1,0 +1,27 @@
+using System.Collections;
+
+namespace Plugins.Common;
+
+/// <summary>The package's variant as the boot knows it: the first scene names it.</summary>
+public static class DriverTPHelper
+{
+    public const string I18NDriverFilePath = PromptTexts.FilePath;
+
+    public static string themeParkName = "slg";
+
+    /// <summary>The variant of what depends on the map; "cn" has no folder of its own.</summary>
+    public static string themeParkMapContent = "cn";
+
+    private static readonly PromptTexts _i18nContent = new();
+
+    public static string GetTPPath(string path) => VariantPaths.In(themeParkName, path);
+
+    public static string GetTPMapPath(string path) => GetTPMapPath(path, themeParkMapContent);
+
+    public static string GetTPMapPath(string path, string tpMap) => VariantPaths.ForMap(tpMap, path);
+
+    /// <summary>The text of a dialog; the key itself without one.</summary>
+    public static string I18NGetContent(string? key) => _i18nContent.Get(key);
+
+    public static IEnumerator InitI18NContent() => _i18nContent.Load(GetTPMapPath(I18NDriverFilePath));
+}

@@ -1,0 +1,48 @@
+using System.Collections;
+using System.Text.Json;
+using Plugins.Base;
+using Plugins.Utils;
+
+namespace Plugins.Common;
+
+/// <summary>The texts of dialogs and loading screens by their keys.</summary>
+internal sealed class PromptTexts
+{
+    public const string FilePath = "Driver/INContent.assetbundle";
+
+    private Dictionary<string, string>? _texts;
+
+    /// <summary>The key itself without a text for it; empty without a key.</summary>
+    public string Get(string? key) => key == null ? "" : _texts?.GetValueOrDefault(key) ?? key;
+
+    public void Clear() => _texts = null;
+
+    /// <summary>Reads the texts in the player's language. Without a usable file the present ones stay.</summary>
+    public IEnumerator Load(string path)
+    {
+        BaseLogger.Info("从Resource or StreamingAssets(游戏包+持久化)目录中读取 INContent json文件");
+        var language = LanguageDefine.instance.language;
+        if (language != LanguageDefine.LanguageType.CHN)
+            path = path.Replace("INContent", "INContent_" + LanguageDefine.GetLanguageStr(language));
+
+        return SimpleLoader.Load(
+            path,
+            (content, _) => Take(content),
+            static (_, _, _) => BaseLogger.Error("INContent文件加载失败，i18nContent将使用初始化的空值"),
+            null,
+            isFindInPersistentDataPath: true);
+    }
+
+    private void Take(object content)
+    {
+        if (SimpleLoader.GetBytes(content) is not { } bytes)
+        {
+            BaseLogger.Error("INContent文件数据获取错误 ({0})， i18nContent将使用初始化的空值", content.GetType());
+            return;
+        }
+
+        using var json = JsonDocument.Parse(bytes);
+        _texts = json.RootElement.EnumerateObject().ToDictionary(static text => text.Name, static text => text.Value.ToString());
+        BaseLogger.Info("INContent文件获取成功，i18nContent初始化完毕");
+    }
+}

@@ -1,0 +1,23 @@
+using GameEngine.Utils;
+
+namespace GameEngine.UpdateSys;
+
+/// <summary>The version of a whole list; update packages lead from one to the next.</summary>
+public sealed class GameMajorVersion : GameVersionEntry
+{
+    private const int FieldCount = 4;
+
+    /// <summary>Reads "#version,5,0,0"; none, with an error line, for a bad line.</summary>
+    public static GameMajorVersion? CreateFromStr(string str)
+    {
+        var fields = str.Split(',');
+        if (fields.Length == FieldCount)
+            return new GameMajorVersion { version = fields[1] };
+
+        if (fields.Length == 1)
+            GameLogger.Error("非法的版本信息字符串（没有【{0}】分隔符）：{1}", ',', str);
+        else
+            GameLogger.Error("非法的版本信息字符串（属性数不足{0}）：{1}", FieldCount, str);
+        return null;
+    }
+}

@@ -1,0 +1,35 @@
+using GameEngine.Utils;
+
+namespace GameEngine.UpdateSys;
+
+/// <summary>A version list's own settings.</summary>
+public sealed class GameVersionConfigData
+{
+    public const string HEAD_STR = "#config";
+    public const char DELIM_CHAR = ',';
+    public const char DICT_CHAR = ':';
+
+    private Dictionary<string, string>? _dataDict;
+
+    /// <summary>Takes the settings of a line such as "#config,a:1,b:2" in place of the present ones.</summary>
+    public void CreateFromStr(string content)
+    {
+        GameLogger.Warning("GameVersionConfigData CreateFromStr {0}", content);
+        _dataDict = [];
+        foreach (var field in content.Split(DELIM_CHAR)[1..])
+        {
+            if (field.Split(DICT_CHAR) is [var key, var value])
+                _dataDict[key] = value;
+        }
+
+        GameLogger.Warning("GameVersionConfigData values: {0}", _dataDict.Count);
+    }
+
+    public string? GetValue(string key) => _dataDict?.GetValueOrDefault(key);
+
+    public void SetValue(string key, string value) => (_dataDict ??= [])[key] = value;
+
+    /// <summary>The line that the settings are read from.</summary>
+    public override string ToString() =>
+        HEAD_STR + string.Concat((_dataDict ?? []).Select(static pair => $"{DELIM_CHAR}{pair.Key}{DICT_CHAR}{pair.Value}"));
+}

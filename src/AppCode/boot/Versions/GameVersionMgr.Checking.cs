@@ -1,0 +1,121 @@
+using System.Collections;
+using GameEngine.Utils;
+
+namespace GameEngine.UpdateSys;
+
+/// <summary>Compares the files on the disk with their versions, for players whose game is damaged.</summary>
+public sealed partial class GameVersionMgr
+{
+    /// <summary>Whether a file must be fetched again.</summary>
+    /// <param name="needSaveVersion">Whether the player's record was set right.</param>
+    public bool CheckResourceError(string filePath, GameResVerEntry loadVerEntry, out bool needSaveVersion) =>
+        CheckResourceError(filePath, loadVerEntry, ResourceFolder.DigestOf(filePath), out needSaveVersion);
+
+    /// <summary>Checks all files; those that must be fetched again then count as outdated.</summary>
+    /// <param name="onSuccess">Receives whether there are such files, and their bytes.</param>
+    public IEnumerator ForceCheckGameReses(Action<bool, long>? onSuccess, Action? onFailed)
+    {
+        GameLogger.Info("[ResCheck], start");
+        yield return CoroutineHelper.Instance.StartCoroutine(LoadBaseGameVersion());
+        if (m_BaseVersionData == null)
+        {
+            GameLogger.Info("[ResCheck], load local gameversion failed");
+            onFailed?.Invoke();
+            yield break;
+        }
+
+        // Gigabytes may lie there, so they are read beside the game.
+        var entries = _loadData.resVerDict;
+        var reading = Task.Run(() => entries.Keys.ToDictionary(static path => path, ResourceFolder.DigestOf));
+        while (!reading.IsCompleted)
+            yield return null;
+
+        try
+        {
+            MarkErrors(entries, reading.Result, out var changed, out var bytes);
+            GameLogger.Info("ForceCheckGameReses, success, changed: {0}, bytes: {1}", changed, bytes);
+            onSuccess?.Invoke(changed, bytes);
+        }
+        catch (Exception)
+        {
+            GameLogger.Error("ForceCheckGameReses failed");
+            onFailed?.Invoke();
+        }
+    }
+
+    private void MarkErrors(
+        Dictionary<string, GameResVerEntry> entries, Dictionary<string, string?> digests, out bool changed, out long bytes)
+    {
+        (changed, bytes) = (false, 0);
+        var isRewritten = false;
+        foreach (var (path, entry) in entries)
+        {
+            if (CheckResourceError(path, entry, digests[path], out var needSaveVersion))
+            {
+                GameLogger.Info("ForceCheckGameReses, mark: {0}", path);
+                bytes += entry.byteSize;
+                changed = true;
+            }
+
+            isRewritten |= needSaveVersion;
+        }
+
+        if (!changed && !isRewritten)
+            return;
+
+        UpdateLocalVersionFile();
+        WriteVersionFile();
+    }
+
+    /// <param name="digest">That of the file on the disk; none without one.</param>
+    private bool CheckResourceError(string filePath, GameResVerEntry wanted, string? digest, out bool needSaveVersion)
+    {
+        needSaveVersion = false;
+        if (IsInMissingPack(wanted))
+            return false;
+
+        if (GetLocalResVerEntry(filePath) is not { } local)
+        {
+            GameLogger.Info("[ResCheck], {0}, not exist localVerEntry", filePath);
+            return true;
+        }
+
+        var isSound = digest == null ? IsInPackage(wanted) : wanted.IsTheSameVersion(digest);
+        if (isSound)
+        {
+            needSaveVersion = local.svnVersion != wanted.svnVersion;
+            if (needSaveVersion)
+                SetRight(local, wanted);
+            return false;
+        }
+
+        LogError(local, wanted, digest);
+        local.version = "";
+        return true;
+    }
+
+    private static void SetRight(GameResVerEntry local, GameResVerEntry wanted)
+    {
+        GameLogger.Info(
+            "[ResCheck], {0}, success but rewrite svn {1} -> {2}", wanted.filePath, local.svnVersion, wanted.svnVersion);
+        if (local.version != wanted.version)
+            GameLogger.Info("[ResCheck], {0}, success but rewrite md5 {1} -> {2}", wanted.filePath, local.version, wanted.version);
+        (local.svnVersion, local.version) = (wanted.svnVersion, wanted.version);
+    }
+
+    private void LogError(GameResVerEntry local, GameResVerEntry wanted, string? digest)
+    {
+        var path = wanted.filePath;
+        var packaged = GetBaseEntry(path);
+        if (digest != null)
+            GameLogger.Info("[ResCheck], {0}, persistent {1}, dest {2}", path, digest, wanted.version);
+        else if (local.svnVersion != wanted.svnVersion && packaged == null)
+            GameLogger.Info("[ResCheck], {0}, dest svnversion {1}, local {2}", path, wanted.svnVersion, local.svnVersion);
+        else if (local.svnVersion != wanted.svnVersion)
+            GameLogger.Info("[ResCheck], {0}, base not exist 2", path);
+        else if (packaged == null)
+            GameLogger.Info("[ResCheck], {0}, base not exist", path);
+        else
+            GameLogger.Info("[ResCheck], {0}, base {1}, dest {2}", path, packaged.version, wanted.version);
+    }
+}

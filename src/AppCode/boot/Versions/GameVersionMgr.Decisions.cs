@@ -1,0 +1,78 @@
+using GameEngine.Utils;
+using Plugins.Common;
+
+namespace GameEngine.UpdateSys;
+
+/// <summary>Tells what has to be fetched.</summary>
+public sealed partial class GameVersionMgr
+{
+    /// <summary>Whether the server has another version of a single file than the player.</summary>
+    public bool IsNeedToUpdate(string filePath) =>
+        GetLoadVersionEntry(filePath) is { } wanted && !wanted.IsTheSameVersionWith(GetLocalVersionEntry(filePath));
+
+    /// <summary>Collects what the start has to fetch.</summary>
+    public void CollectNeedToUpdateGameReses(out List<GameResVerEntry> list, out long byteSizeTotal) =>
+        Collect(IsNeededAtStart, out list, out byteSizeTotal);
+
+    /// <summary>Collects what an optional content pack lacks.</summary>
+    public void CollectNeedToUpdateGameReses(out List<GameResVerEntry> list, out long byteSizeTotal, int dlcId) =>
+        Collect(
+            wanted => wanted.PackId == dlcId && dlcId > 0 && !wanted.IsTheSameVersionWith(GetLocalResVerEntry(wanted.filePath)),
+            out list, out byteSizeTotal);
+
+    /// <summary>Collects the update packages that lead on from the player's version.</summary>
+    /// <param name="pkgListSize">Their bytes, as in <paramref name="totalSize"/>.</param>
+    public void CollectUpdatePkgs(out List<GameUpdatePkgVerEntry> pkgList, out long pkgListSize, out long totalSize)
+    {
+        pkgList = [];
+        pkgListSize = totalSize = 0;
+        if (_localData.majorVer is not { } from || _loadData.majorVer == null)
+            return;
+
+        foreach (var package in _loadData.pkgVerDict.Values)
+        {
+            var path = package.filePath;
+            if (_localData.pkgVerDict.ContainsKey(path)
+                || !(path.Contains($"updatePackage_{from.version}_0_") || path.Contains("updatePackage_0_0_")))
+            {
+                continue;
+            }
+
+            pkgList.Add(package);
+            pkgListSize = totalSize += package.byteSize;
+            GameConsole.Log("[UpdatePkg] " + path);
+        }
+    }
+
+    private static bool IsForOtherProcessor(string filePath) =>
+        filePath.Contains("luajitdata", StringComparison.Ordinal)
+        && filePath.Contains(GameDefine.X64MODE ? "_x32" : "_x64", StringComparison.Ordinal);
+
+    /// <summary>Whether a file belongs to a content pack that this small package has not fetched yet.</summary>
+    private static bool IsInMissingPack(GameResVerEntry entry) =>
+        Driver.IS_MINI_PACK && entry.PackId > 0
+        && DLCManager.Instance.GetDLCState(entry.PackId) != DLCManager.DLC_STATE_DOWNLOADED;
+
+    private void Collect(Func<GameResVerEntry, bool> isNeeded, out List<GameResVerEntry> list, out long byteSizeTotal)
+    {
+        list = [.. _loadData.resVerDict.Values.Where(isNeeded)];
+        byteSizeTotal = list.Sum(static entry => (long)entry.byteSize);
+    }
+
+    private bool IsNeededAtStart(GameResVerEntry wanted)
+    {
+        if (IsForOtherProcessor(wanted.filePath))
+            return false;
+
+        var local = GetLocalResVerEntry(wanted.filePath);
+        if (wanted.IsTheSameVersionWith(local))
+            return !IsInPackage(wanted) && !_filesOnDisk.Contains(wanted.filePath) && !ResourceFolder.Has(wanted.filePath);
+        if (local != null)
+            return true;
+        return wanted.Kind is GameResVerEntry.RT_NECESSARY or GameResVerEntry.RT_DOWNLOAD_PRELOAD && !IsInMissingPack(wanted);
+    }
+
+    private bool IsInPackage(GameResVerEntry wanted) => wanted.IsTheSameVersionWith(GetBaseEntry(wanted.filePath));
+
+    private GameResVerEntry? GetBaseEntry(string filePath) => m_BaseVersionData?.resVerDict.GetValueOrDefault(filePath);
+}

@@ -1,0 +1,94 @@
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace GameEngine.UpdateSys;
+
+/// <summary>Records what the player has got, and saves it a while after the first change.</summary>
+public sealed partial class GameVersionMgr
+{
+    /// <summary>Seconds between a change and its saving.</summary>
+    private const float DELTA_UPDATE_TIME = 15;
+
+    /// <summary>A long frame counts as this many seconds.</summary>
+    private const float LongestFrame = 0.5f;
+
+    private bool _dataDirty;
+    private float _dataDirtyTimer = DELTA_UPDATE_TIME;
+
+    public static string GetLocalVersionFilePath() =>
+        ResourceFolder.PathOf(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_local));
+
+    /// <summary>Records that the player has the server's copy of a file.</summary>
+    public void MarkUpdated(string filePath)
+    {
+        if (GetLoadVersionEntry(filePath) is not GameResVerEntry entry)
+            return;
+
+        _localData.resVerDict[filePath] = entry.ToFetched();
+        UpdateLocalVersionFile();
+    }
+
+    public void MarkPkgUpdated(string pkgFilePath)
+    {
+        if (!_loadData.pkgVerDict.TryGetValue(pkgFilePath, out var package))
+        {
+            GameLogger.Warning("服务器GameVersion中没有此更新包的版本信息：{0}", pkgFilePath);
+            return;
+        }
+
+        _localData.pkgVerDict[pkgFilePath] = package;
+        UpdateLocalVersionFile();
+    }
+
+    /// <summary>Records the files that an update package lists.</summary>
+    public void UpdateResVersByStr(string? str)
+    {
+        foreach (var line in GameVersionEntryUtils.LinesOf(str))
+        {
+            if (GameResVerEntry.Read(line) is { } entry)
+                _localData.resVerDict[entry.filePath] = entry.ToFetched();
+        }
+
+        UpdateLocalVersionFile();
+    }
+
+    public void MarkConfig(string key, string value)
+    {
+        _localData.config.SetValue(key, value);
+        UpdateLocalVersionFile();
+    }
+
+    /// <summary>Records that the player has all of the server's list.</summary>
+    public void UpdateMajorVersion()
+    {
+        if (_localData.majorVer != null && _localData.majorVer.IsTheSameVersionWith(_loadData.majorVer))
+            return;
+
+        _localData.majorVer = _loadData.majorVer;
+        UpdateLocalVersionFile();
+    }
+
+    /// <summary>Has the records saved soon.</summary>
+    public void UpdateLocalVersionFile() => _dataDirty = true;
+
+    /// <summary>Called once a frame.</summary>
+    public void Update(float deltaTime)
+    {
+        if (!_dataDirty)
+            return;
+
+        _dataDirtyTimer -= Math.Min(deltaTime, LongestFrame);
+        if (_dataDirtyTimer > 0)
+            return;
+
+        _dataDirtyTimer = DELTA_UPDATE_TIME;
+        WriteVersionFile();
+    }
+
+    /// <summary>Saves at once what has changed. What can't be saved now is tried again later.</summary>
+    public void WriteVersionFile()
+    {
+        if (_dataDirty)
+            _dataDirty = !LocalVersionFile.Write(GetLocalVersionFilePath(), _localData);
+    }
+}

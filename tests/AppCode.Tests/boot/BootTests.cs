@@ -1,0 +1,63 @@
+using GameEngine.Utils;
+
+namespace AppCode.Tests.Boot;
+
+public sealed class BootTests : IDisposable
+{
+    private readonly BootGame _boot = new();
+
+    public void Dispose() => _boot.Dispose();
+
+    [Fact]
+    public void PackagedStart_ReachesTheScriptsWithoutServer()
+    {
+        _boot.Start(checksUpdates: false);
+        _boot.Game.WaitFor(() => _boot.Texts("Root").Contains("86.00%"));
+        _boot.RunToScripts();
+
+        Assert.Empty(_boot.Server.Requests);
+        Assert.Equal("Init 80%", _boot.Texts("LoadingView")[0]);
+        Assert.EndsWith(".0.0", GameDefine.GAME_VERSION);
+        Assert.EndsWith(".6104", Global.GameVersion);
+        Assert.True(_boot.HasHeard("main"));
+        Assert.Null(SceneObject.Find("driver"));
+
+        _boot.Game.Window.IsFocused = false;
+        _boot.Game.Window.IsMinimised = true;
+        _boot.Game.Frames();
+        Assert.True(_boot.HasHeard("focused false"));
+        Assert.True(_boot.HasHeard("paused true"));
+    }
+
+    [Fact]
+    public void SoftRestart_BringsTheSameObjects()
+    {
+        _boot.Start(checksUpdates: false);
+        _boot.RunToScripts();
+        _boot.Game.Frames(2);
+        var before = Objects();
+        for (var i = 0; i < 3; i++)
+        {
+            GameExtensions.ResetToDriver();
+            GameExtensions.ResetToLogin();
+            _boot.Game.WaitFor(static () => !LuaScriptMgr.IsValue());
+            _boot.RunToScripts();
+            _boot.Game.Frames(2);
+            Assert.Equal(before, Objects());
+        }
+
+        Assert.Equal(3, _boot.Game.Messages.Count(static message => message.Text == "over"));
+    }
+
+    private static List<string> Objects()
+    {
+        var all = new List<Component>();
+        foreach (var scene in Engine.Current.World.Scenes)
+        {
+            foreach (var root in scene.Roots)
+                root.GetAllInChildren(all, true);
+        }
+
+        return [.. all.Select(static component => component.ToString()).Order()];
+    }
+}

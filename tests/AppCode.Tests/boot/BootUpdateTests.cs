@@ -1,0 +1,126 @@
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+
+namespace AppCode.Tests.Boot;
+
+public sealed class BootUpdateTests : IDisposable
+{
+    private const string NewFile = "Data/New.assetbundle";
+    private const string BootFile = "Driver/UDriverLoadView.assetbundle";
+
+    private readonly BootGame _boot = new();
+
+    public void Dispose() => _boot.Dispose();
+
+    [Fact]
+    public void ChangedFiles_ArriveOnceAndAreRecorded()
+    {
+        Publish();
+        _boot.Start(checksUpdates: true);
+        _boot.RunToScripts();
+
+        Assert.Equal(_boot.Server.Files["5/" + NewFile], File.ReadAllBytes(_boot.Downloads + NewFile));
+        Assert.Equal(_boot.Server.Files["5/" + BootFile], File.ReadAllBytes(_boot.Downloads + BootFile));
+        Assert.True(GameVersionMgr.Instance.GetLocalResV(NewFile, out _));
+        Assert.EndsWith(".77", GameDefine.GAME_VERSION);
+        Assert.True(File.Exists(GameVersionMgr.GetLocalVersionFilePath()));
+
+        _boot.Server.Requests.Clear();
+        GameExtensions.ResetToDriver();
+        _boot.Game.WaitFor(static () => !LuaScriptMgr.IsValue());
+        _boot.RunToScripts();
+        Assert.Equal(["config", "5/themepark/slg/DriverVersion.txt"], _boot.Server.Requests);
+    }
+
+    [Fact]
+    public void SilentServer_LetsThePlayerTryAgain()
+    {
+        Publish();
+        _boot.Server.IsDown = true;
+        _boot.Start(checksUpdates: true);
+        _boot.Game.WaitFor(() => _boot.Question != null);
+        Assert.Equal("Download Failed(524)", _boot.Question);
+
+        _boot.TryAgain();
+        _boot.Game.WaitFor(() => _boot.Question != null);
+        _boot.Server.IsDown = false;
+        _boot.TryAgain();
+        _boot.RunToScripts();
+    }
+
+    [Theory]
+    [InlineData(BootFile, "One(528)")]
+    [InlineData(NewFile, "Two(531)")]
+    public void WrongBytesAndFullDisk_ChangeNothingUntilItWorks(string path, string question)
+    {
+        Publish();
+        var right = _boot.Server.Files["5/" + path];
+        _boot.Server.Files["5/" + path] = [.. right[..^1], 0];
+        _boot.Start(checksUpdates: true);
+        _boot.Game.WaitFor(() => _boot.Question != null);
+        Assert.Equal(question, _boot.Question);
+        Assert.False(File.Exists(_boot.Downloads + path));
+
+        // A folder in the file's place can't be written over.
+        _boot.Server.Files["5/" + path] = right;
+        Directory.CreateDirectory(_boot.Downloads + path);
+        _boot.TryAgain();
+        _boot.Game.WaitFor(() => _boot.Question != null);
+        Assert.Equal(question, _boot.Question);
+
+        Directory.Delete(_boot.Downloads + path);
+        _boot.TryAgain();
+        _boot.RunToScripts();
+        Assert.Equal(right, File.ReadAllBytes(_boot.Downloads + path));
+    }
+
+    [Fact]
+    public void BrokenOffUpdate_KeepsWhatHasArrived()
+    {
+        _boot.Publish(static content =>
+        {
+            content.AddBundle("Data/New", ("New.txt", "new"));
+            content.AddBundle("Data/Next", ("Next.txt", "next"));
+        });
+        _boot.Server.Files.Remove("5/Data/Next.assetbundle", out _);
+        _boot.Start(checksUpdates: true);
+        _boot.Game.WaitFor(() => _boot.Question != null);
+        _boot.Game.Frames(16 * 64);
+
+        var saved = new GameVersionMgr();
+        Assert.True(saved.InitLocalVersionBin(GameVersionMgr.GetLocalVersionFilePath()));
+        Assert.True(saved.GetLocalResV(NewFile, out _));
+    }
+
+    [Fact]
+    public void LargeUpdate_AsksFirst()
+    {
+        _boot.Publish(static content => content.Files[NewFile] = new byte[1 << 20]);
+        _boot.Start(checksUpdates: true);
+        _boot.Game.WaitFor(() => _boot.Texts("LoadingView").Contains("1.0 MB?"));
+        _boot.Game.Frames(20);
+        Assert.False(File.Exists(_boot.Downloads + NewFile));
+
+        SceneObject.Find("UpdateMsgBox")!.GetInChildren<Button>()!.OnClick.Invoke();
+        _boot.RunToScripts();
+        Assert.True(File.Exists(_boot.Downloads + NewFile));
+    }
+
+    [Fact]
+    public void NewRelease_BeginsWithoutOldDownloads()
+    {
+        Publish();
+        Directory.CreateDirectory(_boot.Downloads + "old");
+        File.WriteAllText(_boot.Downloads + "UrlList_Android.txt", """{ "gameReleaseVersion": "before" }""");
+        _boot.Start(checksUpdates: true);
+        _boot.RunToScripts();
+        Assert.False(Directory.Exists(_boot.Downloads + "old"));
+        Assert.Equal(_boot.Package.Files["UrlList_Android.txt"], File.ReadAllBytes(_boot.Downloads + "UrlList_Android.txt"));
+    }
+
+    private void Publish() => _boot.Publish(static content =>
+    {
+        content.AddBundle("Data/New", ("New.txt", "new"));
+        content.AddBundle("Driver/UDriverLoadView", ("UDriverLoadView.object", Scenes.BootView + " "));
+    });
+}

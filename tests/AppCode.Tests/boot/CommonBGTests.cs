@@ -1,0 +1,46 @@
+using Plugins.UI;
+
+namespace AppCode.Tests.Boot;
+
+public sealed class CommonBGTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly CommonBG _background = new();
+    private readonly Transform _parent = new SceneObject("parent").AddComponent<UIRect>();
+
+    public CommonBGTests()
+    {
+        foreach (var (name, size) in new[] { ("small", 10), ("large", 3000) })
+        {
+            var bytes = ContentFolder.Zip(name, (name + ".png", new Texture2D(size, size / 2).EncodePng()));
+            File.WriteAllBytes($"{_game.Engine.Folders.Package}/{name}.assetbundle", bytes);
+        }
+    }
+
+    public void Dispose()
+    {
+        _background.Destroy();
+        _game.Dispose();
+    }
+
+    [Fact]
+    public void LastPicture_ShowsOnAllBackgroundsAndCoversTheScreen()
+    {
+        Plugins.Common.DriverConfig.FollowScreen();
+        var first = _background.AddBG(_parent).GetComponent<Image>()!;
+        Assert.Equal(0, first.Color.a);
+
+        _background.Reload("large.assetbundle");
+        _background.Reload("small.assetbundle");
+        _game.WaitFor(() => first.Sprite != null);
+        _game.Frames(30);
+        var second = _background.AddBG(_parent).GetComponent<Image>()!;
+        Assert.Equal((10, 10), (first.Sprite!.Texture.Width, second.Sprite!.Texture.Width));
+        Assert.Equal((new Vector2(1440, 720), 0), (second.UIRect.SizeDelta, second.Transform.SiblingIndex));
+
+        _background.DestroyBG(second.SceneObject);
+        _background.Reload("large.assetbundle");
+        _game.WaitFor(() => first.Sprite.Texture.Width == 3000);
+        Assert.Equal(new Vector2(3000, 1500), first.UIRect.SizeDelta);
+    }
+}

@@ -1,0 +1,96 @@
+using GameEngine.Utils;
+using Plugins.Base;
+using Plugins.Common;
+using Plugins.Utils;
+
+namespace AppCode.Tests.Boot;
+
+/// <summary>A game that starts from a small package, with a server that may have newer files.</summary>
+internal sealed class BootGame : IDisposable
+{
+    private const string Script = """
+        runs = true
+        MainLua = {
+            main = function() print("main") end,
+            OnApplicationPause = function(paused) print("paused " .. tostring(paused)) end,
+            OnApplicationFocus = function(focused) print("focused " .. tostring(focused)) end,
+            OnDestroy = function() print("over") end,
+        }
+        """;
+
+    public TestGame Game { get; } = new();
+
+    public ContentFolder Package { get; } = ContentFolder.WithGame(Script);
+
+    public ContentServer Server { get; } = new();
+
+    /// <summary>Where the game keeps its downloads.</summary>
+    public string Downloads => Game.Engine.Folders.Persistent + "/res/";
+
+    /// <summary>The message of the question that stands over the game, or none.</summary>
+    public string? Question => Texts("ConfirmDialog") is { Count: > 1 } texts ? texts[1] : null;
+
+    public void Start(bool checksUpdates)
+    {
+        Package.Add("UrlList_Android.txt", $$"""
+            { "configFileUrl": "{{Server.Address}}/config?v={0}", "updateUrl": "{{Server.Address}}/{1}", "updatePacakgeUrl": "{{Server.Address}}/packages" }
+            """);
+        Package.AddLists();
+        Package.WriteTo(Game.Engine.Folders.Package);
+        BootStart.Run(Game.Engine, checksUpdates);
+    }
+
+    /// <summary>Gives the server all files of the package and newer ones in place of some.</summary>
+    public ContentFolder Publish(Action<ContentFolder> change)
+    {
+        var content = new ContentFolder();
+        foreach (var (path, bytes) in Package.Files)
+            content.Files[path] = bytes;
+        change(content);
+        content.AddLists();
+        Server.Files["config"] = """{ "Default": "5" }"""u8.ToArray();
+        foreach (var (path, bytes) in content.Files)
+            Server.Files["5/" + path] = bytes;
+        return content;
+    }
+
+    /// <summary>Runs frames until the scripts have begun.</summary>
+    public void RunToScripts() => Game.WaitFor(static () => LuaScriptMgr.IsValue() && LuaScriptMgr.Instance.DoString("return runs")[0] is true);
+
+    /// <summary>Clicks the first button of the question.</summary>
+    public void TryAgain()
+    {
+        var button = (UIRect)SceneObject.Find("ConfirmDialog")!.GetInChildren<Button>()!.Transform;
+        var place = button.Position;
+        Game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(place.X, place.Y)));
+        foreach (var isDown in new[] { true, false })
+        {
+            Game.Window.Events.Enqueue(sink => sink.PointerButton(0, isDown));
+            Game.Frames();
+        }
+    }
+
+    public List<string> Texts(string name)
+    {
+        var texts = new List<Text>();
+        if (SceneObject.Find(name) is SceneObject found)
+            found.GetAllInChildren(texts);
+        return [.. texts.Select(static text => text.Content)];
+    }
+
+    public bool HasHeard(string text) => Game.Messages.Any(message => message.Text.Contains(text));
+
+    public void Dispose()
+    {
+        // What serves the whole program must be ready for the next test.
+        USpriteMgr.Instance.Destroy();
+        UIResLoadMgr.Instance.ReleaseAllRes();
+        Game.Dispose();
+        Server.Dispose();
+        (DriverConfig.urlList, NativeSide.Activity, Global.AssemblyKestrel) = (null, null, null);
+        BaseLogger.Init();
+        BaseLogger.currentLogLevels = 63;
+        using var next = new TestGame();
+        TimeHelper.Update();
+    }
+}

@@ -1,0 +1,78 @@
+using System.IO.Compression;
+using System.Text;
+using Plugins.Utils;
+
+namespace AppCode.Tests.Boot;
+
+/// <summary>The files of a small package, or of the server for it.</summary>
+internal sealed class ContentFolder
+{
+    private const string Variant = "themepark/slg/";
+    private const string ResourceList = Variant + "GameVersion.assetbundle";
+    private const string BootList = Variant + "DriverVersion.txt";
+
+    public SortedDictionary<string, byte[]> Files { get; } = new(StringComparer.Ordinal);
+
+    /// <summary>Further lines of the resource list.</summary>
+    public string ListHead { get; set; } = "#version,1,0,0\n";
+
+    /// <summary>All that a start needs, with the scripts given.</summary>
+    public static ContentFolder WithGame(string script)
+    {
+        var content = new ContentFolder();
+        content.Add("zero.jar", "zero");
+        content.AddBundle("Scenes", ("Driver.scene", Scenes.Driver), ("Restart.scene", Scenes.Restart), ("LaunchAndroid.scene", Scenes.Launch));
+        content.AddBundle("Driver/GameStartData", ("MonoObject.object", "{}"), ("GameStartData.object", Scenes.StartData));
+        content.AddBundle("Driver/INContent", ("INContent.json", Scenes.Texts));
+        content.AddBundle("Driver/UDriverLoadView", ("UDriverLoadView.object", Scenes.BootView));
+        content.AddBundle("UI/Module/LoadingView/LoadingView", ("LoadingView.object", Scenes.LoadingView));
+        content.AddBundle("Data/Loading/Loading", ("Loading.json", """{ "a": { "type": 3, "content": "A tip." } }"""));
+        content.AddBundle("Data/Lua/luajitdata_x64", ("MainLua.lua", script));
+        return content;
+    }
+
+    public void Add(string path, string text) => Files[path] = Encoding.UTF8.GetBytes(text);
+
+    /// <param name="name">The path without its ending.</param>
+    public void AddBundle(string name, params (string Name, string Text)[] files) =>
+        Files[name + ".assetbundle"] = Zip(name, [.. files.Select(static file => (file.Name, Encoding.UTF8.GetBytes(file.Text)))]);
+
+    /// <summary>Lists the files as they are now.</summary>
+    public void AddLists()
+    {
+        Files.Remove(ResourceList);
+        Files.Remove(BootList);
+        var resources = Files.Where(static file => file.Key.EndsWith(".assetbundle") && !file.Key.StartsWith("Driver/")).Select(LineOf);
+        AddBundle(Variant + "GameVersion", ("GameVersion.txt", ListHead + string.Join('\n', resources)));
+        var bootFiles = Files.Where(static file => file.Key is ResourceList or "zero.jar" || file.Key.StartsWith("Driver/")).Select(LineOf);
+        Add(BootList, string.Join('\n', bootFiles));
+    }
+
+    public void WriteTo(string folder)
+    {
+        foreach (var (path, bytes) in Files)
+        {
+            var file = Path.Combine(folder, path);
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllBytes(file, bytes);
+        }
+    }
+
+    public static string LineOf(KeyValuePair<string, byte[]> file) => $"{file.Key},{MD5Hash.Get(file.Value)},{file.Value.Length},77";
+
+    public static byte[] Zip(string comment, params (string Name, byte[] Content)[] files)
+    {
+        using var stream = new MemoryStream();
+        using (var zip = new ZipArchive(stream, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            zip.Comment = comment;
+            foreach (var (name, content) in files)
+            {
+                using var entry = zip.CreateEntry(name).Open();
+                entry.Write(content);
+            }
+        }
+
+        return stream.ToArray();
+    }
+}

@@ -1,0 +1,55 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace AppCode.Tests.Boot;
+
+/// <summary>Answers with files by their path; others are not found.</summary>
+internal sealed class ContentServer : IDisposable
+{
+    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+
+    public ContentServer()
+    {
+        _listener.Start();
+        Address = $"http://127.0.0.1:{((IPEndPoint)_listener.LocalEndpoint).Port}";
+        _ = Listen();
+    }
+
+    public string Address { get; }
+
+    public ConcurrentDictionary<string, byte[]> Files { get; } = [];
+
+    /// <summary>The paths asked for, without what follows a "?".</summary>
+    public ConcurrentQueue<string> Requests { get; } = [];
+
+    /// <summary>Whether every request fails.</summary>
+    public bool IsDown { get; set; }
+
+    public void Dispose() => _listener.Dispose();
+
+    private async Task Listen()
+    {
+        while (true)
+            _ = Serve(await _listener.AcceptTcpClientAsync());
+    }
+
+    private async Task Serve(TcpClient client)
+    {
+        using var line = client;
+        var stream = line.GetStream();
+        using var reader = new StreamReader(stream, leaveOpen: true);
+        var path = (await reader.ReadLineAsync())!.Split(' ')[1].Split('?')[0][1..];
+        while (await reader.ReadLineAsync() is { Length: > 0 })
+        {
+        }
+
+        Requests.Enqueue(path);
+        var isFound = Files.TryGetValue(path, out var content) && !IsDown;
+        content = isFound ? content! : [];
+        var head = $"HTTP/1.1 {(isFound ? "200 OK" : "404 Not Found")}\r\nContent-Length: {content.Length}\r\nConnection: close\r\n\r\n";
+        await stream.WriteAsync(Encoding.ASCII.GetBytes(head));
+        await stream.WriteAsync(content);
+    }
+}

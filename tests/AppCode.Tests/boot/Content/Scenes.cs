@@ -1,0 +1,76 @@
+namespace AppCode.Tests.Boot;
+
+/// <summary>The scenes and screens of the small package, with no more than the boot looks for.</summary>
+internal static class Scenes
+{
+    public const string Driver = """
+        [{
+          "name": "driver",
+          "components": { "Driver": { "uDriverRoot": "driver/Root" } },
+          "children": [{
+            "name": "Root",
+            "components": { "UIRect": {}, "Canvas": {}, "CanvasScaler": {} },
+            "children": [{ "name": "PreBG", "components": { "UIRect": {} } }]
+          }]
+        }]
+        """;
+
+    public const string Restart = """[{ "name": "Restart", "components": { "RestartLaunch": {} } }]""";
+
+    public const string Launch = """
+        [
+          { "name": "3DCamera", "components": { "Camera": {} } },
+          {
+            "name": "UIRoot",
+            "children": [{
+              "name": "Canvas",
+              "components": { "UIRect": {}, "Canvas": {}, "CanvasScaler": {} },
+              "children": [{ "name": "TopView", "components": { "UIRect": {} } }]
+            }]
+          }
+        ]
+        """;
+
+    public const string StartData = """{ "components": { "AssetList": { "list": ["MonoObject"] } } }""";
+
+    public const string Texts = """
+        {
+          "Prompt": "Vorhal", "Retry": "Again", "Exit": "Leave", "UpdateFailedInfo1": "One", "UpdateFailedInfo2": "Two",
+          "UpdateCheckValue": "1", "UpdateCheckInfo": "{0:F1} MB?", "InitGame": "Init"
+        }
+        """;
+
+    public const string BootView = """
+        { "components": { "UIRect": {} }, "children": [{ "name": "ProgInfo", "components": { "UIRect": {}, "Text": {} } }] }
+        """;
+
+    public const string LoadingView = """
+        {
+          "components": { "UIRect": {} },
+          "children": [
+            {
+              "name": "SldLoading",
+              "components": { "UIRect": {}, "Slider": {} },
+              "children": [{ "name": "Text", "components": { "UIRect": {}, "Text": {} } }]
+            },
+            { "name": "NoticePanel", "children": [{ "name": "Text", "components": { "UIRect": {}, "Text": {} } }] },
+            { "name": "TextVersion", "components": { "UIRect": {}, "Text": {} } },
+            { "name": "TipsPanel", "children": [{ "name": "tipsTxt", "components": { "UIRect": {}, "Text": {} } }] },
+            {
+              "name": "UpdateMsgBox",
+              "active": false,
+              "children": [{
+                "name": "Dialog",
+                "children": [{
+                  "name": "Content",
+                  "children": [
+                    { "name": "tipText", "components": { "UIRect": {}, "Text": {} } },
+                    { "name": "Buttons", "children": [{ "name": "ensureBtn", "components": { "UIRect": {}, "Button": {} } }] }
+                  ]
+                }]
+              }]
+            }
+          ]
+        }
+        """;
+}

@@ -1,0 +1,127 @@
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+
+namespace AppCode.Tests.Boot;
+
+public sealed class GameLoadingViewTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly GameLoadingView _view = GameLoadingView.Instance;
+    private readonly SceneObject _root = new("view");
+    private int _hidden;
+
+    public GameLoadingViewTests()
+    {
+        GameTPHelper.ClearI18NContent();
+        var slider = Add(_root, "SldLoading");
+        slider.AddComponent<Slider>();
+        Add(slider, "Text").AddComponent<Text>();
+        _view.SetProgress(0);
+        _view.SetViewGO(_root, null);
+        _view.SetActive(true);
+    }
+
+    private string Label => _root.Transform.Find("SldLoading/Text")!.GetComponent<Text>()!.Content;
+
+    public void Dispose()
+    {
+        _view.StopAll();
+        _view.isAutoShowHide = false;
+        _view.delayDisapperTime = 0;
+        _view.SetViewGO(null, null);
+        _game.Dispose();
+    }
+
+    [Fact]
+    public void Progress_IsTheWeightedSumOfTheTasks()
+    {
+        _view.Init();
+        _view.Init();
+        _view.ExpectGameStart();
+        EventDispatcher.TriggerEvent(GameLoadingEvent.TaskProgUpdated, GameLoadingTaskType.ResDepFile, 1);
+        EventDispatcher.TriggerEvent(GameLoadingEvent.TaskProgUpdated, GameLoadingTaskType.GameCritRes, 0.5f);
+        EventDispatcher.TriggerEvent(GameLoadingEvent.TaskProgUpdated, GameLoadingTaskType.Login, 1);
+        Assert.Equal(0.4f, _view.progress, 0.0001f);
+        Assert.Equal("InitGame 40%", Label);
+
+        _view.SetTaskProgresses([3.0, 9.0, 0.25, 0.75]);
+        _view.SetTaskProg(GameLoadingTaskType.GameScene, 1);
+        Assert.Equal("EnterScene 75%", Label);
+    }
+
+    [Theory]
+    [InlineData(0.99f, true)]
+    [InlineData(0.9995f, false)]
+    public void FullProgress_HidesTheScreenOnce(float progress, bool isShown)
+    {
+        _view.isAutoShowHide = true;
+        _view.SetAutoHideCallback(() => _hidden++);
+        _view.SetProgress(progress, "text");
+        _view.SetProgress(progress, "text");
+        Assert.Equal((isShown, isShown ? 0 : 1), (_root.ActiveSelf, _hidden));
+    }
+
+    [Fact]
+    public void DelayedHide_CanBeCalledOff()
+    {
+        _view.delayDisapperTime = 0.5f;
+        _view.SetActive(false);
+        _game.Frames(20);
+        _view.SetActive(true);
+        _game.Frames(40);
+        Assert.True(_root.ActiveSelf);
+
+        _view.SetActive(false);
+        _game.Frames(40);
+        Assert.False(_root.ActiveSelf);
+        _view.SetActive(true);
+        _view.SetActive(false, true);
+        Assert.False(_root.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(2, 64, 0.5f)]
+    [InlineData(0, 1, 1)]
+    [InlineData(-1, 1, 1)]
+    public void SmoothLoading_FillsTheBarInTheGivenTime(float seconds, int frames, float expected)
+    {
+        _view.SmoothLoading(1, seconds, "On the way");
+        _game.Frames(frames);
+        Assert.Equal(expected, _view.progress, 0.02f);
+        Assert.StartsWith("On the way", Label);
+        _game.Frames(80);
+        Assert.False(_root.ActiveSelf);
+    }
+
+    [Fact]
+    public void Scripts_DriveTheScreen()
+    {
+        LuaScriptMgr.Instance.Start(null);
+        LuaScriptMgr.Instance.DoString("""
+            local view = GameLoadingView.Instance
+            view:SetTaskProgresses({ 3, 9, 0.25, 0.75 })
+            view:SetTaskProg(9, 1)
+            first = view.progress
+            view:SetProgress(0.5, "half")
+            view:SetAutoHideCallback(function() hidden = true end)
+            view.isAutoShowHide = true
+            view:SetProgress(1)
+            DLC = GameEngine.UpdateSys.DLCManager.Instance:GetDLCState(3)
+            Url = Plugins.Common.DriverConfig.GameResolutionWidth
+            GameEngine.UpdateSys.GameUpdater.simLogRespond = function(code, text) end
+            local known, size = GameEngine.UpdateSys.GameUpdater.CheckNeedToDownload("none", nil)
+            missing = not known and size == 0
+            """);
+        Assert.Equal([0.75, true, 2.0, true], LuaScriptMgr.Instance.DoString("return first, hidden, DLC, missing"));
+        Assert.False(_root.ActiveSelf);
+        GameUpdater.simLogRespond = null;
+        LuaScriptMgr.SafeDestroy();
+    }
+
+    private static SceneObject Add(SceneObject parent, string name)
+    {
+        var child = new SceneObject(name);
+        child.AddComponent<UIRect>().SetParent(parent.Transform);
+        return child;
+    }
+}

@@ -1,0 +1,89 @@
+using GameEngine.Utils;
+using LuaInterface;
+using Plugins.Base;
+
+namespace AppCode.Tests.Boot;
+
+public sealed class LauncherTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose()
+    {
+        LuaScriptMgr.SafeDestroy();
+        BaseLogger.currentLogLevels = 63;
+        _game.Dispose();
+    }
+
+    [Fact]
+    public void Resolution_IsReducedToTheDesignAndRestored()
+    {
+        (_game.Window.Width, _game.Window.Height) = (1080, 2400);
+        Assert.Equal(new Vector2(721, 1600), Launcher.DecResolution());
+        Assert.Equal(Vector2.Zero, Launcher.DecResolution());
+        Assert.Equal(new Vector2(1080, 2400), Launcher.SwitchResolution());
+        Assert.Equal(new Vector2(720, 1600), Launcher.SwitchResolution());
+        Assert.Equal((720, 1600), (_game.Window.Width, _game.Window.Height));
+        Assert.Equal(new Vector2(1080, 2400), Launcher.ResetResolution());
+
+        Assert.Equal(new Vector2(721, 1600), Launcher.SetResolutionScale(0.5f));
+        Assert.Equal(new Vector2(1081, 2400), Launcher.SetResolutionScale(1));
+        Assert.Equal(Vector2.Zero, Launcher.ResetResolution());
+    }
+
+    [Theory]
+    [InlineData("X:\\src\\Lua/a@TEST.lua", "return 1, 'b'", false, "03@ 1  b ")]
+    [InlineData("X:/src/Lua/a@test.lua", "x = 1", true, "03@")]
+    [InlineData("X:/src/Lua/Game/It's.lua", "", true, "03@ Game.It's ")]
+    [InlineData("X:/src/Lua/Game/It's.lua", "", false, "03@")]
+    [InlineData("X:/other/long/a.lua", "", true, "03@")]
+    [InlineData("short", "", true, "00@")]
+    [InlineData("X:/src/Lua/a@test.lua", "error('no')", true, "00@")]
+    public void RemoteCommand_AnswersWithItsResults(string path, string code, bool isHotReload, string answer)
+    {
+        LuaScriptMgr.Instance.Start(null);
+        LuaScriptMgr.Instance.DoString("package.loaded['libutil/LuaHotReload'] = { hotReload = function(name) got = name end }");
+        _game.Engine.Settings.Set("lua_console_sources", "X:/src/Lua/");
+        var result = LuaConsoleCommands.Run(path, code, isHotReload);
+        if (path.Contains("It's") && isHotReload)
+            result += $" {LuaScriptMgr.Instance.DoString("return got")[0]} ";
+        Assert.StartsWith(answer, result);
+    }
+
+    [Theory]
+    [InlineData("--log", "2,0", 59, "错误、信息")]
+    [InlineData("--log", "012", 63, "全部")]
+    [InlineData("--log", "", 7, null)]
+    [InlineData("--other", "0", 7, null)]
+    public void LogSetting_ChoosesTheLevels(string type, string content, int levels, string? name)
+    {
+        BaseLogger.currentLogLevels = 7;
+        LuaConsoleCommands.SetLog(type, content);
+        Assert.Equal(levels, BaseLogger.currentLogLevels);
+        Assert.Equal(name, _game.Messages.Select(static message => message.Text.Split("-> ")[^1]).SingleOrDefault());
+    }
+
+    [Fact]
+    public void DeveloperKeys_ReachTheScripts()
+    {
+        LuaScriptMgr.Instance.Start(null);
+        var heard = LuaScriptMgr.Instance.DoString("""
+            heard = ""
+            return function(key) heard = heard .. key .. " " end
+            """)[0];
+        EventDispatcher.AddEventLuaListener("DevKeyDown", (ILuaFunction)heard!);
+        new SceneObject().AddComponent<DevShortcutKeyHelper>();
+        Key[][] frames = [[], [Key.F5, Key.F2], [Key.F3, Key.Escape], [Key.RightControl, Key.Return], [Key.LeftControl], [Key.Return]];
+        foreach (var keys in frames)
+        {
+            foreach (var key in keys)
+                _game.Window.Events.Enqueue(sink => sink.KeyChanged(key, true, false));
+            _game.Frames();
+            EventDispatcher.UpdateLuaEvent();
+            _game.Window.Events.Enqueue(sink => sink.KeyChanged(Key.Return, false, false));
+        }
+
+        Assert.Equal("f2 f3 Escape gm ", LuaScriptMgr.Instance.DoString("return heard")[0]);
+        EventDispatcher.RemoveAllEventLuaListener();
+    }
+}

@@ -1,0 +1,71 @@
+using System.Text;
+using Plugins.Common;
+
+namespace AppCode.Tests.Boot;
+
+public sealed class UrlListTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Configuration_FillsTheAddressesOfThePackage()
+    {
+        var list = UrlList.Read(Encoding.ASCII.GetBytes("""
+            { "updateUrl": "http://a/{1}/{{0}}", "updatePacakgeUrl": "http://a/{0}/{1}", "forceUpdateUrl": "http://a", "useLuajit": true }
+            """));
+        list.LoadConfig("""{ "Default": 6104, "9.0.0": "7", "useLuajit": "0" }""");
+        Assert.Equal(("http://a/7/{0}", "http://a/{1}/7"), (list.updateUrl, list.updatePacakgeUrl));
+        Assert.Equal("9.0.0.7", Global.GameVersion);
+        Assert.False(list.useLuajit);
+
+        list.ReplaceUrl("http://a", "http://b");
+        Assert.Equal(("http://b/7/{0}", "http://a"), (list.updateUrl, list.forceUpdateUrl));
+        list.LoadConfig("""{ "Default": "6104" }""");
+        Assert.Equal("http://a/6104/{0}", list.updateUrl);
+    }
+
+    [Theory]
+    [InlineData("<html>")]
+    [InlineData("[]")]
+    [InlineData("""{ "1.0.0": "5" }""")]
+    [InlineData("""{ "Default": "5", "preView": [{ "osType": "Android" }] }""")]
+    public void BadConfiguration_IsAnErrorForTheCaller(string text) =>
+        Assert.ThrowsAny<Exception>(() => new UrlList().LoadConfig(text));
+
+    [Theory]
+    [InlineData("Android", "3", "shop", "none", true)]
+    [InlineData("Android", "3", "none", "17", true)]
+    [InlineData("ndroid", "3", "shop", "17", false)]
+    [InlineData("Android", "4", "shop", "17", false)]
+    [InlineData("Android", "3", "none", "none", false)]
+    public void PreviewPackage_MatchesByTagOrId(string os, string game, string tag, string id, bool isPreview)
+    {
+        var list = new UrlList();
+        list.LoadConfig("""
+            {
+              "Default": "5",
+              "preView": [{ "osType": "Android12", "gameId": "3", "platformTag": "shop", "platformId": 17, "gameKey": "k", "version": "1" }]
+            }
+            """);
+        Assert.Equal(isPreview, list.IsPreviewPackage(os, game, tag, "k", "1", id));
+    }
+
+    [Theory]
+    [InlineData("a.test|b.test", "http://b.test/f", true)]
+    [InlineData("a.test|b.test|c.test", "http://a.test/f", false)]
+    [InlineData("|b.test", "http://a.test/f", false)]
+    [InlineData("a.test|", "http://a.test/f", false)]
+    public void BackupDomain_NeedsBothNames(string pair, string url, bool isUsed)
+    {
+        var list = new UrlList { useBackup = pair, updateUrl = "http://a.test/files" };
+        Assert.Equal(url, list.GetBackupCDNUrl("http://a.test/f"));
+        Assert.Equal(isUsed, list.NeedUseBackupCDN());
+
+        for (var i = 0; i < 5; i++)
+            list.AddBackupCDNCount();
+        Assert.Equal(isUsed ? "http://b.test/files" : "http://a.test/files", list.updateUrl);
+        Assert.Equal((4, true, false), (list.m_UseBackupCount, list.IsCurrentBackupCDN(), list.NeedCheckBackupCDN()));
+    }
+}

@@ -1,0 +1,35 @@
+using GameEngine.UpdateSys;
+using Plugins.Common;
+
+namespace AppCode.Tests.Boot;
+
+public sealed class VariantTests : IDisposable
+{
+    public void Dispose() => GameTPHelper.InitTP("themepark='slg' themeparkMap='cn'");
+
+    [Theory]
+    [InlineData("x themepark='abc' themeparkMap='xy' y", "themepark/abc/f", "themepark/xy/f")]
+    [InlineData("themeparkMap='kr'", "themepark/slg/f", "themepark/kr/f")]
+    [InlineData("themepark='' themeparkMap='open", "themepark/slg/f", "f")]
+    [InlineData(null, "themepark/slg/f", "f")]
+    public void ServerList_NamesTheFolders(string? text, string path, string mapPath)
+    {
+        GameTPHelper.InitTP(text);
+        Assert.Equal((path, mapPath), (GameTPHelper.GetTPPath("f"), GameTPHelper.GetTPMapPath("f")));
+    }
+
+    [Theory]
+    [InlineData(1, "", 1)]
+    [InlineData(2, "11715", 1)]
+    [InlineData(2, "11720", 5)]
+    [InlineData(2, "", 5)]
+    [InlineData(3, "", 3)]
+    public void Edition_HasItsLanguages(int version, string versionCode, int count)
+    {
+        Driver.VERSION_CODE = versionCode;
+        var area = AreaVersionDefine.instance;
+        area.version = version;
+        Assert.Equal(count, area.GetLanguageArray().Length);
+        (area.version, Driver.VERSION_CODE) = (1, "");
+    }
+}

@@ -1,0 +1,47 @@
+namespace AppCode.Tests.Sample;
+
+public sealed class RealmTests : SampleTest
+{
+    public RealmTests() => Run("""
+        City, Letters, Lord, Quests, Realm, Stores =
+            require 'Game/City', require 'Game/Letters', require 'Game/Lord', require 'Game/Quests', require 'Game/Realm', require 'Game/Stores'
+        Realm.Load()
+        """);
+
+    [Fact]
+    public void Upgrade_CostsThenYieldsMoreAndFulfilsTheQuest()
+    {
+        Run("Wood, Rate, Cost = Stores.Get 'wood', City.Rate 'food', City.Cost('farm').wood");
+
+        Assert.Equal(true, Run("return City.Upgrade 'farm'"));
+        Assert.Equal(true, Run("return Stores.Get 'wood' == Wood - Cost and City.FreeBuilders() == 1 and not Quests.IsDone()"));
+
+        Run("Realm.Step(City.Left 'farm')");
+        Assert.Equal(true, Run("return City.Level 'farm' == 2 and City.Rate 'food' > Rate and Quests.IsDone()"));
+
+        Run("First, Stone = Quests.Current(), Stores.Get 'stone' Quests.Claim()");
+        Assert.Equal(true, Run("return Quests.Current() ~= First and Stores.Get 'stone' == Stone + First.reward.stone"));
+    }
+
+    [Fact]
+    public void Upgrade_WithoutBuildersOrStores_TellsWhyAndCostsNothing()
+    {
+        Run("City.Upgrade 'farm' City.Upgrade 'sawmill' Stone = Stores.Get 'stone'");
+        Assert.Equal([false, "builders"], RunAll("return City.Upgrade 'quarry'"));
+
+        Run("Realm.Step(60) Stores.Pay { wood = Stores.Get 'wood' }");
+        Assert.Equal([false, "stores"], RunAll("return City.Upgrade 'quarry'"));
+        Assert.Equal(2d, Run("return City.FreeBuilders()"));
+    }
+
+    [Fact]
+    public void Load_AfterAnAbsence_HasGrownUpToTheRoom()
+    {
+        Run("City.Upgrade 'farm' Realm.Save()");
+        Game.Time.Move(3600);
+
+        Run("Realm.Load()");
+
+        Assert.Equal([2d, true, 0d], RunAll("return City.Level 'farm', Stores.Get 'food' == Stores.room, Stores.Get 'iron' - 120"));
+    }
+}

@@ -1,0 +1,17 @@
+using System.Runtime.CompilerServices;
+using AppCode.Tests.Lua;
+
+namespace AppCode.Tests.Sample;
+
+/// <summary>Base of tests that run the sample game's own scripts.</summary>
+public abstract class SampleTest : ScriptTest
+{
+    protected SampleTest()
+    {
+        foreach (var file in Directory.GetFiles(ScriptFolder(), "*.lua", SearchOption.AllDirectories))
+            Package[Path.GetFileName(file)] = File.ReadAllText(file);
+    }
+
+    protected static string ScriptFolder([CallerFilePath] string here = "") =>
+        Path.GetFullPath(Path.Combine(here, "../../../../game/Lua"));
+}

@@ -1,0 +1,58 @@
+using System.Net;
+
+namespace ContentServer;
+
+/// <summary>Answers the game's requests and prints a line for each.</summary>
+internal sealed class FileServer(PublishedFiles files)
+{
+    /// <summary>Files whose path holds this text arrive damaged.</summary>
+    public string? WrongPart { get; init; }
+
+    /// <summary>0 is as fast as possible.</summary>
+    public int KilobytesPerSecond { get; init; }
+
+    /// <summary>Serves until the program ends.</summary>
+    public void Run(string address)
+    {
+        using var listener = new HttpListener();
+        listener.Prefixes.Add(address);
+        listener.Start();
+        Console.WriteLine($"The content is at {address}. Ctrl+C ends the server.");
+        while (true)
+        {
+            var request = listener.GetContext();
+            _ = Task.Run(() => Answer(request));
+        }
+    }
+
+    private async Task Answer(HttpListenerContext context)
+    {
+        var path = Uri.UnescapeDataString(context.Request.Url!.AbsolutePath);
+        var content = files.Find(path);
+        Console.WriteLine(content == null ? $"missing  {path}" : $"{content.Length,9}  {path}");
+        try
+        {
+            using var response = context.Response;
+            response.StatusCode = (int)(content == null ? HttpStatusCode.NotFound : HttpStatusCode.OK);
+            await Send(response, content ?? [], WrongPart != null && path.Contains(WrongPart));
+        }
+        catch (Exception error) when (error is HttpListenerException or IOException)
+        {
+            Console.WriteLine($"cut off  {path}");
+        }
+    }
+
+    private async Task Send(HttpListenerResponse response, byte[] content, bool isWrong)
+    {
+        if (isWrong && content.Length > 0)
+            content = [.. content[..^1], (byte)~content[^1]];
+
+        response.ContentLength64 = content.Length;
+        foreach (var piece in content.Chunk(KilobytesPerSecond > 0 ? KilobytesPerSecond * 100 : Math.Max(1, content.Length)))
+        {
+            await response.OutputStream.WriteAsync(piece);
+            if (KilobytesPerSecond > 0)
+                await Task.Delay(100);
+        }
+    }
+}

@@ -1,0 +1,29 @@
+namespace ContentServer;
+
+/// <summary>The files of a package folder, some of them replaced.</summary>
+internal sealed class PublishedFiles(string folder)
+{
+    private readonly string _root = Path.GetFullPath(folder) + Path.DirectorySeparatorChar;
+    private readonly Dictionary<string, byte[]> _replaced = [];
+
+    /// <summary>What the game asks first: which revision each version of the app gets.</summary>
+    public static byte[] Configuration => """{ "Default": "1" }"""u8.ToArray();
+
+    public void Replace(string path, byte[] content) => _replaced[path] = content;
+
+    /// <summary>Addresses may have versions before the path, which are left out.</summary>
+    public byte[]? Find(string address)
+    {
+        for (var path = address.TrimStart('/'); ; path = path[(path.IndexOf('/') + 1)..])
+        {
+            if (_replaced.TryGetValue(path, out var content))
+                return content;
+
+            var file = Path.GetFullPath(_root + path);
+            if (file.StartsWith(_root, StringComparison.Ordinal) && File.Exists(file))
+                return File.ReadAllBytes(file);
+            if (!path.Contains('/'))
+                return path == "config.txt" ? Configuration : null;
+        }
+    }
+}
