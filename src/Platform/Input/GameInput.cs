@@ -50,6 +50,9 @@ public sealed class GameInput : IInputSink
     /// <summary>The keys that text fields and controls act on, repeats included, in order.</summary>
     internal ReadOnlySpan<KeyStroke> Strokes => CollectionsMarshal.AsSpan(_strokes);
 
+    /// <summary>Forgets what an input method was working on; its last word may not come once nobody listens.</summary>
+    internal void StopComposing() => ComposedText = "";
+
     internal void BeginFrame()
     {
         _pressed.Clear();

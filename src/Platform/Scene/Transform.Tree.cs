@@ -57,6 +57,12 @@ public partial class Transform
             parent = null;
         if (ReferenceEquals(parent, _parent))
             return;
+        if (IsDestroyed)
+        {
+            GameConsole.Warn($"{Name} stays where it is: this transform is destroyed.");
+            return;
+        }
+
         if (parent != null && parent.IsChildOf(this))
             throw new ArgumentException($"{Name} cannot go below itself or its own child {parent.Name}.");
 

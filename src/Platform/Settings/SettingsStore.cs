@@ -11,6 +11,7 @@ public sealed class SettingsStore : IDisposable
     private readonly string _path;
     private readonly ITimer _timer;
     private readonly Lock _lock = new();
+    private readonly Lock _writing = new();
     private readonly Dictionary<string, (int Number, string? Text)> _values = [];
     private bool _isChanged;
     private bool _isTimed;
@@ -89,26 +90,42 @@ public sealed class SettingsStore : IDisposable
 
     private void Write()
     {
-        lock (_lock)
+        // One writer at a time: an older state must not replace a newer one.
+        lock (_writing)
         {
-            _isTimed = false;
-            if (!_isChanged)
+            if (TakeChanges() is not { } json)
                 return;
 
             try
             {
-                var json = new JsonObject();
-                foreach (var (key, value) in _values)
-                    json[key] = value.Text == null ? JsonValue.Create(value.Number) : JsonValue.Create(value.Text);
                 Directory.CreateDirectory(Path.GetDirectoryName(_path)!);
-                SafeFile.Write(_path, Encoding.UTF8.GetBytes(json.ToString()));
-                _isChanged = false;
+                SafeFile.Write(_path, Encoding.UTF8.GetBytes(json));
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                // The next change tries again.
                 GameConsole.Error($"{_path} cannot be written: {error.Message}");
+
+                // The next change tries again.
+                lock (_lock)
+                    _isChanged = true;
             }
+        }
+    }
+
+    /// <summary>The values as they are to be written, or none; the game need not wait for the disk.</summary>
+    private string? TakeChanges()
+    {
+        lock (_lock)
+        {
+            _isTimed = false;
+            if (!_isChanged)
+                return null;
+
+            _isChanged = false;
+            var json = new JsonObject();
+            foreach (var (key, value) in _values)
+                json[key] = value.Text == null ? JsonValue.Create(value.Number) : JsonValue.Create(value.Text);
+            return json.ToString();
         }
     }
 }

@@ -152,12 +152,8 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
             return new Color(parts[0], parts[1], parts[2], parts.Length == 4 ? parts[3] : 1);
         }
 
-        if (json.ValueKind == JsonValueKind.String && json.GetString() is ['#', .. var digits] && digits.Length is 6 or 8
-            && digits.All(char.IsAsciiHexDigit))
-        {
-            var bytes = Convert.FromHexString(digits);
-            return new Color32(bytes[0], bytes[1], bytes[2], bytes.Length == 4 ? bytes[3] : (byte)255);
-        }
+        if (json.ValueKind == JsonValueKind.String && HtmlColor.TryParse(json.GetString(), out var color))
+            return color;
 
         throw Wrong(json, "a colour such as \"#FFCC00\" or \"#FFCC0080\"");
     }

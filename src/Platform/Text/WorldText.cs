@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Writes a text in the world, at its object's place and readable along its forward direction.</summary>
-public class WorldText : Renderer, ICanvasElement, IFontUser
+public sealed class WorldText : Renderer, ICanvasElement, IFontUser
 {
     /// <summary>The height of a letter of font size 1.</summary>
     private const float UnitsPerPoint = 0.1f;

@@ -11,11 +11,11 @@ internal sealed class MoveTween(Transform target, Vector3 end, Axes axes, bool i
     {
         var place = isLocal ? target.LocalPosition : target.Position;
         var wanted = _start + (end - _start) * progress;
-        if (axes.HasFlag(Axes.X))
+        if ((axes & Axes.X) != 0)
             place.X = wanted.X;
-        if (axes.HasFlag(Axes.Y))
+        if ((axes & Axes.Y) != 0)
             place.Y = wanted.Y;
-        if (axes.HasFlag(Axes.Z))
+        if ((axes & Axes.Z) != 0)
             place.Z = wanted.Z;
 
         if (isLocal)

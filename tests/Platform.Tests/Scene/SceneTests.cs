@@ -55,6 +55,22 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
+    public void SetParent_OfADestroyedTransform_LeavesTheTreeAlone()
+    {
+        var parent = new SceneObject("p").Transform;
+        var gone = new SceneObject("gone").Transform;
+        gone.SceneObject.DestroyNow();
+        var replaced = new SceneObject("element").Transform;
+        replaced.AddComponent<UIRect>();
+
+        gone.SetParent(parent);
+        replaced.SetParent(parent);
+
+        Assert.Equal(0, parent.ChildCount);
+        Assert.Equal(2, _game.Messages.Count(message => message.Kind == MessageKind.Warning));
+    }
+
+    [Fact]
     public void SetParent_OfAMirroredObject_KeepsItMirrored()
     {
         var parent = new SceneObject("p").Transform;

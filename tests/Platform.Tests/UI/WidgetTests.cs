@@ -124,6 +124,22 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void InputField_LeftWhileTheInputMethodWorks_ForgetsWhatItWorkedOn()
+    {
+        var (field, text) = AddInputField();
+        field.Activate();
+        _screen.Type("a");
+        _screen.Compose("ni");
+
+        field.Deactivate();
+        Assert.Equal("a", text.Content);
+        field.Activate();
+        _screen.Game.Frames(2);
+
+        Assert.Equal(("a", "a"), (field.Text, text.Content));
+    }
+
+    [Fact]
     public void InputField_InASlowFrame_KeepsTheOrderOfKeysAndText()
     {
         var (field, _) = AddInputField();

@@ -12,7 +12,7 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
     /// <summary>The shape's triangles; empty ones leave nothing visible.</summary>
     public CanvasBatch Shape { get; private set; }
 
-    /// <summary>The window pixels that matter.</summary>
+    /// <summary>The window pixels that matter, whole ones: the picture must fit them exactly to be sharp.</summary>
     public Rect Area { get; private set; }
 
     /// <summary>Covers the area from its lower left corner on; its alpha tells how much is seen.</summary>
@@ -21,8 +21,14 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
     /// <summary>Whether the picture shows an earlier shape.</summary>
     public bool IsStale { get; set; }
 
-    /// <summary>Begins a new shape.</summary>
-    public void Begin(Rect area) => (Area, Shape, IsStale) = (area, default, true);
+    /// <summary>Begins a new shape, of which only a part of the window is seen.</summary>
+    public void Begin(Rect seen)
+    {
+        var (x, y) = (MathF.Floor(seen.x), MathF.Floor(seen.y));
+        Area = new Rect(x, y, MathF.Ceiling(seen.XMax) - x, MathF.Ceiling(seen.YMax) - y);
+        Shape = default;
+        IsStale = true;
+    }
 
     public void SetShape(Mesh mesh, int firstIndex, CanvasShape shape) => Shape = new CanvasBatch
     {

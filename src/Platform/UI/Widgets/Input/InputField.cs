@@ -83,6 +83,8 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
 
         IsFocused = false;
         _caret = _anchor = 0;
+        _composed = "";
+        Engine.Current.Input.StopComposing();
         Engine.Current.Window.SetTextInput(null);
         Show();
         OnEndEdit.Invoke(_text);
