@@ -14,6 +14,7 @@ internal static class Benchmarks
         ("mapdata", mapdata.MapDataBenchmarks.Run),
         ("resources", Resources.ResourceBenchmarks.Run),
         ("hexgrid", hexgrid.HexGridBenchmarks.Run),
+        ("mapscene", mapscene.MapSceneBenchmarks.Run),
         ("boot", boot.BootBench.Run),
         ("net", Net.ReceiveBenchmark.Run),
         ("net", Net.EchoBenchmark.Run),

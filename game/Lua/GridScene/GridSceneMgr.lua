@@ -10,6 +10,7 @@ GridSceneMgr = {}
 
 local MAP, VERSION = 0, 0
 local GROUND_LAYER = 'GRONDEL'
+local MIST = Color(0.82, 0.89, 0.93)            -- beyond the map
 local PINCH_PIXELS = 700                        -- a pinch by this much zooms by the number e
 local SUNS = {                                  -- by season: colour, strength, height and direction in degrees
   [0] = { Color(1, 0.95, 0.85), 1.08, 52, 135 },
@@ -20,6 +21,7 @@ local SUNS = {                                  -- by season: colour, strength, 
 
 local camera, sun
 local dragFrom
+local middle                                    -- the place of the ground in the middle of the screen
 
 -- The middle of the screen lies beside the look point, since the client keeps more of the map on that side.
 local function middleOffset()
@@ -71,7 +73,8 @@ end
 function GridSceneMgr.ResetCamera()
   camera.SceneObject:GetComponent(Platform.Camera).FieldOfView = scene.view_fov
   camera.EulerAngles = Vector3(scene:CalcCameraAngle(), 0, 0)
-  camera.Position = scene:GetPos() + middleOffset() - camera.Forward * scene:CalcCameraDist()
+  middle = scene:GetPos() + middleOffset()
+  camera.Position = middle - camera.Forward * scene:CalcCameraDist()
 end
 
 -- Seasons count from 0, spring.
@@ -98,14 +101,17 @@ end
 function GridSceneMgr.Open(onReady)
   camera = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform
   CameraUtils.Set3DCameraCullMaskState(false)
+  camera.SceneObject:GetComponent(Platform.Camera).Background = MIST
   sun = Platform.SceneObject.New('Sun'):AddComponent(Platform.Sun)
   shine(scene:GetSeason())
 
+  -- The sea lies all around, so the map ends at its four sides.
+  scene.is_check_edge = false
   scene:BindChangeFunc_NPCCity(MapCities.Add, MapCities.Remove)
-  ScreenResizeHelper.AddCallback(function() moveTo(scene:GetPos()) end)
   scene:Open(MAP, VERSION, function()
     GridSceneMgr.GoHome()
     listen()
+    ScreenResizeHelper.AddCallback(function() moveTo(middle - middleOffset()) end)
     if onReady then
       onReady()
     end

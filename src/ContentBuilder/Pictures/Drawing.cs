@@ -9,8 +9,10 @@ namespace ContentBuilder;
 /// { "drawing": "Button", "width": 120 }.
 /// </summary>
 [JsonPolymorphic(TypeDiscriminatorPropertyName = "drawing")]
+[JsonDerivedType(typeof(Clouds), nameof(Clouds))]
 [JsonDerivedType(typeof(Face), nameof(Face))]
 [JsonDerivedType(typeof(Frame), nameof(Frame))]
+[JsonDerivedType(typeof(GroundAtlas), nameof(GroundAtlas))]
 [JsonDerivedType(typeof(Hero), nameof(Hero))]
 [JsonDerivedType(typeof(Icon), nameof(Icon))]
 [JsonDerivedType(typeof(Landscape), nameof(Landscape))]

@@ -16,6 +16,7 @@ internal static class SourceFile
     public static IEnumerable<(string Name, byte[] Content)> Read(string path, string name) => Path.GetExtension(path) switch
     {
         Link => [(Path.ChangeExtension(name, null), File.ReadAllBytes(TargetOf(path)))],
+        Model.Extension => Model.Read(path).ToFiles(Path.ChangeExtension(name, null)),
         Drawing.Extension => Drawing.Read(path).ToFiles(Path.ChangeExtension(name, null)),
         _ => [(name, File.ReadAllBytes(path))],
     };

@@ -47,7 +47,7 @@ internal static class GroundPainter
         var (dark, middle, light) = (Tint.Of(colors.Dark), Tint.Of(colors.Middle), Tint.Of(colors.Light));
         canvas.Fill((u, v) =>
         {
-            var tone = broad.Rough(u, v, 3, 4) * 0.9f + fine.Rough(u, v, 24, 3) * 0.25f;
+            var tone = broad.Rough(u, v, 3, 4) * 0.5f + fine.Rough(u, v, 24, 3) * 0.25f;
             return tone < 0 ? Vector3.Lerp(middle, dark, Math.Min(-tone, 1) * 0.8f) : Vector3.Lerp(middle, light, Math.Min(tone, 1) * 0.8f);
         });
 

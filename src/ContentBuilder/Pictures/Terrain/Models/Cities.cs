@@ -42,16 +42,16 @@ internal sealed class Cities : Model
         var tint = Season == Season.Winter ? new Vector3(0.76f, 0.74f, 0.7f) : new Vector3(0.68f, 0.57f, 0.41f);
         for (var i = 0; i < sides; i++)
         {
-            var (from, to) = (Ray(i), Ray(i + 1));
-            solid.AddFlat(new(default, tint, 0, 0), new(from * 0.7f, tint, 0, 0), new(to * 0.7f, tint, 0, 0));
-            solid.AddFlat(new(from * 0.7f, tint, 0, 0), new(to * 0.7f, tint, 0, 0), new(to, tint, 0, 1));
-            solid.AddFlat(new(from * 0.7f, tint, 0, 0), new(to, tint, 0, 1), new(from, tint, 0, 1));
+            solid.AddFlat(At(i, 0), At(i, 0.7f), At(i + 1, 0.7f));
+            solid.AddFlat(At(i, 0.7f), At(i + 1, 0.7f), At(i + 1, 1));
+            solid.AddFlat(At(i, 0.7f), At(i + 1, 1), At(i, 1));
         }
 
-        Vector3 Ray(int i)
+        Solid.Corner At(int side, float part)
         {
-            var (sin, cos) = MathF.SinCos(MathF.Tau * i / sides);
-            return new Vector3(cos, 0.008f, sin) * reach * (1 + 0.08f * MathF.Sin(i * 2.6f));
+            var (sin, cos) = MathF.SinCos(MathF.Tau * side / sides);
+            var away = part * reach * (1 + 0.08f * MathF.Sin(side % sides * 2.6f));
+            return new Solid.Corner(new Vector3(cos * away, 0.04f, sin * away), tint, 0, part < 1 ? 0 : 1);
         }
     }
 

@@ -14,7 +14,7 @@ internal sealed class Details : Model
         yield return ("2_0", Lower(Stones()));
         yield return ("3_0", Lower(Blades(3, 16, 0.5f, 0.8f, GrassColor())));
         yield return ("4_0", Lower(Field()));
-        yield return ("5_0", Lower(Blades(5, 22, 0.9f, 1.5f, new Vector3(0.56f, 0.6f, 0.3f))));
+        yield return ("5_0", Lower(Blades(5, 22, 0.9f, 1.5f, new Vector3(0.6f, 0.63f, 0.33f))));
         yield return ("6_0", Lower(FallenTrunk()));
     }
 
@@ -29,9 +29,9 @@ internal sealed class Details : Model
 
     private Vector3 GrassColor() => Season switch
     {
-        Season.Autumn => new Vector3(0.74f, 0.62f, 0.32f),
+        Season.Autumn => new Vector3(0.78f, 0.66f, 0.34f),
         Season.Winter => new Vector3(0.68f, 0.66f, 0.54f),
-        _ => new Vector3(0.5f, 0.68f, 0.28f),
+        _ => new Vector3(0.56f, 0.71f, 0.33f),
     };
 
     private Solid Flowers()
@@ -70,8 +70,8 @@ internal sealed class Details : Model
             var side = new Vector3(0.07f, 0, solid.Random(-0.04f, 0.04f));
             var tip = foot + new Vector3(solid.Random(-0.25f, 0.25f), solid.Random(shortest, longest), solid.Random(-0.2f, 0.2f));
             var color = tint * solid.Random(0.8f, 1.15f);
-            solid.Add(foot - side, tip, foot + side, -Vector3.UnitZ, color, 0.4f);
-            solid.Add(foot - side, tip, foot + side, Vector3.UnitZ, color, 0.4f);
+            solid.Add(foot - side, tip, foot + side, -Vector3.UnitZ, color, 1);
+            solid.Add(foot - side, tip, foot + side, Vector3.UnitZ, color, 1);
         }
 
         return solid;
@@ -86,7 +86,7 @@ internal sealed class Details : Model
             Season.Spring => (new Vector3(0.47f, 0.36f, 0.24f), new Vector3(0.5f, 0.68f, 0.3f), 0.22f),
             Season.Summer => (new Vector3(0.5f, 0.4f, 0.25f), new Vector3(0.86f, 0.74f, 0.34f), 0.55f),
             Season.Autumn => (new Vector3(0.45f, 0.34f, 0.23f), new Vector3(0.7f, 0.55f, 0.3f), 0.12f),
-            _ => (new Vector3(0.78f, 0.79f, 0.78f), new Vector3(0.62f, 0.57f, 0.48f), 0.1f),
+            _ => (new Vector3(0.66f, 0.64f, 0.6f), new Vector3(0.6f, 0.54f, 0.44f), 0.1f),
         };
         solid.AddBox(Vector3.Zero, new Vector3(7.8f, 0.07f, 5.8f), 0, soil);
         for (var row = 0; row < 8; row++)

@@ -44,7 +44,8 @@ internal sealed class Mountains : Model
             }
         }
 
-        solid.AddShadow(kind.Height * 0.3f);
+        if (!kind.IsHill)
+            solid.AddShadow(kind.Height * 0.3f);
         return solid;
     }
 
@@ -92,7 +93,7 @@ internal sealed class Mountains : Model
 
         // The foot fades into whatever ground it stands on, which shows through low hills.
         Solid.Corner Corner(Vector3 place) =>
-            new(place, tint, 0, 1 - Tint.Step(0, Math.Min(kind.Height * 0.5f, 1.7f), place.Y) * Math.Min(kind.Height / 5, 1));
+            new(place, tint, 0, 1 - Tint.Step(0, Math.Min(kind.Height * 0.5f, 1.7f), place.Y) * (kind.IsHill ? 0.6f : 1));
     }
 
     /// <param name="flat">1 for level ground to 0 for a wall.</param>
@@ -101,9 +102,8 @@ internal sealed class Mountains : Model
         var moss = Season switch
         {
             _ when Snow || Season == Season.Winter => new Vector3(0.82f, 0.86f, 0.9f),
-            Season.Spring => new Vector3(0.5f, 0.54f, 0.33f),
-            Season.Summer => new Vector3(0.49f, 0.51f, 0.31f),
-            _ => new Vector3(0.6f, 0.5f, 0.33f),
+            Season.Autumn => new Vector3(0.64f, 0.54f, 0.37f),
+            _ => new Vector3(0.57f, 0.58f, 0.39f),
         };
         var rock = Vector3.Lerp(new Vector3(0.46f, 0.42f, 0.39f), new Vector3(0.6f, 0.55f, 0.49f), solid.Random(0, 1));
         var bare = Math.Max(Tint.Step(0.88f, 0.74f, flat), Tint.Step(2.4f, 5, height));
@@ -117,7 +117,10 @@ internal sealed class Mountains : Model
     /// <param name="Sharp">Above 1 for slopes that grow steeper upwards.</param>
     /// <param name="Gullies">How deep they cut into the slopes.</param>
     /// <param name="SnowFrom">The part of the height from which on snow lies; above 1 for none.</param>
-    private sealed record Kind(float Width, float Height, int Peaks, float Sharp, float Gullies, float SnowFrom);
+    private sealed record Kind(float Width, float Height, int Peaks, float Sharp, float Gullies, float SnowFrom)
+    {
+        public bool IsHill => Height < 5;
+    }
 
     /// <param name="Reach">How far its slopes go.</param>
     private readonly record struct Peak(Vector2 Place, float Height, float Reach);

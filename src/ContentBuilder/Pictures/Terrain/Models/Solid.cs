@@ -61,7 +61,7 @@ internal sealed partial class Solid
     /// <param name="from">The height from which on things cast them.</param>
     public void AddShadow(float from = 0.1f)
     {
-        const float highest = 0.12f;
+        const float highest = 0.16f;
         const float clear = 0.68f;
         var shadows = new List<Corner>();
         for (var part = 0; part <= _parts.Count; part++)

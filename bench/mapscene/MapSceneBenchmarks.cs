@@ -1,0 +1,59 @@
+using System.Diagnostics;
+
+namespace Bench.mapscene;
+
+/// <summary>Moves over a full map, zoomed out as far as it goes: 40 by 70 cells and more in view.</summary>
+public static class MapSceneBenchmarks
+{
+    private const float BlockLength = 40;
+
+    /// <summary>World units a frame: the whole map in some ten seconds.</summary>
+    private const float Speed = 6;
+
+    private static readonly Vector3 s_start = new(2000, 0, 2000);
+
+    public static void Run()
+    {
+        GameConsole.Output = null;
+        using var world = new SampleWorld();
+        SampleWorld.Scene.view_scale = SampleWorld.Scene.min_scale;
+
+        MeasureDrag(world);
+        MeasureWindow();
+        MeasureRest(world);
+    }
+
+    /// <summary>Goes back and forth over the line between two columns of blocks.</summary>
+    private static void MeasureWindow()
+    {
+        var isRight = false;
+        void Cross()
+        {
+            isRight = !isRight;
+            SampleWorld.Scene.SetPos(isRight ? s_start + new Vector3(BlockLength, 0, 0) : s_start, false);
+        }
+
+        Measure.ReportAtMost("Map: show another window", Measure.Nanoseconds(Cross, 20) / 1e6, "ms", 2);
+        Measure.ReportAtMost("Map: memory for another window", Measure.AllocatedBytes(Cross), "bytes", 0);
+    }
+
+    private static void MeasureDrag(SampleWorld world)
+    {
+        var longest = 0.0;
+        var end = SampleWorld.Scene.scene_grid_w * 4 - 200;
+        for (var place = 100f; place < end; place += Speed)
+        {
+            var start = Stopwatch.GetTimestamp();
+            world.MoveTo(new Vector3(place, 0, place));
+            longest = Math.Max(longest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+
+        Measure.ReportAtMost("Map: longest frame of a drag across it", longest, "ms", 16);
+    }
+
+    private static void MeasureRest(SampleWorld world)
+    {
+        world.MoveTo(s_start);
+        Measure.ReportAtMost("Map: a frame at rest", Measure.Nanoseconds(world.RunFrame, 50) / 1e6, "ms", 0.5);
+    }
+}

@@ -1,0 +1,133 @@
+using System.IO.Compression;
+using System.Text;
+using GameEngine.ResNS;
+using GameEngine.SceneNS;
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace Bench.mapscene;
+
+/// <summary>A full map of 1000 by 1000 cells, open in an engine that draws nothing. Each block has 20 pieces of decoration.</summary>
+internal sealed class SampleWorld : IDisposable
+{
+    private const int Size = 1000;
+    private const int BlockSize = GridSceneDefine.obj_update_rc;
+    private const int PiecesPerBlock = 20;
+    private const int Shapes = 6;
+
+    private readonly string _folder = Path.Combine(Path.GetTempPath(), "vorhal-bench", Guid.NewGuid().ToString("N"));
+    private readonly Engine _engine;
+    private readonly Camera _camera;
+
+    public SampleWorld()
+    {
+        PackAll();
+        _engine = new Engine(new EngineOptions { Window = new HeadlessWindow(1920, 1080), Folders = new AppFolders(_folder, _folder, _folder) });
+        GameVersionMgr.Instance.InitLoadVersion("");
+        GameVersionMgr.Instance.MarkLoadDone();
+        GameVersionMgr.Instance.InitLocalVersion("");
+        new SceneObject("Steps").AddComponent<Stepper>();
+        _camera = new SceneObject("Camera").AddComponent<Camera>();
+        ScreenResizeHelper.Init();
+        Open();
+    }
+
+    public static GridScene Scene => GridScene.instance;
+
+    /// <summary>Looks at a place and lets the frame pass.</summary>
+    public void MoveTo(Vector3 place)
+    {
+        Scene.SetPos(place, false);
+        _camera.Transform.EulerAngles = new Vector3(Scene.CalcCameraAngle(), 0, 0);
+        _camera.Transform.Position = place + new Vector3(50, 0, 10) - _camera.Transform.Forward * Scene.CalcCameraDist();
+        RunFrame();
+    }
+
+    public void RunFrame() => _engine.RunFrame();
+
+    public void Dispose()
+    {
+        Scene.Destroy();
+        _engine.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private void Open()
+    {
+        var isReady = false;
+        Scene.Open(0, 0, () => isReady = true);
+        while (!isReady)
+            RunFrame();
+    }
+
+    private void PackAll()
+    {
+        var map = MakeMap();
+        ReadOnlySpan<string> parts = ["Render", "Logic", "Res"];
+        for (var part = 0; part < parts.Length; part++)
+            Pack("Data/GridScene/GridSceneParamData_" + parts[part], ("map.bytes", map.WriteFullData(part)));
+        Pack("Data/GridScene/GridSceneParamData_Template", ("none.bytes", new GridTemplateDataMgr().WriteFullData()));
+        foreach (var material in (ReadOnlySpan<string>)["single", "multi", "water", "weather"])
+            Pack("scene/GridScene/mat/grid_terrain_mat_" + material, ("m.material", """{ "shader": "Lit" }"""u8.ToArray()));
+        foreach (var kind in (ReadOnlySpan<string>)["river", "trees_spring", "mountain_spring"])
+            PackObjects("scene/GridScene/asset_package/asset_" + kind);
+    }
+
+    private static GridSceneData MakeMap()
+    {
+        var random = new Random(1);
+        var map = new GridSceneData();
+        map.InitDefault(Size);
+        for (var i = 0; i < Size * Size; i++)
+        {
+            var layers = random.Next(10) switch { < 6 => 15u, < 9 => 15u | 37u << 8, _ => 111u | 67u << 8 };
+            map.SetRenderData(i / Size, i % Size, GridLayerData.CreateByUZipCode(layers));
+        }
+
+        for (var block = 0; block < Size / BlockSize * (Size / BlockSize); block++)
+        {
+            var (row, col) = (block / (Size / BlockSize), block % (Size / BlockSize));
+            map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(row, col)] = [.. Enumerable.Range(0, PiecesPerBlock).Select(_ => new GridObjData
+            {
+                path_type = (byte)random.Next(1, 3),
+                sub_type = (byte)random.Next(1, Shapes + 1),
+                pos = new Vector3(col + random.NextSingle(), 0, row + random.NextSingle()) * BlockSize * GridSceneDefine.GRID_SIZE,
+            })];
+        }
+
+        return map;
+    }
+
+    private void PackObjects(string path)
+    {
+        var files = new List<(string, byte[])> { ("body.obj", "v 0 0 0\nv 4 0 0\nv 0 4 0\nf 1 2 3\n"u8.ToArray()) };
+        for (var shape = 1; shape <= Shapes; shape++)
+            files.Add(($"{shape}_0.object", """{ "components": { "MeshRenderer": { "mesh": "body" } } }"""u8.ToArray()));
+        var names = string.Join(", ", Enumerable.Range(1, Shapes).Select(static shape => $"\"{shape}_0\""));
+        files.Add(("list.object", Encoding.UTF8.GetBytes($$"""{ "components": { "AssetList": { "list": [{{names}}] } } }""")));
+        Pack(path, [.. files]);
+    }
+
+    private void Pack(string path, params ReadOnlySpan<(string Name, byte[] Content)> files)
+    {
+        var file = Path.Combine(_folder, path + ".assetbundle");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        using var zip = ZipFile.Open(file, ZipArchiveMode.Create);
+        zip.Comment = path;
+        foreach (var (name, content) in files)
+        {
+            using var entry = zip.CreateEntry(name, CompressionLevel.NoCompression).Open();
+            entry.Write(content);
+        }
+    }
+
+    private sealed class Stepper : Component, IStep
+    {
+        void IStep.Step(in FrameTime time)
+        {
+            TimeHelper.Update();
+            ResManager.Instance.Update();
+        }
+    }
+}

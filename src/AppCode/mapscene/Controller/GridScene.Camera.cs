@@ -1,0 +1,88 @@
+using Plugins.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// How far away and how steeply the camera looks. The scripts place it; it aims beside the look point, since the window of
+/// blocks lies mostly to the right of that. Lengths are world units, angles degrees.
+/// </summary>
+public sealed partial class GridScene
+{
+    /// <summary>Cells that the map is wide and high.</summary>
+    public float scene_grid_w;
+    public float scene_grid_h;
+
+    /// <summary>The height of the visible ground at scale 1.</summary>
+    public float view_height = 72;
+    public float view_fov = 28.5f;
+
+    /// <summary>The camera's tilt at the greatest scale, at the smallest, and at scale 1.</summary>
+    public float min_angle = 30;
+    public float max_angle = 90;
+    public float view_angle = 70;
+
+    public float min_scale = 0.69f;
+    public float max_scale = 1.3f;
+
+    private bool _refrash_viewport = true;
+    private float _real_view_width;
+    private float _real_view_height;
+    private float _view_scale = 1;
+
+    /// <summary>1 as a rule; greater is nearer.</summary>
+    public float view_scale
+    {
+        get => _view_scale;
+        set
+        {
+            _view_scale = value;
+            _refrash_viewport = true;
+            CalcFog();
+            if (IsShown)
+                CalcViewPort(forceUpdate: false);
+        }
+    }
+
+    /// <summary>The camera's distance from the point that it aims at.</summary>
+    public float CalcCameraDist()
+    {
+        UpdateViewWH();
+        return _real_view_height / 2 / MathF.Tan(view_fov * MathF.PI / 360);
+    }
+
+    /// <summary>The camera's tilt; 90 looks straight down.</summary>
+    public float CalcCameraAngle() => _view_scale <= 1 && min_scale < 1
+        ? view_angle + (max_angle - view_angle) * (1 - (_view_scale - min_scale) / (1 - min_scale))
+        : min_angle + (view_angle - min_angle) * ((max_scale - _view_scale) / (max_scale - 1));
+
+    /// <summary>Takes over how the map wants to be looked at, and its size.</summary>
+    private void InitCameraData(GridSceneData map)
+    {
+        // A map whose visible part is missing has no camera.
+        var camera = map.camera_data;
+        if (camera.view_height > 0)
+        {
+            (view_height, view_fov) = (camera.view_height, camera.view_fov);
+            (min_angle, max_angle, view_angle) = (camera.min_angle, camera.max_angle, camera.view_angle);
+            (min_scale, max_scale) = (camera.min_scale, camera.max_scale);
+        }
+
+        SetFixBound(map);
+        scene_grid_w = scene_grid_h = map.scene_size;
+        _bound_end_x = _bound_end_z = map.scene_size * GridSceneDefine.GRID_SIZE;
+        _refrash_max_r = (int)MathF.Ceiling(_bound_end_z / _refrash_rc_size);
+        _refrash_max_c = (int)MathF.Ceiling(_bound_end_x / _refrash_rc_size);
+        GridSceneDefine.SCENE_WH_SIZE = map.scene_size;
+    }
+
+    /// <summary>Measures the visible ground when scale or window may have changed.</summary>
+    private void UpdateViewWH()
+    {
+        if (!_refrash_viewport)
+            return;
+
+        _refrash_viewport = false;
+        _real_view_height = view_height / _view_scale;
+        _real_view_width = _real_view_height * ScreenResizeHelper._width / ScreenResizeHelper._height;
+    }
+}

@@ -1,0 +1,55 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The season and its fog, by season: spring, summer, autumn, winter.</summary>
+public sealed partial class GridScene
+{
+    private static readonly float[] _fog_start_dists = [105, 105, 105, 100];
+    private static readonly float[] _fog_end_dists = [180, 180, 180, 170];
+    private static readonly Color[] _fog_colors =
+        [new(0.47f, 0.9f, 1), new(0.55f, 1, 0.92f), new(1, 0.95f, 0.78f), new(0.82f, 0.94f, 1)];
+
+    private int _season;
+
+    /// <summary>Whether a season was ever chosen; before that the ground has no picture.</summary>
+    private bool _is_season_set;
+
+    public int GetSeason() => _season;
+
+    /// <param name="season">0 spring, 1 summer, 2 autumn, 3 winter.</param>
+    /// <param name="force">Whether the season that is there already is loaded again.</param>
+    public void SetSeason(int season, bool force)
+    {
+        var isSeason = (uint)season < (uint)_fog_colors.Length;
+        GameLogger.Assert(isSeason, "季节传入错误:{0}", season);
+        if (!isSeason || (season == _season && !force))
+            return;
+
+        _season = season;
+        _is_season_set = true;
+        if (_terrain == null)
+            return;
+
+        _terrain.SetSeason(season);
+        ResetFogData();
+    }
+
+    private void ResetFogData()
+    {
+        var look = _engine.Graphics.Look;
+        look.HasFog = true;
+        look.FogColor = _fog_colors[_season];
+        look.FogMode = FogMode.Linear;
+        CalcFog();
+    }
+
+    /// <summary>The fog goes away with a camera that does, but comes no nearer than the table says.</summary>
+    private void CalcFog()
+    {
+        var look = _engine.Graphics.Look;
+        var reach = Math.Max(1, 1 / _view_scale);
+        look.FogStart = _fog_start_dists[_season] * reach;
+        look.FogEnd = _fog_end_dists[_season] * reach;
+    }
+}

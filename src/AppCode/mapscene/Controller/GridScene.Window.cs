@@ -1,0 +1,118 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The window of blocks around the look point whose content is there. A block is 10 by 10 cells.</summary>
+public sealed partial class GridScene
+{
+    private const int _refrash_rc_cnt = GridSceneDefine.obj_update_rc;
+
+    /// <summary>World units a side of a block.</summary>
+    private const float _refrash_rc_size = GridSceneDefine.GRID_SIZE * _refrash_rc_cnt;
+
+    private int _refrash_max_r;
+    private int _refrash_max_c;
+
+    /// <summary>The blocks that were shown last.</summary>
+    private BlockRange _window = BlockRange.None;
+    private ViewRefrashFunc? _view_refrash_func;
+
+    /// <summary>Whether there is a map to look at, complete with its terrain.</summary>
+    private bool IsShown => is_open && _data_phased;
+
+    public void RegistViewRefrashFunc(ViewRefrashFunc? func)
+    {
+        _view_refrash_func = func;
+        CalcViewPort(forceUpdate: true);
+    }
+
+    /// <summary>The window for the present look point with one more row of blocks; nothing is refreshed.</summary>
+    public void GetViewPort(out int start_r, out int start_c, out int end_r, out int end_c)
+    {
+        UpdateViewWH();
+        _start_see_pos = _start_pos;
+        HoldInMap();
+        (start_r, start_c, end_r, end_c) = FindWindow(moreRows: 1).ToCells();
+    }
+
+    /// <summary>Shows anew what stands in the window, for the editor.</summary>
+    public void EditorRefrashObj()
+    {
+        if (_terrain == null || _window.IsNone)
+            return;
+
+        _terrain.EditorRefrashObj();
+        var (row, col, _, _) = _window.ToCells();
+        _view_refrash_func?.Invoke(row, col, _window.EndRow * _refrash_rc_cnt, _window.EndCol * _refrash_rc_cnt);
+    }
+
+    private void ForgetWindow() => _window = BlockRange.None;
+
+    private void CalcViewPort(bool forceUpdate)
+    {
+        if (GridSceneScale.instance.IsInScale())
+        {
+            HoldAroundCity();
+            return;
+        }
+
+        UpdateViewWH();
+        _start_see_pos = _start_pos;
+        if (!CheckEdge())
+            HoldInMap();
+        if (_terrain == null || !_data_phased)
+            return;
+
+        var window = FindWindow(moreRows: 0);
+        if (window != _window)
+            ShowWindow(_terrain, window);
+        else if (forceUpdate)
+            TellWindow(window);
+    }
+
+    /// <summary>During the zoom into a city the look point stays near it, and the window as it is.</summary>
+    private void HoldAroundCity()
+    {
+        var zoom = GridSceneScale.instance;
+        var center = zoom.GetCenterWorldPos();
+        var offset = _start_pos - center;
+        _start_see_pos = offset.Length() > zoom.BATTLE_AREA_SIZE
+            ? center + offset.ToDirection() * zoom.BATTLE_AREA_SIZE
+            : _start_pos;
+    }
+
+    private BlockRange FindWindow(int moreRows)
+    {
+        var (x, z) = (_start_see_pos.X, _start_see_pos.Z);
+        var startRow = Math.Max(0, Numbers.Truncate(z / _refrash_rc_size));
+        var endRow = Math.Min(_refrash_max_r - 1, Numbers.Truncate((z + _real_view_height / 4) / _refrash_rc_size));
+        var startCol = Math.Max(0, Numbers.Truncate(x / _refrash_rc_size));
+        var endCol = Math.Min(_refrash_max_c - 1, Numbers.Truncate(MathF.Ceiling((x + _real_view_width / 2) / _refrash_rc_size)));
+        return new BlockRange(
+            Math.Max(0, startRow - 1), Math.Max(0, startCol - 1),
+            Math.Min(_refrash_max_r - 1, endRow + 1 + moreRows), Math.Min(_refrash_max_c - 1, endCol + 1));
+    }
+
+    private void ShowWindow(GridTerrain terrain, BlockRange window)
+    {
+        // Callbacks may move the view again.
+        _window = window;
+        var (startRow, startCol, endRow, endCol) = window.ToCells();
+        terrain.UpdateRender(startRow, startCol, endRow, endCol);
+
+        var lines = MarchPathLineHelper.instance;
+        lines.UpdateRenderView(startRow, startCol, endRow, endCol);
+        lines.DrawBoarders();
+        if (LuaScriptMgr.IsValue())
+            LuaScriptMgr.Instance.CallLuaFunction("GridSceneLegionMgr.UpdateRenderView", startRow, startCol, endRow, endCol);
+        lines.ReDrawAllSolidLine();
+        lines.ReDrawDottedLine(startRow, startCol, endRow, endCol);
+        _view_refrash_func?.Invoke(startRow, startCol, endRow, endCol);
+    }
+
+    private void TellWindow(BlockRange window)
+    {
+        var (startRow, startCol, endRow, endCol) = window.ToCells();
+        MarchPathLineHelper.instance.UpdateRenderView(startRow, startCol, endRow, endCol);
+        MarchPathLineHelper.instance.ReDrawAllSolidLine();
+        _view_refrash_func?.Invoke(startRow, startCol, endRow, endCol);
+    }
+}

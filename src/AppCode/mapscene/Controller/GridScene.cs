@@ -1,0 +1,72 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// The world map as the scripts drive it: they open a map, move the look point and choose the season. Main thread only.
+/// </summary>
+[LuaVisible]
+public sealed partial class GridScene
+{
+    /// <summary>Whether the map comes from the editor's files, of which only the part that is seen is loaded.</summary>
+    public bool EDITOR_USE;
+
+    /// <summary>Whether rivers are objects on the ground instead of a part of it.</summary>
+    public bool USE_RIVER_EX;
+
+    /// <summary>How many mountains and trees the next terrain shows: 0, 1, or 2 for all.</summary>
+    public int TERRAIN_OBJ_LEVEL = 2;
+
+    private static GridScene? _instance;
+
+    private readonly Engine _engine = Engine.Current;
+    private int _map_id;
+    private int _res_cfg_ver;
+
+    /// <summary>Drawn from the first opening until <see cref="Destroy"/>, one map after the other.</summary>
+    private GridTerrain? _terrain;
+
+    private GridScene() => DNLightMgr.Init();
+
+    /// <summary>The one of the running engine.</summary>
+    public static GridScene instance => _instance?._engine == Engine.Current ? _instance : _instance = new GridScene();
+
+    /// <summary>Whether the map is shown. It stays so while another map loads, and after <see cref="Destroy"/>.</summary>
+    public bool is_open { get; private set; }
+
+    public int GetMapID() => _map_id;
+
+    public int GetResCfgVer() => _res_cfg_ver;
+
+    /// <summary>Hides the map and keeps it for the next opening. One that still loads is not shown when it is ready.</summary>
+    public void Close()
+    {
+        _is_wanted = false;
+        is_open = false;
+        _terrain?.SetActive(false);
+    }
+
+    /// <summary>Gives back all that belongs to the map.</summary>
+    public void Destroy()
+    {
+        _is_wanted = false;
+        _data_phased = false;
+        _terrain?.Destroy();
+        _terrain = null;
+        HexShowHelper.instance.Destroy();
+        GridSceneDataMgr.instance.Release();
+        (_map_id, _res_cfg_ver) = (0, 0);
+        ForgetWindow();
+        GridObjResHelper.instance.Destroy();
+    }
+
+    /// <summary>Empties the view for another map.</summary>
+    private void ReleaseMap()
+    {
+        _data_phased = false;
+
+        // The terrain tells the scripts what leaves, and they may ask for the old map's data.
+        _terrain?.Release();
+        GridSceneDataMgr.instance.Release();
+        HexShowHelper.instance.Release();
+        ForgetWindow();
+    }
+}

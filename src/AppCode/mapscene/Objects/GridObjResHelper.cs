@@ -1,0 +1,100 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// Loads the bundles that hold the map's objects, each once, and hands its objects to all who ask. Main thread only.
+/// </summary>
+internal sealed partial class GridObjResHelper
+{
+    private readonly Engine _engine = Engine.Current;
+
+    /// <summary>Bundles on their way, and those that have arrived, by their key.</summary>
+    private readonly Dictionary<string, PendingBundle> _objCacheListDict = [];
+    private readonly Dictionary<string, AssetLoadDict> _assetDict = [];
+
+    private static GridObjResHelper? _instance;
+
+    private GridObjResHelper() => InitPackageSetting();
+
+    /// <summary>The one of the running engine.</summary>
+    public static GridObjResHelper instance =>
+        _instance?._engine == Engine.Current ? _instance : _instance = new GridObjResHelper();
+
+    /// <summary>Hands over an object's template: now, or when its bundle arrives. None for one that can't be had.</summary>
+    public void LoadGridObj(
+        int main_type, int sub_type, int level, int season_type, bool snow_flag, Action<SceneObject?> call_back)
+    {
+        if (!_defineDict.TryGetValue(main_type, out var define))
+        {
+            GameLogger.Error("no such type:" + main_type);
+            call_back(null);
+            return;
+        }
+
+        var key = GetAssetUID(define, main_type, season_type, snow_flag);
+        var request = new ObjectRequest(GetObjUID(define, sub_type, level), GetObjUID(define, 1, 1), call_back);
+        if (_assetDict.TryGetValue(key, out var loaded))
+            request.Answer(key, loaded);
+        else if (_objCacheListDict.TryGetValue(key, out var pending))
+            pending.Requests.Add(request);
+        else
+            LoadBundle(key, GetAssetPath(define, season_type, snow_flag), request);
+    }
+
+    /// <summary>Takes one request back that still waits; its bundle is loaded all the same.</summary>
+    public void CancelLoad(
+        int main_type, int sub_type, int level, int season_type, bool snow_flag, Action<SceneObject?> call_back)
+    {
+        if (!_defineDict.TryGetValue(main_type, out var define)
+            || !_objCacheListDict.TryGetValue(GetAssetUID(define, main_type, season_type, snow_flag), out var pending))
+        {
+            return;
+        }
+
+        var name = GetObjUID(define, sub_type, level);
+        var index = pending.Requests.FindIndex(request => request.Name == name && request.Callback == call_back);
+        if (index >= 0)
+            pending.Requests.RemoveAt(index);
+    }
+
+    /// <summary>Forgets all requests and gives all bundles back.</summary>
+    public void Destroy()
+    {
+        foreach (var pending in _objCacheListDict.Values)
+            pending.Assets.Destroy();
+        _objCacheListDict.Clear();
+        foreach (var assets in _assetDict.Values)
+            assets.Destroy();
+        _assetDict.Clear();
+    }
+
+    private void LoadBundle(string key, string path, ObjectRequest first)
+    {
+        var pending = new PendingBundle(new AssetLoadDict(), [first]);
+        _objCacheListDict.Add(key, pending);
+        pending.Assets.DependLoad(path, (isThere, _) => OnBundleLoaded(key, path, pending, isThere), null);
+    }
+
+    private void OnBundleLoaded(string key, string path, PendingBundle pending, bool isThere)
+    {
+        _objCacheListDict.Remove(key);
+        if (isThere)
+            _assetDict.Add(key, pending.Assets);
+        else
+            GameLogger.Error("The map's objects {0} are missing", path);
+
+        foreach (var request in pending.Requests)
+        {
+            if (isThere)
+                request.Answer(key, pending.Assets);
+            else
+                request.Callback(null);
+        }
+
+        if (!isThere)
+            pending.Assets.Destroy();
+    }
+
+    private sealed record PendingBundle(AssetLoadDict Assets, List<ObjectRequest> Requests);
+}

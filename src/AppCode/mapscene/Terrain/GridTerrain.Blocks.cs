@@ -1,0 +1,151 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// What enters and leaves the window, block by block. Objects, big blocks of data and cities have windows of their own.
+/// </summary>
+internal sealed partial class GridTerrain
+{
+    private const int IOT_NORMAL_OBJ = 0;
+    private const int IOT_DATA = 1;
+    private const int IOT_NPCCity = 2;
+    private const int IOT_EDITOR_LOGIC = 10;
+
+    /// <summary>Blocks by which the cities' window is wider.</summary>
+    private const int NPCCITY_RANGE_FIX = 2;
+
+    private BlockRange _objectWindow = BlockRange.None;
+    private BlockRange _dataWindow = BlockRange.None;
+    private BlockRange _cityWindow = BlockRange.None;
+
+    /// <summary>Shows the map's objects anew.</summary>
+    public void RefrashObj() => Refresh(IOT_NORMAL_OBJ, ref _objectWindow, _objectWindow, force: true);
+
+    /// <summary>Shows and tells the objects and cities of an edited map anew.</summary>
+    public void EditorRefrashObj()
+    {
+        _res_func_dic.Clear();
+        _logic_func_dic.Clear();
+        _rc_npccity_func_dic.Clear();
+        RefrashObj();
+        Refresh(IOT_NPCCity, ref _cityWindow, _cityWindow, force: true);
+        HexShowHelper.instance.ForceRefrash();
+        foreach (var city in _scene_data?.grid_npccity_dic ?? [])
+            EventDispatcher.TriggerLuaEvent("RefrashOneCity", new[] { city.Key, city.Value.rc_index });
+    }
+
+    /// <summary>Tells the states of the window's cells anew.</summary>
+    public void EditorRefrashLogic()
+    {
+        _logic_func_dic.Clear();
+        Refresh(IOT_EDITOR_LOGIC, ref _objectWindow, _objectWindow, force: true);
+        HexShowHelper.instance.ForceRefrash();
+    }
+
+    private void UpdateItem_Obj(int item_type, int min_r, int min_c, int max_r, int max_c, bool force)
+    {
+        const int size = GridSceneDefine.obj_update_rc;
+        const int dataSize = GridSceneDefine.data_update_rc;
+        switch (item_type)
+        {
+            case IOT_NORMAL_OBJ or IOT_EDITOR_LOGIC:
+                Refresh(item_type, ref _objectWindow, new BlockRange(min_r / size, min_c / size, max_r / size, max_c / size), force);
+                break;
+            case IOT_DATA:
+                Refresh(item_type, ref _dataWindow,
+                    new BlockRange(min_r / dataSize, min_c / dataSize, max_r / dataSize, max_c / dataSize), force);
+                break;
+            case IOT_NPCCity:
+                Refresh(item_type, ref _cityWindow, new BlockRange(
+                    Math.Max(0, min_r / size - NPCCITY_RANGE_FIX), Math.Max(0, min_c / size - NPCCITY_RANGE_FIX),
+                    max_r / size + NPCCITY_RANGE_FIX, max_c / size + NPCCITY_RANGE_FIX), force);
+                break;
+            default:
+                GameLogger.Error("UpdateItem_Obj cant be happen");
+                break;
+        }
+    }
+
+    /// <summary>Brings a window up to date: first everything that leaves it, then what enters.</summary>
+    /// <param name="force">Whether what stays leaves and enters too.</param>
+    private void Refresh(int item_type, ref BlockRange window, BlockRange wanted, bool force)
+    {
+        var old = window;
+        window = wanted;
+        var kept = force ? BlockRange.None : old.Overlap(wanted);
+        ForEachBlock(old, kept, item_type, isAdded: false);
+        ForEachBlock(wanted, kept, item_type, isAdded: true);
+    }
+
+    private void ForEachBlock(BlockRange range, BlockRange except, int item_type, bool isAdded)
+    {
+        if (range.IsNone)
+            return;
+
+        for (var row = range.StartRow; row <= range.EndRow; row++)
+        {
+            for (var col = range.StartCol; col <= range.EndCol; col++)
+            {
+                if (except.Contains(row, col))
+                    continue;
+                if (isAdded)
+                    AddGridItem(item_type, row, col);
+                else
+                    DelGridItem(item_type, row, col);
+            }
+        }
+    }
+
+    private void AddGridItem(int item_type, int row, int col)
+    {
+        var key = GridSceneDefine.GetDataIDByRC(row, col);
+        switch (item_type)
+        {
+            case IOT_NORMAL_OBJ:
+                _luaobj_add_func?.Invoke(row, col);
+                AddGridItem_ResData(key, row, col);
+                AddGridItem_EditorLogic(key, row, col);
+                AddPieces(key, row, col);
+                break;
+            case IOT_DATA:
+                _data_add_func?.Invoke(row, col);
+                break;
+            case IOT_NPCCity:
+                AddGridItem_NpcCity(key);
+                break;
+            case IOT_EDITOR_LOGIC:
+                AddGridItem_EditorLogic(key, row, col);
+                break;
+        }
+    }
+
+    private void DelGridItem(int item_type, int row, int col)
+    {
+        var key = GridSceneDefine.GetDataIDByRC(row, col);
+        switch (item_type)
+        {
+            case IOT_NORMAL_OBJ:
+                _luaobj_del_func?.Invoke(row, col);
+                DelPieces(key);
+                break;
+            case IOT_DATA:
+                _data_del_func?.Invoke(row, col);
+                break;
+            case IOT_NPCCity:
+                DelGridItem_NpcCity(key);
+                break;
+        }
+    }
+
+    /// <summary>Tells the scripts that everything leaves, and begins anew.</summary>
+    private void ForgetWindows()
+    {
+        Refresh(IOT_NORMAL_OBJ, ref _objectWindow, BlockRange.None, force: true);
+        Refresh(IOT_DATA, ref _dataWindow, BlockRange.None, force: true);
+        Refresh(IOT_NPCCity, ref _cityWindow, BlockRange.None, force: true);
+        _res_func_dic.Clear();
+        _logic_func_dic.Clear();
+        _rc_npccity_func_dic.Clear();
+    }
+}

@@ -1,0 +1,119 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// Pieces that left the window wait far away until one like them is needed. Those that look different in each season go when
+/// it changes.
+/// </summary>
+internal sealed partial class GridTerrain
+{
+    private const int UID_RANGE_DETAIL = 100_000;
+    private const int UID_RANGE_SNOWOBJ = 1_000_000;
+    private const int UID_RANGE_ROAD = 2_000_000;
+    private const int UID_RANGE_RIVER = 3_000_000;
+    private const int UID_RANGE_EDGE = 5_000_000;
+    private const int UID_RANGE_CLIFF = 40_000_000;
+    private const int UID_RANGE_ROAD_LINK = 200_000_000;
+    private const int UID_RANGE_RIVER_LINK = 300_000_000;
+    private const int UID_RANGE_CLIFF_LINK = 400_000_000;
+
+    private static readonly Vector3 nosee_pos = new(-10000);
+
+    /// <summary>By their cache id, the oldest first.</summary>
+    private readonly Dictionary<int, Queue<GridObjShowInfo>> _season_obj_cache_dic = [];
+    private readonly Dictionary<int, Queue<GridObjShowInfo>> _static_obj_cache_dic = [];
+
+    private static bool is_season_cache(int cache_id) => (cache_id / 1000 * 1000)
+        is 0 or UID_RANGE_DETAIL or UID_RANGE_SNOWOBJ or UID_RANGE_ROAD
+        or (>= UID_RANGE_ROAD_LINK and < UID_RANGE_RIVER_LINK);
+
+    /// <summary>A waiting piece, or a new one that loads its asset.</summary>
+    private GridObjShowInfo GetPiece(int cache_id, in PieceAsset asset, string layer) =>
+        CacheOf(cache_id).TryGetValue(cache_id, out var waiting) && waiting.TryDequeue(out var piece)
+            ? piece
+            : LoadPiece(cache_id, asset, layer);
+
+    private GridObjShowInfo LoadPiece(int cache_id, PieceAsset asset, string layer, Action? onEnded = null)
+    {
+        var holder = AddNode("", _obj_base!);
+        holder.Layer = Layers.IndexOf(layer);
+        var piece = new GridObjShowInfo(cache_id, holder, onEnded);
+        piece.load_go = new GridObjLoadItem(
+            asset.MainType, asset.SubType, asset.Level, asset.Season, asset.HasSnow,
+            copy =>
+            {
+                piece.start_load = false;
+                if (copy is SceneObject shown)
+                    PutInto(holder, shown.Transform);
+                piece.TellEnded();
+            },
+            () =>
+            {
+                asset.LogFailure();
+                piece.TellEnded();
+            });
+        piece.load_go.StartLoad();
+        return piece;
+    }
+
+    private static void PutInto(SceneObject holder, Transform copy)
+    {
+        copy.SetParent(holder.Transform, keepWorldPlace: false);
+        copy.LocalPosition = Vector3.Zero;
+        copy.LocalRotation = Quaternion.Identity;
+        copy.LocalScale = Vector3.One;
+    }
+
+    private void PushObjToCache(GridObjShowInfo piece)
+    {
+        piece.obj.Name = "cached";
+        piece.obj.Transform.LocalPosition = nosee_pos;
+        var cache = CacheOf(piece.obj_cache_id);
+        if (!cache.TryGetValue(piece.obj_cache_id, out var waiting))
+            cache.Add(piece.obj_cache_id, waiting = []);
+        waiting.Enqueue(piece);
+    }
+
+    private Dictionary<int, Queue<GridObjShowInfo>> CacheOf(int cache_id) =>
+        is_season_cache(cache_id) ? _season_obj_cache_dic : _static_obj_cache_dic;
+
+    /// <summary>Destroys all pieces in view.</summary>
+    private void ClearPieces()
+    {
+        ClearPieces(_rc_obj_dic);
+        ClearPieces(_rc_detail_dic);
+        ClearPieces(_rc_road_dic);
+        ClearPieces(_rc_river_dic);
+        ClearPieces(_rc_cliff_dic);
+        ClearPieces(_rc_edge_dic);
+    }
+
+    private void ClearCacheObj(bool not_clear_static)
+    {
+        ClearCache(_season_obj_cache_dic);
+        if (!not_clear_static)
+            ClearCache(_static_obj_cache_dic);
+    }
+
+    private static void ClearCache(Dictionary<int, Queue<GridObjShowInfo>> cache)
+    {
+        foreach (var waiting in cache.Values)
+        {
+            foreach (var piece in waiting)
+                piece.Destroy();
+        }
+
+        cache.Clear();
+    }
+
+    /// <summary>Shows the pieces of the window in the new season.</summary>
+    private void SeasonRefrashObj()
+    {
+        ClearPieces(_rc_obj_dic);
+        ClearPieces(_rc_detail_dic);
+        ClearPieces(_rc_road_dic);
+        ClearCacheObj(not_clear_static: true);
+        _res_func_dic.Clear();
+        _logic_func_dic.Clear();
+        RefrashObj();
+    }
+}

@@ -1,0 +1,242 @@
+using System.Globalization;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The decoration of the blocks in view: mountains, trees, roads, rivers, cliffs, small things and clouds at the border.</summary>
+internal sealed partial class GridTerrain
+{
+    /// <summary>Above the ground, so that flat things are seen.</summary>
+    private const float FlatHeight = 0.3f;
+
+    private const int MountainPath = 1;
+
+    /// <summary>The pieces in view, by the key of their block.</summary>
+    private readonly Dictionary<int, List<GridObjShowInfo>> _rc_obj_dic = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _rc_detail_dic = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _rc_road_dic = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _rc_river_dic = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _rc_cliff_dic = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _rc_edge_dic = [];
+
+    /// <summary>Lists that no block uses now.</summary>
+    private readonly Stack<List<GridObjShowInfo>> _freeLists = [];
+
+    private SceneObject? _obj_base;
+
+    /// <summary>How many mountains and trees are shown: only mountains for 0, every other tree for 1, else all.</summary>
+    private int _objLevel = 2;
+
+    public void SetTerrainObjLevel(int level)
+    {
+        _objLevel = level;
+        if (_is_init)
+            RefrashObj();
+    }
+
+    private void Init_Obj(SceneObject parent)
+    {
+        _obj_base = AddNode("obj_base", parent);
+        _obj_base.Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER);
+        GridSceneScale.instance.InitBindNode(parent.Transform, _editorUse);
+        PrewarmRiver();
+    }
+
+    private void AddPieces(int key, int row, int col)
+    {
+        if (_scene_data == null)
+            return;
+
+        AddGridItem_Detail(key, _scene_data);
+        AddGridItem_Road(key, _scene_data);
+        AddGridItem_River(key, _scene_data);
+        AddGridItem_Cliff(key, _scene_data);
+        AddGridItem_Obj(key, _scene_data);
+        AddGridItem_EdgeNew(key, row, col, _scene_data);
+    }
+
+    private void DelPieces(int key)
+    {
+        DelPieces(_rc_detail_dic, key);
+        DelPieces(_rc_road_dic, key);
+        DelPieces(_rc_river_dic, key);
+        DelPieces(_rc_cliff_dic, key);
+        DelPieces(_rc_obj_dic, key);
+        DelPieces(_rc_edge_dic, key);
+    }
+
+    /// <summary>Keeps the pieces of a block that leaves for the next one that needs such.</summary>
+    private void DelPieces(Dictionary<int, List<GridObjShowInfo>> shown, int key)
+    {
+        if (!shown.Remove(key, out var pieces))
+            return;
+
+        foreach (var piece in pieces)
+        {
+            if (piece.start_load)
+                piece.Destroy();
+            else
+                PushObjToCache(piece);
+        }
+
+        pieces.Clear();
+        _freeLists.Push(pieces);
+    }
+
+    /// <summary>Destroys all pieces of a kind.</summary>
+    private static void ClearPieces(Dictionary<int, List<GridObjShowInfo>> shown)
+    {
+        foreach (var pieces in shown.Values)
+        {
+            foreach (var piece in pieces)
+                piece.Destroy();
+        }
+
+        shown.Clear();
+    }
+
+    /// <summary>A list for the pieces of a block; none when they are shown already, which scripts that move the view can bring about.</summary>
+    private List<GridObjShowInfo>? AddBlock(Dictionary<int, List<GridObjShowInfo>> shown, int key)
+    {
+        if (shown.ContainsKey(key))
+            return null;
+        return shown[key] = _freeLists.TryPop(out var free) ? free : [];
+    }
+
+    private void AddGridItem_Detail(int key, GridSceneData map)
+    {
+        if (!map.grid_rcdetail_dic.TryGetValue(key, out var details) || AddBlock(_rc_detail_dic, key) is not { } pieces)
+            return;
+
+        foreach (var detail in details)
+        {
+            var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_DIBIAO, detail.detail_type, "加载地表物体失败:{0}_{2}", Season: _season_id);
+            var piece = GetPiece(UID_RANGE_DETAIL + detail.detail_type, asset, LayerType.LAYER_DEFAULT);
+            var offset = new Vector3(detail.x_delta / 100f, FlatHeight, detail.y_delta / 100f);
+            var scale = detail.scale_fix / 100f;
+            Place(piece, detail.detail_type, HexCoordinates.RCIndexToWorld(detail.rc_index) + offset);
+            piece.obj.Transform.LocalScale = new Vector3(scale, 1, scale);
+            piece.obj.Transform.LocalEulerAngles = new Vector3(0, detail.rot_fix, 0);
+            pieces.Add(piece);
+        }
+    }
+
+    private void AddGridItem_Road(int key, GridSceneData map)
+    {
+        if (!map.grid_rcroad_dic.TryGetValue(key, out var roads) || AddBlock(_rc_road_dic, key) is not { } pieces)
+            return;
+
+        foreach (var (cell, road) in roads)
+        {
+            // Joined cells show one piece, on their main cell.
+            if (road.link_type != 0 && !road.link_main)
+                continue;
+
+            var shape = road.link_type != 0 ? road.link_type : road.sub_type;
+            var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_ROAD, shape, "加载道路失败:{0}", Season: _season_id);
+            var piece = GetPiece(
+                (road.link_type != 0 ? UID_RANGE_ROAD_LINK : UID_RANGE_ROAD) + 1 + 10 * shape, asset, LayerType.LAYER_DEFAULT);
+            Place(piece, road.sub_type, CornerOf(cell) + new Vector3(0, FlatHeight, 0));
+            pieces.Add(piece);
+        }
+    }
+
+    private void AddGridItem_River(int key, GridSceneData map)
+    {
+        if (!_useRiver || !map.grid_rcriver_dic.TryGetValue(key, out var rivers) || AddBlock(_rc_river_dic, key) is not { } pieces)
+            return;
+
+        foreach (var (cell, river) in rivers)
+        {
+            if (river.link_type != 0 && !river.link_main)
+                continue;
+
+            var shape = river.link_type != 0 ? river.link_type : river.sub_type;
+            var id = river.link_type != 0 ? LinkedRiverId(shape) : UID_RANGE_RIVER + 10 * shape + river.level_type;
+            var piece = GetPiece(id, RiverAsset(shape), LayerType.LAYER_DEFAULT);
+            Place(piece, river.sub_type, CornerOf(cell) + s_middleOfSquare);
+            pieces.Add(piece);
+        }
+    }
+
+    private void AddGridItem_Cliff(int key, GridSceneData map)
+    {
+        if (!map.grid_rccliff_dic.TryGetValue(key, out var cliffs) || AddBlock(_rc_cliff_dic, key) is not { } pieces)
+            return;
+
+        foreach (var (cell, cliff) in cliffs)
+        {
+            if (cliff.link_type != 0 && !cliff.link_main)
+                continue;
+
+            var (shape, level, id) = cliff.link_type != 0
+                ? (cliff.link_type, 1, UID_RANGE_CLIFF_LINK + cliff.link_type)
+                : (cliff.sub_type, cliff.level, UID_RANGE_CLIFF + 10 * cliff.sub_type + cliff.level);
+            var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_CLIFF, shape, "加载高地失败:{0}-{1}-{2}", level, _season_id);
+            var piece = GetPiece(id, asset, LayerType.LAYER_DEFAULT);
+            Place(piece, cliff.sub_type, CornerOf(cell) + s_middleOfSquare);
+            pieces.Add(piece);
+        }
+    }
+
+    private void AddGridItem_Obj(int key, GridSceneData map)
+    {
+        if (!map.grid_rcobj_dic.TryGetValue(key, out var objects) || AddBlock(_rc_obj_dic, key) is not { } pieces)
+            return;
+
+        var others = 0;
+        foreach (var item in objects)
+        {
+            if (item.path_type != MountainPath && (_objLevel == 0 || (others++ % 2 == 1 && _objLevel == 1)))
+                continue;
+
+            var square = HexCoordinates.WorldToRenderRC(item.pos);
+            var hasSnow = map.GetRenderData(square.x, square.y).IsSnowLayer();
+            var asset = new PieceAsset(
+                GridSceneDefine.obj_type_define[item.path_type], item.sub_type, "加载场景物体失败:{4}-{0}-{2}-{3}",
+                Season: _season_id, HasSnow: hasSnow, PathType: item.path_type);
+            var id = 100 * item.path_type + item.sub_type + (hasSnow ? UID_RANGE_SNOWOBJ : 0);
+            var piece = GetPiece(id, asset, LayerType.MAPOBJECT_LAYER);
+            Place(piece, item.obj_uid, item.pos);
+            pieces.Add(piece);
+        }
+    }
+
+    /// <summary>The cloud of a block at the map's border; it lies further out where the border is the map's own side.</summary>
+    private void AddGridItem_EdgeNew(int key, int row, int col, GridSceneData map)
+    {
+        if (!map.grid_rcedge_dic.Contains(key) || AddBlock(_rc_edge_dic, key) is not { } pieces)
+            return;
+
+        const int size = GridSceneDefine.obj_update_rc;
+        var place = HexCoordinates.RCToWorld(row * size, col * size);
+        if (map is { r_limit_arr: { } rows, c_limit_arr: { } cols } && row < rows.Length && col < cols.Length)
+        {
+            var last = GridSceneDefine.SCENE_WH_SIZE / size - 1;
+            if (rows[row].x < col && col < rows[row].y)
+                place.Z += cols[col].x == row && row <= 1 ? -80 : cols[col].y == row && row >= last ? 20 : 0;
+            if (cols[col].x < row && row < cols[col].y)
+                place.X += rows[row].x == col && col <= 1 ? -60 : rows[row].y == col && col >= last ? 50 : 0;
+        }
+
+        var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_OTHER, 1, "加载边界云失败");
+        var piece = GetPiece(UID_RANGE_EDGE, asset, LayerType.MAPOBJECT_LAYER);
+        Place(piece, "edge", place);
+        pieces.Add(piece);
+    }
+
+    private static Vector3 CornerOf(int cell)
+    {
+        GridSceneDefine.GetRC(cell, out var row, out var col);
+        return HexCoordinates.RenderRCToWorld(row, col);
+    }
+
+    private static void Place(GridObjShowInfo piece, int name, Vector3 position) =>
+        Place(piece, name.ToString(CultureInfo.InvariantCulture), position);
+
+    private static void Place(GridObjShowInfo piece, string name, Vector3 position)
+    {
+        piece.obj.Name = name;
+        piece.obj.Transform.LocalPosition = position;
+    }
+}

@@ -1,0 +1,37 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>All pieces of rivers are loaded before the map is shown, so that a river never appears late.</summary>
+internal sealed partial class GridTerrain
+{
+    private static readonly int[] s_riverShapes = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15];
+
+    /// <summary>Pieces for several squares.</summary>
+    private static readonly int[] s_riverLinks =
+        [208, 312, 404, 514, 606, 915, 1111, 1313, 20802, 31203, 40404, 51405, 60606, 80204, 91509, 111111, 131313];
+
+    private static readonly Vector3 s_middleOfSquare = new Vector3(1, 0, 1) * GridSceneDefine.GRID_SIZE / 2;
+
+    /// <summary>River pieces that are still awaited.</summary>
+    private int _prewarm_river_cnt = s_riverShapes.Length + s_riverLinks.Length;
+
+    private void PrewarmRiver()
+    {
+        foreach (var shape in s_riverShapes)
+            PrewarmOneRiverImple(UID_RANGE_RIVER + 10 * shape, shape);
+        foreach (var link in s_riverLinks)
+            PrewarmOneRiverImple(LinkedRiverId(link), link);
+    }
+
+    private void PrewarmOneRiverImple(int cache_id, int shape) =>
+        PushObjToCache(LoadPiece(cache_id, RiverAsset(shape), LayerType.LAYER_DEFAULT, () =>
+        {
+            _prewarm_river_cnt--;
+            CheckTerraionResReady();
+        }));
+
+    private static int LinkedRiverId(int link) => UID_RANGE_RIVER_LINK + 1 + 10 * link;
+
+    private static PieceAsset RiverAsset(int shape) => new(GridSceneDefine.MAIN_TYPE_RIVER, shape, "加载河道失败:{0}");
+}

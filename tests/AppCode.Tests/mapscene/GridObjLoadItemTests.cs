@@ -1,0 +1,50 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapscene;
+
+public sealed class GridObjLoadItemTests : MapTest
+{
+    private readonly List<GridObjLoadItem> _items = [];
+
+    [Fact]
+    public void Items_OfOneBundle_ShareItsLoad()
+    {
+        Load("a", sub: 2);
+        Load("b", sub: 5);
+        Load("gone", sub: 1).Dispose();
+        Load("c", sub: 1, season: 1);
+        _game.FramesUntil(() => _told.Count == 3);
+        Assert.Equal(["a 2_0(Clone)", "b 1_0(Clone)", "c 1_0(Clone)"], _told.Order());
+
+        // What is loaded comes at once, and goes with its item.
+        Load("d", sub: 1);
+        Assert.Equal("d 1_0(Clone)", _told[^1]);
+        foreach (var item in _items)
+            item.Dispose();
+        Assert.Null(SceneObject.Find("1_0(Clone)"));
+    }
+
+    [Fact]
+    public void Items_WhoseBundleIsMissing_Fail_AndMayTryAgain()
+    {
+        Load("a", sub: 1, type: GridSceneDefine.MAIN_TYPE_ROAD);
+        Load("b", sub: 2, type: GridSceneDefine.MAIN_TYPE_ROAD);
+        _game.FramesUntil(() => _told.Count == 2);
+        Assert.Equal(["a failed", "b failed"], _told);
+        Load("c", sub: 1, type: 1234);
+        Assert.Equal("c failed", _told[^1]);
+
+        PackObjects("road_spring");
+        _items[0].StartLoad();
+        _game.FramesUntil(() => _told[^1] == "a 1_0(Clone)");
+    }
+
+    private GridObjLoadItem Load(string name, int sub, int season = 0, int type = GridSceneDefine.MAIN_TYPE_TREE)
+    {
+        var item = new GridObjLoadItem(
+            type, sub, 0, season, false, copy => _told.Add($"{name} {copy!.Name}"), () => _told.Add(name + " failed"));
+        _items.Add(item);
+        item.StartLoad();
+        return item;
+    }
+}

@@ -1,0 +1,76 @@
+using System.Text;
+using AppCode.Tests.resources;
+using GameEngine.SceneNS;
+using Plugins.Utils;
+
+namespace AppCode.Tests.mapscene;
+
+/// <summary>A game with small maps, which all that the world map draws with is packed for.</summary>
+public abstract class MapTest : ResTest
+{
+    private protected const int Size = 200;
+
+    private static readonly string[] s_seasons = ["Spring", "Summer", "Autumn", "Winter"];
+
+    private protected readonly List<string> _told = [];
+
+    /// <summary>An open map sets it for the whole process.</summary>
+    private readonly int _cells = GridSceneDefine.SCENE_WH_SIZE;
+
+    protected MapTest()
+    {
+        ScreenResizeHelper.Init();
+        Pack("Data/GridScene/GridSceneParamData_Template.assetbundle", ("t.bytes", ToText(new GridTemplateDataMgr().WriteFullData())));
+        foreach (var material in new[] { "single", "multi", "water", "weather" })
+            Pack($"scene/GridScene/mat/grid_terrain_mat_{material}.assetbundle", ("m.material", """{ "shader": "Unlit" }"""));
+        var picture = ToText(new Texture2D(1, 1).EncodePng());
+        foreach (var season in s_seasons)
+            Pack($"scene/GridScene/tex/terrain_texture_{season}.assetbundle", ($"{season}.png", picture));
+        PackObjects("river");
+        foreach (var season in GridSceneDefine.season_strs)
+            PackObjects("trees_" + season);
+    }
+
+    private protected static GridScene Scene => GridScene.instance;
+
+    public override void Dispose()
+    {
+        Scene.SetGridObjChangeFunc(null, null, null, null, null, null, null);
+        Scene.Destroy();
+        GridSceneDefine.SCENE_WH_SIZE = _cells;
+        base.Dispose();
+    }
+
+    /// <summary>Packs the objects "1_0" and "2_0" of a kind.</summary>
+    private protected void PackObjects(string kind) => Pack(
+        $"scene/GridScene/asset_package/asset_{kind}.assetbundle", ("1_0.object", "{}"), ("2_0.object", "{}"),
+        ("list.object", """{ "components": { "AssetList": { "list": ["1_0", "2_0"] } } }"""));
+
+    /// <summary>Packs the files of a map, which has an id of its own.</summary>
+    private protected void PackMap(int id, Action<GridSceneData>? fill = null, int parts = 3)
+    {
+        var map = new GridSceneData { scene_id = id };
+        map.InitDefault(Size);
+        fill?.Invoke(map);
+        ReadOnlySpan<string> names = [$"Render_{id}", $"Logic_{id}", $"Res_{id}_1"];
+        for (var part = 0; part < parts; part++)
+            Pack($"Data/GridScene/GridSceneParamData_{names[part]}.assetbundle", ("p.bytes", ToText(map.WriteFullData(part))));
+    }
+
+    private protected void Open(int id) => Scene.Open(id, 1, () => _told.Add("ready " + id));
+
+    /// <summary>Opens a map and waits until it can be seen.</summary>
+    private protected void OpenReady(int id = 1)
+    {
+        var before = _told.Count;
+        Open(id);
+        _game.FramesUntil(() => _told.IndexOf("ready " + id, before) >= 0);
+        _told.Clear();
+    }
+
+    private protected static int CountRoots() =>
+        Engine.Current.World.ActiveScene.Roots.Count(static root => root.Name == "GRID_TERRAIN_ROOT");
+
+    /// <summary>The bundles' helper writes texts with one byte for each letter.</summary>
+    private static string ToText(byte[] bytes) => Encoding.Latin1.GetString(bytes);
+}

@@ -1,0 +1,144 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapscene;
+
+public sealed class OpeningTests : MapTest
+{
+    [Theory]
+    [InlineData("1")]
+    [InlineData("1 2")]
+    [InlineData("1 close 1")]
+    [InlineData("1 close 2")]
+    [InlineData("1 destroy 2")]
+    [InlineData("1 destroy 1")]
+    [InlineData("1 2 close destroy 1 close 2")]
+    public void Open_InQuickSuccession_IsReadyOnceWithTheLastMap(string steps)
+    {
+        PackMap(1);
+        PackMap(2);
+
+        // Each pause lets the loads come a little further before the next call.
+        for (var pause = 0; pause < 16; pause++)
+        {
+            var ready = new List<int>();
+            var (last, count) = (0, 0);
+            foreach (var step in steps.Split(' '))
+            {
+                if (step == "close")
+                    Scene.Close();
+                else if (step == "destroy")
+                    Scene.Destroy();
+                else
+                    Open(last = int.Parse(step), ready, ++count);
+                _game.Frames(pause);
+            }
+
+            _game.FramesUntil(() => ready.Contains(count));
+            _game.Frames(5);
+
+            Assert.Equal(ready.Distinct(), ready);
+            Assert.Equal(count, ready[^1]);
+            Assert.Equal((last, last), (Scene.GetMapID(), GridSceneDataMgr.instance.GetData()!.scene_id));
+            Assert.True(Scene.is_open);
+            Assert.Equal(1, CountRoots());
+            Scene.Destroy();
+            Assert.Equal(0, CountRoots());
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Open_GivenUpWhileLoading_ShowsNothing(bool destroy)
+    {
+        PackMap(1);
+        Open(1);
+        if (destroy)
+            Scene.Destroy();
+        else
+            Scene.Close();
+        _game.Frames(80);
+
+        Assert.Empty(_told);
+        Assert.False(Scene.is_open);
+        Assert.Equal(0, CountRoots());
+    }
+
+    [Fact]
+    public void Open_OfAClosedMap_IsReadyAtOnce()
+    {
+        PackMap(1);
+        OpenReady();
+        Scene.Close();
+        Assert.Null(SceneObject.Find("GRID_TERRAIN_ROOT"));
+
+        Open(1);
+        Assert.Equal(["ready 1"], _told);
+        Assert.NotNull(SceneObject.Find("GRID_TERRAIN_ROOT"));
+    }
+
+    [Fact]
+    public void Open_WithoutPicturesAndRivers_IsReadyAllTheSame()
+    {
+        PackMap(1);
+        foreach (var file in new[] { "tex/terrain_texture_Winter", "mat/grid_terrain_mat_multi", "asset_package/asset_river" })
+            File.Delete(Path.Combine(Package, $"scene/GridScene/{file}.assetbundle"));
+        Scene.SetSeason(3, false);
+        OpenReady();
+
+        Assert.True(HasLogged("The season's ground scene/GridScene/tex/terrain_texture_Winter.assetbundle is missing"));
+        Assert.True(HasLogged("加载河道失败:15"));
+    }
+
+    [Fact]
+    public void Open_WithRiversInView_IsReadyThoughTheViewMovesOn()
+    {
+        PackMap(1, static map => map.grid_rcriver_dic[0] = new() { [0] = new GridRiverData { sub_type = 2 } });
+        Scene.USE_RIVER_EX = true;
+        Open(1);
+        _game.FramesUntil(static () => SceneObject.Find("obj_base") != null);
+
+        // The piece in view is given up while its bundle loads.
+        Scene.SetPos(new Vector3(600, 0, 600), false);
+        _game.FramesUntil(() => _told.Count == 1);
+    }
+
+    [Fact]
+    public void Open_OfAMapWithoutFiles_TriesAgainNextTime()
+    {
+        Open(1);
+        _game.FramesUntil(() => HasLogged("There is no data of map 1"));
+        Assert.False(Scene.is_open);
+
+        PackMap(1);
+        OpenReady();
+    }
+
+    [Fact]
+    public void Season_HoldsForTheNextTerrain_AndMovesTheFog()
+    {
+        PackMap(1);
+        Scene.SetSeason(2, false);
+        OpenReady();
+        var look = _game.Engine.Graphics.Look;
+        Assert.Equal((true, new Color(1, 0.95f, 0.78f), 105f, 180f), (look.HasFog, look.FogColor, look.FogStart, look.FogEnd));
+        Assert.Equal("Autumn", GroundPicture());
+
+        Scene.Destroy();
+        OpenReady();
+        Assert.Equal("Autumn", GroundPicture());
+
+        Scene.SetSeason(3, false);
+        Scene.SetSeason(4, false);
+        Scene.view_scale = 0.8f;
+        Assert.Equal((3, 125f, 212.5f), (Scene.GetSeason(), look.FogStart, look.FogEnd));
+        Assert.True(HasLogged("季节传入错误:4"));
+        Scene.view_scale = 1.2f;
+        Assert.Equal((100f, 170f), (look.FogStart, look.FogEnd));
+    }
+
+    private static void Open(int map, List<int> ready, int number) => Scene.Open(map, 1, () => ready.Add(number));
+
+    private static string GroundPicture() =>
+        SceneObject.Find("terrain_base_single")!.GetComponent<MeshRenderer>()!.SharedMaterial!.MainTexture!.Name;
+}

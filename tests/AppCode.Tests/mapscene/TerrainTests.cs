@@ -1,0 +1,136 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapscene;
+
+public sealed class TerrainTests : MapTest
+{
+    private const int Row = 100;
+    private const int Col = 55;
+
+    [Theory]
+    [InlineData(false, 15, 0, 0, "single")]
+    [InlineData(false, 15, 35, 0, "mutil")]
+    [InlineData(false, 15, 70, 35, "water")]
+    [InlineData(false, 79, 0, 0, "water")]
+    [InlineData(true, 79, 35, 0, "water")]
+    [InlineData(true, 15, 70, 35, "single")]
+    [InlineData(true, 15, 35, 70, "mutil")]
+    public void Ground_GoesToTheMeshForItsLayers(bool useRiver, uint first, uint second, uint third, string mesh)
+    {
+        PackMap(1, map => map.SetRenderData(Row, Col, GridLayerData.CreateByUZipCode(first | second << 8 | third << 16)));
+        Scene.USE_RIVER_EX = useRiver;
+        OpenReady();
+        Look();
+
+        foreach (var other in new[] { "single", "mutil", "water" }.Where(other => other != mesh))
+            Assert.Equal(-1, FindSquare(Ground(other)));
+        var ground = Ground(mesh);
+        var corner = FindSquare(ground);
+        Assert.Equal(GridSceneDefine.GetUVByTexIndex((int)first), ground.Uvs(0)[corner]);
+        Assert.Equal(first / 255f, mesh == "single" ? ground.Vertices[corner].Y : ground.Colors[corner].X);
+    }
+
+    [Fact]
+    public void Window_TellsBlocksThatComeAndGo()
+    {
+        PackMap(1, static map =>
+        {
+            map.grid_rc_npccity_dic[GridSceneDefine.GetDataIDByRC(11, 12)] = new() { [GridSceneDefine.GetDataIDByRC(115, 125)] = 7 };
+            map.rc_fullstate_default_arr.AsSpan().Fill(0x11);
+            map.grid_res_dic[1] = new() { [GridSceneDefine.GetDataIDByRC(90, 71)] = new GridResInfo(2, 3) };
+        });
+        PackMap(2);
+        Scene.SetGridObjChangeFunc(
+            (row, col) => _told.Add($"+{row},{col}"), (row, col) => _told.Add($"-{row},{col}"),
+            (id, cell) => _told.Add($"city {id} at {cell}"), (id, _) => _told.Add($"city {id} gone"),
+            (row, col) => _told.Add($"data +{row},{col}"), (row, col) => _told.Add($"data -{row},{col}"),
+            (row, col, points) => _told.AddRange(points.Where(static point => point.X > 0).Select(point => $"{row},{col} {point}")));
+        OpenReady();
+        Look();
+        Assert.Contains("9,7 <270071, 3, 3>", _told);
+        Assert.Contains("city 7 at 345125", _told);
+        _told.Clear();
+
+        // One block to the right: cells 60 to 109 in place of 50 to 99.
+        Scene.SetPos(new Vector3(280, 0, 400), false);
+        Assert.Equal(["-9,5", "-10,5", "-11,5", "-12,5", "+9,11", "+10,11", "+11,11", "+12,11"], _told);
+        _told.Clear();
+
+        // Another map begins anew, once all of the old one has gone.
+        Open(2);
+        Assert.Equal(4 * 6, _told.Count(static told => told[0] == '-'));
+        Assert.Contains("city 7 gone", _told);
+        Assert.Contains("data -2,1", _told);
+        _told.Clear();
+        _game.FramesUntil(() => _told.Contains("ready 2"));
+        Assert.Equal(4 * 6, _told.Count(static told => told[0] == '+'));
+    }
+
+    [Fact]
+    public void Objects_StandOnTheMap_AndServeAgain()
+    {
+        PackMap(1, static map =>
+        {
+            map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410), Tree(2, 220, 410), Tree(9, 230, 410)];
+            map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 19)] = [Tree(1, 790, 410)];
+        });
+        OpenReady();
+        Look();
+        _game.FramesUntil(() => Pieces(static place => place.Z == 410)[0].ChildCount == 1);
+        Assert.Equal(["1_0(Clone)", "2_0(Clone)", "1_0(Clone)"], Pieces(static place => place.Z == 410).Select(static piece => piece.GetChild(0).Name));
+        Assert.True(HasLogged("未获取到obj92_0_0_9_0,使用默认资源代替"));
+        var tree = Pieces(static place => place.X == 210)[0].GetChild(0);
+
+        // Its copy is taken for the tree of the other block.
+        Scene.SetPos(new Vector3(700, 0, 400), false);
+        Assert.Same(tree, Pieces(static place => place.X == 790)[0].GetChild(0));
+
+        Look();
+        Scene.SetTerrainObjLevel(1);
+        Assert.Equal(2, Pieces(static place => place.Z == 410).Count);
+        Scene.SetTerrainObjLevel(0);
+        Assert.Empty(Pieces(static place => place.Z == 410));
+    }
+
+    [Fact]
+    public void Season_ShowsTheWindowAnew_ButNoneBeforeTheFirst()
+    {
+        PackMap(1, static map => map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410)]);
+        Scene.BindChangeFunc_Obj((row, col) => _told.Add($"+{row},{col}"), (row, col) => _told.Add($"-{row},{col}"));
+        Scene.SetSeason(1, false);
+        Open(1);
+        _game.FramesUntil(() => _told.Contains("ready 1"));
+        Assert.DoesNotContain(_told, static told => told.Contains("-1"));
+        Look();
+        _told.Clear();
+
+        Scene.SetSeason(2, false);
+        _game.FramesUntil(() => Pieces(static place => place.X == 210)[0].ChildCount == 1);
+        Assert.Equal((24, 24), (_told.Count(static told => told[0] == '-'), _told.Count(static told => told[0] == '+')));
+    }
+
+    /// <summary>Shows cells 90 to 119 by 50 to 99.</summary>
+    private static void Look() => Scene.SetPos(new Vector3(240, 0, 400), false);
+
+    private static GridObjData Tree(byte kind, float x, float z) => new() { path_type = 2, sub_type = kind, pos = new Vector3(x, 0, z) };
+
+    private static Mesh Ground(string name) => SceneObject.Find("terrain_base_" + name)!.GetComponent<MeshRenderer>()!.Mesh!;
+
+    /// <summary>The first corner of the test's square, if triangles use it; else -1.</summary>
+    private static int FindSquare(Mesh mesh)
+    {
+        foreach (var index in mesh.Triangles)
+        {
+            if (mesh.Vertices[index] is { X: Col * 4, Z: Row * 4 } && mesh.Vertices[index + 3] is { X: Col * 4 + 4, Z: Row * 4 + 4 })
+                return index;
+        }
+
+        return -1;
+    }
+
+    private static List<Transform> Pieces(Predicate<Vector3> isWanted)
+    {
+        var all = SceneObject.Find("obj_base")!.Transform;
+        return [.. Enumerable.Range(0, all.ChildCount).Select(all.GetChild).Where(piece => isWanted(piece.LocalPosition))];
+    }
+}

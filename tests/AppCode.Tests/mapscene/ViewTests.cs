@@ -1,0 +1,79 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapscene;
+
+/// <summary>The window shows 72 by 128 units of ground.</summary>
+public sealed class ViewTests : MapTest
+{
+    private readonly List<(int, int, int, int)> _windows = [];
+
+    [Fact]
+    public void SetPos_RefreshesOnlyForAnotherWindow()
+    {
+        PackMap(1);
+        OpenReady();
+        Scene.RegistViewRefrashFunc((startRow, startCol, endRow, endCol) => _windows.Add((startRow, startCol, endRow, endCol)));
+        _windows.Clear();
+
+        Scene.SetPos(new Vector3(240, 0, 400), false);
+        Scene.SetPos(new Vector3(241, 0, 401), false);
+        Assert.Equal([(90, 50, 120, 100)], _windows);
+
+        Scene.SetPos(new Vector3(242, 0, 401), true);
+        Assert.Equal(2, _windows.Count);
+        Scene.GetViewPort(out var startRow, out var startCol, out var endRow, out var endCol);
+        Assert.Equal((90, 50, 130, 100), (startRow, startCol, endRow, endCol));
+        Assert.Equal(2, _windows.Count);
+    }
+
+    [Fact]
+    public void SetPos_BeyondTheMap_IsHeldAtItsSides()
+    {
+        PackMap(1, static map => map.camera_data.fix_bound = new Vector4(0, 0, -5, -2));
+        OpenReady();
+        var side = 128 / 2.828f;
+
+        AssertClose(new Vector3(side, 0, 36), Scene.SetPos(Vector3.Zero, false));
+        AssertClose(new Vector3(780 - side, 0, 756), Scene.SetPos(new Vector3(900, 0, 900), false));
+        Assert.Equal(Scene.GetPos(), Scene.SetPos(Scene.GetPos(), false));
+
+        // A wider window shows more, so the view is held further inside.
+        _game.Window.Width = 1440;
+        Plugins.Utils.ScreenResizeHelper.Update();
+        AssertClose(new Vector3(144 / 2.828f, 0, 36), Scene.SetPos(Vector3.Zero, false));
+    }
+
+    [Theory]
+    [InlineData(1, 0, 402.625f)]
+    [InlineData(-1, 0, 162.625f)]
+    [InlineData(0, 1, 424)]
+    [InlineData(0, -1, 160)]
+    public void SetPos_InSmallSteps_StopsWhereTheValidBlocksEnd(int x, int z, float end)
+    {
+        // Blocks 4 to 10 are valid in both directions.
+        PackMap(1, static map => map.r_limit_arr = map.c_limit_arr = [.. Enumerable.Repeat(new Vector2i(3, 11), Size / 10)]);
+        OpenReady();
+        Scene.SetPos(new Vector3(280, 0, 280), false);
+        for (var i = 0; i < 40; i++)
+            Scene.SetPos(Scene.GetPos() + new Vector3(x, 0, z) * 7, false);
+
+        var (reached, half) = x != 0 ? (Scene.GetPos().X, 128 / 2.828f) : (Scene.GetPos().Z, 36);
+        Assert.Equal(end, reached + (x + z) * half, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(1, 141.75f, 70)]
+    [InlineData(0.69f, 205.44f, 90)]
+    [InlineData(1.3f, 109.04f, 30)]
+    public void Camera_FollowsTheScale(float scale, float distance, float angle)
+    {
+        PackMap(1, static map => map.camera_data.view_angle = 70);
+        OpenReady();
+        Scene.view_scale = scale;
+
+        Assert.Equal(distance, Scene.CalcCameraDist(), 0.01f);
+        Assert.Equal(angle, Scene.CalcCameraAngle(), 0.01f);
+    }
+
+    private static void AssertClose(Vector3 expected, Vector3 actual) => Assert.True(Vector3.Distance(expected, actual) < 0.01f, $"{actual}");
+}
