@@ -69,7 +69,8 @@ internal sealed class ClassWriter
                     yield return member;
             }
 
-            names.UnionWith(type.GetMembers().Select(member => member.Name));
+            // An override leaves its member to the base, which may be unknown to scripts.
+            names.UnionWith(type.GetMembers().Where(member => !member.IsOverride).Select(member => member.Name));
         }
     }
 

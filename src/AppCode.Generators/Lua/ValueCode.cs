@@ -165,6 +165,8 @@ internal sealed class ValueCode(CallbackWriter callbacks)
                 or "System.Collections.Generic.ICollection" or "System.Collections.Generic.IReadOnlyCollection"
                 or "System.Collections.Generic.IEnumerable":
                 return ReadItems($"Sequence<{type.Code()}, {type.TypeArguments[0].Code()}>", type.TypeArguments[0], index);
+            case "System.Collections.Generic.HashSet":
+                return ReadItems($"Set<{type.TypeArguments[0].Code()}>", type.TypeArguments[0], index);
             case "System.Collections.Generic.Dictionary":
                 return Reader(type.TypeArguments[0]) is { } key && Reader(type.TypeArguments[1]) is { } value
                     ? $"LuaRead.Dictionary<{type.TypeArguments[0].Code()}, {type.TypeArguments[1].Code()}>(L, {index}, {key}, {value})"

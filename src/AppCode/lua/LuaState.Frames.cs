@@ -88,7 +88,7 @@ public sealed unsafe partial class LuaState
 
     private static int IsDestroyedObject(nint L)
     {
-        LuaPush.Boolean(L, LuaObjects.Find(L, 1) is EngineObject { IsDestroyed: true });
+        LuaPush.Boolean(L, LuaObjects.IsDestroyed(L, 1));
         return 1;
     }
 }

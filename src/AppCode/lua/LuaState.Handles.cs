@@ -75,15 +75,16 @@ public sealed partial class LuaState
                 return;
             }
 
-            LuaPush.Text(L, name[part]);
+            var key = name.AsSpan(part);
+            LuaPush.Text(L, key);
             Lua.GetRaw(L, table);
             if (Lua.KindOf(L, -1) == Kind.Nil && Lua.GetMetatable(L, table) != 0)
-                PushInherited(L, table, name[part]);
+                PushInherited(L, table, key);
         }
     }
 
     /// <summary>Asks the table's metatable for a value, such as a function of its class.</summary>
-    private void PushInherited(nint L, int table, string key)
+    private void PushInherited(nint L, int table, ReadOnlySpan<char> key)
     {
         Lua.GetItem(L, Lua.Registry, Host.Get);
         Lua.PushCopy(L, table);

@@ -135,13 +135,13 @@ public sealed unsafe partial class LuaState
 
     private static int DescribeObject(nint L)
     {
-        LuaPush.Text(L, LuaObjects.Find(L, 1)?.ToString());
+        LuaPush.Text(L, LuaObjects.Find(L, 1)?.ToString() ?? LuaRead.Describe(L, 1));
         return 1;
     }
 
     private static int AreEqual(nint L)
     {
-        LuaPush.Boolean(L, Equals(LuaObjects.Find(L, 1), LuaObjects.Find(L, 2)));
+        LuaPush.Boolean(L, LuaObjects.Find(L, 1)?.Equals(LuaObjects.Find(L, 2)) == true);
         return 1;
     }
 

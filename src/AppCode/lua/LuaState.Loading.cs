@@ -6,7 +6,8 @@ namespace LuaInterface;
 /// <summary>Runs texts and files, and lets "require" find the packages' files.</summary>
 public sealed unsafe partial class LuaState
 {
-    private const string TextName = "LuaState.cs";
+    /// <summary>Stands before the line in the errors of a text; the sign in front says that it is no file.</summary>
+    private const string TextName = "=text";
 
     /// <summary>Runs a text and returns its results.</summary>
     [LuaVisible(false)]

@@ -98,6 +98,33 @@ public class CallbackTests : ScriptTest
     }
 
     [Fact]
+    public void DestroyedObject_IsFreedWithItsListeners_WhichHoldIt()
+    {
+        Run("""
+            for i = 1, 100 do
+              local button = Platform.SceneObject.New('a'):AddComponent(Platform.Button)
+              button.OnClick:AddListener(function() return button end)
+              button.SceneObject:DestroyNow()
+              Last = button
+            end
+            """);
+        for (var i = 0; i < 5; i++)
+        {
+            Game.Frames();
+            LuaState.Current!.Tidy();
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            LuaScriptMgr.Instance.LuaGC(true);
+        }
+
+        LuaState.Current!.Tidy();
+        Assert.InRange(LuaInterface.Binding.LuaObjects.Count, 1, 10);
+        Assert.Equal([true, true, "destroyed object", null], RunAll(
+            "return IsNil(Last), Last ~= nil, tostring(Last), ScriptSamples.Animal.Same(Last)"));
+        Assert.Contains("Component expected, got destroyed object", Assert.Throws<LuaException>(() => Run("return Last.SceneObject")).Message);
+    }
+
+    [Fact]
     public void Handles_OfTheSameValue_AreEqual()
     {
         var handles = RunAll("local function f() end local t = {} return f, f, print, t, t, {}");

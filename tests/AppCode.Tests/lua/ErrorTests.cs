@@ -28,7 +28,7 @@ public class ErrorTests : ScriptTest
         """));
 
     [Theory]
-    [InlineData("Platform.SceneObject.New('a').Nmae", "[string \"LuaState.cs\"]:1: Platform.SceneObject has no member 'Nmae' to read")]
+    [InlineData("Platform.SceneObject.New('a').Nmae", "text:1: Platform.SceneObject has no member 'Nmae' to read")]
     [InlineData("Platform.SceneObject.New('a').Transform.Up", null)]
     [InlineData("ScriptSamples.Animal.New().Hidden", "no member 'Hidden'")]
     [InlineData("ScriptSamples.Animal.Add('x')", "invalid arguments to method: ScriptSamples.Animal.Add (value 1: number expected, got text)")]

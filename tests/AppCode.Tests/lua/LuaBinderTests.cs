@@ -12,6 +12,10 @@ public class LuaBinderTests : ScriptTest
     [InlineData("type(System.Action)", "function")]
     [InlineData("Platform.Transform.NoSuchThing", null)]
     [InlineData("Platform.SceneObject.New('a'):AddComponent(Follow).Name", "a")]
+    [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.Camera):GetComponent(Platform.Transform).Name", "a")]
+    [InlineData("Platform.Engine.Current.Ui.Events.DragThreshold", 10.0)]
+    [InlineData("#Platform.Engine.Current.Ui.Canvases", 0.0)]
+    [InlineData("Platform.Engine.Current.World:FindScene('none')", null)]
     [InlineData("(Quaternion.Euler(0, 90, 0) * Vector3.UnitZ).x > 0.999", true)]
     public void Types_StandUnderTheirNames(string text, object? expected) => Assert.Equal(expected, Run("return " + text));
 

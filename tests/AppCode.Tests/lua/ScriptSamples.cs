@@ -85,6 +85,35 @@ public class Animal(string name)
     public override string ToString() => $"Animal {Name}";
 }
 
+/// <summary>Unknown to scripts, which see its members at its kinds.</summary>
+public abstract class Plant
+{
+    public abstract int Height { get; }
+
+    public abstract string Grow();
+}
+
+[LuaVisible]
+public sealed class Oak : Plant
+{
+    public override int Height => 30;
+
+    public HashSet<int>? Rings { get; set; }
+
+    public HashSet<Square>? Roots { get; set; }
+
+    public int[]? Leaves { get; set; }
+
+    public List<string>? Birds { get; set; }
+
+    public Dictionary<double, List<int>>? Nuts { get; set; }
+
+    public override string Grow() => "slowly";
+
+    public string Describe() => string.Join(
+        ' ', Rings!.Order().Sum(ring => ring), Roots!.Single(), Leaves!.Length, Birds![1], Nuts![7.5][0]);
+}
+
 [LuaVisible]
 public class Dog : Animal
 {

@@ -29,9 +29,9 @@ public class SnapshotTests : ScriptTest
 
         Assert.Contains(texts, text => text.StartsWith("table\n") && text.Contains("0 : [registry]\n"));
         Assert.Contains(texts, text => text.Contains(" : Shared\n") && text.Count(c => c == '\n') == 3);
-        Assert.Contains(texts, text => text.StartsWith("[string \"LuaState.cs\"]:4\n") && text.Contains(" : Listed\n"));
+        Assert.Contains(texts, text => text.StartsWith("text:4\n") && text.Contains(" : Listed\n"));
         Assert.Contains(texts, text => text.StartsWith("[C]") && text.Contains(" : Sleeping\n"));
-        Assert.Contains(texts, text => text.Contains(" : own : [string"));
+        Assert.Contains(texts, text => text.Contains(" : own : text:"));
         Assert.True(texts.Count > 100_000);
     }
 }

@@ -34,6 +34,8 @@ public class ValueTests : ScriptTest
     [InlineData("tostring(ScriptSamples.Squares.Step({ x = 3.9, y = 4 }))", "(4, 5)")]
     [InlineData("Dog.New().Voice == Tone.Loud", true)]
     [InlineData("Dog.New():Speak()", "wuff")]
+    [InlineData("ScriptSamples.Oak.New():Grow()", "slowly")]
+    [InlineData("ScriptSamples.Oak.New().Height", 30.0)]
     [InlineData("Dog.New('Rex')", "invalid arguments")]
     public void Expression(string text, object? expected)
     {
@@ -85,6 +87,19 @@ public class ValueTests : ScriptTest
     [InlineData("Vector3()", "vector")]
     public void Pick_ByCountAndKind(string values, string expected) =>
         Assert.Equal(expected, Run($"{Names} return Animal.Pick({values})"));
+
+    [Theory]
+    [InlineData("{ 3, 4 }")]
+    [InlineData("{ [3] = true, [4] = true, [5] = false }")]
+    public void Properties_TakeTables(string rings) => Assert.Equal(["7 Square { x = 1, y = 2 } 3 owl 9", 2.0], RunAll($$"""
+        local oak = ScriptSamples.Oak.New()
+        oak.Rings = {{rings}}
+        oak.Roots = { Vector2(1, 2) }
+        oak.Leaves = { 1, 2, 3 }
+        oak.Birds = { 'jay', 'owl' }
+        oak.Nuts = { [7.5] = { 9 } }
+        return oak:Describe(), #oak.Rings
+        """));
 
     [Fact]
     public void OutValues_FollowTheResult()

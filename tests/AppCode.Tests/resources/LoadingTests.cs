@@ -122,6 +122,23 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
+    public void RequestWhileTheRicherContentLoads_WaitsForIt()
+    {
+        Use("a", "b");
+        Pack("a.assetbundle");
+        Pack("b.assetbundle", ("b.txt", new string('b', 10_000_000)));
+        Manager.LoadRes("a.assetbundle", Note);
+        Until(() => _calls.Count == 1);
+        Manager.LoadRes("b.assetbundle", Note);
+        _game.Frames();
+        Manager.LoadRes("b.assetbundle", Note);
+        Until(() => _calls.Count == 3);
+
+        Assert.DoesNotContain("none", _calls);
+        Assert.Equal(4, Count("b"));
+    }
+
+    [Fact]
     public void FaultyCallback_StopsNobodyElse()
     {
         Pack("a.assetbundle");

@@ -24,7 +24,7 @@ public sealed class StormTests : ResTest
         var calls = new int[Requests];
         var cancelled = new bool[Requests];
         var callbacks = new ResManager.LoadFinished[Requests];
-        var (loaded, failed) = (0, 0);
+        var (loaded, failed, empty) = (0, 0, 0);
         for (var i = 0; i < Requests; i++)
         {
             var number = i;
@@ -36,6 +36,8 @@ public sealed class StormTests : ResTest
                     failed++;
                 else
                     loaded++;
+                if (result.item != null && result.item.res == null)
+                    empty++;
                 result.item?.ReleaseRef();
             };
             var kind = _random.Next(4) == 0 ? RIContentType.RICT_AB : RIContentType.RICT_AB_ASYNC_RESOBJ;
@@ -49,6 +51,7 @@ public sealed class StormTests : ResTest
         Until(() => Enumerable.Range(0, Requests).All(i => calls[i] > 0 || cancelled[i]));
         _game.Frames(300);
         Assert.All(Enumerable.Range(0, Requests), i => Assert.Equal(cancelled[i] ? 0 : 1, calls[i]));
+        Assert.Equal(0, empty);
         Assert.InRange(loaded, 1200, 1900);
         Assert.InRange(failed, 20, 600);
 

@@ -74,6 +74,19 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
+    public void AtlasInUse_OutlivesItsPreparedCopy()
+    {
+        var image = MakeImage();
+        _sprites.SetImageSprite("Icon_Item", "sword", image, null, null, null);
+        Until(() => image.Sprite != null);
+        Prepare("Icon_Item");
+        _sprites.InitAtlas();
+
+        Assert.True(image.Sprite != null);
+        Assert.NotNull(_sprites.GetSprite("Icon_PreSprite", "wait"));
+    }
+
+    [Fact]
     public void FolderBeforeTheBar_ReplacesTheVariantsOne()
     {
         PackAtlas("themepark/x/" + Folder + "Icon_Item", "axe");

@@ -24,7 +24,8 @@ internal static class LuaIs
 
     public static bool Items<T>(nint L, int index) => Table(L, index) || LuaObjects.Find(L, index) is T;
 
-    public static bool Object<T>(nint L, int index) => LuaRead.IsNone(L, index) || LuaObjects.Find(L, index) is T;
+    public static bool Object<T>(nint L, int index) =>
+        LuaRead.IsNone(L, index) || LuaObjects.Find(L, index) is T || LuaObjects.IsDestroyed(L, index);
 
     public static LuaArgumentException NoOverload(nint L)
     {

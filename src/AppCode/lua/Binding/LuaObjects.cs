@@ -5,7 +5,8 @@ namespace LuaInterface.Binding;
 
 /// <summary>
 /// The objects that scripts hold. Each has one place here and one userdata, which a weak table of the scripts keeps
-/// findable; a place whose userdata has vanished from that table is free again. Main thread only.
+/// findable; a place whose userdata has vanished from that table is free again. An object that the game has destroyed is
+/// not kept alive: its listeners are scripts' functions, which as a rule hold the object. Main thread only.
 /// </summary>
 internal static unsafe class LuaObjects
 {
@@ -46,15 +47,16 @@ internal static unsafe class LuaObjects
 
     /// <summary>The object that a value of the scripts stands for; none for any other value.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public static object? Find(nint L, int index)
-    {
-        var data = (UserData*)Lua.ToUserData(L, index);
-        return data != null && Lua.SizeOf(L, index) == (nuint)sizeof(UserData) && data->Mark == Mark
-            ? s_objects[data->Place]
-            : null;
-    }
+    public static object? Find(nint L, int index) =>
+        Look(L, index) is var value && value is WeakReference<EngineObject> destroyed
+            ? destroyed.TryGetTarget(out var target) ? target : null
+            : value;
 
-    /// <summary>The object of a userdata that is known to be ours.</summary>
+    /// <summary>Whether a value stands for an object that the game has destroyed.</summary>
+    public static bool IsDestroyed(nint L, int index) =>
+        Look(L, index) is EngineObject { IsDestroyed: true } or WeakReference<EngineObject>;
+
+    /// <summary>The object of a userdata that is known to be ours; for a destroyed one perhaps a stand-in of another type.</summary>
     public static object Find(void* userData) => s_objects[((UserData*)userData)->Place]!;
 
     /// <summary>Hands an object to the scripts: the same userdata as long as they hold it.</summary>
@@ -110,11 +112,25 @@ internal static unsafe class LuaObjects
                 s_objects[place] = null;
                 s_free.Push(place);
             }
+            else if (value is EngineObject { IsDestroyed: true } destroyed)
+            {
+                s_places.Remove(value);
+                s_objects[place] = new WeakReference<EngineObject>(destroyed);
+            }
 
             Lua.Pop(L, 1);
         }
 
         Lua.Pop(L, 1);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static object? Look(nint L, int index)
+    {
+        var data = (UserData*)Lua.ToUserData(L, index);
+        return data != null && Lua.SizeOf(L, index) == (nuint)sizeof(UserData) && data->Mark == Mark
+            ? s_objects[data->Place]
+            : null;
     }
 
     private static int TakePlace(nint L)

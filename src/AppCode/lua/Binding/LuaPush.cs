@@ -36,11 +36,13 @@ internal static unsafe partial class LuaPush
     public static void Text(nint L, string? value)
     {
         if (value == null)
-        {
             Lua.PushNil(L);
-            return;
-        }
+        else
+            Text(L, value.AsSpan());
+    }
 
+    public static void Text(nint L, ReadOnlySpan<char> value)
+    {
         var size = Encoding.UTF8.GetMaxByteCount(value.Length);
         if (size <= ShortText)
         {

@@ -2,7 +2,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface.Binding;
 
-/// <summary>Arrays, lists and dictionaries: a table of the script is copied, the host's own object arrives as it is.</summary>
+/// <summary>Arrays, lists, sets and dictionaries: a table of the script is copied, the host's own object arrives as it is.</summary>
 internal static partial class LuaRead
 {
     public delegate T Reader<out T>(nint L, int index);
@@ -32,16 +32,24 @@ internal static partial class LuaRead
             return Object<Dictionary<TKey, TValue>>(L, index);
 
         var items = new Dictionary<TKey, TValue>();
-        var top = Lua.Top(L);
-        Lua.PushCopy(L, index);
-        Lua.PushNil(L);
-        while (Lua.Next(L, top + 1) != 0)
-        {
-            items[readKey(L, top + 2)] = readValue(L, top + 3);
-            Lua.SetTop(L, top + 2);
-        }
+        Walk(L, index, (key, value) => items[readKey(L, key)] = readValue(L, value));
+        return items;
+    }
 
-        Lua.SetTop(L, top);
+    /// <summary>Scripts write a set as a list of its items, or with true under each.</summary>
+    public static HashSet<T>? Set<T>(nint L, int index, Reader<T> read)
+    {
+        if (Lua.KindOf(L, index) != Kind.Table)
+            return Object<HashSet<T>>(L, index);
+
+        var items = new HashSet<T>();
+        Walk(L, index, (key, value) =>
+        {
+            if (Lua.KindOf(L, value) != Kind.Boolean)
+                items.Add(read(L, value));
+            else if (Boolean(L, value))
+                items.Add(read(L, key));
+        });
         return items;
     }
 
@@ -52,6 +60,21 @@ internal static partial class LuaRead
         for (var i = 0; i < items.Length; i++)
             items[i] = read(L, index + i);
         return items;
+    }
+
+    /// <summary>Shows the places of each key and its value.</summary>
+    private static void Walk(nint L, int table, Action<int, int> visit)
+    {
+        var top = Lua.Top(L);
+        Lua.PushCopy(L, table);
+        Lua.PushNil(L);
+        while (Lua.Next(L, top + 1) != 0)
+        {
+            visit(top + 2, top + 3);
+            Lua.SetTop(L, top + 2);
+        }
+
+        Lua.SetTop(L, top);
     }
 
     private static T Item<T>(nint L, int table, int key, Reader<T> read)

@@ -137,7 +137,7 @@ internal static unsafe partial class LuaRead
 
     private static T? OtherObject<T>(nint L, int index) where T : class
     {
-        if (IsNone(L, index))
+        if (IsNone(L, index) || LuaObjects.IsDestroyed(L, index))
             return null;
 
         // Texts, numbers and the like serve parameters of general types, such as comparable ones.
@@ -172,6 +172,7 @@ internal static unsafe partial class LuaRead
         Kind.Nil or Kind.Absent => "nil",
         Kind.Text => "text",
         Kind.Native => "value",
+        Kind.UserData when LuaObjects.IsDestroyed(L, index) => "destroyed object",
         Kind.UserData => LuaObjects.Find(L, index)?.GetType().Name ?? "userdata",
         var kind => kind.ToString().ToLowerInvariant(),
     };

@@ -102,9 +102,6 @@ internal static unsafe class Lua
     [DllImport(Library, EntryPoint = "lua_pushlightuserdata"), SuppressGCTransition]
     public static extern void PushAddress(nint L, void* value);
 
-    [DllImport(Library, EntryPoint = "lua_pushthread"), SuppressGCTransition]
-    public static extern int PushThread(nint L);
-
     [DllImport(Library, EntryPoint = "lua_pushlstring")]
     public static extern void PushText(nint L, byte* text, nuint length);
 

@@ -21,6 +21,13 @@ for _, name in ipairs { 'Euler', 'AngleAxis', 'AroundY', 'LookRotation', 'FromTo
   Quaternion[name] = Platform.QuaternionExtensions[name]
 end
 
+-- A component finds and makes others on its object.
+for _, name in ipairs { 'GetComponent', 'AddComponent' } do
+  Platform.Component[name] = function(component, type)
+    return component.SceneObject[name](component.SceneObject, type)
+  end
+end
+
 -- A list of functions to call at one moment of each frame.
 local Beat = {}
 Beat.__index = Beat

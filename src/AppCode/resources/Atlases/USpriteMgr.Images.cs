@@ -71,7 +71,7 @@ public sealed partial class USpriteMgr
         }
 
         _imageInfoListDict.Remove(atlasName);
-        m_AtlasDict.Add(atlasName, atlas);
+        Register(atlasName, atlas);
         foreach (var info in waiting.infos.ToArray())
             ShowArrived(atlasName, info);
     }

@@ -72,7 +72,7 @@ public sealed partial class USpriteMgr
 
             var atlas = new AtlasAssetLoadDict();
             atlas.SetRes(bundle, name, null, needDependKeep: true, null);
-            m_AtlasDict.Add(name, atlas);
+            Register(name, atlas);
         }
 
         m_PreparedNames = [];
@@ -94,6 +94,14 @@ public sealed partial class USpriteMgr
         m_AtlasDict.Clear();
         m_Inited = false;
         m_InitLoaded = false;
+    }
+
+    private void Register(string atlasName, AssetLoadDict atlas)
+    {
+        var isNew = m_AtlasDict.TryAdd(atlasName, atlas);
+        GameLogger.Assert(isNew, "{0} is loaded already", atlasName);
+        if (!isNew)
+            atlas.Destroy();
     }
 
     private T? GetAsset<T>(string atlasName, string? name) where T : EngineObject =>

@@ -7,6 +7,9 @@ public sealed partial class ResItem
     private ResSetParam? _rsParam;
     private ResSetFinished? _onResSetted;
 
+    /// <summary>Whether a content is being made.</summary>
+    internal bool isInSetting => _onResSetted != null;
+
     /// <summary>
     /// Makes the item's content out of a loaded object, now or in a later frame. A richer one takes the old one's place.
     /// </summary>

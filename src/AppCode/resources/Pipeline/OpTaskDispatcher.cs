@@ -34,18 +34,24 @@ public sealed partial class OpTaskDispatcher(ResDepender _resDepender, LoadTaskB
         if (kind == RIContentType.RICT_AB_SETERROR)
         {
             loadParam.Answer(null);
+            return;
         }
-        else if (kind < loadParam.ricType)
+
+        // The asset of a richer content may still be on its way.
+        if (kind >= loadParam.ricType && !item.isInSetting)
+        {
+            loadParam.Answer(item);
+            return;
+        }
+
+        if (kind < loadParam.ricType)
         {
             GameLogger.Warning(
                 "<color=red> {0} cache res need up RICType({1}->{2}) </color>",
                 loadParam.resPath, (int)kind, (int)loadParam.ricType);
-            ResUpRICTLoadHelper.Instance().AddUpRICTLoadTask(loadParam.resPath, item);
-            _loadTaskBatch.PushTask(loadParam, isUpRICType: true);
         }
-        else
-        {
-            loadParam.Answer(item);
-        }
+
+        ResUpRICTLoadHelper.Instance().AddUpRICTLoadTask(loadParam.resPath, item);
+        _loadTaskBatch.PushTask(loadParam, isUpRICType: true);
     }
 }

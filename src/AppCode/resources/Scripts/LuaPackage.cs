@@ -12,6 +12,11 @@ internal sealed class LuaPackage(Bundle bundle) : ILuaPackage
     public byte[]? Read(string file)
     {
         var script = Bundle.Load<TextAsset>(file);
-        return script == null ? null : script.Bytes;
+        if (script == null)
+            return null;
+
+        // A script is read once.
+        script.DestroyNow();
+        return script.Bytes;
     }
 }
