@@ -35,6 +35,15 @@ internal static class MapDataBenchmarks
             }
         }
 
+        // The compiler counts calls, then makes the fast code in the background.
+        for (var i = 0; i < 90; i++)
+        {
+            AskAll(query);
+            AskAll(static (_, _) => { });
+            if (i % 30 == 29)
+                Thread.Sleep(200);
+        }
+
         var walk = Measure.Nanoseconds(() => AskAll(static (_, _) => { }), 1);
         var time = (Measure.Nanoseconds(() => AskAll(query), 1) - walk) / (windows * side * side);
         Measure.ReportAtMost(name, time, "ns", 20);

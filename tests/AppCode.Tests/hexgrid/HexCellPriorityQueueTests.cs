@@ -65,9 +65,8 @@ public class HexCellPriorityQueueTests
 
     private void MoveTo(int cell, int priority)
     {
-        var old = _queue[cell].SearchPriority;
         _queue[cell].Weight = priority;
-        _queue.Change(cell, old);
+        _queue.Change(cell);
     }
 
     private List<int> TakeAll()

@@ -29,6 +29,15 @@ public class GridTemplateDataMgrTests : StoreTest
     }
 
     [Fact]
+    public void EmptyTemplates_ComeBackHoweverManyThereAre()
+    {
+        var store = new GridTemplateDataMgr();
+        for (var id = 0; id < 100; id++)
+            store.AddData(id).desc = null;
+        Assert.Equal(store.WriteFullData(), Reload(store).WriteFullData());
+    }
+
+    [Fact]
     public void ChangedId_TakesThePlaceOfAnother()
     {
         var store = new GridTemplateDataMgr();

@@ -11,12 +11,13 @@ public class TemplatePreviewTests : IDisposable
     public TemplatePreviewTests()
     {
         ITemplatePreview.Host = _preview;
-        TimeHelper.Update();
+        TimeHelper.Update();        // draws depend on the seconds since start
     }
 
     public void Dispose()
     {
         ITemplatePreview.Host = null;
+        RandomUtils.InitSeed(0);
         _game.Dispose();
     }
 
@@ -76,18 +77,25 @@ public class TemplatePreviewTests : IDisposable
         Assert.Equal((10003, new Vector3(100, 0, 0)), (_preview.Uid, _preview.Figure!.Position));
         Assert.Equal(6, _preview.Effects.Count);
 
-        var goals = new List<float>();
-        for (var i = 0; i < 5; i++)
-        {
-            figures.DoAction();
-            goals.Add(_preview.Figure.Goal.X - 100);
-            _preview.Figure.Position = _preview.Figure.Goal;
-        }
+        Assert.Equal([1, 1, 2, 0, 1], Walk(5));
 
-        Assert.Equal([1, 1, 2, 0, 1], goals);
+        // The highest draw chooses the last point.
+        RandomUtils.InitSeed(53);
+        figures.AddPoint(3, new Vector3(3, 0, 0));
+        Assert.Equal([3], Walk(1));
         figures.AllClear();
         Assert.Empty(_preview.Effects);
         Assert.Null(_preview.Figure);
+
+        IEnumerable<float> Walk(int steps)
+        {
+            for (var i = 0; i < steps; i++)
+            {
+                figures.DoAction();
+                yield return _preview.Figure!.Goal.X - 100;
+                _preview.Figure.Position = _preview.Figure.Goal;
+            }
+        }
     }
 
     /// <summary>The seeds draw 0, 8 and 15 of 15.</summary>
@@ -101,7 +109,6 @@ public class TemplatePreviewTests : IDisposable
         RandomUtils.InitSeed(seed);
         var walk = new Chara_Action(0) { act_list = [.. weights.Select(static weight => new CharaAct { param_list = [0, weight] })] };
         Assert.Equal(expected, walk.RandomAction());
-        RandomUtils.InitSeed(0);
     }
 
     private sealed class Preview : ITemplatePreview

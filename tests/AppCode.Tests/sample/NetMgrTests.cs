@@ -6,6 +6,7 @@ namespace AppCode.Tests.Sample;
 
 public sealed class NetMgrTests : SampleTest
 {
+    private const int Hello = 1;
     private const int Welcome = 2;
 
     [Fact]
@@ -13,12 +14,16 @@ public sealed class NetMgrTests : SampleTest
     {
         using var server = new GameServer();
         var greetings = new List<string>();
+        IDisposable? link = null;
         server.Serve((peer, protocol, payload) =>
         {
-            greetings.Add($"{protocol} {Encoding.UTF8.GetString(payload)}");
+            // On a slow machine the script has time for a sign of life in between.
+            if (protocol != Hello)
+                return;
+
+            greetings.Add(Encoding.UTF8.GetString(payload));
+            link = peer;
             peer.Send(Welcome, [10, 2, (byte)'h', (byte)'i']);
-            if (greetings.Count == 1)
-                peer.Dispose();
         });
 
         Game.Engine.Settings.Set("vorhal_server", $"127.0.0.1:{server.Port}");
@@ -33,11 +38,15 @@ public sealed class NetMgrTests : SampleTest
         Game.FramesUntil(() =>
         {
             SocketClient.Instance.Update();
-            return (bool)Run("NetMgr.Step(1 / 64) return #States >= 5 and #Messages >= 2")!;
+
+            // Cut sooner, the link could take the answer along.
+            if ((bool)Run("NetMgr.Step(1 / 64) return #States == 2 and #Messages == 1")!)
+                link!.Dispose();
+            return (bool)Run("return #States >= 5 and #Messages >= 2")!;
         });
         SocketClient.Instance.Destroy();
 
-        Assert.Equal(["1 \n\u0005Maren\u0010\u0003", "1 \n\u0005Maren\u0010\u0003"], greetings);
+        Assert.Equal(["\n\u0005Maren\u0010\u0003", "\n\u0005Maren\u0010\u0003"], greetings);
         Assert.Equal("connecting connected lost connecting connected", Run("return table.concat(States, ' ')"));
         Assert.Equal("Welcome hi, Welcome hi", Run("return table.concat(Messages, ', ')"));
     }

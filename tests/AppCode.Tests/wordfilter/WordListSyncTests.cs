@@ -100,6 +100,7 @@ public sealed class WordListSyncTests : IDisposable
         Assert.Equal("packaged", Synchronise("packaged"));
         Assert.All(_server.Matches, match => Assert.Equal("", match));
         Assert.Equal(ListServer.Encrypt("packaged"), File.ReadAllBytes(_cached));
+        Assert.Equal("", _game.Engine.Settings.GetText(Key));
     }
 
     [Fact]

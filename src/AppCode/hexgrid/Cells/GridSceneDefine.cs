@@ -26,6 +26,9 @@ public static partial class GridSceneDefine
     /// <summary>What a row counts in an RC index.</summary>
     public const int RENDER_ID_TRANS = 3000;
 
+    /// <summary>All RC indices of the largest map.</summary>
+    internal const int IndexCount = RENDER_ID_TRANS * RENDER_ID_TRANS;
+
     public const int MAIN_TYPE_EMPTY = 0;
     public const int MAIN_TYPE_PLAYER = 1;
     public const int MAIN_TYPE_RES = 2;

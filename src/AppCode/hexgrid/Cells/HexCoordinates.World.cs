@@ -85,5 +85,5 @@ public static partial class HexCoordinates
     }
 
     /// <summary>Written out, because the library's form may round differently from processor to processor.</summary>
-    internal static float Length(Vector3 v) => MathF.Sqrt(v.X * v.X + v.Y * v.Y + v.Z * v.Z);
+    private static float Length(Vector3 v) => MathF.Sqrt(v.X * v.X + v.Y * v.Y + v.Z * v.Z);
 }

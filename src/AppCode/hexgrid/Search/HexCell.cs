@@ -14,6 +14,7 @@ public struct HexCell(int r, int c)
 
     public readonly int r = r;
     public readonly int c = c;
+    public readonly int RCIndex = GridSceneDefine.GetDataIDByRC(r, c);
 
     /// <summary>The cost of the best path from the start so far.</summary>
     public int Weight = NoPath;
@@ -24,8 +25,8 @@ public struct HexCell(int r, int c)
     /// <summary>The cell before this one on the best path so far.</summary>
     public int PathFrom = None;
 
-    public int NextWithSamePriority = None;
-    public int PreviousWithSamePriority = None;
+    /// <summary>The cell's entry in the list of open cells; none for a cell that is not open.</summary>
+    public int OpenEntry = None;
 
     /// <summary>Whether the search has taken the cell and looked at its neighbours.</summary>
     public bool HasSearched;
@@ -33,13 +34,7 @@ public struct HexCell(int r, int c)
     /// <summary>One bit for each side where a searched neighbour lies: it has looked at this cell already.</summary>
     public byte SearchedSides;
 
-    public readonly Vector2i RC => new(r, c);
-
     public readonly Vector3i Hex => HexCoordinates.RCToHex(r, c);
-
-    public readonly int RCIndex => GridSceneDefine.GetDataIDByRC(r, c);
-
-    public readonly Vector3 World_Pos => HexCoordinates.RCToWorld(r, c);
 
     public readonly int SearchPriority => Weight + SearchHeuristic;
 }

@@ -1,6 +1,8 @@
+using System.Runtime.InteropServices;
+
 namespace GameEngine.SceneNS;
 
-/// <summary>The first cell of each priority. Usual priorities lie in an array, which is quick to walk.</summary>
+/// <summary>The last entry of each priority. Usual priorities lie in an array, which is quick to walk.</summary>
 public sealed partial class HexCellPriorityQueue
 {
     private const int NearPriorities = 1 << 20;
@@ -11,20 +13,21 @@ public sealed partial class HexCellPriorityQueue
     /// <summary>One more than the highest priority of the array that was used; what lies above is not set.</summary>
     private int _nearEnd;
 
-    private int GetOpenDictValue(int priority) =>
-        (uint)priority < (uint)_nearEnd ? open_dict[priority] : _farBuckets.GetValueOrDefault(priority, HexCell.None);
-
-    private void UpdateOpenDictValue(int priority, int cell)
+    private ref int FindBucket(int priority)
     {
         if ((uint)priority >= NearPriorities)
-        {
-            _farBuckets[priority] = cell;
-            return;
-        }
-
+            return ref FindFarBucket(priority);
         if (priority >= _nearEnd)
             ExtendTo(priority);
-        open_dict[priority] = cell;
+        return ref open_dict[priority];
+    }
+
+    private ref int FindFarBucket(int priority)
+    {
+        ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(_farBuckets, priority, out var isOld);
+        if (!isOld)
+            last = HexCell.None;
+        return ref last;
     }
 
     private void ExtendTo(int priority)
@@ -43,9 +46,9 @@ public sealed partial class HexCellPriorityQueue
             return priority;
 
         var next = priority < 0 ? 0 : int.MaxValue;
-        foreach (var (far, first) in _farBuckets)
+        foreach (var far in _farBuckets.Keys)
         {
-            if (far >= priority && far < next && first != HexCell.None)
+            if (far >= priority && far < next)
                 next = far;
         }
 

@@ -9,9 +9,15 @@ public sealed partial class HexCellPriorityQueue
     private const int NoPriority = -1;
     private const int NoTarget = int.MinValue;
 
-    /// <summary>No cell has a lower priority.</summary>
+    /// <summary>
+    /// Open cells, each with the entry that came before it at the same priority. Cells that move or go out leave their entry
+    /// behind, which is cheaper than to unlink it.
+    /// </summary>
+    private (int Cell, int Before)[] _entries = new (int, int)[1024];
+    private int _entryCount;
+
+    /// <summary>No open cell has a lower priority.</summary>
     private int minimum = int.MaxValue;
-    private int max_priority;
 
     /// <summary>The priority at which the goal was reached first.</summary>
     private int target_cell_priority = NoPriority;
@@ -24,19 +30,17 @@ public sealed partial class HexCellPriorityQueue
 
     public void Enqueue(int cell)
     {
+        if (_entryCount == _entries.Length)
+            Array.Resize(ref _entries, _entryCount * 2);
+
         ref var node = ref _cells[cell];
         var priority = node.SearchPriority;
+        ref var last = ref FindBucket(priority);
+        _entries[_entryCount] = (cell, last);
+        node.OpenEntry = last = _entryCount++;
+
         Count++;
         minimum = Math.Min(minimum, priority);
-        max_priority = Math.Max(max_priority, priority);
-
-        var next = GetOpenDictValue(priority);
-        node.NextWithSamePriority = next;
-        node.PreviousWithSamePriority = HexCell.None;
-        if (next != HexCell.None)
-            _cells[next].PreviousWithSamePriority = cell;
-        UpdateOpenDictValue(priority, cell);
-
         if (target_cell_priority == NoPriority && node.RCIndex == Target_Cell)
             target_cell_priority = priority;
     }
@@ -44,63 +48,51 @@ public sealed partial class HexCellPriorityQueue
     /// <summary>Takes the next cell; none when there is none.</summary>
     public int Dequeue()
     {
-        if (Count <= 0)
+        if (Count == 0)
             return HexCell.None;
 
-        for (; minimum <= max_priority; minimum = FindPriorityAfter(minimum))
-        {
-            var cell = GetOpenDictValue(minimum);
-            if (cell == HexCell.None)
-                continue;
+        int cell;
+        while ((cell = FindLast(minimum)) == HexCell.None)
+            minimum = FindPriorityAfter(minimum);
 
-            if (minimum == target_cell_priority)
-                cell = FindTarget(cell);
-            Remove(cell, minimum);
-            return cell;
-        }
-
-        return HexCell.None;
+        var target = minimum == target_cell_priority ? GetCacheHexCell(Target_Cell) : HexCell.None;
+        if (target != HexCell.None && _cells[target].OpenEntry != HexCell.None)
+            cell = target;
+        _cells[cell].OpenEntry = HexCell.None;
+        Count--;
+        return cell;
     }
 
-    /// <summary>Moves an open cell from its old priority to the one that it has now.</summary>
-    public void Change(int cell, int oldPriority)
+    /// <summary>Moves an open cell to the priority that it has now.</summary>
+    public void Change(int cell)
     {
-        Remove(cell, oldPriority);
+        Count--;
         Enqueue(cell);
     }
 
     public void Clear()
     {
         minimum = int.MaxValue;
-        max_priority = 0;
         target_cell_priority = NoPriority;
         Count = 0;
         Target_Cell = NoTarget;
+        _entryCount = 0;
         ClearBuckets();
         ClearCells();
     }
 
-    private void Remove(int cell, int priority)
+    /// <summary>The last open cell to come to a priority; none when there is none.</summary>
+    private int FindLast(int priority)
     {
-        Count--;
-        ref var node = ref _cells[cell];
-        if (node.NextWithSamePriority != HexCell.None)
-            _cells[node.NextWithSamePriority].PreviousWithSamePriority = node.PreviousWithSamePriority;
-        if (node.PreviousWithSamePriority != HexCell.None)
-            _cells[node.PreviousWithSamePriority].NextWithSamePriority = node.NextWithSamePriority;
-        else
-            UpdateOpenDictValue(priority, node.NextWithSamePriority);
-    }
-
-    /// <summary>The goal if it is in the list that begins with a cell, or that cell.</summary>
-    private int FindTarget(int first)
-    {
-        for (var cell = first; cell != HexCell.None; cell = _cells[cell].NextWithSamePriority)
+        ref var last = ref FindBucket(priority);
+        while (last != HexCell.None)
         {
-            if (_cells[cell].RCIndex == Target_Cell)
+            var (cell, before) = _entries[last];
+            if (_cells[cell].OpenEntry == last)
                 return cell;
+            last = before;
         }
 
-        return first;
+        return HexCell.None;
     }
 }

@@ -134,9 +134,10 @@ public sealed partial class HexPathFinder
     {
         private const int WeightPerCost = 10;
 
-        private readonly Vector3 _target = HexCoordinates.RCToWorld(target.x, target.y);
-        private readonly Vector3 _way = HexCoordinates.RCToWorld(target.x, target.y) - HexCoordinates.RCToWorld(source.x, source.y);
-        private readonly int _distance = Numbers.Truncate(HexCoordinates.WorldDistance(source.x, source.y, target.x, target.y));
+        private readonly (int X, int Z) _target = PlaceOf(target.x, target.y);
+        private readonly float _wayX = PlaceOf(target.x, target.y).X - PlaceOf(source.x, source.y).X;
+        private readonly float _wayZ = PlaceOf(target.x, target.y).Z - PlaceOf(source.x, source.y).Z;
+        private readonly double _distance = Numbers.Truncate(HexCoordinates.WorldDistance(source.x, source.y, target.x, target.y));
         private readonly Dictionary<int, int>? _concentrations = finder.FindConcentrations(faction);
         private int _cellsTaken;
 
@@ -159,10 +160,17 @@ public sealed partial class HexPathFinder
         /// <summary>The way that is left, more off the straight line and less where others of the faction went.</summary>
         public readonly int Estimate(int row, int col)
         {
-            var rest = _target - HexCoordinates.RCToWorld(row, col);
-            var aside = Numbers.Truncate(MathF.Abs(_way.Z * rest.X - _way.X * rest.Z)) / _distance;
+            var place = PlaceOf(row, col);
+            float restX = _target.X - place.X;
+            float restZ = _target.Z - place.Z;
+
+            // As exact as a division of whole numbers, and quicker.
+            var aside = (int)(MathF.Abs(_wayZ * restX - _wayX * restZ) / _distance);
             var used = _concentrations?.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col)) ?? 0;
-            return Numbers.Truncate(HexCoordinates.Length(rest)) + aside - used;
+            return (int)MathF.Sqrt(restX * restX + restZ * restZ) + aside - used;
         }
+
+        /// <summary>The centre of a cell in world units, less what is the same for all cells.</summary>
+        private static (int X, int Z) PlaceOf(int row, int col) => (4 * col, 4 * (row + col / 2) - 2 * col);
     }
 }

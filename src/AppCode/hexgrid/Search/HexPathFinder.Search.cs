@@ -3,6 +3,8 @@ namespace GameEngine.SceneNS;
 /// <summary>The search that all kinds of ways share.</summary>
 public sealed partial class HexPathFinder
 {
+    private const int AllSides = 63;
+
     /// <summary>The steps to the neighbours; opposite ones are three apart. Scripts can't change them here.</summary>
     private static readonly Vector3i[] s_sides = [.. HexNeighbors.neighbours];
 
@@ -50,20 +52,18 @@ public sealed partial class HexPathFinder
     {
         ref var node = ref frontier[cell];
         node.HasSearched = true;
-        var searchedSides = node.SearchedSides;
         var hex = node.Hex;
         var weight = node.Weight + steps.Leave(node.r, node.c);
-        for (var side = 0; side < s_sides.Length; side++)
+        for (var sides = ~node.SearchedSides & AllSides; sides != 0; sides &= sides - 1)
         {
-            if ((searchedSides & 1 << side) != 0)
-                continue;
-
-            var sideFromThere = (byte)(1 << (side + 3) % s_sides.Length);
-            var rc = HexCoordinates.HexToRC(hex + s_sides[side]);
+            var side = 1 << BitOperations.TrailingZeroCount(sides);
+            var sideFromThere = (byte)((side << 3 | side >> 3) & AllSides);
+            var rc = HexCoordinates.HexToRC(hex + s_sides[BitOperations.TrailingZeroCount(sides)]);
             var next = frontier.GetCacheHexCell(GridSceneDefine.GetDataIDByRC(rc.x, rc.y));
             if (next == HexCell.None)
             {
-                // Asked last, because the map is slow to answer and a cell that was reached has passed.
+                // Begun before it is known to be of use: the processor works it out while the map is slow to answer.
+                var estimate = steps.Estimate(rc.x, rc.y);
                 if (!steps.CanEnter(rc.x, rc.y))
                     continue;
 
@@ -71,21 +71,21 @@ public sealed partial class HexPathFinder
                 ref var reached = ref frontier[next];
                 reached.Weight = weight;
                 reached.PathFrom = cell;
-                reached.SearchHeuristic = steps.Estimate(rc.x, rc.y);
+                reached.SearchHeuristic = estimate;
                 reached.SearchedSides = sideFromThere;
                 frontier.Enqueue(next);
                 continue;
             }
 
+            // A cell that was reached has passed the check already.
             ref var known = ref frontier[next];
             known.SearchedSides |= sideFromThere;
             if (known.HasSearched || weight >= known.Weight)
                 continue;
 
-            var oldPriority = known.SearchPriority;
             known.Weight = weight;
             known.PathFrom = cell;
-            frontier.Change(next, oldPriority);
+            frontier.Change(next);
         }
     }
 

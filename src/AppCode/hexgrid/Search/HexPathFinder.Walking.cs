@@ -6,7 +6,6 @@ namespace GameEngine.SceneNS;
 public sealed partial class HexPathFinder
 {
     private const int BlockSize = 10;
-    private const int MapIndices = GridSceneDefine.RENDER_ID_TRANS * GridSceneDefine.RENDER_ID_TRANS;
 
     /// <summary>0 for the map, anything else for what the scripts pushed.</summary>
     private static int scene_data_type;
@@ -72,7 +71,7 @@ public sealed partial class HexPathFinder
             return;
 
         scene_data = map;
-        can_walk_dict = map == null ? [] : new FirstAnswer[MapIndices];
+        can_walk_dict = map == null ? [] : new FirstAnswer[GridSceneDefine.IndexCount];
     }
 
     private static bool IsOpen(int r, int c)

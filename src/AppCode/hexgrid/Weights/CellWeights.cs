@@ -3,13 +3,11 @@ namespace GameEngine.SceneNS;
 /// <summary>The weight of each faction on each cell that has any.</summary>
 internal sealed class CellWeights
 {
-    private const int MapIndices = GridSceneDefine.RENDER_ID_TRANS * GridSceneDefine.RENDER_ID_TRANS;
-
     private readonly Dictionary<int, Dictionary<double, int>> _cells = [];
     private readonly Stack<Dictionary<double, int>> _spare = [];
 
     /// <summary>One bit for each cell with weights: searches ask for thousands of cells, and most have none.</summary>
-    private readonly ulong[] _marks = new ulong[MapIndices / 64 + 1];
+    private readonly ulong[] _marks = new ulong[GridSceneDefine.IndexCount / 64 + 1];
 
     public int Get(int cell, double faction) =>
         IsMarked(cell) && _cells.TryGetValue(cell, out var factions) && factions.TryGetValue(faction, out var weight)
@@ -27,7 +25,7 @@ internal sealed class CellWeights
         if (!_cells.TryGetValue(cell, out var factions))
         {
             _cells[cell] = factions = _spare.TryPop(out var spare) ? spare : [];
-            if ((uint)cell < MapIndices)
+            if ((uint)cell < GridSceneDefine.IndexCount)
                 _marks[cell >> 6] |= 1ul << cell;
         }
 
@@ -52,7 +50,7 @@ internal sealed class CellWeights
 
         factions.Clear();
         _spare.Push(factions);
-        if ((uint)cell < MapIndices)
+        if ((uint)cell < GridSceneDefine.IndexCount)
             _marks[cell >> 6] &= ~(1ul << cell);
     }
 
@@ -62,5 +60,5 @@ internal sealed class CellWeights
         Array.Clear(_marks);
     }
 
-    private bool IsMarked(int cell) => (uint)cell >= MapIndices || (_marks[cell >> 6] & 1ul << cell) != 0;
+    private bool IsMarked(int cell) => (uint)cell >= GridSceneDefine.IndexCount || (_marks[cell >> 6] & 1ul << cell) != 0;
 }

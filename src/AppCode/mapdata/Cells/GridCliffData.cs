@@ -20,21 +20,14 @@ public sealed class GridCliffData
     /// <summary>Whether the larger piece stands on this cell.</summary>
     public bool link_main;
 
-    internal static GridCliffData CreateByFile(DataReader reader)
+    internal static GridCliffData CreateByFile(DataReader reader) => new()
     {
-        var read = new GridCliffData();
-        read.readFile(reader);
-        return read;
-    }
-
-    public void readFile(DataReader reader)
-    {
-        sub_type = reader.ReadInt32();
-        level = reader.ReadInt32() is var read and not 0 ? read : 1;
-        rand_id = reader.ReadByte();
-        link_type = reader.ReadInt32();
-        link_main = reader.ReadBoolean();
-    }
+        sub_type = reader.ReadInt32(),
+        level = reader.ReadInt32() is var read and not 0 ? read : 1,
+        rand_id = reader.ReadByte(),
+        link_type = reader.ReadInt32(),
+        link_main = reader.ReadBoolean(),
+    };
 
     public void writeFile(BinaryWriter writer)
     {

@@ -24,22 +24,15 @@ public struct GridDetailData
     /// <summary>The key of the cell's object block.</summary>
     public readonly int CalcObjRC() => GridSceneDefine.CalcObjRC(rc_index);
 
-    internal static GridDetailData CreateByFile(DataReader reader)
+    internal static GridDetailData CreateByFile(DataReader reader) => new()
     {
-        var read = new GridDetailData();
-        read.readFile(reader);
-        return read;
-    }
-
-    public void readFile(DataReader reader)
-    {
-        rc_index = reader.ReadInt32();
-        detail_type = reader.ReadByte();
-        scale_fix = reader.ReadByte();
-        x_delta = reader.ReadInt16();
-        y_delta = reader.ReadInt16();
-        rot_fix = reader.ReadInt16();
-    }
+        rc_index = reader.ReadInt32(),
+        detail_type = reader.ReadByte(),
+        scale_fix = reader.ReadByte(),
+        x_delta = reader.ReadInt16(),
+        y_delta = reader.ReadInt16(),
+        rot_fix = reader.ReadInt16(),
+    };
 
     public readonly void writeFile(BinaryWriter writer)
     {

@@ -27,19 +27,8 @@ public struct GridObjData
     public readonly string GenUniStr() =>
         $"{path_type}_{sub_type}_{pos.X:0.00}_{pos.Z:0.00}";
 
-    internal static GridObjData CreateByFile(DataReader reader)
-    {
-        var read = new GridObjData();
-        read.readFile(reader);
-        return read;
-    }
-
-    public void readFile(DataReader reader)
-    {
-        path_type = reader.ReadByte();
-        sub_type = reader.ReadByte();
-        pos = reader.ReadVector3();
-    }
+    internal static GridObjData CreateByFile(DataReader reader) =>
+        new() { path_type = reader.ReadByte(), sub_type = reader.ReadByte(), pos = reader.ReadVector3() };
 
     public readonly void writeFile(BinaryWriter writer)
     {

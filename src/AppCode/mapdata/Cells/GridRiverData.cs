@@ -34,17 +34,15 @@ public struct GridRiverData
 
     internal static GridRiverData CreateByFile(DataReader reader)
     {
-        var read = new GridRiverData();
-        read.readFile(reader);
+        var read = new GridRiverData
+        {
+            sub_type = reader.ReadInt32(),
+            level_type = reader.ReadInt32(),
+            link_type = reader.ReadInt32(),
+            link_main = reader.ReadBoolean(),
+        };
+        read.link_main &= read.link_type != 0;
         return read;
-    }
-
-    public void readFile(DataReader reader)
-    {
-        sub_type = reader.ReadInt32();
-        level_type = reader.ReadInt32();
-        link_type = reader.ReadInt32();
-        link_main = reader.ReadBoolean() && link_type != 0;
     }
 
     public readonly void writeFile(BinaryWriter writer)

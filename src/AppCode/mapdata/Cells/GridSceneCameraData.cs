@@ -28,17 +28,17 @@ public struct GridSceneCameraData
         fix_bound = Vector4.Zero;
     }
 
-    public void readFile(DataReader reader)
+    internal static GridSceneCameraData CreateByFile(DataReader reader) => new()
     {
-        view_height = reader.ReadSingle();
-        view_fov = reader.ReadSingle();
-        view_angle = reader.ReadSingle();
-        min_angle = reader.ReadSingle();
-        max_angle = reader.ReadSingle();
-        min_scale = reader.ReadSingle();
-        max_scale = reader.ReadSingle();
-        fix_bound = reader.ReadVector4();
-    }
+        view_height = reader.ReadSingle(),
+        view_fov = reader.ReadSingle(),
+        view_angle = reader.ReadSingle(),
+        min_angle = reader.ReadSingle(),
+        max_angle = reader.ReadSingle(),
+        min_scale = reader.ReadSingle(),
+        max_scale = reader.ReadSingle(),
+        fix_bound = reader.ReadVector4(),
+    };
 
     public readonly void writeFile(BinaryWriter writer)
     {

@@ -16,7 +16,7 @@ public sealed partial class GridSceneData
             throw new InvalidDataException($"a map can't have {size} cells a side");
         SetSize(size);
         render_random = reader.ReadInt32();
-        camera_data.readFile(reader);
+        camera_data = GridSceneCameraData.CreateByFile(reader);
 
         rc_render_default_arr = ReadDefaults(reader, RenderBlocks);
         readFile_Layer(reader);

@@ -22,7 +22,8 @@ public sealed partial class GridSceneData
         for (; states > 0; states--)
         {
             var state = reader.ReadByte();
-            var points = new Dictionary<int, GridResInfo>(Math.Clamp(reader.ReadInt32(), 0, reader.Left / WrittenIndexSize));
+            reader.ReadInt32();     // the number of all cells below
+            var points = new Dictionary<int, GridResInfo>();
             for (var groups = reader.ReadCount(WrittenSectionSize); groups > 0; groups--)
             {
                 var kind = reader.ReadInt32();

@@ -1,3 +1,5 @@
+using GameEngine.Utils;
+
 namespace GameEngine.SceneNS;
 
 /// <summary>The editor's maps.</summary>
@@ -18,6 +20,10 @@ public sealed partial class GridSceneDataMgr
             _scene_data.InitDefault(create_scene_size);
         }
 
-        loadcallback?.Invoke();
+        if (loadcallback == null)
+            return;
+
+        loadcallback();
+        GameLogger.Warning("{0} Data end", data_type);
     }
 }

@@ -94,6 +94,7 @@ public sealed partial class GridSceneDataMgr
         Array.Clear(loadcompletes);
         Array.Clear(_isHeld);
         _scene_data = null;
+        HexPathFinder.ParseData();      // it holds the map, too
     }
 
     /// <summary>Writes the files of all parts that were read.</summary>

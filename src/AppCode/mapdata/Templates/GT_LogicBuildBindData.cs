@@ -7,6 +7,9 @@ namespace GameEngine.SceneNS;
 /// <summary>The points at which a building of the rules can be bound to an object, for all templates.</summary>
 public sealed class GT_LogicBuildBindData
 {
+    /// <summary>Bytes in a file, at least.</summary>
+    internal const int WrittenSize = 16;
+
     public int build_id;
 
     /// <summary>The number of points.</summary>

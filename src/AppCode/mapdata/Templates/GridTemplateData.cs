@@ -7,6 +7,9 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed partial class GridTemplateData
 {
+    /// <summary>Bytes in a file, at least.</summary>
+    internal const int WrittenSize = 49;
+
     private const int Seasons = 4;
 
     public int id;

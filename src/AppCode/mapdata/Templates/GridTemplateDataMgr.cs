@@ -74,9 +74,9 @@ public sealed class GridTemplateDataMgr : BaseDataMgr
     protected override void ReadDataImpl(DataReader reader, int version)
     {
         ResetDataImpl();
-        for (var left = reader.ReadCount(50); left > 0; left--)
+        for (var left = reader.ReadCount(GridTemplateData.WrittenSize); left > 0; left--)
             Add(GridTemplateData.CreateByFile(reader));
-        for (var left = reader.ReadCount(16); left > 0; left--)
+        for (var left = reader.ReadCount(GT_LogicBuildBindData.WrittenSize); left > 0; left--)
             Add(GT_LogicBuildBindData.CreateByFile(reader));
     }
 

@@ -10,6 +10,7 @@ public sealed partial class Chara_Action
     public void AddPoint(Vector3 pos)
     {
         point_list.Add(pos);
+        play_point_list.Clear();
         AddFlag(pos);
     }
 
@@ -19,6 +20,7 @@ public sealed partial class Chara_Action
             return;
 
         point_list.RemoveAt(order);
+        play_point_list.Clear();
         if (order >= eff_list.Count)
             return;
 

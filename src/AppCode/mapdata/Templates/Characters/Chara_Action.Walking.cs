@@ -13,7 +13,7 @@ public sealed partial class Chara_Action
     private const float Near = 1e-10f;
     private const int NoPoint = -1;
 
-    /// <summary>The points in the world, in the order of the walk.</summary>
+    /// <summary>The points in the world, in the order of the walk. Empty until the next step after a point came or went.</summary>
     private readonly List<Vector3> play_point_list = [];
 
     private IPreviewFigure? force;

@@ -19,13 +19,11 @@ public sealed class GT_CharaData
         action_num++;
     }
 
+    /// <summary>Its figure in the preview stays until its own clearing.</summary>
     public void RemoveAction(int action_order)
     {
-        if (!action_dic.Remove(action_order, out var action))
-            return;
-
-        action.ClearAni();
-        action_num--;
+        if (action_dic.Remove(action_order))
+            action_num--;
     }
 
     public void AddPoint(int action_order, Vector3 pos) => action_dic.GetValueOrDefault(action_order)?.AddPoint(pos);

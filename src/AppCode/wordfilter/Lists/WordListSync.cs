@@ -61,6 +61,8 @@ internal sealed class WordListSync(string name, string path, string packagedPath
         if (packaged == null)
             yield break;
 
+        // The ETag belongs to a copy that is gone: the server would take this one for it and never send the list again.
+        Engine.Current.Settings.Set(path, "");
         FileUtils.CreateBinFile(_file, packaged);
         var text = Decrypt(packaged);
         yield return text;
