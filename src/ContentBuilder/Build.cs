@@ -42,7 +42,7 @@ internal sealed class Build
 
     private void Make(IReadOnlyList<PackageFile> files) => Parallel.ForEach(files, file =>
     {
-        var isKnown = _old.Files.TryGetValue(file.Path, out var built) && built.Stamp == file.Stamp
+        var isKnown = _old.Files.TryGetValue(file.Path, out var built) && _old.IsOfThisBuilder && built.Stamp == file.Stamp
             && File.Exists(Path.Combine(_package, file.Path));
         try
         {
@@ -98,13 +98,17 @@ internal sealed class Build
     {
         foreach (var error in _errors)
             Console.Error.WriteLine(error);
-        if (_errors.IsEmpty)
+        foreach (var (path, file) in _old.Files.Where(file => !_new.Files.ContainsKey(file.Key)).ToArray())
         {
-            foreach (var gone in _old.Files.Keys.Except(_new.Files.Keys))
-                File.Delete(Path.Combine(_package, gone));
-            if (_made.Count > 0)
-                Console.WriteLine($"Packed {_made.Count} of {_new.Files.Count} files.");
+            // With mistakes about, nobody knows yet whether a file is gone.
+            if (_errors.IsEmpty)
+                File.Delete(Path.Combine(_package, path));
+            else
+                _new.Files[path] = file with { Stamp = "" };
         }
+
+        if (_errors.IsEmpty && _made.Count > 0)
+            Console.WriteLine($"Packed {_made.Count} of {_new.Files.Count} files.");
 
         _new.Save(_statePath);
         return _errors.IsEmpty;

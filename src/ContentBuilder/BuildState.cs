@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace ContentBuilder;
 
@@ -11,18 +12,21 @@ internal sealed class BuildState
 {
     private static readonly string s_builder = typeof(BuildState).Module.ModuleVersionId.ToString();
 
-    /// <summary>The builder that wrote the files: another one may write them otherwise.</summary>
+    /// <summary>The builder that wrote the files.</summary>
     public string Builder { get; set; } = s_builder;
+
+    /// <summary>Whether this builder would write the same files: another one may have written them otherwise.</summary>
+    [JsonIgnore]
+    public bool IsOfThisBuilder => Builder == s_builder;
 
     public SortedDictionary<string, BuiltFile> Files { get; set; } = new(StringComparer.Ordinal);
 
-    /// <summary>An empty state when there is none of this builder.</summary>
+    /// <summary>An empty state when there is no sound one.</summary>
     public static BuildState Load(string path)
     {
         try
         {
-            var state = File.Exists(path) ? JsonSerializer.Deserialize<BuildState>(File.ReadAllBytes(path)) : null;
-            return state?.Builder == s_builder ? state : new BuildState();
+            return File.Exists(path) ? JsonSerializer.Deserialize<BuildState>(File.ReadAllBytes(path))! : new BuildState();
         }
         catch (JsonException)
         {

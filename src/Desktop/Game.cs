@@ -1,3 +1,5 @@
+using System.Runtime;
+
 namespace Desktop;
 
 /// <summary>Opens the window and runs frames until the player or the game ends.</summary>
@@ -9,19 +11,30 @@ internal static class Game
     public static int Run(StartArguments arguments)
     {
         var hasErrors = false;
-        GameConsole.MessageWritten += (_, _, kind) => hasErrors |= kind is MessageKind.Error or MessageKind.Exception;
+        if (!arguments.ShowsLog)
+            GameConsole.Output = null;
+        GameConsole.MessageWritten += (text, stack, kind) =>
+        {
+            hasErrors |= kind is MessageKind.Error or MessageKind.Exception;
+            if (GameConsole.Output == null && kind != MessageKind.Plain)
+                Console.Error.WriteLine(kind == MessageKind.Exception ? $"{text}\n{stack}" : text);
+        };
 
+        var folders = MakeFolders(arguments);
+        StartOtherThreads(folders);
         using var window = NativeWindow.Open(Title, arguments.Width, arguments.Height);
         using (var engine = new Engine(new EngineOptions
         {
             Window = window,
             Graphics = GraphicsDevice.CreateOpenGl(window),
             RandomSeed = Environment.TickCount,
-            Folders = MakeFolders(arguments),
+            Folders = folders,
         }))
         {
-            BootStart.Run(engine, arguments.ChecksUpdates, showsTimeline: arguments.Frames != null);
+            BootStart.Run(engine, arguments.ChecksUpdates, arguments.Frames == null ? null : Console.Out);
             RunFrames(engine, arguments);
+            if (arguments.IsCheck && !LuaScriptMgr.IsValue())
+                GameConsole.Error("The scripts were not reached.");
             if (arguments.Shot != null || arguments.IsCheck)
                 TakeShot(window, arguments);
         }
@@ -34,6 +47,17 @@ internal static class Game
         var cache = Path.Combine(arguments.DataFolder, "cache");
         Directory.CreateDirectory(cache);
         return new AppFolders(arguments.DataFolder, arguments.PackageFolder, cache);
+    }
+
+    /// <summary>Gets ready, while the window opens, what the first frames would have to wait for.</summary>
+    private static void StartOtherThreads(AppFolders folders)
+    {
+        // Compiles what the last start has used.
+        ProfileOptimization.SetProfileRoot(folders.TemporaryCache);
+        ProfileOptimization.StartProfile("start.profile");
+
+        // The first picture loads the library for all.
+        Task.Run(static () => new Texture2D(1, 1, TextureFormat.Rgb24).EncodePng());
     }
 
     private static void RunFrames(Engine engine, StartArguments arguments)

@@ -16,11 +16,14 @@ internal sealed record StartArguments
     /// <summary>Where the last picture goes, as PNG.</summary>
     public string? Shot { get; init; }
 
-    /// <summary>Whether a last picture of one colour counts as an error.</summary>
+    /// <summary>Whether it counts as an error when the scripts were not reached or the last picture has one colour.</summary>
     public bool IsCheck { get; init; }
 
     /// <summary>Whether the game asks the content server for newer files.</summary>
     public bool ChecksUpdates { get; init; }
+
+    /// <summary>Whether the terminal shows all that the game tells, not only what goes wrong.</summary>
+    public bool ShowsLog { get; init; }
 
     public int Width { get; init; } = 1280;
 
@@ -32,15 +35,12 @@ internal sealed record StartArguments
         var read = new StartArguments();
         for (var i = 0; i < args.Length; i++)
         {
-            if (args[i] is "--check" or "--updates")
-            {
-                read = args[i] == "--check" ? read with { IsCheck = true } : read with { ChecksUpdates = true };
-                continue;
-            }
-
             var value = i + 1 < args.Length ? args[i + 1] : "";
             read = args[i] switch
             {
+                "--check" => read with { IsCheck = true },
+                "--updates" => read with { ChecksUpdates = true },
+                "--log" => read with { ShowsLog = true },
                 "--data" => read with { DataFolder = Path.GetFullPath(value) },
                 "--package" => read with { PackageFolder = Path.GetFullPath(value) },
                 "--frames" when int.TryParse(value, out var frames) && frames > 0 => read with { Frames = frames },
@@ -48,7 +48,10 @@ internal sealed record StartArguments
                 "--size" when TryReadSize(value, out var width, out var height) => read with { Width = width, Height = height },
                 _ => throw new ArgumentException($"\"{args[i]} {value}\" is not understood."),
             };
-            i++;
+
+            // All others have a value behind them.
+            if (args[i] is not ("--check" or "--updates" or "--log"))
+                i++;
         }
 
         return read;

@@ -88,6 +88,9 @@ public sealed class BuildTests : IDisposable
     [InlineData("Lua/b/same.lua", "", "Lua/b/same.lua: ")]
     public void Build_Mistake_IsOneLineWithThePath_UntilItIsMended(string path, string content, string message)
     {
+        Write("Old.assetbundle/old.txt", "");
+        Build();
+        Directory.Delete(Path.Combine(Game, "Old.assetbundle"), recursive: true);
         Write("Lua/a/same.lua", "");
         Write(path, content);
         for (var run = 0; run < 2; run++)
@@ -102,6 +105,7 @@ public sealed class BuildTests : IDisposable
         Write("V.assetbundle/good.txt", "");
         Write("A.atlas/a.draw", """{ "drawing": "Frame" }""");
         Assert.Equal(0, Build().Code);
+        Assert.False(File.Exists(Path.Combine(Package, "Old.assetbundle")));
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace TestTools;
 
 /// <summary>An engine without window or sound whose time moves by whole frames. It keeps what the console hears.</summary>
@@ -46,16 +48,24 @@ public sealed class TestGame : IDisposable
         }
     }
 
-    /// <summary>Runs frames until the condition holds, giving other threads time; fails after ten real seconds.</summary>
+    /// <summary>
+    /// Runs frames until the condition holds; fails after ten real seconds. The game's time goes no faster than the real
+    /// one, so that what other threads do never comes too late for a time-out.
+    /// </summary>
     public void FramesUntil(Func<bool> condition)
     {
-        var end = Environment.TickCount64 + 10_000;
+        var start = Stopwatch.GetTimestamp();
+        var passed = TimeSpan.Zero;
         while (!condition())
         {
-            if (Environment.TickCount64 > end)
-                throw new TimeoutException("The condition did not come true.");
-            Frames();
             Thread.Yield();
+            var now = Stopwatch.GetElapsedTime(start);
+            if (now.TotalSeconds > 10)
+                throw new TimeoutException("The condition did not come true.");
+
+            Time.Move(Math.Min((now - passed).TotalSeconds, FrameSeconds));
+            passed = now;
+            Engine.RunFrame();
         }
     }
 

@@ -7,14 +7,15 @@ public static class BootStart
     private const string PackageId = "game.vorhal.client";
 
     /// <param name="checksUpdates">Whether the game asks the content server for newer files; else it shows what the package holds.</param>
-    /// <param name="showsTimeline">Whether the console tells when the start reaches its stages.</param>
-    public static void Run(Engine engine, bool checksUpdates, bool showsTimeline = false)
+    /// <param name="timeline">Is told when the start reaches its stages.</param>
+    public static void Run(Engine engine, bool checksUpdates, TextWriter? timeline = null)
     {
-        if (showsTimeline)
-            BootTimeline.Show();
+        if (timeline != null)
+            BootTimeline.Show(timeline);
 
         if (!checksUpdates)
             DeleteDownloads();
+        ChooseLanguage(engine.Settings);
 
         var native = new DesktopNativeSide
         {
@@ -27,9 +28,24 @@ public static class BootStart
         NativeSide.Activity = native;
         NativeMessages.DeliverFrom(native);
 
-        if (Bundle.Open(engine.Folders.Package + "/Scenes.assetbundle") is Bundle scenes)
-            engine.World.SceneSources.Insert(0, new ShippedScenes(scenes, checksUpdates));
+        if (Bundle.Open(engine.Folders.Package + "/Scenes.assetbundle") is not Bundle scenes)
+        {
+            // There is nothing to show, not even a dialog's way out.
+            engine.Quit();
+            return;
+        }
+
+        engine.World.SceneSources.Insert(0, new ShippedScenes(scenes, checksUpdates));
         engine.World.LoadScene("Driver");
+    }
+
+    /// <summary>Speaks the player's language from the first dialog on; the scripts can take over only much later.</summary>
+    private static void ChooseLanguage(SettingsStore settings)
+    {
+        var choice = (LanguageDefine.LanguageType)settings.GetInt(
+            LanguageDefine.prefsKey, (int)LanguageDefine.LanguageType.ENG);
+        if (LanguageDefine.instance.language != choice)
+            LanguageDefine.instance.language = choice;
     }
 
     /// <summary>Earlier downloads would hide what the package holds. Testers' own lists lie beside their folders and stay.</summary>

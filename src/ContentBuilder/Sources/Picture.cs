@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using SkiaSharp;
 
 namespace ContentBuilder;
@@ -34,6 +35,20 @@ internal sealed record Picture(string Name, SKBitmap Bitmap, float[] Border)
         }
     }
 
-    private static float[] ReadBorder(string path) =>
-        File.Exists(path) ? JsonDocument.Parse(File.ReadAllBytes(path)).RootElement.GetProperty("border").Deserialize<float[]>()! : new float[4];
+    private static float[] ReadBorder(string path)
+    {
+        if (!File.Exists(path))
+            return new float[4];
+
+        try
+        {
+            if (JsonNode.Parse(File.ReadAllBytes(path))?["border"].Deserialize<float[]>() is { Length: 4 } border)
+                return border;
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException)
+        {
+        }
+
+        throw new BuildException(path, "the border is missing: { \"border\": [left, bottom, right, top] }");
+    }
 }

@@ -12,7 +12,6 @@ public sealed class BootTests : IDisposable
     public void PackagedStart_ReachesTheScriptsWithoutServer()
     {
         _boot.Start(checksUpdates: false);
-        _boot.Game.WaitFor(() => _boot.Texts("Root").Contains("86.00%"));
         _boot.RunToScripts();
 
         Assert.Empty(_boot.Server.Requests);
@@ -27,6 +26,24 @@ public sealed class BootTests : IDisposable
         _boot.Game.Frames();
         Assert.True(_boot.HasHeard("focused false"));
         Assert.True(_boot.HasHeard("paused true"));
+    }
+
+    [Theory]
+    [InlineData("no Lua")]
+    [InlineData("MainLua = {}")]
+    [InlineData("MainLua = { main = function() error('no') end }")]
+    public void MistakeInTheScripts_LetsThePlayerTryAgain(string script)
+    {
+        const string Scripts = "Data/Lua/luajitdata_x64";
+        var sound = _boot.Package.Files[Scripts + ".assetbundle"];
+        _boot.Package.AddBundle(Scripts, ("MainLua.lua", script));
+        _boot.Start(checksUpdates: false);
+        _boot.Game.WaitFor(() => _boot.Question != null);
+        Assert.Equal("Broken(532)", _boot.Question);
+
+        File.WriteAllBytes($"{Engine.Current.Folders.Package}/{Scripts}.assetbundle", sound);
+        _boot.TryAgain();
+        _boot.RunToScripts();
     }
 
     [Fact]

@@ -39,11 +39,26 @@ public sealed class BootUpdateTests : IDisposable
         _boot.Server.IsDown = true;
         _boot.Start(checksUpdates: true);
         _boot.Game.WaitFor(() => _boot.Question != null);
-        Assert.Equal("Download Failed(524)", _boot.Question);
+        Assert.Equal("Silence(524)", _boot.Question);
 
         _boot.TryAgain();
         _boot.Game.WaitFor(() => _boot.Question != null);
         _boot.Server.IsDown = false;
+        _boot.TryAgain();
+        _boot.RunToScripts();
+    }
+
+    [Fact]
+    public void MissingBootList_LetsThePlayerTryAgain()
+    {
+        const string BootList = "5/themepark/slg/DriverVersion.txt";
+        Publish();
+        _boot.Server.Files.Remove(BootList, out var list);
+        _boot.Start(checksUpdates: true);
+        _boot.Game.WaitFor(() => _boot.Question != null && _boot.Texts("Root").Contains("25.00%"));
+        Assert.Equal("BasicConfigDownloadFailedInfo(527)", _boot.Question);
+
+        _boot.Server.Files[BootList] = list!;
         _boot.TryAgain();
         _boot.RunToScripts();
     }

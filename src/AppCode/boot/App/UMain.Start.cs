@@ -35,6 +35,8 @@ public sealed partial class UMain
         while (!Array.TrueForAll(fonts, static font => font.IsDone))
             yield return null;
 
+        GameConsole.Log($"font1 loaded : {GameTPHelper.GetTPMapPath(GameCommPaths.FontFileResPath)}");
+        GameConsole.Log($"font2 loaded : {GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath)}");
         yield return HandleGameLoadingViewShow();
         yield return CheckUpdateRes();
     }

@@ -22,6 +22,7 @@ public sealed partial class UMain : AppBase
 
     protected override void AwakeProc()
     {
+        AreaVersionDefine.instance.RefreshCurrentLanguage();
         GameTPHelper.InitTP(DriverConfig.urlList?.versionCustomContent);
         ShutOffCameraEvents();
         if (UMainData.keepme == null)

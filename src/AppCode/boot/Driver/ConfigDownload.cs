@@ -73,12 +73,11 @@ internal sealed class ConfigDownload(Component host, UrlList urlList)
         RetryDialog.Show(TextOf, "DownloadFailedInfo", _code, Download);
     }
 
-    /// <summary>At the first start no texts are loaded yet, and then the key is all there is.</summary>
-    private static string TextOf(string? key)
+    private static string TextOf(string key)
     {
         var text = DriverTPHelper.I18NGetContent(key);
-        if (text.Length > 0 && text != key)
+        if (text.Length > 0)
             return text;
-        return key == "DownloadFailedInfo" ? "Download Failed" : key!;
+        return key == "DownloadFailedInfo" ? "Download Failed" : key;
     }
 }

@@ -14,11 +14,17 @@ public sealed partial class Driver
     private IEnumerator OnStartSteps()
     {
         var native = BaseNativeProxy.Init(SceneObject);
+
+        // The first dialog may come before the step that waits for its texts.
+        BaseLogger.Info("InitI18NContent");
+        var texts = StartTask(DriverTPHelper.InitI18NContent());
         BaseLogger.Info("LoadUrlList");
         yield return LoadUrlList();
 
         DriverLoadView.Instance.SetProgress(3);
         StartTask(ShowDriverLoadUI());
+        while (!texts.IsDone)
+            yield return null;
         yield return HandleDrive();
 
         native.CsCallNative("checkAppReady", FileUtils.root, nameof(callback_checkAppReady));
@@ -98,8 +104,6 @@ public sealed partial class Driver
     private IEnumerator HandleDrive()
     {
         var view = DriverLoadView.Instance;
-        BaseLogger.Info("InitI18NContent");
-        yield return DriverTPHelper.InitI18NContent();
         view.SetProgress(5);
         if (!isCheckUpdate)
         {

@@ -39,9 +39,13 @@ public sealed partial class Driver
         var packaged = DriverConfig.urlListContent;
         var isNewRelease = packaged == null;
         var isMarked = File.Exists(marker);
+        if (packaged == null)
+            BaseLogger.Info("===DriverConfig.urlListContent:{0}", packaged);
+        else
+            BaseLogger.Info("===pathInPersistentDataPath:{0}, {1}", marker, isMarked);
+
         if (packaged != null && isMarked)
         {
-            BaseLogger.Info("===pathInPersistentDataPath:{0}, {1}", marker, isMarked);
             yield return SimpleLoader.LoadBytes(
                 DriverCommPaths.UrlListFilePath,
                 (content, _) => isNewRelease = IsOtherRelease((byte[])content),
@@ -76,6 +80,7 @@ public sealed partial class Driver
     {
         var (old, present) = (UrlList.Read(marker).gameReleaseVersion, DriverConfig.urlList!.gameReleaseVersion);
         BaseLogger.Info("===isNeedToClearPersistentDataPath:{0}, oldUrlList:{1}, urlList:{2}", false, old, present);
+        BaseLogger.Info("===isNeedToExtract:{0}", old != present);
         return old != present;
     }
 }

@@ -12,6 +12,9 @@ public sealed partial class Launcher
     private const string ProjectSetting = "lua_console_project";
     private const string KeySetting = "lua_console_key";
 
+    /// <summary>The code of the dialog for a mistake in the scripts.</summary>
+    private const int ScriptsNotStarted = 532;
+
     private static readonly string[] s_sharedAtlases =
         ["Global_Common", "Global_Main", "Global_Face", "Global_Board", "Global_Battle", "Global_Hero", "Global_Fly"];
 
@@ -30,9 +33,12 @@ public sealed partial class Launcher
 
         var shared = UIResLoadMgr.Instance;
         GameLogger.Warning(">>>Font Init");
-        var flyFont = StartTask(shared.IEPrepareFlyFont(GameTPHelper.GetTPMapPath(GameCommPaths.FlyFontFileResPath)));
-        yield return shared.IEPrepareFont(GameTPHelper.GetTPMapPath(GameCommPaths.FontFileResPath));
-        yield return shared.IEPrepareFont2(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath));
+        FrameTask[] fonts =
+        [
+            StartTask(shared.IEPrepareFont(GameTPHelper.GetTPMapPath(GameCommPaths.FontFileResPath))),
+            StartTask(shared.IEPrepareFont2(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath))),
+            StartTask(shared.IEPrepareFlyFont(GameTPHelper.GetTPMapPath(GameCommPaths.FlyFontFileResPath))),
+        ];
 
         GameLogger.Warning(">>>LoadingView Init");
         yield return AreaLogoMgr.LoadTexture();
@@ -40,14 +46,13 @@ public sealed partial class Launcher
         yield return shared.IEPrepareLoadView(
             GameTPHelper.GetTPMapPath(LanguagePath.Of(GameCommPaths.LoadingViewFilePath)),
             () => CommonBG.Instance.DestroyBG(_canvasBG));
-        while (!flyFont.IsDone)
+        while (!Array.TrueForAll(fonts, static font => font.IsDone))
             yield return null;
         BeginLoading();
     }
 
     private void BeginLoading()
     {
-        BootTimeline.Mark("launcher loads");
         LoadingDataHelper.instance.LoadJsonData("Loading");
         var view = GameLoadingView.Instance;
         view.SetNotice(GameTPHelper.I18NGetContent("GameNotice"));
@@ -55,6 +60,14 @@ public sealed partial class Launcher
         view.ExpectGameStart();
         Report(GameLoadingTaskType.ResDepFile, 0);
         ResManager.Instance.SimLoadRes(GameTPHelper.GetTPPath(GameCommPaths.ABDepListFileResPath), OnDependenciesLoaded);
+
+        // The scripts come beside all that follows.
+        GameLogger.Info("Begin Load Lua");
+        LuaResMgr.instance.handleLuaAsset(() =>
+        {
+            _areScriptsLoaded = true;
+            StartGameWhenLoaded();
+        });
     }
 
     private void OnDependenciesLoaded(EngineObject? asset)
@@ -85,14 +98,6 @@ public sealed partial class Launcher
         USpriteMgr.Instance.PrepareAtlas(s_sharedAtlases, s_iconAtlases, OnAtlasesLoaded, OnAtlasLoaded);
         GameLogger.Warning(">>>PathLine Materials Init");
         LoadPathLineMaterials();
-
-        // The scripts come beside the atlases, which take longer.
-        GameLogger.Info("Begin Load Lua");
-        LuaResMgr.instance.handleLuaAsset(() =>
-        {
-            _areScriptsLoaded = true;
-            StartGameWhenLoaded();
-        });
     }
 
     private void OnAtlasLoaded() => Report(
@@ -127,6 +132,21 @@ public sealed partial class Launcher
 
     private void OnLuaReady()
     {
+        try
+        {
+            StartScripts();
+            BootTimeline.Mark("MainLua.main has run");
+        }
+        catch (Exception exception)
+        {
+            // Nothing else would ever end the loading screen.
+            GameConsole.Exception(exception);
+            RetryDialog.Show(GameTPHelper.I18NGetContent, "StartFailedInfo", ScriptsNotStarted, GameExtensions.ResetToDriver);
+        }
+    }
+
+    private void StartScripts()
+    {
         InitLua();
         CameraUtils.InitCamera();
         InitArmies();
@@ -138,9 +158,8 @@ public sealed partial class Launcher
         GameLogger.Info("------------------Lua DoFile MainLua");
         var lua = LuaScriptMgr.Instance;
         lua.DoFile("GameScript/MainLua");
-        using var main = lua.GetFunction("MainLua.main");
-        main?.Invoke();
-        BootTimeline.Mark("MainLua.main has run");
+        using var main = lua.GetFunction("MainLua.main") ?? throw new InvalidDataException("The scripts have no MainLua.main.");
+        main.Invoke();
     }
 
     private static void Report(GameLoadingTaskType task, float progress) =>

@@ -74,15 +74,32 @@ public sealed class CommonBG
 
     private IEnumerator Load(string path)
     {
-        var load = _load = new object();
+        _load = new object();
+        return LoadSteps(_load, path);
+    }
+
+    private IEnumerator LoadSteps(object load, string path)
+    {
+        object? content = null;
         var isBundle = path.EndsWith(DriverCommPaths.ABFilePostfix, StringComparison.Ordinal);
-        return SimpleLoader.LoadWWWData(
-            path,
+        yield return WWWHelper.Load(
+            PathUtils.ToABResFilePathForWWW(path),
             isBundle ? WWWHelper.ResType.AssetBundle : WWWHelper.ResType.Texture2D,
-            (content, _) => Take(load, content),
+            (loaded, _) => content = loaded,
             static (url, error, kind) => BaseLogger.Error("CommonBG load failed ({0}, {1}, {2})", url, error, kind),
-            null,
-            isFindInPersistentDataPath: true);
+            autoUnload: false);
+
+        if (content is Bundle bundle)
+        {
+            // The picture is as large as the screen, so it is decoded beside the game.
+            var picture = bundle.LoadAsync(bundle.AssetNames.LastOrDefault(""));
+            yield return picture;
+            content = picture.Asset;
+            bundle.Close(destroyAssets: false);
+        }
+
+        if (content != null)
+            Take(load, content);
     }
 
     private void Take(object load, object content)

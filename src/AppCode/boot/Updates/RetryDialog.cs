@@ -7,7 +7,7 @@ internal static class RetryDialog
 {
     /// <param name="text">Gives the text of a key.</param>
     /// <param name="code">Tells the makers what has failed.</param>
-    public static void Show(Func<string?, string> text, string messageKey, int code, Action retry)
+    public static void Show(Func<string, string> text, string messageKey, int code, Action retry)
     {
         if (BaseNativeProxy.Instance is BaseNativeProxy proxy)
             proxy.showConfirm(text("Prompt"), $"{text(messageKey)}({code})", text("Retry"), text("Exit"), retry.Invoke, proxy.exit);

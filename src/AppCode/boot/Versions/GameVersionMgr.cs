@@ -30,9 +30,6 @@ public sealed partial class GameVersionMgr
 
     public static GameVersionMgr Instance { get; } = new();
 
-    /// <summary>The server's files as loaded.</summary>
-    public Dictionary<string, GameResVerEntry> loadResVerDict => _loadData.resVerDict;
-
     /// <summary>Does nothing; the launcher calls it.</summary>
     public void Init()
     {
@@ -78,7 +75,8 @@ public sealed partial class GameVersionMgr
         m_BaseVersionData = null;
         string? text = null;
         var copy = ResourceFolder.PathOf(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_localTemp));
-        if (File.Exists(copy))
+        var hasCopy = File.Exists(copy);
+        if (hasCopy)
         {
             GameLogger.Info("[ResCheck], load local gameversion txt");
         }
@@ -95,7 +93,7 @@ public sealed partial class GameVersionMgr
         }
 
         // There may be tens of thousands of lines and files, which would hold up a frame.
-        var reading = Task.Run(() => (Read(text ?? FileUtils.ReadTxtFromFile(copy)), ResourceFolder.FindAll()));
+        var reading = Task.Run(() => (Read(hasCopy ? FileUtils.ReadTxtFromFile(copy) : text), ResourceFolder.FindAll()));
         while (!reading.IsCompleted)
             yield return null;
 

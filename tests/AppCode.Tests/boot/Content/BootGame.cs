@@ -37,6 +37,7 @@ internal sealed class BootGame : IDisposable
             """);
         Package.AddLists();
         Package.WriteTo(Game.Engine.Folders.Package);
+        Game.Engine.Settings.Set(LanguageDefine.prefsKey, (int)LanguageDefine.LanguageType.CHN);
         BootStart.Run(Game.Engine, checksUpdates);
     }
 

@@ -35,7 +35,7 @@ internal static class Scenes
 
     public const string Texts = """
         {
-          "Prompt": "Vorhal", "Retry": "Again", "Exit": "Leave", "UpdateFailedInfo1": "One", "UpdateFailedInfo2": "Two",
+          "Prompt": "Vorhal", "Retry": "Again", "Exit": "Leave", "DownloadFailedInfo": "Silence", "StartFailedInfo": "Broken", "UpdateFailedInfo1": "One", "UpdateFailedInfo2": "Two",
           "UpdateCheckValue": "1", "UpdateCheckInfo": "{0:F1} MB?", "InitGame": "Init"
         }
         """;

@@ -20,7 +20,7 @@ public sealed class DownloadTests : WebTest
         RunUntil(() => _calls.Count == 3);
 
         Assert.Equal(["/file", "/file"], Paths());
-        Assert.Equal(2, backup.Requests.Count);
+        Assert.Equal(2, backup.Requests.Length);
         Assert.Equal(1, DriverConfig.urlList.m_UseBackupCount);
         _calls.Sort(StringComparer.Ordinal);
         Assert.StartsWith($"backup url: http://{backup.Domain}/file\nip: 127.0.0.1\nerror: HTTP/1.1 503 Busy\n", _calls[0]);
@@ -39,7 +39,7 @@ public sealed class DownloadTests : WebTest
             mainCDNDomainFailed: _ => _calls.Add("main"), backupCDNDomainFailed: _ => _calls.Add("backup")));
         RunUntil(() => _calls.Count == 2);
         Assert.Equal(["backup", "failed 0"], _calls.Order());
-        Assert.Equal(2, _server.Requests.Count);
+        Assert.Equal(2, _server.Requests.Length);
 
         DriverConfig.urlList = null;
         Run(Download(Address, ResType.Text, Succeed, Fail));
@@ -84,7 +84,7 @@ public sealed class DownloadTests : WebTest
     {
         _server.Stall("", 8);
         var task = Start(Download(Address, ResType.Text, Succeed, Fail, maxRetryTime: 1, timeOut: 3));
-        RunUntil(() => _server.Requests.Count == 1);
+        RunUntil(() => _server.Requests.Length == 1);
         _game.Time.Move(3);
         _game.Engine.RunFrame();
 
@@ -100,7 +100,7 @@ public sealed class DownloadTests : WebTest
         Start(Download(
             Address, ResType.Text, Succeed, maxRetryTime: 2, timeOut: 3, retryInterval: 5,
             customRequestDelegate: () => request = HttpRequest.Get(Address)));
-        RunUntil(() => _server.Requests.Count == 1);
+        RunUntil(() => _server.Requests.Length == 1);
         _game.Time.Move(3);
 
         RunUntil(() => request.IsDone);

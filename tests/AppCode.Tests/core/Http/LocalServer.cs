@@ -7,6 +7,7 @@ namespace AppCode.Tests.core.Http;
 /// <summary>A web server on this machine that answers as each test needs it, mistakes included.</summary>
 internal sealed class LocalServer : IDisposable
 {
+    private readonly List<string> _requests = [];
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
     private readonly CancellationTokenSource _end = new();
     private readonly Queue<Func<Stream, Task>> _answers = new();
@@ -21,7 +22,14 @@ internal sealed class LocalServer : IDisposable
     public string Domain { get; }
 
     /// <summary>The first line and the headers of each request, and the body of a form.</summary>
-    public List<string> Requests { get; } = [];
+    public string[] Requests
+    {
+        get
+        {
+            lock (_requests)
+                return [.. _requests];
+        }
+    }
 
     /// <summary>Sends a whole answer to the next request; the last answer given serves all further ones.</summary>
     public LocalServer Answer(string body, string status = "200 OK", string headers = "") =>
@@ -87,8 +95,8 @@ internal sealed class LocalServer : IDisposable
         using var line = client;
         var stream = line.GetStream();
         var request = await ReadRequest(stream);
-        lock (Requests)
-            Requests.Add(request);
+        lock (_requests)
+            _requests.Add(request);
 
         Func<Stream, Task> answer;
         lock (_answers)

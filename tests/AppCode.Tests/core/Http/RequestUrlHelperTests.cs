@@ -46,7 +46,7 @@ public sealed class RequestUrlHelperTests : WebTest
             string.Join(' ', query.Keys));
         Assert.Equal(("1", "its broken"), (query["opt"], query["msg"]));
         Assert.Equal(Device.OperatingSystem, $"{query["os_name"]} {query["os_ver"]}".TrimEnd());
-        Assert.Equal(3, _server.Requests.Count);
+        Assert.Equal(3, _server.Requests.Length);
     }
 
     [Fact]
@@ -55,7 +55,7 @@ public sealed class RequestUrlHelperTests : WebTest
         _server.Answer("");
         _game.Engine.Settings.Set("playerName", "Ann");
         _helper.HttpWebRequestPost(Address, "sn", "2.0", "it's", "sign");
-        RunUntil(() => _server.Requests.Count == 1);
+        RunUntil(() => _server.Requests.Length == 1);
 
         Assert.StartsWith("POST / ", _server.Requests[0]);
         Assert.Contains("role_id=&role_name=Ann&sn=sn&account=&error_msg=its&sign=sign&device_model=", _server.Requests[0]);

@@ -13,7 +13,7 @@ public sealed class ApmSystemTests : WebTest
         ApmSystem.Send(LogRespondData.RES_WRITE_FAILED, "unsent");
         _game.Engine.Settings.Set("apm_host", _server.Domain);
         ApmSystem.Send(LogRespondData.RES_DOWNLOAD_FAILED, "url=a error=b");
-        RunUntil(() => _server.Requests.Count == 1);
+        RunUntil(() => _server.Requests.Length == 1);
 
         Assert.StartsWith("POST /api/apm/d7a20c5fb93e14a0c ", _server.Requests[0]);
         var body = _server.Requests[0].Split("\r\n\r\n")[1];
