@@ -107,10 +107,11 @@ public sealed class UiSystem
 
     private void LayOut()
     {
-        foreach (var canvas in _canvases)
-            canvas.Fit();
+        FitCanvases();
 
-        TellResized();
+        // One that hears of its new size may choose another scale for it.
+        FitCanvases();
+
         Rebuilds.IsRebuildingLayout = true;
         for (var pass = 0; pass < MostPasses && Rebuilds.HasLayout; pass++)
         {
@@ -119,6 +120,14 @@ public sealed class UiSystem
         }
 
         Rebuilds.IsRebuildingLayout = false;
+    }
+
+    private void FitCanvases()
+    {
+        foreach (var canvas in _canvases)
+            canvas.Fit();
+
+        TellResized();
     }
 
     private void TellResized()

@@ -25,11 +25,13 @@ public static partial class WWWHelper
         www.TimeOut = internalTimeOut;
         www.Send();
 
-        callbacks.Report(www);
-        while (!www.IsDone)
+        // Asked first: a request may end while its progress is being told, and the last report is that of the end.
+        for (var isDone = www.IsDone; ; isDone = www.IsDone)
         {
-            yield return null;
             callbacks.Report(www);
+            if (isDone)
+                break;
+            yield return null;
         }
 
         if (IsError(www))
