@@ -22,9 +22,9 @@ function City.Level(id)
   return levels[id]
 end
 
--- What a level yields in a minute, before the season.
+-- What a level yields in a minute of this season.
 function City.RateAt(id, level)
-  return level * byId[id].rate * 1.08 ^ math.max(0, level - 1)
+  return level * byId[id].rate * 1.08 ^ math.max(0, level - 1) * Seasons.Factor(byId[id].yields)
 end
 
 -- What a level of a building adds to the room for each resource.
@@ -40,7 +40,7 @@ function City.Rate(resource)
       rate = rate + City.RateAt(building.id, levels[building.id])
     end
   end
-  return rate * Seasons.Factor(resource)
+  return rate
 end
 
 -- What the next level costs.

@@ -56,6 +56,7 @@ end
 
 function MainLua.OnDestroy()
   Realm.Save()
+  WorldMap.Destroy()
   UIManager.Destroy()
 end
 

@@ -9,13 +9,13 @@ return {
   ['resource.food'] = '粮食', ['resource.wood'] = '木材', ['resource.stone'] = '石料', ['resource.iron'] = '铁矿',
   ['resource.coin'] = '金币',
   ['resource.hint'] = '{name}：库存 {amount} / {room}',
-  ['resource.rate'] = '+{rate}/分',
+  ['resource.rate'] = '+{rate}/分', ['resource.full'] = '已满',
 
   ['lord.name'] = '玛伦', ['lord.title'] = '沃哈尔领主',
   ['lord.hint'] = '{level}级，距下一级已完成{percent}%',
   ['lord.rose'] = '声望提升，达到{level}级！',
 
-  ['main.map'] = '地图', ['main.city'] = '城池', ['main.letters'] = '信件', ['main.settings'] = '设置',
+  ['main.home'] = '回城', ['main.city'] = '城池', ['main.letters'] = '信件', ['main.settings'] = '设置',
 
   ['building.keep'] = '主堡', ['building.farm'] = '农田', ['building.sawmill'] = '伐木场',
   ['building.quarry'] = '采石场', ['building.mine'] = '铁矿场', ['building.market'] = '市集',
@@ -36,7 +36,7 @@ return {
 
   ['quest.adviser'] = '谋士 奥里克',
   ['quest.claim'] = '领取奖励',
-  ['quest.reward'] = '奖励：{reward}',
+  ['quest.reward'] = '奖励：',
   ['quest.harvest'] = '民以食为天，大人，请先扩建农田。',
   ['quest.timber'] = '木匠们在等木板，伐木场需要更多人手。',
   ['quest.letter'] = '信使留下了一封信，大人不妨一读。',
@@ -45,8 +45,8 @@ return {
   ['quest.reserve'] = '冬天总会来临，请多储备一些木材。',
   ['quest.roof'] = '粮袋还淋在雨里！主堡需要更深的地窖。',
   ['quest.trade'] = '商人们在问何处可以摆摊，请建造市集。',
-  ['quest.walls'] = '邻国在数我们的塔楼，让他们多数一会儿吧。',
-  ['quest.renown'] = '人们已在传唱您的事迹，让歌谣更长一些。',
+  ['quest.walls'] = '邻国在数我们的塔楼，请把主堡建得更高！',
+  ['quest.renown'] = '人们已在传唱您的事迹，请继续建设，让声望升到5级。',
   ['quest.none'] = '山谷一切安好，大人，请欣赏风景。',
 
   ['letter.title'] = '信件',
@@ -68,12 +68,10 @@ return {
 
   ['settings.title'] = '设置',
   ['settings.language'] = '语言',
-  ['settings.sound'] = '声音',
   ['settings.restart'] = '重新开始', ['settings.restart.question'] = '返回起始画面并重新启动游戏吗？您的领地会被保留。',
   ['settings.leave'] = '离开', ['settings.leave.question'] = '要离开沃哈尔吗？您的子民会继续劳作，等您归来。',
-  ['settings.yes'] = '确定', ['settings.no'] = '留下',
+  ['question.no'] = '留下',
 
-  ['net.offline'] = '单人游戏：尚未设置游戏服务器。',
   ['net.connecting'] = '正在连接游戏服务器……',
   ['net.connected'] = '已连接游戏服务器。',
   ['net.lost'] = '游戏服务器没有响应，稍后将重试。',

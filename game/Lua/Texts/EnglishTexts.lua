@@ -9,13 +9,13 @@ return {
   ['resource.food'] = 'Food', ['resource.wood'] = 'Wood', ['resource.stone'] = 'Stone', ['resource.iron'] = 'Iron',
   ['resource.coin'] = 'Coins',
   ['resource.hint'] = '{name}: {amount} of {room} in store',
-  ['resource.rate'] = '+{rate}/min',
+  ['resource.rate'] = '+{rate}/min', ['resource.full'] = 'full',
 
   ['lord.name'] = 'Maren Aldwyn', ['lord.title'] = 'Lady of Vorhal',
   ['lord.hint'] = 'Level {level}: {percent}% of the way to the next one',
   ['lord.rose'] = 'Your renown grows: level {level}!',
 
-  ['main.map'] = 'Map', ['main.city'] = 'City', ['main.letters'] = 'Messages', ['main.settings'] = 'Settings',
+  ['main.home'] = 'Home', ['main.city'] = 'City', ['main.letters'] = 'Messages', ['main.settings'] = 'Settings',
 
   ['building.keep'] = 'Keep', ['building.farm'] = 'Farm', ['building.sawmill'] = 'Sawmill',
   ['building.quarry'] = 'Quarry', ['building.mine'] = 'Iron mine', ['building.market'] = 'Market',
@@ -25,7 +25,7 @@ return {
   ['city.level'] = 'Level {level}',
   ['city.new'] = 'Not yet built',
   ['city.yields'] = '{name} {now} → {next} a minute',
-  ['city.room'] = 'Room {now} → {next}',
+  ['city.room'] = 'Storage {now} → {next}',
   ['city.build'] = 'Build  {time}',
   ['city.upgrade'] = 'Upgrade  {time}',
   ['city.rush'] = 'Finish for {coins}',
@@ -36,7 +36,7 @@ return {
 
   ['quest.adviser'] = 'Orik, your adviser',
   ['quest.claim'] = 'Take reward',
-  ['quest.reward'] = 'Reward: {reward}',
+  ['quest.reward'] = 'Reward:',
   ['quest.harvest'] = 'A realm stands on full plates, my lady. Let us enlarge the farm.',
   ['quest.timber'] = 'The carpenters wait for planks. The sawmill needs more hands.',
   ['quest.letter'] = 'A rider has left a message for you. You had better read it.',
@@ -45,8 +45,8 @@ return {
   ['quest.reserve'] = 'Winter is never far. Put some wood by.',
   ['quest.roof'] = 'Sacks lie in the rain! The keep needs deeper cellars.',
   ['quest.trade'] = 'Merchants ask where they may put up their stalls. Build a market.',
-  ['quest.walls'] = 'Our neighbours count our towers. Give them more to count.',
-  ['quest.renown'] = 'Songs are sung of you already. Let them become longer.',
+  ['quest.walls'] = 'Our neighbours count our towers. Build the keep higher!',
+  ['quest.renown'] = 'Songs are sung of you already. Build on until your renown reaches level 5.',
   ['quest.none'] = 'All is well in the valley, my lady. Enjoy the view.',
 
   ['letter.title'] = 'Messages',
@@ -68,12 +68,10 @@ return {
 
   ['settings.title'] = 'Settings',
   ['settings.language'] = 'Language',
-  ['settings.sound'] = 'Sound',
   ['settings.restart'] = 'Start again', ['settings.restart.question'] = 'Go back to the gate and start the game again? Your realm is kept.',
   ['settings.leave'] = 'Leave', ['settings.leave.question'] = 'Leave Vorhal? Your people go on working until you return.',
-  ['settings.yes'] = 'Yes', ['settings.no'] = 'Stay',
+  ['question.no'] = 'Stay',
 
-  ['net.offline'] = 'You play on your own: no game server is set.',
   ['net.connecting'] = 'Calling the game server...',
   ['net.connected'] = 'Connected to the game server.',
   ['net.lost'] = 'The game server does not answer. The next try follows soon.',

@@ -1,5 +1,6 @@
 -- The city's buildings, each on a card with what its next level brings and costs.
 local City = require 'Game/City'
+local Seasons = require 'Game/Seasons'
 local Stores = require 'Game/Stores'
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
@@ -13,6 +14,11 @@ local CityView = Window.New {
 }
 
 local ENOUGH, TOO_LITTLE = Color(0.23, 0.16, 0.1), Color(0.72, 0.16, 0.1)
+local FREE, BUSY = Color(0.85, 0.75, 0.52), Color(0.94, 0.5, 0.34)
+local POSSIBLE, IMPOSSIBLE = Color(1, 0.96, 0.89), Color(0.66, 0.64, 0.6)
+
+-- Seconds for which a button takes no click after its meaning has changed: a double click shall not spend coins.
+local REST = 0.4
 
 local cards = {}
 
@@ -31,6 +37,10 @@ local function describe(building)
 end
 
 local function click(building, card)
+  if card.rest > 0 then
+    return
+  end
+
   local isDone, reason
   if City.Left(building.id) then
     isDone, reason = City.Rush(building.id), 'coins'
@@ -52,7 +62,7 @@ function CityView:OnLoad()
     card:Get('Picture', Platform.Image).Sprite = self:Get('Pictures/' .. building.id, Platform.Image).Sprite
     card:Get('Picture/Sign', Platform.Image).Sprite = self:Get('Signs/' .. building.id, Platform.Image).Sprite
     card:OnClick('Upgrade', function() click(building, card) end)
-    card.costs = {}
+    card.costs, card.rest, card.isBusy = {}, 0, false
     for _, resource in ipairs(resources) do
       if building.cost[resource.id] then
         local cost = card:Copy('Cost/Item', resource.id)
@@ -62,12 +72,16 @@ function CityView:OnLoad()
     end
     cards[building.id] = card
   end
-  City.built:Add(function() self:Write() end)
+  City.built:Add(function(id)
+    self:Write()
+    Motion.Pulse(cards[id].rect, 0.03)
+  end)
+  Seasons.changed:Add(function() self:Write() end)
 end
 
 -- Three cards in a row, or two on a tall screen.
 function CityView:Place(width, height)
-  self.height = height > width and 822 or 582
+  self.height = height > width and 870 or 612
   Window.Place(self, width, height)
 end
 
@@ -83,31 +97,39 @@ function CityView:Write()
       card.costs[id]:Say('Text', Format.Amount(amount))
     end
   end
-  self:Step()
+  self:Step(0)
 end
 
-function CityView:Step()
-  self:Say('Builders', Texts('city.builders', { free = City.FreeBuilders(), all = City.builders }))
+function CityView:Step(seconds)
+  local free = City.FreeBuilders()
+  self:Say('Builders', Texts('city.builders', { free = free, all = City.builders }))
+  self:Get('Builders', Platform.Text).Color = free > 0 and FREE or BUSY
   for _, building in ipairs(buildings) do
-    self:StepCard(building, cards[building.id])
+    self:StepCard(building, cards[building.id], seconds)
   end
 end
 
-function CityView:StepCard(building, card)
+function CityView:StepCard(building, card, seconds)
   local left = City.Left(building.id)
-  local isPossible = left == nil and City.FreeBuilders() > 0 and Stores.Has(City.Cost(building.id))
-  card:SetSprite('Upgrade', 'Global_Common', isPossible and 'button_green' or 'button')
-  card:Show('Progress', left ~= nil)
-  card:Show('Upgrade/Coin', left ~= nil)
-  card:Show('Cost', left == nil)
-  if left then
+  local isBusy = left ~= nil
+  card.rest = isBusy == card.isBusy and math.max(0, card.rest - seconds) or REST
+  card.isBusy = isBusy
+
+  local cost = isBusy and City.RushCost(building.id) or City.Cost(building.id)
+  local isPossible = Stores.Has(cost) and (isBusy or City.FreeBuilders() > 0)
+  card:SetSprite('Upgrade', 'Global_Common', not isPossible and 'button' or isBusy and 'button_blue' or 'button_green')
+  card:Get('Upgrade/Text', Platform.Text).Color = isPossible and POSSIBLE or IMPOSSIBLE
+  card:Show('Progress', isBusy)
+  card:Show('Upgrade/Coin', isBusy)
+  card:Show('Cost', not isBusy)
+  if isBusy then
     card:Get('Progress', Platform.Slider).NormalizedValue = City.Progress(building.id)
     card:Say('Progress/Text', Format.Time(left))
-    card:Say('Upgrade/Text', Texts('city.rush', { coins = City.RushCost(building.id).coin }))
+    card:Say('Upgrade/Text', Texts('city.rush', { coins = cost.coin }))
     return
   end
 
-  for id, amount in pairs(City.Cost(building.id)) do
+  for id, amount in pairs(cost) do
     card.costs[id]:Get('Text', Platform.Text).Color = Stores.Get(id) < amount and TOO_LITTLE or ENOUGH
   end
   local key = City.Level(building.id) > 0 and 'city.upgrade' or 'city.build'

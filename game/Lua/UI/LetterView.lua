@@ -7,6 +7,8 @@ local LetterView = Window.New {
   template = 'UI/Module/Letters/Letters.assetbundle', title = 'letter.title', width = 760, height = 900,
 }
 
+local WRITE_EVERY = 10                          -- seconds: letters age
+
 -- One row for each letter that is shown.
 local rows = {}
 
@@ -35,8 +37,16 @@ function LetterView:Toggle(letter)
   self:Write()
 end
 
+function LetterView:Step(seconds)
+  self.untilWrite = self.untilWrite - seconds
+  if self.untilWrite <= 0 then
+    self:Write()
+  end
+end
+
 function LetterView:Write()
   Window.Write(self)
+  self.untilWrite = WRITE_EVERY
   for i, letter in ipairs(Letters.All()) do
     local row = rows[i] or self:Copy('Content/Item', 'Letter')
     if not rows[i] then

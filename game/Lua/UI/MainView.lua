@@ -3,6 +3,7 @@ local Letters = require 'Game/Letters'
 local Lord = require 'Game/Lord'
 local NetMgr = require 'Net/NetMgr'
 local Texts = require 'Texts/Texts'
+local Motion = require 'UI/Motion'
 local CityView = require 'UI/CityView'
 local LetterView = require 'UI/LetterView'
 local QuestCard = require 'UI/QuestCard'
@@ -15,23 +16,26 @@ local MainView = View.New { template = 'UI/Module/Main/Main.assetbundle' }
 
 -- The buttons in their order, with their pictures and what a click does.
 local buttons = {
-  { id = 'map', icon = 'map', click = WorldMap.GoHome },
-  { id = 'city', icon = 'tower', window = CityView },
-  { id = 'letters', icon = 'mail', window = LetterView },
-  { id = 'settings', icon = 'gear', window = SettingsView },
+  { id = 'home', icon = 'flag', click = WorldMap.GoHome },
+  { id = 'city', icon = 'tower', click = function() UIManager.Open(CityView) end },
+  { id = 'letters', icon = 'mail', click = function() UIManager.Open(LetterView) end },
+  { id = 'settings', icon = 'gear', click = function() UIManager.Open(SettingsView) end },
 }
+local items = {}
 
 local LINK_COLORS = {
-  offline = Color(0.5, 0.5, 0.46), connecting = Color(0.95, 0.72, 0.3),
-  connected = Color(0.5, 0.82, 0.45), lost = Color(0.9, 0.32, 0.22),
+  connecting = Color(0.95, 0.72, 0.3), connected = Color(0.5, 0.82, 0.45), lost = Color(0.9, 0.32, 0.22),
 }
 
 function MainView:OnLoad()
   for _, button in ipairs(buttons) do
     local item = self:Copy('Buttons/Item', button.id)
     item:SetSprite('Icon', 'Global_Main', button.icon)
-    item:OnClick('.', button.click or function() UIManager.Open(button.window) end)
-    button.item = item
+    item:OnClick('.', function()
+      Motion.Pulse(item:Find 'Icon', 0.08)
+      button.click()
+    end)
+    items[button.id] = item
   end
   for _, part in ipairs { SeasonWheel, QuestCard } do
     part.rect = self:Find(part.template)
@@ -43,6 +47,8 @@ function MainView:OnLoad()
   end)
   self:OnClick('Link', function() UIManager.Hint(Texts('net.' .. NetMgr.state)) end)
   Letters.changed:Add(function() self:WriteLetters() end)
+  Letters.arrived:Add(function() Motion.Pulse(items.letters:Find 'Count', 0.5, 0.5) end)
+  Lord.rose:Add(function() Motion.Pulse(self:Find 'Lord/Portrait/Level', 0.6, 0.6) end)
 end
 
 function MainView:Place(width, height)
@@ -62,8 +68,8 @@ end
 function MainView:Write()
   self:Say('Lord/Name', Texts 'lord.name')
   self:Say('Lord/Title', Texts 'lord.title')
-  for _, button in ipairs(buttons) do
-    button.item:Say('Text', Texts('main.' .. button.id))
+  for id, item in pairs(items) do
+    item:Say('Text', Texts('main.' .. id))
   end
   self:WriteLetters()
   SeasonWheel:Write()
@@ -72,16 +78,15 @@ end
 
 function MainView:WriteLetters()
   local count = Letters.CountUnread()
-  for _, button in ipairs(buttons) do
-    button.item:Show('Count', button.window == LetterView and count > 0)
-    button.item:Say('Count/Text', tostring(count))
-  end
+  items.letters:Show('Count', count > 0)
+  items.letters:Say('Count/Text', tostring(count))
 end
 
 function MainView:Step()
   self:Get('Lord/Renown', Platform.Slider).NormalizedValue = Lord.Progress()
   self:Say('Lord/Portrait/Level/Text', tostring(Lord.Level()))
-  self:Get('Link/Dot', Platform.Image).Color = LINK_COLORS[NetMgr.state]
+  self:Show('Link', NetMgr.state ~= 'offline')
+  self:Get('Link/Dot', Platform.Image).Color = LINK_COLORS[NetMgr.state] or Color.White
   QuestCard:Step()
 end
 

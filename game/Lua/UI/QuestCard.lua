@@ -4,29 +4,28 @@ local Texts = require 'Texts/Texts'
 local CityView = require 'UI/CityView'
 local LetterView = require 'UI/LetterView'
 local Motion = require 'UI/Motion'
+local SeasonWheel = require 'UI/SeasonWheel'
 local View = require 'UI/View'
 local resources = require 'Tables/ResourceTable'
 
 local QuestCard = View.New { template = 'Quest' }
 
-local function describeReward(reward)
-  local parts = {}
-  for _, resource in ipairs(resources) do
-    local amount = reward[resource.id]
-    if amount then
-      parts[#parts + 1] = ('%d %s'):format(amount, Texts('resource.' .. resource.id))
-    end
-  end
-  return table.concat(parts, ', ')
-end
+local rewards = {}
 
 function QuestCard:OnLoad()
+  for _, resource in ipairs(resources) do
+    local reward = self:Copy('Reward/Item', resource.id)
+    reward:SetSprite('Icon', 'Global_Main', resource.id)
+    rewards[resource.id] = reward
+  end
   self:OnClick('Claim', Quests.Claim)
 
   -- Leads to where the quest can be done.
   self:OnClick('.', function()
     local quest = Quests.Current()
-    if quest and not quest.seasons then
+    if quest and quest.seasons then
+      Motion.Pulse(SeasonWheel.rect, 0.1)
+    elseif quest then
       UIManager.Open(quest.letters and LetterView or CityView)
     end
   end)
@@ -41,7 +40,14 @@ function QuestCard:Write()
   self:Say('Adviser', Texts 'quest.adviser')
   self:Say('Claim/Text', Texts 'quest.claim')
   self:Say('Text', Texts('quest.' .. (quest and quest.id or 'none')))
-  self:Say('Reward', quest and Texts('quest.reward', { reward = describeReward(quest.reward) }) or '')
+
+  self:Show('Reward', quest ~= nil)
+  self:Say('Reward/Text', Texts 'quest.reward')
+  for id, reward in pairs(rewards) do
+    local amount = quest and quest.reward[id]
+    reward:Show('.', amount ~= nil)
+    reward:Say('Text', tostring(amount))
+  end
 end
 
 function QuestCard:Step()

@@ -2,7 +2,7 @@
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 
-local QuestionView = View.New { template = 'UI/Module/Window/Question.assetbundle' }
+local QuestionView = View.New { template = 'UI/Module/Window/Question.assetbundle', closesOnBack = true }
 
 function QuestionView:OnLoad()
   self:OnClick('Panel/No', function() UIManager.Close(self) end)
@@ -12,12 +12,12 @@ function QuestionView:OnLoad()
   end)
 end
 
--- action runs when the player agrees.
-function QuestionView:Write(question, action)
+-- action runs when the player gives the answer.
+function QuestionView:Write(question, answer, action)
   self.action = action
   self:Say('Panel/Text', question)
-  self:Say('Panel/Yes/Text', Texts 'settings.yes')
-  self:Say('Panel/No/Text', Texts 'settings.no')
+  self:Say('Panel/Yes/Text', answer)
+  self:Say('Panel/No/Text', Texts 'question.no')
 end
 
 return QuestionView

@@ -8,6 +8,8 @@ local resources = require 'Tables/ResourceTable'
 
 local ResourceBar = View.New { template = 'UI/Module/Main/ResourceBar.assetbundle' }
 
+local GAIN, FULL = Color(0.58, 0.69, 0.55), Color(0.94, 0.68, 0.34)
+
 local items = {}
 
 local function showHint(id)
@@ -39,10 +41,14 @@ function ResourceBar:Step(seconds)
       item:Say('Amount', text)
     end
 
+    -- Full stores gain nothing.
     local rate = math.floor(City.Rate(id))
-    if rate ~= item.rate then
-      item.rate = rate
-      item:Say('Rate', rate > 0 and Texts('resource.rate', { rate = rate }) or '')
+    local isFull = rate > 0 and amount >= Stores.room
+    if rate ~= item.rate or isFull ~= item.isFull then
+      item.rate, item.isFull = rate, isFull
+      item:Say('Rate', isFull and Texts 'resource.full' or rate > 0 and Texts('resource.rate', { rate = rate }) or '')
+      item:Get('Rate', Platform.Text).Color = isFull and FULL or GAIN
+      item:Find('Amount').AnchoredPosition = Vector2(42, rate > 0 and 6 or 0)
     end
   end
 end

@@ -11,7 +11,12 @@ local angle = 0
 
 function SeasonWheel:OnLoad()
   for index, season in ipairs(seasons) do
-    self:OnClick('Wheel/' .. season.id, function() Seasons.Turn(index) end)
+    self:OnClick('Wheel/' .. season.id, function()
+      if index == Seasons.Index() then
+        UIManager.Hint(Texts('season.' .. season.id .. '.hint'))
+      end
+      Seasons.Turn(index)
+    end)
   end
   Seasons.changed:Add(function()
     self:Turn(0.7)

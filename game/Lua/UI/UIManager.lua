@@ -89,17 +89,18 @@ function UIManager.Hint(text)
   HintView:Add(text)
 end
 
-function UIManager.CloseWindows()
-  for _, view in ipairs(views) do
-    if view.isWindow then
-      UIManager.Close(view)
+-- Closes the front one of the windows and questions.
+local function goBack()
+  for i = #views, 1, -1 do
+    if views[i].isOpen and views[i].closesOnBack then
+      return UIManager.Close(views[i])
     end
   end
 end
 
 function UIManager.Step(seconds)
   if Platform.Engine.Current.Input:IsKeyDown(Platform.Key.Escape) then
-    UIManager.CloseWindows()
+    goBack()
   end
 
   Motion.Step(seconds)

@@ -6,7 +6,13 @@ local Motion = require 'UI/Motion'
 local View = {}
 View.__index = View
 
+-- A button lights up under the pointer and darkens while it is pressed.
+local COLORS = Platform.StateColors.New()
+COLORS.normal, COLORS.selected = Color(0.9, 0.9, 0.9), Color(0.9, 0.9, 0.9)
+COLORS.highlighted, COLORS.pressed = Color.White, Color(0.68, 0.68, 0.68)
+
 function View.New(view)
+  view.parts = {}
   return setmetatable(view, View)
 end
 
@@ -22,11 +28,19 @@ end
 
 -- Finds a rectangle by its path below the screen's own, which is '.'.
 function View:Find(path)
-  return path == '.' and self.rect or self.rect:Find(path) or error(('%s has no %s'):format(self.template, path), 2)
+  return self:Get(path, Platform.UIRect)
 end
 
+-- Finds a component. It stays known, since screens look at their parts in every frame.
 function View:Get(path, kind)
-  return self:Find(path).SceneObject:GetComponent(kind)
+  local part = self.parts[path]
+  if not part then
+    local rect = path == '.' and self.rect or self.rect:Find(path) or error(('%s has no %s'):format(self.template, path), 2)
+    part = { [Platform.UIRect] = rect }
+    self.parts[path] = part
+  end
+  part[kind] = part[kind] or part[Platform.UIRect].SceneObject:GetComponent(kind)
+  return part[kind]
 end
 
 function View:Say(path, text)
@@ -38,7 +52,9 @@ function View:Show(path, isShown)
 end
 
 function View:OnClick(path, func)
-  self:Get(path, Platform.Button).OnClick:AddListener(func)
+  local button = self:Get(path, Platform.Button)
+  button.Colors = COLORS
+  button.OnClick:AddListener(func)
 end
 
 function View:SetSprite(path, atlas, name)

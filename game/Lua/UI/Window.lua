@@ -7,34 +7,31 @@ local View = require 'UI/View'
 local BAR = 56                                  -- the stores stay visible above
 local MARGIN = 28
 
-local Window = setmetatable({ isWindow = true }, View)
+local Window = setmetatable({ isWindow = true, closesOnBack = true }, View)
 Window.__index = Window
 
 function Window.New(window)
-  return setmetatable(window, Window)
-end
-
-local function frame(window, path, kind)
-  return window.screen:Find(path).SceneObject:GetComponent(kind)
+  return setmetatable(View.New(window), Window)
 end
 
 function Window:OnLoad()
+  self.frame = View.New { rect = self.screen, template = 'Window' }
   for _, path in ipairs { 'Panel/Close', 'Outside' } do
-    frame(self, path, Platform.Button).OnClick:AddListener(function() UIManager.Close(self) end)
+    self.frame:OnClick(path, function() UIManager.Close(self) end)
   end
 end
 
 function Window:Write()
-  frame(self, 'Panel/Ribbon/Text', Platform.Text).Content = Texts(self.title)
+  self.frame:Say('Panel/Ribbon/Text', Texts(self.title))
 end
 
 function Window:Place(width, height)
-  self.screen:Find('Panel').SizeDelta = Vector2(
+  self.frame:Find('Panel').SizeDelta = Vector2(
     math.min(self.width, width - MARGIN), math.min(self.height, height - BAR - MARGIN - 24))
 end
 
 function Window:Appear()
-  local panel = self.screen:Find('Panel')
+  local panel = self.frame:Find 'Panel'
   self.group.Alpha = 0
   Motion.Fade(self.group, 1, 0.18)
   Motion.Start(panel.InstanceId, 0.25, function(t)
