@@ -1,5 +1,6 @@
 -- The world map: its camera, which hands move, its light and its cities. The client calls some of these functions by name.
 local MapCities = require 'GridScene/MapCities'
+local MapWorks = require 'GridScene/MapWorks'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
 local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
@@ -10,14 +11,19 @@ GridSceneMgr = {}
 
 local MAP, VERSION = 0, 0
 local GROUND_LAYER = 'GRONDEL'
-local MIST = Color(0.82, 0.89, 0.93)            -- beyond the map
+local NAME_PIXELS = 640                         -- windows lower than this show larger names
 local PINCH_PIXELS = 700                        -- a pinch by this much zooms by the number e
-local SUNS = {                                  -- by season: colour, strength, height and direction in degrees
-  [0] = { Color(1, 0.95, 0.85), 1.08, 52, 135 },
-  { Color(1, 0.94, 0.8), 1.14, 58, 135 },
-  { Color(1, 0.87, 0.7), 1.08, 48, 135 },
-  { Color(0.92, 0.95, 1), 0.98, 45, 135 },
+local SUN_DIRECTION = 69                        -- degrees from north: the map's painted shadows fall that way
+
+-- By season: the sun's colour, strength and height in degrees, the sky's light, and the mist that hides what is far away.
+local DAYLIGHT = {
+  [0] = { Color(1, 0.96, 0.84), 1.12, 50, Color(0.46, 0.52, 0.57), Color(0.89, 0.93, 0.89) },
+  { Color(1, 0.92, 0.74), 1.3, 56, Color(0.43, 0.48, 0.55), Color(0.95, 0.93, 0.84) },
+  { Color(1, 0.82, 0.58), 1.36, 40, Color(0.46, 0.45, 0.54), Color(0.95, 0.88, 0.79) },
+  { Color(1, 0.9, 0.76), 1.5, 38, Color(0.52, 0.6, 0.74), Color(0.94, 0.95, 0.96) },
 }
+
+local CITY_RADIUS = 11
 
 local camera, sun
 local dragFrom
@@ -54,19 +60,27 @@ local function zoomAt(pixel, factor)
   moveTo(scene:GetPos() + place - groundAt(pixel))
 end
 
-local function listen()
+local function listen(onHome)
+  local home = GameEngine.SceneNS.HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
   TouchSceneHelper.instance:EnableTouch(camera.SceneObject:GetComponent(Platform.Camera), true,
     function() dragFrom = scene:GetPos() end,
     function(way) moveTo(dragFrom + way) end,
-    nil, nil, nil,
+    function(tap)
+      if Vector3.Distance(groundAt(tap.Position), home) < CITY_RADIUS then
+        onHome()
+      end
+    end,
+    nil, nil,
     function(spread) zoomAt(Platform.Engine.Current.Input.PointerPosition, math.exp(spread / PINCH_PIXELS)) end,
     GROUND_LAYER, false)
 end
 
 local function shine(season)
-  local color, strength, height, direction = unpack(SUNS[season])
+  local color, strength, height, sky, mist = unpack(DAYLIGHT[season])
   sun.Color, sun.Intensity = color, strength
-  sun.Transform.EulerAngles = Vector3(height, direction, 0)
+  sun.Transform.EulerAngles = Vector3(height, SUN_DIRECTION, 0)
+  scene.Look.AmbientColor, scene.Look.FogColor = sky, mist
+  camera.SceneObject:GetComponent(Platform.Camera).Background = mist
 end
 
 -- Places the camera where the client's look point, distance and tilt want it.
@@ -75,12 +89,15 @@ function GridSceneMgr.ResetCamera()
   camera.EulerAngles = Vector3(scene:CalcCameraAngle(), 0, 0)
   middle = scene:GetPos() + middleOffset()
   camera.Position = middle - camera.Forward * scene:CalcCameraDist()
+
+  -- Names keep their size, but grow in small windows.
+  MapCities.Face(scene:CalcCameraAngle(), math.max(1, NAME_PIXELS / ScreenResizeHelper.height) / scene.view_scale)
 end
 
 -- Seasons count from 0, spring.
 function GridSceneMgr.SetSeason(season)
   scene:SetSeason(season, true)
-  MapCities.SetSeason(season)
+  MapCities.Refresh()
   if sun then
     shine(season)
   end
@@ -97,20 +114,21 @@ function GridSceneMgr.GoHome()
   GridSceneMgr.LookAt(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
 end
 
--- Opens the map; onReady comes once it can be seen.
-function GridSceneMgr.Open(onReady)
+-- Opens the map; onReady comes once it can be seen, onHome each time that the player taps his own city.
+function GridSceneMgr.Open(onReady, onHome)
   camera = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform
   CameraUtils.Set3DCameraCullMaskState(false)
-  camera.SceneObject:GetComponent(Platform.Camera).Background = MIST
   sun = Platform.SceneObject.New('Sun'):AddComponent(Platform.Sun)
-  shine(scene:GetSeason())
 
   -- The sea lies all around, so the map ends at its four sides.
   scene.is_check_edge = false
   scene:BindChangeFunc_NPCCity(MapCities.Add, MapCities.Remove)
+  scene:BindChangeFunc_Obj(MapWorks.Add, MapWorks.Remove)
+  scene:BindChangeFunc_ResData(MapWorks.Learn)
   scene:Open(MAP, VERSION, function()
+    shine(scene:GetSeason())
     GridSceneMgr.GoHome()
-    listen()
+    listen(onHome)
     ScreenResizeHelper.AddCallback(function() moveTo(middle - middleOffset()) end)
     if onReady then
       onReady()

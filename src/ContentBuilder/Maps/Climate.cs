@@ -9,6 +9,10 @@ internal sealed class Climate
     private const float Gain = 0.02f;
 
     private const int Reach = 30;
+    private const int Around = 12;
+
+    /// <summary>The mean of some squares around.</summary>
+    private readonly Field _usualRain;
 
     public Climate(int size, uint seed, Waters waters, Erosion land)
     {
@@ -17,6 +21,7 @@ internal sealed class Climate
             1.02f - y / (float)size + 0.1f * noise.Rough(x / 120f, y / 120f, 4) - 0.012f * land.At(new Vector2(x, y)));
         Rain = Blow(size, waters, land).Spread(Reach);
         Rain.Fill((x, y) => Rain[x, y] + 0.45f * noise.Rough(x / 110f + 7, y / 110f, 5));
+        _usualRain = Rain.Spread(Around);
     }
 
     /// <summary>From 0 in the far north to 1 in the south.</summary>
@@ -24,6 +29,9 @@ internal sealed class Climate
 
     /// <summary>From 0 in deserts to 1.</summary>
     public Field Rain { get; }
+
+    /// <summary>Whether all around a place is desert; the gardens along rivers don't count.</summary>
+    public bool IsDesert(Vector2 place) => Warmth.At(place) > 0.45f && _usualRain.At(place) < 0.41f;
 
     /// <summary>Lets the wind carry water over the land; it falls where the air climbs.</summary>
     private static Field Blow(int size, Waters waters, Erosion land)

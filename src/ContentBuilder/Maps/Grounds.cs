@@ -5,35 +5,50 @@ internal sealed class Grounds
 {
     private const int Full = 15;
     private const int TilesOfType = 32;
-    private const int WaterRank = 5;
+    private const int WaterRank = 7;
 
-    /// <summary>Water over water.</summary>
-    private const int DeepRank = 6;
+    /// <summary>Water over water, and over that.</summary>
+    private const int DeepRank = 8;
+    private const int DeepestRank = 9;
 
     /// <summary>From low to high: a kind covers those before it.</summary>
     private static readonly Ground[] s_order =
-        [Ground.Sand, Ground.Earth, Ground.Meadow, Ground.Rock, Ground.Snow, Ground.Water, Ground.Water];
+    [
+        Ground.Sand, Ground.Earth, Ground.Heath, Ground.Meadow, Ground.Woods, Ground.Rock, Ground.Snow, Ground.Water, Ground.Water,
+        Ground.Water,
+    ];
 
     private readonly int _size;
-    private readonly Realm _realm;
+    private readonly Terrain _terrain;
+    private readonly Pieces _mountains;
     private readonly Noise _noise;
     private readonly byte[] _ranks;
 
-    public Grounds(Terrain terrain, Realm realm, uint seed)
+    public Grounds(Terrain terrain, Pieces mountains, uint seed)
     {
-        (_size, _realm, _noise) = (terrain.Size + 1, realm, new Noise(seed));
+        (_size, _terrain, _mountains, _noise) = (terrain.Size + 1, terrain, mountains, new Noise(seed));
         _ranks = new byte[_size * _size];
         Parallel.For(0, _size, y =>
         {
             for (var x = 0; x < _size; x++)
-                _ranks[y * _size + x] = (byte)RankIn(terrain, x, y);
+                _ranks[y * _size + x] = (byte)RankIn(x, y);
         });
     }
 
     public Ground At(int x, int y) => s_order[RankAt(x, y)];
 
-    /// <summary>Whether people of a near city work the ground.</summary>
-    public bool IsField(int x, int y) => At(x, y) == Ground.Earth && IsWorked(x, y);
+    /// <summary>Lays the floor of a wood around its middle.</summary>
+    public void GrowFloor(Vector2 middle, float radius)
+    {
+        for (var y = (int)MathF.Ceiling(middle.Y - radius); y <= middle.Y + radius; y++)
+        {
+            for (var x = (int)MathF.Ceiling(middle.X - radius); x <= middle.X + radius; x++)
+            {
+                if (Vector2.Distance(middle, new Vector2(x, y)) <= radius && At(x, y) is Ground.Meadow or Ground.Heath or Ground.Earth)
+                    _ranks[y * _size + x] = (byte)RankOf(Ground.Woods);
+            }
+        }
+    }
 
     /// <summary>The corners of a square that are water: 1 this one, 2 the next column's, 4 the next row's, 8 both's.</summary>
     public int ShoreOf(int x, int y) => CornersFrom(WaterRank, x, y);
@@ -46,7 +61,7 @@ internal sealed class Grounds
         for (var rank = 0; rank < s_order.Length; rank++)
         {
             var corners = CornersFrom(rank, x, y);
-            if (corners == CornersFrom(rank + 1, x, y) && !(corners == Full && rank == WaterRank))
+            if (corners == CornersFrom(rank + 1, x, y) && !(corners == Full && rank is WaterRank or DeepRank))
                 continue;
 
             code |= (uint)((int)s_order[rank] * TilesOfType + corners) << 8 * layer++;
@@ -61,30 +76,36 @@ internal sealed class Grounds
 
     private int RankAt(int x, int y) => _ranks[y * _size + x];
 
-    private bool IsWorked(int x, int y)
-    {
-        var way = _realm.ToCity.At(new Vector2(x, y));
-        return way is > 3 and < 18 && _noise.At(x / 5f, y / 5f) > way / 40 - 0.1f;
-    }
-
-    private int RankIn(Terrain terrain, int x, int y)
+    private int RankIn(int x, int y)
     {
         var (fine, wide) = (_noise.Rough(x / 12f, y / 12f, 3), _noise.Rough(x / 45f + 30, y / 45f, 4));
-        if (terrain.Waters[x, y] != Water.None)
-            return terrain.ToLand[x, y] > 5 + 3 * fine ? DeepRank : WaterRank;
+        if (_terrain.Waters[x, y] != Water.None)
+        {
+            // Mottled, so that depths have no outlines.
+            var away = _terrain.ToLand[x, y];
+            var depth = away < 4 ? 0 : away - 7 * fine - 3 * wide + 3 * _noise.At(x * 7.3f, y * 5.9f);
+            return depth switch { > 17 => DeepestRank, > 7 => DeepRank, _ => WaterRank };
+        }
 
         // Rivers make narrow gardens in the desert.
-        var garden = 0.3f * Math.Max(0, 1 - terrain.ToWater[x, y] / 7);
-        var rain = terrain.Climate.Rain[x, y] + 0.1f * wide + 0.05f * fine + garden;
-        var warmth = terrain.Climate.Warmth[x, y];
+        var garden = 0.3f * Math.Max(0, 1 - _terrain.ToWater[x, y] / 7);
+        var (place, warmth) = (new Vector2(x, y), _terrain.Climate.Warmth[x, y]);
+        var rain = _terrain.Climate.Rain[x, y] + 0.1f * wide + 0.05f * fine + garden;
         if (warmth + 0.04f * fine < 0.13f)
             return RankOf(Ground.Snow);
-        if (terrain.Heights.At(new Vector2(x, y)) + 3 * fine > 8)
+
+        // Scree lies around the feet of mountains, but sand in deserts.
+        var scree = _terrain.Climate.IsDesert(place) ? 0 : rain < 0.55f ? 3 : 0.7f;
+        if (scree > 0 && _mountains.ToMountain(place, MountainKind.Mountain) < scree + 1.2f * fine)
             return RankOf(Ground.Rock);
-        if ((warmth > 0.3f && terrain.ToSea[x, y] < 2 + 3 * wide) || (warmth > 0.45f && rain < 0.42f))
+        if ((warmth > 0.3f && _terrain.ToSea[x, y] < 2 + 3 * wide) || (warmth > 0.45f && rain < 0.42f && _terrain.Climate.IsDesert(place)))
             return RankOf(Ground.Sand);
-        var isHeath = wide < -0.3f || warmth + 0.15f * wide < 0.19f;
-        return RankOf(rain < 0.55f || isHeath || IsWorked(x, y) ? Ground.Earth : Ground.Meadow);
+        if (rain < 0.53f)
+            return RankOf(Ground.Earth);
+
+        // Green hills stand in meadows.
+        var isHeath = wide + 0.3f * fine < -0.34f || warmth + 0.15f * wide < 0.19f;
+        return RankOf(isHeath && _mountains.ToMountain(place) > 1 ? Ground.Heath : Ground.Meadow);
     }
 
     private static int RankOf(Ground ground) => Array.IndexOf(s_order, ground);

@@ -1,8 +1,8 @@
 namespace ContentBuilder.Maps;
 
 /// <summary>
-/// Divides the squares among the cities by how long the way to each is, and finds the best roads between neighbours: where two
-/// provinces meet, the ways of both join.
+/// Divides the squares among the cities by how long the way to each is, and finds the neighbours that roads may join: where two
+/// provinces meet, the ways of both do.
 /// </summary>
 internal sealed class Provinces
 {
@@ -24,17 +24,20 @@ internal sealed class Provinces
         _city = new byte[_size * _size];
         Array.Fill(_last, None);
         Array.Fill(_cost, float.MaxValue);
-        Grow(cities, CostOfSteps(terrain, new Noise(seed)));
-        Roads = FindRoads(terrain);
+        Steps = CostOfSteps(terrain, new Noise(seed));
+        Grow(cities, Steps);
+        Ways = FindWays(terrain);
     }
 
-    /// <summary>The best road between each two neighbours, by their ids.</summary>
-    public IReadOnlyDictionary<(int From, int To), Road> Roads { get; }
+    /// <summary>What the best way over land between each two neighbours costs, by their ids.</summary>
+    public IReadOnlyDictionary<(int From, int To), float> Ways { get; }
+
+    /// <summary>What a step costs on each square.</summary>
+    public Field Steps { get; }
 
     /// <summary>The id of the city that rules a square.</summary>
     public int this[int x, int y] => _city[y * _size + x];
 
-    /// <summary>What a step costs on each square.</summary>
     private static Field CostOfSteps(Terrain terrain, Noise noise) => new Field(terrain.Size).Fill((x, y) =>
     {
         var water = terrain.Waters[x, y] switch { Water.None => 0, Water.River => RiverCost, _ => SeaCost };
@@ -79,7 +82,7 @@ internal sealed class Provinces
         }
     }
 
-    private Dictionary<(int From, int To), Road> FindRoads(Terrain terrain)
+    private Dictionary<(int From, int To), float> FindWays(Terrain terrain)
     {
         var joints = new Dictionary<(int, int), (float Cost, int Here, int There)>();
         for (var i = 0; i < _city.Length - _size; i++)
@@ -96,15 +99,14 @@ internal sealed class Provinces
             }
         }
 
-        var roads = new Dictionary<(int From, int To), Road>();
+        var ways = new Dictionary<(int From, int To), float>();
         foreach (var (pair, (cost, here, there)) in joints)
         {
-            List<int> way = [.. WayFrom(here).Reverse(), .. WayFrom(there)];
-            if (!way.Exists(i => terrain.Waters[i % _size, i / _size] is Water.Sea or Water.Lake))
-                roads.Add(pair, new Road(cost, [.. way.Select(i => (i % _size, i / _size))]));
+            if (!WayFrom(here).Concat(WayFrom(there)).Any(i => terrain.Waters[i % _size, i / _size] is Water.Sea or Water.Lake))
+                ways.Add(pair, cost);
         }
 
-        return roads;
+        return ways;
     }
 
     private IEnumerable<int> WayFrom(int square)

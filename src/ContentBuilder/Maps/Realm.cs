@@ -13,33 +13,29 @@ internal sealed class Realm
     /// <summary>Squares between two cities, at least.</summary>
     private const float LeastWay = 80;
 
-    private readonly bool[] _hasRoad;
-    private readonly int _size;
-
     public Realm(Terrain terrain, uint seed)
     {
-        _size = terrain.Size;
         All = Found(terrain, new Noise(seed));
         Provinces = new Provinces(terrain, seed + 1, All);
-        var roads = Choose(Provinces.Roads);
-        _hasRoad = new bool[_size * _size];
-        foreach (var road in roads.Values)
-            Build(road);
+        var roads = Choose(Provinces.Ways);
+        Roads = new Highways(terrain, Provinces.Steps);
+        foreach (var (from, to) in roads.OrderBy(static road => road.Value).Select(static road => road.Key))
+            Roads.Build(All[from - 1], All[to - 1]);
         Unite(roads);
-        ToRoad = Field.DistanceTo(_size, HasRoad);
-        ToCity = Field.DistanceTo(_size, (x, y) => All.Any(city => city.X == x && city.Y == y));
+        ToRoad = Field.DistanceTo(terrain.Size, (x, y) => Roads.ShapeAt(x, y) != 0);
+        ToCity = Field.DistanceTo(terrain.Size, (x, y) => All.Any(city => city.X == x && city.Y == y));
     }
 
     public IReadOnlyList<City> All { get; }
 
     public Provinces Provinces { get; }
 
+    public Highways Roads { get; }
+
     /// <summary>Distances in squares.</summary>
     public Field ToRoad { get; }
 
     public Field ToCity { get; }
-
-    public bool HasRoad(int x, int y) => (uint)x < (uint)_size && (uint)y < (uint)_size && _hasRoad[y * _size + x];
 
     /// <summary>Settles the best places first: flat, not too cold or dry, and near water.</summary>
     private static List<City> Found(Terrain terrain, Noise noise)
@@ -72,28 +68,16 @@ internal sealed class Realm
     }
 
     /// <summary>Leaves out the roads that hardly shorten a way over a third city.</summary>
-    private static Dictionary<(int From, int To), Road> Choose(IReadOnlyDictionary<(int From, int To), Road> roads)
+    private static Dictionary<(int From, int To), float> Choose(IReadOnlyDictionary<(int From, int To), float> roads)
     {
         return roads.Where(road => !Enumerable.Range(1, Cities).Any(
-            city => Math.Max(CostOf(road.Key.From, city), CostOf(city, road.Key.To)) < 0.8f * road.Value.Cost)).ToDictionary();
+            city => Math.Max(CostOf(road.Key.From, city), CostOf(city, road.Key.To)) < 0.8f * road.Value)).ToDictionary();
 
-        float CostOf(int a, int b) => roads.TryGetValue(a < b ? (a, b) : (b, a), out var road) ? road.Cost : float.MaxValue;
-    }
-
-    private void Build(Road road)
-    {
-        var (lastX, lastY) = road.Way[0];
-        foreach (var (x, y) in road.Way)
-        {
-            // Roads join at the sides of squares only. Which corner is filled must not depend on the direction.
-            _hasRoad[Math.Min(y, lastY) * _size + (lastY < y ? x : lastX)] = true;
-            _hasRoad[y * _size + x] = true;
-            (lastX, lastY) = (x, y);
-        }
+        float CostOf(int a, int b) => roads.TryGetValue(a < b ? (a, b) : (b, a), out var cost) ? cost : float.MaxValue;
     }
 
     /// <summary>Makes states of cities that lie near each other by road, around the one in their middle.</summary>
-    private void Unite(Dictionary<(int From, int To), Road> roads)
+    private void Unite(Dictionary<(int From, int To), float> roads)
     {
         var ways = MeasureWays(roads);
 
@@ -124,7 +108,7 @@ internal sealed class Realm
     }
 
     /// <summary>The length of the way between each two cities; where no road leads, it counts more.</summary>
-    private float[,] MeasureWays(Dictionary<(int From, int To), Road> roads)
+    private float[,] MeasureWays(Dictionary<(int From, int To), float> roads)
     {
         const float withoutRoad = 2.5f;
         var ways = new float[All.Count + 1, All.Count + 1];

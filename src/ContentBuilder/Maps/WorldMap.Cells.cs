@@ -58,40 +58,35 @@ internal sealed partial class WorldMap
             BlockOf(_data.grid_rc_npccity_dic, city.Y, city.X)[GridSceneDefine.GetDataIDByRC(city.Y, city.X)] = city.Id;
     }
 
-    /// <summary>Spreads resource points over free land; those far from cities are richer.</summary>
+    /// <summary>Points far from cities are richer.</summary>
     private void AddResources()
     {
-        const int step = 5;
-        for (var row = 0; row < Size; row += step)
+        foreach (var (column, row) in _farms.Works)
         {
-            for (var column = 0; column < Size; column += step)
-            {
-                var chance = _noise.At(column * 3.3f + 9, row * 6.7f);
-                var (r, c) = (row + (int)(2 + 2 * chance), column + (int)(2 + 2 * _noise.At(column * 5.1f, row * 2.1f + 5)));
-                var place = MiddleOf(r, c);
-                _data.GetSubStateByRC(r, c, out var state, out _);
-                if (state is 0 or > 10 || _realm.ToRoad.At(place) < 2 || _realm.ToCity.At(place) < 6
-                    || _terrain.ToWater.At(place) < 1.5f || _pieces.IsTaken(place) || _grounds.IsField(c, r))
-                    continue;
+            _data.GetSubStateByRC(row, column, out var state, out _);
+            if (state is 0 or > 10)
+                continue;
 
-                if (!_data.grid_res_dic.TryGetValue(state, out var points))
-                    _data.grid_res_dic.Add(state, points = []);
-                var level = 1 + Math.Clamp((int)(_realm.ToCity.At(place) / 22 + 2.5f * chance), 0, 4);
-                points[GridSceneDefine.GetDataIDByRC(r, c)] = new GridResInfo(ResourceAt(c, r, chance), (byte)level);
-            }
+            if (!_data.grid_res_dic.TryGetValue(state, out var points))
+                _data.grid_res_dic.Add(state, points = []);
+            var chance = _noise.At(column * 3.3f + 9, row * 6.7f);
+            var level = 1 + Math.Clamp((int)(_realm.ToCity[column, row] / 22 + 2.5f * chance), 0, 4);
+            points[GridSceneDefine.GetDataIDByRC(row, column)] = new GridResInfo(ResourceAt(column, row, chance), (byte)level);
         }
     }
 
     private byte ResourceAt(int x, int y, float chance)
     {
         const byte food = 0, wood = 1, stone = 2, iron = 3, gold = 4;
+        if (_pieces.ToMountain(new Vector2(x, y)) < 2.5f)
+            return chance switch { > 0.25f => iron, < -0.45f => gold, _ => stone };
         return _grounds.At(x, y) switch
         {
-            Ground.Rock => chance > 0 ? iron : stone,
-            Ground.Sand => chance > 0.3f ? gold : stone,
+            Ground.Woods => wood,
+            Ground.Sand => chance > 0 ? gold : stone,
             Ground.Snow => chance > 0 ? iron : wood,
-            Ground.Earth => chance > 0.2f ? stone : food,
-            _ => chance > 0 ? wood : food,
+            Ground.Earth or Ground.Heath => chance > 0.2f ? stone : food,
+            _ => chance > 0.3f ? wood : food,
         };
     }
 }

@@ -9,7 +9,13 @@ internal sealed partial class WorldMap
     private const int TilesOfType = 32;
     private const int FullTile = 15;
 
+    /// <summary>Details that people have made.</summary>
+    private const byte FieldDetail = 4;
+    private const byte HamletDetail = 7;
+    private const byte OtherFieldDetail = 8;
+
     /// <summary>Road shapes by the neighbours with a road: 1 the next column, 2 the last one, 4 the last row, 8 the next one.</summary>
+    private static readonly (int X, int Y)[] s_sides = [(1, 0), (-1, 0), (0, -1), (0, 1)];
     private static readonly byte[] s_roadShapes = [3, 3, 3, 3, 12, 5, 6, 7, 12, 9, 10, 11, 12, 13, 14, 15];
 
     /// <summary>Only squares that differ from their block's default take room in the file.</summary>
@@ -39,19 +45,22 @@ internal sealed partial class WorldMap
         }
     }
 
+    /// <summary>Squares that roads cross on a slant have shapes that the map's rules don't know: these are links of their own.</summary>
     private void AddRoads()
     {
+        var roads = _realm.Roads;
         for (var row = 0; row < Size; row++)
         {
             for (var column = 0; column < Size; column++)
             {
-                if (!_realm.HasRoad(column, row))
+                var shape = roads.ShapeAt(column, row);
+                if (shape == 0 || _realm.ToCity[column, row] == 0)
                     continue;
 
-                var neighbours = (_realm.HasRoad(column + 1, row) ? 1 : 0) + (_realm.HasRoad(column - 1, row) ? 2 : 0)
-                    + (_realm.HasRoad(column, row - 1) ? 4 : 0) + (_realm.HasRoad(column, row + 1) ? 8 : 0);
+                var neighbours = Enumerable.Range(0, 4).Sum(i => roads.ShapeAt(column + s_sides[i].X, row + s_sides[i].Y) != 0 ? 1 << i : 0);
+                var link = roads.IsBridge(column, row) ? shape + RoadShape.Bridge : shape;
                 BlockOf(_data.grid_rcroad_dic, row, column)[GridSceneDefine.GetDataIDByRC(row, column)] =
-                    GridRoadData.CreateByZipCode($"0_{s_roadShapes[neighbours]}");
+                    GridRoadData.CreateByZipCode($"1_{link}_0_{s_roadShapes[neighbours]}");
             }
         }
     }
@@ -67,6 +76,11 @@ internal sealed partial class WorldMap
 
     private void AddDetails()
     {
+        foreach (var (place, turn) in _farms.Fields)
+            AddDetail(_noise.At(place.X * 1.9f, place.Y * 2.3f) > 0 ? FieldDetail : OtherFieldDetail, place, turn);
+        foreach (var (place, turn) in _farms.Hamlets)
+            AddDetail(HamletDetail, place, turn);
+
         const int step = 4;
         for (var row = 0; row < Size; row += step)
         {
@@ -74,13 +88,14 @@ internal sealed partial class WorldMap
             {
                 var chance = _noise.At(column * 4.7f, row * 3.9f);
                 var place = new Vector2(column + 1.5f * (1 + chance), row + 1.5f * (1 + _noise.At(column * 2.3f, row * 5.9f)));
-                if (DetailAt(place, chance) is not 0 and var kind && !_pieces.IsTaken(place))
-                    AddDetail(kind, place, chance);
+                if (DetailAt(place, chance) is not 0 and var kind && !_pieces.IsTaken(place, 1))
+                    AddDetail(kind, place, 180 + 179 * chance, 1 + 0.3f * chance);
             }
         }
     }
 
-    private void AddDetail(byte kind, Vector2 place, float chance)
+    /// <param name="turn">In degrees.</param>
+    private void AddDetail(byte kind, Vector2 place, float turn, float size = 1)
     {
         var cell = HexCoordinates.WorldToRC(place.X * GridSceneDefine.GRID_SIZE, place.Y * GridSceneDefine.GRID_SIZE);
         var offset = 100 * GridSceneDefine.GRID_SIZE * (place - MiddleOf(cell.x, cell.y));
@@ -90,25 +105,25 @@ internal sealed partial class WorldMap
             detail_type = kind,
             x_delta = (short)offset.X,
             y_delta = (short)offset.Y,
-            scale_fix = (byte)(100 + 30 * chance),
-            rot_fix = (short)(180 + 179 * chance),
+            scale_fix = (byte)(100 * size),
+            rot_fix = (short)turn,
         });
     }
 
     /// <summary>The kind of detail at a place; 0 for none.</summary>
     private byte DetailAt(Vector2 place, float chance)
     {
-        const byte flowers = 1, stones = 2, tallGrass = 3, field = 4, reeds = 5, trunk = 6;
-        if (_terrain.ToWater.At(place) < 0.8f || _realm.ToRoad.At(place) < 1.5f || _realm.ToCity.At(place) < 4)
+        const byte flowers = 1, boulders = 2, grass = 3, reeds = 5, undergrowth = 6, desertPlants = 9;
+        if (_terrain.ToWater.At(place) < 0.8f || _realm.ToRoad.At(place) < 1.6f || _realm.ToCity.At(place) < 3)
             return 0;
-        if (_grounds.IsField((int)place.X, (int)place.Y))
-            return field;
 
         return _grounds.At((int)place.X, (int)place.Y) switch
         {
-            Ground.Meadow when _terrain.ToWater.At(place) < 2.5f => chance > -0.1f ? reeds : (byte)0,
-            Ground.Meadow => chance switch { < -0.6f => trunk, < -0.3f => tallGrass, > 0.2f => flowers, _ => 0 },
-            Ground.Rock or Ground.Earth or Ground.Sand => chance > 0.25f ? stones : (byte)0,
+            Ground.Meadow or Ground.Heath when _terrain.ToWater.At(place) < 2.2f => chance > -0.1f ? reeds : (byte)0,
+            Ground.Meadow or Ground.Heath => chance switch { < -0.75f => boulders, < -0.1f => grass, _ => flowers },
+            Ground.Woods => chance < -0.2f ? undergrowth : (byte)0,
+            Ground.Sand => chance switch { > 0.4f => desertPlants, < -0.5f => boulders, _ => 0 },
+            Ground.Rock or Ground.Earth => chance switch { > 0.1f => boulders, < -0.5f => grass, _ => 0 },
             _ => 0,
         };
     }

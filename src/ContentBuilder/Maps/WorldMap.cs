@@ -12,7 +12,8 @@ internal sealed partial class WorldMap
     private readonly Terrain _terrain;
     private readonly Realm _realm;
     private readonly Grounds _grounds;
-    private readonly Pieces _pieces;
+    private readonly Pieces _pieces = new(Size);
+    private readonly Farms _farms;
     private readonly Noise _noise;
     private readonly GridSceneData _data = new();
 
@@ -20,8 +21,10 @@ internal sealed partial class WorldMap
     {
         _terrain = new Terrain(plan, Size);
         _realm = new Realm(_terrain, plan.Seed + 20);
-        _grounds = new Grounds(_terrain, _realm, plan.Seed + 30);
-        _pieces = new Pieces(_terrain, _realm, _grounds, plan.Seed + 40);
+        Ranges.Raise(_terrain, _realm, _pieces, plan.Seed + 40);
+        _farms = new Farms(_terrain, _realm, _pieces, plan.Seed + 60);
+        _grounds = new Grounds(_terrain, _pieces, plan.Seed + 30);
+        new Woods(_terrain, _realm, plan.Seed + 40).Plant(_pieces, _grounds);
         _noise = new Noise(plan.Seed + 50);
     }
 
@@ -51,7 +54,7 @@ internal sealed partial class WorldMap
         (camera.min_scale, camera.max_scale) = (0.69f, 1.4f);
 
         // The look point lies left of and below the middle of the screen.
-        camera.fix_bound = new Vector4(-4, -1, -16, -5);
+        camera.fix_bound = new Vector4(-2, 6, -18, -14);
     }
 
     /// <summary>Closes the outermost blocks and hides them in clouds.</summary>

@@ -1,28 +1,34 @@
 #name Map/Cloud
 #queue 3000
+#texture _Clouds 0.5
 #vector _EnvColor 1 1 1 1
 #blend alpha
+#write off
 #vertex
-// Slow white banks at the map's border, soft where one looks along them.
-out vec3 worldPosition;
+// Mist that drifts over the map's border.
 out vec3 tint;
+out vec2 wisp;
+out float cover;
 
 void main()
 {
-    worldPosition = ToWorld(aPosition);
-    worldPosition.x += sin(_Time.x * 0.13 + worldPosition.z * 0.05) * 1.5;
-    tint = aColor.rgb;
-    gl_Position = _ViewProjection * vec4(worldPosition, 1);
+    vec3 place = ToWorld(aPosition);
+    place.x += sin(_Time.x * 0.11 + place.z * 0.05 + place.y) * 3.0;
+    tint = mix(_FogColor.rgb, vec3(1), 0.3 + 0.04 * place.y) * aColor.rgb;
+    wisp = place.xz / 70.0 + vec2(_Time.x * 0.006, place.y * 0.07);
+    cover = 1.0 - aUv.y;
+    gl_Position = _ViewProjection * vec4(place, 1);
 }
 #fragment
-in vec3 worldPosition;
 in vec3 tint;
+in vec2 wisp;
+in float cover;
 
 void main()
 {
-    vec3 normal = normalize(cross(dFdx(worldPosition), dFdy(worldPosition)));
-    normal *= sign(dot(normal, _CameraPosition.xyz - worldPosition));
-    vec3 light = _AmbientLight.rgb * 1.1 + _SunLight.rgb * (0.45 + 0.5 * max(dot(normal, _SunDirection.xyz), 0.0));
-    float rim = abs(dot(normal, normalize(_CameraPosition.xyz - worldPosition)));
-    pixel = vec4(ToSeen(ToLinear(tint) * light * _EnvColor.rgb), smoothstep(0.0, 0.35, rim));
+    vec3 cloud = textureLod(_Clouds, wisp, 0.0).rgb;
+
+    // Billows are brighter on the side of the sun.
+    float light = cloud.g - textureLod(_Clouds, wisp + vec2(0.04, 0.01), 1.0).g;
+    pixel = vec4(tint * (0.98 + 0.45 * light), smoothstep(0.12, 0.75, cover * (0.3 + 1.2 * cloud.r)));
 }

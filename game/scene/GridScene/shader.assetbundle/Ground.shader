@@ -15,6 +15,16 @@ out vec2 patches;
 out float seen;
 flat out vec4 numbers;
 
+// Shadows of clouds that pass, hills that are only light and shade, and what is warmer or cooler in the land.
+vec3 MoodAt(vec2 spot)
+{
+    vec2 sky = spot * 0.045 + _Time.x * vec2(0.05, 0.02);
+    float cloud = sin(sky.x + 1.7 * sin(sky.y * 0.8)) * sin(sky.y * 1.2 + 1.4 * sin(sky.x * 0.6));
+    float hill = sin(spot.x * 0.11 + 1.8 * sin(spot.y * 0.057)) * sin(spot.y * 0.083 + 1.5 * sin(spot.x * 0.049));
+    float warmth = sin(spot.x * 0.021 + 2.0 * sin(spot.y * 0.016));
+    return (1.0 - 0.17 * smoothstep(0.3, 0.8, cloud) + 0.07 * hill) * (1.0 + vec3(0.06, 0.02, -0.05) * warmth);
+}
+
 void main()
 {
     worldPosition = ToWorld(vec3(aPosition.x, _Lift, aPosition.z));
@@ -27,14 +37,11 @@ void main()
     // Corners come row by row; those of river pieces tell their place.
     square = _Lift > 0.0 ? aUv : vec2(gl_VertexID & 1, gl_VertexID >> 1 & 1);
 
-    // What changes slowly over the land: its warmth, its brightness, and hills that are only light and shade.
-    vec3 broad = textureLod(_Clouds, worldPosition.xz / 260.0, 2.0).rgb - 0.5;
-    vec3 small = textureLod(_Clouds, worldPosition.xz / 41.0, 3.0).rgb - 0.5;
-    float slope = textureLod(_Clouds, (worldPosition.xz + vec2(5, 9)) / 260.0, 2.0).g - 0.5 - broad.g;
-    shade = ToSeen(Daylight(vec3(0, 1, 0)) * _EnvColor.rgb * (1.0 + slope * 2.2));
-    shade *= 1.0 + vec3(0.22, 0.1, -0.1) * broad.b + 0.16 * broad.r;
+    shade = ToSeen(Daylight(vec3(0, 1, 0)) * _EnvColor.rgb) * MoodAt(worldPosition.xz);
 
     // Where the second paintings lie, and how ragged borders are.
+    vec2 broad = textureLod(_Clouds, worldPosition.xz / 260.0, 2.0).rg - 0.5;
+    vec2 small = textureLod(_Clouds, worldPosition.xz / 41.0, 3.0).rg - 0.5;
     patches = vec2((broad.r + small.r * 0.5 + 0.02) / 0.08, small.g);
 }
 #fragment
@@ -65,7 +72,7 @@ vec3 GroundOf(int kind, float detail)
 }
 
 // How much of the spot a layer covers: 0 to 1 from its free corners to its own.
-float CoverOf(int number)
+float CoverOf(int number, float ragged)
 {
     int corners = number & 31;
     if (corners >= 15)
@@ -73,7 +80,7 @@ float CoverOf(int number)
     vec4 own = vec4(corners & 1, corners >> 1 & 1, corners >> 2 & 1, corners >> 3 & 1);
     vec2 side = mix(own.xz, own.yw, square.x);
     float cover = mix(side.x, side.y, square.y);
-    return cover + patches.y * cover * (1.0 - cover) * 4.0;
+    return cover + ragged * cover * (1.0 - cover) * 4.0;
 }
 
 // Smaller copies of the paintings serve for what is far.
@@ -81,18 +88,21 @@ float FindDetail()
 {
     vec2 dx = dFdx(worldPosition.xz);
     vec2 dy = dFdy(worldPosition.xz);
-    return max(0.25 * log2(dot(dx, dx) * dot(dy, dy)) + log2(512.0 / PaintingSize), 0.0);
+    return round(max(0.25 * log2(dot(dx, dx) * dot(dy, dy)) + log2(512.0 / PaintingSize), 0.0));
 }
 
 void main()
 {
     float detail = FindDetail();
     vec3 ground = GroundOf(int(numbers.x + 0.5) >> 5, detail);
+
+    // Borders wind, and fray into tufts.
+    float ragged = patches.y + (numbers.y > 0.5 ? textureLod(_Clouds, worldPosition.xz / 24.0, 1.0).g - 0.5 : 0.0) * 1.3;
     for (vec3 left = numbers.yzw; left.x > 0.5; left = vec3(left.yz, 0))
     {
         int number = int(left.x + 0.5);
         vec3 own = GroundOf(number >> 5, detail);
-        ground = mix(ground, own, smoothstep(0.38, 0.62, CoverOf(number) + dot(own - ground, vec3(0.2))));
+        ground = mix(ground, own, smoothstep(0.38, 0.62, CoverOf(number, ragged) + dot(own - ground, vec3(0.2))));
     }
 
     pixel = vec4(mix(_FogColor.rgb, ground * shade, seen), 1);

@@ -1,38 +1,48 @@
 #name Map/Piece
-#queue 2400
+#queue 1450
+#texture _Strokes 0.5
 #vector _EnvColor 1 1 1 1
-#blend alpha
 #vertex
-// Things on the map, without pictures: their corners have colours, and texture coordinates that tell how much the wind moves
-// them and how clear they are. Shadows are clear too, and lie under all others of the mesh.
-out vec3 worldPosition;
+// Things on the map, drawn before the ground that they hide. Their corners have colours, and texture coordinates that tell how
+// much the wind moves them; only leaves move.
 out vec3 tint;
-out float clear;
-out float sway;
+out vec2 stroke;
+out float leafy;
+
+// Shadows of clouds that pass, hills that are only light and shade, and what is warmer or cooler in the land.
+vec3 MoodAt(vec2 spot)
+{
+    vec2 sky = spot * 0.045 + _Time.x * vec2(0.05, 0.02);
+    float cloud = sin(sky.x + 1.7 * sin(sky.y * 0.8)) * sin(sky.y * 1.2 + 1.4 * sin(sky.x * 0.6));
+    float hill = sin(spot.x * 0.11 + 1.8 * sin(spot.y * 0.057)) * sin(spot.y * 0.083 + 1.5 * sin(spot.x * 0.049));
+    float warmth = sin(spot.x * 0.021 + 2.0 * sin(spot.y * 0.016));
+    return (1.0 - 0.17 * smoothstep(0.3, 0.8, cloud) + 0.07 * hill) * (1.0 + vec3(0.06, 0.02, -0.05) * warmth);
+}
 
 void main()
 {
-    worldPosition = ToWorld(aPosition);
-    float gust = sin(_Time.x * 1.7 + worldPosition.x * 0.35 + worldPosition.z * 0.21) + 0.5 * sin(_Time.x * 3.1 + worldPosition.x);
-    worldPosition.xz += vec2(0.09, 0.04) * gust * aUv.x;
-    tint = aColor.rgb;
-    clear = aUv.y;
-    sway = aUv.x;
-    gl_Position = _ViewProjection * vec4(worldPosition, 1);
+    vec3 place = ToWorld(aPosition);
+    float gust = sin(_Time.x * 1.7 + place.x * 0.35 + place.z * 0.21) + 0.5 * sin(_Time.x * 3.1 + place.x);
+    place.xz += vec2(0.09, 0.04) * gust * aUv.x;
+
+    // Blades of grass are lit like the ground below them.
+    vec3 normal = aUv.x > 0.9 ? vec3(0, 1, 0) : normalize(mat3(World()) * aNormal);
+    vec3 light = _AmbientLight.rgb * (0.75 + 0.25 * normal.y) + _SunLight.rgb * max(dot(normal, _SunDirection.xyz) * 0.85 + 0.15, 0.0);
+    tint = ToSeen(ToLinear(aColor.rgb) * light * _EnvColor.rgb) * MoodAt(place.xz);
+    tint = mix(_FogColor.rgb, tint, SeenThroughFog(place));
+
+    // As if painted on the picture: the camera always looks north.
+    stroke = vec2(place.x, place.z * 0.75 + place.y * 0.65) / 9.0;
+    leafy = step(0.001, aUv.x);
+    gl_Position = _ViewProjection * vec4(place, 1);
 }
 #fragment
-in vec3 worldPosition;
 in vec3 tint;
-in float clear;
-in float sway;
+in vec2 stroke;
+in float leafy;
 
 void main()
 {
-    // Each triangle is lit as a whole; thin blades, which sway most, as the ground below them.
-    vec3 normal = normalize(cross(dFdx(worldPosition), dFdy(worldPosition)));
-    normal *= sign(dot(normal, _CameraPosition.xyz - worldPosition));
-    normal = sway > 0.9 ? vec3(0, 1, 0) : normal;
-    vec3 light = _AmbientLight.rgb * (0.72 + 0.28 * normal.y) + _SunLight.rgb * max(dot(normal, _SunDirection.xyz) * 0.85 + 0.15, 0.0);
-    float seen = SeenThroughFog(worldPosition);
-    pixel = vec4(ToSeen(mix(_FogLight.rgb, ToLinear(tint) * light * _EnvColor.rgb, seen)), 1.0 - clear);
+    float leaf = textureLod(_Strokes, stroke, 1.0).r;
+    pixel = vec4(tint * mix(1.0, 0.55 + 0.75 * leaf, leafy), 1);
 }

@@ -4,6 +4,7 @@
 #vector _EnvColor 1 1 1 1
 #float _Layers 4
 #float _Lift 0
+#float _MapSize 4000
 #blend alpha
 #test lessOrEqual
 #vertex
@@ -16,11 +17,24 @@ out vec2 patches;
 out float seen;
 flat out vec4 numbers;
 
+// Shadows of clouds that pass, hills that are only light and shade, and what is warmer or cooler in the land.
+vec3 MoodAt(vec2 spot)
+{
+    vec2 sky = spot * 0.045 + _Time.x * vec2(0.05, 0.02);
+    float cloud = sin(sky.x + 1.7 * sin(sky.y * 0.8)) * sin(sky.y * 1.2 + 1.4 * sin(sky.x * 0.6));
+    float hill = sin(spot.x * 0.11 + 1.8 * sin(spot.y * 0.057)) * sin(spot.y * 0.083 + 1.5 * sin(spot.x * 0.049));
+    float warmth = sin(spot.x * 0.021 + 2.0 * sin(spot.y * 0.016));
+    return (1.0 - 0.17 * smoothstep(0.3, 0.8, cloud) + 0.07 * hill) * (1.0 + vec3(0.06, 0.02, -0.05) * warmth);
+}
+
 void main()
 {
     worldPosition = ToWorld(vec3(aPosition.x, _Lift, aPosition.z));
     gl_Position = _ViewProjection * vec4(worldPosition, 1);
-    seen = SeenThroughFog(worldPosition);
+
+    // Mist lies on the sea that ends the map.
+    vec2 inside = min(worldPosition.xz, _MapSize - worldPosition.xz);
+    seen = SeenThroughFog(worldPosition) * smoothstep(4.0, 70.0, min(inside.x, inside.y));
 
     // A mesh of single layers has the number in its height.
     numbers = (_Layers < 1.5 ? vec4(aPosition.y, 0, 0, 0) : aColor) * 255.0;
@@ -28,14 +42,11 @@ void main()
     // Corners come row by row; those of river pieces tell their place.
     square = _Lift > 0.0 ? aUv : vec2(gl_VertexID & 1, gl_VertexID >> 1 & 1);
 
-    // What changes slowly over the land: its warmth, its brightness, and hills that are only light and shade.
-    vec3 broad = textureLod(_Clouds, worldPosition.xz / 260.0, 2.0).rgb - 0.5;
-    vec3 small = textureLod(_Clouds, worldPosition.xz / 41.0, 3.0).rgb - 0.5;
-    float slope = textureLod(_Clouds, (worldPosition.xz + vec2(5, 9)) / 260.0, 2.0).g - 0.5 - broad.g;
-    shade = ToSeen(Daylight(vec3(0, 1, 0)) * _EnvColor.rgb * (1.0 + slope * 2.2));
-    shade *= 1.0 + vec3(0.22, 0.1, -0.1) * broad.b + 0.16 * broad.r;
+    shade = ToSeen(Daylight(vec3(0, 1, 0)) * _EnvColor.rgb) * MoodAt(worldPosition.xz);
 
     // Where the second paintings lie, and how ragged borders are.
+    vec2 broad = textureLod(_Clouds, worldPosition.xz / 260.0, 2.0).rg - 0.5;
+    vec2 small = textureLod(_Clouds, worldPosition.xz / 41.0, 3.0).rg - 0.5;
     patches = vec2((broad.r + small.r * 0.5 + 0.02) / 0.08, small.g);
 }
 #fragment
@@ -67,7 +78,7 @@ vec3 GroundOf(int kind, float detail)
 }
 
 // How much of the spot a layer covers: 0 to 1 from its free corners to its own.
-float CoverOf(int number)
+float CoverOf(int number, float ragged)
 {
     int corners = number & 31;
     if (corners >= 15)
@@ -75,7 +86,7 @@ float CoverOf(int number)
     vec4 own = vec4(corners & 1, corners >> 1 & 1, corners >> 2 & 1, corners >> 3 & 1);
     vec2 side = mix(own.xz, own.yw, square.x);
     float cover = mix(side.x, side.y, square.y);
-    return cover + patches.y * cover * (1.0 - cover) * 4.0;
+    return cover + ragged * cover * (1.0 - cover) * 4.0;
 }
 
 // Smaller copies of the paintings serve for what is far.
@@ -83,17 +94,18 @@ float FindDetail()
 {
     vec2 dx = dFdx(worldPosition.xz);
     vec2 dy = dFdy(worldPosition.xz);
-    return max(0.25 * log2(dot(dx, dx) * dot(dy, dy)) + log2(512.0 / PaintingSize), 0.0);
+    return round(max(0.25 * log2(dot(dx, dx) * dot(dy, dy)) + log2(512.0 / PaintingSize), 0.0));
 }
 
-float PaintedWater(float second, vec2 spot)
+vec2 PaintedWater(float second, vec2 spot)
 {
-    return textureLod(_MainTex, CornerOf(Water) + vec2(second * 0.25, 0) + clamp(fract(spot), 0.002, 0.998) * 0.25, 0.0).r;
+    return textureLod(_MainTex, CornerOf(Water) + vec2(second * 0.25, 0) + clamp(fract(spot), 0.002, 0.998) * 0.25, 0.0).rg;
 }
 
 void main()
 {
     float detail = FindDetail();
+    float ragged = patches.y + (textureLod(_Clouds, worldPosition.xz / 24.0, 1.0).g - 0.5) * 0.8;
     vec3 ground = vec3(0);
     bool hasGround = false;
     float cover = 0.0;
@@ -101,7 +113,7 @@ void main()
     for (vec4 left = numbers; left.x > 0.5; left = vec4(left.yzw, 0))
     {
         int number = int(left.x + 0.5);
-        float own = CoverOf(number);
+        float own = CoverOf(number, ragged);
         if (number >> 5 == Water)
         {
             depth += cover > 0.0 ? own : hasGround ? smoothstep(0.45, 1.0, own) * 0.3 : 0.3;
@@ -118,26 +130,31 @@ void main()
     vec2 place = worldPosition.xz;
     float time = _Time.x;
     vec2 drift = vec2(0.35, 0.22) * time;
-    vec3 one = texture(_Clouds, (place + drift) / 17.0).rgb;
-    vec3 other = texture(_Clouds, (place.yx * 1.31 - drift.yx * 1.4) / 23.0).rgb;
+    vec3 one = textureLod(_Clouds, (place + drift) / 31.0, 0.0).rgb;
+    vec3 other = textureLod(_Clouds, (place.yx * 1.31 - drift.yx * 1.4) / 53.0, 0.0).rgb;
 
-    // The bottom shines through shallow water, with a net of light on it.
-    vec3 water = mix(vec3(0.31, 0.66, 0.67), vec3(0.1, 0.37, 0.5), clamp(depth, 0.0, 1.0));
+    // Turquoise over the shallows, dark blue far out; the bottom shines through near the shore.
+    vec3 water = mix(vec3(0.33, 0.67, 0.66), vec3(0.12, 0.43, 0.55), smoothstep(0.1, 1.1, depth));
+    water = mix(water, vec3(0.07, 0.32, 0.49), smoothstep(1.0, 2.3, depth));
     if (hasGround)
         water = mix(water, ground * vec3(0.76, 0.98, 0.97), exp(-max(depth, 0.0) * 9.0) * 0.75);
-    water += PaintedWater(0.0, (place + (one.rg - 0.5) * 3.0) / 19.0) * max(0.9 - depth, 0.0) * 0.075;
+    vec2 net = PaintedWater(0.0, (place + (one.rg - 0.5) * 6.0) / 23.0);
+    water = mix(water, vec3(dot(water, vec3(0.2, 0.5, 0.3))) * vec3(0.8, 1.0, 1.16), net.y * 0.6);
+    water += net.x * max(0.75 - depth, 0.0) * 0.06;
 
-    // Small waves, whose crests come and go.
-    water *= 0.9 + 0.1 * (one.b + other.r);
-    float crests = PaintedWater(1.0, (place + vec2(time * 0.8, sin(time * 0.7 + place.x * 0.2) * 0.3)) / 43.0);
-    water += crests * smoothstep(0.44, 0.66, one.g) * 0.45;
+    // A slow swell, on which the sun glitters, and crests that come and go.
+    float swell = one.b + other.r - 1.0;
+    water *= 1.0 + 0.2 * swell;
+    water += _SunLight.rgb * smoothstep(0.35, 0.6, swell + 0.5 * (other.g - 0.5)) * 0.03;
+    float crests = PaintedWater(1.0, (place + vec2(time * 0.8, sin(time * 0.7 + place.x * 0.2) * 0.3)) / 43.0).x;
+    water += crests * smoothstep(0.45, 0.7, one.g) * smoothstep(0.4, 0.6, other.b) * 0.45;
 
-    // Foam comes and goes along the shore, whose ground is wet.
+    // Foam washes along the shore, whose ground is wet.
     float edge = cover - 0.46;
     float wash = 0.5 + 0.5 * sin(edge * 30.0 - time * 1.5 + one.g * 8.0);
-    float foam = smoothstep(0.24, 0.02, edge) * smoothstep(0.65, 1.0, wash * 0.7 + other.b * 0.6) * 0.7;
+    float foam = smoothstep(0.24, 0.02, edge) * smoothstep(0.65, 1.0, wash * 0.7 + other.b * 0.6) * 0.6;
     foam = max(foam, smoothstep(0.05, 0.0, edge - 0.02 - one.b * 0.04));
-    water = mix(water, vec3(0.93), foam * 0.7);
+    water = mix(water, vec3(0.93), foam * 0.65);
 
     float isWater = smoothstep(0.42, 0.5, cover);
     vec3 color = mix(ground * mix(1.0, 0.8, smoothstep(0.18, 0.44, cover)), water, isWater);

@@ -15,6 +15,9 @@ public sealed partial class GridScene
     /// <summary>Whether a season was ever chosen; before that the ground has no picture.</summary>
     private bool _is_season_set;
 
+    /// <summary>The scene's light and fog. Each opening and each change of season sets the fog; scripts may then tune all of it.</summary>
+    public SceneLook Look => _engine.Graphics.Look;
+
     public int GetSeason() => _season;
 
     /// <param name="season">0 spring, 1 summer, 2 autumn, 3 winter.</param>
@@ -37,19 +40,17 @@ public sealed partial class GridScene
 
     private void ResetFogData()
     {
-        var look = _engine.Graphics.Look;
-        look.HasFog = true;
-        look.FogColor = _fog_colors[_season];
-        look.FogMode = FogMode.Linear;
+        Look.HasFog = true;
+        Look.FogColor = _fog_colors[_season];
+        Look.FogMode = FogMode.Linear;
         CalcFog();
     }
 
     /// <summary>The fog goes away with a camera that does, but comes no nearer than the table says.</summary>
     private void CalcFog()
     {
-        var look = _engine.Graphics.Look;
         var reach = Math.Max(1, 1 / _view_scale);
-        look.FogStart = _fog_start_dists[_season] * reach;
-        look.FogEnd = _fog_end_dists[_season] * reach;
+        Look.FogStart = _fog_start_dists[_season] * reach;
+        Look.FogEnd = _fog_end_dists[_season] * reach;
     }
 }

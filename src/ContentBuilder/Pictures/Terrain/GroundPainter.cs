@@ -9,10 +9,10 @@ internal static class GroundPainter
     public static RingCanvas Paint(Ground ground, Season season, bool second, int size)
     {
         var canvas = new RingCanvas(size, (int)ground * 10 + (int)season * 2 + (second ? 1 : 0));
-        var colors = GroundColors.Of(ground, season);
+        var colors = GroundColors.Of(ground, season, second);
         if (ground == Ground.Water)
         {
-            PaintWater(canvas, second);
+            PaintWater(canvas, season, second);
             return canvas;
         }
 
@@ -21,6 +21,12 @@ internal static class GroundPainter
         {
             case Ground.Meadow:
                 PaintGrass(canvas, colors, season, second);
+                break;
+            case Ground.Woods:
+                PaintForestFloor(canvas, colors, second);
+                break;
+            case Ground.Heath:
+                PaintHeath(canvas, colors, second);
                 break;
             case Ground.Earth:
                 PaintEarth(canvas, colors, second);
@@ -84,6 +90,36 @@ internal static class GroundPainter
         }
     }
 
+    /// <summary>Fallen leaves, moss and ferns.</summary>
+    private static void PaintForestFloor(RingCanvas canvas, GroundColors colors, bool second)
+    {
+        for (var i = 0; i < 900; i++)
+        {
+            var color = i % 5 == 0 ? colors.Accent : Pick(canvas, colors);
+            canvas.Dab(canvas.RandomPlace(), canvas.Random(2, 5), canvas.Random(1.5f, 3), canvas.Random(0, 180), color.WithAlpha(150));
+        }
+
+        for (var i = 0; i < (second ? 420 : 160); i++)
+            Tuft(canvas, canvas.RandomPlace(), Tint.Mix(colors.Light, colors.Dark, canvas.Random(0, 0.7f)), canvas.Random(6, 13));
+    }
+
+    /// <summary>Low shrubs in cushions, some of them in blossom.</summary>
+    private static void PaintHeath(RingCanvas canvas, GroundColors colors, bool second)
+    {
+        for (var i = 0; i < 420; i++)
+        {
+            var (place, size) = (canvas.RandomPlace(), canvas.Random(5, 15));
+            var color = canvas.Random(0, 1) < (second ? 0.45f : 0.12f) ? colors.Accent : Pick(canvas, colors);
+            canvas.Dab(place + new Vector2(1, 2), size, size * 0.6f, 0, colors.Dark.WithAlpha(120));
+            for (var j = 0; j < 9; j++)
+            {
+                var spot = place + new Vector2(canvas.Random(-size, size), canvas.Random(-size, size) * 0.6f);
+                var tone = Tint.Mix(color, colors.Light, canvas.Random(0, 0.4f));
+                canvas.Dab(spot, canvas.Random(1.5f, 3.4f), canvas.Random(1.2f, 2.4f), canvas.Random(0, 180), tone);
+            }
+        }
+    }
+
     private static void PaintEarth(RingCanvas canvas, GroundColors colors, bool second)
     {
         for (var i = 0; i < 900; i++)
@@ -137,13 +173,16 @@ internal static class GroundPainter
             Tuft(canvas, canvas.RandomPlace(), Tint.Mix(colors.Accent, colors.Dark, canvas.Random(0, 0.4f)), canvas.Random(4, 9));
     }
 
-    /// <summary>The first is the net that light draws on the bottom, the second the crests of small waves, both in white.</summary>
-    private static void PaintWater(RingCanvas canvas, bool second)
+    /// <summary>
+    /// The first is the net that light draws on the bottom, the second the crests of small waves, both in red. The green of the first
+    /// tells how cold the water looks.
+    /// </summary>
+    private static void PaintWater(RingCanvas canvas, Season season, bool second)
     {
         if (second)
             PaintCrests(canvas);
         else
-            PaintNet(canvas);
+            PaintNet(canvas, season switch { Season.Winter => 1, Season.Autumn => 0.4f, Season.Spring => 0.15f, _ => 0 });
     }
 
     private static void PaintCrests(RingCanvas canvas)
@@ -160,7 +199,7 @@ internal static class GroundPainter
     }
 
     /// <summary>It is bright where two cells meet.</summary>
-    private static void PaintNet(RingCanvas canvas)
+    private static void PaintNet(RingCanvas canvas, float coldness)
     {
         const int cells = 8;
         var spots = new Vector2[cells * cells];
@@ -178,7 +217,7 @@ internal static class GroundPainter
                 (nearest, next) = distance < nearest ? (distance, nearest) : (nearest, Math.Min(next, distance));
             }
 
-            return new Vector3(MathF.Pow(Tint.Step(0.3f, 0, next - nearest), 1.5f));
+            return new Vector3(MathF.Pow(Tint.Step(0.3f, 0, next - nearest), 1.5f), coldness, 0);
         });
     }
 

@@ -32,6 +32,23 @@ internal readonly struct RingNoise(uint seed)
         return sum / total;
     }
 
+    /// <summary>Adds ever finer noise with sharp crests: 0 to 1.</summary>
+    public float Crests(float u, float v, int waves, int octaves)
+    {
+        var (sum, size, total, weight) = (0f, 1f, 0f, 1f);
+        for (var octave = 0; octave < octaves; octave++)
+        {
+            var crest = 1 - MathF.Abs(At(u, v, waves << octave));
+            crest *= crest * weight;
+            weight = Math.Clamp(crest * 1.6f, 0, 1);
+            sum += crest * size;
+            total += size;
+            size *= 0.6f;
+        }
+
+        return sum / total;
+    }
+
     private float Corner(int x, int y, int waves)
     {
         var hash = seed * 0x9E3779B1 + (uint)x * 0x85EBCA77 + (uint)y * 0xC2B2AE3D + (uint)waves;

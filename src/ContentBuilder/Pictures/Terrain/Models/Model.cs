@@ -8,16 +8,20 @@ namespace ContentBuilder;
 /// { "model": "Trees", "season": "Winter" }. Its bundle gets the objects and the list by which the game finds them.
 /// </summary>
 [JsonPolymorphic(TypeDiscriminatorPropertyName = "model")]
-[JsonDerivedType(typeof(BorderClouds), nameof(BorderClouds))]
 [JsonDerivedType(typeof(Cities), nameof(Cities))]
 [JsonDerivedType(typeof(Details), nameof(Details))]
 [JsonDerivedType(typeof(Mountains), nameof(Mountains))]
+[JsonDerivedType(typeof(Others), nameof(Others))]
 [JsonDerivedType(typeof(Rivers), nameof(Rivers))]
 [JsonDerivedType(typeof(Roads), nameof(Roads))]
 [JsonDerivedType(typeof(Trees), nameof(Trees))]
+[JsonDerivedType(typeof(Works), nameof(Works))]
 internal abstract class Model
 {
     public const string Extension = ".model";
+
+    protected const string PieceMaterial = "scene/GridScene/shader:Piece";
+    private const string VeilMaterial = "scene/GridScene/shader:Veil";
 
     private static readonly JsonSerializerOptions s_json = new(JsonSerializerOptions.Web)
     {
@@ -33,7 +37,7 @@ internal abstract class Model
 
     /// <summary>The material of all objects, as "bundle:name".</summary>
     [JsonIgnore]
-    protected virtual string Material => "scene/GridScene/shader:Piece";
+    protected virtual string Material => PieceMaterial;
 
     public static Model Read(string path)
     {
@@ -54,15 +58,22 @@ internal abstract class Model
         foreach (var (piece, solid) in Build())
         {
             yield return (piece + ".obj", solid.ToObj());
-            yield return (piece + ".object", JsonSerializer.SerializeToUtf8Bytes(new
+            var children = new List<object>();
+            if (solid.HasVeil)
             {
-                components = new { MeshRenderer = new { mesh = piece + ".obj", sharedMaterial = Material } },
-            }));
+                yield return (piece + "_veil.obj", solid.VeilToObj());
+                children.Add(new { name = "Veil", components = Draw(piece + "_veil.obj", VeilMaterial) });
+            }
+
+            var components = Draw(piece + ".obj", solid.Material ?? Material);
+            yield return (piece + ".object", JsonSerializer.SerializeToUtf8Bytes(new { components, children }));
             objects.Add(piece + ".object");
         }
 
         yield return (name + ".object", JsonSerializer.SerializeToUtf8Bytes(new { components = new { AssetList = new { list = objects } } }));
     }
+
+    private static object Draw(string mesh, string material) => new { MeshRenderer = new { mesh, sharedMaterial = material } };
 
     /// <summary>The objects by the name under which the game asks for them: sub type and level.</summary>
     protected abstract IEnumerable<(string Name, Solid Solid)> Build();

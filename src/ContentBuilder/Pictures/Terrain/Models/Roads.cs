@@ -1,88 +1,107 @@
+using ContentBuilder.Maps;
+
 namespace ContentBuilder;
 
-/// <summary>Pieces of road by their shape: 1 leads to the next column, 2 to the last one, 4 to the last row, 8 to the next one.</summary>
+/// <summary>
+/// Pieces of road by their <see cref="RoadShape"/>, and bridges. Each way enters at a side or corner of the square and bends
+/// smoothly towards the one that lies opposite. Their shader paints them; it reads the distance from the road's middle, from 0 to
+/// 1, in their texture coordinates.
+/// </summary>
 internal sealed class Roads : Model
 {
     /// <summary>Half a square.</summary>
     private const float Side = 2;
 
-    /// <summary>Half the road's width, and with the part that fades into the ground.</summary>
-    private const float Half = 0.5f;
-    private const float Outer = 1;
+    /// <summary>Half the width of the road with its worn edges, and of bridges.</summary>
+    private const float Half = 1.15f;
+    private const float HalfBridge = 0.62f;
 
     /// <summary>The game puts them 0.3 above the ground.</summary>
     private const float Height = -0.27f;
 
-    private static readonly float[] s_lines = [-Side, -Outer, -Half, Half, Outer, Side];
+    private const int Parts = 5;
 
-    private Vector3 Color => Season switch
-    {
-        Season.Winter => new Vector3(0.72f, 0.69f, 0.64f),
-        Season.Autumn => new Vector3(0.66f, 0.53f, 0.38f),
-        _ => new Vector3(0.71f, 0.6f, 0.43f),
-    };
+    private static readonly int[] s_rules = [3, 5, 6, 7, 9, 10, 11, 12, 13, 14, 15];
+
+    protected override string Material => "Road";
 
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {
-        for (var shape = 1; shape <= 15; shape++)
-        {
-            var solid = new Solid(shape);
-            if (shape is 5 or 6 or 9 or 10)
-                AddBend(solid, shape);
-            else
-                AddWays(solid, shape);
-            yield return ($"{shape}_0", solid);
-        }
+        foreach (var shape in RoadShape.Smooth.Union(s_rules))
+            yield return ($"{shape}_0", Road(shape));
+        foreach (var shape in RoadShape.Smooth.Where(static shape => RoadShape.WaysOf(shape).Count() <= 2))
+            yield return ($"{RoadShape.Bridge + shape}_0", Bridge(shape));
     }
 
-    /// <summary>Goes straight from one side of the square to the other, so that steps make an even slope.</summary>
-    private void AddBend(Solid solid, int shape)
+    private static Solid Road(int shape)
     {
-        var (x, z) = ((shape & 1) != 0 ? Side : -Side, (shape & 8) != 0 ? Side : -Side);
-        Span<float> edges = [-Outer, -Half, Half, Outer];
-        for (var i = 1; i < edges.Length; i++)
+        var solid = new Solid(shape);
+        int[] ways = [.. RoadShape.WaysOf(shape)];
+        var done = new HashSet<(int, int)>();
+        foreach (var way in ways)
         {
-            // What is near the corner on one side is so on the other.
-            var (low, high) = (Ends(edges[i - 1]), Ends(edges[i]));
-            solid.AddFlat(low.From, low.To, high.To);
-            solid.AddFlat(low.From, high.To, high.From);
+            var other = ways.Length == 1 ? way : ways.MaxBy(other => AngleBetween(way, other));
+            if (done.Add((Math.Min(way, other), Math.Max(way, other))))
+                AddWay(solid, EndOf(way), other == way ? Vector2.Zero : EndOf(other));
         }
 
-        (Solid.Corner From, Solid.Corner To) Ends(float edge)
-        {
-            var clear = MathF.Abs(edge) > Half ? 1 : 0;
-            return (At(x, edge * MathF.Sign(z), clear), At(edge * MathF.Sign(x), z, clear));
-        }
+        return solid;
     }
 
-    private void AddWays(Solid solid, int shape)
+    private static int AngleBetween(int way, int other)
     {
-        for (var row = 1; row < s_lines.Length; row++)
+        var turn = Math.Abs(way - other);
+        return Math.Min(turn, RoadShape.Ways - turn);
+    }
+
+    /// <summary>Where a way leaves the square, from its middle.</summary>
+    private static Vector2 EndOf(int way) => new Vector2(RoadShape.StepOf(way).X, RoadShape.StepOf(way).Y) * Side;
+
+    /// <summary>A band that is drawn towards the square's middle.</summary>
+    private static void AddWay(Solid solid, Vector2 from, Vector2 to)
+    {
+        var surface = solid.NewSurface();
+        for (var part = 0; part < Parts; part++)
         {
-            for (var column = 1; column < s_lines.Length; column++)
+            foreach (var side in (ReadOnlySpan<float>)[-Half, Half])
             {
-                var (a, b) = (Corner(column - 1, row - 1), Corner(column, row - 1));
-                var (c, d) = (Corner(column - 1, row), Corner(column, row));
-                if (a.Clear + b.Clear + c.Clear + d.Clear == 4)
-                    continue;
-
-                // The cut between the triangles leads away from the road, which rounds its corners.
-                if (a.Clear + d.Clear > b.Clear + c.Clear)
-                    (a, b, c, d) = (b, d, a, c);
+                var (a, b) = (At(part, 0), At(part + 1, 0));
+                var (c, d) = (At(part, side), At(part + 1, side));
                 solid.AddFlat(a, b, d);
                 solid.AddFlat(a, d, c);
             }
         }
 
-        Solid.Corner Corner(int column, int row)
+        Solid.Corner At(int part, float side)
         {
-            var (x, z) = (s_lines[column], s_lines[row]);
-            var isRoad = (MathF.Abs(z) <= Half && (MathF.Abs(x) <= Half || (shape & (x > 0 ? 1 : 2)) != 0))
-                || (MathF.Abs(x) <= Half && (shape & (z > 0 ? 8 : 4)) != 0);
-            return At(x, z, isRoad ? 0 : 1);
+            var t = (float)part / Parts;
+            var place = (1 - t) * (1 - t) * from + t * t * to;
+            var way = Vector2.Normalize(-2 * (1 - t) * from + 2 * t * to + (to - from) * 0.001f);
+            place += new Vector2(-way.Y, way.X) * side;
+            return new Solid.Corner(new Vector3(Side + place.X, Height, Side + place.Y), Vector3.One, side == 0 ? 0 : 1, 0, surface);
         }
     }
 
-    /// <summary>Places are told from the middle of the square, which stands on its low corner.</summary>
-    private Solid.Corner At(float x, float z, float clear) => new(new Vector3(Side + x, Height, Side + z), Color, 0, clear);
+    /// <summary>A low arch of stone with walls on both sides; it goes straight from the shape's first way to the opposite side.</summary>
+    private Solid Bridge(int shape)
+    {
+        var stone = new Vector3(0.66f, 0.62f, 0.55f);
+        var end = EndOf(RoadShape.WaysOf(shape).First());
+        var (length, turn) = (end.Length() * 2, -MathF.Atan2(end.Y, end.X));
+        var bridge = new Solid(shape);
+        bridge.AddBox(new Vector3(0, 0.1f, 0), new Vector3(length, 0.16f, HalfBridge * 2), 0, new Vector3(0.66f, 0.56f, 0.42f));
+        foreach (var side in (ReadOnlySpan<float>)[-HalfBridge, HalfBridge])
+        {
+            bridge.AddBox(new Vector3(0, 0, side), new Vector3(length, 0.55f, 0.2f), 0, stone);
+            for (var pier = -1; pier <= 1; pier += 2)
+                bridge.AddBox(new Vector3(pier * length / 4, 0, side), new Vector3(0.4f, 0.72f, 0.36f), 0, stone * 0.92f);
+        }
+
+        if (Season == Season.Winter)
+            bridge.LetSnow(0.6f);
+        bridge.AddShadow();
+        var placed = new Solid(0) { Material = PieceMaterial };
+        placed.Add(bridge, new Vector3(Side, Height, Side), turn);
+        return placed;
+    }
 }

@@ -10,49 +10,37 @@ internal sealed partial class Solid
         3, 9, 4, 3, 4, 2, 3, 2, 6, 3, 6, 8, 3, 8, 9, 4, 9, 5, 2, 4, 11, 6, 2, 10, 8, 6, 7, 9, 8, 1,
     ];
 
-    /// <summary>An uneven ball, lighter towards its top.</summary>
+    /// <summary>An uneven stone, lighter towards its top.</summary>
     /// <param name="rough">0 for even to 1.</param>
-    public void AddBall(Vector3 middle, Vector3 radii, Vector3 tint, float rough = 0.25f, float sway = 0)
+    public void AddStone(Vector3 middle, Vector3 radii, Vector3 tint, float rough = 0.25f)
     {
-        var bumps = new float[s_ballCorners.Length];
-        for (var i = 0; i < bumps.Length; i++)
-            bumps[i] = 1 + Random(-rough, rough);
-        var turn = Quaternion.CreateFromYawPitchRoll(Random(0, 6), Random(-0.4f, 0.4f), 0);
+        var corners = MakeBall(middle, radii, rough);
         for (var i = 0; i < s_ballFaces.Length; i += 3)
         {
-            var (a, b, c) = (Corner(s_ballFaces[i]), Corner(s_ballFaces[i + 1]), Corner(s_ballFaces[i + 2]));
+            var (a, b, c) = (corners[s_ballFaces[i]], corners[s_ballFaces[i + 1]], corners[s_ballFaces[i + 2]]);
             var outwards = (a + b + c) / 3 - middle;
-            var light = 0.86f + 0.24f * Math.Clamp(outwards.Y / radii.Y, -0.6f, 1) + Random(-0.05f, 0.05f);
-            Add(a, b, c, outwards, tint * light, sway);
+            Add(a, b, c, outwards, tint * (0.86f + 0.24f * Math.Clamp(outwards.Y / radii.Y, -0.6f, 1) + Random(-0.05f, 0.05f)));
         }
-
-        Vector3 Corner(int index) => middle + Vector3.Transform(s_ballCorners[index], turn) * radii * bumps[index];
     }
 
-    /// <summary>A round and smooth ball.</summary>
-    public void AddSmoothBall(Vector3 middle, Vector3 radii, Vector3 tint)
+    /// <summary>A round mass of leaves: dark below, where no light comes, and light on top.</summary>
+    public void AddLeaves(Vector3 middle, Vector3 radii, Vector3 tint, float sway, float rough = 0.18f)
     {
+        var surface = NewSurface();
+        var corners = MakeBall(middle, radii, rough);
         for (var i = 0; i < s_ballFaces.Length; i += 3)
-            Split(s_ballCorners[s_ballFaces[i]], s_ballCorners[s_ballFaces[i + 1]], s_ballCorners[s_ballFaces[i + 2]], 2);
+            Add(Corner(s_ballFaces[i]), Corner(s_ballFaces[i + 1]), Corner(s_ballFaces[i + 2]));
 
-        void Split(Vector3 a, Vector3 b, Vector3 c, int times)
+        Corner Corner(int index)
         {
-            if (times == 0)
-            {
-                Add(middle + a * radii, middle + b * radii, middle + c * radii, a + b + c, tint);
-                return;
-            }
-
-            var (ab, bc, ca) = (Vector3.Normalize(a + b), Vector3.Normalize(b + c), Vector3.Normalize(c + a));
-            Split(a, ab, ca, times - 1);
-            Split(ab, b, bc, times - 1);
-            Split(ca, bc, c, times - 1);
-            Split(ab, bc, ca, times - 1);
+            var up = Math.Clamp((corners[index].Y - middle.Y) / radii.Y, -1, 1);
+            return new Corner(corners[index], UnderSnow(tint * (0.8f + 0.3f * up), up), sway, 0, surface);
         }
     }
 
     /// <summary>A pointed or blunt cone.</summary>
-    public void AddCone(Vector3 foot, float radius, float topRadius, float height, int sides, Vector3 tint, float rough = 0, float sway = 0)
+    /// <param name="isOpen">Whether it needs no top, which something else hides.</param>
+    public void AddCone(Vector3 foot, float radius, float topRadius, float height, int sides, Vector3 tint, bool isOpen = false)
     {
         var turn = Random(0, 6);
         var low = new Vector3[sides];
@@ -60,8 +48,7 @@ internal sealed partial class Solid
         for (var i = 0; i < sides; i++)
         {
             var (sin, cos) = MathF.SinCos(turn + MathF.Tau * i / sides);
-            var bump = 1 + Random(-rough, rough);
-            low[i] = foot + new Vector3(cos * radius * bump, Random(-rough, rough) * height * 0.16f, sin * radius * bump);
+            low[i] = foot + new Vector3(cos * radius, 0, sin * radius);
             high[i] = foot + new Vector3(cos * topRadius, height, sin * topRadius);
         }
 
@@ -70,12 +57,32 @@ internal sealed partial class Solid
             var next = (i + 1) % sides;
             var outwards = (low[i] + low[next]) / 2 - foot + new Vector3(0, radius * 0.2f, 0);
             var side = tint * (1 + Random(-0.06f, 0.06f));
-            Add(low[i], high[i], low[next], outwards, side, sway);
-            if (topRadius <= 0)
-                continue;
-            Add(high[i], high[next], low[next], outwards, side, sway);
-            Add(high[i], high[next], foot + new Vector3(0, height, 0), Vector3.UnitY, tint * 1.08f, sway);
+            Add(low[i], high[i], low[next], outwards, side);
+            if (topRadius > 0)
+                Add(high[i], high[next], low[next], outwards, side);
+            if (topRadius > 0 && !isOpen)
+                Add(high[i], high[next], foot + new Vector3(0, height, 0), Vector3.UnitY, tint * 1.08f);
         }
+    }
+
+    /// <summary>A storey of a fir: a cone whose lower edge hangs in tips.</summary>
+    public void AddNeedles(Vector3 foot, float radius, float height, Vector3 tint, float sway)
+    {
+        const int sides = 7;
+        var surface = NewSurface();
+        var turn = Random(0, 6);
+        Span<Corner> edge = new Corner[sides];
+        for (var i = 0; i < sides; i++)
+        {
+            var (sin, cos) = MathF.SinCos(turn + MathF.Tau * i / sides);
+            var reach = radius * Random(0.82f, 1.12f);
+            var tip = foot + new Vector3(cos * reach, Random(-0.16f, 0.1f) * height, sin * reach);
+            edge[i] = new Corner(tip, UnderSnow(tint * 0.82f, 0.5f), sway, 0, surface);
+        }
+
+        var top = new Corner(foot + new Vector3(0, height, 0), UnderSnow(tint * 1.25f, 0.75f), sway, 0, surface);
+        for (var i = 0; i < sides; i++)
+            Add(top, edge[(i + 1) % sides], edge[i]);
     }
 
     /// <summary>A block on its foot.</summary>
@@ -98,6 +105,15 @@ internal sealed partial class Solid
         Add(box, foot, turn);
     }
 
+    /// <summary>A house whose roof reaches over its walls.</summary>
+    /// <param name="size">Width, height of the walls, and depth.</param>
+    public void AddHouse(Vector3 foot, Vector3 size, float turn, House house)
+    {
+        AddBox(foot, size, turn, house.Wall * Random(0.94f, 1.04f));
+        var roof = new Vector3(size.X * 1.14f, size.Z * 0.68f, size.Z * 1.3f);
+        AddRoof(foot + new Vector3(0, size.Y * 0.94f, 0), roof, turn, house.Roof * Random(0.86f, 1.14f));
+    }
+
     /// <summary>A roof with its ridge along the longer side.</summary>
     public void AddRoof(Vector3 foot, Vector3 size, float turn, Vector3 tint)
     {
@@ -114,6 +130,16 @@ internal sealed partial class Solid
         roof.Add(new Vector3(-x, 0, -z), left, new Vector3(-x, 0, z), -Vector3.UnitX, tint * 0.9f);
         roof.Add(new Vector3(x, 0, -z), right, new Vector3(x, 0, z), Vector3.UnitX, tint * 0.9f);
         Add(roof, foot, turn);
+    }
+
+    /// <param name="up">1 for the top, where most snow lies.</param>
+    private Vector3 UnderSnow(Vector3 tint, float up) =>
+        SnowOnLeaves == 0 ? tint : Vector3.Lerp(tint, s_snow, Tint.Step(1.1f - 1.2f * SnowOnLeaves, 1.5f - 0.8f * SnowOnLeaves, up));
+
+    private Vector3[] MakeBall(Vector3 middle, Vector3 radii, float rough)
+    {
+        var turn = Quaternion.CreateFromYawPitchRoll(Random(0, 6), Random(-0.4f, 0.4f), 0);
+        return Array.ConvertAll(s_ballCorners, corner => middle + Vector3.Transform(corner, turn) * radii * (1 + Random(-rough, rough)));
     }
 
     /// <summary>The corners of a regular body with twenty faces.</summary>

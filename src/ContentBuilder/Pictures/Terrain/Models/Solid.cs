@@ -6,129 +6,125 @@ namespace ContentBuilder;
 /// <summary>A body of coloured triangles, in world units, whose foot stands at height 0.</summary>
 internal sealed partial class Solid
 {
-    /// <summary>How far a shadow falls for each unit of height: the map's sun stands in the upper left.</summary>
-    private static readonly Vector3 s_shadowWay = new(0.55f, 0, -0.55f);
+    private static readonly Vector3 s_snow = new(0.93f, 0.96f, 1);
 
     private readonly List<Corner> _corners = [];
 
-    /// <summary>Where each body that was put into this one begins; every one has a shadow of its own.</summary>
-    private readonly List<int> _parts = [];
+    /// <summary>What is see-through and lies on the ground.</summary>
+    private readonly List<Corner> _veil = [];
     private readonly Random _random;
+    private int _surfaces;
 
     public Solid(int seed) => _random = new Random(seed);
 
+    /// <summary>None is that of the model.</summary>
+    public string? Material { get; init; }
+
+    /// <summary>How much snow lies on leaves, from 0 to 1.</summary>
+    public float SnowOnLeaves { get; init; }
+
+    public bool HasVeil => _veil.Count > 0;
+
     public float Random(float from, float to) => from + (to - from) * _random.NextSingle();
 
+    /// <summary>Begins a round surface: triangles with its number share their corners, and light runs smoothly over them.</summary>
+    public int NewSurface() => ++_surfaces;
+
     /// <summary>Adds a triangle that is seen from the side that a direction points to.</summary>
-    /// <param name="sway">How much the wind moves it.</param>
     public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 outwards, Vector3 tint, float sway = 0)
     {
         if (Vector3.Dot(Vector3.Cross(b - a, c - a), outwards) < 0)
             (b, c) = (c, b);
-        Add(new Corner(a, tint, sway, 0), new Corner(b, tint, sway, 0), new Corner(c, tint, sway, 0));
+        Add(new Corner(a, tint, sway), new Corner(b, tint, sway), new Corner(c, tint, sway));
     }
 
     /// <summary>Adds a triangle of the ground that is seen from above.</summary>
-    public void AddFlat(Corner a, Corner b, Corner c)
-    {
-        if (Vector3.Cross(b.Place - a.Place, c.Place - a.Place).Y < 0)
-            (b, c) = (c, b);
-        Add(a, b, c);
-    }
+    public void AddFlat(Corner a, Corner b, Corner c) => AddFlat(_corners, a, b, c);
+
+    /// <summary>Adds a triangle that is drawn onto the ground and may be clear.</summary>
+    public void AddVeil(Corner a, Corner b, Corner c) => AddFlat(_veil, a, b, c);
+
+    public void Add(Corner a, Corner b, Corner c) => _corners.AddRange([a, b, c]);
 
     /// <summary>Puts another body into this one.</summary>
     public void Add(Solid other, Vector3 place, float turn = 0, float size = 1)
     {
         var way = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(place);
-        _parts.Add(_corners.Count);
-        foreach (var corner in other._corners)
-            _corners.Add(corner with { Place = Vector3.Transform(corner.Place, way) });
+        _corners.AddRange(other._corners.Select(Move));
+        _veil.AddRange(other._veil.Select(Move));
+        _surfaces += other._surfaces;
+
+        Corner Move(Corner corner) => corner with
+        {
+            Place = Vector3.Transform(corner.Place, way),
+            Surface = corner.Surface == 0 ? 0 : corner.Surface + _surfaces,
+        };
     }
 
-    /// <summary>Whitens what looks up.</summary>
+    /// <summary>Whitens what looks up, some more than others; leaves have their own snow.</summary>
+    /// <param name="amount">From 0 to 1 for all but walls.</param>
     public void LetSnow(float amount)
     {
         for (var i = 0; i < _corners.Count; i += 3)
         {
+            if (_corners[i].Sway > 0)
+                continue;
+
+            // Both triangles of a roof's side get the same.
             var normal = Vector3.Normalize(Vector3.Cross(_corners[i + 1].Place - _corners[i].Place, _corners[i + 2].Place - _corners[i].Place));
-            var cover = Tint.Step(0.75f - amount * 0.6f, 1.05f - amount * 0.6f, normal.Y);
+            var chance = MathF.Abs(MathF.Sin(normal.X * 37 + normal.Z * 51 + _corners[i].Tint.X * 90));
+            var cover = Tint.Step(0.75f - amount * 0.6f, 1.05f - amount * 0.6f, normal.Y + 0.24f * (chance - 0.5f));
             for (var j = i; j < i + 3; j++)
-                _corners[j] = _corners[j] with { Tint = Vector3.Lerp(_corners[j].Tint, new Vector3(0.93f, 0.96f, 1), cover) };
+                _corners[j] = _corners[j] with { Tint = Vector3.Lerp(_corners[j].Tint, s_snow, cover) };
         }
     }
 
-    /// <summary>Lays the shadows of all that was added so far under it. They come first, since they are see-through.</summary>
-    /// <param name="from">The height from which on things cast them.</param>
-    public void AddShadow(float from = 0.1f)
-    {
-        const float highest = 0.16f;
-        const float clear = 0.68f;
-        var shadows = new List<Corner>();
-        for (var part = 0; part <= _parts.Count; part++)
-        {
-            var (first, end) = (part == 0 ? 0 : _parts[part - 1], part == _parts.Count ? _corners.Count : _parts[part]);
-            var corners = _corners.Skip(first).Take(end - first).Where(corner => corner.Place.Y >= from);
-            var hull = Hull([.. corners.Select(static corner => corner.Place + s_shadowWay * corner.Place.Y)]);
+    /// <summary>Lays the soft shadow of all that was added so far under it.</summary>
+    public void AddShadow() => _veil.AddRange(SoftShadow.Of(_corners, NewSurface()));
 
-            // Each lies lower than the one before it, so that no ground is darkened twice.
-            var height = highest * (1 - part / (_parts.Count + 1f) * 0.7f);
-            for (var i = 1; i < hull.Count - 1; i++)
-            {
-                foreach (var point in (ReadOnlySpan<Vector3>)[hull[0], hull[i], hull[i + 1]])
-                    shadows.Add(new Corner(point with { Y = height }, new Vector3(0.05f, 0.07f, 0.16f), 0, clear));
-            }
-        }
-
-        _corners.InsertRange(0, shadows);
-    }
+    /// <summary>A large body's shadow, which is coarser. What is low throws none.</summary>
+    public void AddLargeShadow() => _veil.AddRange(SoftShadow.Of(_corners, NewSurface(), step: 2, skyPart: 0, from: 1.8f));
 
     /// <summary>As a Wavefront text. Its texture coordinates hold the sway and how clear a corner is.</summary>
-    public byte[] ToObj()
+    public byte[] ToObj() => ToObj(_corners);
+
+    public byte[] VeilToObj() => ToObj(_veil);
+
+    private static void AddFlat(List<Corner> corners, Corner a, Corner b, Corner c) =>
+        corners.AddRange(Vector3.Cross(b.Place - a.Place, c.Place - a.Place).Y < 0 ? [a, c, b] : [a, b, c]);
+
+    private static byte[] ToObj(List<Corner> corners)
     {
-        var text = new StringBuilder();
-        var sways = new Dictionary<(float, float), int>();
-        foreach (var (place, tint, sway, clear) in _corners)
+        var (points, uvs, faces) = (new StringBuilder(), new StringBuilder(), new StringBuilder());
+        var (numbers, sways) = (new Dictionary<Corner, int>(), new Dictionary<(float, float), int>());
+        var count = 0;
+        for (var i = 0; i < corners.Count; i += 3)
+            faces.Append(CultureInfo.InvariantCulture, $"f {Index(corners[i])} {Index(corners[i + 2])} {Index(corners[i + 1])}\n");
+        return Encoding.ASCII.GetBytes(points.Append(uvs).Append(faces).ToString());
+
+        string Index(Corner corner)
         {
-            // The format's space is right-handed.
-            text.Append(CultureInfo.InvariantCulture, $"v {place.X:0.###} {place.Y:0.###} {-place.Z:0.###} {tint.X:0.###} {tint.Y:0.###} {tint.Z:0.###}\n");
-            if (sways.TryAdd((sway, clear), sways.Count + 1))
-                text.Append(CultureInfo.InvariantCulture, $"vt {sway:0.###} {clear:0.###}\n");
-        }
-
-        for (var i = 0; i < _corners.Count; i += 3)
-            text.Append(CultureInfo.InvariantCulture, $"f {Index(i)} {Index(i + 2)} {Index(i + 1)}\n");
-        return Encoding.ASCII.GetBytes(text.ToString());
-
-        string Index(int corner) => $"{corner + 1}/{sways[(_corners[corner].Sway, _corners[corner].Clear)]}";
-    }
-
-    private void Add(Corner a, Corner b, Corner c) => _corners.AddRange([a, b, c]);
-
-    /// <summary>The outline of points seen from above, clockwise.</summary>
-    private static List<Vector3> Hull(Vector3[] points)
-    {
-        if (points.Length < 3)
-            return [];
-
-        Array.Sort(points, static (a, b) => a.X != b.X ? a.X.CompareTo(b.X) : a.Z.CompareTo(b.Z));
-        var hull = new List<Vector3>();
-        for (var pass = 0; pass < 2; pass++)
-        {
-            var first = hull.Count;
-            foreach (var point in points)
+            if (!sways.TryGetValue((corner.Sway, corner.Clear), out var uv))
             {
-                while (hull.Count >= first + 2 && Vector3.Cross(hull[^1] - hull[^2], point - hull[^2]).Y <= 0)
-                    hull.RemoveAt(hull.Count - 1);
-                hull.Add(point);
+                sways.Add((corner.Sway, corner.Clear), uv = sways.Count + 1);
+                uvs.Append(CultureInfo.InvariantCulture, $"vt {corner.Sway:0.###} {corner.Clear:0.###}\n");
             }
 
-            hull.RemoveAt(hull.Count - 1);
-            Array.Reverse(points);
-        }
+            if (corner.Surface != 0 && numbers.TryGetValue(corner, out var number))
+                return $"{number}/{uv}";
 
-        return hull;
+            // The format's space is right-handed.
+            var (place, tint) = (corner.Place, corner.Tint);
+            points.Append(CultureInfo.InvariantCulture, $"v {place.X:0.###} {place.Y:0.###} {-place.Z:0.###} {tint.X:0.###} {tint.Y:0.###} {tint.Z:0.###}\n");
+            count++;
+            if (corner.Surface != 0)
+                numbers.Add(corner, count);
+            return $"{count}/{uv}";
+        }
     }
 
+    /// <param name="Sway">How much the wind moves it, from 0 to 1; all that sways has leaves.</param>
     /// <param name="Clear">0 for solid to 1 for nothing to be seen.</param>
-    internal readonly record struct Corner(Vector3 Place, Vector3 Tint, float Sway, float Clear);
+    /// <param name="Surface">0 for a flat triangle.</param>
+    internal readonly record struct Corner(Vector3 Place, Vector3 Tint, float Sway = 0, float Clear = 0, int Surface = 0);
 }

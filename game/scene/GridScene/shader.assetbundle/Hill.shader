@@ -1,0 +1,58 @@
+#name Map/Hill
+#queue 1400
+#texture _MainTex 0.5
+#texture _Clouds 0.5
+#vector _EnvColor 1 1 1 1
+#float _HasSnow 0
+#vertex
+// Green hills and dunes, which carry the ground's own paintings; Ground.shader tells of these. The red of their corners' colour is
+// how much light reaches them, green is 1 for sand.
+out vec2 along;
+out vec3 shade;
+out float richness;
+out float seen;
+flat out vec2 corner;
+
+// Shadows of clouds that pass, hills that are only light and shade, and what is warmer or cooler in the land.
+vec3 MoodAt(vec2 spot)
+{
+    vec2 sky = spot * 0.045 + _Time.x * vec2(0.05, 0.02);
+    float cloud = sin(sky.x + 1.7 * sin(sky.y * 0.8)) * sin(sky.y * 1.2 + 1.4 * sin(sky.x * 0.6));
+    float hill = sin(spot.x * 0.11 + 1.8 * sin(spot.y * 0.057)) * sin(spot.y * 0.083 + 1.5 * sin(spot.x * 0.049));
+    float warmth = sin(spot.x * 0.021 + 2.0 * sin(spot.y * 0.016));
+    return (1.0 - 0.17 * smoothstep(0.3, 0.8, cloud) + 0.07 * hill) * (1.0 + vec3(0.06, 0.02, -0.05) * warmth);
+}
+
+void main()
+{
+    vec3 place = ToWorld(aPosition);
+    seen = SeenThroughFog(place);
+
+    // As bright as the flat ground around it.
+    vec3 flatLight = Daylight(vec3(0, 1, 0));
+    vec3 light = _AmbientLight.rgb * (0.8 + 0.2 * aNormal.y) * (0.35 + 0.65 * aColor.r)
+        + _SunLight.rgb * max(dot(aNormal, _SunDirection.xyz), 0.0) * smoothstep(0.35, 0.7, aColor.r);
+    shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(place.xz) * sqrt(light / flatLight);
+
+    float broad = textureLod(_Clouds, place.xz / 260.0, 2.0).r + textureLod(_Clouds, place.xz / 41.0, 3.0).r * 0.5 - 0.75;
+    richness = (broad + 0.02) / 0.08;
+    corner = _HasSnow > 0.5 ? vec2(0, 0.5) : aColor.g > 0.5 ? vec2(0.5, 0.25) : vec2(0);
+    along = place.xz - aNormal.xz * place.y * 0.9;
+    gl_Position = _ViewProjection * vec4(place, 1);
+}
+#fragment
+in vec2 along;
+in vec3 shade;
+in float richness;
+in float seen;
+flat in vec2 corner;
+
+void main()
+{
+    uvec2 tuft = uvec2(ivec2(along * 9.0 + 1000.0));
+    bool isSecond = richness > float(((tuft.x * 1597334677u ^ tuft.y * 3812015801u) * 2654435769u) >> 16) / 65536.0;
+    vec2 spot = along / 22.0;
+    spot = clamp(fract(isSecond ? spot.yx * 0.87 + 0.33 : spot), 0.004, 0.996);
+    vec3 ground = textureLod(_MainTex, corner + vec2(isSecond ? 0.25 : 0.0, 0) + spot * 0.25, 1.0).rgb;
+    pixel = vec4(mix(_FogColor.rgb, ground * shade, seen), 1);
+}

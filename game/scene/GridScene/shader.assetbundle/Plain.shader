@@ -1,0 +1,24 @@
+#name Map/Plain
+#queue 2350
+#float _Lit 0
+#blend alpha
+#cull none
+#write off
+#vertex
+// Plain colours, as clear as the corners tell; those on the ground are lit like it.
+out vec4 tint;
+
+void main()
+{
+    vec3 place = ToWorld(aPosition);
+    vec3 light = mix(vec3(1), ToSeen(Daylight(vec3(0, 1, 0))), _Lit);
+    tint = vec4(mix(_FogColor.rgb, aColor.rgb * light, SeenThroughFog(place)), 1.0 - aUv.y);
+    gl_Position = _ViewProjection * vec4(place, 1);
+}
+#fragment
+in vec4 tint;
+
+void main()
+{
+    pixel = tint;
+}

@@ -1,0 +1,49 @@
+#name Map/Road
+#queue 2300
+#texture _MainTex 0.5
+#texture _Strokes 0.5
+#vector _EnvColor 1 1 1 1
+#blend alpha
+#write off
+#vertex
+// A trodden way of the season's earth, with the tracks of wheels; grass grows in from its sides.
+out vec2 place;
+out float across;
+out vec3 shade;
+out float seen;
+
+// Shadows of clouds that pass, hills that are only light and shade, and what is warmer or cooler in the land.
+vec3 MoodAt(vec2 spot)
+{
+    vec2 sky = spot * 0.045 + _Time.x * vec2(0.05, 0.02);
+    float cloud = sin(sky.x + 1.7 * sin(sky.y * 0.8)) * sin(sky.y * 1.2 + 1.4 * sin(sky.x * 0.6));
+    float hill = sin(spot.x * 0.11 + 1.8 * sin(spot.y * 0.057)) * sin(spot.y * 0.083 + 1.5 * sin(spot.x * 0.049));
+    float warmth = sin(spot.x * 0.021 + 2.0 * sin(spot.y * 0.016));
+    return (1.0 - 0.17 * smoothstep(0.3, 0.8, cloud) + 0.07 * hill) * (1.0 + vec3(0.06, 0.02, -0.05) * warmth);
+}
+
+void main()
+{
+    vec3 corner = ToWorld(aPosition);
+    place = corner.xz;
+    across = aUv.x;
+    shade = ToSeen(Daylight(vec3(0, 1, 0)) * _EnvColor.rgb) * MoodAt(place);
+    seen = SeenThroughFog(corner);
+    gl_Position = _ViewProjection * vec4(corner, 1);
+}
+#fragment
+in vec2 place;
+in float across;
+in vec3 shade;
+in float seen;
+
+void main()
+{
+    vec3 stroke = textureLod(_Strokes, place / 7.0, 1.0).rgb;
+    float detail = max(log2(length(fwidth(place)) * 16.0), 0.0);
+    vec3 earth = textureLod(_MainTex, vec2(0.5, 0) + clamp(fract(place / 22.0), 0.01, 0.99) * 0.25, detail).rgb;
+    float track = smoothstep(0.14, 0.0, abs(across - 0.24));
+    vec3 color = earth * (1.22 - 0.2 * track + 0.1 * stroke.b);
+    float worn = smoothstep(0.95, 0.55, across + (stroke.r - 0.4) * 0.5);
+    pixel = vec4(mix(_FogColor.rgb, color * shade, seen), worn);
+}
