@@ -20,7 +20,7 @@ local DAYLIGHT = {
   [0] = { Color(1, 0.96, 0.84), 1.12, 50, Color(0.46, 0.52, 0.57), Color(0.89, 0.93, 0.89) },
   { Color(1, 0.92, 0.74), 1.3, 56, Color(0.43, 0.48, 0.55), Color(0.95, 0.93, 0.84) },
   { Color(1, 0.82, 0.58), 1.36, 40, Color(0.46, 0.45, 0.54), Color(0.95, 0.88, 0.79) },
-  { Color(1, 0.9, 0.76), 1.5, 38, Color(0.52, 0.6, 0.74), Color(0.94, 0.95, 0.96) },
+  { Color(1, 0.9, 0.76), 1.36, 38, Color(0.5, 0.58, 0.73), Color(0.94, 0.95, 0.96) },
 }
 
 local CITY_RADIUS = 11
@@ -98,6 +98,7 @@ end
 function GridSceneMgr.SetSeason(season)
   scene:SetSeason(season, true)
   MapCities.Refresh()
+  MapWorks.Refresh()
   if sun then
     shine(season)
   end

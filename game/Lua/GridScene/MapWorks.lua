@@ -10,23 +10,37 @@ local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 
 local scene = GameEngine.SceneNS.GridScene.instance
 local points = {}                               -- known ones, by the key of their block
-local shown = {}                                -- the loads of blocks in view
+local shown = {}                                -- the buildings of blocks in view
+local resting = {}                              -- buildings that wait for a place, by their look
 
 local function keyOf(row, column)
   return row * 1000 + column
 end
 
+local function build(look, point)
+  local building = { look = look, place = point.place }
+  building.load = GridObjLoadItem.New(RESOURCE_TYPE, point.kind, point.level, scene:GetSeason(), false, function(copy)
+    copy.Layer = MAP_LAYER
+    copy.Transform:SetParent(scene:GetTerrainRoot().Transform, false)
+    copy.Transform.LocalPosition = building.place
+    building.copy = copy
+  end, nil)
+  building.load:StartLoad()
+  return building
+end
+
 local function show(key)
-  local loads = {}
+  local buildings = {}
   for i, point in ipairs(points[key]) do
-    loads[i] = GridObjLoadItem.New(RESOURCE_TYPE, point.kind, point.level, scene:GetSeason(), false, function(copy)
-      copy.Layer = MAP_LAYER
-      copy.Transform:SetParent(scene:GetTerrainRoot().Transform, false)
-      copy.Transform.LocalPosition = point.place
-    end, nil)
-    loads[i]:StartLoad()
+    local look = scene:GetSeason() * 100 + point.kind * 10 + point.level
+    local building = resting[look] and table.remove(resting[look])
+    if building then
+      building.copy.Transform.LocalPosition = point.place
+      building.copy:SetActive(true)
+    end
+    buildings[i] = building or build(look, point)
   end
-  shown[key] = loads
+  shown[key] = buildings
 end
 
 -- The list has an entry for each cell: its index, the kind of goods from 1 on, and the level.
@@ -56,10 +70,26 @@ end
 
 function MapWorks.Remove(row, column)
   local key = keyOf(row, column)
-  for _, load in ipairs(shown[key] or {}) do
-    load:Dispose()
+  for _, building in ipairs(shown[key] or {}) do
+    if building.copy then
+      building.copy:SetActive(false)
+      resting[building.look] = resting[building.look] or {}
+      table.insert(resting[building.look], building)
+    else
+      building.load:Dispose()
+    end
   end
   shown[key] = nil
+end
+
+-- Gives up what waits, which shows another season.
+function MapWorks.Refresh()
+  for _, buildings in pairs(resting) do
+    for _, building in ipairs(buildings) do
+      building.load:Dispose()
+    end
+  end
+  resting = {}
 end
 
 return MapWorks

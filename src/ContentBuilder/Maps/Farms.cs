@@ -9,7 +9,7 @@ internal sealed class Farms
     private const float FieldLength = 3;
     private const float FieldWidth = 2.3f;
 
-    private const float HamletWay = 24;
+    private const float HamletWay = 17;
     private const int WorkStep = 11;
 
     private readonly Terrain _terrain;

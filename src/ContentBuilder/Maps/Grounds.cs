@@ -83,8 +83,8 @@ internal sealed class Grounds
         {
             // Mottled, so that depths have no outlines.
             var away = _terrain.ToLand[x, y];
-            var depth = away < 4 ? 0 : away - 7 * fine - 3 * wide + 3 * _noise.At(x * 7.3f, y * 5.9f);
-            return depth switch { > 17 => DeepestRank, > 7 => DeepRank, _ => WaterRank };
+            var depth = away - 4 * fine - 2 * wide + 1.5f * _noise.At(x * 7.3f, y * 5.9f);
+            return depth switch { > 16 => DeepestRank, > 7 => DeepRank, _ => WaterRank };
         }
 
         // Rivers make narrow gardens in the desert.
@@ -94,18 +94,19 @@ internal sealed class Grounds
         if (warmth + 0.04f * fine < 0.13f)
             return RankOf(Ground.Snow);
 
+        // Green hills stand in meadows.
+        if (_mountains.ToMountain(place, MountainKind.Hill, MountainKind.WideHill) < 0.6f)
+            return RankOf(Ground.Meadow);
+
         // Scree lies around the feet of mountains, but sand in deserts.
-        var scree = _terrain.Climate.IsDesert(place) ? 0 : rain < 0.55f ? 3 : 0.7f;
-        if (scree > 0 && _mountains.ToMountain(place, MountainKind.Mountain) < scree + 1.2f * fine)
+        var scree = _terrain.Climate.IsDesert(place) ? 0 : rain < 0.53f ? 2 : 0.35f;
+        if (scree > 0 && _mountains.ToMountain(place, MountainKind.Mountain, MountainKind.Pillar) < scree + 1.2f * fine)
             return RankOf(Ground.Rock);
         if ((warmth > 0.3f && _terrain.ToSea[x, y] < 2 + 3 * wide) || (warmth > 0.45f && rain < 0.42f && _terrain.Climate.IsDesert(place)))
             return RankOf(Ground.Sand);
         if (rain < 0.53f)
             return RankOf(Ground.Earth);
-
-        // Green hills stand in meadows.
-        var isHeath = wide + 0.3f * fine < -0.34f || warmth + 0.15f * wide < 0.19f;
-        return RankOf(isHeath && _mountains.ToMountain(place) > 1 ? Ground.Heath : Ground.Meadow);
+        return RankOf(wide + 0.3f * fine < -0.34f || warmth + 0.15f * wide < 0.19f ? Ground.Heath : Ground.Meadow);
     }
 
     private static int RankOf(Ground ground) => Array.IndexOf(s_order, ground);

@@ -11,8 +11,11 @@ internal sealed class Highways
     /// <summary>A step on a road that is there costs this part; one right beside it, without joining, this much more.</summary>
     private const float Used = 0.3f;
     private const float Beside = 6;
+
+    /// <summary>What a bend costs.</summary>
     private const float Bend = 1.5f;
 
+    /// <summary>Roads that meet on a square.</summary>
     private const int MostWays = 3;
 
     private readonly int _size;
@@ -26,7 +29,6 @@ internal sealed class Highways
     private readonly int[] _search;
     private int _number;
 
-    /// <param name="costs">What a step costs on each square.</param>
     public Highways(Terrain terrain, Field costs)
     {
         (_size, _terrain, _costs) = (terrain.Size, terrain, costs);
@@ -43,17 +45,14 @@ internal sealed class Highways
     public bool IsBridge(int x, int y) =>
         IsWater(x, y) || IsWater(x + 1, y) || IsWater(x, y + 1) || IsWater(x + 1, y + 1);
 
+    /// <summary>Joins two cities by road, if there is a way.</summary>
     public void Build(City from, City to)
     {
-        for (var state = Find(from, to); state >= 0; state = _last[state])
+        for (var state = Find(from, to); state >= 0 && _last[state] >= 0; state = _last[state])
         {
-            var (square, way) = (state / Ways, state % Ways);
-            if (_last[state] < 0)
-                break;
-
-            var before = _last[state] / Ways;
-            _shapes[before] |= (byte)RoadShape.BitOf(way);
-            _shapes[square] |= (byte)RoadShape.BitOf(RoadShape.Opposite(way));
+            var way = state % Ways;
+            _shapes[_last[state] / Ways] |= (byte)RoadShape.BitOf(way);
+            _shapes[state / Ways] |= (byte)RoadShape.BitOf(RoadShape.Opposite(way));
         }
     }
 

@@ -43,13 +43,13 @@ internal sealed class Pieces
         return false;
     }
 
-    /// <summary>The distance to the foot of the nearest mountain, below 0 on it; at most some 8 squares are seen.</summary>
-    public float ToMountain(Vector2 place, int leastKind = MountainKind.Hill)
+    /// <summary>The distance to the foot of the nearest mountain of some kinds, below 0 on it; at most some 8 squares are seen.</summary>
+    public float ToMountain(Vector2 place, int firstKind = MountainKind.Hill, int lastKind = MountainKind.Pillar)
     {
         var nearest = (float)Bucket;
         foreach (var (piece, width) in Near(place))
         {
-            if (piece.Path == Mountains && piece.Kind >= leastKind)
+            if (piece.Path == Mountains && piece.Kind >= firstKind && piece.Kind <= lastKind)
                 nearest = Math.Min(nearest, DistanceTo(piece, width, place));
         }
 

@@ -18,18 +18,6 @@ internal sealed class Woods
 
     public Woods(Terrain terrain, Realm realm, uint seed) => (_terrain, _realm, _noise) = (terrain, realm, new Noise(seed));
 
-    /// <summary>Above 0 for woods, to about 0.5 deep in them.</summary>
-    public float DepthAt(Vector2 place)
-    {
-        var (warmth, rain) = (_terrain.Climate.Warmth.At(place), _terrain.Climate.Rain.At(place));
-        if (rain < 0.5f)
-            return -1;
-
-        var clearing = Math.Max(0, _noise.Rough(place.X / 9 + 70, place.Y / 9, 2) - 0.3f);
-        return _noise.Rough(place.X / 42, place.Y / 42, 5) + 0.9f * (Math.Min(rain, 0.85f) - 0.78f) - clearing
-            - 0.03f * Math.Max(0, 10 - _realm.ToCity.At(place)) - 0.8f * Math.Max(0, 0.16f - warmth);
-    }
-
     public void Plant(Pieces pieces, Grounds grounds)
     {
         // Large woods come first and smaller groups fill what they leave.
@@ -57,7 +45,7 @@ internal sealed class Woods
         if (ground == Ground.Sand)
             return _terrain.ToWater.At(place) < 3 && chance < 0.3f && warmth > 0.3f ? Palms : chance < 0.035f ? DryTrees : 0;
         if (ground == Ground.Rock)
-            return chance < 0.12f ? warmth < 0.5f ? FirGrove : Bushes : 0;
+            return depth > -0.1f || warmth < 0.3f ? chance < 0.45f ? FirGrove : 0 : chance < 0.1f ? Bushes : 0;
 
         var change = warmth + 0.1f * _noise.At(place.X / 16, place.Y / 16);
         if (depth > 0.02f)
@@ -76,6 +64,18 @@ internal sealed class Woods
             < 0.05f => warmth > 0.7f ? Cypresses : warmth > 0.3f ? LeafGrove : FirGrove,
             _ => ground == Ground.Earth ? DryTrees : Bushes,
         };
+    }
+
+    /// <summary>Above 0 for woods, to about 0.5 deep in them.</summary>
+    private float DepthAt(Vector2 place)
+    {
+        var (warmth, rain) = (_terrain.Climate.Warmth.At(place), _terrain.Climate.Rain.At(place));
+        if (rain < 0.5f)
+            return -1;
+
+        var clearing = Math.Max(0, _noise.Rough(place.X / 9 + 70, place.Y / 9, 2) - 0.3f);
+        return _noise.Rough(place.X / 42, place.Y / 42, 5) + 0.9f * (Math.Min(rain, 0.85f) - 0.78f) - clearing
+            - 0.03f * Math.Max(0, 10 - _realm.ToCity.At(place)) - 0.8f * Math.Max(0, 0.16f - warmth);
     }
 
     private void TryAdd(Pieces pieces, Grounds grounds, int kind, Vector2 place)

@@ -14,8 +14,9 @@ internal sealed partial class WorldMap
     private const byte HamletDetail = 7;
     private const byte OtherFieldDetail = 8;
 
-    /// <summary>Road shapes by the neighbours with a road: 1 the next column, 2 the last one, 4 the last row, 8 the next one.</summary>
     private static readonly (int X, int Y)[] s_sides = [(1, 0), (-1, 0), (0, -1), (0, 1)];
+
+    /// <summary>Road shapes by the sides with a road, one bit for each.</summary>
     private static readonly byte[] s_roadShapes = [3, 3, 3, 3, 12, 5, 6, 7, 12, 9, 10, 11, 12, 13, 14, 15];
 
     /// <summary>Only squares that differ from their block's default take room in the file.</summary>
@@ -45,7 +46,10 @@ internal sealed partial class WorldMap
         }
     }
 
-    /// <summary>Squares that roads cross on a slant have shapes that the map's rules don't know: these are links of their own.</summary>
+    /// <summary>
+    /// The map's rules know only roads that join at sides. Ours join at corners too, so each piece is a link of one square, with a
+    /// shape of its own.
+    /// </summary>
     private void AddRoads()
     {
         var roads = _realm.Roads;

@@ -59,7 +59,8 @@ const vec2 Rock = vec2(0, 0.75);
 
 void main()
 {
-    vec3 stroke = textureLod(_Strokes, along / 14.0, 1.0).rgb;
+    // Rock looks as if painted on the picture, from top to bottom: the camera always looks north.
+    vec3 stroke = textureLod(_Strokes, vec2(place.x * 0.1 + place.z * 0.02, (place.z * 0.75 + place.y * 0.65) * 0.035), 1.0).rgb;
     vec3 facet = normalize(cross(dFdx(place), dFdy(place)));
     vec3 facing = normalize(normal + facet * (facet.y > 0.0 ? 1.4 : -1.4));
     bool isSandy = sandy > 0.5;
@@ -73,11 +74,11 @@ void main()
     // Painted ground lies on what is flat enough, snow on more.
     float flatness = normal.y + (stroke.r - 0.4) * 0.12;
     float snow = isSandy ? 0.0 : smoothstep(0.62, 0.7, flatness + clamp((place.y - _SnowFrom) * 0.1, -1.0, 0.14));
-    float soil = max(smoothstep(0.74, 0.84, flatness - 0.015 * place.y), snow);
-    bool isGrown = place.y + stroke.b * 2.0 > 2.0 && !isSandy && snow < 0.5;
+    float soil = max(smoothstep(0.68, 0.8, flatness - 0.012 * place.y), snow);
+    bool isGrown = place.y + stroke.b * 1.6 > 1.2 && !isSandy && snow < 0.5;
     vec2 corner = snow > 0.5 ? Snow : isSandy ? Sand : isGrown ? Meadow : Rock;
     vec3 ground = textureLod(_MainTex, corner + clamp(fract(along / 22.0), 0.004, 0.996) * 0.25, 1.0).rgb;
-    vec3 color = mix(rock, ground, isGrown ? soil * 0.75 : soil);
+    vec3 color = mix(rock, ground, isGrown ? soil * 0.85 : soil);
 
     vec3 light = _AmbientLight.rgb * (0.8 + 0.2 * facing.y) * (0.35 + 0.65 * open)
         + _SunLight.rgb * max(dot(facing, _SunDirection.xyz), 0.0) * smoothstep(0.35, 0.7, open);

@@ -1,5 +1,5 @@
 #name Map/Water
-#texture _MainTex 0.5
+#texture _MainTex 0 0.2 0.1 1
 #texture _Clouds 0.5
 #vector _EnvColor 1 1 1 1
 #float _Layers 4

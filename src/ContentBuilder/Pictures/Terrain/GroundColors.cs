@@ -20,7 +20,7 @@ internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light,
 
         (Ground.Earth, Season.Spring) => Read("#7D6A45 #99845A #B5A172 #7FA04A"),
         (Ground.Earth, Season.Summer) => Read("#93794A #AF945F #CCB37C #C8B65E"),
-        (Ground.Earth, Season.Autumn) => Read("#7C5F40 #977550 #B18F67 #B4622E"),
+        (Ground.Earth, Season.Autumn) => Read("#8F7246 #A98A57 #C4A671 #B4622E"),
         (Ground.Earth, _) => Read("#A8A198 #C9C7C3 #E9ECEE #8B7D66"),
 
         (Ground.Woods, Season.Spring) => Read("#43592C #58713A #768A4A #B7B06A"),
@@ -30,7 +30,7 @@ internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light,
 
         (Ground.Heath, Season.Spring) => Read("#6B8444 #87A055 #A6B86C #C79AB2"),
         (Ground.Heath, Season.Summer) => Read("#6F7A40 #8B914F #AAA868 #B26A98"),
-        (Ground.Heath, Season.Autumn) => Read("#7A5A36 #94703F #B08C55 #8E4A66"),
+        (Ground.Heath, Season.Autumn) => Read("#8A7A3E #A38F4A #BDA75E #9A5568"),
         (Ground.Heath, _) => Read("#ADB7C0 #D0D9E1 #EDF2F7 #8A6F6C"),
 
         (Ground.Sand, Season.Winter) => Read("#C6C0AC #D8D4C3 #EAE7DB #AFA58C"),

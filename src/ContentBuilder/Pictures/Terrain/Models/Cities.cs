@@ -34,6 +34,7 @@ internal sealed class Cities : Model
             solid.LetSnow(0.45f);
         AddGround(solid, reach + 1.6f);
         solid.AddShadow();
+        solid.DropHidden();
         return solid;
     }
 

@@ -29,6 +29,7 @@ internal sealed class Massif
         _side = steps + 1;
         _spacing = kind.Length / steps;
         _corners = [.. land.Places.Select((place, i) => CornerAt(place / size, land.IsSea[i] ? 0 : land.Heights[i] / highest))];
+        BluntPeaks();
         _light = [.. _corners.Select(LightAt)];
     }
 
@@ -77,6 +78,21 @@ internal sealed class Massif
     {
         var raised = height == 0 ? -0.3f : _kind.IsDune ? DuneAt(place) : Shape(height) * Tint.Step(-0.1f, 0.5f, DepthAt(place));
         return new Vector3(place.X - 0.5f, 0, place.Y - 0.5f) * _kind.Length + new Vector3(0, raised, 0);
+    }
+
+    /// <summary>No corner stands like a needle above those around it.</summary>
+    private void BluntPeaks()
+    {
+        const float steepest = 1.5f;
+        for (var row = 1; row < _side - 1; row++)
+        {
+            for (var column = 1; column < _side - 1; column++)
+            {
+                var around = (this[column - 1, row].Y + this[column + 1, row].Y + this[column, row - 1].Y + this[column, row + 1].Y) / 4;
+                ref var corner = ref _corners[row * _side + column];
+                corner.Y = Math.Min(corner.Y, around + steepest * _spacing);
+            }
+        }
     }
 
     /// <summary>Looks towards the sun, and around for what hides the sky.</summary>

@@ -65,7 +65,8 @@ internal sealed class Mountains : Model
             }
         }
 
-        solid.AddLargeShadow();
+        if (!kind.IsSoft)
+            solid.AddLargeShadow();
         return solid;
 
         Solid.Corner Corner(int column, int row) =>

@@ -8,6 +8,10 @@ internal sealed partial class Solid
 {
     private static readonly Vector3 s_snow = new(0.93f, 0.96f, 1);
 
+    /// <summary>Towards the camera, from the corners of the picture and at all zooms.</summary>
+    private static readonly Vector3[] s_views =
+        [new(-0.6f, 0.4f, -0.9f), new(0.6f, 0.4f, -0.9f), new(-0.6f, 1, -0.2f), new(0.6f, 1, -0.2f)];
+
     private readonly List<Corner> _corners = [];
 
     /// <summary>What is see-through and lies on the ground.</summary>
@@ -84,6 +88,19 @@ internal sealed partial class Solid
 
     /// <summary>A large body's shadow, which is coarser. What is low throws none.</summary>
     public void AddLargeShadow() => _veil.AddRange(SoftShadow.Of(_corners, NewSurface(), step: 2, skyPart: 0, from: 1.8f));
+
+    /// <summary>
+    /// Leaves out what the camera never sees, since it always looks north and down. Only for bodies that the map doesn't turn.
+    /// </summary>
+    public void DropHidden()
+    {
+        for (var i = _corners.Count - 3; i >= 0; i -= 3)
+        {
+            var normal = Vector3.Cross(_corners[i + 1].Place - _corners[i].Place, _corners[i + 2].Place - _corners[i].Place);
+            if (!Array.Exists(s_views, view => Vector3.Dot(normal, view) > 0))
+                _corners.RemoveRange(i, 3);
+        }
+    }
 
     /// <summary>As a Wavefront text. Its texture coordinates hold the sway and how clear a corner is.</summary>
     public byte[] ToObj() => ToObj(_corners);

@@ -45,6 +45,7 @@ internal sealed class Trees : Model
         if (IsWhite)
             group.LetSnow(0.7f);
         group.AddShadow();
+        group.DropHidden();
         return group;
     }
 
@@ -72,7 +73,7 @@ internal sealed class Trees : Model
         var chance = tree.Random(0, 1);
         return Season switch
         {
-            Season.Spring when chance < 0.1f => new Vector3(0.95f, 0.74f, 0.8f),
+            Season.Spring when chance < 0.04f => new Vector3(0.95f, 0.74f, 0.8f),
             Season.Spring => Vector3.Lerp(new Vector3(0.42f, 0.6f, 0.2f), new Vector3(0.62f, 0.74f, 0.3f), chance),
             Season.Summer => Vector3.Lerp(new Vector3(0.22f, 0.42f, 0.15f), new Vector3(0.42f, 0.57f, 0.2f), chance),
             Season.Autumn when chance < 0.3f => new Vector3(0.72f, 0.27f, 0.12f),
