@@ -5,10 +5,14 @@ namespace Bench;
 /// <summary>Times code and prints one line a figure: name, value, unit, goal and verdict, separated by tabs.</summary>
 internal static class Measure
 {
+    private static readonly TimeSpan s_warmUp = TimeSpan.FromMilliseconds(300);
+
     /// <summary>The median time of one call in nanoseconds, over rounds that are long enough for the clock.</summary>
     public static double Nanoseconds(Action action, int callsPerRound, int rounds = 21)
     {
-        for (var i = 0; i < Math.Max(3, callsPerRound / 10); i++)
+        // The runtime compiles what runs often anew, a moment later.
+        var begin = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(begin) < s_warmUp)
             action();
 
         var times = new double[rounds];
