@@ -1,8 +1,10 @@
 using System.Diagnostics;
+using System.IO.Compression;
 using GameEngine.ResNS;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
 using Plugins.Utils;
+using TestTools;
 
 namespace Bench.Resources;
 
@@ -47,18 +49,32 @@ internal static class ResourceBenchmarks
     /// <summary>Downloads, checks, saves and opens 50 MB. The best of some rounds counts: other work on the machine only slows.</summary>
     private static void MeasureArrival(Engine engine)
     {
-        using var server = new FileServer();
-        ResManagerConfig.SetUrlPrefix(server.Address);
+        using var server = new ContentServer();
+        ResManagerConfig.SetUrlPrefix(server.Address + "/");
         var longest = double.MaxValue;
         for (var round = 0; round < 5; round++)
         {
-            var versions = Enumerable.Range(0, Files).Select(i => server.Add($"{round}/{i}.assetbundle", FileSize)).ToArray();
+            var versions = Enumerable.Range(0, Files).Select(i => AddBundle(server, $"{round}/{i}.assetbundle")).ToArray();
             GameVersionMgr.Instance.InitLoadVersion(string.Join('\n', versions));
             GameVersionMgr.Instance.MarkLoadDone();
             longest = Math.Min(longest, LongestFrame(engine, round));
         }
 
         Measure.ReportAtMost($"resources: longest frame while {Files * FileSize >> 20} MB arrive", longest, "ms", 10);
+    }
+
+    /// <summary>Serves a new bundle and returns its line in the version list.</summary>
+    private static string AddBundle(ContentServer server, string path)
+    {
+        using var stream = new MemoryStream();
+        using (var zip = new ZipArchive(stream, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            using var entry = zip.CreateEntry("main.bytes", CompressionLevel.NoCompression).Open();
+            entry.Write(new byte[FileSize]);
+        }
+
+        var content = server.Files[path] = stream.ToArray();
+        return $"{path},{MD5Hash.Get(content)},{content.Length},1,2";
     }
 
     /// <summary>Milliseconds.</summary>

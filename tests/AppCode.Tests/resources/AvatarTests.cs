@@ -12,7 +12,7 @@ public sealed class AvatarTests : ResTest
 
     public AvatarTests()
     {
-        LoadHeadMgr.UPLOAD_IMAGE_URL_HEAD = _server.Address + "~";
+        LoadHeadMgr.UPLOAD_IMAGE_URL_HEAD = _server.Address + "/~";
         LoadHeadMgr.InitResFile();
     }
 

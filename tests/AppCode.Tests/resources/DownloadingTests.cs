@@ -9,7 +9,7 @@ public sealed class DownloadingTests : ResTest
     private readonly ContentServer _server = new();
     private readonly byte[] _bundle = MakeBundle("a.assetbundle", ("a.txt", "from the server"));
 
-    public DownloadingTests() => ResManagerConfig.SetUrlPrefix(_server.Address + "{0}/");
+    public DownloadingTests() => ResManagerConfig.SetUrlPrefix(_server.Address + "/{0}/");
 
     private string Saved => Path.Combine(FileUtils.resRoot, "a.assetbundle");
 
@@ -123,7 +123,7 @@ public sealed class DownloadingTests : ResTest
     public void NetFiles_AreSharedBetweenCallers_AndFailuresReachThem()
     {
         var calls = new List<string>();
-        var files = new ResNetFileHelper(_server.Address, 2);
+        var files = new ResNetFileHelper(_server.Address + "/", 2);
         ResNetFileHelper.OnResNetFileLoaded gone = _ => calls.Add("gone");
         _server.Files["a"] = [1, 2];
         files.SetNetLoadedCallback((name, bytes) => calls.Add($"all {name} {bytes?.Length}"));

@@ -69,7 +69,7 @@ public sealed class StormTests : ResTest
     /// <summary>Bundles that use shared ones below them. One in five is downloaded, one in fifty is missing, some are damaged.</summary>
     private void MakeContent()
     {
-        ResManagerConfig.SetUrlPrefix(_server.Address);
+        ResManagerConfig.SetUrlPrefix(_server.Address + "/");
         var uses = new Dictionary<string, List<string>>();
         var versions = new List<string>();
         for (var i = 0; i < Bundles; i++)

@@ -3,9 +3,9 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 
-namespace AppCode.Tests.Boot;
+namespace TestTools;
 
-/// <summary>Answers with files by their path; others are not found.</summary>
+/// <summary>Serves files from memory on this machine, by path without the first slash; others are not found.</summary>
 internal sealed class ContentServer : IDisposable
 {
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
@@ -40,7 +40,7 @@ internal sealed class ContentServer : IDisposable
         using var line = client;
         var stream = line.GetStream();
         using var reader = new StreamReader(stream, leaveOpen: true);
-        var path = (await reader.ReadLineAsync())!.Split(' ')[1].Split('?')[0][1..];
+        var path = Uri.UnescapeDataString((await reader.ReadLineAsync())!.Split(' ')[1].Split('?')[0][1..]);
         while (await reader.ReadLineAsync() is { Length: > 0 })
         {
         }
