@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Formats.Nrbf;
+using System.IO.Compression;
 using System.Reflection;
 using System.Text;
 using GameEngine.SceneNS;
@@ -84,6 +85,7 @@ public sealed class BuildTests : IDisposable
     [InlineData("V.assetbundle/V.scene", """[{ "nam": "x" }]""", "V.assetbundle/V.scene: ?, nam: an object has")]
     [InlineData("V.assetbundle/v.png", "no picture", "V.assetbundle/v.png: ")]
     [InlineData("A.atlas/a.draw", """{ "drawing": "Frame", "wide": 3 }""", "A.atlas/a.draw: ")]
+    [InlineData("V.assetbundle/V.shader", "#include lost.glsl", "V.assetbundle/V.shader: there is no lost.glsl")]
     [InlineData("V.assetbundle/x.txt.link", "/nowhere", "V.assetbundle/x.txt.link: there is no /nowhere")]
     [InlineData("Lua/b/same.lua", "", "Lua/b/same.lua: ")]
     public void Build_Mistake_IsOneLineWithThePath_UntilItIsMended(string path, string content, string message)
@@ -117,6 +119,18 @@ public sealed class BuildTests : IDisposable
 
         File.Move(Path.Combine(Game, "A.assetbundle/a.txt"), Path.Combine(Game, "A.assetbundle/b.txt"));
         Assert.Contains("V.object: V, AssetList: there is no EngineObject A:a", Build().Errors);
+    }
+
+    [Fact]
+    public void Build_ShaderThatIncludes_HoldsTheSharedText()
+    {
+        Write("V.assetbundle/Half.glsl", "float Half() { return 0.5; }\n");
+        Write("V.assetbundle/V.shader", "#name V\n#fragment\n#include Half.glsl\nvoid main() { pixel = vec4(Half()); }\n");
+        Assert.Equal((0, ""), Build());
+
+        using var bundle = ZipFile.OpenRead(Path.Combine(Package, "V.assetbundle"));
+        using var text = new StreamReader(Assert.Single(bundle.Entries).Open());
+        Assert.Contains("#fragment\nfloat Half() { return 0.5; }\nvoid main()", text.ReadToEnd());
     }
 
     [Fact]

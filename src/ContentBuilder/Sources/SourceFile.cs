@@ -18,6 +18,8 @@ internal static class SourceFile
         Link => [(Path.ChangeExtension(name, null), File.ReadAllBytes(TargetOf(path)))],
         Model.Extension => Model.Read(path).ToFiles(Path.ChangeExtension(name, null)),
         Drawing.Extension => Drawing.Read(path).ToFiles(Path.ChangeExtension(name, null)),
+        ShaderSource.Extension => [(name, ShaderSource.Read(path))],
+        ShaderSource.SharedExtension => [],
         _ => [(name, File.ReadAllBytes(path))],
     };
 
