@@ -6,14 +6,12 @@ local Lord = require 'Game/Lord'
 local Realm = require 'Game/Realm'
 local NetMgr = require 'Net/NetMgr'
 local Texts = require 'Texts/Texts'
-local CityView = require 'UI/CityView'
 local HintView = require 'UI/HintView'
-local LetterView = require 'UI/LetterView'
 local MainView = require 'UI/MainView'
 local News = require 'UI/News'
 local QuestionView = require 'UI/QuestionView'
 local ResourceBar = require 'UI/ResourceBar'
-local SettingsView = require 'UI/SettingsView'
+local Screens = require 'UI/Screens'
 local WorldMap = require 'UI/WorldMap'
 
 MainLua = {}
@@ -31,7 +29,14 @@ local function start()
   WorldMap.Open()
 
   -- From back to front.
-  UIManager.Load { MainView, CityView, LetterView, SettingsView, ResourceBar, QuestionView, HintView }
+  local views = { MainView }
+  for _, view in ipairs(Screens) do
+    views[#views + 1] = view
+  end
+  for _, view in ipairs { ResourceBar, QuestionView, HintView } do
+    views[#views + 1] = view
+  end
+  UIManager.Load(views)
   UIManager.Open(MainView)
   UIManager.Open(ResourceBar)
   UIManager.Open(HintView)

@@ -1,9 +1,33 @@
 -- Speaks the player's language: Texts('city.level', { level = 3 }).
 local LanguageType = LanguageDefine.LanguageType
 
+-- Each area of the game has a file of its own in each language, such as EnglishArmyTexts.
+local AREAS = {
+  '',
+  'Army',
+  'City',
+  'General',
+  'Land',
+  'Lords',
+  'Map',
+  'Sound',
+  'Story',
+  'Talk',
+}
+
+local function gather(language)
+  local texts = {}
+  for _, area in ipairs(AREAS) do
+    for key, text in pairs(require(('Texts/%s%sTexts'):format(language, area))) do
+      texts[key] = text
+    end
+  end
+  return texts
+end
+
 local languages = {
-  { type = LanguageType.ENG, name = 'English', texts = require 'Texts/EnglishTexts' },
-  { type = LanguageType.CHN, name = '中文', texts = require 'Texts/ChineseTexts' },
+  { type = LanguageType.ENG, name = 'English', texts = gather 'English' },
+  { type = LanguageType.CHN, name = '中文', texts = gather 'Chinese' },
 }
 
 local Texts = { languages = languages, current = languages[1] }

@@ -7,6 +7,7 @@ local Motion = require 'UI/Motion'
 local CityView = require 'UI/CityView'
 local LetterView = require 'UI/LetterView'
 local QuestCard = require 'UI/QuestCard'
+local Screens = require 'UI/Screens'
 local SeasonWheel = require 'UI/SeasonWheel'
 local SettingsView = require 'UI/SettingsView'
 local View = require 'UI/View'
@@ -27,15 +28,24 @@ local LINK_COLORS = {
   connecting = Color(0.95, 0.72, 0.3), connected = Color(0.5, 0.82, 0.45), lost = Color(0.9, 0.32, 0.22),
 }
 
+function MainView:AddButton(path, id, icon, click)
+  local item = self:Copy(path, id)
+  item:SetSprite('Icon', 'Global_Main', icon)
+  item:OnClick('.', function()
+    Motion.Pulse(item:Find 'Icon', 0.08)
+    click()
+  end)
+  items[id] = item
+end
+
 function MainView:OnLoad()
   for _, button in ipairs(buttons) do
-    local item = self:Copy('Buttons/Item', button.id)
-    item:SetSprite('Icon', 'Global_Main', button.icon)
-    item:OnClick('.', function()
-      Motion.Pulse(item:Find 'Icon', 0.08)
-      button.click()
-    end)
-    items[button.id] = item
+    self:AddButton('Buttons/Item', button.id, button.icon, button.click)
+  end
+  for _, view in ipairs(Screens) do
+    if view.icon then
+      self:AddButton('Ways/Item', view.id, view.icon, function() UIManager.Open(view) end)
+    end
   end
   for _, part in ipairs { SeasonWheel, QuestCard } do
     part.rect = self:Find(part.template)

@@ -13,8 +13,9 @@ public sealed class TextsTests : SampleTest
               return (text and '' or 'missing') .. table.concat(values)
             end
 
-            local english, found = require 'Texts/EnglishTexts', {}
-            for _, language in ipairs(require('Texts/Texts').languages) do
+            local languages, found = require('Texts/Texts').languages, {}
+            local english = languages[1].texts
+            for _, language in ipairs(languages) do
               for _, pair in ipairs { { english, language.texts }, { language.texts, english } } do
                 for key, text in pairs(pair[1]) do
                   if valuesOf(text) ~= valuesOf(pair[2][key]) then found[#found + 1] = key end
