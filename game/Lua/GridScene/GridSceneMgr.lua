@@ -1,4 +1,5 @@
 -- The world map: its camera, which hands move, its light and its cities. The client calls some of these functions by name.
+local Signal = require 'Game/Signal'
 local MapCities = require 'GridScene/MapCities'
 local MapWorks = require 'GridScene/MapWorks'
 
@@ -7,7 +8,8 @@ local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 local TouchSceneHelper = GameEngine.Utils.TouchSceneHelper
 local scene = GameEngine.SceneNS.GridScene.instance
 
-GridSceneMgr = {}
+-- tapped hears each tap on the map with the row and column of its cell.
+GridSceneMgr = { tapped = Signal.New() }
 
 local MAP, VERSION = 0, 0
 local GROUND_LAYER = 'GRONDEL'
@@ -22,8 +24,6 @@ local DAYLIGHT = {
   { Color(1, 0.82, 0.58), 1.36, 40, Color(0.46, 0.45, 0.54), Color(0.95, 0.88, 0.79) },
   { Color(1, 0.9, 0.76), 1.36, 38, Color(0.5, 0.58, 0.73), Color(0.94, 0.95, 0.96) },
 }
-
-local CITY_RADIUS = 11
 
 local camera, sun
 local dragFrom
@@ -60,15 +60,14 @@ local function zoomAt(pixel, factor)
   moveTo(scene:GetPos() + place - groundAt(pixel))
 end
 
-local function listen(onHome)
-  local home = GameEngine.SceneNS.HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
+local function listen()
   TouchSceneHelper.instance:EnableTouch(camera.SceneObject:GetComponent(Platform.Camera), true,
     function() dragFrom = scene:GetPos() end,
     function(way) moveTo(dragFrom + way) end,
     function(tap)
-      if Vector3.Distance(groundAt(tap.Position), home) < CITY_RADIUS then
-        onHome()
-      end
+      local place = groundAt(tap.Position)
+      local cell = GameEngine.SceneNS.HexCoordinates.WorldToRC(place.x, place.z)
+      GridSceneMgr.tapped(cell.x, cell.y)
     end,
     nil, nil,
     function(spread) zoomAt(Platform.Engine.Current.Input.PointerPosition, math.exp(spread / PINCH_PIXELS)) end,
@@ -115,8 +114,8 @@ function GridSceneMgr.GoHome()
   GridSceneMgr.LookAt(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
 end
 
--- Opens the map; onReady comes once it can be seen, onHome each time that the player taps his own city.
-function GridSceneMgr.Open(onReady, onHome)
+-- Opens the map; onReady comes once it can be seen.
+function GridSceneMgr.Open(onReady)
   camera = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform
   CameraUtils.Set3DCameraCullMaskState(false)
   sun = Platform.SceneObject.New('Sun'):AddComponent(Platform.Sun)
@@ -129,7 +128,7 @@ function GridSceneMgr.Open(onReady, onHome)
   scene:Open(MAP, VERSION, function()
     shine(scene:GetSeason())
     GridSceneMgr.GoHome()
-    listen(onHome)
+    listen()
     ScreenResizeHelper.AddCallback(function() moveTo(middle - middleOffset()) end)
     if onReady then
       onReady()

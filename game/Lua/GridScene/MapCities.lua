@@ -15,6 +15,8 @@ local INK = Color(1, 0.95, 0.82)
 local LETTER_WIDTH, PLATE_ENDS = 0.82, 6                    -- world units
 local NAME_HEIGHT, NAME_OFFSET = 4, 8.5                     -- above the ground, and north of the city's middle
 
+local CITY_CELLS = 2                                        -- a city's reach around its middle
+
 local scene = GridScene.instance
 local cities = {}
 local tilt, size = 50, 1
@@ -53,6 +55,11 @@ local function addName(city)
   label.Content, label.FontSize, label.Color = text, 13, INK
   label.Anchor, label.Alignment = Platform.TextAlignment.MiddleCenter, Platform.LineAlignment.Center
   face(city)
+end
+
+-- Whether the player's own city stands on a cell.
+function MapCities.IsHome(row, column)
+  return HexCoordinates.HexDistance(row, column, MapCities.HOME_ROW, MapCities.HOME_COLUMN) <= CITY_CELLS
 end
 
 function MapCities.Add(id, cell)

@@ -1,6 +1,7 @@
 -- The world map behind the screens. A painted valley stands before it until it has opened; later one view melts into the next.
 require 'GridScene/GridSceneLegionMgr'
 require 'GridScene/GridSceneMgr'
+local MapCities = require 'GridScene/MapCities'
 local Seasons = require 'Game/Seasons'
 local CityView = require 'UI/CityView'
 local Motion = require 'UI/Motion'
@@ -68,10 +69,15 @@ function WorldMap.Open()
   Plugins.UI.CommonBG.Instance:AddBG(valley.SceneObject.Transform)
   setSeason()
   Seasons.changed:Add(function() melt(setSeason, LOADING) end)
+  GridSceneMgr.tapped:Add(function(row, column)
+    if MapCities.IsHome(row, column) then
+      UIManager.Open(CityView)
+    end
+  end)
   GridSceneMgr.Open(function()
     isOpen = true
     lift(valley, LOADING)
-  end, function() UIManager.Open(CityView) end)
+  end)
 end
 
 -- Gives the map back: the client keeps it when the scripts end, but not the scene in which it stands.
