@@ -59,6 +59,11 @@
 [assembly: LuaPlatformClass(typeof(Camera))]
 [assembly: LuaPlatformClass(typeof(Renderer))]
 [assembly: LuaPlatformClass(typeof(MeshRenderer))]
+[assembly: LuaPlatformClass(typeof(SkinnedRenderer))]
+[assembly: LuaPlatformClass(typeof(Animator))]
+[assembly: LuaPlatformClass(typeof(AnimatorState))]
+[assembly: LuaPlatformClass(typeof(AnimatorController))]
+[assembly: LuaPlatformClass(typeof(OverrideController))]
 [assembly: LuaPlatformClass(typeof(LineRenderer))]
 [assembly: LuaPlatformClass(typeof(LineTexture))]
 [assembly: LuaPlatformClass(typeof(LineAlignment))]
@@ -134,6 +139,9 @@
 [assembly: LuaPlatformClass(typeof(CollisionSpace), Preload = true)]
 [assembly: LuaPlatformClass(typeof(RayHit), Preload = true)]
 [assembly: LuaPlatformClass(typeof(RenderTexture), Preload = true)]
+[assembly: LuaPlatformClass(typeof(Model), Preload = true)]
+[assembly: LuaPlatformClass(typeof(AnimationClip), Preload = true)]
+[assembly: LuaPlatformClass(typeof(ClipPlayer), Preload = true)]
 
 // The class library.
 [assembly: LuaPlatformClass(typeof(DateTime))]

@@ -1,0 +1,26 @@
+namespace Platform;
+
+/// <summary>A named movement of a scene object and of those below it.</summary>
+public sealed class AnimationClip : Asset
+{
+    /// <param name="length">Seconds.</param>
+    internal AnimationClip(string name, float length, bool loops, ClipTrack[] tracks, ClipEvent[] events)
+    {
+        Name = name;
+        Length = length;
+        Loops = loops;
+        Tracks = tracks;
+        Events = events;
+    }
+
+    /// <summary>Seconds.</summary>
+    public float Length { get; }
+
+    /// <summary>Whether it begins anew at its end, instead of holding its last frame.</summary>
+    public bool Loops { get; }
+
+    internal ClipTrack[] Tracks { get; }
+
+    /// <summary>In the order of their times.</summary>
+    internal ClipEvent[] Events { get; }
+}
