@@ -18,9 +18,10 @@ public sealed partial class Engine : IDisposable
         Clock = new GameClock(options.Time);
         Random = new GameRandom(options.RandomSeed);
         World = new World(Clock);
-        OpenSettings(options);
-        StartGraphics(options);
-        StartUi();
+        Settings = new SettingsStore(Path.Combine(Folders.Persistent, "settings.json"), options.Time);
+        Graphics = new RenderSystem(options.Graphics, Window, Clock);
+        Graphics.ScreenBatches = () => Ui.Batches;
+        Graphics.CameraBatches = Ui.CollectBatches;
     }
 
     /// <summary>The running engine.</summary>
@@ -50,19 +51,31 @@ public sealed partial class Engine : IDisposable
 
     public void Quit() => IsQuitting = true;
 
-    /// <summary>Runs one frame: input, steps, tasks, late steps, layout, picture, end-of-frame tasks, destruction.</summary>
+    /// <summary>Runs one frame, in the order in which its parts need each other.</summary>
     public void RunFrame()
     {
         Clock.BeginFrame();
         Input.BeginFrame();
         Window.Pump(Input);
         TellWindowState();
-        SendUiEvents();
+        Ui.Events.Step(Input);
 
         Tweens.Step(Clock.DeltaTime);
         World.RunSteps();
-        RebuildUi();
-        Draw();
+
+        // Here timelines move their tracks,
+
+        // and animators pose their figures.
+
+        World.RunLateSteps();
+
+        // Here particles and trails move on.
+
+        Ui.UpdateCanvases();
+
+        // Here sounds follow their objects.
+
+        Graphics.DrawFrame();
         World.EndFrame();
     }
 
@@ -73,31 +86,11 @@ public sealed partial class Engine : IDisposable
 
         World.Tell(static component => component.OnAppQuit());
         World.Dispose();
-        StopUi();
-        StopGraphics();
-        CloseSettings();
+        Ui.Fonts.Dispose();
+        Graphics.Dispose();
+        Settings.Dispose();
         s_current = null;
     }
-
-    partial void OpenSettings(EngineOptions options);
-
-    partial void StartGraphics(EngineOptions options);
-
-    partial void StartUi();
-
-    /// <summary>Turns the frame's input into pointer and key events of the screens.</summary>
-    partial void SendUiEvents();
-
-    /// <summary>Lays out what has changed and rebuilds its triangles.</summary>
-    partial void RebuildUi();
-
-    partial void Draw();
-
-    partial void StopUi();
-
-    partial void StopGraphics();
-
-    partial void CloseSettings();
 
     private void TellWindowState()
     {

@@ -21,6 +21,9 @@ internal readonly ref struct DrawCall
     /// <summary>One figure for each matrix; none draws once, at <see cref="World"/>.</summary>
     public ReadOnlySpan<Matrix4x4> Instances { get; init; }
 
+    /// <summary>Of each bone, from the mesh's own space to the world; none for meshes that don't hang on bones.</summary>
+    public ReadOnlySpan<Matrix4x4> Bones { get; init; }
+
     /// <summary>Baked light; none is lit by the sun.</summary>
     public Texture? Lightmap { get; init; }
 

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Platform;
 
 /// <summary>
@@ -9,39 +11,53 @@ internal sealed class DrawQueue(SceneLook look)
     private DrawItem[] _items = new DrawItem[256];
     private ulong[] _keys = new ulong[256];
     private int[] _order = new int[256];
+    private readonly QuadMesh _quads = new();
+    private Camera _camera = null!;
     private Vector3 _eye;
     private Vector3 _forward;
     private bool _isFlat;
 
     public int Count { get; private set; }
 
-    /// <summary>The items as they are to be drawn, once <see cref="Sort"/> has run.</summary>
+    /// <summary>The items as they are to be drawn, once <see cref="Finish"/> has run.</summary>
     public ref readonly DrawItem this[int place] => ref _items[_order[place]];
 
     public void Begin(Camera camera)
     {
         Array.Clear(_items, 0, Count);
         Count = 0;
+        _camera = camera;
         _eye = camera.Transform.Position;
         _forward = camera.Transform.Forward;
         _isFlat = camera.IsOrthographic;
     }
 
-    public void Add(Renderer renderer, Mesh mesh, int firstIndex, int indexCount, Material? material, in Matrix4x4 world)
+    public ref DrawItem Add(Renderer renderer, Mesh mesh, int firstIndex, int indexCount, Material? material, in Matrix4x4 world)
     {
         ref var item = ref Add(mesh, firstIndex, indexCount, material, OrderOf(renderer.SortingLayer, renderer.SortingOrder), renderer.WorldBounds.Center);
         item.Block = renderer.PropertyBlock;
         item.World = world;
         item.Lightmap = look.GetLightmap(renderer.LightmapIndex);
         item.LightmapPlace = renderer.LightmapPlace;
+        return ref item;
     }
+
+    /// <summary>Adds a renderer that writes its triangles once the order is known.</summary>
+    public void Add(QuadRenderer renderer, Material? material) =>
+        Add(renderer, _quads.Mesh, 0, 0, material, Matrix4x4.Identity).Quads = renderer;
 
     /// <summary>Adds what no renderer stands for, in the usual order.</summary>
     public ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, Vector3 center) =>
         ref Add(mesh, firstIndex, indexCount, material, OrderOf(SortingLayers.Default, 0), center);
 
-    /// <summary>Sorts the items, once all are there.</summary>
-    public void Sort()
+    /// <summary>Puts the items into their order, once all are there.</summary>
+    public void Finish()
+    {
+        Sort();
+        WriteQuads();
+    }
+
+    private void Sort()
     {
         Array.Sort(_keys, _order, 0, Count);
 
@@ -54,6 +70,55 @@ internal sealed class DrawQueue(SceneLook look)
             Array.Sort(_order, first, end - first);
         }
     }
+
+    /// <summary>Lets quads be written in the order in which they are drawn; neighbours of one look become one draw.</summary>
+    private void WriteQuads()
+    {
+        _quads.Clear();
+        ref var last = ref Unsafe.NullRef<DrawItem>();
+        for (var i = 0; i < Count; i++)
+        {
+            ref var item = ref _items[_order[i]];
+            if (item.Quads == null)
+            {
+                last = ref Unsafe.NullRef<DrawItem>();
+                continue;
+            }
+
+            item.FirstIndex = _quads.IndexCount;
+            Write(item.Quads);
+            item.IndexCount = _quads.IndexCount - item.FirstIndex;
+            if (!Unsafe.IsNullRef(ref last) && IsOneLook(last, item))
+            {
+                last.IndexCount += item.IndexCount;
+                item.IndexCount = 0;
+            }
+            else
+            {
+                last = ref item;
+            }
+        }
+
+        if (_quads.IndexCount > 0)
+            _quads.Finish();
+    }
+
+    private void Write(QuadRenderer renderer)
+    {
+        var before = _quads.IndexCount;
+        try
+        {
+            renderer.Write(_quads, _camera);
+        }
+        catch (Exception exception)
+        {
+            _quads.CutTo(before);
+            GameConsole.Exception(exception);
+        }
+    }
+
+    private static bool IsOneLook(in DrawItem a, in DrawItem b) =>
+        ReferenceEquals(a.Material, b.Material) && a.Block == null && b.Block == null && a.Lightmap == null && b.Lightmap == null;
 
     private ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, uint order, Vector3 center)
     {

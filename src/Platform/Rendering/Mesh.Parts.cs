@@ -21,18 +21,20 @@ public sealed partial class Mesh
     }
 
     /// <summary>The first index of a part and the number of its indices.</summary>
-    public (int First, int Count) GetPart(int index) => _parts.Length == 0 ? (0, _triangles.Length) : _parts[index];
+    public (int First, int Count) GetPart(int index) => _parts.Length == 0 ? (0, _triangles.Count) : _parts[index];
 
     /// <summary>Works out normals from the triangles; vertices that several share are smooth.</summary>
     public void ComputeNormals()
     {
-        var normals = new Vector3[_vertices.Length];
-        for (var i = 0; i + 2 < _triangles.Length; i += 3)
+        var vertices = Vertices;
+        var triangles = Triangles;
+        var normals = new Vector3[vertices.Length];
+        for (var i = 0; i + 2 < triangles.Length; i += 3)
         {
-            var (a, b, c) = (_triangles[i], _triangles[i + 1], _triangles[i + 2]);
+            var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
 
             // The longer the cross product, the larger the triangle: large ones count for more.
-            var normal = Vector3.Cross(_vertices[b] - _vertices[a], _vertices[c] - _vertices[a]);
+            var normal = Vector3.Cross(vertices[b] - vertices[a], vertices[c] - vertices[a]);
             normals[a] += normal;
             normals[b] += normal;
             normals[c] += normal;

@@ -1,27 +1,30 @@
 namespace Platform;
 
-/// <summary>Triangles in buffers that code may refill each frame. Front faces are clockwise.</summary>
+/// <summary>
+/// Triangles in buffers that code may refill each frame. Front faces are clockwise. Arrays are taken themselves, without a
+/// copy; a count takes their first values only, so that one array can serve meshes that grow and shrink.
+/// </summary>
 public sealed partial class Mesh : Asset
 {
     public const int UvChannels = 4;
 
-    private readonly Vector2[][] _uvs = [[], [], [], []];
-    private Vector3[] _vertices = [];
-    private Vector3[] _normals = [];
-    private Vector4[] _tangents = [];
-    private Vector4[] _colors = [];
-    private int[] _triangles = [];
+    private readonly Values<Vector2>[] _uvs = new Values<Vector2>[UvChannels];
+    private Values<Vector3> _vertices;
+    private Values<Vector3> _normals;
+    private Values<Vector4> _tangents;
+    private Values<Vector4> _colors;
+    private Values<int> _triangles;
     private int _highestIndex = -1;
 
-    public ReadOnlySpan<Vector3> Vertices => _vertices;
+    public ReadOnlySpan<Vector3> Vertices => _vertices.Span;
 
-    public ReadOnlySpan<Vector3> Normals => _normals;
+    public ReadOnlySpan<Vector3> Normals => _normals.Span;
 
-    public ReadOnlySpan<Vector4> Tangents => _tangents;
+    public ReadOnlySpan<Vector4> Tangents => _tangents.Span;
 
-    public ReadOnlySpan<Vector4> Colors => _colors;
+    public ReadOnlySpan<Vector4> Colors => _colors.Span;
 
-    public ReadOnlySpan<int> Triangles => _triangles;
+    public ReadOnlySpan<int> Triangles => _triangles.Span;
 
     /// <summary>Holds all vertices that triangles use; cameras leave out meshes whose box they don't see.</summary>
     public Bounds Bounds { get; set; }
@@ -33,90 +36,103 @@ public sealed partial class Mesh : Asset
     internal int TrianglesVersion { get; private set; }
 
     /// <summary>Whether there is a vertex for every corner; code may have set fewer since it set the triangles.</summary>
-    internal bool IsWhole => _highestIndex < _vertices.Length;
+    internal bool IsWhole => _highestIndex < _vertices.Count;
 
     /// <summary>The device's own copy.</summary>
     internal IDisposable? OnCard { get; set; }
 
-    public ReadOnlySpan<Vector2> Uvs(int channel) => _uvs[channel];
+    public ReadOnlySpan<Vector2> Uvs(int channel) => _uvs[channel].Span;
 
     public void Clear()
     {
-        _vertices = [];
-        _normals = [];
-        _tangents = [];
-        _colors = [];
-        _triangles = [];
+        _vertices = default;
+        _normals = default;
+        _tangents = default;
+        _colors = default;
+        _triangles = default;
         _highestIndex = -1;
-        for (var i = 0; i < UvChannels; i++)
-            _uvs[i] = [];
+        Array.Clear(_uvs);
+        ClearBones();
         _parts = [];
         Bounds = default;
         Version++;
         TrianglesVersion++;
     }
 
-    /// <summary>Takes the array itself, without a copy; it may be longer than what the triangles use.</summary>
-    public void SetVertices(Vector3[] vertices)
-    {
-        _vertices = vertices;
-        Version++;
-    }
+    public void SetVertices(Vector3[] vertices, int? count = null) => Set(ref _vertices, vertices, count);
 
-    public void SetNormals(Vector3[] normals)
-    {
-        _normals = normals;
-        Version++;
-    }
+    public void SetNormals(Vector3[] normals, int? count = null) => Set(ref _normals, normals, count);
 
-    public void SetTangents(Vector4[] tangents)
-    {
-        _tangents = tangents;
-        Version++;
-    }
+    public void SetTangents(Vector4[] tangents, int? count = null) => Set(ref _tangents, tangents, count);
 
-    public void SetUvs(int channel, Vector2[] uvs)
-    {
-        _uvs[channel] = uvs;
-        Version++;
-    }
+    public void SetUvs(int channel, Vector2[] uvs, int? count = null) => Set(ref _uvs[channel], uvs, count);
 
     /// <summary>Values above 1 are kept.</summary>
-    public void SetColors(Vector4[] colors)
-    {
-        _colors = colors;
-        Version++;
-    }
+    public void SetColors(Vector4[] colors, int? count = null) => Set(ref _colors, colors, count);
 
     /// <summary>
     /// Sets the indices of the whole mesh and recomputes the bounds; an index past the vertices is refused with an error.
     /// </summary>
-    public void SetTriangles(int[] triangles)
+    public void SetTriangles(int[] triangles, int? count = null)
     {
+        var indices = new Values<int>(triangles, count);
+        var vertices = Vertices;
         var min = new Vector3(float.PositiveInfinity);
         var max = new Vector3(float.NegativeInfinity);
         var highest = -1;
-        foreach (var index in triangles)
+        foreach (var index in indices.Span)
         {
-            if ((uint)index >= (uint)_vertices.Length)
-                throw new ArgumentOutOfRangeException(nameof(triangles), $"Index {index} of mesh {Name} is past its {_vertices.Length} vertices.");
+            if ((uint)index >= (uint)vertices.Length)
+                throw new ArgumentOutOfRangeException(nameof(triangles), $"Index {index} of mesh {Name} is past its {vertices.Length} vertices.");
 
             highest = Math.Max(highest, index);
-            min = Vector3.Min(min, _vertices[index]);
-            max = Vector3.Max(max, _vertices[index]);
+            min = Vector3.Min(min, vertices[index]);
+            max = Vector3.Max(max, vertices[index]);
         }
 
-        _triangles = triangles;
-        _highestIndex = highest;
-        _parts = [];
-        Bounds = triangles.Length == 0 ? default : Bounds.Between(min, max);
-        Version++;
-        TrianglesVersion++;
+        SetTriangles(indices, highest, indices.Count == 0 ? default : Bounds.Between(min, max));
     }
+
+    /// <summary>Sets indices that are known to fit, without a look at each.</summary>
+    internal void SetKnownTriangles(int[] triangles, int count, in Bounds bounds) =>
+        SetTriangles(new Values<int>(triangles, count), _vertices.Count - 1, bounds);
 
     protected override void OnDestroyed()
     {
         OnCard?.Dispose();
         OnCard = null;
+    }
+
+    private void SetTriangles(Values<int> triangles, int highestIndex, in Bounds bounds)
+    {
+        _triangles = triangles;
+        _highestIndex = highestIndex;
+        _parts = [];
+        Bounds = bounds;
+        Version++;
+        TrianglesVersion++;
+    }
+
+    private void Set<T>(ref Values<T> into, T[] values, int? count)
+    {
+        into = new Values<T>(values, count);
+        Version++;
+    }
+
+    /// <summary>The first values of an array.</summary>
+    private readonly struct Values<T>
+    {
+        private readonly T[] _array;
+
+        public Values(T[] array, int? count)
+        {
+            _array = array;
+            Count = count ?? array.Length;
+            ArgumentOutOfRangeException.ThrowIfGreaterThan((uint)Count, (uint)array.Length, nameof(count));
+        }
+
+        public int Count { get; }
+
+        public ReadOnlySpan<T> Span => _array.AsSpan(0, Count);
     }
 }

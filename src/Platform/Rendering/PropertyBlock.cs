@@ -64,8 +64,8 @@ public sealed partial class PropertyBlock
         Copy(other.Matrices, Matrices);
         Copy(other.Textures, Textures);
         _arrays.Clear();
-        foreach (var (id, values) in other._arrays)
-            SetFloats(id, values);
+        foreach (var id in other._arrays.Keys)
+            SetFloats(id, other.GetArray(id));
         Version++;
     }
 

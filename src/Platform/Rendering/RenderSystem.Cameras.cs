@@ -6,22 +6,24 @@ public sealed partial class RenderSystem
     internal void Draw(Camera camera)
     {
         var target = camera.Target == null ? Screen : camera.Target;
-        Collect(camera);
+        var queue = _idleQueues.TryPop(out var idle) ? idle : new DrawQueue(Look);
+        Collect(camera, queue);
 
         Device.SetTarget(target);
         Device.Clear(camera.ClearsColor ? camera.Background : null);
         Device.SetView(GetView(camera, target));
-        for (var i = 0; i < _queue.Count; i++)
-            Draw(_queue[i]);
+        for (var i = 0; i < queue.Count; i++)
+            Draw(queue[i]);
+        _idleQueues.Push(queue);
 
         DrawPasses(camera, target);
         if (camera.Target != null)
             DrawScreens(camera, target);
     }
 
-    private void Collect(Camera camera)
+    private void Collect(Camera camera, DrawQueue queue)
     {
-        _queue.Begin(camera);
+        queue.Begin(camera);
         var frustum = new Frustum(camera.ViewProjection);
         for (var i = 0; i < Renderers.Count; i++)
         {
@@ -30,16 +32,16 @@ public sealed partial class RenderSystem
                 continue;
 
             renderer.TellBeforeDrawing(camera);
-            renderer.Collect(camera, _queue);
+            renderer.Collect(camera, queue);
         }
 
-        CollectInstanced(camera);
-        CollectSky(camera);
-        _queue.Sort();
+        CollectInstanced(camera, queue);
+        CollectSky(camera, queue);
+        queue.Finish();
     }
 
     /// <summary>The sky goes behind all that is solid, where it costs least, and before all that is see-through.</summary>
-    private void CollectSky(Camera camera)
+    private void CollectSky(Camera camera, DrawQueue queue)
     {
         if (!camera.ClearsColor || !camera.ShowsSky)
             return;
@@ -47,7 +49,7 @@ public sealed partial class RenderSystem
         var own = camera.GetComponent<Skybox>();
         var material = own != null && own.Enabled && own.Material != null ? own.Material : Look.Skybox;
         if (material != null)
-            _queue.Add(_sky, 0, _sky.Triangles.Length, material, Vector3.Zero);
+            queue.Add(_sky, 0, _sky.Triangles.Length, material, Vector3.Zero);
     }
 
     private void DrawPasses(Camera camera, RenderTexture target)
@@ -87,6 +89,7 @@ public sealed partial class RenderSystem
                 Material = item.Material.Properties,
                 World = item.World,
                 Instances = item.Instances == null ? default : item.Instances.Matrices,
+                Bones = item.Bones.Span,
                 Lightmap = item.Lightmap,
                 LightmapPlace = item.LightmapPlace,
             });

@@ -26,7 +26,7 @@ public sealed partial class RenderSystem
         _nextInstanced.Clear();
     }
 
-    private void CollectInstanced(Camera camera)
+    private void CollectInstanced(Camera camera, DrawQueue queue)
     {
         for (var i = 0; i < _instanced.Count; i++)
         {
@@ -35,7 +35,7 @@ public sealed partial class RenderSystem
                 continue;
 
             var (first, count) = draw.Mesh.GetPart(0);
-            ref var item = ref _queue.Add(draw.Mesh, first, count, draw.Material, draw.Matrices[0].Translation);
+            ref var item = ref queue.Add(draw.Mesh, first, count, draw.Material, draw.Matrices[0].Translation);
             item.Instances = draw;
             item.Block = draw.Block;
         }

@@ -8,8 +8,10 @@ public sealed partial class RenderSystem : IDisposable
 {
     private readonly IWindow _window;
     private readonly GameClock _clock;
-    private readonly DrawQueue _queue;
     private readonly List<Camera> _cameras = [];
+
+    /// <summary>Several, for a camera may be drawn while another one is.</summary>
+    private readonly Stack<DrawQueue> _idleQueues = [];
     private readonly Mesh _sky = MakeSky();
     private readonly SampleChoice _choice;
 
@@ -18,7 +20,6 @@ public sealed partial class RenderSystem : IDisposable
         Device = device;
         _window = window;
         _clock = clock;
-        _queue = new DrawQueue(Look);
         Pool = new RenderTexturePool(clock);
         _choice = new SampleChoice(device.MaximumSamples);
         Screen = MakeScreen();
@@ -49,10 +50,13 @@ public sealed partial class RenderSystem : IDisposable
 
     internal void DrawFrame()
     {
+        TakeInstanced();
+        if (_window.IsMinimised)
+            return;
+
         var start = _clock.Source.GetTimestamp();
         FitScreen();
         SortCameras();
-        TakeInstanced();
         ClearScreen();
 
         // A callback may end a camera.
@@ -68,9 +72,6 @@ public sealed partial class RenderSystem : IDisposable
         _window.Present();
         _choice.Note(_clock.Source.GetElapsedTime(start));
     }
-
-    /// <summary>Forgets what the picture would have shown, for a window that nobody sees.</summary>
-    internal void SkipFrame() => TakeInstanced();
 
     internal Camera? FindMainCamera()
     {

@@ -60,7 +60,7 @@ public sealed partial class World : IDisposable
 
     internal void DestroyLater(EngineObject value) => _dying.Add(value);
 
-    /// <summary>Everything from the loaded scenes to the late steps.</summary>
+    /// <summary>Everything from the loaded scenes to the components' tasks.</summary>
     internal void RunSteps()
     {
         FinishLoads();
@@ -69,8 +69,10 @@ public sealed partial class World : IDisposable
         var time = _clock.Frame;
         _steps.Run(static (IStep step, in FrameTime time) => step.Step(time), time);
         Tasks.Resume(atEndOfFrame: false);
-        _lateSteps.Run(static (ILateStep step, in FrameTime time) => step.LateStep(time), time);
     }
+
+    internal void RunLateSteps() =>
+        _lateSteps.Run(static (ILateStep step, in FrameTime time) => step.LateStep(time), _clock.Frame);
 
     /// <summary>What comes after the picture is drawn.</summary>
     internal void EndFrame()

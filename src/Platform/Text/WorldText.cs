@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Writes a text in the world, at its object's place and readable along its forward direction.</summary>
-public sealed class WorldText : Renderer, ICanvasElement, IFontUser
+public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
 {
     /// <summary>The height of a letter of font size 1.</summary>
     private const float UnitsPerPoint = 0.1f;
@@ -9,7 +9,9 @@ public sealed class WorldText : Renderer, ICanvasElement, IFontUser
     /// <summary>The pixels that letters are drawn with, enough for a camera that comes near.</summary>
     private const float LetterPixels = 64;
 
-    private readonly Mesh _mesh = new() { Name = "Text" };
+    private UiVertex[] _corners = [];
+    private int _cornerCount;
+    private Bounds _bounds;
 
     [Saved]
     public string Content
@@ -83,7 +85,9 @@ public sealed class WorldText : Renderer, ICanvasElement, IFontUser
     }
         = true;
 
-    public override Bounds WorldBounds => _mesh.Bounds.Transform(Transform.LocalToWorld);
+    public override Bounds WorldBounds => _bounds.Transform(Transform.LocalToWorld);
+
+    private protected override Material? QuadMaterial => SharedMaterial == null ? UsedFont.Material : SharedMaterial;
 
     private Font UsedFont => Font != null ? Font : Font.Default;
 
@@ -113,12 +117,17 @@ public sealed class WorldText : Renderer, ICanvasElement, IFontUser
         base.OnDisabled();
     }
 
-    protected internal override void OnDestroyed() => _mesh.DestroyNow();
-
-    internal override void Collect(Camera camera, DrawQueue queue)
+    internal override void Write(QuadMesh quads, Camera camera)
     {
-        var material = SharedMaterial == null ? UsedFont.Material : SharedMaterial;
-        queue.Add(this, _mesh, 0, _mesh.Triangles.Length, material, Transform.LocalToWorld);
+        var place = Transform.LocalToWorld;
+        var target = quads.AddQuads(_cornerCount / 4);
+        for (var i = 0; i < _cornerCount; i++)
+        {
+            ref readonly var corner = ref _corners[i];
+            target.Positions[i] = Vector3.Transform(corner.position, place);
+            target.Uvs[i] = new Vector2(corner.uv0.X, corner.uv0.Y);
+            target.Colors[i] = ((Color)corner.color).ToVector4();
+        }
     }
 
     private void Fill()
@@ -143,30 +152,23 @@ public sealed class WorldText : Renderer, ICanvasElement, IFontUser
 
     private void SetCorners(TextLayout layout, Vector3 shift, float unit)
     {
-        var corners = new UiVertex[Content.Length * 4];
+        _cornerCount = Content.Length * 4;
+        if (_corners.Length < _cornerCount)
+            _corners = new UiVertex[_cornerCount];
+
+        var corners = _corners.AsSpan(0, _cornerCount);
+        corners.Clear();
         layout.WriteVertices(corners, Color, 1);
-        var vertices = new Vector3[corners.Length];
-        var uvs = new Vector2[corners.Length];
-        var colors = new Vector4[corners.Length];
-        for (var i = 0; i < corners.Length; i++)
+        var min = new Vector3(float.PositiveInfinity);
+        var max = new Vector3(float.NegativeInfinity);
+        foreach (ref var corner in corners)
         {
-            vertices[i] = (corners[i].position + shift) * unit;
-            uvs[i] = new Vector2(corners[i].uv0.X, corners[i].uv0.Y);
-            colors[i] = ((Color)corners[i].color).ToVector4();
+            corner.position = (corner.position + shift) * unit;
+            min = Vector3.Min(min, corner.position);
+            max = Vector3.Max(max, corner.position);
         }
 
-        var triangles = new int[Content.Length * 6];
-        for (var i = 0; i < Content.Length; i++)
-        {
-            var first = i * 4;
-            ReadOnlySpan<int> quad = [first, first + 1, first + 2, first + 2, first + 3, first];
-            quad.CopyTo(triangles.AsSpan(i * 6));
-        }
-
-        _mesh.SetVertices(vertices);
-        _mesh.SetUvs(0, uvs);
-        _mesh.SetColors(colors);
-        _mesh.SetTriangles(triangles);
+        _bounds = _cornerCount == 0 ? default : Bounds.Between(min, max);
     }
 
     private void MarkChanged()

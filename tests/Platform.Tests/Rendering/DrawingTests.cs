@@ -157,6 +157,46 @@ public class DrawingTests
     }
 
     [Fact]
+    public void SkinnedMesh_FollowsItsBones_WithAnyShader()
+    {
+        using var game = new PictureGame();
+        var mesh = PictureGame.MakeSquare(0.5f);
+
+        // The left edge hangs on the second bone, which moves it to the middle.
+        mesh.SetBones([.. Enumerable.Repeat(new Vector4(0, 1, 0, 0), 4)], [new(0, 1, 0, 0), new(0, 1, 0, 0), new(1, 0, 0, 0), new(1, 0, 0, 0)]);
+        var figure = new SceneObject("figure").AddComponent<Figure>();
+        figure.Mesh = mesh;
+        figure.SharedMaterial = new Material(Shader.Find("Unlit"));
+
+        var picture = game.Draw();
+
+        picture.Shows(20, Middle, new(0, 0, 0));
+        picture.Shows(40, Middle, new(255, 255, 255));
+        Assert.Empty(game.Messages);
+    }
+
+    [Fact]
+    public void ShaderArray_TakesTheBlocksValues_ThenTheMaterials_ThenZeros()
+    {
+        using var game = new PictureGame();
+        var square = game.AddSquare(Color.White);
+        square.SharedMaterial = new Material(new Shader("array", """
+            #float _Parts[3]
+            #fragment
+            void main() { pixel = vec4(_Parts[0], _Parts[1], _Parts[2], 1); }
+            """));
+        square.SharedMaterial.Properties.SetFloats(Shader.PropertyId("_Parts"), [0, 1, 1]);
+        game.Draw().Shows(Middle, Middle, new(0, 255, 255));
+
+        var block = new PropertyBlock();
+        block.SetFloats(Shader.PropertyId("_Parts"), [1]);
+        square.PropertyBlock = block;
+
+        game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+        Assert.Empty(game.Messages);
+    }
+
+    [Fact]
     public void MaterialWithoutShader_GlaresAndTellsOnce()
     {
         using var game = new PictureGame();
@@ -193,5 +233,17 @@ public class DrawingTests
         Assert.Equal((100, 40), (picture.Width, picture.Height));
         picture.Shows(0, 0, new(255, 0, 0));
         picture.Shows(99, 39, new(255, 0, 0));
+    }
+
+    private sealed class Figure : Renderer
+    {
+        private readonly Matrix4x4[] _bones = [Matrix4x4.Identity, Matrix4x4.CreateTranslation(0.5f, 0, 0)];
+
+        public Mesh? Mesh { get; set; }
+
+        public override Bounds WorldBounds => Mesh!.Bounds;
+
+        internal override void Collect(Camera camera, DrawQueue queue) =>
+            queue.Add(this, Mesh!, 0, Mesh!.Triangles.Length, SharedMaterial, Matrix4x4.Identity).Bones = _bones;
     }
 }

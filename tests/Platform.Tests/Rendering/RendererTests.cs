@@ -62,8 +62,9 @@ public sealed class RendererTests : IDisposable
         line.SetPoints([new(-1, 0, 0), new(1, 0, 0), new(1, 0, 2)]);
         line.TextureMode = LineTexture.Tile;
 
-        var ribbon = new LineMesh();
-        ribbon.Fill(line, camera);
+        var ribbon = new QuadMesh();
+        line.Write(ribbon, camera);
+        ribbon.Finish();
 
         Assert.Equal(12, ribbon.IndexCount);
         Assert.All(ribbon.Mesh.Vertices.ToArray(), vertex => Assert.Equal(0, vertex.Y, 0.1f));

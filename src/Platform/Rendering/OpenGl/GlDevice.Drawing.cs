@@ -10,6 +10,7 @@ internal sealed unsafe partial class GlDevice
     internal override void Draw(in DrawCall call)
     {
         var variant = (call.Instances.Length > 0 ? ShaderVariant.Instanced : 0)
+            | (call.Bones.Length > 0 ? ShaderVariant.Skinned : 0)
             | (call.Lightmap != null ? ShaderVariant.Baked : 0)
             | (call.Mask != null ? ShaderVariant.Masked : 0);
         if (call.IndexCount == 0 || !call.Mesh.IsWhole || _target == null)
@@ -28,6 +29,8 @@ internal sealed unsafe partial class GlDevice
         if (call.Mask != null)
             SetPlaced(program.Mask, call.Mask, call.MaskPlace);
         SetMatrix(program.World, call.World);
+        if (program.Bones >= 0)
+            SetBones(program.Bones, call.Bones);
 
         SetBlend(call.Pass.Blend);
         SetCull(call.IsFlat ? CullMode.None : call.Pass.Cull);
@@ -147,6 +150,12 @@ internal sealed unsafe partial class GlDevice
                 continue;
             }
 
+            if (uniform.Numbers != null)
+            {
+                SetArray(uniform, FindArray(call, uniform.PropertyId));
+                continue;
+            }
+
             var value = FindVector(call, uniform.PropertyId, uniform.Default);
             if (uniform.Last == value)
                 continue;
@@ -157,6 +166,27 @@ internal sealed unsafe partial class GlDevice
             else
                 _gl.Uniform4(uniform.Location, value.X, value.Y, value.Z, value.W);
         }
+    }
+
+    /// <summary>Sets all values of an array; those that were not set are 0.</summary>
+    private void SetArray(GlUniform uniform, ReadOnlySpan<float> values)
+    {
+        var numbers = uniform.Numbers.AsSpan();
+        values = values[..Math.Min(values.Length, numbers.Length)];
+        values.CopyTo(numbers);
+        numbers[values.Length..].Clear();
+        if (uniform.Kind == ShaderValueKind.Float)
+            _gl.Uniform1(uniform.Location, numbers);
+        else
+            _gl.Uniform4(uniform.Location, numbers);
+    }
+
+    private static ReadOnlySpan<float> FindArray(in DrawCall call, int id)
+    {
+        var own = call.Block == null ? default : call.Block.GetArray(id);
+        if (own.IsEmpty && call.Material != null)
+            own = call.Material.GetArray(id);
+        return own.IsEmpty ? Shader.Globals.GetArray(id) : own;
     }
 
     private static Vector4 FindVector(in DrawCall call, int id, Vector4 missing)

@@ -6,6 +6,7 @@ namespace Platform;
 internal sealed unsafe partial class GlDevice
 {
     private readonly uint _instanceBuffer;
+    private readonly float[] _boneData = new float[Mesh.MostBones * 12];
     private float[] _instanceData = [];
 
     /// <summary>Writes the figures one behind the other and hands them to the bound mesh.</summary>
@@ -19,7 +20,7 @@ internal sealed unsafe partial class GlDevice
         WriteMatrices(call.Instances, _instanceData, stride);
         foreach (var (property, place) in layout.Values)
         {
-            var target = _instanceData.AsSpan(InstanceLayout.MatrixSlots * 4 + place);
+            var target = _instanceData.AsSpan(VertexInputs.Places.Length * 4 + place);
             if (property.Kind == ShaderValueKind.Float)
                 WriteFloats(property, call, target, stride);
             else
@@ -30,13 +31,22 @@ internal sealed unsafe partial class GlDevice
         fixed (float* data = _instanceData)
             _gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(size * sizeof(float)), data, BufferUsageARB.StreamDraw);
 
-        for (var i = 0; i < InstanceLayout.MatrixSlots + layout.Slots; i++)
+        for (var i = 0; i < VertexInputs.Places.Length + layout.Slots; i++)
         {
-            var slot = (uint)(InstanceLayout.FirstSlot + i);
+            var slot = VertexInputs.Places[0].Slot + (uint)i;
             _gl.EnableVertexAttribArray(slot);
             _gl.VertexAttribPointer(slot, 4, VertexAttribPointerType.Float, false, (uint)(stride * sizeof(float)), (void*)(i * 16));
             _gl.VertexAttribDivisor(slot, 1);
         }
+    }
+
+    /// <summary>Hands over what moves the vertices of a skinned mesh; bones past the last place are left out.</summary>
+    private void SetBones(int location, ReadOnlySpan<Matrix4x4> bones)
+    {
+        bones = bones[..Math.Min(bones.Length, Mesh.MostBones)];
+        WriteMatrices(bones, _boneData, 12);
+        fixed (float* data = _boneData)
+            _gl.Uniform4(location, (uint)bones.Length * 3, data);
     }
 
     private static void WriteMatrices(ReadOnlySpan<Matrix4x4> matrices, Span<float> target, int stride)

@@ -35,8 +35,8 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         _instanceBuffer = _gl.GenBuffer();
 
         // What meshes lack: white, and a surface that faces up.
-        _gl.VertexAttrib4(GlMesh.Color, 1f, 1f, 1f, 1f);
-        _gl.VertexAttrib3(GlMesh.Normal, 0f, 1f, 0f);
+        _gl.VertexAttrib4(VertexInputs.Color.Slot, 1f, 1f, 1f, 1f);
+        _gl.VertexAttrib3(VertexInputs.Normal.Slot, 0f, 1f, 0f);
         _gl.FrontFace(FrontFaceDirection.CW);
         _gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         _gl.PixelStore(PixelStoreParameter.PackAlignment, 1);

@@ -6,12 +6,6 @@ namespace Platform;
 /// <summary>A mesh's buffers: its arrays one behind the other, and its indices. Refills reuse them.</summary>
 internal sealed unsafe class GlMesh : GlObject
 {
-    public const uint Position = 0;
-    public const uint Normal = 1;
-    public const uint Color = 2;
-    public const uint FirstUv = 3;
-    public const uint Tangent = FirstUv + Mesh.UvChannels;
-
     private readonly GL _gl;
     private readonly uint _array;
     private readonly uint _vertices;
@@ -54,7 +48,7 @@ internal sealed unsafe class GlMesh : GlObject
 
     private void UploadVertices(Mesh mesh)
     {
-        var size = Size(mesh.Vertices) + Size(mesh.Normals) + Size(mesh.Colors) + Size(mesh.Tangents);
+        var size = Size(mesh.Vertices) + Size(mesh.Normals) + Size(mesh.Colors) + Size(mesh.Tangents) + Size(mesh.Bones) + Size(mesh.BoneWeights);
         for (var i = 0; i < Mesh.UvChannels; i++)
             size += Size(mesh.Uvs(i));
 
@@ -62,12 +56,19 @@ internal sealed unsafe class GlMesh : GlObject
         Reserve(BufferTargetARB.ArrayBuffer, ref _vertexCapacity, size);
         nint place = 0;
         var count = mesh.Vertices.Length;
-        Write(Position, 3, mesh.Vertices, count, ref place);
-        Write(Normal, 3, mesh.Normals, count, ref place);
-        Write(Color, 4, mesh.Colors, count, ref place);
-        Write(Tangent, 4, mesh.Tangents, count, ref place);
+        Write(VertexInputs.Position, mesh.Vertices, count, ref place);
+        Write(VertexInputs.Normal, mesh.Normals, count, ref place);
+        Write(VertexInputs.Color, mesh.Colors, count, ref place);
+        Write(VertexInputs.Tangent, mesh.Tangents, count, ref place);
         for (var i = 0; i < Mesh.UvChannels; i++)
-            Write(FirstUv + (uint)i, 2, mesh.Uvs(i), count, ref place);
+            Write(VertexInputs.Uvs[i], mesh.Uvs(i), count, ref place);
+
+        // Other meshes leave these slots to the figures of instanced draws.
+        if (mesh.Bones.IsEmpty)
+            return;
+
+        Write(VertexInputs.Bones, mesh.Bones, count, ref place);
+        Write(VertexInputs.BoneWeights, mesh.BoneWeights, count, ref place);
     }
 
     private void UploadTriangles(ReadOnlySpan<int> triangles)
@@ -86,18 +87,18 @@ internal sealed unsafe class GlMesh : GlObject
         _gl.BufferData(target, capacity, null, BufferUsageARB.DynamicDraw);
     }
 
-    private void Write<T>(uint slot, int components, ReadOnlySpan<T> values, int vertexCount, ref nint place) where T : unmanaged
+    private void Write<T>(VertexInput input, ReadOnlySpan<T> values, int vertexCount, ref nint place) where T : unmanaged
     {
         if (values.Length < vertexCount || vertexCount == 0)
         {
-            _gl.DisableVertexAttribArray(slot);
+            _gl.DisableVertexAttribArray(input.Slot);
             return;
         }
 
         fixed (T* data = values)
             _gl.BufferSubData(BufferTargetARB.ArrayBuffer, place, Size(values), data);
-        _gl.EnableVertexAttribArray(slot);
-        _gl.VertexAttribPointer(slot, components, VertexAttribPointerType.Float, false, 0, (void*)place);
+        _gl.EnableVertexAttribArray(input.Slot);
+        _gl.VertexAttribPointer(input.Slot, input.Numbers, VertexAttribPointerType.Float, false, 0, (void*)place);
         place += (nint)Size(values);
     }
 

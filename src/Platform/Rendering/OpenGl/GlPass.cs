@@ -4,7 +4,7 @@ namespace Platform;
 internal sealed class GlPass(GlTrash trash) : IDisposable
 {
     /// <summary>All that <see cref="ShaderVariant"/> can name.</summary>
-    private const int Variants = 8;
+    private const int Variants = 16;
 
     /// <summary>One for each variant.</summary>
     public GlProgram?[] Programs { get; } = new GlProgram?[Variants];

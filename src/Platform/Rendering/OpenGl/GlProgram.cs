@@ -14,6 +14,7 @@ internal sealed class GlProgram : GlObject
         gl.UseProgram(number);
         gl.UniformBlockBinding(number, gl.GetUniformBlockIndex(number, GlslText.ViewBlock), 0);
         World = Find("_World");
+        Bones = Find("_Bones");
 
         var values = new List<GlUniform>();
         var textures = new List<GlSampler>();
@@ -44,6 +45,8 @@ internal sealed class GlProgram : GlObject
     public uint Number { get; }
 
     public int World { get; }
+
+    public int Bones { get; }
 
     public GlUniform[] Values { get; }
 
@@ -99,7 +102,7 @@ internal sealed class GlProgram : GlObject
     private void AddValue(List<GlUniform> values, string name, ShaderProperty property, int id, Vector4 standard)
     {
         if (Find(name) is >= 0 and var location)
-            values.Add(new GlUniform(location, id, property.Kind, standard));
+            values.Add(new GlUniform(location, id, property.Kind, standard, property.Length));
     }
 
     private void AddTexture(List<GlSampler> textures, ShaderProperty property)

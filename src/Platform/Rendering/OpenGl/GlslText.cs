@@ -61,25 +61,29 @@ internal static class GlslText
         """;
 
     private const string VertexCommon = """
-        layout(location = 0) in vec3 aPosition;
-        layout(location = 1) in vec3 aNormal;
-        layout(location = 2) in vec4 aColor;
-        layout(location = 3) in vec2 aUv;
-        layout(location = 4) in vec2 aUv1;
-        layout(location = 5) in vec2 aUv2;
-        layout(location = 6) in vec2 aUv3;
-        layout(location = 7) in vec4 aTangent;
-
-        #ifdef INSTANCED
-        layout(location = 8) in vec4 aWorldX;
-        layout(location = 9) in vec4 aWorldY;
-        layout(location = 10) in vec4 aWorldZ;
+        #if defined(INSTANCED)
         mat4 World() { return transpose(mat4(aWorldX, aWorldY, aWorldZ, vec4(0, 0, 0, 1))); }
         vec3 ToWorld(vec3 position)
         {
             vec4 place = vec4(position, 1);
             return vec3(dot(aWorldX, place), dot(aWorldY, place), dot(aWorldZ, place));
         }
+        #elif defined(SKINNED)
+        // Of each bone the upper three rows of the matrix from the mesh's own space to the world.
+        uniform vec4 _Bones[MOST_BONES * 3];
+        mat4 World()
+        {
+            ivec4 rows = ivec4(aBones) * 3;
+            vec4 x = vec4(0), y = vec4(0), z = vec4(0);
+            for (int i = 0; i < 4; i++)
+            {
+                x += _Bones[rows[i]] * aBoneWeights[i];
+                y += _Bones[rows[i] + 1] * aBoneWeights[i];
+                z += _Bones[rows[i] + 2] * aBoneWeights[i];
+            }
+            return transpose(mat4(x, y, z, vec4(0, 0, 0, 1)));
+        }
+        vec3 ToWorld(vec3 position) { return (World() * vec4(position, 1)).xyz; }
         #else
         uniform mat4 _World;
         mat4 World() { return _World; }
@@ -151,8 +155,14 @@ internal static class GlslText
 
     public static string Vertex(ShaderPass pass, ShaderVariant variant)
     {
-        var text = Begin(variant).Append(VertexCommon);
+        var text = Begin(variant);
         var isInstanced = variant.HasFlag(ShaderVariant.Instanced);
+        AppendInputs(text, VertexInputs.Usual);
+        if (isInstanced)
+            AppendInputs(text, VertexInputs.Places);
+        else if (variant.HasFlag(ShaderVariant.Skinned))
+            AppendInputs(text, [VertexInputs.Bones, VertexInputs.BoneWeights]);
+        text.Append(VertexCommon);
         foreach (var property in pass.Properties)
         {
             if (!property.IsInstanced || !isInstanced)
@@ -203,7 +213,15 @@ internal static class GlslText
             text.Append("#define INSTANCED\n");
         if (variant.HasFlag(ShaderVariant.Baked))
             text.Append("#define BAKED\n");
+        if (variant.HasFlag(ShaderVariant.Skinned))
+            text.Append($"#define SKINNED\n#define MOST_BONES {Mesh.MostBones}\n");
         return text.Append(Common);
+    }
+
+    private static void AppendInputs(StringBuilder text, ReadOnlySpan<VertexInput> inputs)
+    {
+        foreach (var input in inputs)
+            text.Append($"layout(location = {input.Slot}) in vec{input.Numbers} {input.Name};\n");
     }
 
     private static void AppendProperty(StringBuilder text, ShaderProperty property)
@@ -215,7 +233,8 @@ internal static class GlslText
             ShaderValueKind.Matrix => "mat4",
             _ => "sampler2D",
         };
-        text.Append($"uniform {type} {property.Name};\n");
+        var length = property.Length > 0 ? $"[{property.Length}]" : "";
+        text.Append($"uniform {type} {property.Name}{length};\n");
         if (property.Kind == ShaderValueKind.Texture)
             text.Append($"uniform vec4 {TexelSizeName(property)};\nuniform vec4 {property.Name}_ST;\n");
     }
@@ -235,12 +254,11 @@ internal static class GlslText
     /// <summary>Names each figure's own values in the slots that hold them, four numbers a slot.</summary>
     private static void AppendOwnValues(StringBuilder text, InstanceLayout layout)
     {
-        for (var slot = 0; slot < layout.Slots; slot++)
-            text.Append($"layout(location = {InstanceLayout.FirstValueSlot + slot}) in vec4 aOwn{slot};\n");
+        AppendInputs(text, VertexInputs.OwnValues.AsSpan(0, layout.Slots));
         foreach (var (property, place) in layout.Values)
         {
             var part = property.Kind == ShaderValueKind.Float ? "." + "xyzw"[place % 4] : "";
-            text.Append($"#define {property.Name} aOwn{place / 4}{part}\n");
+            text.Append($"#define {property.Name} {VertexInputs.OwnValues[place / 4].Name}{part}\n");
         }
     }
 }

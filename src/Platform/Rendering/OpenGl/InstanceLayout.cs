@@ -6,13 +6,6 @@ namespace Platform;
 /// </summary>
 internal sealed class InstanceLayout
 {
-    public const int FirstSlot = 8;
-    public const int MatrixSlots = 3;
-    public const int FirstValueSlot = FirstSlot + MatrixSlots;
-
-    /// <summary>The card's slots for vertex data end here.</summary>
-    private const int LastValueSlot = 15;
-
     private InstanceLayout(IReadOnlyList<ShaderProperty> properties)
     {
         var values = new List<(ShaderProperty, int)>();
@@ -44,10 +37,10 @@ internal sealed class InstanceLayout
     public int Slots { get; }
 
     /// <summary>Numbers that one figure takes.</summary>
-    public int Stride => (MatrixSlots + Slots) * 4;
+    public int Stride => (VertexInputs.Places.Length + Slots) * 4;
 
     /// <summary>Whether the card has slots enough.</summary>
-    public bool Fits => FirstValueSlot + Slots - 1 <= LastValueSlot;
+    public bool Fits => Slots <= VertexInputs.OwnValues.Length;
 
     public static InstanceLayout Of(ShaderPass pass) => new(pass.Properties);
 }

@@ -14,4 +14,7 @@ internal enum ShaderVariant
 
     /// <summary>Is seen as far as a mask lets it.</summary>
     Masked = 4,
+
+    /// <summary>Hangs on bones.</summary>
+    Skinned = 8,
 }

@@ -10,6 +10,7 @@ namespace Platform;
 /// #queue 3000                      when it is drawn
 /// #texture _MainTex 1 1 1 1        a property with the colour of a missing texture
 /// #vector _Color 1 1 1 1           likewise #float and #matrix
+/// #vector _Waves[8]                an array, likewise #float
 /// #instanced float _Frame 0        a property that instanced figures set one by one; #instanced vector too
 /// #blend alpha                     none, alpha, premultiplied, add, multiply
 /// #cull back                       none, back, front
@@ -132,7 +133,22 @@ internal sealed class ShaderFile
         var kind = Choice<ShaderValueKind>(["", words[0]]);
         var first = Number(words, 2, kind == ShaderValueKind.Texture ? 1 : 0);
         var value = new Vector4(first, Number(words, 3, first), Number(words, 4, first), Number(words, 5, first));
-        _properties.Add(new ShaderProperty(words[1], kind, value, isInstanced));
+        var (propertyName, length) = SplitLength(words[1]);
+        if (length > 0 && (isInstanced || kind is not (ShaderValueKind.Float or ShaderValueKind.Vector)))
+            throw new FormatException($"\"{words[1]}\" can't be an array.");
+
+        _properties.Add(new ShaderProperty(propertyName, kind, value, length, isInstanced));
+    }
+
+    /// <summary>Takes "_Waves[8]" apart; the length of single values is 0.</summary>
+    private static (string Name, int Length) SplitLength(string word)
+    {
+        var open = word.IndexOf('[');
+        if (open < 0)
+            return (word, 0);
+        return word.EndsWith(']') && int.TryParse(word.AsSpan(open + 1, word.Length - open - 2), out var length) && length > 0
+            ? (word[..open], length)
+            : throw new FormatException($"\"{word}\" is no array.");
     }
 
     private void BeginCode(bool isVertex)

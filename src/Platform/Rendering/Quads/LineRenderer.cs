@@ -1,9 +1,8 @@
 namespace Platform;
 
 /// <summary>Draws a ribbon along points; it always faces the camera.</summary>
-public sealed class LineRenderer : Renderer
+public sealed class LineRenderer : QuadRenderer
 {
-    private readonly LineMesh _ribbon = new();
     private Vector3[] _points = [];
     private int _count;
 
@@ -73,14 +72,35 @@ public sealed class LineRenderer : Renderer
         points.CopyTo(_points);
     }
 
-    internal override void Collect(Camera camera, DrawQueue queue)
+    internal override void Write(QuadMesh quads, Camera camera)
     {
         if (_count < 2)
             return;
 
-        _ribbon.Fill(this, camera);
-        queue.Add(this, _ribbon.Mesh, 0, _ribbon.IndexCount, SharedMaterial, Matrix4x4.Identity);
+        var ribbon = new Ribbon(quads, camera, _count);
+        var place = UsesWorldSpace ? Matrix4x4.Identity : Transform.LocalToWorld;
+        var total = Math.Max(MeasureLength(), 1e-6f);
+        var length = 0f;
+        for (var i = 0; i < _count; i++)
+        {
+            length += i == 0 ? 0 : Vector3.Distance(_points[i - 1], _points[i]);
+            var part = length / total;
+            var width = float.Lerp(StartWidth, EndWidth, part);
+            var along = TextureMode switch
+            {
+                LineTexture.Tile => length / Math.Max(width, 1e-6f),
+                LineTexture.RepeatPerSegment => i,
+                _ => part,
+            };
+            ribbon.Add(Vector3.Transform(_points[i], place), width, Color.Lerp(StartColor, EndColor, part).ToVector4(), along);
+        }
     }
 
-    protected internal override void OnDestroyed() => _ribbon.Mesh.DestroyNow();
+    private float MeasureLength()
+    {
+        var length = 0f;
+        for (var i = 1; i < _count; i++)
+            length += Vector3.Distance(_points[i - 1], _points[i]);
+        return length;
+    }
 }

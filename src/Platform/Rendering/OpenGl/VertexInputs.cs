@@ -1,0 +1,25 @@
+namespace Platform;
+
+/// <summary>
+/// All inputs of vertex programs. The last eight slots hold a figure's own values in instanced draws and the bones in skinned
+/// ones: skinned meshes are never instanced.
+/// </summary>
+internal static class VertexInputs
+{
+    public static readonly VertexInput Position = new(0, "aPosition", 3);
+    public static readonly VertexInput Normal = new(1, "aNormal", 3);
+    public static readonly VertexInput Color = new(2, "aColor", 4);
+    public static readonly VertexInput[] Uvs = [new(3, "aUv", 2), new(4, "aUv1", 2), new(5, "aUv2", 2), new(6, "aUv3", 2)];
+    public static readonly VertexInput Tangent = new(7, "aTangent", 4);
+
+    /// <summary>The upper three rows of a figure's matrix.</summary>
+    public static readonly VertexInput[] Places = [new(8, "aWorldX", 4), new(9, "aWorldY", 4), new(10, "aWorldZ", 4)];
+    public static readonly VertexInput[] OwnValues =
+        [new(11, "aOwn0", 4), new(12, "aOwn1", 4), new(13, "aOwn2", 4), new(14, "aOwn3", 4), new(15, "aOwn4", 4)];
+
+    public static readonly VertexInput Bones = new(8, "aBones", 4);
+    public static readonly VertexInput BoneWeights = new(9, "aBoneWeights", 4);
+
+    /// <summary>Inputs that every vertex program may read.</summary>
+    public static readonly VertexInput[] Usual = [Position, Normal, Color, .. Uvs, Tangent];
+}

@@ -1,0 +1,39 @@
+namespace Platform.Tests.Rendering;
+
+public sealed class QuadTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly List<LineRenderer> _lines = [];
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Neighbours_OfOneMaterial_AreOneDraw_InTheOrderOfTheirDistance()
+    {
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        var dust = new Material(Shader.Find("Line"));
+        var fire = new Material(Shader.Find("Line"));
+        AddLine(dust, 10);
+        AddLine(fire, 20);
+        AddLine(dust, 30);
+        AddLine(dust, 40);
+        var queue = new DrawQueue(new SceneLook());
+
+        queue.Begin(camera);
+        foreach (var line in _lines)
+            line.Collect(camera, queue);
+        queue.Finish();
+
+        var draws = Enumerable.Range(0, queue.Count).Select(i => queue[i]).Where(item => item.IndexCount > 0).ToArray();
+        Assert.Equal([(dust, 0, 12), (fire, 12, 6), (dust, 18, 6)], draws.Select(item => (item.Material, item.FirstIndex, item.IndexCount)));
+        Assert.Equal(40, draws[0].Mesh.Vertices[0].Z);
+    }
+
+    private void AddLine(Material material, float z)
+    {
+        var line = new SceneObject("line").AddComponent<LineRenderer>();
+        line.SetPoints([new(-1, 0, z), new(1, 0, z)]);
+        line.SharedMaterial = material;
+        _lines.Add(line);
+    }
+}
