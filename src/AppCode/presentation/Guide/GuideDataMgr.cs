@@ -1,0 +1,25 @@
+using GameEngine.GameData;
+
+namespace GameEngine.GuideNS;
+
+/// <summary>All guides that lead new players. The scripts play them.</summary>
+[LuaVisible]
+public sealed class GuideDataMgr : PresentationDataMgr<GuideData>
+{
+    private static readonly PresentationFormat s_format = new(
+        "Guide", "GuideData", "GuideData", "Guide", ConfigType.Guide, SchemaVersion: 0, 1, "引导1",
+        AlwaysHasDefault: true, WritesEmpty: true);
+
+    private static GuideDataMgr? _instance;
+
+    /// <summary>A mark of the scripts.</summary>
+    public bool data_diff;
+
+    public GuideDataMgr() : base(s_format) => _instance = this;
+
+    public static GuideDataMgr instance => _instance ?? new GuideDataMgr();
+
+    /// <summary>As <see cref="PresentationDataMgr{TData}.LoadFullData"/>, but only an empty code means the base language.</summary>
+    public void LoadFullDataNoLanguage(Action? callback, bool loadFromXML, string languagePath) => LoadFullDataWithPath(
+        languagePath == "" ? s_format.Folder : s_format.FolderOf(languagePath), callback, loadFromXML);
+}

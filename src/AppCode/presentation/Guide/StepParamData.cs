@@ -1,0 +1,33 @@
+using System.Xml;
+using GameEngine.GameData;
+
+namespace GameEngine.GuideNS;
+
+/// <summary>The conditions or commands of a guide, in order.</summary>
+[LuaVisible]
+public sealed class StepParamData
+{
+    public List<ParamDataBase> step_param_list = [];
+
+    public ParamDataBase[] GetParamList() => [.. step_param_list];
+
+    internal StepParamData Clone() => new() { step_param_list = [.. step_param_list.Select(static data => data.Clone())] };
+
+    internal static StepParamData Read(DataReader reader) =>
+        new() { step_param_list = reader.ReadList(ParamDataBase.Size, ParamDataBase.Read) };
+
+    internal void Write(BinaryWriter writer) => writer.WriteList(step_param_list, static (to, data) => data.writeFile(to));
+
+    /// <param name="list">None reads as empty.</param>
+    internal static StepParamData Read(XmlElement? list) => new()
+    {
+        step_param_list = [.. (list?.ChildNodes.OfType<XmlElement>() ?? []).Select(static element =>
+            ParamDataBase.ReadXml(element, ConfigType.Guide))],
+    };
+
+    internal void Write(XmlElement list)
+    {
+        foreach (var data in step_param_list)
+            data.writeToXML(list.AddChild("节点"), ConfigType.Guide);
+    }
+}

@@ -1,0 +1,116 @@
+using System.Xml;
+
+namespace GameEngine.GameData;
+
+/// <summary>
+/// A condition or an action of a story or guide: a type and its values, which only the scripts understand. Each count is
+/// the length of its list; without items there is no list.
+/// </summary>
+[LuaVisible]
+public sealed class ParamDataBase
+{
+    /// <summary>Bytes that a record takes at least.</summary>
+    internal const int Size = 16;
+
+    /// <summary>The type with the parameters that all kinds of records share.</summary>
+    internal const int BaseType = -1;
+
+    /// <summary>Records of the game hold two or three levels; damaged ones would go on until the stack ends.</summary>
+    private const int DeepestLevel = 32;
+
+    private const string TypeAttribute = "类型";
+
+    public int param_type = BaseType;
+    public int param_int_num;
+    public int[]? param_int_array;
+    public int param_string_num;
+    public string[]? param_string_array;
+    public int param_data_num;
+
+    /// <summary>An XML file may leave places empty.</summary>
+    public ParamDataBase?[]? param_data_array;
+
+    /// <summary>Shares nothing with the original that can change.</summary>
+    internal ParamDataBase Clone() => new()
+    {
+        param_type = param_type,
+        param_int_num = param_int_num,
+        param_int_array = param_int_num > 0 ? [.. param_int_array!] : null,
+        param_string_num = param_string_num,
+        param_string_array = param_string_num > 0 ? [.. param_string_array!] : null,
+        param_data_num = param_data_num,
+        param_data_array = param_data_num > 0 ? [.. param_data_array!.Select(static data => data?.Clone())] : null,
+    };
+
+    internal void writeFile(BinaryWriter writer)
+    {
+        writer.Write(param_type);
+        writer.Write(param_int_num);
+        foreach (var number in param_int_array ?? [])
+            writer.Write(number);
+
+        writer.Write(param_string_num);
+        foreach (var text in param_string_array ?? [])
+            writer.WriteText(text);
+
+        writer.Write(param_data_num);
+        foreach (var data in param_data_array ?? [])
+            (data ?? new ParamDataBase()).writeFile(writer);
+    }
+
+    internal void readFile(DataReader reader) => readFile(reader, 0);
+
+    internal static ParamDataBase Read(DataReader reader) => Read(reader, 0);
+
+    internal void writeToXML(XmlElement element, ConfigType config_type)
+    {
+        element.SetAttribute(TypeAttribute, ToolConfigHelper.instance.GetParamDataName(param_type, config_type));
+        ToolConfigHelper.instance.WriteParamDataToXML(element, this, config_type);
+    }
+
+    internal void readFromXML(XmlElement element, ConfigType config_type)
+    {
+        param_type = ToolConfigHelper.instance.GetParamTypeByName(element.GetAttribute(TypeAttribute), config_type);
+        ToolConfigHelper.instance.ReadParamDataFromXML(element, this, config_type);
+    }
+
+    internal static ParamDataBase ReadXml(XmlElement element, ConfigType config_type)
+    {
+        var data = new ParamDataBase();
+        data.readFromXML(element, config_type);
+        return data;
+    }
+
+    private void readFile(DataReader reader, int level)
+    {
+        if (level > DeepestLevel)
+            throw new InvalidDataException($"records lie more than {DeepestLevel} levels deep in each other");
+
+        param_type = reader.ReadInt32();
+        param_int_array = ReadItems(reader, 4, static from => from.ReadInt32(), out param_int_num);
+        param_string_array = ReadItems(reader, 1, static from => from.ReadString(), out param_string_num);
+        param_data_array = ReadItems(reader, Size, from => Read(from, level + 1), out param_data_num);
+    }
+
+    private static ParamDataBase Read(DataReader reader, int level)
+    {
+        var data = new ParamDataBase();
+        data.readFile(reader, level);
+        return data;
+    }
+
+    /// <summary>A negative count is kept for the next writing, and means none.</summary>
+    private static T[]? ReadItems<T>(DataReader reader, int itemSize, Func<DataReader, T> readItem, out int count)
+    {
+        count = reader.ReadInt32();
+        if (count < 1)
+            return null;
+        if (count > reader.Left / itemSize)
+            throw new InvalidDataException($"{count} values can't follow");
+
+        var items = new T[count];
+        for (var i = 0; i < count; i++)
+            items[i] = readItem(reader);
+        return items;
+    }
+}

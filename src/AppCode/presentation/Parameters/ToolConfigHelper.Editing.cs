@@ -1,0 +1,177 @@
+using System.Globalization;
+using GameEngine.Utils;
+
+namespace GameEngine.GameData;
+
+/// <summary>What the screens of the story and guide editors do with records.</summary>
+public sealed partial class ToolConfigHelper
+{
+    private const string ActionFile = "anim/anim";
+    private const string ActionTable = "anim.Config";
+
+    public int cur_select_model;
+
+    /// <summary>The numbers and names of that model's actions, lowest number first; none without a table.</summary>
+    public int[]? cur_model_act_id_array;
+    public string[]? cur_model_act_name_array;
+
+    /// <summary>Makes a record one with the shared parameters alone.</summary>
+    public void InitParamBase(ParamDataBase base_data, ConfigType config_type)
+    {
+        base_data.param_type = ParamDataBase.BaseType;
+        if (GetCurConfigInfo(config_type, 0) is { data_toolui_info: { } parameters } schema)
+            InitParam(schema, parameters, base_data);
+    }
+
+    /// <summary>Makes a record one of another kind; the values of an unknown kind stay.</summary>
+    public void InitParam(int sub_type, ParamDataBase base_data, ConfigType config_type)
+    {
+        base_data.param_type = sub_type;
+        if (GetCurConfigInfo(config_type, 0) is { } schema && schema.sub_data_dic.TryGetValue(sub_type, out var kind))
+            InitParam(schema, kind.param_toolui_info, base_data);
+        else
+            GameLogger.Error("无法找到对应的数据");
+    }
+
+    /// <summary>Gives a record the defaults, unless it has as many values already: then it stays, and this is false.</summary>
+    public bool InitParam(ToolConfigInfo config_info, ToolUIInfo toolui_info, ParamDataBase base_data)
+    {
+        if (base_data.param_int_num == toolui_info.param_int_list.Count
+            && base_data.param_string_num == toolui_info.param_string_list.Count
+            && base_data.param_data_num == toolui_info.param_data_list.Count)
+            return false;
+
+        base_data.param_int_num = toolui_info.param_int_list.Count;
+        base_data.param_int_array = Fill(toolui_info.param_int_list, getDefaultValueInt);
+        base_data.param_string_num = toolui_info.param_string_list.Count;
+        base_data.param_string_array = Fill(toolui_info.param_string_list, static parameter => parameter.default_value);
+        base_data.param_data_num = toolui_info.param_data_list.Count;
+        base_data.param_data_array = Fill(toolui_info.param_data_list, parameter =>
+        {
+            var data = MakeEmpty(config_info, parameter);
+            if (data.param_type != ParamDataBase.BaseType)
+                InitParam(config_info, config_info.sub_data_dic[data.param_type].param_toolui_info, data);
+            return data;
+        });
+        return true;
+    }
+
+    /// <summary>Renews the records within a record, without values; it must have room for all that are listed.</summary>
+    public void InitDataParam(ToolConfigInfo config_info, ToolUIInfo toolui_info, ParamDataBase base_data)
+    {
+        if (base_data.param_data_num <= 0)
+        {
+            base_data.param_data_array = null;
+            return;
+        }
+
+        for (var i = 0; i < toolui_info.param_data_list.Count; i++)
+            base_data.param_data_array![i] = MakeEmpty(config_info, toolui_info.param_data_list[i]);
+    }
+
+    public void InitParamSimple(ToolConfigInfo config_info, ToolUIInfo toolui_info, ParamDataSimple base_data)
+    {
+        if (base_data.param_int_num == toolui_info.param_int_list.Count
+            && base_data.param_string_num == toolui_info.param_string_list.Count)
+            return;
+
+        base_data.param_int_num = toolui_info.param_int_list.Count;
+        base_data.param_int_array = Fill(toolui_info.param_int_list, getDefaultValueInt);
+        base_data.param_string_num = toolui_info.param_string_list.Count;
+        base_data.param_string_array = Fill(toolui_info.param_string_list, static parameter => parameter.default_value);
+    }
+
+    /// <summary>0 when there is no such parameter.</summary>
+    public int GetParamDataIntValue(ConfigType config_type, int sub_type, string param_name, ParamDataBase base_data) =>
+        FindValue(config_type, sub_type, param_name, static kind => kind.param_int_list) is >= 0 and var place
+            ? base_data.param_int_array![place]
+            : 0;
+
+    /// <summary>"err" when there is no such parameter.</summary>
+    public string GetParamDataStrValue(ConfigType config_type, int sub_type, string param_name, ParamDataBase base_data) =>
+        FindValue(config_type, sub_type, param_name, static kind => kind.param_string_list) is >= 0 and var place
+            ? base_data.param_string_array![place]
+            : "err";
+
+    public void SetParamData(ConfigType config_type, int sub_type, string param_name, ParamDataBase base_data, int iValue)
+    {
+        if (FindValue(config_type, sub_type, param_name, static kind => kind.param_int_list) is >= 0 and var place)
+            base_data.param_int_array![place] = iValue;
+    }
+
+    public void SetParamData(ConfigType config_type, int sub_type, string param_name, ParamDataBase base_data, string sValue)
+    {
+        if (FindValue(config_type, sub_type, param_name, static kind => kind.param_string_list) is >= 0 and var place)
+            base_data.param_string_array![place] = sValue;
+    }
+
+    /// <summary>Whether an editor shows a parameter of this record, and under which name.</summary>
+    /// <param name="param_list">Has no effect.</param>
+    public bool ParamShowCheck(
+        List<DataParamInfo> param_list, ToolUIInfo toolui_info, ParamDataBase base_data, DataParamInfo param_info, out string show_name) =>
+        IsShown(toolui_info, base_data.param_int_array, param_info, out show_name);
+
+    /// <inheritdoc cref="ParamShowCheck"/>
+    public bool ParamShowCheckSimple(
+        List<DataParamInfo> param_list, ToolUIInfo toolui_info, ParamDataSimple base_data, DataParamInfo param_info, out string show_name) =>
+        IsShown(toolui_info, base_data.param_int_array, param_info, out show_name);
+
+    /// <summary>To be called when the parameters of a kind were edited.</summary>
+    public void RegenSubDataToolUIInfo(ref SubDataInfo sub_info) =>
+        sub_info.param_toolui_info = getToolUIInfo(sub_info.param_info_list);
+
+    /// <summary>Chooses a model and reads the actions that the scripts list.</summary>
+    public void SetCurSelectModel(int model_id)
+    {
+        cur_select_model = model_id;
+        var scripts = LuaScriptMgr.Instance;
+        scripts.Start(null);
+        scripts.DoFile(ActionFile);
+        using var table = scripts.GetLuaTable(ActionTable);
+        var actions = table?.Pairs().Select(static action => (Id: Numbers.Truncate((double)action.Key), Name: (string)action.Value!))
+            .OrderBy(static action => action.Id).ToArray();
+        cur_model_act_id_array = actions?.Select(static action => action.Id).ToArray();
+        cur_model_act_name_array = actions?.Select(static action => action.Name).ToArray();
+    }
+
+    /// <summary>A record of the kind that a parameter holds; an unknown kind gives one with the shared parameters.</summary>
+    private static ParamDataBase MakeEmpty(ToolConfigInfo config_info, DataParamInfo parameter) => new()
+    {
+        param_type = config_info.sub_data_dic.ContainsKey(parameter.param_type) ? parameter.param_type : ParamDataBase.BaseType,
+    };
+
+    /// <summary>The place of a named parameter in its list; -1, after an error line, when there is none.</summary>
+    private int FindValue(ConfigType config_type, int sub_type, string param_name, Func<ToolUIInfo, List<DataParamInfo>> getList)
+    {
+        if (GetCurConfigInfo(config_type, 0) is not { } schema || !schema.sub_data_dic.TryGetValue(sub_type, out var kind))
+        {
+            GameLogger.Error("无法找到对应的数据2:{0} {1}", sub_type, param_name);
+            return -1;
+        }
+
+        var place = getList(kind.param_toolui_info).FindIndex(parameter => parameter.param_name == param_name);
+        if (place < 0)
+            GameLogger.Error("无法找到对应的数据1:{0} {1}", sub_type, param_name);
+        return place;
+    }
+
+    private static bool IsShown(ToolUIInfo toolui_info, int[]? values, DataParamInfo param_info, out string show_name)
+    {
+        show_name = param_info.param_name;
+        if (!param_info.need_check)
+            return true;
+
+        if (param_info.check_param_order < 0)
+            param_info.check_param_order = toolui_info.param_int_list.FindLastIndex(other => other.param_name == param_info.check_param);
+        if (param_info.check_param_order < 0 || param_info.check_show_value is not { Length: > 0 } shownFor)
+            return false;
+
+        var value = values![param_info.check_param_order];
+        var found = Array.FindIndex(shownFor, text => int.Parse(text, CultureInfo.InvariantCulture) == value);
+        if (found < 0)
+            return false;
+
+        show_name = param_info.check_show_name![found];
+        return true;
+    }
+}

@@ -1,0 +1,115 @@
+using System.Globalization;
+using System.Xml;
+using Plugins.Utils;
+
+namespace GameEngine.GameData;
+
+/// <summary>The schemas' files. A file that can't be understood throws, and nothing of it is kept.</summary>
+public sealed partial class ToolConfigHelper
+{
+    private const string Root = "SkillData";
+    private const string BaseList = "DataInfo";
+    private const string KindList = "SubData";
+
+    /// <summary>Reads a schema anew. Without a file it is empty and has version 1.</summary>
+    /// <param name="version">0: the default file.</param>
+    public ToolConfigInfo LoadConfig(ConfigType config_type, int version)
+    {
+        var schema = new ToolConfigInfo { config_type = (int)config_type, version = 1 };
+        var path = PathOf(config_type) + (version == 0 ? ".xml" : $"_{version}.xml");
+        if (FileUtils.IsFileExists(path))
+        {
+            ReadSchema(path, schema);
+            if (version == 0)
+                default_version_dic[config_type] = schema.version;
+        }
+
+        return tool_config_dic[KeyOf(config_type, schema.version)] = schema;
+    }
+
+    /// <summary>Writes a schema and returns its file's path.</summary>
+    public string SaveConfig(ToolConfigInfo config_info, bool save_to_default)
+    {
+        var document = new XmlDocument();
+        var root = (XmlElement)document.AppendChild(document.CreateElement(Root))!;
+        root.SetAttribute("version", WriteInt(config_info.version));
+        SaveParameters(root.AddChild(BaseList), config_info.data_param_list);
+
+        var kinds = root.AddChild(KindList);
+        foreach (var kind in config_info.sub_data_dic.Values)
+        {
+            var element = kinds.AddChild("SubType");
+            element.SetAttribute("type_name", kind.type_name);
+            element.SetAttribute("code", WriteInt(kind.code));
+            element.SetAttribute("lua_code", kind.lua_code);
+            SaveParameters(element, kind.param_info_list);
+        }
+
+        var path = PathOf((ConfigType)config_info.config_type) + (save_to_default ? ".xml" : $"_{config_info.version}.xml");
+        XmlFile.Save(document, path);
+        return path;
+    }
+
+    private static void ReadSchema(string path, ToolConfigInfo schema)
+    {
+        var root = XmlFile.Load(path)?[Root] ?? throw new InvalidDataException($"{path} is no schema");
+        schema.version = ReadInt(root, "version");
+        if (root[BaseList] is { } parameters)
+        {
+            schema.data_param_list = ReadParameters(parameters);
+            schema.data_toolui_info = getToolUIInfo(schema.data_param_list);
+        }
+
+        if (root[KindList] is not { } kinds)
+            return;
+
+        var choices = 0;
+        foreach (var element in ElementsOf(kinds))
+        {
+            var kind = getSubDataInfo(element);
+            schema.sub_data_dic[kind.code] = kind;
+            if (kind.code < DataParamInfo.FirstRecord)
+                choices++;
+        }
+
+        // Kinds of one code leave places at the end.
+        schema.sub_code_array = new int[choices];
+        schema.sub_name_array = new string[choices];
+        var next = 0;
+        foreach (var kind in schema.sub_data_dic.Values.Where(static kind => kind.code < DataParamInfo.FirstRecord))
+            (schema.sub_code_array[next], schema.sub_name_array[next++]) = (kind.code, kind.type_name);
+    }
+
+    private static SubDataInfo getSubDataInfo(XmlElement element)
+    {
+        var parameters = ReadParameters(element);
+        return new SubDataInfo
+        {
+            type_name = element.GetAttribute("type_name"),
+            code = ReadInt(element, "code"),
+            lua_code = element.GetAttribute("lua_code"),
+            param_info_list = parameters,
+            param_toolui_info = getToolUIInfo(parameters),
+        };
+    }
+
+    private static ToolUIInfo getToolUIInfo(List<DataParamInfo> parameters) => new()
+    {
+        param_int_list = [.. parameters.Where(static parameter => parameter.IsNumber)],
+        param_string_list = [.. parameters.Where(static parameter => parameter.IsText)],
+        param_data_list = [.. parameters.Where(static parameter => parameter.IsRecord)],
+    };
+
+    private static List<DataParamInfo> ReadParameters(XmlElement list) => [.. ElementsOf(list).Select(getParamInfo)];
+
+    /// <summary>All but the comments, which must be elements.</summary>
+    private static IEnumerable<XmlElement> ElementsOf(XmlElement list) =>
+        list.ChildNodes.Cast<XmlNode>().Where(static node => node is not XmlComment).Cast<XmlElement>();
+
+    private static int ReadInt(XmlElement element, string name) =>
+        element.HasAttribute(name) ? ParseInt(element.GetAttribute(name)) : 0;
+
+    private static int ParseInt(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+
+    private static string WriteInt(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

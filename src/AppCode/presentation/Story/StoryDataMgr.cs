@@ -1,0 +1,36 @@
+using GameEngine.GameData;
+
+namespace GameEngine.StoryNS;
+
+/// <summary>All stories of the game. The scripts play them.</summary>
+[LuaVisible]
+public sealed class StoryDataMgr : PresentationDataMgr<StoryData>
+{
+    private static readonly PresentationFormat s_format = new(
+        "Story", "STORY", "StoryData", "Story", ConfigType.Story, SchemaVersion: 1, 10001, "剧情1",
+        AlwaysHasDefault: false, WritesEmpty: false);
+
+    private static StoryDataMgr? _instance;
+
+    /// <summary>Whether the present data come from the editors' file.</summary>
+    public bool load_from_xml;
+
+    public StoryDataMgr() : base(s_format) => _instance = this;
+
+    public static StoryDataMgr instance => _instance ?? new StoryDataMgr();
+
+    public void LoadFullDataNoLanguage(Action? callback, bool loadFromXML) =>
+        LoadFullDataWithPath(s_format.Folder, callback, loadFromXML);
+
+    /// <summary>Does nothing; kept for the scripts.</summary>
+    public StoryData? AddCloneData(int id, StoryData source) => null;
+
+    /// <summary>Reads the schema of the stories' actions anew.</summary>
+    public void InitToolConfig() => ToolConfigHelper.instance.LoadConfig(ConfigType.Story, s_format.SchemaVersion);
+
+    private protected override void Begin(bool fromXml)
+    {
+        load_from_xml = fromXml;
+        base.Begin(fromXml);
+    }
+}

@@ -1,0 +1,88 @@
+using System.Xml;
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.StoryNS;
+
+/// <summary>An action at a time of a story, in milliseconds from its start.</summary>
+[LuaVisible]
+public sealed class StoryNodeData
+{
+    internal const int Size = 8 + ParamDataBase.Size;
+
+    private const float Milliseconds = 1000;
+
+    /// <summary>The step of the editor's time grid.</summary>
+    public static int NODE_UNIT_TIME = 250;
+
+    /// <summary>The last number that a node has got.</summary>
+    public static int UNI_ID;
+
+    public int start_time;
+    public int last_time;
+
+    /// <summary>The same in seconds; only the editors' file sets them.</summary>
+    public float start_float_time;
+    public float last_float_time;
+
+    /// <summary>Unlike that of all other nodes of this run.</summary>
+    public int uni_id = GetUniId();
+
+    private ParamDataBase _action = new();
+
+    public int end_time
+    {
+        get => start_time + last_time;
+        set => last_time = value - start_time;
+    }
+
+    public float end_float_time
+    {
+        get => start_float_time + last_float_time;
+        set => last_float_time = value - start_float_time;
+    }
+
+    public static int GetUniId() => ++UNI_ID;
+
+    public ParamDataBase GetActionData() => _action;
+
+    /// <summary>Keeps a copy.</summary>
+    public void SetActionData(ParamDataBase action) => _action = action.Clone();
+
+    public bool isEqual(StoryNodeData other) => uni_id == other.uni_id;
+
+    internal static StoryNodeData Read(DataReader reader) => new()
+    {
+        start_time = reader.ReadInt32(),
+        last_time = reader.ReadInt32(),
+        _action = ParamDataBase.Read(reader),
+    };
+
+    internal void Write(BinaryWriter writer)
+    {
+        writer.Write(start_time);
+        writer.Write(last_time);
+        _action.writeFile(writer);
+    }
+
+    internal static StoryNodeData Read(XmlElement element)
+    {
+        var start = XMLUtils.getNodeAttributeInt(element, "开始时间", 0);
+        var last = XMLUtils.getNodeAttributeInt(element, "持续时间", 0);
+        return new StoryNodeData
+        {
+            start_time = start,
+            last_time = last,
+            start_float_time = start / Milliseconds,
+            last_float_time = last / Milliseconds,
+            _action = ParamDataBase.ReadXml(element.Required("Action"), ConfigType.Story),
+        };
+    }
+
+    internal void Write(XmlElement element)
+    {
+        XMLUtils.setNodeAttributeInt(element, "开始时间", start_time);
+        XMLUtils.setNodeAttributeInt(element, "持续时间", last_time);
+        _action.writeToXML(element.AddChild("Action"), ConfigType.Story);
+    }
+}

@@ -1,0 +1,61 @@
+using System.Xml;
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.StoryNS;
+
+/// <summary>One row of a story's nodes; the last one counts as the latest.</summary>
+[LuaVisible]
+public sealed class StoryTimeLineData
+{
+    internal const int Size = 9;
+
+    public int tl_order;
+    public string tl_desc = "";
+
+    /// <summary>The kind and its parameter mean something to the scripts alone, and only the editors' file keeps them.</summary>
+    public int tl_type;
+    public int tl_type_param = 1;
+    public List<StoryNodeData> node_list = [];
+
+    internal StoryTimeLineData()
+    {
+    }
+
+    public StoryNodeData[] GetNodeList() => [.. node_list];
+
+    internal static StoryTimeLineData Read(DataReader reader) => new()
+    {
+        tl_order = reader.ReadInt32(),
+        tl_desc = reader.ReadString(),
+        node_list = reader.ReadList(StoryNodeData.Size, StoryNodeData.Read),
+    };
+
+    internal void Write(BinaryWriter writer)
+    {
+        writer.Write(tl_order);
+        writer.WriteText(tl_desc);
+        writer.WriteList(node_list, static (to, node) => node.Write(to));
+    }
+
+    internal static StoryTimeLineData Read(XmlElement element) => new()
+    {
+        tl_order = XMLUtils.getNodeAttributeInt(element, "时间轴编号", 0),
+        tl_desc = element.GetAttribute("时间轴名称"),
+        tl_type = XMLUtils.getNodeAttributeInt(element, "时间轴类型", 0),
+        tl_type_param = XMLUtils.getNodeAttributeInt(element, "时间轴类型参数", 0),
+        node_list = [.. element.ItemsOfRequired("StoryNodeList").Select(StoryNodeData.Read)],
+    };
+
+    internal void Write(XmlElement element)
+    {
+        XMLUtils.setNodeAttributeInt(element, "时间轴编号", tl_order);
+        XMLUtils.setNodeAttributeStr(element, "时间轴名称", tl_desc);
+        XMLUtils.setNodeAttributeInt(element, "时间轴类型", tl_type);
+        XMLUtils.setNodeAttributeInt(element, "时间轴类型参数", tl_type_param);
+
+        var nodes = element.AddChild("StoryNodeList");
+        foreach (var node in node_list)
+            node.Write(nodes.AddChild("StoryNode"));
+    }
+}

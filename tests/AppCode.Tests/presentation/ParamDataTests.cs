@@ -1,0 +1,74 @@
+using System.Xml;
+using GameEngine.GameData;
+
+namespace AppCode.Tests.presentation;
+
+public sealed class ParamDataTests : SchemaTest
+{
+    [Theory]
+    [InlineData("FFFFFFFF000000000000000000000000")]
+    [InlineData("030000000200000007000000FFFFFFFF0100000002616200000000")]
+    [InlineData("03000000FEFFFFFF00000000FFFFFFFF")]
+    public void Record_ComesBackByteForByte(string hex)
+    {
+        var record = ParamDataBase.Read(new DataReader(Convert.FromHexString(hex)));
+        Assert.Equal(hex, Convert.ToHexString(Write(record)));
+        Assert.Equal(hex, Convert.ToHexString(Write(record.Clone())));
+    }
+
+    [Fact]
+    public void DamagedRecords_EndInOneFailure()
+    {
+        // A list of two thousand million texts, and records that never stop to hold others.
+        byte[] wild = [.. new byte[8], 255, 255, 255, 127];
+        byte[] deep = [.. Enumerable.Repeat<byte[]>([0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0], 100_000).SelectMany(static bytes => bytes)];
+        Assert.Throws<InvalidDataException>(() => ParamDataBase.Read(new DataReader(wild)));
+        Assert.Throws<InvalidDataException>(() => ParamDataBase.Read(new DataReader(deep)));
+    }
+
+    [Fact]
+    public void Record_IsWrittenWithTheNamesOfItsSchema()
+    {
+        var element = new XmlDocument().CreateElement("Action");
+        MakeSpeech().writeToXML(element, ConfigType.Story);
+        Assert.Equal("""
+            <Action 类型="speech"><speaker 值="1" /><speed 值="-1" /><text 值="欢迎" /><place 类型="place"><cell 值="3004" /></place></Action>
+            """, element.OuterXml);
+        Assert.Equal(Write(MakeSpeech()), Write(ParamDataBase.ReadXml(element, ConfigType.Story)));
+    }
+
+    [Fact]
+    public void MissingValues_TakeTheirDefaults()
+    {
+        var element = new XmlDocument().CreateElement("Action");
+        element.SetAttribute("类型", "speech");
+        element.AppendChild(element.OwnerDocument.CreateElement("text"));
+        var read = ParamDataBase.ReadXml(element, ConfigType.Story);
+        Assert.Equal([2, 9], read.param_int_array!);
+        Assert.Equal([""], read.param_string_array!);
+        Assert.Equal([null], read.param_data_array!);
+
+        // The empty place is an empty record in the packed form, and no element here.
+        Assert.Equal("01000000FFFFFFFF000000000000000000000000", Convert.ToHexString(Write(read)[^20..]));
+        var again = element.OwnerDocument.CreateElement("Action");
+        read.writeToXML(again, ConfigType.Story);
+        Assert.Null(again["place"]);
+    }
+
+    [Fact]
+    public void UnknownKind_HasNoValuesAndReadsAsTheSharedOne()
+    {
+        var element = new XmlDocument().CreateElement("Action");
+        new ParamDataBase { param_type = 99, param_int_num = 1, param_int_array = [1] }.writeToXML(element, ConfigType.Guide);
+        Assert.Equal("<Action 类型=\"无对应类型\" />", element.OuterXml);
+        var read = ParamDataBase.ReadXml(element, ConfigType.Guide);
+        Assert.Equal((-1, 5), (read.param_type, Assert.Single(read.param_int_array!)));
+    }
+
+    private static byte[] Write(ParamDataBase record)
+    {
+        using var stream = new MemoryStream();
+        record.writeFile(new BinaryWriter(stream));
+        return stream.ToArray();
+    }
+}
