@@ -7,6 +7,7 @@ internal static class Benchmarks
     [
         ("scene", SceneBenchmarks.Run),
         ("rendering", RenderingBenchmarks.Run),
+        ("animation", Animation.AnimationBenchmarks.Run),
         ("ui", UI.UiBenchmarks.Run),
         ("bundles", Bundles.TemplateBenchmarks.Run),
         ("core", core.CoreBench.Run),

@@ -1,6 +1,12 @@
 using Bench;
 
-// ./bench [GROUP]: runs every benchmark, or those of one folder.
+// ./bench [GROUP]: runs every benchmark, or those of one folder. ./bench showcase draws a picture instead.
+if (args is ["showcase"])
+{
+    Bench.Showcase.Showcase.Run();
+    return;
+}
+
 foreach (var (group, run) in Benchmarks.All)
 {
     if (args.Length == 0 || group.Equals(args[0], StringComparison.OrdinalIgnoreCase))

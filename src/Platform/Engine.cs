@@ -65,8 +65,7 @@ public sealed partial class Engine : IDisposable
 
         // Here timelines move their tracks,
 
-        // and animators pose their figures.
-
+        World.RunAnimations();
         World.RunLateSteps();
 
         // Here particles and trails move on.

@@ -8,7 +8,7 @@ using GameEngine.SceneNS;
 namespace ContentBuilderTests;
 
 /// <summary>Runs the builder as its command line does.</summary>
-public sealed class BuildTests : IDisposable
+public sealed partial class BuildTests : IDisposable
 {
     private readonly string _root = Directory.CreateTempSubdirectory("content").FullName;
 

@@ -17,6 +17,7 @@ namespace ContentBuilder;
 [JsonDerivedType(typeof(Icon), nameof(Icon))]
 [JsonDerivedType(typeof(Landscape), nameof(Landscape))]
 [JsonDerivedType(typeof(Logo), nameof(Logo))]
+[JsonDerivedType(typeof(Palette), nameof(Palette))]
 [JsonDerivedType(typeof(Parchment), nameof(Parchment))]
 [JsonDerivedType(typeof(Shade), nameof(Shade))]
 internal abstract class Drawing

@@ -9,7 +9,12 @@ internal static class SourceFile
     private const string Link = ".link";
 
     /// <summary>The files that make up the one: itself, and what it links to.</summary>
-    public static IEnumerable<string> InputsOf(string path) => Path.GetExtension(path) == Link ? [path, TargetOf(path)] : [path];
+    public static IEnumerable<string> InputsOf(string path) => Path.GetExtension(path) switch
+    {
+        Link => [path, TargetOf(path)],
+        ClipTable.Extension => [path, .. ClipTable.InputsOf(path)],
+        _ => [path],
+    };
 
     /// <summary>The names and contents that the bundle gets.</summary>
     /// <param name="name">The file's place in the bundle's folder.</param>
@@ -18,6 +23,8 @@ internal static class SourceFile
         Link => [(Path.ChangeExtension(name, null), File.ReadAllBytes(TargetOf(path)))],
         Model.Extension => Model.Read(path).ToFiles(Path.ChangeExtension(name, null)),
         Drawing.Extension => Drawing.Read(path).ToFiles(Path.ChangeExtension(name, null)),
+        Figure.Extension => FigureFiles.Make(Figure.Read(path), Path.ChangeExtension(name, null)),
+        ClipTable.Extension => [(Path.ChangeExtension(name, ".bytes"), ClipTable.Write(path))],
         ShaderSource.Extension => [(name, ShaderSource.Read(path))],
         ShaderSource.SharedExtension => [],
         _ => [(name, File.ReadAllBytes(path))],

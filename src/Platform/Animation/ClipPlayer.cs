@@ -1,12 +1,30 @@
 namespace Platform;
 
 /// <summary>Plays one clip on its object and on those below it.</summary>
-public sealed class ClipPlayer : Component
+public sealed class ClipPlayer : Component, IAnimationStep
 {
-    [Saved]
-    public AnimationClip? Clip { get; set; }
+    private ClipTargets? _targets;
+    private Pose[] _poses = [];
 
-    /// <summary>Whether it plays from the start on.</summary>
+    /// <summary>Runs through the clip so far.</summary>
+    private float _time;
+
+    [Saved]
+    public AnimationClip? Clip
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            _targets = null;
+            Stop();
+        }
+    }
+
+    /// <summary>Whether it plays whenever its object wakes.</summary>
     [Saved]
     public bool PlaysAtStart { get; set; } = true;
 
@@ -17,8 +35,42 @@ public sealed class ClipPlayer : Component
     public bool IsPlaying { get; private set; }
 
     /// <summary>Plays the clip from its beginning.</summary>
-    public void Play() => IsPlaying = Clip != null;
+    public void Play()
+    {
+        IsPlaying = Clip != null;
+        _time = 0;
+    }
 
     /// <summary>Ends the clip; what it has moved stays where it is.</summary>
     public void Stop() => IsPlaying = false;
+
+    void IAnimationStep.AnimationStep(in FrameTime time)
+    {
+        if (!IsPlaying || Clip == null)
+            return;
+
+        if (_targets == null)
+        {
+            _targets = new ClipTargets(Transform, [Clip]);
+            _poses = new Pose[_targets.Count];
+        }
+
+        if (!RunsUnseen && !_targets.IsSeen(Engine.Current.Clock.FrameCount))
+            return;
+
+        var before = _time;
+        _time += time.Delta / Clip.Length;
+        IsPlaying = Clip.Loops || _time < 1;
+        _targets.Sample(0, Clip.TimeAt(_time), _poses);
+        _targets.Apply(_poses);
+        ClipEvents.Send(Clip, SceneObject, before, IsPlaying ? _time : float.MaxValue);
+    }
+
+    protected internal override void OnEnabled()
+    {
+        if (PlaysAtStart)
+            Play();
+    }
+
+    protected internal override void OnDisabled() => Stop();
 }

@@ -8,7 +8,7 @@ public sealed partial class Bundle
     public T? Load<T>(string name) where T : EngineObject => (T?)Load(name, typeof(T));
 
     /// <param name="type">The wanted kind; none takes any.</param>
-    public EngineObject? Load(string name, Type? type = null) => _archive.Find(name, type) is { } file ? Get(file) : null;
+    public EngineObject? Load(string name, Type? type = null) => _archive.Find(name, type) is { } file ? Get(file, name, type) : null;
 
     /// <summary>Decodes an asset, and those that it needs from this and other open bundles, while the game goes on.</summary>
     public AssetLoad<EngineObject> LoadAsync(string name, Type? type = null)
@@ -16,7 +16,7 @@ public sealed partial class Bundle
         var file = _archive.Find(name, type);
         return file == null
             ? new AssetLoad<EngineObject>(Task.CompletedTask, static () => null)
-            : new AssetLoad<EngineObject>(Task.Run(() => Prepare(file, [])), () => Get(file));
+            : new AssetLoad<EngineObject>(Task.Run(() => Prepare(file, [])), () => Get(file, name, type));
     }
 
     /// <summary>All assets that can be loaded, in the order of their names.</summary>
@@ -30,6 +30,15 @@ public sealed partial class Bundle
         }
 
         return assets;
+    }
+
+    /// <summary>The asset of a file, or the part of its model that was asked for.</summary>
+    private EngineObject? Get(BundleFile file, string name, Type? type)
+    {
+        var asset = Get(file);
+        if (type == null || asset is not Model model || type.IsInstanceOfType(model))
+            return asset;
+        return model.FindPart(name == file.Name || name == file.Stem ? "" : Path.GetFileName(name), type);
     }
 
     /// <summary>The asset of a file, loaded now unless it lives already; none, with an error line, for a damaged one.</summary>
@@ -62,7 +71,7 @@ public sealed partial class Bundle
             foreach (var text in TextsIn(file.Decode(_archive).References))
             {
                 var (bundle, name) = Resolve(text);
-                if (bundle != null && bundle._archive.Find(name, null) is { } other)
+                if (bundle != null && (bundle._archive.Find(name, null) ?? bundle._archive.Find(name, typeof(Mesh))) is { } other)
                     bundle.Prepare(other, seen);
             }
         }

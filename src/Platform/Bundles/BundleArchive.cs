@@ -38,7 +38,7 @@ internal sealed class BundleArchive : IDisposable
     public BundleFile[] Files { get; }
 
     /// <summary>Finds a file by its name with or without the extension; the full name goes before others.</summary>
-    /// <param name="type">The wanted kind of asset; none takes any.</param>
+    /// <param name="type">The wanted kind of asset; none takes any. For parts of a model it is the model's file.</param>
     public BundleFile? Find(string name, Type? type)
     {
         if (_byName.TryGetValue(name, out var exact) && IsWanted(exact, type))
@@ -50,7 +50,7 @@ internal sealed class BundleArchive : IDisposable
                 return file;
         }
 
-        return null;
+        return Model.HasParts(type) ? Find(name, typeof(Model)) ?? Find(Path.GetDirectoryName(name)!, typeof(Model)) : null;
     }
 
     /// <summary>The file that tells how to load another one, such as "sky.png.json" for "sky.png".</summary>

@@ -31,6 +31,7 @@ public sealed partial class RenderSystem
             if (!camera.Draws(renderer.SceneObject.Layer) || !frustum.Sees(renderer.WorldBounds))
                 continue;
 
+            renderer.SeenFrame = _clock.FrameCount;
             renderer.TellBeforeDrawing(camera);
             renderer.Collect(camera, queue);
         }

@@ -44,6 +44,9 @@ public abstract partial class Renderer : Component
 
     protected internal override void OnDisabled() => Engine.Current.Graphics.Renderers.Remove(this);
 
+    /// <summary>The last frame in which a camera saw the box.</summary>
+    internal int SeenFrame { get; set; } = -1;
+
     /// <summary>Hands over what is to be drawn for a camera that sees the box.</summary>
     internal abstract void Collect(Camera camera, DrawQueue queue);
 

@@ -2,22 +2,25 @@ using System.Reflection;
 
 namespace Platform;
 
-/// <summary>Calls methods that native code knows by name only.</summary>
+/// <summary>Calls methods that native code and clips know by name only.</summary>
 internal static class MessageSender
 {
     private const BindingFlags OwnMethods =
         BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    public static bool Send(SceneObject target, string method, string text)
+    /// <param name="value">What the method takes: a text or a whole number; none calls one that takes nothing.</param>
+    public static bool Send(SceneObject target, string method, object? value)
     {
+        object[] values = value == null ? [] : [value];
+        var types = Array.ConvertAll(values, static value => value.GetType());
         var received = false;
         foreach (var component in target.Components.ToArray())
         {
-            if (FindMethod(component.GetType(), method) is not MethodInfo found)
+            if (FindMethod(component.GetType(), method, types) is not MethodInfo found)
                 continue;
 
             received = true;
-            component.Guard(receiver => found.CreateDelegate<Action<string>>(receiver)(text));
+            component.Guard(receiver => found.Invoke(receiver, BindingFlags.DoNotWrapExceptions, null, values, null));
         }
 
         if (!received)
@@ -25,11 +28,11 @@ internal static class MessageSender
         return received;
     }
 
-    private static MethodInfo? FindMethod(Type? type, string name)
+    private static MethodInfo? FindMethod(Type? type, string name, Type[] values)
     {
         for (; type != null && type != typeof(Component); type = type.BaseType)
         {
-            if (type.GetMethod(name, OwnMethods, [typeof(string)]) is { } method && method.ReturnType == typeof(void))
+            if (type.GetMethod(name, OwnMethods, values) is { } method && method.ReturnType == typeof(void))
                 return method;
         }
 

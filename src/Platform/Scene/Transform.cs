@@ -52,6 +52,18 @@ public partial class Transform : Component
         set => LocalRotation = Quaternion.Euler(value);
     }
 
+    /// <summary>Local position, turn and scale in one go.</summary>
+    internal Pose Pose
+    {
+        get => new(_localPosition, _localRotation, _localScale);
+        set
+        {
+            (_localPosition, _localRotation, _localScale) = value;
+            MarkMoved();
+            OnLocalPositionSet();
+        }
+    }
+
     public Vector3 Position
     {
         get => LocalToWorld.Translation;

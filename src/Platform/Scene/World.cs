@@ -5,6 +5,7 @@ public sealed partial class World : IDisposable
 {
     private readonly GameClock _clock;
     private readonly StepList<IStep> _steps = new(StepKind.Step);
+    private readonly StepList<IAnimationStep> _animationSteps = new(StepKind.Animation);
     private readonly StepList<ILateStep> _lateSteps = new(StepKind.Late);
     private readonly StepList<IFixedStep> _fixedSteps = new(StepKind.Fixed);
     private readonly List<Component> _starting = [];
@@ -54,6 +55,7 @@ public sealed partial class World : IDisposable
     internal void Leave(Component component)
     {
         _steps.Remove(component);
+        _animationSteps.Remove(component);
         _lateSteps.Remove(component);
         _fixedSteps.Remove(component);
     }
@@ -70,6 +72,9 @@ public sealed partial class World : IDisposable
         _steps.Run(static (IStep step, in FrameTime time) => step.Step(time), time);
         Tasks.Resume(atEndOfFrame: false);
     }
+
+    internal void RunAnimations() =>
+        _animationSteps.Run(static (IAnimationStep step, in FrameTime time) => step.AnimationStep(time), _clock.Frame);
 
     internal void RunLateSteps() =>
         _lateSteps.Run(static (ILateStep step, in FrameTime time) => step.LateStep(time), _clock.Frame);
@@ -103,6 +108,7 @@ public sealed partial class World : IDisposable
     private void AddSteps(Component component)
     {
         _steps.Add(component);
+        _animationSteps.Add(component);
         _lateSteps.Add(component);
         _fixedSteps.Add(component);
     }

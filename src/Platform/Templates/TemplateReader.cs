@@ -112,14 +112,21 @@ internal sealed class TemplateReader
             case "layer":
                 target.Layer = ReadLayer(property.Value);
                 break;
+            case "model":
+                ReadModel(property.Value).Build(target.Transform);
+                break;
             case "components":
                 break;
             case "children" when property.Value.ValueKind == JsonValueKind.Array:
                 break;
             default:
-                throw new ContentException(property.Name, "an object has name, id, active, layer, components { … } and children [ … ]");
+                throw new ContentException(property.Name, "an object has name, id, active, layer, model, components { … } and children [ … ]");
         }
     }
+
+    private Model ReadModel(JsonElement json) => _assets.Find(_values.Read<string>(json), typeof(Model)) is Model model
+        ? model
+        : throw new ContentException("model", $"there is no model {json}");
 
     private int ReadLayer(JsonElement json)
     {

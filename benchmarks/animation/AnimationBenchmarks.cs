@@ -1,0 +1,61 @@
+namespace Bench.Animation;
+
+/// <summary>What moving figures cost the main thread.</summary>
+internal static class AnimationBenchmarks
+{
+    private const int Figures = 100;
+    private const int Bones = 30;
+    private const int Frames = 30;
+
+    public static void Run()
+    {
+        using var engine = new Engine(new EngineOptions());
+        var walk = MakeClip("walk", 1);
+        var run = MakeClip("run", 0.6f);
+        var state = new ControllerState("walk", 0, OtherClip: 1, MixedBy: 0, CalledBy: -1, CalledAt: 0, FadeTime: 0);
+        var controller = new AnimatorController([walk, run], [state], [], [("speed", 0)]);
+        var figures = Enumerable.Range(0, Figures).Select(_ => MakeFigure(controller)).ToArray();
+
+        Measure.ReportAtMost("pose 100 figures of 30 bones", Measure.Nanoseconds(Pose, 10) / 1e6, "ms", 1);
+        Measure.ReportAtMost("memory that this allocates", Measure.AllocatedBytes(Pose), "bytes", 0);
+        foreach (var figure in figures)
+            figure.Animator.SetFloat("speed", 0.5f);
+        Measure.ReportAtMost("pose them by two mixed clips", Measure.Nanoseconds(Pose, 10) / 1e6, "ms", 1);
+
+        void Pose()
+        {
+            foreach (var (animator, bones) in figures)
+            {
+                animator.Advance(0.016f);
+                foreach (var bone in bones)
+                    _ = bone.LocalToWorld;
+            }
+        }
+    }
+
+    private static (Animator Animator, Transform[] Bones) MakeFigure(AnimatorController controller)
+    {
+        // A trunk with limbs of three bones.
+        var root = new SceneObject("figure");
+        var bones = new Transform[Bones];
+        for (var i = 0; i < Bones; i++)
+        {
+            bones[i] = new SceneObject($"bone{i}").Transform;
+            bones[i].SetParent(i == 0 ? root.Transform : i % 3 == 1 ? bones[0] : bones[i - 1]);
+        }
+
+        var animator = root.AddComponent<Animator>();
+        animator.Controller = controller;
+        return (animator, bones);
+    }
+
+    private static AnimationClip MakeClip(string name, float seconds)
+    {
+        var tracks = Enumerable.Range(0, Bones).Select(bone => new ClipTrack(
+            $"bone{bone}",
+            bone == 0 ? [.. Enumerable.Range(0, Frames).Select(frame => new Vector3(0, MathF.Sin(frame), 0))] : [],
+            [.. Enumerable.Range(0, Frames).Select(frame => Quaternion.Euler(frame + bone, frame, 0))],
+            []));
+        return new AnimationClip(name, seconds, loops: true, [.. tracks], []);
+    }
+}

@@ -1,0 +1,84 @@
+using System.Reflection;
+
+namespace Bench.Showcase;
+
+/// <summary>
+/// One scene with all that the platform draws, for eyes instead of clocks: "./bench showcase" leaves its picture in
+/// out/showcase.png. Exhibits stand side by side on a meadow.
+/// </summary>
+internal static class Showcase
+{
+    private const int Width = 1280;
+    private const int Height = 720;
+    private const int Frames = 90;
+
+    private static readonly Action[] s_exhibits = [FigureExhibit.Build];
+
+    public static void Run()
+    {
+        var package = PackModels();
+        using var window = NativeWindow.OpenHidden(Width, Height);
+        using var engine = new Engine(new EngineOptions { Window = window, Graphics = GraphicsDevice.CreateOpenGl(window) });
+        foreach (var path in Directory.GetFiles(package, "*.assetbundle", SearchOption.AllDirectories))
+            Bundle.Open(path);
+
+        BuildMeadow();
+        foreach (var build in s_exhibits)
+            build();
+        for (var frame = 0; frame < Frames; frame++)
+        {
+            engine.RunFrame();
+            Thread.Sleep(10);
+        }
+
+        var picture = new Texture2D(Width, Height, TextureFormat.Rgb24);
+        picture.ReadPixels(new Rect(0, 0, Width, Height));
+        var file = Path.GetFullPath("out/showcase.png");
+        File.WriteAllBytes(file, picture.EncodePng());
+        Console.WriteLine(file);
+    }
+
+    /// <summary>An asset of the game's models, as "bundle:name".</summary>
+    public static T Load<T>(string name) where T : EngineObject
+    {
+        var parts = name.Split(':');
+        return Engine.Current.OpenBundles.First(bundle => bundle.Name == parts[0]).Load<T>(parts[1])!;
+    }
+
+    /// <summary>Packs the part of the game that the exhibits need.</summary>
+    private static string PackModels()
+    {
+        var game = Path.GetFullPath("out/showcase/game");
+        foreach (var folder in new[] { "Model", "Data/SLGAni" })
+        {
+            var link = Path.Combine(game, folder);
+            Directory.CreateDirectory(Path.GetDirectoryName(link)!);
+            if (!Directory.Exists(link))
+                Directory.CreateSymbolicLink(link, Path.GetFullPath(Path.Combine("game", folder)));
+        }
+
+        var package = Path.GetFullPath("out/showcase/package");
+        Assembly.Load("ContentBuilder").EntryPoint!.Invoke(null, [new[] { game, package }]);
+        return package;
+    }
+
+    private static void BuildMeadow()
+    {
+        new SceneObject("sun").AddComponent<Sun>().Transform.EulerAngles = new Vector3(50, 40, 0);
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.FieldOfView = 35;
+        camera.Transform.Position = new Vector3(0, 9, -16);
+        camera.Transform.LookAt(new Vector3(0, 0, 1));
+        camera.Background = new Color(0.62f, 0.76f, 0.86f);
+
+        var mesh = new Mesh { Name = "meadow" };
+        mesh.SetVertices([new(-200, 0, -50), new(-200, 0, 300), new(200, 0, 300), new(200, 0, -50)]);
+        mesh.SetUvs(0, new Vector2[4]);
+        mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
+        mesh.ComputeNormals();
+        var ground = new SceneObject("meadow").AddComponent<MeshRenderer>();
+        ground.Mesh = mesh;
+        ground.SharedMaterial = new Material(Shader.Find("Lit"));
+        ground.SharedMaterial.SetColor("_Color", new Color(0.5f, 0.62f, 0.36f));
+    }
+}

@@ -1,0 +1,67 @@
+using System.Text.Json;
+
+namespace Platform;
+
+/// <summary>
+/// A movement as people write it: { "length": 2, "loops": true, "tracks": { "path/below": { "position": [ [ time, x, y, z ], … ],
+/// "rotation": …, "scale": … } }, "events": [ { "time": 1, "method": "Ring", "value": "bell" } ] }. Rotations are in degrees; the path
+/// "" is the playing object itself.
+/// </summary>
+internal static class ClipFormat
+{
+    private const float FramesPerSecond = 30;
+
+    public static AssetDraft Decode(AssetSource source)
+    {
+        var json = source.Json;
+        var length = json.GetProperty("length").GetSingle();
+        var loops = json.TryGetProperty("loops", out var isLooping) && isLooping.GetBoolean();
+        var tracks = Items(json, "tracks", static json => json.EnumerateObject()).Select(track => ReadTrack(track, length)).ToArray();
+        var events = ReadEvents(json);
+        return new AssetDraft(_ => new AnimationClip(source.Stem, length, loops, tracks, events));
+    }
+
+    public static ClipEvent[] ReadEvents(JsonElement json) =>
+        [.. Items(json, "events", static json => json.EnumerateArray()).Select(ReadEvent).OrderBy(static step => step.Time)];
+
+    private static IEnumerable<T> Items<T>(JsonElement json, string name, Func<JsonElement, IEnumerable<T>> read) =>
+        json.TryGetProperty(name, out var found) ? read(found) : [];
+
+    private static ClipTrack ReadTrack(JsonProperty json, float length)
+    {
+        var frames = Math.Max((int)MathF.Ceiling(length * FramesPerSecond), 1);
+        var turns = Sample("rotation").ConvertAll(static degrees => Quaternion.Euler(degrees));
+        return new ClipTrack(json.Name, [.. Sample("position")], [.. turns], [.. Sample("scale")]);
+
+        List<Vector3> Sample(string name)
+        {
+            if (!json.Value.TryGetProperty(name, out var keys))
+                return [];
+
+            var values = keys.EnumerateArray().Select(static key => new Vector4(
+                key[1].GetSingle(), key[2].GetSingle(), key[3].GetSingle(), key[0].GetSingle())).ToArray();
+            return [.. Enumerable.Range(0, frames + 1).Select(frame => At(values, length * frame / frames))];
+        }
+    }
+
+    /// <param name="keys">Values with their time in w.</param>
+    private static Vector3 At(Vector4[] keys, float time)
+    {
+        var next = Array.FindIndex(keys, key => key.W >= time);
+        if (next <= 0)
+            return (next == 0 ? keys[0] : keys[^1]).AsVector3();
+
+        var (from, to) = (keys[next - 1], keys[next]);
+        return Vector3.Lerp(from.AsVector3(), to.AsVector3(), (time - from.W) / (to.W - from.W));
+    }
+
+    private static ClipEvent ReadEvent(JsonElement json) =>
+        new(json.GetProperty("time").GetSingle(), json.GetProperty("method").GetString()!, ReadValue(json));
+
+    private static object? ReadValue(JsonElement json)
+    {
+        if (!json.TryGetProperty("value", out var value))
+            return null;
+        return value.ValueKind == JsonValueKind.Number ? value.GetInt32() : value.GetString();
+    }
+}

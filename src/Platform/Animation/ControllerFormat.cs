@@ -1,0 +1,74 @@
+using System.Text.Json;
+
+namespace Platform;
+
+/// <summary>
+/// The states of a figure. Each plays the clip of its name unless it has a "clip", and begins when a whole number has a value:
+/// <code>
+/// { "clips": [ "boss.glb/stand", "boss.glb/run", "boss.glb/attack" ],
+///   "ints": { "trigger": -1 }, "floats": { "speed": 0 },
+///   "states": { "stand": { "mix": "run", "by": "speed", "trigger": 1 }, "attack": { "trigger": 2, "fade": 0.1 } } }
+/// </code>
+/// "mix" names a clip that is mixed in by a number from 0 to 1, "fade" the seconds until the state before is gone.
+/// </summary>
+internal static class ControllerFormat
+{
+    private const float UsualFade = 0.15f;
+
+    public static AssetDraft Decode(AssetSource source)
+    {
+        var json = source.Json;
+        return new AssetDraft(others => Build(json, others), json);
+    }
+
+    private static AnimatorController Build(JsonElement json, IAssetFinder others)
+    {
+        var clips = json.GetProperty("clips").EnumerateArray().Select(name =>
+            others.Find(name.GetString()!, typeof(AnimationClip)) is AnimationClip clip
+                ? clip
+                : throw new ContentException("clips", $"there is no clip {name}")).ToArray();
+        var ints = Values(json, "ints").Select(static value => (value.Name, value.Value.GetInt32())).ToArray();
+        var floats = Values(json, "floats").Select(static value => (value.Name, value.Value.GetSingle())).ToArray();
+        var states = Values(json, "states").Select(ReadState).ToArray();
+        return states.Length > 0 ? new AnimatorController(clips, states, ints, floats) : throw new ContentException("states", "there is none");
+
+        ControllerState ReadState(JsonProperty state)
+        {
+            var clip = ClipOf(state.Name);
+            var (other, by, calledBy, calledAt, fade) = (-1, -1, -1, 0, UsualFade);
+            foreach (var setting in state.Value.EnumerateObject())
+            {
+                switch (setting.Name)
+                {
+                    case "clip":
+                        clip = ClipOf(setting.Value.GetString()!);
+                        break;
+                    case "mix":
+                        other = ClipOf(setting.Value.GetString()!);
+                        break;
+                    case "by":
+                        by = Array.FindIndex(floats, value => value.Name == setting.Value.GetString());
+                        break;
+                    case "fade":
+                        fade = setting.Value.GetSingle();
+                        break;
+                    default:
+                        calledBy = Array.FindIndex(ints, value => value.Name == setting.Name);
+                        calledAt = setting.Value.GetInt32();
+                        if (calledBy < 0)
+                            throw new ContentException(state.Name, $"a state has clip, mix, by, fade and one of the ints, but no {setting.Name}");
+                        break;
+                }
+            }
+
+            if (clip < 0 || other >= 0 != by >= 0)
+                throw new ContentException(state.Name, clip < 0 ? "there is no such clip" : "\"mix\" and \"by\" name a clip and one of the floats");
+            return new ControllerState(state.Name, clip, other, by, calledBy, calledAt, fade);
+        }
+
+        int ClipOf(string name) => Array.FindIndex(clips, clip => clip.Name == name);
+    }
+
+    private static IEnumerable<JsonProperty> Values(JsonElement json, string name) =>
+        json.TryGetProperty(name, out var found) ? found.EnumerateObject() : [];
+}

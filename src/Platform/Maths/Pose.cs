@@ -1,0 +1,10 @@
+namespace Platform;
+
+/// <summary>An object's place in its parent's space.</summary>
+internal record struct Pose(Vector3 Position, Quaternion Rotation, Vector3 Scale)
+{
+    public static Pose Mix(in Pose from, in Pose to, float amount) => new(
+        Vector3.Lerp(from.Position, to.Position, amount),
+        Quaternion.Lerp(from.Rotation, to.Rotation, amount),
+        Vector3.Lerp(from.Scale, to.Scale, amount));
+}

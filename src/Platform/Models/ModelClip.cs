@@ -1,0 +1,42 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using SharpGLTF.Schema2;
+
+namespace Platform;
+
+/// <summary>
+/// Reads a .glb file's animations. Their "extras" may hold { "loops": false, "events": [ { "time": 0.4, "method": "Hit", "value": 3 } ] };
+/// without them a clip loops.
+/// </summary>
+internal static class ModelClip
+{
+    private const float FramesPerSecond = 30;
+
+    public static AnimationClip Read(Animation animation, IReadOnlyList<Node> nodes)
+    {
+        var frames = Math.Max((int)MathF.Ceiling(animation.Duration * FramesPerSecond), 1);
+        var times = Enumerable.Range(0, frames + 1).Select(frame => animation.Duration * frame / frames).ToArray();
+
+        // Parents go first: the first bone is the one that walks.
+        var tracks = nodes.Where(node => animation.FindChannels(node).Any()).Select(node => new ClipTrack(
+            node.Name,
+            Sample(animation.FindTranslationChannel(node)?.GetTranslationSampler(), times, ModelFormat.Mirror),
+            Sample(animation.FindRotationChannel(node)?.GetRotationSampler(), times, ModelFormat.Mirror),
+            Sample(animation.FindScaleChannel(node)?.GetScaleSampler(), times, static scale => scale)));
+        var extras = (animation.Extras ?? new JsonObject()).Deserialize<JsonElement>();
+        return new AnimationClip(
+            animation.Name ?? "", animation.Duration, !extras.TryGetProperty("loops", out var loops) || loops.GetBoolean(),
+            [.. tracks], ClipFormat.ReadEvents(extras));
+    }
+
+    /// <summary>One value when all are the same.</summary>
+    private static T[] Sample<T>(IAnimationSampler<T>? sampler, float[] times, Func<T, T> convert) where T : struct
+    {
+        if (sampler == null)
+            return [];
+
+        var curve = sampler.CreateCurveSampler();
+        var values = Array.ConvertAll(times, time => convert(curve.GetPoint(time)));
+        return values.All(value => value.Equals(values[0])) ? values[..1] : values;
+    }
+}

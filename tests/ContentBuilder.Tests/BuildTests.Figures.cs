@@ -1,0 +1,56 @@
+namespace ContentBuilderTests;
+
+public sealed partial class BuildTests
+{
+    private const string SoldierFile = "Model/Man.assetbundle/Man.figure";
+
+    /// <summary>Two ways lead from the code to the picture: bones that the game moves, and places that the card reads.</summary>
+    [Theory]
+    [InlineData("walk", 0.25f)]
+    [InlineData("die", 0.9f)]
+    public void Build_Figure_StandsTheSameWithBonesAndWithFrames(string clip, float time)
+    {
+        WriteFigure();
+        Write("Model/Man.assetbundle/Man.controller", $$"""{ "clips": ["Man_bones.glb/{{clip}}"], "states": { "{{clip}}": {} } }""");
+        Write("Model/Man.assetbundle/Doll.object", """{ "model": "Man_bones.glb", "components": { "Animator": { "controller": "Man.controller" } } }""");
+        Assert.Equal((0, ""), Build());
+
+        using var game = new TestGame();
+        _ = Open("Model/Figure");
+        var bundle = Open("Model/Man");
+        var doll = bundle.Load<SceneObject>("Doll")!.Instantiate();
+        var skin = doll.GetInChildren<SkinnedRenderer>()!;
+        var mesh = skin.Mesh!;
+        Assert.InRange(mesh.Vertices.Length, 100, 300);
+
+        var row = ClipRow.Read(Open("Data/Clips").Load<TextAsset>("Clips")!.Bytes)[clip];
+        Assert.Equal((24, clip == "walk", clip == "die"), (row.FramesPerSecond, row.Loops, row.Stays));
+        var frame = (int)(time * row.Frames);
+        var toBones = Array.ConvertAll(skin.Bones, static bone => bone.WorldToLocal);
+        doll.GetComponent<Animator>()!.Play(clip, frame / (row.Loops ? row.Frames : row.Frames - 1f));
+        doll.GetComponent<Animator>()!.Advance(0);
+
+        var frames = bundle.Load<Texture2D>("Man_frames")!;
+        for (var i = 0; i < mesh.Vertices.Length; i++)
+        {
+            var place = Vector3.Zero;
+            for (var bone = 0; bone < 4; bone++)
+            {
+                var index = (int)mesh.Bones[i][bone];
+                place += mesh.BoneWeights[i][bone] * Vector3.Transform(mesh.Vertices[i], toBones[index] * skin.Bones[index].LocalToWorld);
+            }
+
+            var (high, low) = (frames.Pixels[(row.FirstFrame + frame) * frames.Width + i * 2], frames.Pixels[(row.FirstFrame + frame) * frames.Width + i * 2 + 1]);
+            var baked = row.Start + row.Step * new Vector3(high.r << 8 | low.r, high.g << 8 | low.g, high.b << 8 | low.b);
+            Assert.InRange(Vector3.Distance(place, baked), 0, 0.03f);
+        }
+    }
+
+    private void WriteFigure()
+    {
+        Write(SoldierFile, """{ "figure": "Soldier" }""");
+        Write("Model/Figure.assetbundle/Colors.draw", """{ "drawing": "Palette" }""");
+        Write("Model/Figure.assetbundle/Figure.shader", "#name Figure\n#fragment\nvoid main() { }\n");
+        Write("Data/Clips.assetbundle/Clips.clips", $$"""[ { "model": 7, "figure": "../../{{SoldierFile}}", "shadow": "Round" } ]""");
+    }
+}

@@ -1,0 +1,118 @@
+namespace PlatformTests.Animation;
+
+public sealed class AnimatorTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Asleep_HasNoStateAndKeepsNothing()
+    {
+        var puppet = new Puppet(isActive: false);
+        puppet.Animator.SetInt("trigger", 2);
+        Assert.False(puppet.Animator.IsInitialized);
+        Assert.False(puppet.Animator.State.IsNamed("stand"));
+
+        puppet.Animator.SceneObject.SetActive(true);
+        Assert.True(puppet.Animator.IsInitialized);
+        Assert.Equal(-1, puppet.Animator.GetInt("trigger"));
+        Assert.True(puppet.Animator.State.IsNamed("stand"));
+    }
+
+    [Fact]
+    public void Number_BeginsAState_WhichIsMixedIn_AndNeverBeginsItselfAgain()
+    {
+        var animator = new Puppet().Animator;
+        animator.SetInt("trigger", 2);
+        animator.Advance(0);
+        Assert.True(animator.IsInTransition && animator.State.IsNamed("stand"));
+
+        animator.Advance(0.25f);
+        Assert.True(!animator.IsInTransition && animator.State.IsNamed("blow"));
+        Assert.False(animator.State.Loops);
+
+        animator.Advance(1.25f);
+        Assert.False(animator.IsInTransition);
+        Assert.Equal(1.5f, animator.State.NormalizedTime);
+    }
+
+    [Fact]
+    public void Transition_MovesFromOnePoseToTheOther()
+    {
+        var puppet = new Puppet();
+        puppet.Animator.SetFloat("speed", 1);
+        puppet.Animator.SetInt("trigger", 2);
+        puppet.Animator.Advance(0);
+        puppet.Animator.Advance(0.125f);
+        Assert.Equal(5, puppet.Arm.LocalPosition.X, 0.001);
+    }
+
+    [Fact]
+    public void State_MixesTwoClipsByANumber()
+    {
+        var puppet = new Puppet();
+        puppet.Animator.SetFloat("speed", 0.3f);
+        _game.Frames();
+        Assert.Equal(3, puppet.Arm.LocalPosition.X, 0.001);
+    }
+
+    [Fact]
+    public void Play_JumpsToAMoment_AndLeavesOutUnknownStates()
+    {
+        var puppet = new Puppet();
+        puppet.Animator.Play("blow", 0.5f);
+        puppet.Animator.Play("dance");
+        puppet.Animator.Advance(0);
+        Assert.True(puppet.Animator.State.IsNamed("blow"));
+        Assert.Equal(0.5f, puppet.Arm.LocalPosition.Y, 0.001);
+
+        puppet.Animator.Play(puppet.Animator.State.PathHash);
+        Assert.Equal(0, puppet.Animator.State.NormalizedTime);
+    }
+
+    [Fact]
+    public void OverrideController_PlaysAnotherClip_UntilItsOwnIsBack()
+    {
+        var puppet = new Puppet();
+        var changed = new OverrideController(puppet.Controls);
+        changed.SetClip("stand", puppet.Controls.FindClip("run"));
+        puppet.Animator.Controller = changed;
+        _game.Frames();
+        Assert.Equal(10, puppet.Arm.LocalPosition.X);
+        Assert.Equal("stand", puppet.Controls.Clips[0].Name);
+
+        changed.SetClip("stand", null);
+        puppet.Animator.Rebind();
+        _game.Frames();
+        Assert.Equal(0, puppet.Arm.LocalPosition.X);
+    }
+
+    [Theory]
+    [InlineData(false, false, 0)]
+    [InlineData(true, false, 0.5f)]
+    [InlineData(true, true, 0)]
+    public void GameTimeStandsStill_OnlyRealTimeGoesOn_UnlessItIsUnseen(bool usesRealTime, bool stopsUnseen, float time)
+    {
+        var animator = new Puppet().Animator;
+        (animator.UsesRealTime, animator.StopsUnseen) = (usesRealTime, stopsUnseen);
+        _game.Engine.Clock.TimeScale = 0;
+        _game.Frames(32);
+        Assert.Equal(time, animator.State.NormalizedTime, 0.001);
+    }
+
+    [Fact]
+    public void RootMotion_CarriesTheObject_NotItsBone()
+    {
+        var animator = new Puppet().Animator;
+        var way = new AnimationClip(
+            "stand", 1, loops: true, [new ClipTrack("arm", [Vector3.Zero, new(0, 1, 4)], [], [])], []);
+        var changed = new OverrideController(animator.Controller!);
+        changed.SetClip("stand", way);
+        (animator.Controller, animator.AppliesRootMotion) = (changed, true);
+        animator.Advance(0.75f);
+        animator.Advance(0.75f);
+        Assert.Equal(6, animator.Transform.Position.Z, 0.001);
+        Assert.Equal(new Vector3(0, 0.5f, 0), animator.Transform.GetChild(0).LocalPosition);
+    }
+}

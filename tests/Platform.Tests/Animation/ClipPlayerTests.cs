@@ -1,0 +1,64 @@
+using PlatformTests.Bundles;
+
+namespace PlatformTests.Animation;
+
+public sealed class ClipPlayerTests : IDisposable
+{
+    private const string Bell = """
+        { "length": 0.5, "tracks": { "": { "rotation": [[0, 0, 0, 0], [0.5, 0, 90, 0]] } },
+          "events": [ { "time": 0.5, "method": "End" }, { "time": 0, "method": "Ring", "value": 3 }, { "time": 0.25, "method": "Say", "value": "ding" } ] }
+        """;
+
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Clip_PlaysItself_CallsMethodsInOrder_AndHoldsItsEnd()
+    {
+        var (player, listener) = MakeBell();
+        player.Play();
+        _game.Frames(16);
+        Assert.Equal(45, player.Transform.EulerAngles.Y, 0.1);
+
+        _game.Frames(32);
+        Assert.Equal(["ring 3", "say ding", "end"], listener.Heard);
+        Assert.Equal(90, player.Transform.EulerAngles.Y, 0.1);
+        Assert.False(player.IsPlaying);
+
+        player.SceneObject.SetActive(false);
+        player.SceneObject.SetActive(true);
+        Assert.True(player.IsPlaying);
+    }
+
+    [Fact]
+    public void Unseen_StandsStillWhenItShall()
+    {
+        var (player, listener) = MakeBell();
+        player.RunsUnseen = false;
+        player.Play();
+        _game.Frames(16);
+        Assert.Empty(listener.Heard);
+    }
+
+    private static (ClipPlayer Player, Listener Listener) MakeBell()
+    {
+        var bundle = Bundle.Open(TestBundle.Pack("bell", ("bell.clip", Bell)), "bell")!;
+        var bell = new SceneObject("bell");
+        var listener = bell.AddComponent<Listener>();
+        var player = bell.AddComponent<ClipPlayer>();
+        player.Clip = bundle.Load<AnimationClip>("bell");
+        return (player, listener);
+    }
+
+    private sealed class Listener : Component
+    {
+        public List<string> Heard { get; } = [];
+
+        private void Ring(int times) => Heard.Add($"ring {times}");
+
+        private void Say(string text) => Heard.Add($"say {text}");
+
+        private void End() => Heard.Add("end");
+    }
+}

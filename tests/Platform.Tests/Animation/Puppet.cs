@@ -1,0 +1,34 @@
+using PlatformTests.Bundles;
+
+namespace PlatformTests.Animation;
+
+/// <summary>A figure with one arm. Its clips move the arm to x 0 when it stands, to x 10 when it runs, and up by 1 in a blow.</summary>
+internal sealed class Puppet
+{
+    private const string Stand = """{ "length": 1, "loops": true, "tracks": { "arm": { "position": [[0, 0, 0, 0]] } } }""";
+    private const string Run = """{ "length": 1, "loops": true, "tracks": { "arm": { "position": [[0, 10, 0, 0]] } } }""";
+    private const string Blow = """{ "length": 1, "tracks": { "arm": { "position": [[0, 0, 0, 0], [1, 0, 1, 0]] } } }""";
+    private const string Controller = """
+        { "clips": ["stand", "run", "blow"], "ints": { "trigger": -1 }, "floats": { "speed": 0 },
+          "states": { "stand": { "mix": "run", "by": "speed", "trigger": 1 }, "blow": { "trigger": 2, "fade": 0.25 } } }
+        """;
+
+    public Puppet(bool isActive = true)
+    {
+        var bundle = Bundle.Open(TestBundle.Pack("puppet",
+            ("stand.clip", Stand), ("run.clip", Run), ("blow.clip", Blow), ("man.controller", Controller)), "puppet")!;
+        Controls = bundle.Load<AnimatorController>("man")!;
+        var body = new SceneObject("body");
+        Arm = new SceneObject("arm").Transform;
+        Arm.SetParent(body.Transform);
+        body.SetActive(isActive);
+        Animator = body.AddComponent<Animator>();
+        Animator.Controller = Controls;
+    }
+
+    public AnimatorController Controls { get; }
+
+    public Animator Animator { get; }
+
+    public Transform Arm { get; }
+}

@@ -1,0 +1,35 @@
+namespace TestTools;
+
+/// <summary>A clip of the table that the content builder writes.</summary>
+public sealed record ClipRow(string Name, int Frames, int FirstFrame, Vector3 Start, Vector3 Step, bool Loops, bool Stays, int FramesPerSecond)
+{
+    /// <summary>Reads the clips of the first model whose number is not 0.</summary>
+    public static Dictionary<string, ClipRow> Read(byte[] table)
+    {
+        var reader = new BinaryReader(new MemoryStream(table));
+        _ = (reader.ReadString(), reader.ReadInt32());
+        for (var models = reader.ReadInt32(); models > 0; models--)
+        {
+            var model = reader.ReadInt32();
+            _ = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadBoolean(), reader.ReadBoolean(), reader.ReadString());
+            _ = (ReadVector(reader), ReadVector(reader), ReadVector(reader));
+            var clips = new Dictionary<string, ClipRow>();
+            for (var left = reader.ReadInt32(); left > 0; left--)
+            {
+                var clip = ReadClip(reader);
+                clips.Add(clip.Name, clip);
+            }
+
+            if (model != 0)
+                return clips;
+        }
+
+        return [];
+    }
+
+    private static ClipRow ReadClip(BinaryReader reader) => new(
+        reader.ReadString(), reader.ReadInt32(), reader.ReadInt32(), ReadVector(reader), ReadVector(reader),
+        reader.ReadBoolean(), reader.ReadBoolean(), reader.ReadInt32());
+
+    private static Vector3 ReadVector(BinaryReader reader) => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
+}
