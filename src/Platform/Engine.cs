@@ -20,8 +20,8 @@ public sealed partial class Engine : IDisposable
         World = new World(Clock);
         Settings = new SettingsStore(Path.Combine(Folders.Persistent, "settings.json"), options.Time);
         Graphics = new RenderSystem(options.Graphics, Window, Clock);
-        Graphics.ScreenBatches = () => Ui.Batches;
-        Graphics.CameraBatches = Ui.CollectBatches;
+        Ui = new UiSystem(Graphics);
+        Graphics.Screens = Ui;
     }
 
     /// <summary>The running engine.</summary>
@@ -85,7 +85,7 @@ public sealed partial class Engine : IDisposable
 
         World.Tell(static component => component.OnAppQuit());
         World.Dispose();
-        Ui.Fonts.Dispose();
+        Fonts.Dispose();
         Graphics.Dispose();
         Settings.Dispose();
         s_current = null;

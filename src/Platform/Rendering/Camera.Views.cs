@@ -44,9 +44,6 @@ public sealed partial class Camera
 
     internal Matrix4x4 ViewProjection => View * Projection;
 
-    /// <summary>The pixels of the picture that its screens were laid out for.</summary>
-    internal Vector2 PictureSize { get; private set; }
-
     private float PixelWidth => Target == null ? Engine.Current.Window.Width : Target.Width;
 
     private float PixelHeight => Target == null ? Engine.Current.Window.Height : Target.Height;
@@ -88,9 +85,6 @@ public sealed partial class Camera
     }
 
     public Vector3 ScreenToWorldPoint(Vector3 point) => ViewportToWorldPoint(point / new Vector3(PixelWidth, PixelHeight, 1));
-
-    /// <summary>Notes the size of the frame's own picture; one that code asks for in between may have another.</summary>
-    internal void BeginFrame() => PictureSize = new Vector2(PixelWidth, PixelHeight);
 
     protected internal override void OnEnabled() => Engine.Current.Graphics.Add(this);
 

@@ -13,6 +13,9 @@ internal struct DrawItem
     /// <summary>Writes the triangles once the order is known; none for ready meshes.</summary>
     public QuadRenderer? Quads;
 
+    /// <summary>Draws itself; none for triangles.</summary>
+    public ISheet? Sheet;
+
     /// <summary>None for things that are drawn once.</summary>
     public InstancedDraw? Instances;
 

@@ -19,6 +19,8 @@ internal sealed class DrawQueue(SceneLook look)
 
     public int Count { get; private set; }
 
+    public bool HasSheets { get; private set; }
+
     /// <summary>The items as they are to be drawn, once <see cref="Finish"/> has run.</summary>
     public ref readonly DrawItem this[int place] => ref _items[_order[place]];
 
@@ -26,6 +28,7 @@ internal sealed class DrawQueue(SceneLook look)
     {
         Array.Clear(_items, 0, Count);
         Count = 0;
+        HasSheets = false;
         _camera = camera;
         _eye = camera.Transform.Position;
         _forward = camera.Transform.Forward;
@@ -45,6 +48,13 @@ internal sealed class DrawQueue(SceneLook look)
     /// <summary>Adds a renderer that writes its triangles once the order is known.</summary>
     public void Add(QuadRenderer renderer, Material? material) =>
         Add(renderer, _quads.Mesh, 0, 0, material, Matrix4x4.Identity).Quads = renderer;
+
+    /// <summary>Adds something flat among the see-through things of its layer.</summary>
+    public void Add(ISheet sheet, string sortingLayer, int sortingOrder, float distance)
+    {
+        HasSheets = true;
+        Add(_quads.Mesh, 0, 0, Material.Missing, RenderQueues.Transparent, OrderOf(sortingLayer, sortingOrder), _eye + _forward * distance).Sheet = sheet;
+    }
 
     /// <summary>Adds what no renderer stands for, in the usual order.</summary>
     public ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, Vector3 center) =>
@@ -122,14 +132,19 @@ internal sealed class DrawQueue(SceneLook look)
 
     private ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, uint order, Vector3 center)
     {
+        var drawn = material == null ? Material.Missing : material;
+        return ref Add(mesh, firstIndex, indexCount, drawn, drawn.DrawnQueue, order, center);
+    }
+
+    private ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material material, int queue, uint order, Vector3 center)
+    {
         if (Count == _items.Length)
             Grow();
 
-        var drawn = material == null ? Material.Missing : material;
-        _keys[Count] = Key(order, drawn.DrawnQueue, center);
+        _keys[Count] = Key(order, queue, center);
         _order[Count] = Count;
         ref var item = ref _items[Count++];
-        item = new DrawItem { Mesh = mesh, FirstIndex = firstIndex, IndexCount = indexCount, Material = drawn, World = Matrix4x4.Identity };
+        item = new DrawItem { Mesh = mesh, FirstIndex = firstIndex, IndexCount = indexCount, Material = material, World = Matrix4x4.Identity };
         return ref item;
     }
 

@@ -9,16 +9,31 @@ public sealed partial class RenderSystem
         var queue = _idleQueues.TryPop(out var idle) ? idle : new DrawQueue(Look);
         Collect(camera, queue);
 
-        Device.SetTarget(target);
+        if (target == Screen && queue.HasSheets)
+            _isSmooth = false;
+        Device.SetTarget(target, target != Screen || _isSmooth);
         Device.Clear(camera.ClearsColor ? camera.Background : null);
-        Device.SetView(GetView(camera, target));
-        for (var i = 0; i < queue.Count; i++)
-            Draw(queue[i]);
+        Draw(queue, GetView(camera, target), target);
         _idleQueues.Push(queue);
 
         DrawPasses(camera, target);
-        if (camera.Target != null)
-            DrawScreens(camera, target);
+    }
+
+    private void Draw(DrawQueue queue, in ViewValues view, RenderTexture target)
+    {
+        Device.SetView(view);
+        for (var i = 0; i < queue.Count; i++)
+        {
+            ref readonly var item = ref queue[i];
+            if (item.Sheet == null)
+            {
+                Draw(item);
+                continue;
+            }
+
+            item.Sheet.Draw(target, target != Screen);
+            Device.SetView(view);
+        }
     }
 
     private void Collect(Camera camera, DrawQueue queue)
@@ -36,6 +51,7 @@ public sealed partial class RenderSystem
             renderer.Collect(camera, queue);
         }
 
+        Screens?.Collect(camera, queue);
         CollectInstanced(camera, queue);
         CollectSky(camera, queue);
         queue.Finish();

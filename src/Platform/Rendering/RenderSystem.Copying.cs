@@ -26,7 +26,7 @@ public sealed partial class RenderSystem
         }
 
         Device.SetTarget(into);
-        Device.SetView(GetFlatView(1, 1, into));
+        SetFlatView(1, 1, into);
         _copyBlock.Clear();
         if (source != null)
             _copyBlock.SetTexture(s_mainTexture, source);
@@ -51,8 +51,8 @@ public sealed partial class RenderSystem
         }
     }
 
-    /// <summary>A view in which a rectangle from (0, 0) fills the target.</summary>
-    private ViewValues GetFlatView(float width, float height, RenderTexture target)
+    /// <summary>Lets a rectangle from (0, 0) fill the target.</summary>
+    internal void SetFlatView(float width, float height, RenderTexture target)
     {
         // Things that turn or lean keep their depth between the planes.
         const float depth = 100_000;
@@ -66,7 +66,7 @@ public sealed partial class RenderSystem
                 -1, -1, 0, 1),
         };
         Fill(ref view, target);
-        return view;
+        Device.SetView(view);
     }
 
     private static Mesh MakeFullQuad()

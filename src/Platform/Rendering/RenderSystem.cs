@@ -15,6 +15,9 @@ public sealed partial class RenderSystem : IDisposable
     private readonly Mesh _sky = MakeSky();
     private readonly SampleChoice _choice;
 
+    /// <summary>Whether this frame's cameras still smooth edges in the window; screens, which are sharp, end it.</summary>
+    private bool _isSmooth;
+
     internal RenderSystem(GraphicsDevice device, IWindow window, GameClock clock)
     {
         Device = device;
@@ -28,6 +31,9 @@ public sealed partial class RenderSystem : IDisposable
     public GraphicsDevice Device { get; }
 
     public SceneLook Look { get; } = new();
+
+    /// <summary>What draws the screens; none draws none.</summary>
+    internal IScreens? Screens { get; set; }
 
     /// <summary>The running cameras in the order in which they draw.</summary>
     public IReadOnlyList<Camera> Cameras => _cameras;
@@ -51,6 +57,7 @@ public sealed partial class RenderSystem : IDisposable
     internal void DrawFrame()
     {
         TakeInstanced();
+        _isSmooth = true;
         if (_window.IsMinimised)
             return;
 
@@ -61,12 +68,9 @@ public sealed partial class RenderSystem : IDisposable
 
         // A callback may end a camera.
         for (var i = 0; i < _cameras.Count; i++)
-        {
-            _cameras[i].BeginFrame();
             Draw(_cameras[i]);
-        }
 
-        DrawScreens();
+        Screens?.DrawOver(Screen);
         Pool.Trim();
         Device.Show(Screen, _window.Width, _window.Height);
         _window.Present();

@@ -171,9 +171,4 @@ public abstract class Component : EngineObject
     protected internal virtual void OnAppQuit()
     {
     }
-
-    /// <summary>Called after the layout has given the object's rectangle another size.</summary>
-    protected internal virtual void OnRectChanged()
-    {
-    }
 }

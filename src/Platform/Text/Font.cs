@@ -26,7 +26,7 @@ public sealed class Font : Asset
     public static event Action<Font>? TextureRebuilt;
 
     /// <summary>Ships with the game or the system and has Chinese letters.</summary>
-    public static Font Default => Engine.Current.Ui.Fonts.Default;
+    public static Font Default => Engine.Current.Fonts.Default;
 
     /// <summary>Whether the font is drawn at each size; always so.</summary>
     public bool IsDynamic => true;
@@ -103,7 +103,7 @@ public sealed class Font : Asset
         if (own != 0)
             return (Face, own);
 
-        foreach (var face in Engine.Current.Ui.Fonts.Fallbacks)
+        foreach (var face in Engine.Current.Fonts.Fallbacks)
         {
             if (face.GlyphOf(codePoint) is var glyph and not 0)
                 return (face, glyph);
@@ -135,15 +135,12 @@ public sealed class Font : Asset
         glyph.Ink = new Vector4(image.Left, image.Bottom, image.Left + image.Width, image.Bottom + image.Height);
         glyph.Uv = uv;
         glyph.Generation = Generation;
-        Engine.Current.Ui.Fonts.MarkChanged(this);
     }
-
-    internal void ApplyTexture() => _glyphs.Apply();
 
     protected override void OnDestroyed()
     {
         // Those who write in it go on in the built-in one.
-        Engine.Current.Ui.Fonts.TellRebuilt(this);
+        Engine.Current.Fonts.TellRebuilt(this);
         _glyphs.Texture.DestroyNow();
         Material.DestroyNow();
         Face.Dispose();
@@ -157,7 +154,7 @@ public sealed class Font : Asset
         Material.MainTexture = _glyphs.Texture;
         old.Destroy();
         Generation++;
-        Engine.Current.Ui.Fonts.TellRebuilt(this);
+        Engine.Current.Fonts.TellRebuilt(this);
         TextureRebuilt?.Invoke(this);
     }
 }

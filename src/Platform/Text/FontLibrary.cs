@@ -1,9 +1,8 @@
 namespace Platform;
 
-/// <summary>The built-in fonts, and the fonts whose textures wait to be shown.</summary>
+/// <summary>The built-in fonts, and those who write in any font.</summary>
 internal sealed class FontLibrary : IDisposable
 {
-    private readonly List<Font> _changed = [];
     private readonly HashSet<IFontUser> _users = [];
     private Font? _default;
     private List<FontFace>? _fallbacks;
@@ -31,24 +30,6 @@ internal sealed class FontLibrary : IDisposable
     {
         foreach (var user in _users)
             user.OnFontRebuilt(font);
-    }
-
-    public void MarkChanged(Font font)
-    {
-        if (!_changed.Contains(font))
-            _changed.Add(font);
-    }
-
-    /// <summary>Shows the glyphs that were drawn since the last picture.</summary>
-    public void Apply()
-    {
-        foreach (var font in _changed)
-        {
-            if (!font.IsDestroyed)
-                font.ApplyTexture();
-        }
-
-        _changed.Clear();
     }
 
     public void Dispose()

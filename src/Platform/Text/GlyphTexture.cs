@@ -14,8 +14,6 @@ internal sealed class GlyphTexture
 
     private readonly List<Row> _rows = [];
     private int _top = Corner;
-    private int _firstChange;
-    private int _endOfChange;
 
     public GlyphTexture(int size)
     {
@@ -23,14 +21,11 @@ internal sealed class GlyphTexture
         Texture.Pixels.Fill(new Color32(255, 255, 255, 0));
         for (var y = 0; y < Corner; y++)
             Texture.Pixels.Slice(y * size, Corner).Fill(new Color32(255, 255, 255));
-        _endOfChange = size;
     }
 
     public Texture2D Texture { get; }
 
     public int Size => Texture.Width;
-
-    public bool HasChanged => _firstChange < _endOfChange;
 
     /// <summary>A place without ink.</summary>
     public Vector4 EmptyUv
@@ -61,19 +56,8 @@ internal sealed class GlyphTexture
         }
 
         uv = new Vector4(x, y, x + image.Width, y + image.Height) / Size;
-        _firstChange = HasChanged ? Math.Min(_firstChange, y) : y;
-        _endOfChange = Math.Max(_endOfChange, y + image.Height);
+        Texture.Apply(y, image.Height);
         return true;
-    }
-
-    /// <summary>Shows the new glyphs.</summary>
-    public void Apply()
-    {
-        if (!HasChanged)
-            return;
-
-        Texture.Apply(_firstChange, _endOfChange - _firstChange);
-        _firstChange = _endOfChange = 0;
     }
 
     private bool TryFind(int width, int height, out int x, out int y)

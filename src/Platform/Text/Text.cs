@@ -163,13 +163,13 @@ public class Text : Graphic, ILayoutElement, IFontUser
 
     protected internal override void OnEnabled()
     {
-        Engine.Current.Ui.Fonts.Add(this);
+        Engine.Current.Fonts.Add(this);
         base.OnEnabled();
     }
 
     protected internal override void OnDisabled()
     {
-        Engine.Current.Ui.Fonts.Remove(this);
+        Engine.Current.Fonts.Remove(this);
         base.OnDisabled();
     }
 

@@ -106,13 +106,13 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     protected internal override void OnEnabled()
     {
         base.OnEnabled();
-        Engine.Current.Ui.Fonts.Add(this);
+        Engine.Current.Fonts.Add(this);
         MarkChanged();
     }
 
     protected internal override void OnDisabled()
     {
-        Engine.Current.Ui.Fonts.Remove(this);
+        Engine.Current.Fonts.Remove(this);
         Engine.Current.Ui.Rebuilds.Remove(this);
         base.OnDisabled();
     }

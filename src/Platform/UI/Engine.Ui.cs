@@ -3,5 +3,5 @@ namespace Platform;
 public sealed partial class Engine
 {
     /// <summary>The screens: their canvases, layout and pointer events.</summary>
-    public UiSystem Ui { get; } = new();
+    public UiSystem Ui { get; }
 }

@@ -8,4 +8,9 @@ public abstract class UIComponent : Component
 
     /// <summary>Whether the component takes part in its screen now.</summary>
     public virtual bool IsActive() => IsActiveAndEnabled;
+
+    /// <summary>Called after the layout has given the object's rectangle another size.</summary>
+    protected internal virtual void OnRectChanged()
+    {
+    }
 }

@@ -1,29 +1,25 @@
 namespace Platform;
 
 /// <summary>All screens of the running game. Main thread only.</summary>
-public sealed class UiSystem
+public sealed partial class UiSystem
 {
     /// <summary>A layout that changes itself at every pass goes on in the next frame.</summary>
     private const int MostPasses = 8;
 
     private readonly List<Canvas> _canvases = [];
-    private readonly List<CanvasBatch> _batches = [];
     private List<UIRect> _resized = [];
     private List<UIRect> _told = [];
     private bool _isRebuilding;
     private bool _isOrderStale;
 
+    internal UiSystem(RenderSystem graphics) => _drawer = new CanvasDrawer(graphics);
+
     public EventSystem Events { get; } = new();
 
     public RebuildQueue Rebuilds { get; } = new();
 
-    internal FontLibrary Fonts { get; } = new();
-
     /// <summary>The running canvases in the order in which they are drawn.</summary>
     public IReadOnlyList<Canvas> Canvases => _canvases;
-
-    /// <summary>What is drawn into the window, in order.</summary>
-    public IReadOnlyList<CanvasBatch> Batches => _batches;
 
     /// <summary>Brings layout, triangles and draw order of all screens up to date at once.</summary>
     public void UpdateCanvases()
@@ -41,23 +37,12 @@ public sealed class UiSystem
             for (var pass = 0; pass < MostPasses && Rebuilds.HasGraphics; pass++)
                 Rebuilds.RunGraphics();
 
-            Fonts.Apply();
             Paint();
         }
         finally
         {
             Rebuilds.IsRebuildingLayout = false;
             _isRebuilding = false;
-        }
-    }
-
-    /// <summary>Adds what the canvases of one camera draw, in order.</summary>
-    public void CollectBatches(Camera camera, List<CanvasBatch> batches)
-    {
-        foreach (var canvas in _canvases)
-        {
-            if (canvas.Root.WorldCamera == camera)
-                batches.AddRange(canvas.Batches);
         }
     }
 
@@ -142,8 +127,8 @@ public sealed class UiSystem
             var components = rect.SceneObject.Components;
             for (var i = 0; i < components.Count; i++)
             {
-                if (components[i].IsRunning)
-                    components[i].Guard(static component => component.OnRectChanged());
+                if (components[i] is UIComponent { IsRunning: true } component)
+                    component.Guard(static component => ((UIComponent)component).OnRectChanged());
             }
         }
 
@@ -152,7 +137,6 @@ public sealed class UiSystem
 
     private void Paint()
     {
-        var hasChanged = _isOrderStale;
         if (_isOrderStale)
         {
             _isOrderStale = false;
@@ -160,16 +144,6 @@ public sealed class UiSystem
         }
 
         foreach (var canvas in _canvases)
-            hasChanged |= canvas.Paint();
-
-        if (!hasChanged)
-            return;
-
-        _batches.Clear();
-        foreach (var canvas in _canvases)
-        {
-            if (canvas.IsInWindow)
-                _batches.AddRange(canvas.Batches);
-        }
+            canvas.Paint();
     }
 }

@@ -13,12 +13,12 @@ public class ScreenDrawingTests
         var dot = new Texture2D(2, 1);
         dot.SetPixels([new(255, 255, 255), default]);
         dot.Apply();
-        game.Engine.Graphics.ScreenBatches = () =>
+        game.Engine.Graphics.Screens = new Sheets(game.Engine.Graphics,
         [
             MakeBatch(new Rect(0, 0, 32, 32), new Color(1, 0, 0), null, new Rect(0, 0, 16, 64)),
             MakeBatch(new Rect(0, 40, 20, 20), Color.Black, letters, null),
             MakeBatch(new Rect(32, 0, 32, 32), Color.White, dot, null),
-        ];
+        ]);
 
         var picture = game.Draw();
 
@@ -74,6 +74,60 @@ public class ScreenDrawingTests
         }
     }
 
+    [Fact]
+    public void Renderers_StandAmongTheCanvasesOfTheirCamera_ByOrder()
+    {
+        using var game = new PictureGame();
+        AddScreen(game.Camera, 0, new Color(1, 0, 0), 0, 64);
+        var square = game.AddSquare(new Color(0, 1, 0), halfSize: 0.5f);
+        AddScreen(game.Camera, 2, new Color(0, 0, 1), 0, 32);
+
+        game.Draw().Shows(40, 32, new(255, 0, 0));
+
+        square.SortingOrder = 1;
+        var picture = game.Draw();
+        picture.Shows(40, 32, new(0, 255, 0));
+        picture.Shows(24, 32, new(0, 0, 255));
+        picture.Shows(4, 60, new(0, 0, 255));
+        picture.Shows(60, 60, new(255, 0, 0));
+
+        // A later camera must not wipe the screens.
+        var late = new SceneObject("late").AddComponent<Camera>();
+        (late.Depth, late.ClearsColor, late.CullingMask) = (5, false, 0);
+        game.Draw().Shows(60, 60, new(255, 0, 0));
+        Assert.Empty(game.Messages);
+    }
+
+    [Fact]
+    public void Camera_ThatNeverRan_ShowsItsScreens_AlsoFromInsideADrawing()
+    {
+        using var game = new PictureGame();
+        var camera = new SceneObject("film").AddComponent<Camera>();
+        camera.Enabled = false;
+        AddScreen(camera, 0, new Color(1, 0, 0), 0, 32);
+        var square = game.AddSquare(new Color(0, 1, 0));
+        var film = square.AddComponent<Film>();
+        film.Camera = camera;
+        film.Picture = new RenderTexture(32, 32);
+
+        game.Draw().Shows(32, 32, new(0, 255, 0));
+
+        var picture = game.Read(film.Picture);
+        picture.Shows(4, 16, new(255, 0, 0));
+        picture.Shows(28, 16, new(0, 0, 0));
+        Assert.Empty(game.Messages);
+    }
+
+    private static void AddScreen(Camera camera, int order, Color color, float x, float width)
+    {
+        var canvas = new SceneObject("canvas").AddComponent<Canvas>();
+        (canvas.WorldCamera, canvas.SortingOrder) = (camera, order);
+        var rect = new SceneObject("element").AddComponent<UIRect>();
+        rect.SetParent(canvas.UIRect, keepWorldPlace: false);
+        rect.Stretch(default, default, new Vector2(x, 0), new Vector2(x + width, 64));
+        rect.AddComponent<Image>().Color = color;
+    }
+
     private static CanvasBatch MakeBatch(Rect place, Color color, Texture? texture, Rect? clip)
     {
         var mesh = new Mesh();
@@ -82,5 +136,36 @@ public class ScreenDrawingTests
         mesh.SetColors([color.ToVector4(), color.ToVector4(), color.ToVector4(), color.ToVector4()]);
         mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
         return new CanvasBatch { Mesh = mesh, FirstIndex = 0, IndexCount = 6, Texture = texture, Clip = clip };
+    }
+
+    private sealed class Sheets(RenderSystem graphics, CanvasBatch[] batches) : IScreens
+    {
+        private readonly CanvasDrawer _drawer = new(graphics);
+
+        public void Collect(Camera camera, DrawQueue queue)
+        {
+        }
+
+        public void DrawOver(RenderTexture picture) =>
+            _drawer.Draw(batches, new Vector2(picture.Width, picture.Height), picture, smoothed: false);
+    }
+
+    /// <summary>Lets another camera draw while the object is about to be drawn.</summary>
+    private sealed class Film : Component, IBeforeDrawing
+    {
+        public Camera? Camera { get; set; }
+
+        public RenderTexture? Picture { get; set; }
+
+        public void BeforeDrawing(Camera camera)
+        {
+            if (camera == Camera)
+                return;
+
+            Camera!.Target = Picture;
+            Camera.CullingMask = 0;
+            Camera.Render();
+            Camera.Target = null;
+        }
     }
 }

@@ -34,12 +34,12 @@ public sealed class FontTests : IDisposable
         text.Font = new Font(File.ReadAllBytes(DejaVu));
         text.Content = "abc";
         _game.Frames();
-        Assert.Equal(text.Font.Texture, _game.Engine.Ui.Batches[0].Texture);
+        Assert.Equal(text.Font.Texture, _game.Engine.Ui.Canvases[0].Batches[0].Texture);
 
         text.Font.DestroyNow();
         _game.Frames();
 
-        Assert.Equal(Font.Default.Texture, _game.Engine.Ui.Batches[0].Texture);
+        Assert.Equal(Font.Default.Texture, _game.Engine.Ui.Canvases[0].Batches[0].Texture);
     }
 
     [Fact]

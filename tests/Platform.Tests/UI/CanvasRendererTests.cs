@@ -21,7 +21,7 @@ public sealed class CanvasRendererTests : IDisposable
         renderer.SetMesh(mesh);
         _screen.Game.Frames();
 
-        var batches = _screen.Game.Engine.Ui.Batches;
+        var batches = _screen.Batches;
         Assert.Equal([first, second], batches.Select(batch => batch.Material));
         Assert.Equal([3, 3], batches.Select(batch => batch.IndexCount));
         Assert.Equal(new Vector3(70, 50, 0), batches[1].Mesh.Vertices[batches[1].Mesh.Triangles[batches[1].FirstIndex]]);

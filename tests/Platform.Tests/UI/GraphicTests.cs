@@ -94,12 +94,12 @@ public sealed class GraphicTests : IDisposable
         }
 
         _screen.Game.Frames();
-        Assert.Equal([null, texture], _screen.Game.Engine.Ui.Batches.Select(batch => batch.Texture));
+        Assert.Equal([null, texture], _screen.Batches.Select(batch => batch.Texture));
 
         _screen.Add<Image>("top", _screen.Root, 0, 0, 100, 600);
         _screen.Game.Frames();
-        Assert.Equal([null, texture, null], _screen.Game.Engine.Ui.Batches.Select(batch => batch.Texture));
-        Assert.Equal([20 * 6, 20 * 6, 6], _screen.Game.Engine.Ui.Batches.Select(batch => batch.IndexCount));
+        Assert.Equal([null, texture, null], _screen.Batches.Select(batch => batch.Texture));
+        Assert.Equal([20 * 6, 20 * 6, 6], _screen.Batches.Select(batch => batch.IndexCount));
     }
 
     [Fact]
@@ -109,11 +109,11 @@ public sealed class GraphicTests : IDisposable
         _screen.Add<Image>("inside", view.UIRect, -20, -20, 200, 200);
         Assert.Empty(_screen.HitsAt(90, 90));
         Assert.Equal(["inside"], _screen.HitsAt(110, 110));
-        Assert.Equal(new Rect(100, 100, 50, 50), Assert.Single(_screen.Game.Engine.Ui.Batches).Clip);
+        Assert.Equal(new Rect(100, 100, 50, 50), Assert.Single(_screen.Batches).Clip);
 
         view.UIRect.AnchoredPosition += new Vector2(2000, 0);
         _screen.Game.Frames();
-        Assert.Empty(_screen.Game.Engine.Ui.Batches);
+        Assert.Empty(_screen.Batches);
     }
 
     [Fact]
@@ -140,7 +140,7 @@ public sealed class GraphicTests : IDisposable
         var image = _screen.Add<Image>("i", _screen.Root);
         var group = image.AddComponent<CanvasGroup>();
         _screen.Game.Frames();
-        var mesh = _screen.Game.Engine.Ui.Batches[0].Mesh;
+        var mesh = _screen.Batches[0].Mesh;
         Assert.Equal(Vector3.Zero, mesh.Vertices[0]);
 
         image.Transform.LocalPosition += new Vector3(5, 0, 0);
@@ -150,7 +150,7 @@ public sealed class GraphicTests : IDisposable
 
         image.SceneObject.SetActive(false);
         _screen.Game.Frames();
-        Assert.Empty(_screen.Game.Engine.Ui.Batches);
+        Assert.Empty(_screen.Batches);
     }
 
     [Theory]
@@ -170,7 +170,7 @@ public sealed class GraphicTests : IDisposable
         text.Alignment = TextAlignment.MiddleCenter;
         _screen.Game.Frames();
 
-        var mesh = _screen.Game.Engine.Ui.Batches[0].Mesh;
+        var mesh = _screen.Batches[0].Mesh;
         foreach (var vertex in mesh.Vertices[..(text.Content.Length * 4)])
             Assert.True(Vector3.Distance(vertex, Vector3.Round(vertex)) < 0.01f);
     }

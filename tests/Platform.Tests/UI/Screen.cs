@@ -18,6 +18,9 @@ internal sealed class Screen : IDisposable
 
     public EventSystem Events => Game.Engine.Ui.Events;
 
+    /// <summary>All that the running canvases draw, in order.</summary>
+    public IReadOnlyList<CanvasBatch> Batches => [.. Game.Engine.Ui.Canvases.SelectMany(canvas => canvas.Batches)];
+
     /// <summary>Adds an object with a component; its lower left corner and size count from the parent's lower left corner.</summary>
     public T Add<T>(string name, UIRect? parent, float x = 0, float y = 0, float width = 100, float height = 100)
         where T : Component, new()

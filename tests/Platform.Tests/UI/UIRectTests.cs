@@ -96,7 +96,7 @@ public sealed class UIRectTests : IDisposable
         Assert.Equal(new Vector2(25, 0), Vector2.Round(point));
         Assert.Equal("i", Assert.Single(_screen.HitsAt(20, 20)));
 
-        var mesh = _screen.Game.Engine.Ui.Batches[0].Mesh;
+        var mesh = _screen.Batches[0].Mesh;
         var version = mesh.Version;
         _screen.Game.Frames(5);
         Assert.Equal(version, mesh.Version);
@@ -108,23 +108,16 @@ public sealed class UIRectTests : IDisposable
         var camera = new SceneObject("c").AddComponent<Camera>();
         _screen.Canvas.WorldCamera = camera;
         _screen.Add<Image>("i", _screen.Root);
-        _screen.Game.Frames();
-        var ui = _screen.Game.Engine.Ui;
-        Assert.Single(ui.Batches);
+        Assert.Equal(["i"], _screen.HitsAt(50, 50));
 
         camera.Enabled = false;
-        _screen.Game.Frames();
-        Assert.Empty(ui.Batches);
+        Assert.Empty(_screen.HitsAt(50, 50));
 
         camera.Enabled = true;
         camera.Target = new RenderTexture(256, 128);
 
         Assert.Empty(_screen.HitsAt(50, 50));
-        Assert.Empty(ui.Batches);
         Assert.Equal(new Vector2(256, 128), _screen.Root.Rect.Size);
-        var batches = new List<CanvasBatch>();
-        ui.CollectBatches(camera, batches);
-        Assert.Single(batches);
     }
 
     [Fact]

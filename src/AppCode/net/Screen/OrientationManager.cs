@@ -5,7 +5,7 @@ namespace GameEngine.Utils;
 
 /// <summary>Keeps the screens' scale right and tells the scripts when the screen turns; sits on the root canvas.</summary>
 [LuaVisible]
-public sealed class OrientationManager : Component
+public sealed class OrientationManager : UIComponent
 {
     public const int PORTRAIT = 1;
     public const int LANDSCAPE = 3;

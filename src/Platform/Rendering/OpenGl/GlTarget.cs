@@ -14,6 +14,7 @@ internal sealed class GlTarget : GlObject
     private readonly uint _depth;
     private readonly uint _smoothFramebuffer;
     private readonly uint _smoothColor;
+    private uint _plainDepth;
     private bool _isMerged = true;
 
     public GlTarget(GL gl, GlTrash trash, int width, int height, int samples) : base(trash)
@@ -31,10 +32,10 @@ internal sealed class GlTarget : GlObject
         {
             _smoothFramebuffer = gl.GenFramebuffer();
             gl.BindFramebuffer(FramebufferTarget.Framebuffer, _smoothFramebuffer);
-            _smoothColor = AddBuffer(InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
+            _smoothColor = AddBuffer(InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0, samples);
         }
 
-        _depth = AddBuffer(InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
+        _depth = AddDepth(samples);
     }
 
     public GlTexture Texture { get; }
@@ -55,6 +56,10 @@ internal sealed class GlTarget : GlObject
         {
             Merge();
             _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+
+            // Few draw both ways.
+            if (_samples > 1 && _plainDepth == 0)
+                _plainDepth = AddDepth(samples: 1);
         }
     }
 
@@ -88,15 +93,19 @@ internal sealed class GlTarget : GlObject
         trash.AddFramebuffer(_smoothFramebuffer);
         trash.AddRenderbuffer(_smoothColor);
         trash.AddRenderbuffer(_depth);
+        trash.AddRenderbuffer(_plainDepth);
         Texture.Dispose();
     }
 
-    private uint AddBuffer(InternalFormat format, FramebufferAttachment attachment)
+    private uint AddDepth(int samples) =>
+        AddBuffer(InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment, samples);
+
+    private uint AddBuffer(InternalFormat format, FramebufferAttachment attachment, int samples)
     {
         var buffer = _gl.GenRenderbuffer();
         _gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
-        if (_samples > 1)
-            _gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)_samples, format, (uint)Width, (uint)Height);
+        if (samples > 1)
+            _gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)samples, format, (uint)Width, (uint)Height);
         else
             _gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, format, (uint)Width, (uint)Height);
         _gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, attachment, RenderbufferTarget.Renderbuffer, buffer);

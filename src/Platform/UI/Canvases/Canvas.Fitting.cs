@@ -2,7 +2,7 @@ namespace Platform;
 
 public sealed partial class Canvas
 {
-    private bool _wasInWindow;
+    private Vector2 _pixelSize;
     private (Vector3 Position, Quaternion Rotation, float Scale, int MoveCount) _place;
 
     /// <summary>Takes a position of the world to window pixels from the lower left corner.</summary>
@@ -30,19 +30,8 @@ public sealed partial class Canvas
         }
     }
 
-    /// <summary>The pixels that the screen fills.</summary>
-    internal Vector2 PixelSize
-    {
-        get
-        {
-            var camera = Root.WorldCamera;
-            if (camera != null && camera.Target != null)
-                return new Vector2(camera.Target.Width, camera.Target.Height);
-
-            var window = Engine.Current.Window;
-            return new Vector2(window.Width, window.Height);
-        }
-    }
+    /// <summary>The pixels that the screen was laid out for.</summary>
+    internal Vector2 PixelSize => Root._pixelSize;
 
     /// <summary>Fills the window or the camera's view; called once a frame.</summary>
     internal void Fit()
@@ -50,15 +39,14 @@ public sealed partial class Canvas
         if (!IsRoot)
             return;
 
-        if (_wasInWindow != IsInWindow)
-        {
-            _wasInWindow = IsInWindow;
-            Engine.Current.Ui.MarkOrderChanged();
-        }
-
-        var pixels = PixelSize;
+        var window = Engine.Current.Window;
+        var pixels = WorldCamera != null && WorldCamera.Target is RenderTexture target && target != null
+            ? new Vector2(target.Width, target.Height)
+            : new Vector2(window.Width, window.Height);
         if (pixels.X <= 0 || pixels.Y <= 0)
             return;
+
+        _pixelSize = pixels;
 
         var scaler = GetComponent<CanvasScaler>();
         if (scaler != null && scaler.IsActive())

@@ -4,7 +4,7 @@ namespace Platform;
 /// A screen: draws the elements below it. The outermost canvas fills the window, or its camera's picture; one further in
 /// draws by itself only when it has its own sorting.
 /// </summary>
-public sealed partial class Canvas : UIComponent
+public sealed partial class Canvas : UIComponent, ISheet
 {
     private readonly CanvasPainter _painter = new();
     private float _scaleFactor = 1;
@@ -80,6 +80,8 @@ public sealed partial class Canvas : UIComponent
 
     protected internal override void OnDisabled()
     {
+        // Pictures of masks would wait for nobody.
+        _painter.Clear();
         UIRect.Canvas = null;
         Engine.Current.Ui.Remove(this);
         UiSystem.MarkTreeChanged(Transform.Parent);
@@ -104,8 +106,16 @@ public sealed partial class Canvas : UIComponent
             outer.MarkChanged();
     }
 
-    /// <summary>Brings the triangles up to date; true when something has changed.</summary>
-    internal bool Paint() => IsDrawnApart ? _painter.Paint(this) : _painter.Clear();
+    /// <summary>Brings the triangles up to date.</summary>
+    internal void Paint()
+    {
+        if (IsDrawnApart)
+            _painter.Paint(this);
+        else
+            _painter.Clear();
+    }
+
+    void ISheet.Draw(RenderTexture target, bool smoothed) => Engine.Current.Ui.Draw(this, target, smoothed);
 
     /// <summary>Adds the graphics under a pointer, nearest first.</summary>
     internal void AddHits(Vector2 screenPoint, List<Hit> hits)

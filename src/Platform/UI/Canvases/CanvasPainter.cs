@@ -21,8 +21,8 @@ internal sealed partial class CanvasPainter : IDisposable
 
     public void MarkChanged() => _isStale = true;
 
-    /// <summary>Brings the batches up to date; true when they have changed.</summary>
-    public bool Paint(Canvas canvas)
+    /// <summary>Brings the batches up to date.</summary>
+    public void Paint(Canvas canvas)
     {
         if (_isTreeStale)
         {
@@ -31,25 +31,24 @@ internal sealed partial class CanvasPainter : IDisposable
         }
         else if (!_isStale && !HasMoved())
         {
-            return false;
+            return;
         }
 
         _isStale = false;
         Write(canvas);
-        return true;
     }
 
-    public bool Clear()
+    /// <summary>Forgets everything until the next time.</summary>
+    public void Clear()
     {
-        if (_batches.Count == 0 && _entryCount == 0)
-            return false;
+        if (_isTreeStale && _entryCount == 0)
+            return;
 
         Array.Clear(_entries, 0, _entryCount);
         _entryCount = 0;
         _batches.Clear();
         ClearClips();
         _isTreeStale = true;
-        return true;
     }
 
     public void Dispose()

@@ -1,6 +1,6 @@
 namespace Platform;
 
-public sealed partial class RenderSystem
+internal sealed partial class CanvasDrawer
 {
     /// <summary>Pictures of masks come in steps of this size, so that a moving mask finds its last one again.</summary>
     private const int MaskStep = 64;
@@ -16,9 +16,9 @@ public sealed partial class RenderSystem
             Draw(mask.Outer);
 
         var picture = TakePicture(mask);
-        Device.SetTarget(picture);
-        Device.Clear(Color.Clear);
-        Device.SetView(GetFlatView(picture.Width, picture.Height, picture));
+        graphics.Device.SetTarget(picture);
+        graphics.Device.Clear(Color.Clear);
+        graphics.SetFlatView(picture.Width, picture.Height, picture);
         if (mask.Shape.IndexCount > 0)
             Draw(mask.Shape, Vector2.One, mask.Area.Position);
     }
@@ -31,7 +31,7 @@ public sealed partial class RenderSystem
             return mask.Picture;
 
         mask.Dispose();
-        return mask.Picture = Pool.Take(width, height, 1);
+        return mask.Picture = graphics.Pool.Take(width, height, 1);
     }
 
     /// <summary>From the target's pixels to a mask's picture: × scale + offset.</summary>

@@ -1,0 +1,6 @@
+namespace Platform;
+
+public sealed partial class Engine
+{
+    internal FontLibrary Fonts { get; } = new();
+}

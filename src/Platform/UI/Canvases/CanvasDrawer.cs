@@ -1,0 +1,59 @@
+namespace Platform;
+
+/// <summary>Draws the batches of canvases, and the pictures of their masks first.</summary>
+internal sealed partial class CanvasDrawer(RenderSystem graphics)
+{
+    private static readonly int s_mainTexture = Shader.PropertyId("_MainTex");
+
+    private readonly PropertyBlock _block = new();
+    private readonly Material _plain = new(Shader.Find("UI/Default"));
+
+    /// <param name="size">The pixels that the batches were laid out for; they fill the target whatever its size.</param>
+    public void Draw(IReadOnlyList<CanvasBatch> batches, Vector2 size, RenderTexture target, bool smoothed)
+    {
+        if (batches.Count == 0)
+            return;
+
+        for (var i = 0; i < batches.Count; i++)
+        {
+            if (batches[i].Mask is { } mask)
+                Draw(mask);
+        }
+
+        graphics.Device.SetTarget(target, smoothed);
+        graphics.SetFlatView(size.X, size.Y, target);
+        var scale = new Vector2(target.Width, target.Height) / size;
+        for (var i = 0; i < batches.Count; i++)
+            Draw(batches[i], scale, Vector2.Zero);
+    }
+
+    /// <param name="scale">Pixels of the target for one of the canvas.</param>
+    /// <param name="origin">The canvas's pixel in the target's lower left corner.</param>
+    private void Draw(in CanvasBatch batch, Vector2 scale, Vector2 origin)
+    {
+        var material = batch.Material == null ? _plain : batch.Material;
+        _block.Clear();
+        if (batch.Texture != null)
+            _block.SetTexture(s_mainTexture, batch.Texture);
+
+        foreach (var pass in material.DrawnShader.Passes)
+        {
+            graphics.Device.Draw(new DrawCall
+            {
+                Mesh = batch.Mesh,
+                FirstIndex = batch.FirstIndex,
+                IndexCount = batch.IndexCount,
+                Pass = pass,
+                Block = _block,
+                Material = material.Properties,
+                World = Matrix4x4.CreateTranslation(-origin.X, -origin.Y, 0),
+                IsFlat = true,
+                Clip = batch.Clip is { } clip
+                    ? new Rect(clip.x * scale.X, clip.y * scale.Y, clip.width * scale.X, clip.height * scale.Y)
+                    : null,
+                Mask = batch.Mask?.Picture,
+                MaskPlace = batch.Mask == null ? default : PlaceOf(batch.Mask, scale, origin),
+            });
+        }
+    }
+}
