@@ -24,6 +24,9 @@ public sealed partial class Engine : IDisposable
         Graphics.Screens = Ui;
     }
 
+    /// <summary>Told when all scene objects are gone, and before the graphics go.</summary>
+    public static event Action? Ended;
+
     /// <summary>The running engine.</summary>
     public static Engine Current => s_current ?? throw new InvalidOperationException("No engine is running.");
 
@@ -85,6 +88,7 @@ public sealed partial class Engine : IDisposable
 
         World.Tell(static component => component.OnAppQuit());
         World.Dispose();
+        Ended?.Invoke();
         Fonts.Dispose();
         Graphics.Dispose();
         Settings.Dispose();

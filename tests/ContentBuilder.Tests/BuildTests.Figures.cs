@@ -1,4 +1,4 @@
-namespace ContentBuilderTests;
+namespace ContentBuilder.Tests;
 
 public sealed partial class BuildTests
 {

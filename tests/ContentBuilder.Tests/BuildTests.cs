@@ -5,7 +5,7 @@ using System.Reflection;
 using System.Text;
 using GameEngine.SceneNS;
 
-namespace ContentBuilderTests;
+namespace ContentBuilder.Tests;
 
 /// <summary>Runs the builder as its command line does.</summary>
 public sealed partial class BuildTests : IDisposable

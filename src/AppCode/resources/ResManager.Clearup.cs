@@ -49,10 +49,12 @@ public sealed partial class ResManager
         yield return AssetMemory.CollectUnused();
     }
 
+    partial void CollectScripts();
+
     [LuaVisible(false)]
     public IEnumerator OnUnloadUnusedReses(bool full_gc)
     {
-        LuaScriptMgr.GetInstanceOrNull()?.LuaGC(false);
+        CollectScripts();
         if (full_gc || total_clear_cnt >= EnoughCleared)
         {
             // This collects the whole heap, beside the game.

@@ -1,6 +1,6 @@
 using Plugins.Base;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.boot;
 
 public sealed class AppBaseTests : IDisposable
 {

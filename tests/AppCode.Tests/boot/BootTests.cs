@@ -1,6 +1,7 @@
+using AppCode.Tests.boot.Content;
 using GameEngine.Utils;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.boot;
 
 public sealed class BootTests : IDisposable
 {

@@ -1,7 +1,8 @@
+using AppCode.Tests.boot.Content;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.boot;
 
 public sealed class BootUpdateTests : IDisposable
 {

@@ -1,6 +1,7 @@
+using AppCode.Tests.boot.Content;
 using Plugins.UI;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.boot;
 
 public sealed class CommonBGTests : IDisposable
 {

@@ -1,8 +1,9 @@
+using AppCode.Tests.boot.Content;
 using GameEngine.UpdateSys;
 using Plugins.Common;
 using Plugins.Utils;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.boot;
 
 public sealed class DLCManagerTests : IDisposable
 {

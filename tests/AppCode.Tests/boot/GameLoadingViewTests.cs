@@ -1,7 +1,7 @@
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.boot;
 
 public sealed class GameLoadingViewTests : IDisposable
 {

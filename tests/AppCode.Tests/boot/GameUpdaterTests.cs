@@ -1,3 +1,4 @@
+using AppCode.Tests.boot.Content;
 using System.IO.Compression;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
@@ -5,7 +6,7 @@ using Plugins.Base;
 using Plugins.Common;
 using Plugins.Utils;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.boot;
 
 public sealed class GameUpdaterTests : IDisposable
 {

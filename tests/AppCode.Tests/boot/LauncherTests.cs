@@ -2,7 +2,7 @@ using GameEngine.Utils;
 using LuaInterface;
 using Plugins.Base;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.boot;
 
 public sealed class LauncherTests : IDisposable
 {

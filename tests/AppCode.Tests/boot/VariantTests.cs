@@ -1,7 +1,7 @@
 using GameEngine.UpdateSys;
 using Plugins.Common;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.boot;
 
 public sealed class VariantTests : IDisposable
 {

@@ -1,4 +1,4 @@
-using AppCode.Tests.Lua;
+using AppCode.Tests.lua;
 
 namespace AppCode.Tests.hexgrid;
 

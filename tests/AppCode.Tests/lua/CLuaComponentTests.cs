@@ -1,6 +1,6 @@
 using LuaFramework;
 
-namespace AppCode.Tests.Lua;
+namespace AppCode.Tests.lua;
 
 public class CLuaComponentTests : ScriptTest
 {

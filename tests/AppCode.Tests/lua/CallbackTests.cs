@@ -1,7 +1,7 @@
 using LuaInterface;
 using ScriptSamples;
 
-namespace AppCode.Tests.Lua;
+namespace AppCode.Tests.lua;
 
 /// <summary>Functions, tables and objects that one side keeps of the other.</summary>
 public class CallbackTests : ScriptTest

@@ -1,6 +1,6 @@
 using LuaInterface;
 
-namespace AppCode.Tests.Lua;
+namespace AppCode.Tests.lua;
 
 /// <summary>Errors cross between scripts and game as errors, and both go on.</summary>
 public class ErrorTests : ScriptTest

@@ -1,6 +1,6 @@
 using LuaFramework;
 
-namespace AppCode.Tests.Lua;
+namespace AppCode.Tests.lua;
 
 /// <summary>Beats and waiting threads, which the launcher gives the scripts.</summary>
 public class FrameTests : ScriptTest

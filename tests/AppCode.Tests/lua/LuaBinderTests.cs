@@ -1,6 +1,6 @@
 using LuaInterface;
 
-namespace AppCode.Tests.Lua;
+namespace AppCode.Tests.lua;
 
 public class LuaBinderTests : ScriptTest
 {

@@ -1,7 +1,7 @@
 using System.Text;
 using LuaInterface;
 
-namespace AppCode.Tests.Lua;
+namespace AppCode.Tests.lua;
 
 public class LuaLoaderTests
 {

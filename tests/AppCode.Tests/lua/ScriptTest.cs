@@ -2,7 +2,7 @@ using System.Text;
 using LuaInterface;
 using LuaInterface.Wrappers;
 
-namespace AppCode.Tests.Lua;
+namespace AppCode.Tests.lua;
 
 /// <summary>Base of tests that need the scripts' state, the engine and the sample types.</summary>
 public abstract class ScriptTest : IDisposable

@@ -2,7 +2,7 @@ using LuaFramework;
 using LuaInterface;
 using NativeLua = LuaInterface.Native.Lua;
 
-namespace AppCode.Tests.Lua;
+namespace AppCode.Tests.lua;
 
 public class SnapshotTests : ScriptTest
 {

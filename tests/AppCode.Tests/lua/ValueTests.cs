@@ -1,7 +1,7 @@
 using LuaInterface;
 using ScriptSamples;
 
-namespace AppCode.Tests.Lua;
+namespace AppCode.Tests.lua;
 
 /// <summary>Every kind of value, in both directions, and the choice of the called method.</summary>
 public class ValueTests : ScriptTest

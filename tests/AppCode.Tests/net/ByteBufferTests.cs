@@ -1,7 +1,7 @@
 using GameEngine.Net;
 using LuaInterface;
 
-namespace AppCode.Tests.Net;
+namespace AppCode.Tests.net;
 
 public class ByteBufferTests
 {

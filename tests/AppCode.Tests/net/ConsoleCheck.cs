@@ -1,4 +1,4 @@
-namespace AppCode.Tests.Net;
+namespace AppCode.Tests.net;
 
 internal static class ConsoleCheck
 {

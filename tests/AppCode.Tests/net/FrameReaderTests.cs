@@ -1,6 +1,6 @@
 using GameEngine.Net;
 
-namespace AppCode.Tests.Net;
+namespace AppCode.Tests.net;
 
 public class FrameReaderTests
 {

@@ -2,7 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using GameEngine.Net;
 
-namespace AppCode.Tests.Net;
+namespace AppCode.Tests.net;
 
 /// <summary>
 /// A small game server on this machine that speaks the game's frames. Either drive each peer by hand, or let it serve.

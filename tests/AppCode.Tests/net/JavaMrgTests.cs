@@ -2,7 +2,7 @@ using GameEngine.Utils;
 using LuaInterface;
 using Plugins.Utils;
 
-namespace AppCode.Tests.Net;
+namespace AppCode.Tests.net;
 
 public sealed class JavaMrgTests : IDisposable
 {

@@ -1,7 +1,7 @@
 using GameEngine.Dev;
 using Plugins.Utils;
 
-namespace AppCode.Tests.Net;
+namespace AppCode.Tests.net;
 
 public sealed class NativeProxyTests : IDisposable
 {

@@ -1,6 +1,6 @@
 using Plugins.Utils;
 
-namespace AppCode.Tests.Net;
+namespace AppCode.Tests.net;
 
 /// <summary>Writes down each call and gives prepared answers.</summary>
 internal sealed class RecordingNativeSide : INativeSide

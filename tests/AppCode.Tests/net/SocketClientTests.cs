@@ -3,7 +3,7 @@ using System.Net.Sockets;
 using GameEngine.Net;
 using LuaInterface;
 
-namespace AppCode.Tests.Net;
+namespace AppCode.Tests.net;
 
 public sealed class SocketClientTests : IDisposable
 {

@@ -1,6 +1,6 @@
 using GameEngine.Net;
 
-namespace AppCode.Tests.Net;
+namespace AppCode.Tests.net;
 
 /// <summary>The scripts' own view of the link.</summary>
 public sealed class SocketScriptTests : IDisposable

@@ -1,6 +1,6 @@
 using WebView;
 
-namespace AppCode.Tests.Net;
+namespace AppCode.Tests.net;
 
 public sealed class WebViewTests : IDisposable
 {

@@ -1,7 +1,7 @@
 using GameEngine.SceneNS;
 using LuaFramework;
 
-namespace AppCode.Tests.Sample;
+namespace AppCode.Tests.sample;
 
 /// <summary>The sample's functions that the client calls by name, each with what it gets from there.</summary>
 public sealed class ClientCallTests : SampleTest

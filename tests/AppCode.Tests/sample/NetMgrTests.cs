@@ -1,8 +1,8 @@
 using System.Text;
-using AppCode.Tests.Net;
+using AppCode.Tests.net;
 using GameEngine.Net;
 
-namespace AppCode.Tests.Sample;
+namespace AppCode.Tests.sample;
 
 public sealed class NetMgrTests : SampleTest
 {

@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
-using AppCode.Tests.Lua;
+using AppCode.Tests.lua;
 
-namespace AppCode.Tests.Sample;
+namespace AppCode.Tests.sample;
 
 /// <summary>Base of tests that run the sample game's own scripts.</summary>
 public abstract class SampleTest : ScriptTest

@@ -1,4 +1,4 @@
-namespace AppCode.Tests.Sample;
+namespace AppCode.Tests.sample;
 
 public sealed class TextsTests : SampleTest
 {

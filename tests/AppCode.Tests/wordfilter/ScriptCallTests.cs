@@ -1,4 +1,4 @@
-using AppCode.Tests.Lua;
+using AppCode.Tests.lua;
 using LuaInterface;
 
 namespace AppCode.Tests.wordfilter;

@@ -1,4 +1,4 @@
-namespace PlatformTests.Animation;
+namespace Platform.Tests.Animation;
 
 public sealed class AnimatorTests : IDisposable
 {

@@ -1,6 +1,6 @@
-using PlatformTests.Bundles;
+using Platform.Tests.Bundles;
 
-namespace PlatformTests.Animation;
+namespace Platform.Tests.Animation;
 
 public sealed class ClipPlayerTests : IDisposable
 {

@@ -1,6 +1,6 @@
-using PlatformTests.Bundles;
+using Platform.Tests.Bundles;
 
-namespace PlatformTests.Animation;
+namespace Platform.Tests.Animation;
 
 /// <summary>A figure with one arm. Its clips move the arm to x 0 when it stands, to x 10 when it runs, and up by 1 in a blow.</summary>
 internal sealed class Puppet

@@ -1,4 +1,4 @@
-namespace PlatformTests.Bundles;
+namespace Platform.Tests.Bundles;
 
 public sealed class BundleTests : IDisposable
 {

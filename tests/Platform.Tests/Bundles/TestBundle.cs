@@ -2,7 +2,7 @@ using System.IO.Compression;
 using System.Text;
 using SkiaSharp;
 
-namespace PlatformTests.Bundles;
+namespace Platform.Tests.Bundles;
 
 /// <summary>Builds small bundles in memory.</summary>
 internal static class TestBundle

@@ -1,8 +1,8 @@
 using System.Net;
 using System.Text;
-using PlatformTests.Bundles;
+using Platform.Tests.Bundles;
 
-namespace PlatformTests.Http;
+namespace Platform.Tests.Http;
 
 public sealed class HttpRequestTests : IDisposable
 {

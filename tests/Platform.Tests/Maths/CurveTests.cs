@@ -1,4 +1,4 @@
-namespace PlatformTests.Maths;
+namespace Platform.Tests.Maths;
 
 public class CurveTests
 {

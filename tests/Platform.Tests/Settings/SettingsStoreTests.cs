@@ -1,4 +1,4 @@
-namespace PlatformTests.Settings;
+namespace Platform.Tests.Settings;
 
 public sealed class SettingsStoreTests : IDisposable
 {

@@ -1,4 +1,4 @@
-namespace PlatformTests.Templates;
+namespace Platform.Tests.Templates;
 
 public sealed class CopyingTests : IDisposable
 {

@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace PlatformTests.Templates;
+namespace Platform.Tests.Templates;
 
 public sealed class TemplateReaderTests : IDisposable
 {

@@ -9,9 +9,6 @@ namespace Plugins.Common;
 /// </summary>
 public sealed partial class Driver : Component, IStep
 {
-    /// <summary>Whether the package ships without some of the game's resources.</summary>
-    public static bool IS_MINI_PACK;
-
     public static string VERSION_CODE = "";
 
     public string versionCode = "";
@@ -39,6 +36,13 @@ public sealed partial class Driver : Component, IStep
 
     /// <summary>A square behind everything; none if the scene has none.</summary>
     private UIRect? _preBG;
+
+    /// <summary>Whether the package ships without some of the game's resources.</summary>
+    public static bool IS_MINI_PACK
+    {
+        get => DriverConfig.isMiniPack;
+        set => DriverConfig.isMiniPack = value;
+    }
 
     void IStep.Step(in FrameTime time) => ScreenResizeHelper.Update();
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using GameEngine;
 using GameEngine.Net;
 using GameEngine.ResNS;
 using GameEngine.Utils;
@@ -51,6 +52,7 @@ public sealed partial class SceneReset : Component, IStep
         USpriteMgr.Instance.Destroy();
         UIResLoadMgr.Instance.ReleaseAllRes();
         DestroyFlyTexts();
+        PerRun.EndAll(isRestart: true);
         LuaScriptMgr.GetInstanceOrNull()?.LuaGC(true);
         yield return new WaitSeconds(1.5f);
 

@@ -31,5 +31,5 @@ public static class GameDefine
 
     public static string RUNTIME_VERSION => RuntimeInformation.FrameworkDescription;
 
-    public static bool IS_MINI_PACK => Driver.IS_MINI_PACK;
+    public static bool IS_MINI_PACK => DriverConfig.isMiniPack;
 }

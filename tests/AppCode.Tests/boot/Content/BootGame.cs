@@ -3,7 +3,7 @@ using Plugins.Base;
 using Plugins.Common;
 using Plugins.Utils;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.boot.Content;
 
 /// <summary>A game that starts from a small package, with a server that may have newer files.</summary>
 internal sealed class BootGame : IDisposable

@@ -2,7 +2,7 @@ using System.IO.Compression;
 using System.Text;
 using Plugins.Utils;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.boot.Content;
 
 /// <summary>The files of a small package, or of the server for it.</summary>
 internal sealed class ContentFolder

@@ -1,4 +1,4 @@
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.boot.Content;
 
 /// <summary>The scenes and screens of the small package, with no more than the boot looks for.</summary>
 internal static class Scenes

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.boot.Content;
 
 internal static class Waiting
 {

@@ -1,7 +1,7 @@
 using System.Text;
 using GameEngine.UpdateSys;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.resources;
 
 public sealed class VersionListTests : IDisposable
 {

@@ -28,6 +28,9 @@ public static class DriverConfig
 
     public static bool isCheckUpdate;
 
+    /// <summary>Whether the package ships without some of the game's resources.</summary>
+    internal static bool isMiniPack;
+
     /// <summary>The width that screens are drawn for.</summary>
     public static int GameResolutionWidth => isPortrait ? GameResolutionWidthPortrait : GameResolutionWidthLandscape;
 

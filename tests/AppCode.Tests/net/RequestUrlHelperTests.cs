@@ -1,7 +1,8 @@
+using AppCode.Tests.core.Http;
 using System.Net;
 using Plugins.Utils;
 
-namespace AppCode.Tests.core.Http;
+namespace AppCode.Tests.net;
 
 public sealed class RequestUrlHelperTests : WebTest
 {

@@ -49,9 +49,13 @@ public sealed partial class GameVersionMgr
         && filePath.Contains(GameDefine.X64MODE ? "_x32" : "_x64", StringComparison.Ordinal);
 
     /// <summary>Whether a file belongs to a content pack that this small package has not fetched yet.</summary>
-    private static bool IsInMissingPack(GameResVerEntry entry) =>
-        Driver.IS_MINI_PACK && entry.PackId > 0
-        && DLCManager.Instance.GetDLCState(entry.PackId) != DLCManager.DLC_STATE_DOWNLOADED;
+    private static bool IsInMissingPack(GameResVerEntry entry)
+    {
+        var isMissing = false;
+        if (DriverConfig.isMiniPack && entry.PackId > 0)
+            AskMissingPack(entry.PackId, ref isMissing);
+        return isMissing;
+    }
 
     private void Collect(Func<GameResVerEntry, bool> isNeeded, out List<GameResVerEntry> list, out long byteSizeTotal)
     {

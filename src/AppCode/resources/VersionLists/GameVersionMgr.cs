@@ -63,8 +63,7 @@ public sealed partial class GameVersionMgr
     {
         GameLogger.Warning("InitLoadVersion");
         _loadData = GameVersionEntryUtils.LoadVersionsInfoFromStr(content);
-        DLCManager.Instance.InitServerVersionInfo(_loadData.resVerDict, _loadData.config);
-        LuaResMgr.instance.InitPackagesInfo(_loadData.resVerDict, _loadData.config);
+        TellServerVersions(_loadData);
     }
 
     public void MarkLoadDone() => _serverResVerDict = _loadData.resVerDict;
@@ -105,9 +104,15 @@ public sealed partial class GameVersionMgr
             string.IsNullOrEmpty(text) ? null : GameVersionEntryUtils.LoadVersionsInfoFromStr(text);
     }
 
+    static partial void AskMissingPack(int packId, ref bool isMissing);
+
+    partial void TellServerVersions(GameVersionData data);
+
+    partial void TellLocalVersions(GameVersionData data);
+
     private void SetLocalData(GameVersionData data)
     {
         _localData = data;
-        DLCManager.Instance.InitLocalVersionInfo(data.config);
+        TellLocalVersions(data);
     }
 }

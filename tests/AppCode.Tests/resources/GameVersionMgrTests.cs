@@ -1,9 +1,10 @@
+using AppCode.Tests.boot.Content;
 using GameEngine.UpdateSys;
 using Plugins.Base;
 using Plugins.Common;
 using Plugins.Utils;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.resources;
 
 public sealed class GameVersionMgrTests : IDisposable
 {

@@ -1,7 +1,7 @@
 using System.Text;
 using Plugins.Common;
 
-namespace AppCode.Tests.Boot;
+namespace AppCode.Tests.core.Servers;
 
 public sealed class UrlListTests : IDisposable
 {

@@ -1,8 +1,9 @@
+using AppCode.Tests.resources;
 using GameEngine.ResNS;
 using GameEngine.UpdateSys;
 using LuaInterface;
 
-namespace AppCode.Tests.resources;
+namespace AppCode.Tests.lua;
 
 public sealed class LuaResMgrTests : ResTest
 {

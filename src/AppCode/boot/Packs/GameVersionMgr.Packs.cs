@@ -1,0 +1,18 @@
+using GameEngine.ResNS;
+
+namespace GameEngine.UpdateSys;
+
+/// <summary>Tells the versions to the content packs and the scripts' packages.</summary>
+public sealed partial class GameVersionMgr
+{
+    static partial void AskMissingPack(int packId, ref bool isMissing) =>
+        isMissing = DLCManager.Instance.GetDLCState(packId) != DLCManager.DLC_STATE_DOWNLOADED;
+
+    partial void TellServerVersions(GameVersionData data)
+    {
+        DLCManager.Instance.InitServerVersionInfo(data.resVerDict, data.config);
+        LuaResMgr.instance.InitPackagesInfo(data.resVerDict, data.config);
+    }
+
+    partial void TellLocalVersions(GameVersionData data) => DLCManager.Instance.InitLocalVersionInfo(data.config);
+}

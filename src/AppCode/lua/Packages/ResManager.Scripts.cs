@@ -1,0 +1,6 @@
+namespace GameEngine.ResNS;
+
+public sealed partial class ResManager
+{
+    partial void CollectScripts() => LuaScriptMgr.GetInstanceOrNull()?.LuaGC(false);
+}
