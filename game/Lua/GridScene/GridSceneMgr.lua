@@ -1,6 +1,7 @@
 -- The world map: its camera, which hands move, its light and its cities. The client calls some of these functions by name.
 local Signal = require 'Game/Signal'
 local MapCities = require 'GridScene/MapCities'
+local MapLands = require 'GridScene/MapLands'
 local MapWorks = require 'GridScene/MapWorks'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
@@ -123,8 +124,13 @@ function GridSceneMgr.Open(onReady)
   -- The sea lies all around, so the map ends at its four sides.
   scene.is_check_edge = false
   scene:BindChangeFunc_NPCCity(MapCities.Add, MapCities.Remove)
-  scene:BindChangeFunc_Obj(MapWorks.Add, MapWorks.Remove)
+  scene:BindChangeFunc_Obj(function(row, column)
+    MapWorks.Add(row, column)
+    MapLands.Add(row, column)
+  end, MapWorks.Remove)
   scene:BindChangeFunc_ResData(MapWorks.Learn)
+  MapLands.Found(MapCities.HOME_ROW, MapCities.HOME_COLUMN, 1)
+  MapLands.Show(true)
   scene:Open(MAP, VERSION, function()
     shine(scene:GetSeason())
     GridSceneMgr.GoHome()

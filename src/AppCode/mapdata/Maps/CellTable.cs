@@ -57,6 +57,14 @@ public sealed class CellTable<T> : IEnumerable<KeyValuePair<int, T>> where T : u
         return false;
     }
 
+    /// <summary>Takes all values away and keeps the memory.</summary>
+    public void Clear()
+    {
+        foreach (var held in _held)
+            held.AsSpan().Clear();
+        Count = 0;
+    }
+
     /// <summary>Tile by tile, and row by row in each.</summary>
     public IEnumerator<KeyValuePair<int, T>> GetEnumerator()
     {

@@ -47,6 +47,10 @@ public sealed partial class GridSceneData : IHexMap
     public Dictionary<int, Dictionary<int, GridRiverData>> grid_rcriver_dic = [];
     public Dictionary<int, Dictionary<int, GridCliffData>> grid_rccliff_dic = [];
 
+    /// <summary>Roads and cliffs by RC index; filled only from the editor's files.</summary>
+    public Dictionary<int, GridRoadData> grid_road_dic = [];
+    public Dictionary<int, GridCliffData> grid_cliff_dic = [];
+
     /// <summary>
     /// What the player can see of the map: for each row of object blocks the last column before and the first column after, and
     /// the same for each column. None: all of it.

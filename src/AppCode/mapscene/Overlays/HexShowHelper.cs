@@ -1,32 +1,204 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Draws the cells' owners, borders, sight and highlights over the ground. It draws nothing yet.</summary>
+/// <summary>
+/// Draws the overlays of the map's cells over the ground: owners and borders, areas of effect, highlights, sight and fog. The
+/// scripts push cells, which are seen with the next window or when they ask for it. Main thread only.
+/// </summary>
 [LuaVisible]
-public sealed class HexShowHelper
+public sealed partial class HexShowHelper
 {
-    public static HexShowHelper instance { get; } = new();
+    /// <summary>Above the map's root, in world units.</summary>
+    private const float Height = 0.1f;
 
-    /// <summary>Hangs the overlays under an object of the scene.</summary>
+    private static HexShowHelper? _instance;
+
+    private readonly Engine _engine = Engine.Current;
+    private readonly TerritoryOverlay _territory = new();
+    private readonly SightOverlay _sight = new();
+    private readonly FogOverlay _fog = new();
+    private readonly HighlightOverlay _highlight = new("HexHighLight");
+    private readonly HighlightOverlay _resHighlight = new("ResHexHighLight") { FillColor = s_resFill, EdgeColor = s_resEdge };
+    private readonly BuffOverlay _buffs = new();
+
+    /// <summary>What all layers hang under; it goes with the map's root.</summary>
+    private SceneObject? _container;
+
+    /// <summary>Whether there has been a map since the last <see cref="Destroy"/>.</summary>
+    private bool _isAttached;
+
+    /// <summary>The window of the last full drawing, and those of the two layers that may be drawn alone.</summary>
+    private CellWindow _window = CellWindow.None;
+    private CellWindow _territoryWindow = CellWindow.None;
+    private CellWindow _sightWindow = CellWindow.None;
+
+    /// <summary>What the next frame draws: all, territory or sight. What can't be drawn yet is tried in each frame.</summary>
+    private bool _need_update;
+    private bool _border_need_update;
+    private bool _sight_need_update;
+
+    private HexShowHelper() => _highlight.FillColor = _highlight.EdgeColor = defaultHighLightColor;
+
+    /// <summary>The one of the running engine.</summary>
+    public static HexShowHelper instance => _instance?._engine == Engine.Current ? _instance : _instance = new HexShowHelper();
+
+    /// <summary>Hangs the overlays under an object of the scene. Cells that were pushed before there was a map stay.</summary>
     public void Attach(Transform parent)
     {
-    }
-
-    /// <summary>Shows a window of cells; the ends are exclusive.</summary>
-    public void UpdateRender(int min_r, int min_c, int max_r, int max_c, bool force)
-    {
-    }
-
-    /// <summary>Draws everything anew in the next frame.</summary>
-    public void ForceRefrash()
-    {
+        if (_container != null)
+            Release();
+        else
+            Init();
+        _container!.Transform.SetParent(parent, keepWorldPlace: false);
+        _container.Transform.LocalPosition = new Vector3(0, Height, 0);
     }
 
     /// <summary>Forgets the cells of the old map.</summary>
     public void Release()
     {
+        if (_isAttached)
+            ClearCells();
     }
 
+    /// <summary>Forgets all cells and gives the materials back.</summary>
     public void Destroy()
     {
+        ClearCells();
+        DestroyLayers();
+        if (_container != null)
+            _container.DestroyNow();
+        _container = null;
+        _isAttached = false;
+    }
+
+    /// <summary>Shows a window of cells; the ends are exclusive.</summary>
+    /// <param name="force">Whether the last window is drawn anew.</param>
+    public void UpdateRender(int min_r, int min_c, int max_r, int max_c, bool force)
+    {
+        _need_update = _border_need_update = _sight_need_update = false;
+        var window = new CellWindow(min_r, min_c, max_r, max_c);
+        if (!force && window == _window)
+            return;
+
+        _window = _territoryWindow = _sightWindow = window;
+        DrawTerritory(force);
+        DrawSight();
+        DrawFog();
+    }
+
+    public void UpdateRender_OnlyNormal(int min_r, int min_c, int max_r, int max_c, bool force)
+    {
+        _border_need_update = false;
+        var window = new CellWindow(min_r, min_c, max_r, max_c);
+        if (!force && window == _territoryWindow)
+            return;
+
+        _territoryWindow = window;
+        DrawTerritory(force);
+    }
+
+    public void UpdateRender_OnlySight(int min_r, int min_c, int max_r, int max_c, bool force)
+    {
+        _sight_need_update = false;
+        var window = new CellWindow(min_r, min_c, max_r, max_c);
+        if (!force && window == _sightWindow)
+            return;
+
+        _sightWindow = window;
+        DrawSight();
+    }
+
+    /// <summary>Draws everything anew in the next frame.</summary>
+    public void ForceRefrash() => _need_update = true;
+
+    public void ForceRefrash_OnlyNormal() => _border_need_update = true;
+
+    public void ForceRefrash_OnlySight() => _sight_need_update = true;
+
+    /// <summary>Lets highlights breathe and draws what was asked for; called once a frame.</summary>
+    public void Update()
+    {
+        _highlight.Step(_engine.Clock.Time);
+        _resHighlight.Step(_engine.Clock.Time);
+        _buffs.Step();
+        if (_window.IsNone)
+            return;
+
+        var (minRow, minCol, maxRow, maxCol) = _window;
+        if (_need_update || (_border_need_update && _sight_need_update))
+            UpdateRender(minRow, minCol, maxRow, maxCol, force: true);
+        else if (_border_need_update)
+            UpdateRender_OnlyNormal(minRow, minCol, maxRow, maxCol, force: true);
+        else if (_sight_need_update)
+            UpdateRender_OnlySight(minRow, minCol, maxRow, maxCol, force: true);
+    }
+
+    private void ClearCells()
+    {
+        _territory.Clear();
+        _sight.Clear();
+        _fog.Clear();
+        _highlight.Clear();
+        _resHighlight.Clear();
+        _buffs.Clear();
+        _window = _territoryWindow = _sightWindow = CellWindow.None;
+    }
+
+    private void Init()
+    {
+        // The old layers may have lost their parent with a scene.
+        DestroyLayers();
+        _container = new SceneObject("Container");
+        _isAttached = true;
+        _territory.Create(
+            _container, () => OnTerritoryReady(HexShowLuaControlCase.OnMatLoaded_Normal),
+            () => OnTerritoryReady(HexShowLuaControlCase.OnMatLoaded_Normal_Border));
+        _highlight.Create(_container);
+        _resHighlight.Create(_container);
+        _sight.Create(_container, DrawSight);
+        _buffs.Create(_container);
+        _fog.Create(_container, DrawFog);
+    }
+
+    private void DestroyLayers()
+    {
+        _territory.Destroy();
+        _highlight.Destroy();
+        _resHighlight.Destroy();
+        _sight.Destroy();
+        _buffs.Destroy();
+        _fog.Destroy();
+    }
+
+    private void OnTerritoryReady(HexShowLuaControlCase forced)
+    {
+        if (_isTop is { } isTop)
+            SetShowTop(isTop);
+        if (_need_update || _border_need_update)
+            DrawTerritory(IsOn(forced));
+    }
+
+    /// <summary>Draws territory, or tries again in the next frame while it is hidden or without its materials.</summary>
+    private void DrawTerritory(bool force)
+    {
+        if (!_territory.IsReady || !_territory.IsShown)
+            _border_need_update = true;
+        else if (!_territoryWindow.IsNone)
+        {
+            _territory.Draw(
+                _territoryWindow, force || IsOn(HexShowLuaControlCase.NormalAlwaysForce),
+                IsOn(HexShowLuaControlCase.CheckHexDirty), IsOn(HexShowLuaControlCase.OldLogic));
+        }
+    }
+
+    private void DrawSight()
+    {
+        if (!_sightWindow.IsNone && !_sight.Draw(_sightWindow))
+            _sight_need_update = true;
+    }
+
+    private void DrawFog()
+    {
+        if (!_window.IsNone)
+            _fog.Draw(_window);
     }
 }

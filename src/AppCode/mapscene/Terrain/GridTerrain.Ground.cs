@@ -13,7 +13,7 @@ internal sealed partial class GridTerrain
     private const int LastWater = 79;
 
     private SceneObject? _terrain_node;
-    private GroundLayer? _weather;
+    private MapLayer? _weather;
     private GroundMesh _single = null!;
     private GroundMesh _multi = null!;
     private GroundMesh _water = null!;
@@ -68,8 +68,8 @@ internal sealed partial class GridTerrain
         LoadMaterials();
     }
 
-    private GroundLayer AddLayer(string name, string material, bool isShown = true) =>
-        new(name, _terrain_node!.Transform, material, CheckMatReady) { IsShown = isShown };
+    private MapLayer AddLayer(string name, string material, bool isShown = true) =>
+        new(name, _terrain_node!, material, isShown, CheckMatReady);
 
     private void Release_Base()
     {

@@ -20,7 +20,7 @@ internal sealed partial class GridTerrain
         "scene/GridScene/tex/terrain_texture_Winter.assetbundle",
     ];
 
-    private GroundLayer[] _layers = [];
+    private MapLayer[] _layers = [];
 
     /// <summary>Whether all materials have arrived.</summary>
     private bool _is_init;

@@ -1,0 +1,33 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>What the map editor's scripts ask for.</summary>
+public sealed partial class GridScene
+{
+    private const int GroundBrush = 0;
+
+    public void EditorRefrashGrid(int grid_r, int grid_c) => _terrain?.EditorRefrashGrid(grid_r, grid_c);
+
+    [LuaVisible(false)]
+    public void EditorRefreshGrid() => _terrain?.EditorRefrashTerrain();
+
+    public void EditorRefrashLogic() => _terrain?.EditorRefrashLogic();
+
+    /// <summary>Shows what a brush has changed. The editor's own tools write the cells.</summary>
+    /// <param name="editor_type">0 for ground, 1 for states, 2 for places where players start.</param>
+    public void EditorSetRangeData(int editor_type, int row, int col, int brush_size, int tex_type)
+    {
+        if (editor_type != GroundBrush)
+            Overlays.ForceRefrash();
+        GridMinimapHelper.instance.minimap_dirty = true;
+    }
+
+    /// <summary>Loads the map's files without showing them.</summary>
+    /// <param name="test_type">0 to 2 for one part, -1 for all.</param>
+    public void TestMemory(int test_type, Action? loadcallback)
+    {
+        if (test_type < 0)
+            GridSceneDataMgr.instance.LoadFullData(loadcallback, loadFromXML: false);
+        else
+            GridSceneDataMgr.instance.LoadSubBinData(test_type, loadcallback);
+    }
+}

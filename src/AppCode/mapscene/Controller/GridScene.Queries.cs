@@ -1,0 +1,69 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>What the scripts ask about the open map. Until its part has loaded, answers are 0, "" or none.</summary>
+public sealed partial class GridScene
+{
+    private const int RenderPart = 0;
+    private const int LogicPart = 1;
+    private const int ResourcePart = 2;
+
+    /// <summary>The region that a cell belongs to, and its part.</summary>
+    public void GetRCState(int r, int c, out int state_id, out int sub_state)
+    {
+        (state_id, sub_state) = (0, 0);
+        if (PartOf(LogicPart) is not { } map)
+            return;
+
+        map.GetSubStateByRC(r, c, out var state, out var part);
+        (state_id, sub_state) = (state, part);
+    }
+
+    /// <summary>The place of a cell's region in the map's order.</summary>
+    public int GetRCStateOrder(int r, int c) =>
+        PartOf(LogicPart) is { } map ? map.fullstate_order_dic.GetValueOrDefault(map.GetFullStateByRC(r, c)) : 0;
+
+    public int GetFullStateOrder(int state, int sub_state) =>
+        GridSceneDataMgr.instance.GetData()?.fullstate_order_dic.GetValueOrDefault((byte)(state * 16 + sub_state)) ?? 0;
+
+    /// <summary>The kind of ground under a cell's centre.</summary>
+    public int GetRCRenderLayer(int r, int c)
+    {
+        if (PartOf(RenderPart) is not { } map)
+            return 0;
+
+        var square = HexCoordinates.WorldToRenderRC(HexCoordinates.RCToWorld(r, c));
+        return map.GetRenderData(square.x, square.y).GetLayerType();
+    }
+
+    /// <summary>The kind of ground that most of a cell's block has.</summary>
+    public int GetTextureMainType(int r, int c) => GridSceneDataMgr.instance.GetData()?.GetDefaultRenderLayer(r, c) ?? 0;
+
+    /// <summary>RC index, kind from 1 on, and level of a cell's resource point; zeros for none.</summary>
+    public Vector3 GetResInfoByRC(int r, int c)
+    {
+        var info = Vector3.Zero;
+        GridSceneDataMgr.instance.GetData()?.GetResInfoByRC(r, c, out info);
+        return info;
+    }
+
+    /// <summary>When the resource points were made.</summary>
+    public string GetResTimeVersion() => PartOf(LogicPart)?.version_str ?? "";
+
+    public int GetGridBuildCnt() => PartOf(ResourcePart)?.GetGridBuildCnt() ?? 0;
+
+    /// <summary>RC index, kind from 1 on, level and owner of each building.</summary>
+    public Vector4[]? GetGridBuildList() => PartOf(ResourcePart)?.GetGridBuildList();
+
+    /// <summary>Whether a cell lies in a block that players never see.</summary>
+    public bool IsRCInvalidRange(int r, int c)
+    {
+        if (GridSceneDataMgr.instance.GetData() is not { r_limit_arr: { } rows, c_limit_arr: { } cols })
+            return false;
+
+        var block = GridSceneDefine.GetObjRC(r, c);
+        return !IsBetween(block.y, rows[block.x]) || !IsBetween(block.x, cols[block.y]);
+    }
+
+    private static GridSceneData? PartOf(int part) =>
+        GridSceneDataMgr.instance.loadcompletes[part] ? GridSceneDataMgr.instance.GetData() : null;
+}

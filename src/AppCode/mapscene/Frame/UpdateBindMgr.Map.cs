@@ -1,0 +1,20 @@
+using GameEngine.SceneNS;
+using GameEngine.Utils;
+
+/// <summary>The map's steps. One that fails ends alone.</summary>
+public sealed partial class UpdateBindMgr
+{
+    partial void StepHexOverlays() => StepAlone(static _ => HexShowHelper.instance.Update(), 0);
+
+    private static void StepAlone(Action<float> step, float deltaTime)
+    {
+        try
+        {
+            step(deltaTime);
+        }
+        catch (Exception exception)
+        {
+            GameLogger.Except(exception);
+        }
+    }
+}

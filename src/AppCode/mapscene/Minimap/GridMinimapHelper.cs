@@ -1,0 +1,137 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>Paints the whole map into a small texture, in a colour for each region or another of its views. Main thread only.</summary>
+[LuaVisible]
+public sealed partial class GridMinimapHelper
+{
+    /// <summary>Larger maps get a texel for several cells: at least this many a side, and one for at most so many cells.</summary>
+    private const int minimapLimitSize = 500;
+    private const int minimapLimitScale = 5;
+
+    private const int RoadReach = 2;
+    private const int PostReach = 3;
+    private const int CliffReach = 1;
+
+    private static readonly Color32 post_color = new(0, 0, 255, 255);
+    private static readonly Color32 s_white = new(255, 255, 255, 255);
+    private static readonly Color32 s_red = new(255, 0, 0, 255);
+
+    private static GridMinimapHelper? _instance;
+
+    /// <summary>One of the views: 0 ground, 1 regions, 2 their parts, 4 where players start.</summary>
+    public int data_show_type;
+
+    /// <summary>Set when the editor has changed cells; for the scripts to read and clear.</summary>
+    public bool minimap_dirty;
+
+    /// <summary>Whether the next refresh paints everything.</summary>
+    public bool refrash_all;
+    public bool show_road = true;
+
+    /// <summary>The cells that changed since the last refresh.</summary>
+    public List<GridRCInfo> rc_change_set = [];
+
+    private readonly int[] _layer_cnt_arr = new int[16];
+
+    /// <summary>Cells a side of the painted map.</summary>
+    private int _grid_row;
+
+    /// <summary>Cells a side of what a texel shows.</summary>
+    private int _step = 1;
+
+    /// <summary>The texel rows that were painted since they were last shown; the end is exclusive.</summary>
+    private (int First, int End) _paintedRows;
+
+    public static GridMinimapHelper instance => _instance ??= new GridMinimapHelper();
+
+    /// <summary>The editor's tools set theirs.</summary>
+    internal static IMapMarks? Marks { get; set; }
+
+    /// <summary>None before the first refresh.</summary>
+    public Texture2D? texture { get; private set; }
+
+    /// <summary>The palette.</summary>
+    public Color[] layer_color_arr { get; } = Array.ConvertAll(_layer_color_arr, static color => (Color)color);
+
+    public Color32 GetLayerColor(int index) => _layer_color_arr[index];
+
+    /// <summary>The cells that had a value of the view when they were counted last.</summary>
+    public int GetLayerCnt(int layer_type) => _layer_cnt_arr[layer_type];
+
+    /// <summary>Forgets the changed cells.</summary>
+    public void Clear() => rc_change_set.Clear();
+
+    /// <summary>Counts the values of the view over all cells.</summary>
+    public void RefrashLayerCnt()
+    {
+        Array.Clear(_layer_cnt_arr);
+        refrash_all = false;
+        if (GridSceneDataMgr.instance.GetData() is not { } map)
+            return;
+
+        for (var row = 0; row < map.scene_size; row++)
+        {
+            for (var col = 0; col < map.scene_size; col++)
+                _layer_cnt_arr[ValueAt(map, row, col)]++;
+        }
+    }
+
+    /// <summary>Paints what has changed, or everything the first time.</summary>
+    public void RefrashBuff()
+    {
+        if (GridSceneDataMgr.instance.GetData() is not { } map)
+            return;
+
+        FindStateColors();
+        if (texture == null || _grid_row != map.scene_size)
+        {
+            Destroy();
+            _grid_row = map.scene_size;
+            var side = CalcRealTexSize(_grid_row);
+            _step = (_grid_row + side - 1) / side;
+            texture = new Texture2D(side, side) { Name = "Minimap" };
+            refrash_all = true;
+        }
+
+        if (refrash_all)
+        {
+            refrash_all = false;
+            PaintAll(map, texture);
+        }
+        else
+        {
+            PaintChanges(map, texture);
+        }
+    }
+
+    /// <summary>Paints what has changed and shows it. None without a map.</summary>
+    public Texture2D? RefrashTexture()
+    {
+        RefrashBuff();
+        if (texture != null && _paintedRows.End > _paintedRows.First)
+            texture.Apply(_paintedRows.First, _paintedRows.End - _paintedRows.First);
+        _paintedRows = default;
+        return texture;
+    }
+
+    /// <summary>Writes the texture to a file named after the view, in the tools' working folder.</summary>
+    /// <param name="map_id">Has no effect.</param>
+    public void SaveTextureFile(int map_id)
+    {
+        if (texture == null)
+            return;
+
+        Directory.CreateDirectory("BuildConfig");
+        File.WriteAllBytes($"BuildConfig/save_file_{data_show_type}.png", texture.EncodePng());
+    }
+
+    public void Destroy()
+    {
+        if (texture != null)
+            texture.DestroyNow();
+        texture = null;
+    }
+
+    private static int CalcRealTexSize(int cells) =>
+        cells <= minimapLimitSize ? Math.Max(cells, 1) : Math.Max(cells / minimapLimitScale, minimapLimitSize);
+}

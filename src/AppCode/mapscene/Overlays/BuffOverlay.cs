@@ -1,0 +1,158 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>Outlines areas of effect. Where some overlap, the strongest one decides: a friend's before an enemy's, then the level.</summary>
+internal sealed class BuffOverlay
+{
+    private const float PieceHeight = 0.01f;
+
+    /// <summary>Enemies are grey; friends by level, from 1 on.</summary>
+    private static readonly Vector4[] hex_buff_color_arr =
+        [new(0.411f, 0.411f, 0.411f, 1), new(1, 0, 0, 1), new(1, 1, 0, 1), new(0, 0.8f, 0.113f, 0.6f)];
+
+    private readonly HexLayer _layer = new("HexBuff", 0.13f, "scene/GridScene/mat/hex_mat_buff.assetbundle", 4, PieceMesh.Quad);
+
+    /// <summary>The cells of each buff, by the RC index of its centre.</summary>
+    private readonly Dictionary<int, Vector2i[]> _center_rc_group = [];
+
+    /// <summary>The buffs on each cell, the strongest last.</summary>
+    private readonly Dictionary<Vector2i, List<Buff>> _buff_rc_dic = [];
+    private bool _isDirty;
+
+    public void Create(SceneObject parent) => _layer.Create(parent, static () => { });
+
+    /// <summary>Puts a buff on cells. Those that an earlier buff of the same centre has left behind keep it.</summary>
+    public void Add(int center_rc, Vector2i[] cells, byte level, byte relation)
+    {
+        Show();
+        _center_rc_group[center_rc] = cells;
+        foreach (var cell in cells)
+        {
+            if (!_buff_rc_dic.TryGetValue(cell, out var buffs))
+                _buff_rc_dic.Add(cell, buffs = []);
+            buffs.Add(new Buff(relation, level, center_rc));
+            buffs.Sort();
+        }
+    }
+
+    public void Update(int center_rc, byte level, byte relation)
+    {
+        if (!_center_rc_group.TryGetValue(center_rc, out var cells))
+            return;
+
+        Show();
+        foreach (var cell in cells)
+        {
+            if (!_buff_rc_dic.TryGetValue(cell, out var buffs))
+                continue;
+
+            buffs.RemoveAll(buff => buff.Center == center_rc);
+            buffs.Add(new Buff(relation, level, center_rc));
+            buffs.Sort();
+        }
+    }
+
+    public void Remove(int center_rc)
+    {
+        if (!_center_rc_group.Remove(center_rc, out var cells))
+            return;
+
+        Show();
+        foreach (var cell in cells)
+        {
+            if (!_buff_rc_dic.TryGetValue(cell, out var buffs))
+                continue;
+
+            buffs.RemoveAll(buff => buff.Center == center_rc);
+            if (buffs.Count == 0)
+                _buff_rc_dic.Remove(cell);
+        }
+    }
+
+    /// <summary>Hides all buffs until one of them changes.</summary>
+    public void Hide()
+    {
+        _isDirty = false;
+        _layer.IsShown = false;
+    }
+
+    /// <summary>Forgets the buffs and what is drawn of them.</summary>
+    public void Clear()
+    {
+        _center_rc_group.Clear();
+        _buff_rc_dic.Clear();
+        _layer.Clear();
+    }
+
+    public void Destroy() => _layer.Destroy();
+
+    public void Step()
+    {
+        if (_isDirty && _layer.IsShown && _layer.IsReady)
+            Draw();
+    }
+
+    private void Show()
+    {
+        _isDirty = true;
+        _layer.IsShown = true;
+    }
+
+    private void Draw()
+    {
+        _isDirty = false;
+        var isFaultTold = false;
+        var pieces = _layer.Pieces!;
+        pieces.Clear();
+        foreach (var (cell, buffs) in _buff_rc_dic)
+        {
+            var steps = HexShape.Steps(cell.y);
+            for (var direction = 0; direction < steps.Length; direction++)
+            {
+                var near = new Vector2i(cell.x + steps[direction].x, cell.y + steps[direction].y);
+                if (HasBorder(buffs[^1], near))
+                {
+                    pieces.AddEdge(
+                        HexShape.OriginOf(cell.x, cell.y), PieceHeight, HexShape.Sides - 1 - direction, ColorOf(buffs[^1], ref isFaultTold));
+                }
+            }
+        }
+
+        pieces.Apply();
+    }
+
+    /// <summary>Friends are outlined against enemies and against lower levels; all are against cells without buffs.</summary>
+    private bool HasBorder(in Buff top, Vector2i near)
+    {
+        if (!_buff_rc_dic.TryGetValue(near, out var others))
+            return true;
+
+        var other = others[^1];
+        return top.Relation != other.Relation ? top.Relation > other.Relation : top.Relation switch
+        {
+            (byte)BUFF_RELATION.ENEMY => false,
+            (byte)BUFF_RELATION.FRIEND => top.Level > other.Level,
+            _ => true,
+        };
+    }
+
+    private static Vector4 ColorOf(in Buff buff, ref bool isFaultTold)
+    {
+        if (buff.Relation == (byte)BUFF_RELATION.ENEMY)
+            return hex_buff_color_arr[0];
+        if (buff.Level is > 0 and <= 4)
+            return hex_buff_color_arr[buff.Level - 1];
+
+        if (!isFaultTold)
+            GameLogger.Error("The map's buffs have no level {0}", buff.Level);
+        isFaultTold = true;
+        return hex_buff_color_arr[0];
+    }
+
+    private readonly record struct Buff(byte Relation, byte Level, int Center) : IComparable<Buff>
+    {
+        public int CompareTo(Buff other) =>
+            Relation != other.Relation ? Relation.CompareTo(other.Relation) : Level.CompareTo(other.Level);
+    }
+}

@@ -1,0 +1,53 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The object, material and pieces of one overlay. It has none of them while no map is there.</summary>
+/// <param name="height">Above the others' parent, in world units.</param>
+/// <param name="shape">The triangles of a piece, by its own vertices.</param>
+/// <param name="hasLooks">Whether the pieces have texture coordinates and colours.</param>
+internal sealed class HexLayer(string name, float height, string material, int corners, int[] shape, bool hasLooks = true)
+{
+    private MapLayer? _layer;
+    private bool _isShown;
+
+    public PieceMesh? Pieces { get; private set; }
+
+    public bool IsShown
+    {
+        get => _isShown;
+        set
+        {
+            _isShown = value;
+            if (_layer != null)
+                _layer.IsShown = value;
+        }
+    }
+
+    /// <summary>Whether the material's request has ended.</summary>
+    public bool IsReady => _layer is { IsReady: true };
+
+    public Transform? Transform => _layer?.Transform;
+
+    /// <param name="onReady">Called when the material has arrived or failed.</param>
+    public void Create(SceneObject parent, Action onReady)
+    {
+        _layer = new MapLayer(name, parent, material, _isShown, onReady);
+        _layer.Transform.LocalPosition = new Vector3(0, height, 0);
+        Pieces = new PieceMesh(_layer.Mesh, corners, shape, hasLooks ? 1 : 0, hasLooks);
+        _layer.Load();
+    }
+
+    /// <summary>Changes the material if there is one.</summary>
+    public void ChangeMaterial(Action<Material> change)
+    {
+        if (_layer != null && _layer.Material != null)
+            change(_layer.Material);
+    }
+
+    public void Clear() => Pieces?.Clear();
+
+    public void Destroy()
+    {
+        _layer?.Destroy();
+        (_layer, Pieces) = (null, null);
+    }
+}

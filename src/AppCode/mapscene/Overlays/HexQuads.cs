@@ -1,0 +1,69 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The rectangles and hexagons that overlays are put together from.</summary>
+internal static class HexQuads
+{
+    /// <summary>
+    /// The part of a cell's rectangle that shows an edge: its place from the cell's origin on, and its size. All six lie side by
+    /// side, in three columns and two rows.
+    /// </summary>
+    private static readonly Rect[] s_edgeParts =
+    [
+        new(3.732f, 0, 1.538f, 2), new(1.538f, 0, 2.174f, 2), new(0, 0, 1.538f, 2),
+        new(0, 2, 1.538f, 2), new(1.538f, 2, 2.174f, 2), new(3.732f, 2, 1.538f, 2),
+    ];
+
+    /// <summary>The same parts in the picture of a hexagon.</summary>
+    private static readonly Rect[] s_edgePictures =
+    [
+        new(0.707f, 0, 0.293f, 0.5f), new(0.293f, 0, 0.414f, 0.5f), new(0, 0, 0.293f, 0.5f),
+        new(0, 0.5f, 0.293f, 0.5f), new(0.293f, 0.5f, 0.414f, 0.5f), new(0.707f, 0.5f, 0.293f, 0.5f),
+    ];
+
+    private static readonly Rect s_cell = new(0, 0, HexShape.Width, HexShape.Height);
+    private static readonly Rect s_picture = new(0, 0, 1, 1);
+
+    /// <param name="origin">Of the cell; pieces count from there.</param>
+    public static void AddCell(this PieceMesh pieces, Vector2 origin, float height, in Vector4 color) =>
+        pieces.AddCell(origin, height, s_picture, color);
+
+    /// <param name="picture">The part of the texture that the cell shows.</param>
+    public static void AddCell(this PieceMesh pieces, Vector2 origin, float height, in Rect picture, in Vector4 color) =>
+        pieces.Add(origin, height, s_cell, picture, color);
+
+    public static void AddEdge(this PieceMesh pieces, Vector2 origin, float height, int edge, in Vector4 color) =>
+        pieces.Add(origin, height, s_edgeParts[edge], s_edgePictures[edge], color);
+
+    /// <summary>Adds a hexagon on the ground.</summary>
+    /// <param name="overlap">World units by which it reaches into its neighbours.</param>
+    public static void AddHexagon(this PieceMesh pieces, int row, int col, float overlap)
+    {
+        var origin = HexShape.OriginOf(row, col);
+        var vertices = pieces.Vertices(pieces.Add());
+        for (var corner = 0; corner < vertices.Length; corner++)
+        {
+            var place = HexShape.Corner(corner);
+            if (place.Y != HexShape.Center.Y)
+                place.X += place.X > HexShape.Center.X ? overlap : -overlap;
+            vertices[corner] = new Vector3(origin.X + place.X, 0, origin.Y + place.Y);
+        }
+    }
+
+    private static void Add(this PieceMesh pieces, Vector2 origin, float height, in Rect part, in Rect picture, in Vector4 color)
+    {
+        var first = pieces.Add();
+        var (left, low) = (origin.X + part.x, origin.Y + part.y);
+        var (right, high) = (left + part.width, low + part.height);
+        var vertices = pieces.Vertices(first);
+        vertices[3] = new Vector3(right, height, high);
+        vertices[0] = new Vector3(left, height, low);
+        vertices[1] = new Vector3(right, height, low);
+        vertices[2] = new Vector3(left, height, high);
+        var uvs = pieces.Uvs(0, first);
+        uvs[3] = new Vector2(picture.x + picture.width, picture.y + picture.height);
+        uvs[0] = new Vector2(picture.x, picture.y);
+        uvs[1] = new Vector2(picture.x + picture.width, picture.y);
+        uvs[2] = new Vector2(picture.x, picture.y + picture.height);
+        pieces.Colors(first).Fill(color);
+    }
+}

@@ -1,0 +1,65 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The groups of cells that scripts mark: two highlights, and areas of effect.</summary>
+public sealed partial class HexShowHelper
+{
+    /// <summary>Kept for scripts; areas of effect have the colours of their levels.</summary>
+    private Color _buffColor = defaultBuffColor;
+
+    /// <param name="hl_rc_list">None for the centre alone.</param>
+    /// <param name="blink_range">Whether the cells are filled too.</param>
+    public void ShowHighLight(int center_r, int center_c, Vector2i[]? hl_rc_list, bool blink_range) =>
+        _highlight.Show(center_r, center_c, hl_rc_list ?? [new Vector2i(center_r, center_c)], blink_range);
+
+    public void ShowHighLightRange(int center_r, int center_c, int range) =>
+        ShowHighLight(center_r, center_c, HexNeighbors.GetRangeRC(center_r, center_c, range, 0), true);
+
+    /// <param name="hl_rc_table">RC indices; none for the centre alone.</param>
+    public void ShowHighLightLuaTable(int center_r, int center_c, int[]? hl_rc_table) =>
+        ShowHighLight(center_r, center_c, hl_rc_table?.ToCells(), false);
+
+    public void ClearHighLight() => _highlight.Hide();
+
+    /// <summary>Seen by the next highlight.</summary>
+    public void SetHighLightColor(Color c) => _highlight.FillColor = _highlight.EdgeColor = c;
+
+    public void SetHighLightDefaultColor() => SetHighLightColor(defaultHighLightColor);
+
+    /// <param name="hl_rc_list">None for the centre alone; it may be longer than the cells that count.</param>
+    public void ShowResHighLight(int center_r, int center_c, Vector2i[]? hl_rc_list, int array_cnt, bool blink_range) =>
+        _resHighlight.Show(
+            center_r, center_c, hl_rc_list == null ? [new Vector2i(center_r, center_c)] : hl_rc_list.AsSpan(0, array_cnt), blink_range);
+
+    /// <summary>Marks what a window of about w by h cells shows.</summary>
+    public void ShowResHightLightViewable(int center_r, int center_c, int w, int h)
+    {
+        var cells = HexNeighbors.GetViewableCamera(center_r, center_c, w, h, out var count);
+        ShowResHighLight(center_r, center_c, cells, count, true);
+    }
+
+    public static void ShowResHighLightRange(int center_r, int center_c, int range)
+    {
+        var cells = HexNeighbors.GetRangeRC(center_r, center_c, range, 0);
+        instance.ShowResHighLight(center_r, center_c, cells, cells.Length, true);
+    }
+
+    public void ClearResHighLight() => _resHighlight.Hide();
+
+    /// <summary>Outlines an area of effect.</summary>
+    /// <param name="center_rc">The RC index of its centre, by which it is known.</param>
+    /// <param name="level">1 to 4 for friends.</param>
+    /// <param name="relation">One of <see cref="BUFF_RELATION"/>.</param>
+    public void AddBuff(int center_rc, Vector2i[] buff_rc_list, byte level, byte relation) =>
+        _buffs.Add(center_rc, buff_rc_list, level, relation);
+
+    public void UpdateBuff(int center_rc, byte level, byte relation) => _buffs.Update(center_rc, level, relation);
+
+    public void RemoveBuff(int center_rc) => _buffs.Remove(center_rc);
+
+    /// <summary>Hides all areas of effect until one of them changes.</summary>
+    public void ClearBuff() => _buffs.Hide();
+
+    public void SetBuffColor(Color c) => _buffColor = c;
+
+    public void SetBuffDefaultColor() => _buffColor = defaultBuffColor;
+}

@@ -1,0 +1,168 @@
+using GameEngine.ResNS;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>What the scripts tell of the cells, and how it is to look.</summary>
+public sealed partial class HexShowHelper
+{
+    /// <summary>Queues of the territory's materials: over everything, or on the ground under what stands there.</summary>
+    private const int TopQueue = 3500;
+    private const int FillQueue = 1860;
+    private const int BorderQueue = 1861;
+
+    /// <summary>The map's shader draws through everything at detail 0.</summary>
+    private const string TerritoryShader = "GridMap/grid_map_hex";
+    private const int UsualDetail = 300;
+
+    /// <summary>The kinds that owners' tables lead to: land in parts, and such an area that is built on.</summary>
+    private const byte SharedLand = 2;
+    private const byte BuiltLand = 4;
+    private const int BuiltArea = 99;
+
+    private static readonly Color s_resFill = new(1, 1, 0.86f, 0.1f);
+    private static readonly Color s_resEdge = new(1, 1, 0.86f, 0.3f);
+
+    /// <summary>The switches by <see cref="HexShowLuaControlCase"/>.</summary>
+    public static int[] hex_show_lua_control_int_ary { get; set; } = new int[128];
+
+    public static Color defaultHighLightColor { get; set; } = new(1, 1, 0.86f, 0.1f);
+
+    public static Color defaultBuffColor { get; set; } = new(1, 1, 0.86f, 0.8f);
+
+    /// <summary>Whether the order of drawing that was asked for last still waits for materials.</summary>
+    private bool? _isTop;
+
+    /// <summary>Whether territory has the editor's colours.</summary>
+    public bool EDITOR_USE
+    {
+        get => _territory.IsEditor;
+        set => _territory.IsEditor = value;
+    }
+
+    public static int GetHexShowLuaControlIntAry(int index) => hex_show_lua_control_int_ary[index];
+
+    public static void SetHexShowLuaControlIntAry(int index, int value) => hex_show_lua_control_int_ary[index] = value;
+
+    /// <param name="define_name">"hex_border_color", "hex_color", "hex_hold_color" or "hex_sub_color"; others do nothing.</param>
+    public static void SetHexShowColorDefine(string? define_name, int color_type, float r, float g, float b, float a) =>
+        TerritoryColors.ByName(define_name)?.Set(color_type, new Vector4(r, g, b, a));
+
+    /// <summary>Shows or hides owners and borders.</summary>
+    public void SetVisible(bool is_visible)
+    {
+        _territory.IsShown = is_visible;
+        if (is_visible)
+            DrawTerritory(IsOn(HexShowLuaControlCase.SetVisible));
+    }
+
+    /// <summary>Draws territory over everything, or on the ground.</summary>
+    public void SetShowTop(bool top_state)
+    {
+        _isTop = _territory.IsReady ? null : top_state;
+        if (!_territory.IsReady)
+            return;
+
+        _territory.SetQueues(top_state ? TopQueue : FillQueue, top_state ? TopQueue : BorderQueue);
+        if (ShaderMgr.instance.FindShader(TerritoryShader) is { Name: TerritoryShader } shader)
+            shader.MaximumDetail = top_state ? 0 : UsualDetail;
+    }
+
+    public void PushOneHexInfo(int r, int c, byte grid_type, byte main_color_type, byte sub_color_type) =>
+        _territory.Push(r, c, new HEX_RC_INFO(grid_type, main_color_type, sub_color_type));
+
+    public void ClearHexInfo() => _territory.ClearInfo();
+
+    [LuaVisible(false)]
+    public HEX_RC_INFO GetHexInfo(int r, int c) => _territory.GetInfo(r, c);
+
+    [LuaVisible(false)]
+    public HEX_RC_INFO GetHexInfo(int rc_index)
+    {
+        GridSceneDefine.GetRC(rc_index, out var row, out var col);
+        return _territory.GetInfo(row, col);
+    }
+
+    /// <summary>Tells the same of all cells of a window and draws it.</summary>
+    public void FillHexInfo(int min_r, int min_c, int max_r, int max_c, byte grid_type, byte main_color_type, byte sub_color_type)
+    {
+        for (var row = min_r; row < max_r; row++)
+        {
+            for (var col = min_c; col < max_c; col++)
+                PushOneHexInfo(row, col, grid_type, main_color_type, sub_color_type);
+        }
+
+        UpdateRender(min_r, min_c, max_r, max_c, force: true);
+    }
+
+    /// <summary>Tells the owners of all cells of a window and draws it. With a mistake in the tables the old ones stay.</summary>
+    /// <param name="hex_table">
+    /// For each owner a table with the blocks ("big_rcs") and cells ("rcs") that he has. Nobody's land gets colour 1, the first
+    /// owner's colour 2.
+    /// </param>
+    /// <param name="area_rcs_table">Cells by the colour that lies over the owner's; 99 stands for land that is built on.</param>
+    public void PushArrayHexInfo(
+        int min_r, int min_c, int max_r, int max_c,
+        Dictionary<string, int[]>[]? hex_table, Dictionary<int, int[]>? area_rcs_table)
+    {
+        var land = hex_table == null ? null : new OwnedLand(hex_table, area_rcs_table);
+        ClearHexInfo();
+        for (var row = min_r; land != null && row < max_r; row++)
+        {
+            for (var col = min_c; col < max_c; col++)
+            {
+                var area = land.AreaAt(row, col);
+                var owner = (byte)(land.OwnerAt(row, col) + 1);
+                PushOneHexInfo(row, col, area == BuiltArea ? BuiltLand : SharedLand, owner, area == BuiltArea ? (byte)1 : area);
+            }
+        }
+
+        UpdateRender(min_r, min_c, max_r, max_c, force: true);
+    }
+
+    /// <summary>Fades the colours of territory between their two factors.</summary>
+    public void SetFixValue(float fix_value)
+    {
+        _territory.FixValue = fix_value;
+        ForceRefrash();
+    }
+
+    /// <summary>Chooses which of the two kinds of water look linked.</summary>
+    public void SetHexShowWaterLink(bool water_11_link, bool water_12_link)
+    {
+        _territory.WaterLinks = (water_11_link, water_12_link);
+        ForceRefrash();
+    }
+
+    public void PushOneSightInfo(int r, int c, bool has_sight) => _sight.Push(r, c, has_sight);
+
+    /// <summary>Shows a range of cells as seen, in place of the player's own.</summary>
+    public void SetCustomSight(int r, int c, int range) => SetCustomSight(r, c, HexNeighbors.GetRangeRC(r, c, range, 0));
+
+    public void SetCustomSight(int r, int c, Vector2i[] rc_list)
+    {
+        _sight.SetCustom(rc_list);
+        DrawSight();
+    }
+
+    public void ClearCustomSight()
+    {
+        _sight.ClearCustom();
+        DrawSight();
+    }
+
+    public void SetSightVisible(bool is_visible)
+    {
+        _sight.IsShown = is_visible;
+        DrawSight();
+    }
+
+    public void PushOneFogInfo(int r, int c, bool has_fog) => _fog.Push(r, c, has_fog);
+
+    public void SetFogVisible(bool is_visible)
+    {
+        _fog.IsShown = is_visible;
+        DrawFog();
+    }
+
+    private static bool IsOn(HexShowLuaControlCase control) => hex_show_lua_control_int_ary[(int)control] > 0;
+}

@@ -1,0 +1,96 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>Outlines a group of cells and lets it breathe around its centre.</summary>
+internal sealed class HighlightOverlay(string name)
+{
+    private const float Height = 0.11f;
+    private const float PieceHeight = 0.01f;
+
+    private readonly HexLayer _layer = new(name, 0.15f, "scene/GridScene/mat/hex_mat_hl.assetbundle", 4, PieceMesh.Quad);
+    private readonly List<Vector2i> _cells = [];
+    private readonly HashSet<Vector2i> _set = [];
+    private Vector3 _center;
+    private bool _hasFills;
+    private bool _isDirty;
+
+    /// <summary>How much larger the group becomes.</summary>
+    private float _growth;
+
+    /// <summary>Seen by the next group.</summary>
+    public Color FillColor { get; set; }
+
+    public Color EdgeColor { get; set; }
+
+    public void Create(SceneObject parent) => _layer.Create(parent, static () => { });
+
+    /// <param name="hasFills">Whether the cells are filled too.</param>
+    public void Show(int row, int col, ReadOnlySpan<Vector2i> cells, bool hasFills)
+    {
+        _center = HexCoordinates.RCToWorld(row, col);
+        _cells.Clear();
+        _cells.AddRange(cells);
+        _set.Clear();
+        foreach (var cell in cells)
+            _set.Add(cell);
+
+        _hasFills = hasFills;
+        _growth = Math.Max(0.01f, 0.1f - 0.01f * cells.Length);
+        _isDirty = true;
+        _layer.IsShown = true;
+    }
+
+    public void Hide()
+    {
+        _isDirty = false;
+        _layer.IsShown = false;
+    }
+
+    /// <summary>Forgets the cells and what is drawn of them.</summary>
+    public void Clear()
+    {
+        _cells.Clear();
+        _set.Clear();
+        _layer.Clear();
+    }
+
+    public void Destroy() => _layer.Destroy();
+
+    /// <param name="time">Game time in seconds. A breath takes two.</param>
+    public void Step(float time)
+    {
+        if (!_layer.IsShown || !_layer.IsReady)
+            return;
+
+        if (_isDirty)
+            Draw();
+        var scale = 1 + _growth * (1 - MathF.Abs(time % 2 - 1));
+        _layer.Transform!.LocalScale = new Vector3(scale, 1, scale);
+    }
+
+    private void Draw()
+    {
+        _isDirty = false;
+        _layer.Transform!.LocalPosition = new Vector3(_center.X, Height, _center.Z);
+        var pieces = _layer.Pieces!;
+        pieces.Clear();
+        if (_hasFills)
+        {
+            foreach (var cell in _cells)
+                pieces.AddCell(OriginOf(cell), PieceHeight - _center.Y, FillColor.ToVector4());
+        }
+
+        foreach (var cell in _cells)
+        {
+            var steps = HexShape.Steps(cell.y);
+            for (var direction = 0; direction < steps.Length; direction++)
+            {
+                if (!_set.Contains(new Vector2i(cell.x + steps[direction].x, cell.y + steps[direction].y)))
+                    pieces.AddEdge(OriginOf(cell), PieceHeight - _center.Y, HexShape.Sides - 1 - direction, EdgeColor.ToVector4());
+            }
+        }
+
+        pieces.Apply();
+    }
+
+    private Vector2 OriginOf(Vector2i cell) => HexShape.OriginOf(cell.x, cell.y) - new Vector2(_center.X, _center.Z);
+}

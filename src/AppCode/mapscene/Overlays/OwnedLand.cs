@@ -1,0 +1,40 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>Who has which blocks and cells. A block or cell that is told twice is a mistake, which throws.</summary>
+internal sealed class OwnedLand
+{
+    private readonly Dictionary<int, byte> _blocks = [];
+    private readonly Dictionary<int, byte> _cells = [];
+    private readonly Dictionary<int, byte> _areas = [];
+
+    /// <param name="owners">For each the blocks ("big_rcs") and cells ("rcs") that he has.</param>
+    /// <param name="areas">Cells by the number of their area.</param>
+    public OwnedLand(Dictionary<string, int[]>[] owners, Dictionary<int, int[]>? areas)
+    {
+        for (var i = 0; i < owners.Length; i++)
+        {
+            Add(_blocks, owners[i]["big_rcs"], i + 1);
+            Add(_cells, owners[i]["rcs"], i + 1);
+        }
+
+        foreach (var (area, cells) in areas ?? [])
+            Add(_areas, cells, area);
+    }
+
+    /// <summary>Owners count from 1; 0 is nobody.</summary>
+    public byte OwnerAt(int row, int col)
+    {
+        const int size = GridSceneDefine.obj_update_rc;
+        return _blocks.TryGetValue(GridSceneDefine.GetDataIDByRC(row / size, col / size), out var owner)
+            ? owner
+            : _cells.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col));
+    }
+
+    public byte AreaAt(int row, int col) => _areas.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col));
+
+    private static void Add(Dictionary<int, byte> values, int[] indices, int value)
+    {
+        foreach (var index in indices)
+            values.Add(index, (byte)value);
+    }
+}

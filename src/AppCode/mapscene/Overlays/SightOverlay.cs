@@ -1,0 +1,102 @@
+using System.Runtime.CompilerServices;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>Covers the cells of the window that the player does not see.</summary>
+internal sealed class SightOverlay
+{
+    /// <summary>Hides the seams between hexagons.</summary>
+    private const float Overlap = 0.0005f;
+
+    /// <summary>How much the mask covers, of the scripts' own cells and of others.</summary>
+    private const float CustomAlpha = 0.05f;
+    private const float UsualAlpha = 0.1f;
+
+    private readonly HexLayer _layer = new(
+        "HexSight", 0.16f, "scene/GridScene/mat/hex_mat_sight.assetbundle", HexShape.Sides, HexShape.Triangles, hasLooks: false) { IsShown = true };
+
+    private readonly HashSet<int> _sight_info_dic = [];
+
+    /// <summary>Cells that are seen in place of the player's own for a while.</summary>
+    private readonly HashSet<int> _custom_sight_dic = [];
+    private bool _sight_use_custom;
+
+    private CellWindow _drawn = CellWindow.None;
+
+    public bool IsShown
+    {
+        get => _layer.IsShown;
+        set => _layer.IsShown = value;
+    }
+
+    public void Create(SceneObject parent, Action onReady) => _layer.Create(parent, onReady);
+
+    public void Push(int row, int col, bool isSeen)
+    {
+        var cell = GridSceneDefine.GetDataIDByRC(row, col);
+        if ((isSeen ? _sight_info_dic.Add(cell) : _sight_info_dic.Remove(cell)) && !_sight_use_custom)
+            _drawn = CellWindow.None;
+    }
+
+    public void SetCustom(ReadOnlySpan<Vector2i> cells)
+    {
+        _custom_sight_dic.Clear();
+        foreach (var cell in cells)
+            _custom_sight_dic.Add(GridSceneDefine.GetDataIDByRC(cell.x, cell.y));
+        UseCustom(true, CustomAlpha);
+    }
+
+    public void ClearCustom()
+    {
+        _custom_sight_dic.Clear();
+        UseCustom(false, UsualAlpha);
+    }
+
+    /// <summary>Forgets the cells and what is drawn of them.</summary>
+    public void Clear()
+    {
+        _sight_info_dic.Clear();
+        _custom_sight_dic.Clear();
+        _layer.Clear();
+        _drawn = CellWindow.None;
+    }
+
+    public void Destroy()
+    {
+        _layer.Destroy();
+        _drawn = CellWindow.None;
+    }
+
+    /// <summary>Draws a window if it or its cells have changed; false while the mask can't be drawn.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public bool Draw(in CellWindow window)
+    {
+        if (!_layer.IsReady || !_layer.IsShown)
+            return false;
+        if (window == _drawn)
+            return true;
+
+        _drawn = window;
+        var pieces = _layer.Pieces!;
+        pieces.Clear();
+        var seen = _sight_use_custom ? _custom_sight_dic : _sight_info_dic;
+        for (var row = window.MinRow; row < window.MaxRow; row++)
+        {
+            for (var col = window.MinCol; col < window.MaxCol; col++)
+            {
+                if (!seen.Contains(GridSceneDefine.GetDataIDByRC(row, col)))
+                    pieces.AddHexagon(row, col, Overlap);
+            }
+        }
+
+        pieces.Apply();
+        return true;
+    }
+
+    private void UseCustom(bool isCustom, float alpha)
+    {
+        _sight_use_custom = isCustom;
+        _layer.ChangeMaterial(material => material.SetFloat("_SightAlpha", alpha));
+        _drawn = CellWindow.None;
+    }
+}

@@ -1,0 +1,219 @@
+using System.Runtime.CompilerServices;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The owners of the cells in view as colours on the ground, with borders between them.</summary>
+internal sealed partial class TerritoryOverlay
+{
+    private const int GRID_TYPE_SINGLE = 1;
+    private const int GRID_TYPE_MULTI = 2;
+    private const int GRID_TYPE_BUILD_MULTI = 4;
+
+    /// <summary>The quarters of the fills' texture.</summary>
+    private const int UV_TYPE_MAIN_BUILD = 0;
+    private const int UV_TYPE_MAIN = 1;
+    private const int UV_TYPE_SUB = 2;
+    private const int UV_TYPE_WATER = 3;
+
+    /// <summary>States of the two kinds of water between which scripts may tell apart.</summary>
+    private const int FirstWater = 11;
+    private const int SecondWater = 12;
+
+    private static readonly Rect[] hex_uv_arr = [new(0, 0, 0.5f, 0.5f), new(0, 0.5f, 0.5f, 0.5f), new(0.5f, 0, 0.5f, 0.5f), new(0.5f, 0.5f, 0.5f, 0.5f)];
+    private static readonly TerritoryColors[] s_colors =
+        [TerritoryColors.Buildings, TerritoryColors.Cells, TerritoryColors.Areas, TerritoryColors.Water];
+
+    private readonly HexLayer _fills = new("HexShow", 0.1f, "scene/GridScene/mat/hex_mat.assetbundle", 4, PieceMesh.Quad);
+    private readonly CellTable<HEX_RC_INFO> _hex_info_dic = new();
+    private readonly List<Fill> _main_hex_list = [];
+    private readonly List<Fill> _sub_hex_list = [];
+
+    /// <summary>What was told of the cells of a window and of one ring around it. Pushed cells are seen when it is filled anew.</summary>
+    private HEX_RC_INFO[] _seen = [];
+    private CellWindow _seenWindow = CellWindow.None;
+
+    /// <summary>Whether cells were told since the last look at them.</summary>
+    private bool _isPushed;
+    private bool _isFaultTold;
+
+    /// <summary>Fades the colours between their two factors.</summary>
+    public float FixValue { get; set; } = 1;
+
+    /// <summary>Whether the first and the second kind of water look linked.</summary>
+    public (bool First, bool Second) WaterLinks { get; set; }
+
+    /// <summary>Whether the editor's colours are taken, and cells outside all regions are drawn.</summary>
+    public bool IsEditor { get; set; }
+
+    public bool IsShown
+    {
+        get => _fills.IsShown;
+        set => _fills.IsShown = _strips.IsShown = value;
+    }
+
+    public bool IsReady => _fills.IsReady && _strips.IsReady;
+
+    private int SeenCols => _seenWindow.Cols + 2;
+
+    public void Create(SceneObject parent, Action onFillsReady, Action onBordersReady)
+    {
+        _fills.Create(parent, onFillsReady);
+        _strips.Create(parent, onBordersReady);
+    }
+
+    /// <summary>Chooses when fills and borders are drawn.</summary>
+    public void SetQueues(int fills, int borders)
+    {
+        _fills.ChangeMaterial(material => material.RenderQueue = fills);
+        _strips.ChangeMaterial(material => material.RenderQueue = borders);
+    }
+
+    public void Push(int row, int col, HEX_RC_INFO info)
+    {
+        _hex_info_dic[GridSceneDefine.GetDataIDByRC(row, col)] = info;
+        _isPushed = true;
+    }
+
+    public HEX_RC_INFO GetInfo(int row, int col) => _hex_info_dic.TryGetValue(row, col, out var info) ? info : default;
+
+    public void ClearInfo()
+    {
+        _hex_info_dic.Clear();
+        _isPushed = true;
+    }
+
+    /// <summary>Forgets the cells and what is drawn of them.</summary>
+    public void Clear()
+    {
+        ClearInfo();
+        _main_hex_list.Clear();
+        _sub_hex_list.Clear();
+        _borderedCells.Clear();
+        _seenWindow = CellWindow.None;
+        _fills.Clear();
+        _strips.Clear();
+    }
+
+    public void Destroy()
+    {
+        _fills.Destroy();
+        _strips.Destroy();
+    }
+
+    /// <summary>Draws a window.</summary>
+    /// <param name="force">Whether the cells are looked at anew though the window is the last one.</param>
+    /// <param name="onlyChanges">Whether a window without changes keeps its pieces, forced or not.</param>
+    /// <param name="isOldLogic">Whether the cells are always looked at, and both sides of a border differ.</param>
+    public void Draw(in CellWindow window, bool force, bool onlyChanges, bool isOldLogic)
+    {
+        _isFaultTold = false;
+        if (isOldLogic || !onlyChanges || _isPushed || window != _seenWindow)
+        {
+            if (!isOldLogic && onlyChanges)
+                _isPushed = false;
+            if (isOldLogic || force || window != _seenWindow)
+                LookAtCells(window);
+            FindPieces(isOldLogic);
+        }
+
+        var fills = _fills.Pieces!;
+        fills.Clear();
+        AddFills(fills, _main_hex_list);
+        AddFills(fills, _sub_hex_list);
+        fills.Apply();
+        DrawBorders();
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void LookAtCells(in CellWindow window)
+    {
+        _seenWindow = window;
+        var size = SeenCols * (window.Rows + 2);
+        if (_seen.Length < size)
+        {
+            _seen = new HEX_RC_INFO[size];
+            _borders = new CellBorders[size];
+        }
+
+        var next = 0;
+        for (var row = window.MinRow - 1; row <= window.MaxRow; row++)
+        {
+            for (var col = window.MinCol - 1; col <= window.MaxCol; col++)
+                _seen[next++] = GetInfo(row, col);
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void FindPieces(bool isOldLogic)
+    {
+        _main_hex_list.Clear();
+        _sub_hex_list.Clear();
+        ClearBorders();
+        var data = GridSceneDataMgr.instance;
+        var map = data.loadcompletes[1] ? data.GetData() : null;
+        var window = _seenWindow;
+        for (var row = window.MinRow; row < window.MaxRow; row++)
+        {
+            var place = (row - window.MinRow + 1) * SeenCols + 1;
+            for (var col = window.MinCol; col < window.MaxCol; col++, place++)
+            {
+                var info = _seen[place];
+                if (info.grid_type == 0)
+                {
+                    AddUntold(map, row, col);
+                    continue;
+                }
+
+                var quarter = info.grid_type is GRID_TYPE_SINGLE or GRID_TYPE_MULTI ? UV_TYPE_MAIN : UV_TYPE_MAIN_BUILD;
+                _main_hex_list.Add(new Fill(row, col, quarter, info.main_color_type));
+                if (info.grid_type is GRID_TYPE_MULTI or GRID_TYPE_BUILD_MULTI)
+                    _sub_hex_list.Add(new Fill(row, col, UV_TYPE_SUB, info.sub_color_type));
+                FindBorders(place, col, info.main_color_type);
+            }
+        }
+
+        ShapeBorders(isOldLogic);
+    }
+
+    /// <summary>Adds a cell of which nothing was told: faintly, where the map has a region.</summary>
+    private void AddUntold(GridSceneData? map, int row, int col)
+    {
+        byte state = 0;
+        map?.GetSubStateByRC(row, col, out state, out _);
+        if (map != null && state == 0 && !IsEditor)
+            return;
+
+        _main_hex_list.Add(state switch
+        {
+            FirstWater => new Fill(row, col, UV_TYPE_WATER, WaterLinks.First ? 1 : 0),
+            SecondWater => new Fill(row, col, UV_TYPE_WATER, WaterLinks.Second ? 1 : 0),
+            _ => new Fill(row, col, UV_TYPE_MAIN, 0),
+        });
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void AddFills(PieceMesh pieces, List<Fill> fills)
+    {
+        foreach (var fill in fills)
+            pieces.AddCell(HexShape.OriginOf(fill.Row, fill.Col), 0, hex_uv_arr[fill.Quarter], ColorOf(fill));
+    }
+
+    private Vector4 ColorOf(Fill fill)
+    {
+        if (!IsEditor || fill.Quarter == UV_TYPE_WATER)
+            return s_colors[fill.Quarter].Get(fill.Color, FixValue, ref _isFaultTold);
+
+        var layer = EditorColor(fill.Color);
+        return fill.Quarter == UV_TYPE_SUB
+            ? new Vector4(1 - layer.r, 1 - layer.g, 1 - layer.b, FixValue)
+            : new Vector4(layer.r, layer.g, layer.b, FixValue / 2);
+    }
+
+    private static Color EditorColor(int color)
+    {
+        var colors = GridMinimapHelper.instance.layer_color_arr;
+        return colors[color < colors.Length ? color : 0];
+    }
+
+    private readonly record struct Fill(int Row, int Col, int Quarter, int Color);
+}

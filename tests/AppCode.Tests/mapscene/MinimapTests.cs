@@ -1,0 +1,60 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapscene;
+
+public sealed class MinimapTests : MapTest
+{
+    private static GridMinimapHelper Minimap => GridMinimapHelper.instance;
+
+    public override void Dispose()
+    {
+        Minimap.data_show_type = 0;
+        Minimap.Clear();
+        Minimap.Destroy();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData(0, 0x35, 84, 112, 33)]
+    [InlineData(1, 0x5A, 54, 127, 0)]
+    [InlineData(1, 0x02, 100, 100, 100)]
+    [InlineData(1, 0x01, 0, 0, 255)]
+    [InlineData(2, 0x36, 138, 0, 178)]
+    [InlineData(2, 0x03, 0, 0, 0)]
+    [InlineData(3, 0x36, 84, 112, 33)]
+    [InlineData(4, 0x10, 71, 63, 45)]
+    public void Views_ShowTheStatesOfCells(int view, int state, byte r, byte g, byte b)
+    {
+        PackMap(1, map => map.rc_fullstate_default_arr.AsSpan().Fill((byte)state));
+        OpenReady();
+        Minimap.data_show_type = view;
+        var picture = Minimap.RefrashTexture()!;
+        Assert.Equal((Size, Size), (picture.Width, picture.Height));
+        Assert.Equal(new Color32(r, g, b, 255), picture.Pixels[Size + 1]);
+    }
+
+    [Fact]
+    public void Refresh_PaintsChangesOnly_UntilAllIsAskedFor()
+    {
+        PackMap(1);
+        OpenReady();
+        var map = GridSceneDataMgr.instance.GetData()!;
+        Minimap.data_show_type = 1;
+        var picture = Minimap.RefrashTexture()!;
+        map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(50, 60)] = 0x60;
+        map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(50, 61)] = 0x60;
+        Minimap.rc_change_set.Add(new GridRCInfo(50, 60));
+        Minimap.RefrashTexture();
+        Assert.Equal((255, 0), (picture.Pixels[50 * Size + 60].r, picture.Pixels[50 * Size + 61].r));
+        Assert.Empty(Minimap.rc_change_set);
+
+        map.grid_road_dic[GridSceneDefine.GetDataIDByRC(1, 1)] = null!;
+        Minimap.refrash_all = true;
+        Minimap.RefrashTexture();
+        Assert.Equal(255, picture.Pixels[50 * Size + 61].r);
+        Assert.Equal((0, 255), (picture.Pixels[0].g, picture.Pixels[3 * Size + 3].g));
+
+        Minimap.RefrashLayerCnt();
+        Assert.Equal((2, Size * Size - 2), (Minimap.GetLayerCnt(6), Minimap.GetLayerCnt(0)));
+    }
+}

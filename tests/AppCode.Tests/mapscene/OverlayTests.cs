@@ -1,0 +1,238 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapscene;
+
+/// <summary>The overlays show cells 90 to 119 by 50 to 99.</summary>
+public sealed class OverlayTests : MapTest
+{
+    private const int Row = 100;
+    private const int Col = 60;
+
+    public OverlayTests()
+    {
+        foreach (var material in new[] { "mat", "border_mat", "mat_hl", "mat_buff", "mat_sight", "mat_fog", "mat_fog_bord" })
+            Pack($"scene/GridScene/mat/hex_{material}.assetbundle", ("m.material", """{ "shader": "Unlit" }"""));
+        PackMap(1, static map => map.rc_fullstate_default_arr[0] = 0x10);
+        PackMap(2);
+    }
+
+    private static HexShowHelper Overlays => HexShowHelper.instance;
+
+    [Fact]
+    public void Territory_FillsCells_AndDrawsBordersBetweenOwners()
+    {
+        OpenShown();
+        Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
+        Redraw();
+        Assert.Equal((1, 6), (Count("HexShow"), Count("HexBorderShow")));
+        var strip = MeshOf("HexBorderShow");
+        Assert.All(strip.Uvs(0)[..24].ToArray(), static uv => Assert.True(uv is { X: 0 or 0.5f, Y: 0 or 0.3125f }));
+
+        // Its corner in the middle of the strip lies on the hexagon.
+        var cell = HexCoordinates.RCToWorld(Row, Col);
+        Assert.Equal(cell.X + 1.375f, (strip.Vertices[0].X + strip.Vertices[2].X) / 2, 0.001f);
+
+        // A neighbour of the same owner takes the edge between them away; another one gets a strip of his own.
+        Overlays.PushOneHexInfo(Row + 1, Col, 2, 3, 0);
+        Redraw();
+        Assert.Equal((3, 10), (Count("HexShow"), Count("HexBorderShow")));
+        Overlays.PushOneHexInfo(Row + 1, Col, 1, 4, 0);
+        Redraw();
+        Assert.Equal((2, 12), (Count("HexShow"), Count("HexBorderShow")));
+
+        // Both strips of an edge between two owners show the texture's right side.
+        Assert.Equal(2, Sides("HexBorderShow"));
+        HexShowHelper.SetHexShowLuaControlIntAry((int)HexShowLuaControlCase.OldLogic, 1);
+        Redraw();
+        HexShowHelper.SetHexShowLuaControlIntAry((int)HexShowLuaControlCase.OldLogic, 0);
+        Assert.Equal(1, Sides("HexBorderShow"));
+    }
+
+    [Fact]
+    public void Territory_WithColoursThatDontExist_IsDrawnAsNobodys()
+    {
+        OpenShown();
+        Overlays.PushOneHexInfo(Row, Col, 2, 13, 200);
+        Redraw();
+        Assert.Equal((2, 6), (Count("HexShow"), Count("HexBorderShow")));
+        Assert.True(HasLogged("The map's overlays have no colour 13"));
+        Assert.Equal(0.06f, MeshOf("HexShow").Colors[0].W);
+    }
+
+    [Fact]
+    public void Territory_FromTables_StaysAsItWasWhenTheyAreWrong()
+    {
+        OpenShown();
+        var block = GridSceneDefine.GetDataIDByRC(10, 6);
+        var cell = GridSceneDefine.GetDataIDByRC(Row, Col);
+        Dictionary<string, int[]> first = new() { ["big_rcs"] = [], ["rcs"] = [cell] };
+        Dictionary<string, int[]> second = new() { ["big_rcs"] = [block], ["rcs"] = [] };
+        Overlays.PushArrayHexInfo(90, 50, 120, 100, [first, second], new() { [99] = [cell], [4] = [cell + 1] });
+        Assert.Equal(new HEX_RC_INFO(4, 3, 1), Overlays.GetHexInfo(cell));
+        Assert.Equal(new HEX_RC_INFO(2, 3, 4), Overlays.GetHexInfo(cell + 1));
+        Assert.Equal(new HEX_RC_INFO(2, 1, 0), Overlays.GetHexInfo(90, 50));
+
+        Assert.Throws<ArgumentException>(() => Overlays.PushArrayHexInfo(90, 50, 120, 100, [second, second], null));
+        Assert.Equal(new HEX_RC_INFO(4, 3, 1), Overlays.GetHexInfo(cell));
+    }
+
+    [Fact]
+    public void Cells_PushedBeforeTheFirstOpening_StayUntilTheMapChanges()
+    {
+        Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
+        OpenShown();
+        Assert.Equal(1, Count("HexShow"));
+
+        OpenReady(2);
+        Look();
+        Step();
+        Assert.Equal(0, Count("HexShow"));
+
+        // A map after the end of the last one has overlays again.
+        Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
+        Scene.Destroy();
+        Overlays.PushOneHexInfo(Row, Col + 1, 1, 3, 0);
+        OpenReady();
+        Look();
+        _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0);
+        Step();
+        Assert.Equal(1, Count("HexShow"));
+    }
+
+    [Fact]
+    public void Sight_IsDrawnForChangesOnly_ThoughTerritoryIsHidden()
+    {
+        OpenShown();
+        Overlays.SetVisible(false);
+        Redraw();
+        Assert.Equal(30 * 50, Count("HexSight"));
+        MeshOf("HexSight").Clear();
+        Redraw();
+        Assert.Equal(0, Count("HexSight"));
+
+        Overlays.PushOneSightInfo(Row, Col, true);
+        Redraw();
+        Assert.Equal(30 * 50 - 1, Count("HexSight"));
+        Overlays.SetCustomSight(Row, Col, 1);
+        Assert.Equal(30 * 50 - 7, Count("HexSight"));
+        Overlays.ClearCustomSight();
+        Assert.Equal(30 * 50 - 1, Count("HexSight"));
+    }
+
+    [Fact]
+    public void Fog_HasEdgesTowardsOpenCells()
+    {
+        OpenShown();
+        Overlays.PushOneFogInfo(Row, Col, true);
+        Overlays.SetFogVisible(true);
+        Assert.Equal((1, 6), (Count("HexFog"), Count("HexFogBord")));
+
+        // All corners go outwards by a fifth of their distance.
+        var center = HexCoordinates.RCToWorld(Row, Col);
+        var strip = MeshOf("HexFogBord");
+        Assert.Equal(1.2f * Vector3.Distance(center, strip.Vertices[0]), Vector3.Distance(center, strip.Vertices[2]), 0.001f);
+
+        Overlays.PushOneFogInfo(Row + 1, Col, true);
+        Redraw();
+        Assert.Equal((2, 10), (Count("HexFog"), Count("HexFogBord")));
+    }
+
+    [Fact]
+    public void Highlight_OutlinesItsGroup_AndBreathes()
+    {
+        OpenShown();
+        Overlays.ShowHighLight(Row, Col, null, true);
+        Step();
+        Assert.Equal(7, Count("HexHighLight"));
+        Overlays.ShowHighLightRange(Row, Col, 1);
+        Step();
+        Assert.Equal(7 + 18, Count("HexHighLight"));
+
+        var node = SceneObject.Find("HexHighLight")!.Transform;
+        var center = HexCoordinates.RCToWorld(Row, Col);
+        Assert.Equal((center.X, center.Z), (node.Position.X, node.Position.Z));
+        var sizes = new List<float>();
+        for (var i = 0; i < 130; i++)
+        {
+            Step();
+            sizes.Add(node.LocalScale.X);
+        }
+
+        Assert.Equal(1, sizes.Min(), 0.002f);
+        Assert.Equal(1.03f, sizes.Max(), 0.002f);
+        Overlays.ClearHighLight();
+        Assert.Null(SceneObject.Find("HexHighLight"));
+    }
+
+    [Theory]
+    [InlineData(1, 2, 1, 4, 6 + 5)]     // the higher friend is outlined against the lower one
+    [InlineData(1, 3, 0, 1, 6 + 5)]     // a friend against an enemy
+    [InlineData(0, 1, 0, 2, 5 + 5)]     // enemies are one area
+    [InlineData(1, 9, 1, 1, 6 + 5)]     // a level that does not exist is drawn, too
+    public void Buffs_AreOutlinedAgainstWeakerOnes(byte relation, byte level, byte other, byte otherLevel, int edges)
+    {
+        OpenShown();
+        var cell = GridSceneDefine.GetDataIDByRC(Row, Col);
+        Scene.AddHexBuff(Row, Col, 0, level, relation);
+        Scene.AddHexBuff(Row + 1, Col, 0, otherLevel, other);
+        Step();
+        Assert.Equal(edges, Count("HexBuff"));
+
+        Scene.RemoveHexBuff(cell);
+        Step();
+        Assert.Equal(6, Count("HexBuff"));
+    }
+
+    private static Mesh MeshOf(string layer)
+    {
+        var container = SceneObject.Find("Container")!.Transform;
+        for (var i = 0; i < container.ChildCount; i++)
+        {
+            if (container.GetChild(i).Name == layer)
+                return container.GetChild(i).SceneObject.GetComponent<MeshRenderer>()!.Mesh!;
+        }
+
+        throw new InvalidOperationException("There is no layer " + layer);
+    }
+
+    /// <summary>The pieces that are drawn: triangles without an area don't count.</summary>
+    private static int Count(string layer)
+    {
+        var triangles = MeshOf(layer).Triangles;
+        var corners = layer is "HexSight" or "HexFog" ? 12 : 6;
+        var count = 0;
+        for (var i = 0; i < triangles.Length; i += corners)
+            count += triangles[i] != triangles[i + 1] ? 1 : 0;
+        return count;
+    }
+
+    /// <summary>The strips that show the right half of the texture.</summary>
+    private static int Sides(string layer)
+    {
+        var mesh = MeshOf(layer);
+        return Enumerable.Range(0, Count(layer)).Count(strip => mesh.Uvs(0)[strip * 4 + 1].X == 1);
+    }
+
+    private static void Look() => Scene.SetPos(new Vector3(240, 0, 400), false);
+
+    private void OpenShown()
+    {
+        Overlays.SetVisible(true);
+        OpenReady();
+        Look();
+        _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0);
+        Redraw();
+    }
+
+    private void Step()
+    {
+        _game.Frames();
+        Overlays.Update();
+    }
+
+    private static void Redraw()
+    {
+        Overlays.ForceRefrash();
+        Overlays.Update();
+    }
+}
