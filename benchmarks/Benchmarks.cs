@@ -8,6 +8,7 @@ internal static class Benchmarks
         ("scene", SceneBenchmarks.Run),
         ("rendering", RenderingBenchmarks.Run),
         ("animation", Animation.AnimationBenchmarks.Run),
+        ("animation", Animation.FigureDrawing.Run),
         ("ui", UI.UiBenchmarks.Run),
         ("bundles", Bundles.TemplateBenchmarks.Run),
         ("core", core.CoreBench.Run),

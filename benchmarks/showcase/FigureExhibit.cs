@@ -5,11 +5,13 @@ internal sealed class FigureExhibit : Component, IStep
 {
     private const int Columns = 40;
     private const string Soldier = "Model/Normal/10001/10001";
+    private const string Shadow = "Model/Shadow/Yingzi_01:Yingzi_01";
 
     private readonly Matrix4x4[] _places = new Matrix4x4[RenderSystem.MostInstances];
     private readonly PropertyBlock _values = new();
     private Mesh? _mesh;
     private Material? _material;
+    private MeshRenderer? _shadow;
 
     public static void Build()
     {
@@ -20,17 +22,23 @@ internal sealed class FigureExhibit : Component, IStep
         var soldier = root.Instantiate();
         soldier.Transform.Position = new Vector3(-2, 0, -5);
         soldier.Transform.EulerAngles = new Vector3(0, 200, 0);
+        Showcase.Load<SceneObject>(Shadow).Instantiate(parent: soldier.Transform);
         var animator = soldier.AddComponent<Animator>();
         animator.Controller = new AnimatorController(
             [.. walker.Clips.Where(static clip => clip.Name == "walk")], [new ControllerState("walk", 0, -1, -1, -1, 0, 0)], [], []);
     }
 
-    public void Step(in FrameTime time) => Engine.Current.Graphics.DrawInstanced(_mesh!, _material, _places, _values);
+    public void Step(in FrameTime time)
+    {
+        Engine.Current.Graphics.DrawInstanced(_shadow!.Mesh!, _shadow.SharedMaterial, _places);
+        Engine.Current.Graphics.DrawInstanced(_mesh!, _material, _places, _values);
+    }
 
     protected internal override void OnCreated()
     {
         var body = Showcase.Load<SceneObject>(Soldier + ":10001").GetComponent<MeshRenderer>()!;
         (_mesh, _material) = (body.Mesh, body.SharedMaterial);
+        _shadow = Showcase.Load<SceneObject>(Shadow).GetComponent<MeshRenderer>();
 
         var clips = TestTools.ClipRow.Read(Showcase.Load<TextAsset>("Data/SLGAni/SLGAniParamData:SLGAniParamData").Bytes);
         string[] names = ["walk", "stand", "run", "attack2", "skill3"];

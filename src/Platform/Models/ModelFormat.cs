@@ -8,7 +8,7 @@ namespace Platform;
 /// </summary>
 internal static class ModelFormat
 {
-    private static readonly ReadSettings s_settings = new() { Validation = ValidationMode.Skip };
+    private static readonly ReadSettings s_settings = new() { Validation = ValidationMode.TryFix };
 
     public static AssetDraft Decode(AssetSource source)
     {

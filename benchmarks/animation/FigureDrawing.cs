@@ -1,0 +1,131 @@
+using Silk.NET.OpenGL;
+using Shader = Platform.Shader;
+
+namespace Bench.Animation;
+
+/// <summary>
+/// Compares draws of figures with the OpenGL calls that they can't do without: the same program and the same buffers, left as the
+/// renderer has set them up.
+/// </summary>
+internal static unsafe class FigureDrawing
+{
+    private const int Skinned = 100;
+    private const int Bones = 30;
+    private const int Rings = 50;
+    private const int Instanced = 1000;
+    private const int InstanceFloats = 32;
+
+    public static void Run()
+    {
+        using var window = NativeWindow.OpenHidden(64, 64);
+        using var engine = new Engine(new EngineOptions { Window = window, Graphics = GraphicsDevice.CreateOpenGl(window) });
+        new SceneObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -60);
+        var gl = GL.GetApi(((IGlSurface)window).GetFunction);
+        var mesh = MakeSnake();
+        CompareInstanced(engine, gl, mesh);
+        CompareSkinned(engine, gl, mesh);
+    }
+
+    private static void CompareInstanced(Engine engine, GL gl, Mesh mesh)
+    {
+        var material = new Material(new Shader("Figure", File.ReadAllText("game/Model/Figure.assetbundle/Figure.shader")));
+        var body = new Mesh();
+        body.SetVertices([.. mesh.Vertices[..300]]);
+        body.SetTriangles([.. mesh.Triangles[..1500]]);
+        var places = Enumerable.Range(0, Instanced).Select(i => Matrix4x4.CreateTranslation(i % 40 - 20, i / 40, 0)).ToArray();
+        var values = new PropertyBlock();
+        values.SetFloats(Shader.PropertyId("_InitTime"), new float[Instanced]);
+        var ours = Measure.Nanoseconds(() =>
+        {
+            engine.Graphics.DrawInstanced(body, material, places, values);
+            engine.Graphics.DrawFrame();
+        }, 3);
+
+        var data = new float[Instanced * InstanceFloats];
+        var bare = MeasureBare(engine, gl, body, material, ShaderVariant.Instanced, _ =>
+        {
+            gl.GetVertexAttrib(VertexInputs.Places[0].Slot, VertexAttribPropertyARB.VertexAttribArrayBufferBinding, out int buffer);
+            gl.BindBuffer(BufferTargetARB.ArrayBuffer, (uint)buffer);
+            gl.GetBufferSubData<float>(BufferTargetARB.ArrayBuffer, 0, data);
+        }, _ =>
+        {
+            fixed (float* start = data)
+                gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(data.Length * sizeof(float)), start, BufferUsageARB.StreamDraw);
+            gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)body.Triangles.Length, DrawElementsType.UnsignedInt, null, Instanced);
+        });
+        Measure.ReportAtMost("1,000 figures with baked clips, next to bare OpenGL", ours / bare, "times", 1.5);
+    }
+
+    private static void CompareSkinned(Engine engine, GL gl, Mesh mesh)
+    {
+        var material = new Material(Shader.Find("Lit"));
+        for (var i = 0; i < Skinned; i++)
+        {
+            var renderer = new SceneObject("snake").AddComponent<SkinnedRenderer>();
+            renderer.Transform.Position = new Vector3(i % 10 - 5, i / 10 - 5, 0);
+            renderer.Mesh = mesh;
+            renderer.SharedMaterial = material;
+            renderer.Bones = [.. Enumerable.Range(0, Bones).Select(bone =>
+            {
+                var joint = new SceneObject("bone").Transform;
+                joint.SetParent(renderer.Transform, keepWorldPlace: false);
+                return joint;
+            })];
+        }
+
+        var ours = Measure.Nanoseconds(engine.Graphics.DrawFrame, 3);
+        var data = new Vector4[Skinned][];
+        for (var i = 0; i < Skinned; i++)
+        {
+            Vector4[] bone = [new(1, 0, 0, i % 10 - 5), new(0, 1, 0, i / 10 - 5), new(0, 0, 1, 0)];
+            data[i] = [.. Enumerable.Repeat(bone, Bones).SelectMany(static rows => rows)];
+        }
+
+        var bare = MeasureBare(engine, gl, mesh, material, ShaderVariant.Skinned, static _ => { }, program =>
+        {
+            foreach (var bones in data)
+            {
+                fixed (Vector4* start = bones)
+                    gl.Uniform4(program.Bones, Bones * 3, (float*)start);
+                gl.DrawElements(PrimitiveType.Triangles, (uint)mesh.Triangles.Length, DrawElementsType.UnsignedInt, null);
+            }
+        });
+        Measure.ReportAtMost("100 skinned figures of 1,500 vertices, next to bare OpenGL", ours / bare, "times", 1.5);
+    }
+
+    private static double MeasureBare(
+        Engine engine, GL gl, Mesh mesh, Material material, ShaderVariant variant, Action<GlProgram> prepare, Action<GlProgram> draw)
+    {
+        var graphics = engine.Graphics;
+        var program = ((GlPass)material.Shader!.Passes[0].Compiled!).Programs[(int)variant]!;
+        graphics.Device.SetTarget(graphics.Screen);
+        gl.UseProgram(program.Number);
+        ((GlMesh)mesh.OnCard!).Bind(mesh);
+        prepare(program);
+        return Measure.Nanoseconds(() =>
+        {
+            graphics.Device.SetTarget(graphics.Screen);
+            graphics.Device.Clear(Color.Black);
+            gl.UseProgram(program.Number);
+            ((GlMesh)mesh.OnCard).Bind(mesh);
+            draw(program);
+            graphics.Device.Show(graphics.Screen, graphics.Screen.Width, graphics.Screen.Height);
+        }, 3);
+    }
+
+    /// <summary>A tube whose rings of 30 vertices hang on a bone each, or on two.</summary>
+    private static Mesh MakeSnake()
+    {
+        const int sides = 30;
+        var mesh = new Mesh();
+        var corners = Enumerable.Range(0, Rings * sides).Select(i => (Ring: i / sides, Turn: MathF.SinCos(i % sides * MathF.Tau / sides))).ToArray();
+        mesh.SetVertices([.. corners.Select(corner => new Vector3(corner.Turn.Cos * 0.2f, corner.Ring * 0.02f, corner.Turn.Sin * 0.2f))]);
+        mesh.SetTriangles([.. Enumerable.Range(0, (Rings - 1) * sides).SelectMany(i => new[] { i, i + sides, i + 1, i + 1, i + sides, i + sides + 1 }).Select(i => i % (Rings * sides))]);
+        mesh.ComputeNormals();
+        mesh.Join(
+            [.. corners.Select(static corner => new Vector4(corner.Ring * Bones / Rings, Math.Min(corner.Ring * Bones / Rings + 1, Bones - 1), 0, 0))],
+            [.. corners.Select(static _ => new Vector4(0.5f, 0.5f, 0, 0))],
+            [.. Enumerable.Repeat(Matrix4x4.Identity, Bones)]);
+        return mesh;
+    }
+}

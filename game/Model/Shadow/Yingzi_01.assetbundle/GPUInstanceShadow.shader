@@ -1,0 +1,44 @@
+#name SLG/GPUInstanceShadow
+#queue 2390
+#blend alpha
+#cull none
+#write off
+#detail 200
+#vertex
+// The shadow that the sun throws of someone who stands there, as a soft stroke from his feet.
+out vec2 spot;
+
+void main()
+{
+    vec3 foot = ToWorld(vec3(0, aPosition.y, 0));
+    float size = length(World()[0].xyz);
+    vec2 way = -_SunDirection.xz / max(_SunDirection.y, 0.6) * 1.5 + vec2(0.0001, 0);
+    vec2 along = normalize(way);
+    vec2 side = vec2(-along.y, along.x);
+    float reach = length(way) + 0.6;
+    spot = aPosition.xz;
+    foot.xz += (side * spot.x * 0.38 + along * ((spot.y * 0.5 + 0.5) * reach - 0.3)) * size;
+    gl_Position = _ViewProjection * vec4(foot, 1);
+}
+#fragment
+in vec2 spot;
+
+void main()
+{
+    float edge = 1.0 - smoothstep(0.35, 1.0, length(spot));
+    pixel = vec4(0.04, 0.06, 0.15, edge * (0.5 - 0.18 * spot.y));
+}
+#detail 100
+#vertex
+// What is dark right under him.
+out vec2 spot;
+
+void main()
+{
+    spot = aPosition.xz;
+    gl_Position = ToPicture(aPosition * vec3(0.45, 1, 0.45));
+}
+#fragment
+in vec2 spot;
+
+void main() { pixel = vec4(0.04, 0.06, 0.15, 0.45 * (1.0 - smoothstep(0.3, 1.0, length(spot)))); }

@@ -1,0 +1,83 @@
+using System.Runtime.InteropServices;
+using PlatformTests.Bundles;
+using SharpGLTF.Memory;
+using SharpGLTF.Schema2;
+
+namespace PlatformTests.Models;
+
+public sealed class ModelTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Model_BuildsItsObjects_WithPartsMaterialsAndTwoUvSets()
+    {
+        var bundle = Open(("flag.glb", MakeFlag()),
+            ("cloth.material", """{ "shader": "Unlit" }"""),
+            ("pole.object", """{ "model": "flag.glb", "components": { "AssetList": { "list": ["flag.glb"] } } }"""),
+            ("mesh.object", """{ "components": { "MeshRenderer": { "mesh": "flag.glb/banner" } } }"""));
+
+        var flag = bundle.Load<SceneObject>("pole")!.Transform.Find("mast/flag")!;
+        Assert.Equal(new Vector3(-1, 2, 3), flag.LocalPosition);
+        var renderer = flag.SceneObject.GetComponent<MeshRenderer>()!;
+        var mesh = renderer.Mesh!;
+        Assert.Equal([new(-1, 0, 0), new(0, 1, 0), new(0, 0, 1), new(-1, 0, 0), new(0, 1, 0), new(0, 0, 1)], mesh.Vertices.ToArray());
+        Assert.Equal([0, 2, 1, 3, 5, 4], mesh.Triangles.ToArray());
+        Assert.Equal((new Vector2(0.25f, 0.75f), new Vector2(0.5f, 1)), (mesh.Uvs(0)[0], mesh.Uvs(1)[0]));
+        Assert.Equal(2, mesh.PartCount);
+
+        // One material lies in the bundle, the other is the file's own.
+        Assert.Same(bundle.Load<Platform.Material>("cloth"), renderer.SharedMaterials[0]);
+        var own = renderer.SharedMaterials[1]!;
+        Assert.Equal((new Vector4(1, 0, 0, 1), 2), (own.Properties.GetVector(Shader.PropertyId("_Color")), own.MainTexture!.Width));
+        Assert.Same(mesh, bundle.Load<SceneObject>("mesh")!.GetComponent<MeshRenderer>()!.Mesh);
+        Assert.Empty(_game.Messages);
+    }
+
+    [Fact]
+    public void DamagedModel_LeavesOneLine()
+    {
+        var file = MakeFlag();
+        file.AsSpan(40, 60).Clear();
+        Assert.Null(Open(("flag.glb", file)).Load("flag"));
+        Assert.Single(_game.Messages);
+    }
+
+    private static Bundle Open(params (string, object)[] files) => Bundle.Open(TestBundle.Pack("flags", files), "flags")!;
+
+    /// <summary>Two triangles at one place, each a part, on a mast.</summary>
+    private static byte[] MakeFlag()
+    {
+        var file = ModelRoot.CreateModel();
+        var flag = file.UseScene(0).CreateNode("mast").CreateNode("flag");
+        flag.LocalMatrix = Matrix4x4.CreateTranslation(1, 2, 3);
+        flag.Mesh = file.CreateMesh("banner");
+        var cloth = file.CreateMaterial("cloth");
+        var gold = file.CreateMaterial("gold");
+        gold.InitializePBRMetallicRoughness();
+        var color = gold.FindChannel("BaseColor")!.Value;
+        color.Color = new Vector4(1, 0, 0, 1);
+        color.SetTexture(0, file.UseImage(new MemoryImage(TestBundle.Picture(2, 2))));
+        foreach (var material in new[] { cloth, gold })
+        {
+            var part = flag.Mesh.CreatePrimitive();
+            part.Material = material;
+            Write(part, "POSITION", DimensionType.VEC3, new Vector3(1, 0, 0), new Vector3(0, 1, 0), new Vector3(0, 0, 1));
+            Write(part, "TEXCOORD_0", DimensionType.VEC2, new Vector2(0.25f, 0.25f), default, default);
+            Write(part, "TEXCOORD_1", DimensionType.VEC2, new Vector2(0.5f, 0), default, default);
+        }
+
+        return file.WriteGLB().ToArray();
+    }
+
+    private static void Write<T>(MeshPrimitive part, string name, DimensionType dimensions, params T[] values) where T : unmanaged
+    {
+        var file = part.LogicalParent.LogicalParent;
+        var accessor = file.CreateAccessor();
+        var bytes = MemoryMarshal.AsBytes<T>(values).ToArray();
+        accessor.SetVertexData(file.UseBufferView(bytes, 0, null, 0, BufferMode.ARRAY_BUFFER), 0, values.Length, new AttributeFormat(dimensions, EncodingType.FLOAT));
+        part.SetVertexAccessor(name, accessor);
+    }
+}
