@@ -1,9 +1,9 @@
 using System.Runtime.InteropServices;
-using PlatformTests.Bundles;
+using Platform.Tests.Bundles;
 using SharpGLTF.Memory;
 using SharpGLTF.Schema2;
 
-namespace PlatformTests.Models;
+namespace Platform.Tests.Models;
 
 public sealed class ModelTests : IDisposable
 {
