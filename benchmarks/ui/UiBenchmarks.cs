@@ -14,6 +14,7 @@ internal static class UiBenchmarks
     {
         using var engine = new Engine(new EngineOptions());
         MeasureRestingScreen(engine);
+        MeasurePile(engine);
         MeasureChat(engine);
         MeasureCache();
     }
@@ -33,6 +34,30 @@ internal static class UiBenchmarks
         engine.RunFrame();
         Measure.ReportAtMost("2,000 resting elements", Measure.Nanoseconds(engine.RunFrame, 100) / 1e6, "ms a frame", 0.3);
         Measure.ReportAtMost("2,000 resting elements", Measure.AllocatedBytes(engine.RunFrame), "bytes a frame", 0);
+        root.SceneObject.DestroyNow();
+    }
+
+    /// <summary>Pictures and texts that nearly all lie on each other, of which the lowest moves.</summary>
+    private static void MeasurePile(Engine engine)
+    {
+        var root = AddCanvas();
+        var random = new Random(1);
+        var texture = new Texture2D(8, 8);
+        UIRect? lowest = null;
+        for (var i = 0; i < Elements; i++)
+        {
+            var image = Add<RawImage>(root, new Vector2(random.Next(600), random.Next(300)));
+            image.Texture = i % 3 == 0 ? texture : null;
+            image.UIRect.SizeDelta = new Vector2(300, 300);
+            lowest ??= image.UIRect;
+        }
+
+        engine.RunFrame();
+        Measure.ReportAtMost("2,000 piled elements, one moves", Measure.Nanoseconds(() =>
+        {
+            lowest!.AnchoredPosition += Vector2.UnitX;
+            engine.Ui.UpdateCanvases();
+        }, 10) / 1e6, "ms a frame", 5);
         root.SceneObject.DestroyNow();
     }
 

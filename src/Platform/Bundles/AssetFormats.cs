@@ -11,6 +11,8 @@ internal static class AssetFormats
     private static readonly AssetFormat s_font = new(typeof(Font), FontFormat.Decode);
     private static readonly AssetFormat s_sound = new(typeof(AudioClip), SoundFormat.Decode);
 
+    private static readonly AssetFormat s_video = new(typeof(VideoClip), static source => new AssetDraft(_ => new VideoClip(source.Bytes)));
+
     private static readonly Dictionary<string, AssetFormat> s_formats = new(StringComparer.OrdinalIgnoreCase)
     {
         [".ttf"] = s_font,
@@ -25,12 +27,15 @@ internal static class AssetFormats
         [".shader"] = new(typeof(Shader), ShaderFormat.Decode),
         [".variants"] = new(typeof(ShaderVariants), ShaderFormat.DecodeVariants),
         [".obj"] = new(typeof(Mesh), MeshFormat.Decode),
+        [".frames"] = new(typeof(FrameAnimations), FramesFormat.Decode),
         [".glb"] = new(typeof(Model), ModelFormat.Decode),
         [".clip"] = new(typeof(AnimationClip), ClipFormat.Decode),
         [".controller"] = new(typeof(AnimatorController), ControllerFormat.Decode),
         [".timeline"] = new(typeof(Timeline), TimelineFormat.Decode),
         [".wav"] = s_sound,
         [".ogg"] = s_sound,
+        [".mp4"] = s_video,
+        [".webm"] = s_video,
     };
 
     /// <summary>Files with an unknown extension are texts or plain bytes.</summary>

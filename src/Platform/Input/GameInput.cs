@@ -28,6 +28,9 @@ public sealed class GameInput : IInputSink
     /// <summary>Text that an input method is still working on.</summary>
     public string ComposedText { get; private set; } = "";
 
+    /// <summary>How the device is moved, in multiples of gravity; a desktop stands still.</summary>
+    public Vector3 Acceleration => Vector3.Zero;
+
     /// <summary>Whether some key went down in this frame.</summary>
     public bool AnyKeyDown => _pressed.Count > 0;
 

@@ -130,22 +130,41 @@ public sealed class TouchGestures : Component, IStep
     private static bool HasJustBegun()
     {
         var input = Engine.Current.Input;
-        return input.IsButtonDown(0) || (input.Touches.Count > 0 && input.Touches[0].Phase == TouchPhase.Began);
+        return input.IsButtonDown(0) || (FindTouch(0) is { } touch && touch.Phase == TouchPhase.Began);
     }
 
-    /// <summary>Where a finger is, or was when it left.</summary>
+    /// <summary>Where a finger is, or was when the last one left.</summary>
     private static bool FindFinger(int index, out Vector2 position)
     {
         var input = Engine.Current.Input;
+        if (FindTouch(index) is { } touch)
+        {
+            position = touch.Position;
+            return true;
+        }
+
         if (index < input.Touches.Count)
         {
             position = input.Touches[index].Position;
-            return input.Touches[index].Phase != TouchPhase.Ended;
+            return false;
         }
 
         // A click may come and go within a slow frame.
         position = input.PointerPosition;
         return index == 0 && (input.IsButtonHeld(0) || input.IsButtonDown(0));
+    }
+
+    /// <summary>One of the fingers that are on the screen; those that stay move up when one leaves.</summary>
+    private static Touch? FindTouch(int index)
+    {
+        var touches = Engine.Current.Input.Touches;
+        for (var i = 0; i < touches.Count; i++)
+        {
+            if (touches[i].Phase != TouchPhase.Ended && index-- == 0)
+                return touches[i];
+        }
+
+        return null;
     }
 
     private bool ReadTwoFingers(float delta, out float distance, out Vector2 center)
@@ -171,7 +190,7 @@ public sealed class TouchGestures : Component, IStep
     /// <summary>Spreads the wheel's jumps over some frames.</summary>
     private bool TurnWheel(float turns, float delta, out float distance)
     {
-        if (turns != 0 && _wheelLeft == 0)
+        if (turns != 0 && !_isTwo)
         {
             // The listeners need a distance to start from.
             _wheelLeft = turns * WheelPixels;

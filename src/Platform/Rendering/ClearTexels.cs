@@ -8,14 +8,13 @@ namespace Platform;
 /// </summary>
 internal static class ClearTexels
 {
-    /// <summary>The texels to draw with: the same ones when nothing is empty, else a copy.</summary>
-    public static ReadOnlySpan<Color32> Tint(ReadOnlySpan<Color32> pixels, int width)
+    /// <summary>Changes empty texels only, and those it has changed tint no others.</summary>
+    public static void Tint(Span<Color32> pixels, int width)
     {
         var texels = MemoryMarshal.Cast<Color32, uint>(pixels);
         if (!texels.Contains(0u) || !texels.ContainsAnyExcept(0u))
-            return pixels;
+            return;
 
-        var tinted = pixels.ToArray();
         var height = pixels.Length / width;
         for (var y = 0; y < height; y++)
         {
@@ -27,11 +26,9 @@ internal static class ClearTexels
             for (var x = 0; x < width; x++)
             {
                 if (texels[y * width + x] == 0)
-                    tinted[y * width + x] = Around(pixels, width, Math.Max(x - 1, 0), Math.Min(x + 1, width - 1), low, high);
+                    pixels[y * width + x] = Around(pixels, width, Math.Max(x - 1, 0), Math.Min(x + 1, width - 1), low, high);
             }
         }
-
-        return tinted;
     }
 
     private static Color32 Around(ReadOnlySpan<Color32> pixels, int width, int left, int right, int low, int high)

@@ -67,6 +67,7 @@ internal sealed class DrawQueue(SceneLook look)
         WriteQuads();
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Sort()
     {
         Array.Sort(_keys, _order, 0, Count);

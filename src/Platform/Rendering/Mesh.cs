@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Platform;
 
 /// <summary>
@@ -73,6 +75,7 @@ public sealed partial class Mesh : Asset
     /// <summary>
     /// Sets the indices of the whole mesh and recomputes the bounds; an index past the vertices is refused with an error.
     /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void SetTriangles(int[] triangles, int? count = null)
     {
         var indices = new Values<int>(triangles, count);

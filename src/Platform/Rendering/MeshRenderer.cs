@@ -8,7 +8,11 @@ public sealed class MeshRenderer : Renderer
     private int _moveCount = -1;
 
     [Saved]
-    public Mesh? Mesh { get; set; }
+    public Mesh? Mesh
+    {
+        get;
+        set => SetLook(ref field, value);
+    }
 
     public override Bounds WorldBounds
     {
@@ -25,6 +29,21 @@ public sealed class MeshRenderer : Renderer
 
             return _bounds;
         }
+    }
+
+    /// <summary>Draws the renderer together with others; none when it draws itself.</summary>
+    internal StaticBatch? Batch { get; set; }
+
+    protected internal override void OnEnabled()
+    {
+        if (Batch == null)
+            base.OnEnabled();
+    }
+
+    private protected override void OnLookChanged()
+    {
+        if (Batch != null)
+            Batch.Remove(this);
     }
 
     internal override void Collect(Camera camera, DrawQueue queue)

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Platform;
 
 public sealed partial class RenderSystem
@@ -36,25 +38,40 @@ public sealed partial class RenderSystem
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Collect(Camera camera, DrawQueue queue)
     {
         queue.Begin(camera);
         var frustum = new Frustum(camera.ViewProjection);
-        for (var i = 0; i < Renderers.Count; i++)
+        var next = 0;
+        while (next < Renderers.Count)
         {
-            var renderer = Renderers[i];
-            if (!camera.Draws(renderer.SceneObject.Layer) || !frustum.Sees(renderer.WorldBounds))
-                continue;
-
-            renderer.SeenFrame = _clock.FrameCount;
-            renderer.TellBeforeDrawing(camera);
-            renderer.Collect(camera, queue);
+            try
+            {
+                while (next < Renderers.Count)
+                    Collect(Renderers[next++], camera, frustum, queue);
+            }
+            catch (Exception exception)
+            {
+                // One that fails is missing from the picture.
+                GameConsole.Exception(exception);
+            }
         }
 
         Screens?.Collect(camera, queue);
         CollectInstanced(camera, queue);
         CollectSky(camera, queue);
         queue.Finish();
+    }
+
+    private void Collect(Renderer renderer, Camera camera, in Frustum frustum, DrawQueue queue)
+    {
+        if (!camera.Draws(renderer.SceneObject.Layer) || !frustum.Sees(renderer.WorldBounds))
+            return;
+
+        renderer.SeenFrame = _clock.FrameCount;
+        renderer.TellBeforeDrawing(camera);
+        renderer.Collect(camera, queue);
     }
 
     /// <summary>The sky goes behind all that is solid, where it costs least, and before all that is see-through.</summary>

@@ -4,11 +4,12 @@ namespace Platform;
 public sealed class RenderTexture : Texture
 {
     /// <param name="samples">Samples a pixel that smooth the edges; the device may take fewer.</param>
-    public RenderTexture(int width, int height, int samples = 1)
+    public RenderTexture(int width, int height, int samples = 1, RenderTextureFormat format = RenderTextureFormat.Default)
     {
         Width = Math.Max(width, 1);
         Height = Math.Max(height, 1);
         Samples = samples;
+        Format = format;
     }
 
     /// <summary>Where copies without a target and read-backs go; none is the window.</summary>
@@ -16,8 +17,13 @@ public sealed class RenderTexture : Texture
 
     public int Samples { get; }
 
+    public RenderTextureFormat Format { get; }
+
     /// <summary>The frame in which it was given back to the pool.</summary>
     internal int IdleSince { get; set; }
+
+    /// <summary>Whether cameras can draw into such a texture.</summary>
+    public static bool Supports(RenderTextureFormat format) => Enum.IsDefined(format);
 
     /// <summary>Takes a texture from the pool; it still shows what was last drawn into it.</summary>
     public static RenderTexture Take(int width, int height, int samples = 1) =>

@@ -14,6 +14,7 @@ public abstract partial class Renderer
             if (_materials.Length == 0)
                 _materials = new Material?[1];
             _materials[0] = value;
+            OnLookChanged();
         }
     }
 
@@ -22,7 +23,11 @@ public abstract partial class Renderer
     public Material?[] SharedMaterials
     {
         get => [.. _materials];
-        set => _materials = [.. value];
+        set
+        {
+            _materials = [.. value];
+            OnLookChanged();
+        }
     }
 
     /// <summary>This renderer's own copy, made at first use.</summary>
@@ -44,6 +49,7 @@ public abstract partial class Renderer
         if (material == null || material.Owner == this)
             return material;
 
+        OnLookChanged();
         return _materials[index] = new Material(material) { Name = material.Name + " (Instance)", Owner = this };
     }
 

@@ -12,6 +12,7 @@ public abstract partial class Renderer : Component
         get => _hasBlock ? _block : null;
         set
         {
+            OnLookChanged();
             _hasBlock = value != null;
             if (value != null)
                 _block.CopyFrom(value);
@@ -20,19 +21,38 @@ public abstract partial class Renderer : Component
 
     /// <summary>Greater draws later within the sorting layer, whatever the queue and the distance.</summary>
     [Saved]
-    public int SortingOrder { get; set; }
+    public int SortingOrder
+    {
+        get;
+        set => SetLook(ref field, value);
+    }
 
     /// <summary>One of <see cref="SortingLayers"/>.</summary>
     [Saved]
-    public string SortingLayer { get; set; } = SortingLayers.Default;
+    public string SortingLayer
+    {
+        get;
+        set => SetLook(ref field, value);
+    }
+        = SortingLayers.Default;
 
     /// <summary>The scene's lightmap that shines on it; -1 for none.</summary>
     [Saved]
-    public int LightmapIndex { get; set; } = -1;
+    public int LightmapIndex
+    {
+        get;
+        set => SetLook(ref field, value);
+    }
+        = -1;
 
     /// <summary>The object's part of the lightmap: width, height, left and bottom, from 0 to 1.</summary>
     [Saved]
-    public Vector4 LightmapPlace { get; set; } = new(1, 1, 0, 0);
+    public Vector4 LightmapPlace
+    {
+        get;
+        set => SetLook(ref field, value);
+    }
+        = new(1, 1, 0, 0);
 
     /// <summary>The box in the world that holds all that is drawn.</summary>
     public abstract Bounds WorldBounds { get; }
@@ -49,6 +69,17 @@ public abstract partial class Renderer : Component
 
     /// <summary>Hands over what is to be drawn for a camera that sees the box.</summary>
     internal abstract void Collect(Camera camera, DrawQueue queue);
+
+    /// <summary>Called when what tells the renderer from others of its kind changes.</summary>
+    private protected virtual void OnLookChanged()
+    {
+    }
+
+    private protected void SetLook<T>(ref T field, T value)
+    {
+        if (TrySet(ref field, value))
+            OnLookChanged();
+    }
 
     internal void TellBeforeDrawing(Camera camera)
     {

@@ -8,6 +8,10 @@ public sealed partial class Texture2D
         if (Pictures.Decode(file) is not { } picture)
             return false;
 
+        // Data that is read texel by texel stays as it is.
+        if (Filter != TextureFilter.Point)
+            ClearTexels.Tint(picture.Pixels, picture.Width);
+
         (Width, Height, _pixels) = (picture.Width, picture.Height, picture.Pixels);
         if (Format == TextureFormat.Alpha8)
             Format = TextureFormat.Rgba32;

@@ -4,7 +4,6 @@ namespace Platform;
 public sealed partial class Texture2D : Texture
 {
     private Color32[] _pixels;
-    private (int First, int End) _changedRows = (0, int.MaxValue);
 
     public Texture2D(int width, int height, TextureFormat format = TextureFormat.Rgba32)
     {
@@ -12,6 +11,7 @@ public sealed partial class Texture2D : Texture
         Height = height;
         Format = format;
         _pixels = new Color32[width * height];
+        Apply();
     }
 
     public TextureFormat Format { get; private set; }
@@ -22,26 +22,11 @@ public sealed partial class Texture2D : Texture
     /// <summary>All texels, the lower left one first. Show changes with <see cref="Apply"/>.</summary>
     public Span<Color32> Pixels => _pixels;
 
-    /// <summary>Counts the applied changes, for those that keep a copy on the graphics card.</summary>
-    internal int Version { get; private set; } = 1;
-
     /// <summary>Shows all changes.</summary>
-    public void Apply() => Apply(0, int.MaxValue);
+    public void Apply() => Apply(0, Height);
 
     /// <summary>Shows the changes of some rows, which is faster.</summary>
-    public void Apply(int firstRow, int rowCount)
-    {
-        _changedRows = (Math.Min(firstRow, _changedRows.First), Math.Max(firstRow + rowCount, _changedRows.End));
-        Version++;
-    }
-
-    /// <summary>The rows to take over, after which none counts as changed.</summary>
-    internal (int First, int End) TakeChangedRows()
-    {
-        var rows = (_changedRows.First, Math.Min(_changedRows.End, Height));
-        _changedRows = (int.MaxValue, 0);
-        return rows;
-    }
+    public void Apply(int firstRow, int rowCount) => MarkChanged(firstRow, rowCount);
 
     /// <summary>Takes over texels, the lower left one first. Show them with <see cref="Apply"/>.</summary>
     public void SetPixels(ReadOnlySpan<Color32> pixels) => pixels.CopyTo(_pixels);

@@ -47,8 +47,8 @@ public abstract class Component : EngineObject
 
     internal bool IsStarted { get; set; }
 
-    /// <summary>Whether the component may have running tasks.</summary>
-    internal bool HasTasks { get; set; }
+    /// <summary>The latest of the component's running tasks; they know each other.</summary>
+    internal FrameTask? LastTask { get; set; }
 
     /// <summary>Whether the component is between its enabled and its disabled callback.</summary>
     internal bool IsRunning { get; private set; }

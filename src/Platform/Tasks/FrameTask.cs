@@ -30,6 +30,11 @@ public sealed class FrameTask : IWaitable
 
     internal IEnumerator FirstSteps { get; }
 
+    /// <summary>The owner's tasks that were started before and after this one.</summary>
+    internal FrameTask? Older { get; set; }
+
+    internal FrameTask? Newer { get; set; }
+
     internal bool WaitsForEndOfFrame { get; private set; }
 
     /// <summary>Ends the task for good; nobody is told.</summary>

@@ -6,6 +6,7 @@ namespace Platform;
 internal sealed class FrameTasks(GameClock clock)
 {
     private readonly List<FrameTask> _tasks = [];
+    private readonly Dictionary<IEnumerator, FrameTask> _bySteps = new(ReferenceEqualityComparer.Instance);
 
     public FrameTask Start(Component owner, IEnumerator steps)
     {
@@ -17,35 +18,24 @@ internal sealed class FrameTasks(GameClock clock)
             return task;
         }
 
-        owner.HasTasks = true;
-        _tasks.Add(task);
+        Add(task);
         task.Move();
         return task;
     }
 
     public void Stop(Component owner, IEnumerator steps)
     {
-        foreach (var task in _tasks)
-        {
-            if (task.Owner == owner && task.FirstSteps == steps)
-            {
-                task.Stop();
-                return;
-            }
-        }
+        if (_bySteps.TryGetValue(steps, out var task) && task.Owner == owner)
+            task.Stop();
     }
 
     public void StopAll(Component owner)
     {
-        if (!owner.HasTasks)
-            return;
-
-        owner.HasTasks = false;
-        for (var i = 0; i < _tasks.Count; i++)
-        {
-            if (ReferenceEquals(_tasks[i].Owner, owner))
-                _tasks[i].Stop();
-        }
+        var task = owner.LastTask;
+        while (task?.Older != null)
+            task = task.Older;
+        for (; task != null; task = task.Newer)
+            task.Stop();
     }
 
     public void Resume(bool atEndOfFrame)
@@ -55,6 +45,46 @@ internal sealed class FrameTasks(GameClock clock)
             _tasks[i].ResumeIfReady(atEndOfFrame);
 
         if (atEndOfFrame)
-            _tasks.RemoveAll(static task => task.IsDone);
+            RemoveDone();
+    }
+
+    private void Add(FrameTask task)
+    {
+        _tasks.Add(task);
+        _bySteps[task.FirstSteps] = task;
+        var owner = task.Owner;
+        task.Older = owner.LastTask;
+        if (owner.LastTask != null)
+            owner.LastTask.Newer = task;
+        owner.LastTask = task;
+    }
+
+    private void RemoveDone()
+    {
+        var kept = 0;
+        for (var i = 0; i < _tasks.Count; i++)
+        {
+            if (_tasks[i].IsDone)
+                Forget(_tasks[i]);
+            else
+                _tasks[kept++] = _tasks[i];
+        }
+
+        _tasks.RemoveRange(kept, _tasks.Count - kept);
+    }
+
+    private void Forget(FrameTask task)
+    {
+        if (_bySteps.GetValueOrDefault(task.FirstSteps) == task)
+            _bySteps.Remove(task.FirstSteps);
+        if (task.Older != null)
+            task.Older.Newer = task.Newer;
+        if (task.Newer != null)
+            task.Newer.Older = task.Older;
+        else
+            task.Owner.LastTask = task.Older;
+
+        // Who keeps the task must not keep the others.
+        task.Older = task.Newer = null;
     }
 }

@@ -6,8 +6,13 @@ namespace Platform;
 /// </summary>
 public sealed class Font : Asset
 {
+    /// <summary>Letters are never drawn smaller than they are seen below this size in pixels.</summary>
+    private const int SmallestLetters = 32;
+
     private readonly Dictionary<(int Size, FontStyle Style), GlyphSet> _sets = [];
     private GlyphTexture _glyphs = new(GlyphTexture.SmallestSize);
+    private int _largestDrawn = 256;
+    private int _emptiedIn = -1;
 
     /// <param name="data">The bytes of a .ttf, .otf or .ttc file.</param>
     public Font(byte[] data, string name = "", int index = 0)
@@ -34,7 +39,7 @@ public sealed class Font : Asset
     /// <summary>Draws letters in the world; its main texture is the glyphs'.</summary>
     public Material Material { get; }
 
-    public Texture2D Texture => _glyphs.Texture;
+    public AlphaTexture Texture => _glyphs.Texture;
 
     internal FontFace Face { get; }
 
@@ -118,7 +123,8 @@ public sealed class Font : Asset
         if (glyph.Generation == Generation)
             return;
 
-        if (glyph.Face.Draw(glyph.Index, glyph.Size, glyph.Style) is not { } image)
+        var size = Math.Min(glyph.Size, _largestDrawn);
+        if (glyph.Face.Draw(glyph.Index, size, glyph.Style) is not { } image)
         {
             glyph.Uv = _glyphs.EmptyUv;
             glyph.Generation = Generation;
@@ -132,7 +138,8 @@ public sealed class Font : Asset
                 uv = _glyphs.EmptyUv;
         }
 
-        glyph.Ink = new Vector4(image.Left, image.Bottom, image.Left + image.Width, image.Bottom + image.Height);
+        // Larger letters are drawn smaller and stretched.
+        glyph.Ink = new Vector4(image.Left, image.Bottom, image.Left + image.Width, image.Bottom + image.Height) * glyph.Size / size;
         glyph.Uv = uv;
         glyph.Generation = Generation;
     }
@@ -149,6 +156,9 @@ public sealed class Font : Asset
     /// <summary>Takes a larger texture, or empties a full one that cannot grow; texts then ask for their glyphs again.</summary>
     private void StartAgain()
     {
+        if (_glyphs.Size == GlyphTexture.LargestSize)
+            ShrinkLetters();
+
         var old = _glyphs.Texture;
         _glyphs = new GlyphTexture(Math.Min(_glyphs.Size * 2, GlyphTexture.LargestSize));
         Material.MainTexture = _glyphs.Texture;
@@ -156,5 +166,14 @@ public sealed class Font : Asset
         Generation++;
         Engine.Current.Fonts.TellRebuilt(this);
         TextureRebuilt?.Invoke(this);
+    }
+
+    /// <summary>Draws large letters smaller when the largest texture does not hold those of one picture.</summary>
+    private void ShrinkLetters()
+    {
+        var frame = Engine.Current.Clock.FrameCount;
+        if (_emptiedIn == frame)
+            _largestDrawn = Math.Max(_largestDrawn / 2, SmallestLetters);
+        _emptiedIn = frame;
     }
 }

@@ -17,13 +17,12 @@ internal sealed class GlyphTexture
 
     public GlyphTexture(int size)
     {
-        Texture = new Texture2D(size, size, TextureFormat.Alpha8) { Name = "Glyphs" };
-        Texture.Pixels.Fill(new Color32(255, 255, 255, 0));
+        Texture = new AlphaTexture(size, size) { Name = "Glyphs" };
         for (var y = 0; y < Corner; y++)
-            Texture.Pixels.Slice(y * size, Corner).Fill(new Color32(255, 255, 255));
+            Texture.Texels.Slice(y * size, Corner).Fill(255);
     }
 
-    public Texture2D Texture { get; }
+    public AlphaTexture Texture { get; }
 
     public int Size => Texture.Width;
 
@@ -45,15 +44,9 @@ internal sealed class GlyphTexture
         if (!TryFind(image.Width + Gap, image.Height + Gap, out var x, out var y))
             return false;
 
-        var pixels = Texture.Pixels;
+        // The image begins with its top row, the texture with its lowest.
         for (var row = 0; row < image.Height; row++)
-        {
-            // The image begins with its top row, the texture with its lowest.
-            var source = image.Pixels.AsSpan((image.Height - 1 - row) * image.Width, image.Width);
-            var target = pixels.Slice((y + row) * Size + x, image.Width);
-            for (var i = 0; i < source.Length; i++)
-                target[i].a = source[i];
-        }
+            image.Pixels.AsSpan((image.Height - 1 - row) * image.Width, image.Width).CopyTo(Texture.Texels[((y + row) * Size + x)..]);
 
         uv = new Vector4(x, y, x + image.Width, y + image.Height) / Size;
         Texture.Apply(y, image.Height);

@@ -25,8 +25,10 @@ internal readonly ref struct TextTag
     public static bool TryRead(ReadOnlySpan<char> text, out TextTag tag)
     {
         tag = default;
-        var end = text.IndexOf('>');
-        if (end < 2)
+
+        // No tag holds another one's beginning, so that a text full of brackets is read once.
+        var end = text.Length < 2 ? -1 : text[1..].IndexOfAny('<', '>') + 1;
+        if (end < 2 || text[end] != '>')
             return false;
 
         var content = text[1..end];

@@ -12,6 +12,9 @@ public sealed class HeadlessWindow(int width = 1280, int height = 720) : IWindow
 
     public bool IsFocused { get; set; } = true;
 
+    /// <summary>Where the input method would write; none while it rests.</summary>
+    public Rect? TextInput { get; private set; }
+
     public bool IsMinimised { get; set; }
 
     public bool IsCloseRequested { get; set; }
@@ -26,9 +29,7 @@ public sealed class HeadlessWindow(int width = 1280, int height = 720) : IWindow
 
     public void Resize(int width, int height, bool fullScreen) => (Width, Height) = (width, height);
 
-    public void SetTextInput(Rect? place)
-    {
-    }
+    public void SetTextInput(Rect? place) => TextInput = place;
 
     public void Present()
     {

@@ -47,6 +47,36 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
+    public void Wheel_TurnedOnAfterASlowFrame_GoesOnFromThere()
+    {
+        var distances = new List<float>();
+        _gestures.Listeners.TwoHeld = gesture => distances.Add(gesture.TwoFingerDistance);
+        for (var i = 0; i < 5; i++)
+        {
+            _game.Time.Move(0.1);
+            Send(input => input.WheelTurned(new Vector2(0, 1)));
+        }
+
+        _game.Frames(60);
+
+        Assert.Equal(["two", "two over"], _log);
+        Assert.Equal(distances.Order(), distances);
+        Assert.InRange(distances[^1], 400 + 5 * 85, 400 + 5 * 90);
+    }
+
+    [Fact]
+    public void FingerThatStaysAfterAPinch_HoldsOn()
+    {
+        Send(input => input.FingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));
+        Send(input => input.FingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
+        Send(input => input.FingerChanged(7, TouchPhase.Ended, new Vector2(0, 0)));
+        Send(input => input.FingerChanged(9, TouchPhase.Moved, new Vector2(50, 40)));
+        Send(input => input.FingerChanged(9, TouchPhase.Ended, new Vector2(50, 40)));
+
+        Assert.Equal(["press 0,0", "two", "two over", "held 30,40", "held 50,40", "release 50,40"], _log);
+    }
+
+    [Fact]
     public void SecondFinger_ReportsTheDistance()
     {
         Send(input => input.FingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));

@@ -7,12 +7,12 @@ public class ScreenDrawingTests
     {
         using var game = new PictureGame();
         game.Camera.Background = Color.White;
-        var letters = new Texture2D(1, 1, TextureFormat.Alpha8);
-        letters.SetPixels([new(9, 9, 9, 128)]);
-        letters.Apply();
-        var dot = new Texture2D(2, 1);
-        dot.SetPixels([new(255, 255, 255), default]);
-        dot.Apply();
+        var letters = new AlphaTexture(1, 1);
+        letters.Texels[0] = 128;
+        var drawn = new Texture2D(2, 1);
+        drawn.SetPixels([new(255, 255, 255), default]);
+        var dot = new Texture2D(1, 1);
+        dot.LoadImage(drawn.EncodePng());
         game.Engine.Graphics.Screens = new Sheets(game.Engine.Graphics,
         [
             MakeBatch(new Rect(0, 0, 32, 32), new Color(1, 0, 0), null, new Rect(0, 0, 16, 64)),
@@ -56,6 +56,12 @@ public class ScreenDrawingTests
         picture.Shows(2, 2, new(0, 0, 255));
         picture.Shows(18, 18, new(0, 255, 0));
         Assert.Empty(game.Messages);
+
+        // A hidden screen keeps no pictures.
+        var mask = canvas.Batches[^1].Mask!;
+        Assert.NotNull(mask.Picture);
+        canvas.SceneObject.SetActive(false);
+        Assert.Null(mask.Picture);
 
         static UIRect AddDisc(UIRect parent, float x)
         {

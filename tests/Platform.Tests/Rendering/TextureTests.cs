@@ -102,11 +102,15 @@ public class TextureTests
     [Fact]
     public void ClearTexels_TakeTheColourBesideThem_AndStayClear()
     {
-        Color32[] pixels = [new(200, 100, 0), default, default, default];
+        var drawn = new Texture2D(4, 1);
+        drawn.SetPixels([new(200, 100, 0), default, default, default]);
 
-        var tinted = ClearTexels.Tint(pixels, 4);
+        var picture = new Texture2D(1, 1);
+        picture.LoadImage(drawn.EncodePng());
+        Assert.Equal([new(200, 100, 0), new(200, 100, 0, 0), default, default], picture.Pixels.ToArray());
 
-        Assert.Equal([new(200, 100, 0), new(200, 100, 0, 0), default, default], tinted.ToArray());
-        Assert.Equal(default, pixels[1]);
+        var data = new Texture2D(1, 1) { Filter = TextureFilter.Point };
+        data.LoadImage(drawn.EncodePng());
+        Assert.Equal(default, data.Pixels[1]);
     }
 }

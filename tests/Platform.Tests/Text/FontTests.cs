@@ -23,7 +23,7 @@ public sealed class FontTests : IDisposable
         Assert.True(q.MinY < -4 && dot.MinY >= -2 && q.MaxX - q.MinX > dot.MaxX - dot.MinX);
         Assert.Equal(q.MaxX - q.MinX, (q.UvTopRight.X - q.UvTopLeft.X) * font.Texture.Width, 0.01f);
         Assert.Equal(q.MaxY - q.MinY, (q.UvTopLeft.Y - q.UvBottomLeft.Y) * font.Texture.Height, 0.01f);
-        Assert.Equal(255, font.Texture.Pixels[0].a);
+        Assert.Equal(255, font.Texture.Texels[0]);
     }
 
     [Fact]
@@ -62,6 +62,24 @@ public sealed class FontTests : IDisposable
         Assert.InRange(told.Count, 1, 3);
         Assert.True(font.Texture.Width > 512);
         Assert.True(font.TryGetCharacter('Z', out _, 79));
+    }
+
+    [Fact]
+    public void Letters_TooManyAndTooLargeForTheTexture_AreDrawnSmaller_AndThenRest()
+    {
+        var canvas = new SceneObject("canvas").AddComponent<Canvas>();
+        var text = canvas.AddComponent<Text>();
+        (text.FontSize, text.VerticalOverflow) = (400, VerticalOverflow.Overflow);
+        text.Content = string.Concat(Enumerable.Range(0x4E00, 600).Select(static code => (char)code));
+        _game.Frames(2);
+        var generation = Font.Default.Generation;
+
+        text.Color = Color.Black;
+        _game.Frames(2);
+
+        Assert.Equal(generation, Font.Default.Generation);
+        Assert.True(Font.Default.TryGetCharacter('\u4E00', out var first, 400));
+        Assert.InRange(first.MaxX - first.MinX, 250, 420);
     }
 
     [Fact]

@@ -25,5 +25,69 @@ public sealed class CanvasRendererTests : IDisposable
         Assert.Equal([first, second], batches.Select(batch => batch.Material));
         Assert.Equal([3, 3], batches.Select(batch => batch.IndexCount));
         Assert.Equal(new Vector3(70, 50, 0), batches[1].Mesh.Vertices[batches[1].Mesh.Triangles[batches[1].FirstIndex]]);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        renderer.SetMesh(mesh);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
+    public void Corners_CarryNormalsTangentsAndFourTextureCoordinates()
+    {
+        var mesh = new Mesh();
+        mesh.SetVertices([new(0, 0, 0), new(0, 10, 0), new(10, 10, 0)]);
+        mesh.SetNormals([Vector3.UnitX, Vector3.UnitX, Vector3.UnitX]);
+        mesh.SetTangents([Vector4.UnitY, Vector4.UnitY, Vector4.UnitY]);
+        for (var i = 0; i < Mesh.UvChannels; i++)
+            mesh.SetUvs(i, [.. Enumerable.Repeat(new Vector2(i), 3)]);
+        mesh.SetTriangles([0, 1, 2]);
+        _screen.Add<CanvasRenderer>("r", _screen.Root).SetMesh(mesh);
+        _screen.Add<Image>("plain", _screen.Root, 200);
+
+        _screen.Game.Frames();
+
+        var drawn = _screen.Batches[0].Mesh;
+        Assert.Equal((Vector3.UnitX, Vector4.UnitY), (drawn.Normals[0], drawn.Tangents[0]));
+        Assert.Equal([0, 1, 2, 3], Enumerable.Range(0, 4).Select(i => (int)drawn.Uvs(i)[0].X));
+        Assert.Equal((-Vector3.UnitZ, Vector2.Zero), (drawn.Normals[3], drawn.Uvs(3)[3]));
+    }
+
+    [Fact]
+    public void WhatFails_EndsAlone()
+    {
+        var broken = _screen.Add<Broken>("broken", _screen.Root);
+        broken.IsBroken = true;
+        _screen.Add<Image>("sound", _screen.Root, 200);
+
+        Assert.Equal(["sound"], _screen.HitsAt(250, 50));
+        Assert.Single(_screen.Batches);
+        Assert.Empty(_screen.HitsAt(50, 50));
+
+        broken.IsBroken = false;
+        broken.MarkVerticesDirty();
+        _screen.Game.Frames();
+        Assert.Equal(12, _screen.Batches.Sum(static batch => batch.IndexCount));
+        new BrokenAsset().Destroy();
+        _screen.Game.Frames();
+        Assert.Equal(3, _screen.Game.Messages.Where(static message => message.Kind == MessageKind.Exception).Distinct().Count());
+    }
+
+    private sealed class Broken : Graphic, IHitFilter
+    {
+        public bool IsBroken { get; set; }
+
+        public bool AcceptsHit(Vector2 screenPoint, Camera? camera) => throw new InvalidOperationException("no answer");
+
+        protected override void FillMesh(VertexHelper vh)
+        {
+            base.FillMesh(vh);
+            if (IsBroken)
+                vh.AddTriangle(0, 1, 99);
+        }
+    }
+
+    private sealed class BrokenAsset : Asset
+    {
+        protected override void OnDestroyed() => throw new InvalidOperationException("stays");
     }
 }

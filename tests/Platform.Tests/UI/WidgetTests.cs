@@ -140,6 +140,22 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void InputMethod_FollowsTheFieldThatMoves()
+    {
+        var (field, _) = AddInputField();
+        field.Activate();
+        _screen.Game.Frames(2);
+        var place = _screen.Game.Window.TextInput!.Value;
+
+        field.UIRect.AnchoredPosition += new Vector2(70, 30);
+        _screen.Game.Frames(2);
+        Assert.Equal(place.Position + new Vector2(70, 30), _screen.Game.Window.TextInput!.Value.Position);
+
+        field.Deactivate();
+        Assert.Null(_screen.Game.Window.TextInput);
+    }
+
+    [Fact]
     public void InputField_InASlowFrame_KeepsTheOrderOfKeysAndText()
     {
         var (field, _) = AddInputField();

@@ -5,15 +5,15 @@ internal static class PictureFormat
 {
     public static AssetDraft Decode(AssetSource source)
     {
-        var texture = Read(source.Bytes);
-        if (texture == null)
-            throw new InvalidDataException("this is no sound PNG or JPEG");
-
+        var texture = new Texture2D(1, 1);
         if (source.Settings is { } json)
         {
             var settings = new ValueReader(static (_, _) => null).Read<Settings>(json);
             (texture.Filter, texture.Wrap, texture.HasMipmaps) = (settings.filter, settings.wrap, settings.mipmaps);
         }
+
+        if (!texture.LoadImage(source.Bytes))
+            throw new InvalidDataException("this is no sound PNG or JPEG");
 
         return new AssetDraft(_ => texture);
     }

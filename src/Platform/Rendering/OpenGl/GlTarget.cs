@@ -10,6 +10,7 @@ internal sealed class GlTarget : GlObject
 {
     private readonly GL _gl;
     private readonly int _samples;
+    private readonly long _size;
     private readonly uint _framebuffer;
     private readonly uint _depth;
     private readonly uint _smoothFramebuffer;
@@ -21,6 +22,10 @@ internal sealed class GlTarget : GlObject
     {
         _gl = gl;
         (Width, Height, _samples) = (width, height, samples);
+
+        // The collector can't know what a forgotten one holds: colour and depth.
+        _size = width * height * 8L * samples;
+        GC.AddMemoryPressure(_size);
         Texture = new GlTexture(gl, trash);
         Texture.Reserve(width, height);
 
@@ -95,6 +100,7 @@ internal sealed class GlTarget : GlObject
         trash.AddRenderbuffer(_depth);
         trash.AddRenderbuffer(_plainDepth);
         Texture.Dispose();
+        GC.RemoveMemoryPressure(_size);
     }
 
     private uint AddDepth(int samples) =>

@@ -9,7 +9,7 @@ internal sealed unsafe class GlTexture : GlObject
     private int _version;
     private int _width;
     private int _height;
-    private TextureFormat _format;
+    private TextureFormat? _format;
     private TextureFilter? _filter;
     private TextureWrap? _wrap;
     private bool _hasMipmaps;
@@ -26,10 +26,10 @@ internal sealed unsafe class GlTexture : GlObject
     public void Bind(Texture texture, float maximumAnisotropy)
     {
         _gl.BindTexture(TextureTarget.Texture2D, Number);
-        if (texture is Texture2D picture && _version != picture.Version)
+        if (_version != texture.Version)
         {
-            Upload(picture);
-            _version = picture.Version;
+            _version = texture.Version;
+            Upload(texture);
         }
 
         if (_filter != texture.Filter || _wrap != texture.Wrap || _hasMipmaps != texture.HasMipmaps)
@@ -47,39 +47,51 @@ internal sealed unsafe class GlTexture : GlObject
 
     protected override void Discard(GlTrash trash) => trash.AddTexture(Number);
 
-    private void Upload(Texture2D picture)
+    private void Upload(Texture texture)
     {
-        var (first, end) = picture.TakeChangedRows();
-        ReadOnlySpan<Color32> pixels = picture.Pixels;
-        if (picture.HasAlpha && picture.Format != TextureFormat.Alpha8 && picture.Filter != TextureFilter.Point)
-            pixels = ClearTexels.Tint(pixels, picture.Width);
-
-        if (_width != picture.Width || _height != picture.Height || _format != picture.Format)
+        var (first, end) = texture.TakeChangedRows();
+        var format = texture is Texture2D picture ? picture.Format : (TextureFormat?)null;
+        if (_width != texture.Width || _height != texture.Height || _format != format)
         {
-            (_width, _height, _format) = (picture.Width, picture.Height, picture.Format);
+            (_width, _height, _format) = (texture.Width, texture.Height, format);
             (first, end) = (0, _height);
-            _gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)_width, (uint)_height, 0,
+            _gl.TexImage2D(TextureTarget.Texture2D, 0, format == null ? InternalFormat.R8 : InternalFormat.Rgba8, (uint)_width, (uint)_height, 0,
                 PixelFormat.Rgba, PixelType.UnsignedByte, null);
-            SetChannels(picture);
+            SetChannels(texture);
         }
 
-        fixed (Color32* data = pixels)
-        {
-            _gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)_width, (uint)Math.Max(end - first, 0),
-                PixelFormat.Rgba, PixelType.UnsignedByte, data + first * _width);
-        }
-
+        if (end > first)
+            UploadRows(texture, first, end - first);
         if (_hasMipmaps)
             _gl.GenerateMipmap(TextureTarget.Texture2D);
     }
 
-    private void SetChannels(Texture2D picture)
+    private void UploadRows(Texture texture, int first, int count)
     {
-        var hasColor = picture.Format != TextureFormat.Alpha8;
-        Swizzle(TextureParameterName.TextureSwizzleR, hasColor ? GLEnum.Red : GLEnum.One);
-        Swizzle(TextureParameterName.TextureSwizzleG, hasColor ? GLEnum.Green : GLEnum.One);
-        Swizzle(TextureParameterName.TextureSwizzleB, hasColor ? GLEnum.Blue : GLEnum.One);
-        Swizzle(TextureParameterName.TextureSwizzleA, picture.HasAlpha ? GLEnum.Alpha : GLEnum.One);
+        if (texture is AlphaTexture { Texels: var texels })
+            UploadRows(texels, PixelFormat.Red, first, count);
+        else if (texture is Texture2D { Pixels: var pixels })
+            UploadRows(pixels, PixelFormat.Rgba, first, count);
+    }
+
+    private void UploadRows<T>(ReadOnlySpan<T> texels, PixelFormat format, int first, int count) where T : unmanaged
+    {
+        fixed (T* data = texels.Slice(first * _width, count * _width))
+            _gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)_width, (uint)count, format, PixelType.UnsignedByte, data);
+    }
+
+    private void SetChannels(Texture texture)
+    {
+        var isAlphaOnly = texture is AlphaTexture or Texture2D { Format: TextureFormat.Alpha8 };
+        Swizzle(TextureParameterName.TextureSwizzleR, isAlphaOnly ? GLEnum.One : GLEnum.Red);
+        Swizzle(TextureParameterName.TextureSwizzleG, isAlphaOnly ? GLEnum.One : GLEnum.Green);
+        Swizzle(TextureParameterName.TextureSwizzleB, isAlphaOnly ? GLEnum.One : GLEnum.Blue);
+        Swizzle(TextureParameterName.TextureSwizzleA, texture switch
+        {
+            AlphaTexture => GLEnum.Red,
+            Texture2D { HasAlpha: false } => GLEnum.One,
+            _ => GLEnum.Alpha,
+        });
     }
 
     private void Swizzle(TextureParameterName channel, GLEnum source) =>

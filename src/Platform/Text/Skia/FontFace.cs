@@ -14,7 +14,20 @@ internal sealed class FontFace : IDisposable
     private readonly Dictionary<(int Size, FontStyle Style), SKFont> _fonts = [];
     private readonly SKPaint _paint = new() { Color = SKColors.White, IsAntialias = true };
 
-    private FontFace(SKTypeface typeface) => _typeface = typeface;
+    /// <summary>Bytes that the library keeps for the face.</summary>
+    private readonly long _size;
+    private bool _isDisposed;
+
+    private FontFace(SKTypeface typeface, long size)
+    {
+        _typeface = typeface;
+        _size = size;
+        if (size > 0)
+            GC.AddMemoryPressure(size);
+    }
+
+    /// <summary>A forgotten face: the library's own objects end by themselves, but its cache would hold on to them.</summary>
+    ~FontFace() => GiveBack();
 
     public string FamilyName => _typeface.FamilyName;
 
@@ -23,11 +36,11 @@ internal sealed class FontFace : IDisposable
     public static FontFace? Open(byte[] data, int index)
     {
         using var copy = SKData.CreateCopy(data);
-        return SKTypeface.FromData(copy, index) is { } typeface ? new FontFace(typeface) : null;
+        return SKTypeface.FromData(copy, index) is { } typeface ? new FontFace(typeface, data.Length) : null;
     }
 
     public static FontFace? Open(string path) =>
-        SKTypeface.FromFile(path) is { } typeface ? new FontFace(typeface) : null;
+        SKTypeface.FromFile(path) is { } typeface ? new FontFace(typeface, 0) : null;
 
     /// <summary>The glyph's number in the face, 0 when it has none.</summary>
     public ushort GlyphOf(int codePoint) => _typeface.GetGlyph(codePoint);
@@ -86,14 +99,24 @@ internal sealed class FontFace : IDisposable
 
     public void Dispose()
     {
+        if (_isDisposed)
+            return;
+
+        _isDisposed = true;
         foreach (var font in _fonts.Values)
             font.Dispose();
         _fonts.Clear();
         _paint.Dispose();
         _typeface.Dispose();
+        GiveBack();
+        GC.SuppressFinalize(this);
+    }
 
-        // Its cache keeps the file's megabytes otherwise.
+    private void GiveBack()
+    {
         SKGraphics.PurgeFontCache();
+        if (_size > 0)
+            GC.RemoveMemoryPressure(_size);
     }
 
     private SKFont FontOf(int size, FontStyle style)

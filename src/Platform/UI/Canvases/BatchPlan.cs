@@ -16,9 +16,9 @@ internal sealed class BatchPlan
     private long[] _order = [];
     private Item[] _items = [];
     private int _itemCount;
-    private Link[] _links = [];
+    private ItemLink[] _links = [];
     private int _linkCount;
-    private int[] _squares = [];
+    private Square[] _squares = [];
     private int _columns;
     private int _rows;
 
@@ -30,8 +30,8 @@ internal sealed class BatchPlan
         _columns = Math.Clamp((int)window.X / SquarePixels + 1, 1, 256);
         _rows = Math.Clamp((int)window.Y / SquarePixels + 1, 1, 256);
         if (_squares.Length < _columns * _rows)
-            _squares = new int[_columns * _rows];
-        Array.Fill(_squares, -1);
+            _squares = new Square[_columns * _rows];
+        Array.Fill(_squares, Square.Empty);
     }
 
     /// <summary>Adds the next element, back to front, and tells its batch.</summary>
@@ -127,15 +127,7 @@ internal sealed class BatchPlan
         for (var row = bottom; row <= top; row++)
         {
             for (var column = left; column <= right; column++)
-            {
-                for (var link = _squares[row * _columns + column]; link >= 0; link = _links[link].Next)
-                {
-                    ref var other = ref _items[_links[link].Item];
-                    var above = other.Look == look ? other.Level : other.Level + 1;
-                    if (above > level && other.Bounds.Overlaps(bounds))
-                        level = above;
-                }
-            }
+                level = Math.Max(level, LevelIn(ref _squares[row * _columns + column], bounds, look, level));
         }
 
         if (_itemCount == _items.Length)
@@ -144,17 +136,46 @@ internal sealed class BatchPlan
         for (var row = bottom; row <= top; row++)
         {
             for (var column = left; column <= right; column++)
-            {
-                if (_linkCount == _links.Length)
-                    Array.Resize(ref _links, Math.Max(256, _linkCount * 2));
-                ref var square = ref _squares[row * _columns + column];
-                _links[_linkCount] = new Link { Item = _itemCount, Next = square };
-                square = _linkCount++;
-            }
+                Link(ref _squares[row * _columns + column], look, level);
         }
 
         _itemCount++;
         return level;
+    }
+
+    /// <summary>The level that the elements of one square ask for, the latest first: they lie on top in a pile.</summary>
+    private int LevelIn(ref Square square, in PixelBounds bounds, int look, int level)
+    {
+        // No element of the square can ask for more than this.
+        var highest = square.Look == look ? square.Level : square.Level + 1;
+        ref var link = ref square.First;
+        while (link >= 0 && level < highest)
+        {
+            ref var other = ref _items[_links[link].Item];
+            var above = other.Look == look ? other.Level : other.Level + 1;
+            if (above > level && other.Bounds.Overlaps(bounds))
+                level = above;
+
+            // What will be covered altogether never matters again.
+            if (bounds.Contains(other.Bounds))
+                link = _links[link].Next;
+            else
+                link = ref _links[link].Next;
+        }
+
+        return level;
+    }
+
+    private void Link(ref Square square, int look, int level)
+    {
+        if (_linkCount == _links.Length)
+            Array.Resize(ref _links, Math.Max(256, _linkCount * 2));
+        _links[_linkCount] = new ItemLink { Item = _itemCount, Next = square.First };
+        square.First = _linkCount++;
+        if (level > square.Level)
+            (square.Level, square.Look) = (level, look);
+        else if (level == square.Level && look != square.Look)
+            square.Look = Square.Several;
     }
 
     private struct Batch
@@ -175,9 +196,24 @@ internal sealed class BatchPlan
         public int Level;
     }
 
-    private struct Link
+    private struct ItemLink
     {
         public int Item;
         public int Next;
+    }
+
+    /// <summary>A part of the window and the elements that reach into it.</summary>
+    private struct Square
+    {
+        public const int Several = -1;
+
+        public static readonly Square Empty = new() { First = -1, Level = -1, Look = Several };
+
+        /// <summary>The link of the latest element, or -1.</summary>
+        public int First;
+
+        /// <summary>The highest level in the square, and the one look that has it.</summary>
+        public int Level;
+        public int Look;
     }
 }

@@ -44,12 +44,26 @@ internal sealed partial class CanvasPainter
                             return false;
                         groupsCount = !group.IgnoreParentGroups;
                         break;
-                    case IHitFilter filter when canvas == null && !filter.AcceptsHit(pixel, camera):
+                    case IHitFilter filter when canvas == null && !Accepts(filter, pixel, camera):
                         return false;
                 }
             }
         }
 
         return true;
+    }
+
+    /// <summary>A filter that fails lets nothing through.</summary>
+    private static bool Accepts(IHitFilter filter, Vector2 pixel, Camera? camera)
+    {
+        try
+        {
+            return filter.AcceptsHit(pixel, camera);
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Exception(exception);
+            return false;
+        }
     }
 }

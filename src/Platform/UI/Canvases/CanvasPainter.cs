@@ -3,15 +3,11 @@ namespace Platform;
 /// <summary>Keeps the mesh of one canvas and writes it anew only when something in it has changed.</summary>
 internal sealed partial class CanvasPainter : IDisposable
 {
-    private readonly Mesh _mesh = new() { Name = "Canvas" };
+    private readonly CanvasMesh _mesh = new();
     private readonly BatchPlan _plan = new();
     private readonly List<CanvasBatch> _batches = [];
     private Entry[] _entries = [];
     private int _entryCount;
-    private Vector3[] _positions = [];
-    private Vector2[] _uvs = [];
-    private Vector4[] _colors = [];
-    private int[] _indices = [];
     private bool _isTreeStale = true;
     private bool _isStale = true;
 
@@ -54,7 +50,7 @@ internal sealed partial class CanvasPainter : IDisposable
     public void Dispose()
     {
         ClearClips();
-        _mesh.DestroyNow();
+        _mesh.Dispose();
     }
 
     private bool HasMoved()
@@ -94,7 +90,7 @@ internal sealed partial class CanvasPainter : IDisposable
             if (entry.Shape.IndexCount == 0 || (isSeen && entry.Alpha * entry.Item.Tint.a <= 0))
                 continue;
 
-            if (entry.Shape.Texture is Texture2D { Format: TextureFormat.Alpha8 })
+            if (entry.Shape.Texture is AlphaTexture)
                 KeepToPixels(ref matrix, canvas.ScaleFactor);
 
             var bounds = WriteVertices(entry, matrix, vertexCount);
@@ -109,34 +105,20 @@ internal sealed partial class CanvasPainter : IDisposable
             vertexCount += entry.Shape.VertexCount;
         }
 
-        WriteIndices();
-        _mesh.SetVertices(_positions);
-        _mesh.SetUvs(0, _uvs);
-        _mesh.SetColors(_colors);
-        _mesh.SetTriangles(_indices);
+        _mesh.Finish(vertexCount, WriteIndices());
     }
 
     private void MakeRoom()
     {
-        var vertices = 1;
-        var indices = 0;
+        var (vertices, indices, hasExtras) = (0, 0, false);
         foreach (ref var entry in _entries.AsSpan(0, _entryCount))
         {
             vertices += entry.Shape.VertexCount;
             indices += entry.Shape.IndexCount;
+            hasExtras |= entry.Shape.HasExtras;
         }
 
-        if (_positions.Length < vertices)
-        {
-            // Some room more, so that a growing screen does not make new arrays at each change.
-            var room = vertices + vertices / 4;
-            _positions = new Vector3[room];
-            _uvs = new Vector2[room];
-            _colors = new Vector4[room];
-        }
-
-        if (_indices.Length < indices)
-            _indices = new int[indices + indices / 4];
+        _mesh.Begin(vertices, indices, hasExtras);
     }
 
     private PixelBounds WriteVertices(in Entry entry, in Matrix4x4 matrix, int first)
@@ -145,29 +127,35 @@ internal sealed partial class CanvasPainter : IDisposable
         tint.W *= entry.Alpha;
         var min = new Vector2(float.MaxValue);
         var max = new Vector2(float.MinValue);
-        foreach (ref readonly var vertex in entry.Shape.Vertices)
+        var vertices = entry.Shape.Vertices;
+        var positions = _mesh.Positions.Slice(first, vertices.Length);
+        var uvs = _mesh.Uvs.Slice(first, vertices.Length);
+        var colors = _mesh.Colors.Slice(first, vertices.Length);
+        for (var i = 0; i < vertices.Length; i++)
         {
+            ref readonly var vertex = ref vertices[i];
             var position = vertex.Position;
             var pixel = new Vector2(
                 position.X * matrix.M11 + position.Y * matrix.M21 + position.Z * matrix.M31 + matrix.M41,
                 position.X * matrix.M12 + position.Y * matrix.M22 + position.Z * matrix.M32 + matrix.M42);
             min = Vector2.Min(min, pixel);
             max = Vector2.Max(max, pixel);
-            _positions[first] = new Vector3(pixel, 0);
-            _uvs[first] = vertex.Uv;
+            positions[i] = new Vector3(pixel, 0);
+            uvs[i] = vertex.Uv;
             var color = vertex.Color;
 
             // The colour of a mask doesn't count, only its shape.
-            _colors[first] = entry.Mask == null ? new Vector4(color.r, color.g, color.b, color.a) * tint : Vector4.One;
-            first++;
+            colors[i] = entry.Mask == null ? new Vector4(color.r, color.g, color.b, color.a) * tint : Vector4.One;
         }
 
+        _mesh.SetExtras(entry.Shape, first);
         return new PixelBounds(min, max);
     }
 
-    private void WriteIndices()
+    /// <summary>Writes the triangles batch by batch and tells the number of their corners.</summary>
+    private int WriteIndices()
     {
-        _plan.Finish(_batches, _mesh, _clips);
+        _plan.Finish(_batches, _mesh.Mesh, _clips);
         var used = 0;
         foreach (ref var entry in _entries.AsSpan(0, _entryCount))
         {
@@ -176,14 +164,14 @@ internal sealed partial class CanvasPainter : IDisposable
 
             var indices = entry.Shape.Indices;
             var first = _plan.Take(entry.Batch, indices.Length);
-            entry.Mask?.SetShape(_mesh, first, entry.Shape);
-            var target = _indices.AsSpan(first, indices.Length);
+            entry.Mask?.SetShape(_mesh.Mesh, first, entry.Shape);
+            var target = _mesh.Indices.Slice(first, indices.Length);
             for (var i = 0; i < indices.Length; i++)
                 target[i] = indices[i] + entry.FirstVertex;
             used += indices.Length;
         }
 
-        Array.Clear(_indices, used, _indices.Length - used);
+        return used;
     }
 
     private static Rect CoveredBy(Rect rect, in Matrix4x4 matrix)

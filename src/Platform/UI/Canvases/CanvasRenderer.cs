@@ -27,15 +27,21 @@ public sealed class CanvasRenderer : CanvasItem
     /// <summary>Takes over the mesh as it is now, in the element's own space; call it again after a change.</summary>
     public void SetMesh(Mesh? mesh)
     {
-        Shapes.Clear();
-        for (var part = 0; mesh != null && part < mesh.PartCount; part++)
+        var count = mesh == null || !mesh.IsWhole ? 0 : mesh.PartCount;
+        if (Shapes.Count != count)
+            UiSystem.MarkTreeChanged(Transform);
+        if (Shapes.Count > count)
+            Shapes.RemoveRange(count, Shapes.Count - count);
+
+        for (var part = 0; part < count; part++)
         {
-            var (first, count) = mesh.GetPart(part);
-            Shapes.Add(Copy(mesh, mesh.Triangles.Slice(first, count)));
+            if (part == Shapes.Count)
+                Shapes.Add(new CanvasShape());
+            var (first, length) = mesh!.GetPart(part);
+            Copy(mesh, mesh.Triangles.Slice(first, length), Shapes[part]);
         }
 
         ShowMaterials();
-        UiSystem.MarkTreeChanged(Transform);
     }
 
     private void ShowMaterials()
@@ -46,31 +52,40 @@ public sealed class CanvasRenderer : CanvasItem
     }
 
     /// <summary>Copies a part's triangles with the vertices that they span.</summary>
-    private static CanvasShape Copy(Mesh mesh, ReadOnlySpan<int> triangles)
+    private static void Copy(Mesh mesh, ReadOnlySpan<int> triangles, CanvasShape shape)
     {
         var (lowest, highest) = (int.MaxValue, -1);
         foreach (var index in triangles)
             (lowest, highest) = (Math.Min(lowest, index), Math.Max(highest, index));
 
-        var shape = new CanvasShape();
-        shape.Resize(Math.Max(0, highest - lowest + 1), triangles.Length);
+        var hasExtras = !mesh.Normals.IsEmpty || !mesh.Tangents.IsEmpty || !mesh.Uvs(1).IsEmpty || !mesh.Uvs(2).IsEmpty || !mesh.Uvs(3).IsEmpty;
+        shape.Resize(Math.Max(0, highest - lowest + 1), triangles.Length, hasExtras);
         for (var i = 0; i < triangles.Length; i++)
             shape.Indices[i] = triangles[i] - lowest;
 
-        var uvs = mesh.Uvs(0);
-        var colors = mesh.Colors;
         for (var i = 0; i < shape.VertexCount; i++)
         {
             var source = lowest + i;
-            var color = source < colors.Length ? colors[source] : Vector4.One;
+            var color = mesh.Colors.At(source, Vector4.One);
             shape.Vertices[i] = new CanvasVertex
             {
                 Position = mesh.Vertices[source],
-                Uv = source < uvs.Length ? uvs[source] : default,
+                Uv = mesh.Uvs(0).At(source, default),
                 Color = new Color(color.X, color.Y, color.Z, color.W),
             };
         }
 
-        return shape;
+        for (var i = 0; i < shape.Extras.Length; i++)
+        {
+            var source = lowest + i;
+            shape.Extras[i] = new CanvasExtra
+            {
+                Normal = mesh.Normals.At(source, CanvasExtra.Usual.Normal),
+                Tangent = mesh.Tangents.At(source, CanvasExtra.Usual.Tangent),
+                Uv1 = mesh.Uvs(1).At(source, default),
+                Uv2 = mesh.Uvs(2).At(source, default),
+                Uv3 = mesh.Uvs(3).At(source, default),
+            };
+        }
     }
 }

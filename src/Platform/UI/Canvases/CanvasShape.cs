@@ -5,6 +5,7 @@ internal sealed class CanvasShape
 {
     private CanvasVertex[] _vertices = [];
     private int[] _indices = [];
+    private CanvasExtra[] _extras = [];
 
     public int VertexCount { get; private set; }
 
@@ -19,13 +20,21 @@ internal sealed class CanvasShape
 
     public Span<int> Indices => _indices.AsSpan(0, IndexCount);
 
+    /// <summary>One for each vertex, or empty when all have the usual values.</summary>
+    public Span<CanvasExtra> Extras => _extras.AsSpan(0, HasExtras ? VertexCount : 0);
+
+    public bool HasExtras { get; private set; }
+
     /// <summary>Makes room; the old content is lost.</summary>
-    public void Resize(int vertexCount, int indexCount)
+    public void Resize(int vertexCount, int indexCount, bool hasExtras = false)
     {
         if (_vertices.Length < vertexCount)
             _vertices = new CanvasVertex[vertexCount];
         if (_indices.Length < indexCount)
             _indices = new int[indexCount];
+        if (hasExtras && _extras.Length < vertexCount)
+            _extras = new CanvasExtra[vertexCount];
+        HasExtras = hasExtras;
         VertexCount = vertexCount;
         IndexCount = indexCount;
     }

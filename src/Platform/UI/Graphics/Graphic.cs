@@ -154,8 +154,8 @@ public abstract class Graphic : CanvasItem, ICanvasElement
         foreach (var effect in s_effects)
             effect.ModifyMesh(s_vertices);
 
-        s_vertices.CopyTo(_shape);
         MarkShapeChanged();
+        s_vertices.CopyTo(_shape);
     }
 
     protected virtual void UpdateMaterial()

@@ -110,11 +110,23 @@ public sealed class VertexHelper
         }
     }
 
+    /// <exception cref="InvalidOperationException">A triangle has a corner that is not there; the shape is empty then.</exception>
     internal void CopyTo(CanvasShape shape)
     {
-        shape.Resize(_vertices.Count, _indices.Count);
-        var target = shape.Vertices;
+        shape.Resize(0, 0);
+        foreach (var index in Indices)
+        {
+            if ((uint)index >= (uint)_vertices.Count)
+                throw new InvalidOperationException($"A triangle has the corner {index}, but there are {_vertices.Count}.");
+        }
+
         var source = Vertices;
+        var hasExtras = false;
+        foreach (ref readonly var vertex in source)
+            hasExtras |= !CanvasExtra.IsUsual(vertex);
+
+        shape.Resize(_vertices.Count, _indices.Count, hasExtras);
+        var target = shape.Vertices;
         for (var i = 0; i < source.Length; i++)
         {
             ref var vertex = ref source[i];
@@ -126,6 +138,8 @@ public sealed class VertexHelper
             };
         }
 
+        for (var i = 0; i < shape.Extras.Length; i++)
+            shape.Extras[i] = CanvasExtra.Of(source[i]);
         Indices.CopyTo(shape.Indices);
     }
 }

@@ -91,7 +91,7 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
     }
 
     /// <summary>Follows what the bar stands for; the listeners are not told.</summary>
-    internal void Follow(float value, float size)
+    public void Follow(float value, float size)
     {
         _isQuiet = true;
         Size = size;

@@ -19,6 +19,7 @@ public partial class InputField
 
         Take(Engine.Current.Input);
         BlinkCaret(time.UnscaledTime);
+        PlaceInputMethod();
     }
 
     /// <summary>Takes keys and text in the order in which they were typed; a slow frame may have many of both.</summary>

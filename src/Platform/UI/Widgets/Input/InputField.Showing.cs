@@ -10,6 +10,7 @@ public partial class InputField
     private readonly TextGenerator _measure = new();
     private InputCaret? _caretGraphic;
     private float _caretShownSince;
+    private Rect? _inputPlace;
     private int _firstShown;
 
     /// <summary>Shows the part of the text around the caret that fits.</summary>
@@ -144,7 +145,21 @@ public partial class InputField
         var (start, end) = Selection;
         _caretGraphic.Show(TextComponent!, shown, new InputMarks(
             Math.Max(0, start - _firstShown), end - _firstShown, _caret - _firstShown, _composed.Length), SelectionColor);
-        Engine.Current.Window.SetTextInput(_caretGraphic.GetCaretPixels());
+        PlaceInputMethod();
+    }
+
+    /// <summary>Keeps the window of the system's input method at the caret, wherever the field goes.</summary>
+    private void PlaceInputMethod()
+    {
+        if (_caretGraphic == null)
+            return;
+
+        var place = _caretGraphic.GetCaretPixels();
+        if (place == _inputPlace)
+            return;
+
+        _inputPlace = place;
+        Engine.Current.Window.SetTextInput(place);
     }
 
     private void BlinkCaret(float now)

@@ -86,6 +86,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         _composed = "";
         Engine.Current.Input.StopComposing();
         Engine.Current.Window.SetTextInput(null);
+        _inputPlace = null;
         Show();
         OnEndEdit.Invoke(_text);
     }

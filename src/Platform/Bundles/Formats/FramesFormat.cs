@@ -1,0 +1,32 @@
+namespace Platform;
+
+/// <summary>
+/// A flat figure: { "texture", "rate", "pivot", "animations": [{ "name", "frames": [[x, y, width, height], …] }] }, in texels
+/// from the texture's lower left corner.
+/// </summary>
+internal static class FramesFormat
+{
+    public static AssetDraft Decode(AssetSource source)
+    {
+        var json = source.Json;
+        var figure = new ValueReader(static (_, _) => null).Read<Figure>(json);
+        var animations = figure.animations.ToDictionary(static animation => animation.name, static animation => animation.frames);
+        return new AssetDraft(others => others.Find(figure.texture, typeof(Texture2D)) is Texture2D texture
+            ? new FrameAnimations(texture, figure.rate, figure.pivot, animations)
+            : throw new ContentException("texture", $"there is no picture {figure.texture}"), json);
+    }
+
+    private sealed class Figure
+    {
+        public string texture = "";
+        public float rate = 12;
+        public Vector2 pivot = new(0.5f, 0);
+        public Row[] animations = [];
+    }
+
+    private sealed class Row
+    {
+        public string name = "";
+        public Rect[] frames = [];
+    }
+}

@@ -1,0 +1,26 @@
+namespace Platform;
+
+/// <summary>What few corners have: a normal, a tangent and further texture coordinates.</summary>
+internal struct CanvasExtra
+{
+    public static readonly CanvasExtra Usual = Of(UiVertex.Simple);
+
+    public Vector3 Normal;
+    public Vector4 Tangent;
+    public Vector2 Uv1;
+    public Vector2 Uv2;
+    public Vector2 Uv3;
+
+    public static CanvasExtra Of(in UiVertex vertex) => new()
+    {
+        Normal = vertex.normal,
+        Tangent = vertex.tangent,
+        Uv1 = new Vector2(vertex.uv1.X, vertex.uv1.Y),
+        Uv2 = new Vector2(vertex.uv2.X, vertex.uv2.Y),
+        Uv3 = new Vector2(vertex.uv3.X, vertex.uv3.Y),
+    };
+
+    public static bool IsUsual(in UiVertex vertex) =>
+        vertex.normal == UiVertex.Simple.normal && vertex.tangent == UiVertex.Simple.tangent
+        && vertex.uv1 == Vector4.Zero && vertex.uv2 == Vector4.Zero && vertex.uv3 == Vector4.Zero;
+}

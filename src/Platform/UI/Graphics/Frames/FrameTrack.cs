@@ -1,0 +1,31 @@
+namespace Platform;
+
+/// <summary>What one track of a figure plays.</summary>
+internal sealed class FrameTrack
+{
+    private Rect[] _frames = [];
+    private bool _loops;
+    private double _time;
+
+    public void Play(Rect[] frames, bool loops) => (_frames, _loops, _time) = (frames, loops, 0);
+
+    /// <summary>Moves on; true when another picture is to be shown.</summary>
+    public bool Advance(float seconds, float rate)
+    {
+        if (_frames.Length < 2)
+            return false;
+
+        var before = IndexAt(rate);
+        _time += seconds;
+        return IndexAt(rate) != before;
+    }
+
+    /// <summary>The picture of now; one that plays once stays at its last.</summary>
+    public Rect? GetFrame(float rate) => _frames.Length == 0 ? null : _frames[IndexAt(rate)];
+
+    private int IndexAt(float rate)
+    {
+        var played = (long)(_time * rate);
+        return (int)(_loops ? played % _frames.Length : Math.Min(played, _frames.Length - 1));
+    }
+}

@@ -1,0 +1,54 @@
+namespace Platform.Tests.Rendering;
+
+public class StaticObjectsTests
+{
+    [Fact]
+    public void CombinedObjects_TakeOneDraw_AndCanBeHiddenOrChangedOneByOne()
+    {
+        using var game = new PictureGame();
+        var root = new SceneObject("town");
+        var stone = new Material(Shader.Find("Unlit"));
+        var houses = new MeshRenderer[4];
+        for (var i = 0; i < houses.Length; i++)
+        {
+            houses[i] = game.AddSquare(Color.White, halfSize: 0.2f);
+            houses[i].SharedMaterial = stone;
+            houses[i].Transform.SetParent(root.Transform);
+            houses[i].Transform.LocalPosition = new Vector3(-0.75f + i * 0.5f, 0, 0);
+        }
+
+        // Mirrored, it must still be seen from the front.
+        houses[0].Transform.LocalScale = new Vector3(-1, 1, 1);
+        StaticObjects.Combine(root);
+
+        Assert.Equal([(0, 24)], Draws());
+        Assert.Equal([true, true, true, true], Seen());
+
+        houses[1].SceneObject.SetActive(false);
+        Assert.Equal([(0, 6), (12, 12)], Draws());
+        Assert.Equal([true, false, true, true], Seen());
+
+        houses[1].SceneObject.SetActive(true);
+        houses[2].Material!.SetColor("_Color", Color.Black);
+        Assert.Equal([true, true, false, true], Seen());
+
+        root.Transform.Position = new Vector3(0, 5, 0);
+        Assert.Equal([false, false, false, false], Seen());
+        Assert.Empty(game.Messages);
+
+        (int, int)[] Draws()
+        {
+            var queue = new DrawQueue(new SceneLook());
+            queue.Begin(game.Camera);
+            root.GetComponent<StaticBatch>()!.Collect(game.Camera, queue);
+            queue.Finish();
+            return [.. Enumerable.Range(0, queue.Count).Select(i => (queue[i].FirstIndex, queue[i].IndexCount)).Order()];
+        }
+
+        bool[] Seen()
+        {
+            var picture = game.Draw();
+            return [.. Enumerable.Range(0, 4).Select(i => picture.GetPixel(8 + i * 16, 32).r > 0.5f)];
+        }
+    }
+}

@@ -1,0 +1,45 @@
+namespace Platform.Tests.UI;
+
+public sealed class FrameFigureTests : IDisposable
+{
+    private readonly Screen _screen = new();
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void Figure_PlaysItsAnimation_WithAnotherOverIt()
+    {
+        var walk = new Rect[] { new(0, 0, 16, 32), new(16, 0, 16, 32) };
+        var wink = new Rect[] { new(32, 0, 8, 8) };
+        var figure = _screen.Add<FrameFigure>("general", _screen.Root);
+        figure.StartAnimation = "walk";
+        figure.Animations = new FrameAnimations(new Texture2D(64, 32), 8, new Vector2(0.5f, 0), new Dictionary<string, Rect[]>
+        {
+            ["walk"] = walk,
+            ["wink"] = wink,
+        });
+        _screen.Game.Frames();
+        Assert.Equal([0f], Shown());
+
+        _screen.Game.Frames(8);
+        Assert.Equal([0.25f], Shown());
+
+        figure.Play(1, "wink", loops: false);
+        _screen.Game.Frames(8);
+        Assert.Equal([0, 0.5f], Shown());
+
+        figure.StartLoops = false;
+        figure.Restart();
+        _screen.Game.Frames(30);
+        Assert.Equal([0.25f], Shown());
+
+        figure.Play(0, "fly", loops: true);
+        _screen.Game.Frames();
+        Assert.Empty(Shown());
+        Assert.Contains(_screen.Game.Messages, message => message.Text.Contains("no animation fly"));
+    }
+
+    /// <summary>The left edge of each shown picture in the texture.</summary>
+    private float[] Shown() => [.. _screen.Batches.SelectMany(static batch =>
+        Enumerable.Range(0, batch.IndexCount / 6).Select(quad => batch.Mesh.Uvs(0)[batch.Mesh.Triangles[batch.FirstIndex + quad * 6]].X))];
+}
