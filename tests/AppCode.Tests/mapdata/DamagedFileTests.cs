@@ -48,6 +48,15 @@ public class DamagedFileTests : IDisposable
     }
 
     [Fact]
+    public void Map_WhoseCameraSeesTooMuch_IsRefused()
+    {
+        var map = SampleMap.Make();
+        map.camera_data.view_height = 1e9f;
+        Assert.False(new GridSceneData().ReadFullData(0, "map.bundle", map.WriteFullData(0)));
+        Assert.Contains("map.bundle", Assert.Single(_game.Messages).Text);
+    }
+
+    [Fact]
     public void OtherHead_IsLoggedWithPathAndHead()
     {
         Assert.False(new GridSceneData().ReadFullData(0, "map.bundle", new GridTemplateDataMgr().WriteFullData()));

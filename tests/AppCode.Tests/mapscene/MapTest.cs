@@ -20,16 +20,17 @@ public abstract class MapTest : ResTest
     protected MapTest()
     {
         ScreenResizeHelper.Init();
-        Pack("Data/GridScene/GridSceneParamData_Template.assetbundle", ("t.bytes", ToText(new GridTemplateDataMgr().WriteFullData())));
+        PackTemplates(new GridTemplateDataMgr());
         foreach (var material in new[] { "single", "multi", "water", "weather" })
             Pack($"scene/GridScene/mat/grid_terrain_mat_{material}.assetbundle", ("m.material", """{ "shader": "Unlit" }"""));
-        var picture = ToText(new Texture2D(1, 1).EncodePng());
         foreach (var season in s_seasons)
-            Pack($"scene/GridScene/tex/terrain_texture_{season}.assetbundle", ($"{season}.png", picture));
+            Pack($"scene/GridScene/tex/terrain_texture_{season}.assetbundle", ($"{season}.png", Picture));
         PackObjects("river");
         foreach (var season in GridSceneDefine.season_strs)
             PackObjects("trees_" + season);
     }
+
+    private protected static string Picture { get; } = ToText(new Texture2D(1, 1).EncodePng());
 
     private protected static GridScene Scene => GridScene.instance;
 
@@ -40,6 +41,12 @@ public abstract class MapTest : ResTest
         GridSceneDefine.SCENE_WH_SIZE = _cells;
         base.Dispose();
     }
+
+    private protected void PackTemplates(GridTemplateDataMgr templates) =>
+        Pack("Data/GridScene/GridSceneParamData_Template.assetbundle", ("t.bytes", ToText(templates.WriteFullData())));
+
+    private protected void PackZoomData(GameEngine.GameData.GridScaleItemDataMgr data) =>
+        Pack("Data/GridScene/GridSceneParamData_ScaleItem.assetbundle", ("z.bytes", ToText(data.WriteFullData())));
 
     /// <summary>Packs the objects "1_0" and "2_0" of a kind.</summary>
     private protected void PackObjects(string kind) => Pack(

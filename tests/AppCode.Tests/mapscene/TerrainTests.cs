@@ -67,6 +67,30 @@ public sealed class TerrainTests : MapTest
     }
 
     [Fact]
+    public void Window_ThatACallbackMoves_TellsEachBlockOnce()
+    {
+        PackMap(1);
+        OpenReady();
+        var shown = new HashSet<(int, int)>();
+        var isMoved = false;
+        Scene.BindChangeFunc_Obj(
+            (row, col) =>
+            {
+                Assert.True(shown.Add((row, col)));
+                if (!isMoved)
+                {
+                    isMoved = true;
+                    Scene.SetPos(new Vector3(360, 0, 480), false);
+                }
+            },
+            (row, col) => shown.Remove((row, col)));
+        Look();
+        Scene.GetViewPort(out var startRow, out var startCol, out _, out var endCol);
+        Assert.Equal((startRow / 10, startCol / 10, endCol / 10 + 1),
+            (shown.Min(static block => block.Item1), shown.Min(static block => block.Item2), shown.Max(static block => block.Item2) + 1));
+    }
+
+    [Fact]
     public void Objects_StandOnTheMap_AndServeAgain()
     {
         PackMap(1, static map =>
@@ -107,6 +131,34 @@ public sealed class TerrainTests : MapTest
         Scene.SetSeason(2, false);
         _game.FramesUntil(() => Pieces(static place => place.X == 210)[0].ChildCount == 1);
         Assert.Equal((24, 24), (_told.Count(static told => told[0] == '-'), _told.Count(static told => told[0] == '+')));
+    }
+
+    [Fact]
+    public void Weather_FollowsTheWindow_WithTheLastTexturesAskedFor()
+    {
+        PackMap(1);
+        foreach (var name in new[] { "a", "b", "edges" })
+            Pack($"weather/{name}.assetbundle", ($"{name}.png", Picture));
+        OpenReady();
+        Look();
+        Scene.OpenWeather("weather/a.assetbundle", "weather/edges.assetbundle", 25, () => _told.Add("a"));
+        Scene.OpenWeather("weather/b.assetbundle", "weather/edges.assetbundle", 25, () => _told.Add("b"));
+        Scene.SetWeatherMapData([300, 5]);
+        Scene.SetWeatherObjectActive(true);
+        _game.FramesUntil(() => _told.Count > 0);
+        Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("gone"));
+        _game.FramesUntil(() => _told.Contains("gone"));
+        Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("same"));
+        Assert.Equal(["b", "gone", "same"], _told);
+
+        var renderer = SceneObject.Find("terrain_base_weather")!.GetComponent<MeshRenderer>()!;
+        var values = renderer.SharedMaterial!.Properties;
+        Assert.Equal("b", values.GetTexture(Shader.PropertyId("_RegionData"))!.Name);
+        var regions = (Texture2D)values.GetTexture(Shader.PropertyId("_RegionWeatherMap"))!;
+        Assert.Equal((44, 5, 0), (regions.Pixels[0].a, regions.Pixels[1].a, regions.Pixels[2].a));
+        Assert.Equal((new Vector3(200, 0, 360), new Vector2(0.25f, 0.45f), new Vector2(50, 90)),
+            (renderer.Mesh!.Vertices[0], renderer.Mesh.Uvs(0)[0], renderer.Mesh.Uvs(1)[0]));
+        Assert.Equal(new Vector3(400, 0, 500), renderer.Mesh.Vertices[2]);
     }
 
     /// <summary>Shows cells 90 to 119 by 50 to 99.</summary>

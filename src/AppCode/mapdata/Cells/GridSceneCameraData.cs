@@ -28,7 +28,14 @@ public struct GridSceneCameraData
         fix_bound = Vector4.Zero;
     }
 
-    internal static GridSceneCameraData CreateByFile(DataReader reader) => new()
+    /// <summary>Refuses numbers that would bring the whole map into view, or none of it.</summary>
+    internal static GridSceneCameraData CreateByFile(DataReader reader)
+    {
+        var read = Read(reader);
+        return read.IsSound() ? read : throw new InvalidDataException("a map can't be looked at like that");
+    }
+
+    private static GridSceneCameraData Read(DataReader reader) => new()
     {
         view_height = reader.ReadSingle(),
         view_fov = reader.ReadSingle(),
@@ -39,6 +46,12 @@ public struct GridSceneCameraData
         max_scale = reader.ReadSingle(),
         fix_bound = reader.ReadVector4(),
     };
+
+    /// <summary>All zeros stand for a map that was never looked at.</summary>
+    private readonly bool IsSound() => view_height == 0
+        || (view_height is > 1 and < 1000 && view_fov is > 1 and < 179
+            && min_scale is > 0.05f and < 20 && max_scale is > 0.05f and < 20
+            && float.IsFinite(min_angle + max_angle + view_angle) && float.IsFinite(fix_bound.LengthSquared()));
 
     public readonly void writeFile(BinaryWriter writer)
     {

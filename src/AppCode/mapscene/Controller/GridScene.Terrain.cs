@@ -33,4 +33,15 @@ public sealed partial class GridScene
     public void SetScaleRootPos(Vector3 pos) => _terrain?.SetScaleRootPos(pos);
 
     public void SetScaleRootScale(float scale) => _terrain?.SetScaleRootScale(scale);
+
+    /// <summary>Loads the textures that tell the regions of the weather.</summary>
+    /// <param name="size">For the weather's material.</param>
+    /// <param name="callback">Called once both textures are there or missing.</param>
+    public void OpenWeather(string regionTexturePath, string borderTexturePath, int size, Action? callback) =>
+        _terrain?.OpenWeather(regionTexturePath, borderTexturePath, size, callback);
+
+    public void SetWeatherObjectActive(bool active) => _terrain?.SetWeatherObjectActive(active);
+
+    /// <param name="data">The weather of each region.</param>
+    public void SetWeatherMapData(int[] data) => _terrain?.SetWeatherMapData(data);
 }

@@ -62,6 +62,7 @@ public sealed partial class GridScene
     private void ReleaseMap()
     {
         _data_phased = false;
+        GridSceneScale.instance.Stop();
 
         // The terrain tells the scripts what leaves, and they may ask for the old map's data.
         _terrain?.Release();

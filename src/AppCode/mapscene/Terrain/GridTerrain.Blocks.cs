@@ -15,12 +15,12 @@ internal sealed partial class GridTerrain
     /// <summary>Blocks by which the cities' window is wider.</summary>
     private const int NPCCITY_RANGE_FIX = 2;
 
-    private BlockRange _objectWindow = BlockRange.None;
-    private BlockRange _dataWindow = BlockRange.None;
-    private BlockRange _cityWindow = BlockRange.None;
+    private readonly BlockWindow _objectWindow = new();
+    private readonly BlockWindow _dataWindow = new();
+    private readonly BlockWindow _cityWindow = new();
 
     /// <summary>Shows the map's objects anew.</summary>
-    public void RefrashObj() => Refresh(IOT_NORMAL_OBJ, ref _objectWindow, _objectWindow, force: true);
+    public void RefrashObj() => Refresh(IOT_NORMAL_OBJ, _objectWindow, _objectWindow.Range, force: true);
 
     /// <summary>Shows and tells the objects and cities of an edited map anew.</summary>
     public void EditorRefrashObj()
@@ -29,7 +29,7 @@ internal sealed partial class GridTerrain
         _logic_func_dic.Clear();
         _rc_npccity_func_dic.Clear();
         RefrashObj();
-        Refresh(IOT_NPCCity, ref _cityWindow, _cityWindow, force: true);
+        Refresh(IOT_NPCCity, _cityWindow, _cityWindow.Range, force: true);
         HexShowHelper.instance.ForceRefrash();
         foreach (var city in _scene_data?.grid_npccity_dic ?? [])
             EventDispatcher.TriggerLuaEvent("RefrashOneCity", new[] { city.Key, city.Value.rc_index });
@@ -39,7 +39,7 @@ internal sealed partial class GridTerrain
     public void EditorRefrashLogic()
     {
         _logic_func_dic.Clear();
-        Refresh(IOT_EDITOR_LOGIC, ref _objectWindow, _objectWindow, force: true);
+        Refresh(IOT_EDITOR_LOGIC, _objectWindow, _objectWindow.Range, force: true);
         HexShowHelper.instance.ForceRefrash();
     }
 
@@ -50,14 +50,14 @@ internal sealed partial class GridTerrain
         switch (item_type)
         {
             case IOT_NORMAL_OBJ or IOT_EDITOR_LOGIC:
-                Refresh(item_type, ref _objectWindow, new BlockRange(min_r / size, min_c / size, max_r / size, max_c / size), force);
+                Refresh(item_type, _objectWindow, new BlockRange(min_r / size, min_c / size, max_r / size, max_c / size), force);
                 break;
             case IOT_DATA:
-                Refresh(item_type, ref _dataWindow,
+                Refresh(item_type, _dataWindow,
                     new BlockRange(min_r / dataSize, min_c / dataSize, max_r / dataSize, max_c / dataSize), force);
                 break;
             case IOT_NPCCity:
-                Refresh(item_type, ref _cityWindow, new BlockRange(
+                Refresh(item_type, _cityWindow, new BlockRange(
                     Math.Max(0, min_r / size - NPCCITY_RANGE_FIX), Math.Max(0, min_c / size - NPCCITY_RANGE_FIX),
                     max_r / size + NPCCITY_RANGE_FIX, max_c / size + NPCCITY_RANGE_FIX), force);
                 break;
@@ -69,30 +69,39 @@ internal sealed partial class GridTerrain
 
     /// <summary>Brings a window up to date: first everything that leaves it, then what enters.</summary>
     /// <param name="force">Whether what stays leaves and enters too.</param>
-    private void Refresh(int item_type, ref BlockRange window, BlockRange wanted, bool force)
+    private void Refresh(int item_type, BlockWindow window, BlockRange wanted, bool force)
     {
-        var old = window;
-        window = wanted;
+        var old = window.Range;
+        window.Range = wanted;
         var kept = force ? BlockRange.None : old.Overlap(wanted);
-        ForEachBlock(old, kept, item_type, isAdded: false);
-        ForEachBlock(wanted, kept, item_type, isAdded: true);
+
+        RemoveBlocks(item_type, window, old, kept, force);
+        AddBlocks(item_type, window, wanted, kept);
     }
 
-    private void ForEachBlock(BlockRange range, BlockRange except, int item_type, bool isAdded)
+    /// <summary>A callback may move the view, which brings the window up to date by itself: what is done by then is left out.</summary>
+    private void RemoveBlocks(int item_type, BlockWindow window, BlockRange range, BlockRange kept, bool force)
     {
-        if (range.IsNone)
-            return;
-
-        for (var row = range.StartRow; row <= range.EndRow; row++)
+        for (var row = range.StartRow; row <= range.EndRow && !range.IsNone; row++)
         {
             for (var col = range.StartCol; col <= range.EndCol; col++)
             {
-                if (except.Contains(row, col))
-                    continue;
-                if (isAdded)
-                    AddGridItem(item_type, row, col);
-                else
+                var isWanted = kept.Contains(row, col) || (!force && window.Range.Contains(row, col));
+                if (!isWanted && window.Told.Remove(GridSceneDefine.GetDataIDByRC(row, col)))
                     DelGridItem(item_type, row, col);
+            }
+        }
+    }
+
+    private void AddBlocks(int item_type, BlockWindow window, BlockRange range, BlockRange kept)
+    {
+        for (var row = range.StartRow; row <= range.EndRow && !range.IsNone; row++)
+        {
+            for (var col = range.StartCol; col <= range.EndCol; col++)
+            {
+                var isWanted = !kept.Contains(row, col) && window.Range.Contains(row, col);
+                if (isWanted && window.Told.Add(GridSceneDefine.GetDataIDByRC(row, col)))
+                    AddGridItem(item_type, row, col);
             }
         }
     }
@@ -141,11 +150,19 @@ internal sealed partial class GridTerrain
     /// <summary>Tells the scripts that everything leaves, and begins anew.</summary>
     private void ForgetWindows()
     {
-        Refresh(IOT_NORMAL_OBJ, ref _objectWindow, BlockRange.None, force: true);
-        Refresh(IOT_DATA, ref _dataWindow, BlockRange.None, force: true);
-        Refresh(IOT_NPCCity, ref _cityWindow, BlockRange.None, force: true);
+        Refresh(IOT_NORMAL_OBJ, _objectWindow, BlockRange.None, force: true);
+        Refresh(IOT_DATA, _dataWindow, BlockRange.None, force: true);
+        Refresh(IOT_NPCCity, _cityWindow, BlockRange.None, force: true);
         _res_func_dic.Clear();
         _logic_func_dic.Clear();
         _rc_npccity_func_dic.Clear();
+    }
+
+    /// <summary>The blocks that one kind of thing is shown for, and those whose coming was told already.</summary>
+    private sealed class BlockWindow
+    {
+        public BlockRange Range { get; set; } = BlockRange.None;
+
+        public HashSet<int> Told { get; } = [];
     }
 }

@@ -13,7 +13,7 @@ internal sealed partial class GridTerrain
     private const int LastWater = 79;
 
     private SceneObject? _terrain_node;
-    private MapLayer? _weather;
+    private WeatherOverlay? _weather;
     private GroundMesh _single = null!;
     private GroundMesh _multi = null!;
     private GroundMesh _water = null!;
@@ -33,6 +33,13 @@ internal sealed partial class GridTerrain
         EditorRefrashTerrain();
         RefrashObj();
     }
+
+    public void OpenWeather(string regionTexturePath, string borderTexturePath, int size, Action? callback) =>
+        _weather!.Open(regionTexturePath, borderTexturePath, size, callback);
+
+    public void SetWeatherObjectActive(bool active) => _weather!.Show(active);
+
+    public void SetWeatherMapData(int[] data) => _weather!.SetRegions(data);
 
     /// <summary>Draws the ground of the last window anew.</summary>
     public void EditorRefrashTerrain()
@@ -58,13 +65,14 @@ internal sealed partial class GridTerrain
         var multi = AddLayer("terrain_base_mutil", _mat_name_multi);
         var single = AddLayer("terrain_base_single", _mat_name_single);
         var water = AddLayer("terrain_base_water", _editorUse ? EditorWaterMaterial : _mat_name_water);
-        _weather = AddLayer("terrain_base_weather", _mat_name_weather, isShown: false);
+        var weather = AddLayer("terrain_base_weather", _mat_name_weather, isShown: false);
         _multi = new GroundMesh(multi.Mesh, layers: 4);
         _single = new GroundMesh(single.Mesh, layers: 1);
         _water = new GroundMesh(water.Mesh, layers: 4);
+        _weather = new WeatherOverlay(weather);
         AddClickLayer(_terrain_node);
 
-        _layers = [single, multi, water, _weather];
+        _layers = [single, multi, water, weather];
         LoadMaterials();
     }
 
@@ -76,12 +84,14 @@ internal sealed partial class GridTerrain
         _single.Clear();
         _multi.Clear();
         _water.Clear();
+        _weather!.Clear();
         _groundWindow = (-1, -1, -1, -1);
     }
 
     private void Destroy_Base()
     {
-        DisposeMatTexture();
+        _picture?.GiveBack();
+        _weather!.Destroy();
         foreach (var layer in _layers)
             layer.Destroy();
         _layers = [];
@@ -115,6 +125,7 @@ internal sealed partial class GridTerrain
         _multi.Apply();
         _water.Apply();
         _single.Apply();
+        _weather!.Cover(min_r, min_c, max_r + MoreRows, max_c, _scene_data.scene_size);
     }
 
     /// <summary>Puts a square into its mesh. With rivers as objects its first water and all above it are left out.</summary>

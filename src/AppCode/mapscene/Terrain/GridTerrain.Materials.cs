@@ -1,4 +1,3 @@
-using GameEngine.ResNS;
 using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
@@ -25,9 +24,7 @@ internal sealed partial class GridTerrain
     /// <summary>Whether all materials have arrived.</summary>
     private bool _is_init;
     private int _season_id;
-    private bool _tex_start_loading;
-    private bool _tex_has_load;
-    private string _tex_name = "";
+    private HeldTexture? _picture;
 
     /// <summary>The picture that was asked for before the materials had arrived.</summary>
     private string? _wait_tex_name;
@@ -60,6 +57,7 @@ internal sealed partial class GridTerrain
         }
 
         _is_init = true;
+        _weather!.FillMaterial();
         if (_wait_tex_name is { } waiting)
         {
             _wait_tex_name = null;
@@ -73,7 +71,7 @@ internal sealed partial class GridTerrain
 
     private void CheckTerraionResReady()
     {
-        is_terrain_ready = _is_init && _prewarm_river_cnt == 0 && !_tex_start_loading;
+        is_terrain_ready = _is_init && _prewarm_river_cnt == 0 && _picture is not { IsLoading: true };
         if (is_terrain_ready)
             onReady();
     }
@@ -86,39 +84,26 @@ internal sealed partial class GridTerrain
             return;
         }
 
-        DisposeMatTexture();
-        _tex_name = tex_name;
-        _tex_start_loading = true;
-        ResManager.Instance.LoadRes(tex_name, OnTextureLoaded);
+        _picture ??= new HeldTexture(OnTextureLoaded);
+        _picture.Load(tex_name);
     }
 
-    private void OnTextureLoaded(LoadResult result)
+    private void OnTextureLoaded()
     {
-        _tex_start_loading = false;
-        _tex_has_load = result.item != null;
-        if (result.item?.res is Texture texture)
+        if (_picture!.Texture != null)
         {
             foreach (var layer in _layers)
             {
-                if (layer != _weather && layer.Material != null)
-                    layer.Material.MainTexture = texture;
+                if (layer != _weather!.Layer && layer.Material != null)
+                    layer.Material.MainTexture = _picture.Texture;
             }
         }
         else
         {
             // The map opens all the same.
-            GameLogger.Error("The season's ground {0} is missing", _tex_name);
+            GameLogger.Error("The season's ground {0} is missing", _picture.Path);
         }
 
         CheckTerraionResReady();
-    }
-
-    private void DisposeMatTexture()
-    {
-        if (_tex_start_loading)
-            ResManager.Instance.CancelLoadRes(_tex_name, OnTextureLoaded);
-        else if (_tex_has_load)
-            ResManager.Instance.ReleaseResRef(_tex_name);
-        _tex_start_loading = _tex_has_load = false;
     }
 }

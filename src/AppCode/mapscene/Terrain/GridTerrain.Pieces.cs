@@ -39,6 +39,7 @@ internal sealed partial class GridTerrain
         _obj_base = AddNode("obj_base", parent);
         _obj_base.Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER);
         GridSceneScale.instance.InitBindNode(parent.Transform, _editorUse);
+        GridTemplateItemMgr.instance.InitBindNode(_attach_root!.Transform);
         PrewarmRiver();
     }
 

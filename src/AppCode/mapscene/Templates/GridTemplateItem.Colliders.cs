@@ -1,0 +1,117 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>Where fingers feel the item. The names of what a ray hits tell the cell, and the template or the building.</summary>
+public sealed partial class GridTemplateItem
+{
+    private const float Thickness = 0.3f;
+    private const int MostBounds = 10;
+    private const int MostIds = 20;
+
+    /// <summary>Written again by each call.</summary>
+    private static readonly Vector4[] ret_bounds = new Vector4[MostBounds];
+    private static readonly int[] ret_ids = new int[MostIds];
+
+    private readonly List<SceneObject> _floor_collider_list = [];
+    private readonly List<(int LogicId, SceneObject Collider)> _sub_collider_list = [];
+    private SceneObject? _collider_contain;
+
+    /// <summary>Lets touches find the item on a cell.</summary>
+    /// <param name="with_builds">Whether they find its buildings too.</param>
+    public void EnableCliders(int rc_index, bool with_builds)
+    {
+        if (Data is not { } data)
+        {
+            GameLogger.Error("no data:{0}", _template_id);
+            return;
+        }
+
+        if (_collider_contain == null)
+            _collider_contain = AddNode("ClickLayer", _item_obj);
+
+        for (var i = 0; i < data.floor_collider_list.Count; i++)
+        {
+            var floor = data.floor_collider_list[i];
+            if (i == _floor_collider_list.Count)
+                _floor_collider_list.Add(AddCollider(Vector3.Zero, new Vector3(floor.X, 0, floor.Y), floor.Z, floor.W));
+            _floor_collider_list[i].Name = $"floor@{rc_index}_{_template_id}";
+        }
+
+        if (!with_builds)
+            RemoveBuildColliders();
+        else if (_sub_collider_list.Count == 0)
+            AddBuildColliders(data);
+        foreach (var (logicId, collider) in _sub_collider_list)
+            collider.Name = $"build@{rc_index}_{logicId}";
+    }
+
+    /// <summary>The rectangles on the ground that a building takes: centre and size in X and Z, from the item's place on.</summary>
+    /// <returns>An array that is longer than their number; the next call writes it again.</returns>
+    public Vector4[]? GetBuildBounds(int logic_id, out int bound_cnt)
+    {
+        bound_cnt = 0;
+        if (Data is not { } data || !data.logic_build_list.TryGetValue(logic_id, out var build) || build.build_bind_list.Count == 0
+            || GridTemplateDataMgr.instance.GetBindData(logic_id) is not { } points)
+        {
+            return null;
+        }
+
+        GameLogger.Assert(build.build_bind_list.Count <= MostBounds, "GetBuildBounds Err");
+        foreach (var bind in build.build_bind_list.Take(MostBounds))
+        {
+            var (place, size) = BoundOf(data, points, bind);
+            ret_bounds[bound_cnt++] = new Vector4(place.X, place.Z, size.X, size.Y) * _item_scale;
+        }
+
+        return ret_bounds;
+    }
+
+    /// <summary>The buildings of the rules, then zeros; the next call writes the array again.</summary>
+    public int[] GetBuildIDs()
+    {
+        Array.Clear(ret_ids);
+        var next = 0;
+        foreach (var id in Data?.logic_build_list.Keys.Take(MostIds) ?? [])
+            ret_ids[next++] = id;
+        return ret_ids;
+    }
+
+    private void AddBuildColliders(GridTemplateData data)
+    {
+        foreach (var (logicId, build) in data.logic_build_list)
+        {
+            if (GridTemplateDataMgr.instance.GetBindData(logicId) is not { } points)
+                continue;
+
+            foreach (var bind in build.build_bind_list)
+            {
+                var (place, size) = BoundOf(data, points, bind);
+                _sub_collider_list.Add((logicId, AddCollider(place, Vector3.Zero, size.X, size.Y)));
+            }
+        }
+    }
+
+    private void RemoveBuildColliders()
+    {
+        foreach (var (_, collider) in _sub_collider_list)
+            collider.DestroyNow();
+        _sub_collider_list.Clear();
+    }
+
+    private SceneObject AddCollider(Vector3 place, Vector3 center, float width, float depth)
+    {
+        var node = AddNode("", _collider_contain);
+        node.Transform.LocalPosition = place;
+        var box = node.AddComponent<BoxCollider>();
+        (box.Center, box.Size) = (center, new Vector3(width, Thickness, depth));
+        return node;
+    }
+
+    private static (Vector3 Place, Vector2 Size) BoundOf(GridTemplateData data, GT_LogicBuildBindData points, Vector2i bind)
+    {
+        var bound = points.GetBoundValue(bind.y);
+        var place = (uint)bind.x < (uint)data.build_list.Count ? data.build_list[bind.x].pos : Vector3.Zero;
+        return (place + new Vector3(bound.X, 0, bound.Y), new Vector2(bound.Z, bound.W));
+    }
+}

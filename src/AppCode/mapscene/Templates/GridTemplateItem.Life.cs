@@ -1,0 +1,49 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The template's effects and walking figures, which the scripts play. Without a template all answers are empty.</summary>
+public sealed partial class GridTemplateItem
+{
+    public int GetEffNodeCount() => Effects.Count;
+
+    public int[] GetEffNodeOrderList() => [.. Effects.Values.Select(static node => node.act.action_order)];
+
+    public string[] GetEffectNames() => [.. Effects.Values.Select(static node => node.act.eff_name ?? "")];
+
+    public Vector3[] GetEffectPosList(int node_id, out int pos_num)
+    {
+        Vector3[] places = [.. Effects.GetValueOrDefault(node_id)?.act.eff_list.Select(static effect => effect.postion) ?? []];
+        pos_num = places.Length;
+        return places;
+    }
+
+    public Vector3[] GetEffectScaleList(int node_id) =>
+        [.. Effects.GetValueOrDefault(node_id)?.act.eff_list.Select(static effect => effect.scale) ?? []];
+
+    /// <summary>0 none, 1 graphics level, 2 task, 3 day or night, 4 a building that is there.</summary>
+    public int[] GetConditionTypes(int node_id, out int node_count)
+    {
+        int[] codes = [.. ConditionsOf(node_id).Where(static condition => condition._type != Condition_Type.主城等级).Select(static condition => condition.Code)];
+        node_count = codes.Length;
+        return codes;
+    }
+
+    /// <param name="condition_id">The place among all conditions, also those without a code.</param>
+    public int[] GetConditionParams(int node_id, int condition_id) =>
+        [.. ConditionsOf(node_id).ElementAtOrDefault(condition_id)?.param_list ?? []];
+
+    public int GetCharaLegionNum() => Data?.chara_data.action_num ?? 0;
+
+    public Vector3[] GetCharaLegionPointList(int action_order) => [.. FigureOf(action_order)?.point_list ?? []];
+
+    public int[] GetCharaActTypes(int action_order) =>
+        [.. FigureOf(action_order)?.act_list.Select(static act => act.GetTypeInt()) ?? []];
+
+    public int[] GetCharaActParams(int action_order, int act_id) =>
+        [.. FigureOf(action_order)?.act_list.ElementAtOrDefault(act_id)?.param_list ?? []];
+
+    private Dictionary<int, EFF_NODE> Effects => Data?.effect_data.node_dic ?? [];
+
+    private List<Condition> ConditionsOf(int node_id) => Effects.GetValueOrDefault(node_id)?.con.condition_list ?? [];
+
+    private Chara_Action? FigureOf(int action_order) => Data?.chara_data.action_dic.GetValueOrDefault(action_order);
+}

@@ -1,0 +1,162 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// A template that stands on the map. Scripts choose which of its buildings are seen, and play its effects and figures by
+/// themselves.
+/// </summary>
+[LuaVisible]
+public sealed partial class GridTemplateItem
+{
+    /// <summary>The number by which the manager knows it.</summary>
+    public int uid;
+
+    private readonly GridTemplateItemMgr _manager;
+    private readonly PartList _seasonParts;
+    private readonly PartList _buildParts;
+    private readonly PartList _otherParts;
+
+    /// <summary>Whether each building of the rules is seen, and each part that is bound to one.</summary>
+    private readonly Dictionary<int, bool> _build_visible_dic = [];
+    private readonly Dictionary<int, bool> _order_visible_dic = [];
+
+    private SceneObject? _item_obj;
+    private GridTemplateData? _template_data;
+    private int _template_id;
+    private float _item_scale = 1;
+
+    /// <summary>Whether parts are missing or may stand in the wrong place.</summary>
+    private bool _need_refrash;
+
+    internal GridTemplateItem(GridTemplateItemMgr manager)
+    {
+        _manager = manager;
+        (_seasonParts, _buildParts, _otherParts) = (new PartList(manager), new PartList(manager), new PartList(manager));
+    }
+
+    internal void Init(SceneObject? parent_node, int template_id)
+    {
+        var parent = parent_node != null ? parent_node : _manager.BindNode;
+        _item_obj = AddNode("", parent);
+        _template_id = template_id;
+        _need_refrash = template_id >= 0;
+    }
+
+    public void SetItemScale(float scale)
+    {
+        _item_scale = scale;
+        _item_obj!.Transform.LocalScale = new Vector3(scale);
+    }
+
+    /// <summary>Shows or hides a building of the rules, which may have several parts.</summary>
+    public void SetBuildVisible(int build_id, bool is_build)
+    {
+        if (_build_visible_dic.TryGetValue(build_id, out var old) && old == is_build)
+            return;
+
+        _build_visible_dic[build_id] = is_build;
+        if (Data?.logic_build_list.GetValueOrDefault(build_id) is { } build)
+            ShowParts(build);
+        _need_refrash = true;
+    }
+
+    /// <summary>Shows the buildings that have a level.</summary>
+    /// <param name="builds_lv">For each its "build_id" and "build_level"; none shows all of the template's.</param>
+    public void SetBuildsLV(Dictionary<string, double>[]? builds_lv)
+    {
+        if (builds_lv == null)
+        {
+            foreach (var build in Data?.logic_build_list.Keys.ToArray() ?? [])
+                SetBuildVisible(build, true);
+            return;
+        }
+
+        foreach (var build in builds_lv)
+            SetBuildVisible((int)build["build_id"], build["build_level"] >= 1);
+    }
+
+    /// <summary>Shows what stands there in the present season.</summary>
+    public void CheckSeason()
+    {
+        _seasonParts.Clear();
+        _need_refrash = true;
+    }
+
+    /// <summary>From the item's place on; zero for a building without a place.</summary>
+    public Vector3 GetBuildOffset(int logic_id) => (Data?.GetBuildOffset(logic_id) ?? Vector3.Zero) * _item_scale;
+
+    internal void Update()
+    {
+        if (_need_refrash && RefrashSubItem())
+            _need_refrash = false;
+    }
+
+    internal void Dispose()
+    {
+        if (_item_obj == null)
+            return;
+
+        _seasonParts.Clear();
+        _buildParts.Clear();
+        _otherParts.Clear();
+        _item_obj.DestroyNow();
+        _item_obj = null;
+        _need_refrash = false;
+    }
+
+    /// <summary>The template, found when it is needed first; none while the templates load, or for an unknown one.</summary>
+    private GridTemplateData? Data
+    {
+        get
+        {
+            if (_template_data != null)
+                return _template_data;
+
+            if (!GridTemplateDataMgr.instance.loadcomplete)
+            {
+                GameLogger.Error("temp data not ready");
+                return null;
+            }
+
+            _template_data = GridTemplateDataMgr.instance.GetData(_template_id);
+            foreach (var build in _template_data?.logic_build_list.Values ?? (IEnumerable<GT_LogicBuildData>)[])
+                ShowParts(build);
+            return _template_data;
+        }
+    }
+
+    /// <summary>What belongs to a building of the rules is hidden until that is built.</summary>
+    private void ShowParts(GT_LogicBuildData build)
+    {
+        foreach (var bind in build.build_bind_list)
+            _order_visible_dic[bind.x] = _build_visible_dic.GetValueOrDefault(build.build_id);
+    }
+
+    /// <summary>Loads and places all parts; false until all are there.</summary>
+    private bool RefrashSubItem()
+    {
+        if (Data is not { } data)
+            return false;
+
+        var season = data.season_obj_lists[_manager.season_id];
+        var isReady = _seasonParts.Load(season, _item_obj!);
+        isReady &= _buildParts.Load(data.build_list, _item_obj!);
+        isReady &= _otherParts.Load(data.other_list, _item_obj!);
+        if (!isReady)
+            return false;
+
+        _seasonParts.Show(season);
+        _buildParts.Show(data.build_list, _order_visible_dic);
+        _otherParts.Show(data.other_list);
+        return true;
+    }
+
+    private static SceneObject AddNode(string name, SceneObject? parent)
+    {
+        var node = new SceneObject(name) { Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER) };
+        if (parent != null)
+            node.Transform.SetParent(parent.Transform, keepWorldPlace: false);
+        return node;
+    }
+}

@@ -1,0 +1,44 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The models for one of a template's lists of objects.</summary>
+internal sealed class PartList(GridTemplateItemMgr manager)
+{
+    private const int TemplateType = GridSceneDefine.MAIN_TYPE_NEWCITY;
+    private const int Level = 1;
+
+    private readonly List<SubObjShowInfo> _parts = [];
+
+    /// <summary>Gets the models that are missing; false until all are there.</summary>
+    public bool Load(List<GT_BuildSubData> objects, SceneObject root)
+    {
+        var isReady = true;
+        for (var i = 0; i < objects.Count; i++)
+        {
+            var id = objects[i].sub_id;
+            if (i == _parts.Count)
+                _parts.Add(manager.TakePart(id, root));
+            if (id == 0)
+                _parts[i].LoadNothing();
+            else
+                _parts[i].Load(TemplateType, id, Level, 0, false, root);
+            isReady &= _parts[i].is_ready;
+        }
+
+        return isReady;
+    }
+
+    /// <param name="visible">Whether objects are seen, by their place in the list; those that are not named are.</param>
+    public void Show(List<GT_BuildSubData> objects, Dictionary<int, bool>? visible = null)
+    {
+        for (var i = 0; i < objects.Count; i++)
+            _parts[i].Show(objects[i].pos, objects[i].scale, visible == null || visible.GetValueOrDefault(i, true));
+    }
+
+    /// <summary>Gives the models back for others.</summary>
+    public void Clear()
+    {
+        foreach (var part in _parts)
+            manager.KeepPart(part);
+        _parts.Clear();
+    }
+}

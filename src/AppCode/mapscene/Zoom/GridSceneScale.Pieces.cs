@@ -1,0 +1,195 @@
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// The details around the zoomed cell: ground, border edges and a building for it and its neighbours; a battle has only the cell
+/// itself.
+/// </summary>
+public sealed partial class GridSceneScale
+{
+    private const int IMPORT_NORMAL_GROUND = 1;
+    private const int IMPORT_NORMAL_BORD = 2;
+    private const int IMPORT_BATTLE_GROUND = 11;
+    private const int IMPORT_BATTLE_BUILD = 13;
+
+    /// <summary>Smaller numbers from the scripts stand for a border without a building.</summary>
+    private const int FirstBuilding = 300_000_000;
+    private const int NoPiece = -1;
+    private const int Center = -1;
+
+    /// <summary>The kinds of ground that look alike here, and the one of plain cells.</summary>
+    private const int UsualGround = 1;
+    private const int PlainGround = 2;
+
+    /// <summary>By the edge of a cell: the form of its border, and its place from the middle on.</summary>
+    private static readonly int[] bord_subs = [3, 1, 2, 3, 1, 2];
+    private static readonly Vector3[] bord_offsets =
+        [new(2, 0, 0.9f), new(0, 0, 2), new(-2, 0, 0.9f), new(-2, 0, -0.9f), new(0, 0, -2), new(2, 0, -0.9f)];
+
+    private readonly SubObjCache _cache = new();
+    private readonly Dictionary<Vector2i, GridObjScaleItem> _ground_item_dic = [];
+    private readonly Dictionary<(Vector2i Cell, int Edge), GridObjScaleItem> _bord_item_dic = [];
+    private readonly Dictionary<Vector2i, GridObjScaleItem> _build_item_dic = [];
+
+    /// <summary>Whether the details are there and the map's own objects hidden.</summary>
+    private bool _ex_scale_mode;
+
+    /// <summary>What the details hang under; it grows with the zoom.</summary>
+    internal SceneObject? bind_node { get; private set; }
+
+    internal int season_id { get; private set; }
+
+    /// <summary>Details that are there keep their look; those to come have the new season's.</summary>
+    public void SetSeason(int season_id)
+    {
+        if (season_id == this.season_id)
+            return;
+
+        this.season_id = season_id;
+        _cache.Clear();
+    }
+
+    internal SubObjShowInfo TakePart(int cache_id, SceneObject root) => _cache.Take(cache_id, root);
+
+    internal void KeepPart(SubObjShowInfo part) => _cache.Keep(part, bind_node);
+
+    /// <summary>Where a cell's pieces hang.</summary>
+    internal Vector3 GetLocalPos(Vector2i rc) => HexCoordinates.RCToWorld(rc.x, rc.y) - _center_world_pos;
+
+    private void SetExScaleMode(bool ex_scale_mode)
+    {
+        if (ex_scale_mode == _ex_scale_mode)
+            return;
+
+        _ex_scale_mode = ex_scale_mode;
+        GridScene.instance.SetAttachRootShow(!ex_scale_mode);
+        if (ex_scale_mode)
+            BindItem();
+        else
+            UnBindItem();
+        EventDispatcher.TriggerEvent(ModelChangeEvent);
+    }
+
+    /// <summary>Sets the cell about which all grows; cell (0, 0) stands for none.</summary>
+    private void LockRC(Vector2i center_rc)
+    {
+        _center_rc = center_rc;
+        _center_world_pos = center_rc == Vector2i.zero ? Vector3.Zero : HexCoordinates.RCToWorld(center_rc.x, center_rc.y);
+        GridScene.instance.SetScaleRootPos(_center_world_pos);
+        if (!_ex_scale_mode)
+            return;
+
+        UnBindItem();
+        if (center_rc != Vector2i.zero)
+            BindItem();
+    }
+
+    private void BindItem()
+    {
+        if (_city_battle_type != 0)
+        {
+            CreateBattle(_center_rc);
+            return;
+        }
+
+        CreateItemImpl(_center_rc, Center);
+        for (var direction = 0; direction < HexShape.Sides; direction++)
+            CreateItemImpl(HexNeighbors.GetNeighbourRC(_center_rc, direction), direction);
+    }
+
+    private void UnBindItem()
+    {
+        foreach (var item in _ground_item_dic.Values)
+            item.Dispose();
+        foreach (var item in _bord_item_dic.Values)
+            item.Dispose();
+        foreach (var item in _build_item_dic.Values)
+            item.Dispose();
+        _ground_item_dic.Clear();
+        _bord_item_dic.Clear();
+        _build_item_dic.Clear();
+    }
+
+    private void CreateBattle(Vector2i rc)
+    {
+        var (kind, variant) = (_city_battle_type / 100, _city_battle_type % 100);
+        var ground = kind == 2 ? PlainGround : GroundAt(rc);
+        Create(_ground_item_dic, rc, rc, Vector3.Zero, ImportUid.GetImportUID(IMPORT_BATTLE_GROUND, ImportUid.GetTBDirUID(ground, variant)));
+        Create(_build_item_dic, rc, rc, Vector3.Zero, ImportUid.GetImportUID(IMPORT_BATTLE_BUILD, ImportUid.GetTBDirUID(kind, variant)));
+    }
+
+    /// <param name="border_order">The direction from the centre.</param>
+    private void CreateItemImpl(Vector2i rc, int border_order)
+    {
+        var isPlain = IsPlain(rc);
+        var building = GetRCItemUid(rc);
+        Create(_ground_item_dic, rc, rc, Vector3.Zero,
+            ImportUid.GetImportUID(IMPORT_NORMAL_GROUND, ImportUid.GetTBDirUID(isPlain ? PlainGround : GroundAt(rc), 1)));
+        if (building >= 0 && !isPlain)
+            CreateBordImpl(rc, border_order);
+        if (building >= FirstBuilding)
+            Create(_build_item_dic, rc, rc, Vector3.Zero, building);
+    }
+
+    /// <summary>The centre has all edges, a neighbour those beside the one that it shares with the centre. None is there twice.</summary>
+    private void CreateBordImpl(Vector2i rc, int border_order)
+    {
+        for (var edge = 0; edge < HexShape.Sides; edge++)
+        {
+            var isWanted = border_order == Center || edge == (border_order + 4) % HexShape.Sides || edge == (border_order + 2) % HexShape.Sides;
+            if (!isWanted || _bord_item_dic.ContainsKey((HexNeighbors.GetNeighbourRC(rc, edge), HexShape.Opposite(edge))))
+                continue;
+
+            Create(_bord_item_dic, (rc, edge), rc, bord_offsets[edge],
+                ImportUid.GetImportUID(IMPORT_NORMAL_BORD, ImportUid.GetTBDirUID(bord_subs[edge], 1)));
+        }
+    }
+
+    /// <summary>Creates a piece, or the one that stands in for it; nothing when there is neither.</summary>
+    private void Create<TKey>(Dictionary<TKey, GridObjScaleItem> items, TKey key, Vector2i rc, Vector3 offset, int import_uid) where TKey : notnull
+    {
+        var data = GridScaleItemDataMgr.instance;
+        if (data.CheckItemUIDWithDefault(import_uid) is not 0 and var uid && !items.ContainsKey(key))
+            items.Add(key, new GridObjScaleItem(this, rc, offset, data.GetItemInfo(uid)!));
+    }
+
+    private static int GroundAt(Vector2i rc) =>
+        GridScene.instance.GetRCRenderLayer(rc.x, rc.y) is not PlainGround and var ground ? ground : UsualGround;
+
+    /// <summary>Whether a cell is water or lies outside all regions, and so has no border.</summary>
+    private static bool IsPlain(Vector2i rc)
+    {
+        GridScene.instance.GetRCState(rc.x, rc.y, out var state, out var part);
+        return state is 11 or 12 || (state == 0 && part == 1);
+    }
+
+    /// <summary>The number of the building on a cell, from the scripts; negative for none.</summary>
+    private static int GetRCItemUid(Vector2i rc) =>
+        LuaScriptMgr.IsValue() && LuaScriptMgr.Instance.CallLuaFunction("GridSceneMgr.GetRCItemUID", rc.x, rc.y) is [double uid, ..]
+            ? Numbers.Truncate(uid)
+            : NoPiece;
+
+    private void UpdateItemScale()
+    {
+        var buildings = PercentAt(_view_dist, OBJ_END_SCALE_DIST);
+        var ground = PercentAt(_view_dist, OBJ_END_SCALE_DIST / 2);
+        foreach (var item in _ground_item_dic.Values)
+            item.SetScalePercent(ground);
+        foreach (var item in _bord_item_dic.Values)
+            item.SetScalePercent(ground);
+        foreach (var item in _build_item_dic.Values)
+            item.SetScalePercent(buildings);
+    }
+
+    private void UpdateItemRefrash()
+    {
+        foreach (var item in _ground_item_dic.Values)
+            item.Update();
+        foreach (var item in _bord_item_dic.Values)
+            item.Update();
+        foreach (var item in _build_item_dic.Values)
+            item.Update();
+    }
+}

@@ -1,0 +1,37 @@
+using GameEngine.SceneNS;
+using GameEngine.Utils;
+
+namespace AppCode.Tests.core;
+
+public sealed class SceneObjDistHideTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Children_AreSeenWhileTheCameraIsNear()
+    {
+        var camera = new SceneObject("3DCamera");
+        camera.AddComponent<Camera>();
+        CameraUtils.InitCamera();
+        var group = new SceneObject("Group");
+        var (near, far) = (new SceneObject("near"), new SceneObject("far"));
+        near.Transform.SetParent(group.Transform, false);
+        far.Transform.SetParent(group.Transform, false);
+        far.Transform.LocalPosition = new Vector3(30, 0, 0);
+        group.AddComponent<SceneObjDistHide>();
+        _game.Frames();
+        Assert.True(far.ActiveSelf);
+
+        camera.Transform.Position = new Vector3(0, 1, 0);
+        _game.Frames();
+        Assert.Equal((true, false), (near.ActiveSelf, far.ActiveSelf));
+
+        // A short move changes nothing until the way adds up.
+        near.DestroyNow();
+        camera.Transform.Position = new Vector3(8, 0.9f, 0);
+        _game.Frames();
+        Assert.True(far.ActiveSelf);
+    }
+}

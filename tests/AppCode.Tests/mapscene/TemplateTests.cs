@@ -1,0 +1,121 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapscene;
+
+/// <summary>Template 5 has a house (1) for building 7, a tower (2) all year, and another tree in summer.</summary>
+public sealed class TemplateTests : MapTest
+{
+    private const int City = 5;
+    private const int House = 7;
+
+    private static readonly int s_cell = GridSceneDefine.GetDataIDByRC(100, 60);
+
+    public TemplateTests()
+    {
+        var templates = new GridTemplateDataMgr();
+        var city = templates.AddData(City);
+        city.build_list = [Part(1, 3)];
+        city.other_list = [Part(2, 6), Part(0, 0)];
+        city.season_obj_lists[1] = [Part(1, 9)];
+        city.floor_collider_list = [new Vector4(1, 2, 8, 6)];
+        city.logic_build_list[House] = new GT_LogicBuildData { build_id = House };
+        city.logic_build_list[House].SetBind(0, 0);
+        templates.AddBindData(House).AddBindInfo(Vector3.Zero, new Vector4(1, 0, 4, 2));
+        PackTemplates(templates);
+        PackObjects("newcity");
+        PackMap(1);
+    }
+
+    private static GridTemplateItemMgr Cities => GridTemplateItemMgr.instance;
+
+    [Fact]
+    public void Parts_AppearTogether_WithTheBuildingsThatAreBuilt()
+    {
+        OpenReady();
+        var city = Cities.AddItem(null, City);
+        Step(() => Seen().Length > 0);
+        Assert.Equal(["2_0(Clone) at 6"], Seen());
+
+        city.SetBuildsLV([new() { ["build_id"] = House, ["build_level"] = 1 }]);
+        Step();
+        Assert.Equal(["1_0(Clone) at 3", "2_0(Clone) at 6"], Seen());
+        Scene.SetSeason(1, false);
+        Step(() => Seen().Length == 3);
+        Assert.Equal("1_0(Clone) at 9", Seen()[^1]);
+
+        // Another city takes the same models.
+        var tower = SceneObject.Find("2_0(Clone)");
+        Cities.DelItem(city);
+        Cities.AddItem(null, City).SetBuildsLV(null);
+        Step(() => Seen().Length == 3);
+        Assert.Same(tower, SceneObject.Find("2_0(Clone)"));
+        Cities.DelItem(city);
+        Assert.True(HasLogged("not exsit template_item:50000"));
+    }
+
+    [Fact]
+    public void MissingPart_LeavesTheOthersInSight()
+    {
+        File.Delete(Path.Combine(Package, "scene/GridScene/asset_package/asset_newcity.assetbundle"));
+        Pack("scene/GridScene/asset_package/asset_newcity.assetbundle", ("2_0.object", "{}"),
+            ("list.object", """{ "components": { "AssetList": { "list": ["2_0"] } } }"""));
+        OpenReady();
+        Cities.AddItem(null, City).SetBuildsLV(null);
+        Step(() => Seen().Length > 0);
+        Assert.Equal(["2_0(Clone) at 6"], Seen());
+        Assert.True(HasLogged("加载子物件失败"));
+    }
+
+    [Fact]
+    public void Uids_AreNeverSharedByLivingItems()
+    {
+        OpenReady();
+        var items = Enumerable.Range(0, 110).Select(static _ => Cities.AddItem(null, City)).ToArray();
+        Assert.Equal((50000, 50001, 50109), (items[0].uid, items[1].uid, items[^1].uid));
+        Assert.Equal(items.Length, items.DistinctBy(static item => item.uid).Count());
+    }
+
+    [Fact]
+    public void Colliders_TellCellAndBuilding()
+    {
+        OpenReady();
+        var city = Cities.AddItem(null, City);
+        city.SetItemScale(2);
+        city.EnableCliders(s_cell, true);
+        Assert.Equal(("floor@300060_5", "build@300060_7"), (Hit(2, 4), Hit(8, 0)));
+        Assert.Equal(new Vector4(8, 0, 8, 4), city.GetBuildBounds(House, out var count)![0]);
+        Assert.Equal((1, House, 0), (count, city.GetBuildIDs()[0], city.GetBuildIDs()[1]));
+
+        city.EnableCliders(s_cell + 1, false);
+        Assert.Equal(("floor@300061_5", ""), (Hit(2, 4), Hit(11, 0)));
+    }
+
+    private static GT_BuildSubData Part(int id, float x) => new() { sub_id = id, pos = new Vector3(x, 0, 0), scale = Vector3.One };
+
+    /// <summary>The models that are seen, by their place.</summary>
+    private static string[] Seen()
+    {
+        var root = SceneObject.Find("TEMPLATE_BIND_NODE")!.Transform;
+        return
+        [
+            .. Enumerable.Range(0, root.ChildCount).Select(root.GetChild).Where(static city => city.Name == "")
+                .SelectMany(static city => Enumerable.Range(0, city.ChildCount).Select(city.GetChild))
+                .Where(static part => part.SceneObject.ActiveSelf).OrderBy(static part => part.LocalPosition.X)
+                .Select(static part => $"{part.Name} at {part.LocalPosition.X}"),
+        ];
+    }
+
+    private string Hit(float x, float z) =>
+        _game.Engine.Collisions.CastRay(new Ray(new Vector3(x, 50, z), -Vector3.UnitY), out var hit, layerMask: 1 << Layers.IndexOf("MapObject"))
+            ? hit.SceneObject!.Name
+            : "";
+
+    private void Step(Func<bool>? until = null)
+    {
+        _game.FramesUntil(() =>
+        {
+            Cities.Update();
+            return until == null || until();
+        });
+    }
+}

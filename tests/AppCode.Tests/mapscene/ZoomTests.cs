@@ -1,0 +1,150 @@
+using GameEngine.GameData;
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapscene;
+
+/// <summary>The zoom shows a ground for each cell, and for battles a building.</summary>
+public sealed class ZoomTests : MapTest
+{
+    private const int Ground = 1_00_000_001;
+    private const int BattleGround = 11_00_000_001;
+    private const int BattleBuilding = 13_00_000_101;
+
+    private static readonly Vector2i s_city = new(100, 60);
+
+    public ZoomTests()
+    {
+        PackObjects("scalesub_spring");
+        PackMap(1);
+        PackMap(2);
+    }
+
+    private static GridSceneScale Zoom => GridSceneScale.instance;
+
+    [Fact]
+    public void Way_InAndOut_ShowsTheCityAndThenTheMapAgain()
+    {
+        PackZoom(speed: 60);
+        OpenLoaded();
+        Scene.SetPos(HexCoordinates.RCToWorld(s_city.x, s_city.y), false);
+        var scale = Scene.view_scale = 0.9f;
+        Scene.SetScaleBattleStartFunc((row, col, size) => _told.Add($"battle {row} {col} {size}"));
+        Scene.StartBattleScale(s_city, 0, () => _told.Add("city"), () => _told.Add("in"));
+        Run(() => _told.Contains("in"));
+        Assert.Equal(["city", "battle 100 60 0.5", "in"], _told);
+        Assert.True(Zoom.IsInScale());
+        Assert.False(Scene.GetTerrainRoot()!.ActiveSelf);
+        Assert.Equal(40, Scene.GetScaleRoot()!.Transform.LocalScale.X, 0.01f);
+        Assert.Equal(60, Scene.view_height / Scene.view_scale, 0.01f);
+        Run(static () => Pieces().Length == 7);
+
+        // The look point stays near the city.
+        var far = Scene.SetPos(new Vector3(600, 0, 400), false);
+        Assert.Equal(70, Vector3.Distance(far, HexCoordinates.RCToWorld(s_city.x, s_city.y)), 0.01f);
+
+        _told.Clear();
+        Scene.EndBattleScale(() => _told.Add("map"), () => _told.Add("out"));
+        Run(() => _told.Contains("out"));
+        Run(null);
+        Assert.Equal(["map", "out"], _told);
+        Assert.True(Scene.GetTerrainRoot()!.ActiveSelf);
+        Assert.Equal((1, scale), (Scene.GetScaleRoot()!.Transform.LocalScale.X, MathF.Round(Scene.view_scale, 3)));
+        Assert.Empty(Pieces());
+    }
+
+    [Theory]
+    [InlineData(false, 0.3f)]
+    [InlineData(false, 9)]
+    [InlineData(true, 0.3f)]
+    [InlineData(true, 9)]
+    public void Map_LeftOnTheWay_LeavesNothingBehind(bool destroy, float seconds)
+    {
+        PackZoom(speed: 30);
+        OpenLoaded();
+        Scene.SetScaleBattleStartFunc((_, _, _) => _told.Add("battle"));
+        Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
+        for (var time = 0f; time < seconds; time += 0.1f)
+            Zoom.Update(0.1f);
+        _told.Clear();
+        if (destroy)
+            Scene.Destroy();
+        OpenLoaded(2);
+        Run(null);
+
+        Assert.Equal((false, 1f), (Zoom.IsInScale(), Scene.view_scale));
+        Assert.True(Scene.GetTerrainRoot()!.ActiveSelf);
+        Assert.Equal(1, Scene.GetScaleRoot()!.Transform.LocalScale.X);
+        Assert.NotEqual(0, SceneObject.Find("terrain_base_single")!.GetComponent<MeshRenderer>()!.Mesh!.Triangles.Length);
+        Assert.Empty(_told);
+
+        // Scripts bind the battle's callback once for all maps, but not beyond the scene's end.
+        Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
+        Run(() => _told.Contains("in"));
+        Assert.Equal(destroy ? ["in"] : ["battle", "in"], _told);
+    }
+
+    [Fact]
+    public void Battle_ShowsItsCellOnly_AndEndsAtOnceWithoutSpeed()
+    {
+        PackZoom(speed: 0);
+        OpenLoaded();
+        Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
+        Run(null);
+        Assert.Equal(["in"], _told);
+        Run(static () => Pieces().Length == 2);
+    }
+
+    [Fact]
+    public void Zoom_WithoutItsRecord_IsOnlyLogged()
+    {
+        OpenLoaded();
+        Scene.StartBattleScale(s_city, 0, () => _told.Add("city"), () => _told.Add("in"));
+        Run(null);
+        Assert.Empty(_told);
+        Assert.True(HasLogged("There is no record of the zoom 0"));
+        Assert.Equal(1, Scene.view_scale);
+    }
+
+    private static string[] Pieces()
+    {
+        var root = SceneObject.Find("scale_bind_node")!.Transform;
+        return
+        [
+            .. Enumerable.Range(0, root.ChildCount).Select(root.GetChild).Where(static piece => piece.Name == "" && piece.ChildCount == 1)
+                .Select(static piece => piece.GetChild(0).Name),
+        ];
+    }
+
+    private void PackZoom(float speed)
+    {
+        var control = new GridScaleCtrlData
+        {
+            scene_scale = 40, army_scale = 0.5f, camera_dist = 60, lerp_finish_dist = 10, battle_area_size = 70, army_dist = 10,
+            lock_speed = speed, scale_speed = speed, back_speed = speed,
+        };
+        var data = new GridScaleItemDataMgr();
+        data.SetCtrlData(control, control);
+        foreach (var uid in new[] { Ground, BattleGround, BattleBuilding })
+        {
+            data.CreateItemInfo(uid);
+            var part = new ScaleSubItem();
+            part.CreateDefault(100);
+            data.GetItemInfo(uid)!.sub_item_list.Add(part);
+        }
+
+        PackZoomData(data);
+    }
+
+    /// <summary>The zoom's data come with the first map, but the map does not wait for them.</summary>
+    private void OpenLoaded(int id = 1)
+    {
+        OpenReady(id);
+        _game.FramesUntil(static () => GridScaleItemDataMgr.instance.loadcomplete);
+    }
+
+    private void Run(Func<bool>? until) => _game.FramesUntil(() =>
+    {
+        Zoom.Update(0.05f);
+        return until == null || until();
+    });
+}
