@@ -136,7 +136,7 @@ public sealed partial class BuildTests : IDisposable
     [Fact]
     public void Build_MapPlan_BecomesTheMapThatTheGameReads()
     {
-        Write("Data/World.map", """{ "seed": 3, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
+        Write("Data/World.map", """{ "seed": 3, "size": 200, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
         Assert.Equal((0, ""), Build());
 
         using var game = new TestGame();
@@ -149,7 +149,7 @@ public sealed partial class BuildTests : IDisposable
             Assert.Equal(content, map.WriteFullData(part));
         }
 
-        Assert.Equal(1000, map.scene_size);
+        Assert.Equal(200, map.scene_size);
         Assert.NotEmpty(map.grid_rcroad_dic);
         Assert.All(map.grid_rc_npccity_dic.Values.SelectMany(static cities => cities.Keys), cell =>
         {

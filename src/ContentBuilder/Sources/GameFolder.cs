@@ -1,4 +1,4 @@
-using ContentBuilder.Maps;
+using Artwork.Maps;
 
 namespace ContentBuilder;
 
@@ -32,7 +32,7 @@ internal static class GameFolder
             {
                 _ when place == Readme => [],
                 _ when place == ScriptFolder => Scripts.Read(source),
-                MapSource.Extension => MapSource.Read(place, source),
+                MapPlan.Extension => MapSource.Read(place, source),
                 _ when File.Exists(source) => [new PackageFile(place, source, Stamps.OfFiles(source), () => File.ReadAllBytes(source))],
                 BundleWriter.Extension => [BundleFolder.Read(place, source)],
                 AtlasFolder.Extension => [AtlasFolder.Read(place, source)],

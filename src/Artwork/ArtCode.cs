@@ -1,0 +1,65 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Artwork;
+
+/// <summary>
+/// Tells whether the code behind a file of the game has changed, so that an edit of one picture makes that picture anew and no other.
+/// Each class has its own source file, so the names in a text lead from one to the next.
+/// </summary>
+/// <param name="sources">The source texts of each class, by its name.</param>
+internal sealed partial class ArtCode(ILookup<string, string> sources)
+{
+    /// <summary>The class that begins the work on a kind of file; the file itself names others.</summary>
+    private static readonly Dictionary<string, string> s_makers = new()
+    {
+        [Drawing.Extension] = nameof(Drawing),
+        [Model.Extension] = nameof(Model),
+        [Figure.Extension] = nameof(FigureFiles),
+        [ClipTable.Extension] = nameof(ClipTable),
+        [Maps.MapPlan.Extension] = nameof(Maps.WorldMap),
+    };
+
+    /// <summary>The code of this build.</summary>
+    public static ArtCode Present { get; } = new(typeof(ArtCode).Assembly.GetManifestResourceNames().Order(StringComparer.Ordinal)
+        .ToLookup(static name => Path.GetFileName(name).Split('.')[0], ReadSource));
+
+    /// <summary>Changes with the code that makes something of a file; empty for a file that no code makes.</summary>
+    public string StampOf(string path)
+    {
+        if (!s_makers.TryGetValue(Path.GetExtension(path), out var maker))
+            return "";
+
+        var found = new SortedSet<string>(StringComparer.Ordinal);
+        Follow(maker, found);
+        FollowAll(File.ReadAllText(path), found);
+
+        var texts = string.Concat(found.SelectMany(name => sources[name]));
+        return Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(texts)));
+    }
+
+    private void Follow(string name, SortedSet<string> found)
+    {
+        if (!sources.Contains(name) || !found.Add(name))
+            return;
+
+        foreach (var text in sources[name])
+            FollowAll(text, found);
+    }
+
+    private void FollowAll(string text, SortedSet<string> found)
+    {
+        foreach (Match word in Word().Matches(text))
+            Follow(word.Value, found);
+    }
+
+    private static string ReadSource(string name)
+    {
+        using var reader = new StreamReader(typeof(ArtCode).Assembly.GetManifestResourceStream(name)!);
+        return reader.ReadToEnd();
+    }
+
+    [GeneratedRegex(@"\b[A-Z]\w+")]
+    private static partial Regex Word();
+}

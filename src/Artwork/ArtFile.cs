@@ -1,0 +1,45 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Artwork;
+
+/// <summary>Reads files that name one of the art's classes and set its properties, such as { "drawing": "Button", "width": 120 }.</summary>
+internal static class ArtFile
+{
+    /// <param name="kind">The property with the class's name; any class derived from the given one will do.</param>
+    public static T Read<T>(string path, string kind)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), Options<T>.For(kind))!;
+        }
+        catch (Exception error) when (error is JsonException or NotSupportedException)
+        {
+            throw new BuildException(path, error.Message);
+        }
+    }
+
+    private static class Options<T>
+    {
+        private static JsonSerializerOptions? s_value;
+
+        public static JsonSerializerOptions For(string kind) => s_value ??= new(JsonSerializerDefaults.Web)
+        {
+            AllowOutOfOrderMetadataProperties = true,
+            UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+            Converters = { new ColorText(), new JsonStringEnumConverter() },
+            TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { type => AddClasses(type, kind) } },
+        };
+
+        private static void AddClasses(JsonTypeInfo type, string kind)
+        {
+            if (type.Type != typeof(T))
+                return;
+
+            type.PolymorphismOptions = new JsonPolymorphismOptions { TypeDiscriminatorPropertyName = kind };
+            foreach (var found in typeof(T).Assembly.GetTypes().Where(static found => found.IsSubclassOf(typeof(T)) && !found.IsAbstract))
+                type.PolymorphismOptions.DerivedTypes.Add(new JsonDerivedType(found, found.Name));
+        }
+    }
+}

@@ -1,0 +1,113 @@
+namespace Artwork;
+
+internal sealed partial class Body
+{
+    /// <summary>Adds a round part, such as a limb, a trunk, a head or a shaft: its rings are joined from one end to the other.</summary>
+    /// <param name="sides">Corners of each ring; 3 is enough for a shaft, 6 for a trunk.</param>
+    public void AddTube(Paint paint, int sides, params Ring[] rings)
+    {
+        var firstTriangle = _triangles.Count;
+        var across = AcrossOf(rings[^1].Middle - rings[0].Middle);
+        var (before, beforeCount) = (0, 0);
+        foreach (var ring in rings)
+        {
+            var (first, count) = (_corners.Count, ring.Width == 0 ? 1 : sides);
+            for (var i = 0; i < count; i++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.Tau * (i + 0.5f) / sides);
+                var place = ring.Middle + across.Side * (cos * ring.Width) + across.Front * (sin * (ring.Depth ?? ring.Width));
+                var other = ring.OtherOf(place);
+                _corners.Add(new BodyCorner(place, ring.Bone, other ?? ring.Bone, other == null ? 0 : ring.Share, paint, ring.Shade));
+            }
+
+            if (beforeCount > 0)
+                Join(before, beforeCount, first, count, sides);
+            (before, beforeCount) = (first, count);
+        }
+
+        TurnOutwards(firstTriangle);
+    }
+
+    /// <summary>Adds a thin plate that is seen from both sides, such as a shield or a flag.</summary>
+    /// <param name="middle">A point over its middle; one out of its plane bulges it.</param>
+    /// <param name="outline">Clockwise as seen from the front.</param>
+    public void AddPlate(Paint front, Paint back, Bone bone, Vector3 middle, params Vector3[] outline)
+    {
+        foreach (var (paint, isBack) in new[] { (front, false), (back, true) })
+        {
+            var first = _corners.Count;
+            _corners.Add(new BodyCorner(middle, bone, bone, 0, paint, 1.1f));
+            _corners.AddRange(outline.Select(place => new BodyCorner(place, bone, bone, 0, paint, 0.9f)));
+            for (var i = 0; i < outline.Length; i++)
+            {
+                var (a, b) = (first + 1 + i, first + 1 + (i + 1) % outline.Length);
+                _triangles.AddRange(isBack ? [first, b, a] : [first, a, b]);
+            }
+        }
+    }
+
+    /// <summary>Adds a patch that lies on something else and is seen from its front only, such as an eye or a badge.</summary>
+    /// <param name="outline">Clockwise as seen from the front.</param>
+    public void AddPatch(Paint paint, Bone bone, params Vector3[] outline)
+    {
+        var first = _corners.Count;
+        _corners.AddRange(outline.Select(place => new BodyCorner(place, bone, bone, 0, paint, 1)));
+        for (var i = 2; i < outline.Length; i++)
+            _triangles.AddRange([first, first + i - 1, first + i]);
+    }
+
+    /// <summary>Adds a block with sharp edges.</summary>
+    public void AddBlock(Paint paint, Bone bone, Vector3 middle, Vector3 size)
+    {
+        foreach (var side in new[] { Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ })
+        {
+            var (right, up) = (new Vector3(side.Z, side.X, side.Y) * size / 2, new Vector3(side.Y, side.Z, side.X) * size / 2);
+            foreach (var way in new[] { side, -side })
+            {
+                var (first, firstTriangle, center) = (_corners.Count, _triangles.Count, middle + way * size / 2);
+                var shade = 1 + 0.12f * way.Y;
+                foreach (var place in new[] { center - right - up, center - right + up, center + right + up, center + right - up })
+                    _corners.Add(new BodyCorner(place, bone, bone, 0, paint, shade));
+                _triangles.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+                TurnOutwards(firstTriangle, middle);
+            }
+        }
+    }
+
+    /// <summary>Which ways of the figure lie across a part of the body.</summary>
+    private static (Vector3 Side, Vector3 Front) AcrossOf(Vector3 length)
+    {
+        var direction = Vector3.Normalize(length);
+        var side = MathF.Abs(direction.X) < 0.8f ? Vector3.UnitX : Vector3.UnitY;
+        side = Vector3.Normalize(side - direction * Vector3.Dot(side, direction));
+        return (side, Vector3.Cross(direction, side));
+    }
+
+    private void Join(int low, int lowCount, int high, int highCount, int sides)
+    {
+        for (var i = 0; i < sides; i++)
+        {
+            var next = (i + 1) % sides;
+            var (a, b, c, d) = (low + i % lowCount, low + next % lowCount, high + i % highCount, high + next % highCount);
+            if (lowCount > 1)
+                _triangles.AddRange([a, b, d]);
+            if (highCount > 1)
+                _triangles.AddRange([a, d, c]);
+        }
+    }
+
+    /// <summary>Turns the newest triangles around when they look inwards.</summary>
+    private void TurnOutwards(int first, Vector3? inside = null)
+    {
+        var middle = inside ?? _triangles.Skip(first).Aggregate(Vector3.Zero, (sum, index) => sum + _corners[index].Place) / (_triangles.Count - first);
+        var volume = 0f;
+        for (var i = first; i < _triangles.Count; i += 3)
+        {
+            var (a, b, c) = (_corners[_triangles[i]].Place, _corners[_triangles[i + 1]].Place, _corners[_triangles[i + 2]].Place);
+            volume += Vector3.Dot(Vector3.Cross(b - a, c - a), a - middle);
+        }
+
+        for (var i = first; volume < 0 && i < _triangles.Count; i += 3)
+            (_triangles[i + 1], _triangles[i + 2]) = (_triangles[i + 2], _triangles[i + 1]);
+    }
+}

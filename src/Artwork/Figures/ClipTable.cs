@@ -1,0 +1,84 @@
+using System.Text.Json;
+
+namespace Artwork;
+
+/// <summary>
+/// The game's table of baked clips. A ".clips" file lists its models: { "model": 10001, "figure": "../10001.figure", "shadow": "name" };
+/// the figure's path begins at the file's own folder.
+/// </summary>
+internal static class ClipTable
+{
+    public const string Extension = ".clips";
+
+    private const string Head = "SLGANI_DATA";
+    private const int Version = 1;
+
+    private static readonly JsonSerializerOptions s_json = new(JsonSerializerOptions.Web);
+
+    public static IEnumerable<string> InputsOf(string path) => Read(path).Select(row => FigureOf(path, row));
+
+    public static byte[] Write(string path)
+    {
+        var rows = Read(path);
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        writer.Write(Head);
+        writer.Write(Version);
+        writer.Write(rows.Length);
+        foreach (var row in rows)
+            Write(writer, row, FrameBaker.Bake(Figure.Read(FigureOf(path, row))).Clips);
+        return stream.ToArray();
+    }
+
+    private static void Write(BinaryWriter writer, Row row, IReadOnlyList<BakedClip> clips)
+    {
+        writer.Write(row.Model);
+        writer.Write(Palette.Armies);
+        writer.Write(1);
+        writer.Write(false);
+        writer.Write(false);
+        writer.Write(row.Shadow);
+        Write(writer, Vector3.Zero);
+        Write(writer, new Vector3(row.ShadowScale));
+        Write(writer, Vector3.Zero);
+        writer.Write(clips.Count);
+        foreach (var clip in clips)
+        {
+            writer.Write(clip.Name);
+            writer.Write(clip.Frames);
+            writer.Write(clip.FirstFrame);
+            Write(writer, clip.Start);
+            Write(writer, clip.Step);
+            writer.Write(clip.End == ClipEnd.Repeats);
+            writer.Write(clip.End == ClipEnd.Stays);
+            writer.Write(clip.FramesPerSecond);
+        }
+    }
+
+    private static void Write(BinaryWriter writer, Vector3 value)
+    {
+        writer.Write(value.X);
+        writer.Write(value.Y);
+        writer.Write(value.Z);
+    }
+
+    private static Row[] Read(string path)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<Row[]>(File.ReadAllBytes(path), s_json)!;
+        }
+        catch (JsonException error)
+        {
+            throw new BuildException(path, error.Message);
+        }
+    }
+
+    private static string FigureOf(string path, Row row)
+    {
+        var figure = Path.Combine(Path.GetDirectoryName(path)!, row.Figure);
+        return File.Exists(figure) ? figure : throw new BuildException(path, $"there is no {figure}");
+    }
+
+    private sealed record Row(int Model, string Figure, string Shadow = "", float ShadowScale = 1);
+}

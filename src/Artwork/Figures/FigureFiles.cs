@@ -1,0 +1,34 @@
+using System.Text.Json;
+
+namespace Artwork;
+
+/// <summary>The files of a bundle that a ".figure" file stands for.</summary>
+internal static class FigureFiles
+{
+    private const string Shared = "Model/Figure:";
+
+    /// <summary>
+    /// The figure's model with bones and clips, the same body without bones and the picture of frames that moves it, its material, and
+    /// last an object that draws that one.
+    /// </summary>
+    public static IEnumerable<(string Name, byte[] Content)> Make(Figure figure, string name)
+    {
+        var (frames, _) = FrameBaker.Bake(figure);
+        yield return (name + "_bones.glb", GlbWriter.Write(figure, name + "_skin", hasBones: true));
+        yield return (name + "_body.glb", GlbWriter.Write(figure, name + "_body", hasBones: false));
+        yield return (name + "_frames.png", frames);
+        yield return (name + "_frames.png.json", Json(new { filter = nameof(TextureFilter.Point) }));
+        yield return (name + "_body.material", Json(new
+        {
+            shader = Shared + "Figure",
+            properties = new { _MainTex = Shared + "Colors", _Frames = name + "_frames", _Armies = Palette.Armies },
+        }));
+        yield return (name + "_skin.material", Json(new { shader = "Lit", properties = new { _MainTex = Shared + "Colors" } }));
+        yield return (name + ".object", Json(new
+        {
+            components = new { MeshRenderer = new { mesh = name + "_body.glb", sharedMaterial = name + "_body.material" } },
+        }));
+    }
+
+    private static byte[] Json(object value) => JsonSerializer.SerializeToUtf8Bytes(value);
+}

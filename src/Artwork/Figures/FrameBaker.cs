@@ -1,0 +1,69 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>
+/// Paints where the corners of a figure are in each frame of its clips, so that the graphics card alone can move thousands of them.
+/// Each frame is a row, the first one lowest; each corner takes two texels: the high bytes of its place with the first part of its
+/// direction, and the low bytes with the second.
+/// </summary>
+internal static class FrameBaker
+{
+    /// <summary>What callers expect who turn a time into a speed.</summary>
+    private const int FramesPerSecond = 24;
+
+    private const float Steps = ushort.MaxValue;
+
+    public static (byte[] Picture, IReadOnlyList<BakedClip> Clips) Bake(Figure figure)
+    {
+        var clips = new List<BakedClip>();
+        var rows = new List<SKColor[]>();
+        foreach (var clip in figure.Clips)
+        {
+            var frames = FramesOf(clip, figure);
+            var (low, high) = (frames.SelectMany(static frame => frame).Aggregate(Vector3.Min), frames.SelectMany(static frame => frame).Aggregate(Vector3.Max));
+            var step = Vector3.Max(high - low, new Vector3(0.001f)) / Steps;
+            clips.Add(new BakedClip(clip.Name, frames.Length, FramesPerSecond, rows.Count, low, step, clip.End));
+            rows.AddRange(frames.Select(frame => Paint(frame, figure.Body.NormalsOf(frame), low, step)));
+        }
+
+        using var picture = new SKBitmap(new SKImageInfo(rows[0].Length, rows.Count, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        picture.Pixels = [.. Enumerable.Reverse(rows).SelectMany(static row => row)];
+        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
+        return (png.ToArray(), clips);
+    }
+
+    /// <summary>The corners' places in each frame. One that repeats leaves out its last moment, which is its first.</summary>
+    private static Vector3[][] FramesOf(FigureClip clip, Figure figure)
+    {
+        var count = Math.Max((int)MathF.Round(clip.Seconds * FramesPerSecond), 1);
+        var last = clip.End == ClipEnd.Repeats ? count : Math.Max(count - 1, 1);
+        return [.. Enumerable.Range(0, count).Select(frame => figure.Body.PlacesIn(figure.PoseAt(clip, frame / (float)last), figure.Bones))];
+    }
+
+    private static SKColor[] Paint(Vector3[] places, Vector3[] normals, Vector3 low, Vector3 step)
+    {
+        var row = new SKColor[places.Length * 2];
+        for (var i = 0; i < places.Length; i++)
+        {
+            var place = (places[i] - low) / step + new Vector3(0.5f);
+            var (x, y, z) = ((ushort)Math.Min(place.X, Steps), (ushort)Math.Min(place.Y, Steps), (ushort)Math.Min(place.Z, Steps));
+            var (across, along) = Unfold(normals[i]);
+            row[i * 2] = new SKColor((byte)(x >> 8), (byte)(y >> 8), (byte)(z >> 8), across);
+            row[i * 2 + 1] = new SKColor((byte)x, (byte)y, (byte)z, along);
+        }
+
+        return row;
+    }
+
+    /// <summary>A direction as two numbers from 1 to 255: the eight sides of a diamond, unfolded into a square.</summary>
+    private static (byte Across, byte Along) Unfold(Vector3 direction)
+    {
+        var (x, z) = (direction.X, direction.Z);
+        var sum = MathF.Abs(x) + MathF.Abs(direction.Y) + MathF.Abs(z);
+        (x, z) = (x / sum, z / sum);
+        if (direction.Y < 0)
+            (x, z) = ((1 - MathF.Abs(z)) * (x < 0 ? -1 : 1), (1 - MathF.Abs(x)) * (z < 0 ? -1 : 1));
+        return ((byte)MathF.Round(128 + x * 127), (byte)MathF.Round(128 + z * 127));
+    }
+}

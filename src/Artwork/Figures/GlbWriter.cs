@@ -1,0 +1,108 @@
+using System.Runtime.InteropServices;
+using System.Text.Json.Nodes;
+using SharpGLTF.Memory;
+using SharpGLTF.Schema2;
+
+namespace Artwork;
+
+/// <summary>
+/// Writes figures as .glb files with bones and clips. Their space is right-handed, so x is mirrored, as the game mirrors it back.
+/// </summary>
+internal static class GlbWriter
+{
+    private const int FramesPerSecond = 24;
+
+    /// <param name="material">The name of the material, which must lie in the same bundle.</param>
+    /// <param name="hasBones">Whether the file has bones and clips; otherwise the figure rests.</param>
+    public static byte[] Write(Figure figure, string material, bool hasBones)
+    {
+        var file = ModelRoot.CreateModel();
+        var scene = file.UseScene(0);
+        var body = scene.CreateNode("skin");
+        body.Mesh = WriteBody(file, figure, hasBones);
+        body.Mesh.Primitives[0].Material = file.CreateMaterial(material);
+        if (hasBones)
+            WriteBones(file, figure, scene, body);
+
+        using var stream = new MemoryStream();
+        file.WriteGLB(stream);
+        return stream.ToArray();
+    }
+
+    private static void WriteBones(ModelRoot file, Figure figure, SharpGLTF.Schema2.Scene scene, Node body)
+    {
+        var joints = new Node[figure.Bones.Count];
+        foreach (var bone in figure.Bones)
+        {
+            joints[bone.Index] = bone.Parent == null ? scene.CreateNode(bone.Name) : joints[bone.Parent.Index].CreateNode(bone.Name);
+            joints[bone.Index].LocalMatrix = Matrix4x4.CreateTranslation(Mirror(bone.Offset));
+        }
+
+        var skin = file.CreateSkin("skin");
+        skin.BindJoints([.. figure.Bones.Select(bone => (joints[bone.Index], Matrix4x4.CreateTranslation(-Mirror(bone.Place))))]);
+        body.Skin = skin;
+        foreach (var clip in figure.Clips)
+            WriteClip(file.CreateAnimation(clip.Name), clip, figure, joints);
+    }
+
+    private static SharpGLTF.Schema2.Mesh WriteBody(ModelRoot file, Figure figure, bool hasBones)
+    {
+        var corners = figure.Body.Corners;
+        var places = corners.Select(static corner => corner.Place).ToArray();
+        var mesh = file.CreateMesh("body");
+        var part = mesh.CreatePrimitive();
+        Write(part, "POSITION", DimensionType.VEC3, Array.ConvertAll(places, Mirror));
+        Write(part, "NORMAL", DimensionType.VEC3, Array.ConvertAll(figure.Body.NormalsOf(places), Mirror));
+        Write(part, "COLOR_0", DimensionType.VEC4, corners.Select(static corner => new Vector4(new Vector3(corner.Shade), 1)));
+        Write(part, "TEXCOORD_0", DimensionType.VEC2, corners.Select(static corner => Palette.CornerOf(corner.Paint)));
+        if (hasBones)
+            WriteShares(part, corners);
+
+        // The mirror turns the triangles around.
+        var triangles = figure.Body.Triangles.Chunk(3).SelectMany(static face => new[] { (uint)face[0], (uint)face[2], (uint)face[1] }).ToArray();
+        var indices = file.CreateAccessor();
+        indices.SetIndexData(file.UseBufferView(ToBytes(triangles), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER), 0, triangles.Length, IndexEncodingType.UNSIGNED_INT);
+        part.SetIndexAccessor(indices);
+        return mesh;
+    }
+
+    private static void WriteShares(MeshPrimitive part, IReadOnlyList<BodyCorner> corners)
+    {
+        var joints = corners.SelectMany(static corner =>
+            new[] { (ushort)corner.Bone.Index, (ushort)(corner.Share == 0 ? 0 : corner.Other.Index), (ushort)0, (ushort)0 });
+        Write(part, "JOINTS_0", DimensionType.VEC4, joints, EncodingType.UNSIGNED_SHORT, 4);
+        Write(part, "WEIGHTS_0", DimensionType.VEC4, corners.Select(static corner => new Vector4(1 - corner.Share, corner.Share, 0, 0)));
+    }
+
+    private static void Write<T>(
+        MeshPrimitive part, string name, DimensionType dimensions, IEnumerable<T> values, EncodingType encoding = EncodingType.FLOAT, int each = 1)
+        where T : unmanaged
+    {
+        var array = values.ToArray();
+        var file = part.LogicalParent.LogicalParent;
+        var accessor = file.CreateAccessor();
+        accessor.SetVertexData(file.UseBufferView(ToBytes(array), 0, null, 0, BufferMode.ARRAY_BUFFER), 0, array.Length / each, new AttributeFormat(dimensions, encoding));
+        part.SetVertexAccessor(name, accessor);
+    }
+
+    private static byte[] ToBytes<T>(T[] values) where T : unmanaged => MemoryMarshal.AsBytes<T>(values).ToArray();
+
+    private static void WriteClip(Animation animation, FigureClip clip, Figure figure, Node[] joints)
+    {
+        var frames = Math.Max((int)MathF.Round(clip.Seconds * FramesPerSecond), 1);
+        var postures = Enumerable.Range(0, frames + 1).ToDictionary(frame => clip.Seconds * frame / frames, frame => figure.PoseAt(clip, frame / (float)frames));
+        foreach (var bone in figure.Bones)
+        {
+            if (postures.Values.Any(posture => posture.TurnOf(bone) != Quaternion.Identity))
+                animation.CreateRotationChannel(joints[bone.Index], postures.ToDictionary(static pair => pair.Key, pair => Mirror(pair.Value.TurnOf(bone))));
+            if (postures.Values.Any(posture => posture.OffsetOf(bone) != bone.Offset))
+                animation.CreateTranslationChannel(joints[bone.Index], postures.ToDictionary(static pair => pair.Key, pair => Mirror(pair.Value.OffsetOf(bone))));
+        }
+
+        animation.Extras = new JsonObject { ["loops"] = clip.End == ClipEnd.Repeats };
+    }
+
+    private static Vector3 Mirror(Vector3 place) => place with { X = -place.X };
+
+    private static Quaternion Mirror(Quaternion turn) => new(turn.X, -turn.Y, -turn.Z, turn.W);
+}

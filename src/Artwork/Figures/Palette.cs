@@ -1,0 +1,45 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>The picture that colours all figures: a column for each paint, and a row for each army.</summary>
+internal sealed class Palette : Drawing
+{
+    /// <summary>Cloth, dark cloth and crest of each army: one's own, enemies, allies, and those of the land.</summary>
+    private static readonly string[][] s_armies =
+    [
+        ["#2F6FD8", "#1D3F86", "#F2D24B"],
+        ["#D23A2C", "#7E1F1B", "#F4E9D0"],
+        ["#3FA34A", "#235F31", "#F0F0E0"],
+        ["#A58A5C", "#5E4C33", "#C9C2B0"],
+    ];
+
+    private static readonly string[] s_shared =
+    [
+        "#E8B68C", "#4A3222", "#8A5A34", "#C9D2DA", "#7C8894", "#E0B04A", "#9B6C3E", "#E9DFC6", "#4B3526", "#8C5E3C", "#54382A", "#D9B85C", "#26221F",
+    ];
+
+    public static int Armies => s_armies.Length;
+
+    public static int Paints => s_armies[0].Length + s_shared.Length;
+
+    /// <summary>Where a paint lies in a .glb file's texture, in the first army's row; rows count from the top there.</summary>
+    public static Vector2 CornerOf(Paint paint) => new(((int)paint + 0.5f) / Paints, 1 - 0.5f / Armies);
+
+    protected override void Draw(SKCanvas canvas)
+    {
+        using var paint = new SKPaint();
+        var size = new SKSize(Width / (float)Paints, Height / (float)Armies);
+        for (var army = 0; army < Armies; army++)
+        {
+            string[] colors = [.. s_armies[army], .. s_shared];
+
+            // The first army's row is the lowest.
+            for (var i = 0; i < colors.Length; i++)
+            {
+                paint.Color = SKColor.Parse(colors[i]);
+                canvas.DrawRect(SKRect.Create(new SKPoint(i * size.Width, (Armies - 1 - army) * size.Height), size), paint);
+            }
+        }
+    }
+}

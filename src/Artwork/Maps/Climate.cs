@@ -1,0 +1,56 @@
+namespace Artwork.Maps;
+
+/// <summary>Warmth and rain at the corners of the map's squares.</summary>
+internal sealed class Climate
+{
+    /// <summary>What the wind from the west loses on each square, on flat land and for each unit that it climbs.</summary>
+    private const float Loss = 0.002f;
+    private const float ClimbLoss = 0.02f;
+    private const float Gain = 0.02f;
+
+    private const int Reach = 30;
+    private const int Around = 12;
+
+    /// <summary>The mean of some squares around.</summary>
+    private readonly Field _usualRain;
+
+    public Climate(int size, uint seed, Waters waters, Erosion land)
+    {
+        var noise = new Noise(seed);
+        Warmth = new Field(size).Fill((x, y) =>
+            1.02f - y / (float)size + 0.1f * noise.Rough(x / 120f, y / 120f, 4) - 0.012f * land.At(new Vector2(x, y)));
+        Rain = Blow(size, waters, land).Spread(Reach);
+        Rain.Fill((x, y) => Rain[x, y] + 0.45f * noise.Rough(x / 110f + 7, y / 110f, 5));
+        _usualRain = Rain.Spread(Around);
+    }
+
+    /// <summary>From 0 in the far north to 1 in the south.</summary>
+    public Field Warmth { get; }
+
+    /// <summary>From 0 in deserts to 1.</summary>
+    public Field Rain { get; }
+
+    /// <summary>Whether all around a place is desert; the gardens along rivers don't count.</summary>
+    public bool IsDesert(Vector2 place) => Warmth.At(place) > 0.45f && _usualRain.At(place) < 0.41f;
+
+    /// <summary>Lets the wind carry water over the land; it falls where the air climbs.</summary>
+    private static Field Blow(int size, Waters waters, Erosion land)
+    {
+        var rain = new Field(size);
+        Parallel.For(0, size, y =>
+        {
+            var (air, last) = (1f, 0f);
+            for (var x = 0; x < size; x++)
+            {
+                var height = land.At(new Vector2(x, y));
+                if (waters[x, y] is Water.Sea or Water.Lake)
+                    air = Math.Min(1, air + Gain);
+                else
+                    air *= 1 - Loss - ClimbLoss * Math.Max(0, height - last);
+                last = height;
+                rain[x, y] = air;
+            }
+        });
+        return rain;
+    }
+}

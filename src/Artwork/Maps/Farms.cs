@@ -1,0 +1,103 @@
+namespace Artwork.Maps;
+
+/// <summary>
+/// What people do outside their cities: fields side by side around towns and hamlets, and places where goods are won.
+/// </summary>
+internal sealed class Farms
+{
+    /// <summary>A field's sides in squares.</summary>
+    private const float FieldLength = 3;
+    private const float FieldWidth = 2.3f;
+
+    private const float HamletWay = 17;
+    private const int WorkStep = 11;
+
+    private readonly Terrain _terrain;
+    private readonly Realm _realm;
+    private readonly Pieces _pieces;
+    private readonly Noise _noise;
+
+    public Farms(Terrain terrain, Realm realm, Pieces pieces, uint seed)
+    {
+        (_terrain, _realm, _pieces, _noise) = (terrain, realm, pieces, new Noise(seed));
+        foreach (var city in realm.All)
+            Plough(new Vector2(city.X, city.Y), 2.6f, 9);
+        FoundHamlets();
+        ChooseWorks();
+    }
+
+    /// <summary>The middle of each field, and how far it is turned, in degrees.</summary>
+    public List<(Vector2 Place, float Turn)> Fields { get; } = [];
+
+    public List<(Vector2 Place, float Turn)> Hamlets { get; } = [];
+
+    /// <summary>Squares where goods are won.</summary>
+    public List<(int X, int Y)> Works { get; } = [];
+
+    /// <summary>Along roads, apart from each other and from cities.</summary>
+    private void FoundHamlets()
+    {
+        for (var y = 4; y < _terrain.Size - 4; y++)
+        {
+            for (var x = 4; x < _terrain.Size - 4; x++)
+            {
+                if (_realm.ToRoad[x, y] is < 1.5f or > 2.5f || _realm.ToCity[x, y] < 16 || _noise.At(x * 1.7f, y * 2.3f) < 0.3f)
+                    continue;
+
+                var place = new Vector2(x, y);
+                if (Hamlets.Exists(other => Vector2.DistanceSquared(other.Place, place) < HamletWay * HamletWay) || !IsFree(place, 2.4f))
+                    continue;
+
+                _pieces.Reserve(place, 2.2f);
+                Hamlets.Add((place, 180 * (1 + _noise.At(x * 3.1f, y))));
+                Plough(place, 2, 4.5f);
+            }
+        }
+    }
+
+    /// <summary>Lays fields on a net around a place, turned by chance.</summary>
+    private void Plough(Vector2 middle, float from, float to)
+    {
+        var turn = 180 * (1 + _noise.At(middle.X * 0.7f, middle.Y * 0.9f));
+        var (sin, cos) = MathF.SinCos(turn * MathF.PI / 180);
+        var reach = (int)(to / FieldWidth) + 1;
+        for (var i = -reach; i <= reach; i++)
+        {
+            for (var j = -reach; j <= reach; j++)
+            {
+                var (along, across) = (i * FieldLength, j * FieldWidth);
+                var place = middle + new Vector2(along * cos + across * sin, across * cos - along * sin);
+                var away = Vector2.Distance(place, middle);
+                if (away < from + FieldWidth / 2 || away > to || _noise.At(place.X / 4, place.Y / 4) < away / to - 0.75f)
+                    continue;
+                if (!IsFree(place, FieldWidth))
+                    continue;
+
+                _pieces.Reserve(place, FieldWidth);
+                Fields.Add((place, turn));
+            }
+        }
+    }
+
+    /// <summary>One in most of the larger squares of a net.</summary>
+    private void ChooseWorks()
+    {
+        for (var y = WorkStep; y < _terrain.Size - WorkStep; y += WorkStep)
+        {
+            for (var x = WorkStep; x < _terrain.Size - WorkStep; x += WorkStep)
+            {
+                var (r, c) = (y + (int)(4 * _noise.At(x * 5.1f, y * 2.1f + 5)), x + (int)(4 * _noise.At(x * 3.3f + 9, y * 6.7f)));
+                var place = new Vector2(c + 0.5f, r + 0.5f);
+                if (_realm.ToCity.At(place) < 6 || !IsFree(place, 2.2f, isFertile: false))
+                    continue;
+
+                _pieces.Reserve(place, 1.9f);
+                Works.Add((c, r));
+            }
+        }
+    }
+
+    private bool IsFree(Vector2 place, float width, bool isFertile = true) =>
+        _terrain.ToWater.At(place) > width / 2 + 0.5f && _realm.ToRoad.At(place) > width / 2 + 0.3f && !_pieces.IsTaken(place, width)
+        && (!isFertile || (_terrain.Climate.Warmth.At(place) > 0.2f && _terrain.Climate.Rain.At(place) > 0.46f));
+}

@@ -1,0 +1,113 @@
+namespace Artwork.Maps;
+
+/// <summary>The kind of ground at the corners of the map's squares, and the layers that draw it.</summary>
+internal sealed class Grounds
+{
+    private const int Full = 15;
+    private const int TilesOfType = 32;
+    private const int WaterRank = 7;
+
+    /// <summary>Water over water, and over that.</summary>
+    private const int DeepRank = 8;
+    private const int DeepestRank = 9;
+
+    /// <summary>From low to high: a kind covers those before it.</summary>
+    private static readonly Ground[] s_order =
+    [
+        Ground.Sand, Ground.Earth, Ground.Heath, Ground.Meadow, Ground.Woods, Ground.Rock, Ground.Snow, Ground.Water, Ground.Water,
+        Ground.Water,
+    ];
+
+    private readonly int _size;
+    private readonly Terrain _terrain;
+    private readonly Pieces _mountains;
+    private readonly Noise _noise;
+    private readonly byte[] _ranks;
+
+    public Grounds(Terrain terrain, Pieces mountains, uint seed)
+    {
+        (_size, _terrain, _mountains, _noise) = (terrain.Size + 1, terrain, mountains, new Noise(seed));
+        _ranks = new byte[_size * _size];
+        Parallel.For(0, _size, y =>
+        {
+            for (var x = 0; x < _size; x++)
+                _ranks[y * _size + x] = (byte)RankIn(x, y);
+        });
+    }
+
+    public Ground At(int x, int y) => s_order[RankAt(x, y)];
+
+    /// <summary>Lays the floor of a wood around its middle.</summary>
+    public void GrowFloor(Vector2 middle, float radius)
+    {
+        for (var y = (int)MathF.Ceiling(middle.Y - radius); y <= middle.Y + radius; y++)
+        {
+            for (var x = (int)MathF.Ceiling(middle.X - radius); x <= middle.X + radius; x++)
+            {
+                if (Vector2.Distance(middle, new Vector2(x, y)) <= radius && At(x, y) is Ground.Meadow or Ground.Heath or Ground.Earth)
+                    _ranks[y * _size + x] = (byte)RankOf(Ground.Woods);
+            }
+        }
+    }
+
+    /// <summary>The corners of a square that are water: 1 this one, 2 the next column's, 4 the next row's, 8 both's.</summary>
+    public int ShoreOf(int x, int y) => CornersFrom(WaterRank, x, y);
+
+    /// <summary>The texture numbers of the square above a corner, the base as the lowest byte.</summary>
+    public uint LayersOf(int x, int y)
+    {
+        var code = 0u;
+        var layer = 0;
+        for (var rank = 0; rank < s_order.Length; rank++)
+        {
+            var corners = CornersFrom(rank, x, y);
+            if (corners == CornersFrom(rank + 1, x, y) && !(corners == Full && rank is WaterRank or DeepRank))
+                continue;
+
+            code |= (uint)((int)s_order[rank] * TilesOfType + corners) << 8 * layer++;
+        }
+
+        return code;
+    }
+
+    private int CornersFrom(int rank, int x, int y) =>
+        (RankAt(x, y) >= rank ? 1 : 0) + (RankAt(x + 1, y) >= rank ? 2 : 0)
+        + (RankAt(x, y + 1) >= rank ? 4 : 0) + (RankAt(x + 1, y + 1) >= rank ? 8 : 0);
+
+    private int RankAt(int x, int y) => _ranks[y * _size + x];
+
+    private int RankIn(int x, int y)
+    {
+        var (fine, wide) = (_noise.Rough(x / 12f, y / 12f, 3), _noise.Rough(x / 45f + 30, y / 45f, 4));
+        if (_terrain.Waters[x, y] != Water.None)
+        {
+            // Mottled, so that depths have no outlines.
+            var away = _terrain.ToLand[x, y];
+            var depth = away - 4 * fine - 2 * wide + 1.5f * _noise.At(x * 7.3f, y * 5.9f);
+            return depth switch { > 16 => DeepestRank, > 7 => DeepRank, _ => WaterRank };
+        }
+
+        // Rivers make narrow gardens in the desert.
+        var garden = 0.3f * Math.Max(0, 1 - _terrain.ToWater[x, y] / 7);
+        var (place, warmth) = (new Vector2(x, y), _terrain.Climate.Warmth[x, y]);
+        var rain = _terrain.Climate.Rain[x, y] + 0.1f * wide + 0.05f * fine + garden;
+        if (warmth + 0.04f * fine < 0.13f)
+            return RankOf(Ground.Snow);
+
+        // Green hills stand in meadows.
+        if (_mountains.ToMountain(place, MountainKind.Hill, MountainKind.WideHill) < 0.6f)
+            return RankOf(Ground.Meadow);
+
+        // Scree lies around the feet of mountains, but sand in deserts.
+        var scree = _terrain.Climate.IsDesert(place) ? 0 : rain < 0.53f ? 2 : 0.35f;
+        if (scree > 0 && _mountains.ToMountain(place, MountainKind.Mountain, MountainKind.Pillar) < scree + 1.2f * fine)
+            return RankOf(Ground.Rock);
+        if ((warmth > 0.3f && _terrain.ToSea[x, y] < 2 + 3 * wide) || (warmth > 0.45f && rain < 0.42f && _terrain.Climate.IsDesert(place)))
+            return RankOf(Ground.Sand);
+        if (rain < 0.53f)
+            return RankOf(Ground.Earth);
+        return RankOf(wide + 0.3f * fine < -0.34f || warmth + 0.15f * wide < 0.19f ? Ground.Heath : Ground.Meadow);
+    }
+
+    private static int RankOf(Ground ground) => Array.IndexOf(s_order, ground);
+}

@@ -1,0 +1,20 @@
+using System.Text.Json;
+
+namespace Artwork.Maps;
+
+/// <summary>What a person decides about a map.</summary>
+/// <param name="Seed">Another one gives other coasts, rivers and woods.</param>
+/// <param name="Sketch">The land from north to south: "~" sea, "." plain, ":" hills, "^" mountains, "A" peaks, "o" lake.</param>
+/// <param name="Size">Squares a side: a multiple of 20.</param>
+internal sealed record MapPlan(uint Seed, string[] Sketch, int Size = 1000)
+{
+    public const string Extension = ".map";
+
+    public static MapPlan Read(string path)
+    {
+        var plan = JsonSerializer.Deserialize<MapPlan>(File.ReadAllBytes(path), JsonSerializerOptions.Web);
+        return plan is { Sketch: [{ Length: > 1 } first, _, ..] sketch } && sketch.All(row => row.Length == first.Length)
+            ? plan
+            : throw new BuildException(path, "the sketch needs rows of equal length");
+    }
+}

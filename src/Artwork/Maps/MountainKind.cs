@@ -1,0 +1,37 @@
+namespace Artwork.Maps;
+
+/// <summary>The ground that a kind of mountain takes: what lies within half its width of its ridge. Lengths are in squares.</summary>
+/// <param name="Turn">The ridge's direction in radians, from east towards north.</param>
+internal sealed record MountainKind(byte Kind, float Length, float Width, float Turn = 0)
+{
+    public const int Hill = 1, WideHill = 2, Mountain = 3, HighMountain = 4, Crag = 5, Massif = 6, FirstRidge = 7;
+    public const int Table = 11, HighTable = 12, TableRidge = 13, Dune = 14, LongDune = 15, SteepTable = 16, Pillar = 17;
+
+    /// <summary>Ridges lead east, north-east, north and north-west.</summary>
+    public const int Ridges = 4;
+
+    /// <summary>By their numbers.</summary>
+    public static readonly MountainKind[] All =
+    [
+        new(0, 0, 0),
+        new(Hill, 4.2f, 3.2f, 0.4f), new(WideHill, 6.2f, 4.4f, 2.7f),
+        new(Mountain, 5.6f, 4.6f), new(HighMountain, 7, 5.6f), new(Crag, 3.4f, 2.6f), new(Massif, 9, 7.4f),
+        .. Enumerable.Range(0, Ridges).Select(static i => new MountainKind((byte)(FirstRidge + i), 8, 3.8f, MathF.PI / Ridges * i)),
+        new(Table, 5.2f, 3.4f, 2.9f), new(HighTable, 7, 5, 2.7f), new(TableRidge, 8.6f, 4.4f, 0.3f),
+        new(Dune, 5.8f, 3, 0.35f), new(LongDune, 8, 3.4f, 0.5f),
+        new(SteepTable, 7.4f, 3.8f, 1.9f), new(Pillar, 3.2f, 2.6f, 1.1f),
+    ];
+
+    /// <summary>From the middle to the ridge's end.</summary>
+    public Vector2 HalfRidge => new Vector2(MathF.Cos(Turn), MathF.Sin(Turn)) * (Length - Width) / 2;
+
+    /// <summary>How far a place lies from the mountain's foot; below 0 on it.</summary>
+    public float DistanceTo(Vector2 middle, Vector2 place) => DistanceToRidge(middle, place) - Width / 2;
+
+    public float DistanceToRidge(Vector2 middle, Vector2 place)
+    {
+        var (ridge, offset) = (HalfRidge, place - middle);
+        var part = ridge == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(offset, ridge) / ridge.LengthSquared(), -1, 1);
+        return Vector2.Distance(offset, ridge * part);
+    }
+}

@@ -1,0 +1,124 @@
+namespace Artwork.Maps;
+
+/// <summary>
+/// Raises the mountains. They follow the land's ridges, the highest first, and stand so close that their slopes join; valleys,
+/// roads, cities and water stay free.
+/// </summary>
+internal sealed class Ranges
+{
+    /// <summary>The part of its width that a mountain keeps free of others' ridges.</summary>
+    private const float Room = 0.34f;
+
+    private readonly Terrain _terrain;
+    private readonly Realm _realm;
+    private readonly Pieces _pieces;
+    private readonly Noise _noise;
+
+    private Ranges(Terrain terrain, Realm realm, Pieces pieces, uint seed) =>
+        (_terrain, _realm, _pieces, _noise) = (terrain, realm, pieces, new Noise(seed));
+
+    public static void Raise(Terrain terrain, Realm realm, Pieces pieces, uint seed) => new Ranges(terrain, realm, pieces, seed).Raise();
+
+    private void Raise()
+    {
+        const float step = 1.8f;
+        var count = (int)(_terrain.Size / step);
+        (Vector2 Place, float Height)[] places = [.. Enumerable.Range(0, count * count).AsParallel().AsOrdered()
+            .Select(i => Shift(new Vector2(i % count, i / count) * step)).Select(place => (place, HeightAt(place)))
+            .Where(static place => place.Item2 > 0).OrderByDescending(static place => place.Item2)];
+
+        // Smaller ones fill the gaps between the large ones.
+        foreach (var isFirst in (ReadOnlySpan<bool>)[true, false])
+        {
+            foreach (var (place, height) in places)
+            {
+                if (KindAt(place, height, isFirst) is not 0 and var kind)
+                    TryAdd(MountainKind.All[kind], place);
+            }
+        }
+    }
+
+    private Vector2 Shift(Vector2 place) => place + 0.8f * new Vector2(_noise.At(place.X * 2.7f, place.Y), _noise.At(place.Y * 3.1f, place.X));
+
+    /// <summary>Ridges count for more than they are high, and valleys for less; 0 for their floors.</summary>
+    private float HeightAt(Vector2 place)
+    {
+        const float reach = 6;
+        var (height, around) = (_terrain.Heights.At(place), 0f);
+        for (var i = 0; i < 8; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8);
+            around += _terrain.Heights.At(place + new Vector2(cos, sin) * reach) / 8;
+        }
+
+        return height - around < -0.7f ? 0 : height + 1.2f * (height - around);
+    }
+
+    /// <summary>0 for none.</summary>
+    private int KindAt(Vector2 place, float height, bool isFirst)
+    {
+        var chance = (_noise.At(place.X * 0.37f, place.Y * 0.41f) + 1) / 2;
+        if (_terrain.Climate.IsDesert(place))
+            return DesertKind(height, chance);
+        return isFirst ? KindOf(place, height, chance) : FillerOf(place, height);
+    }
+
+    private int KindOf(Vector2 place, float height, float chance) => height switch
+    {
+        > 15 => chance < 0.55f ? MountainKind.Massif : MountainKind.FirstRidge + RidgeAt(place),
+        > 10 => chance < 0.35f ? MountainKind.HighMountain : MountainKind.FirstRidge + RidgeAt(place),
+        > 7.5f => chance < 0.5f ? MountainKind.Mountain : MountainKind.HighMountain,
+        > 6 => MountainKind.Mountain,
+        > 4.8f => chance < 0.5f ? MountainKind.WideHill : MountainKind.Hill,
+        _ => 0,
+    };
+
+    private int FillerOf(Vector2 place, float height) =>
+        height > 5.5f && _pieces.ToMountain(place, MountainKind.Mountain) < 1 ? MountainKind.Crag : height > 5 ? MountainKind.Hill : 0;
+
+    /// <summary>Table mountains, and dunes where the land is flat.</summary>
+    private static int DesertKind(float height, float chance) => height switch
+    {
+        > 8 => chance switch { < 0.35f => MountainKind.HighTable, < 0.7f => MountainKind.TableRidge, _ => MountainKind.SteepTable },
+        > 5.2f => chance switch
+        {
+            < 0.2f => MountainKind.Table,
+            < 0.4f => MountainKind.SteepTable,
+            < 0.5f => MountainKind.HighTable,
+            < 0.53f => MountainKind.Pillar,
+            _ => 0,
+        },
+        < 3.2f => chance < 0.3f ? MountainKind.LongDune : chance < 0.5f ? MountainKind.Dune : 0,
+        _ => 0,
+    };
+
+    /// <summary>The one of the four directions in which the land stays highest.</summary>
+    private int RidgeAt(Vector2 place)
+    {
+        return Enumerable.Range(0, MountainKind.Ridges).MaxBy(i =>
+        {
+            var way = MountainKind.All[MountainKind.FirstRidge + i].HalfRidge * 2;
+            return _terrain.Heights.At(place + way) + _terrain.Heights.At(place - way);
+        });
+    }
+
+    private void TryAdd(MountainKind kind, Vector2 place)
+    {
+        for (var part = -1; part <= 1; part++)
+        {
+            var spot = place + kind.HalfRidge * part;
+            var reach = kind.Width / 2;
+            if (_terrain.ToWater.At(spot) < reach + 0.3f || _realm.ToRoad.At(spot) < reach + 0.9f || _realm.ToCity.At(spot) < reach + 4)
+                return;
+        }
+
+        foreach (var (other, _) in _pieces.Near(place))
+        {
+            var theirs = MountainKind.All[other.Kind];
+            if (theirs.DistanceToRidge(other.Place, place) < Room * theirs.Width || kind.DistanceToRidge(place, other.Place) < Room * kind.Width)
+                return;
+        }
+
+        _pieces.Add(new Piece(Pieces.Mountains, kind.Kind, place), kind.Width);
+    }
+}

@@ -1,0 +1,135 @@
+namespace Artwork.Maps;
+
+/// <summary>What people have made of the land: cities, their provinces in states, and roads.</summary>
+internal sealed class Realm
+{
+    private const int Cities = 44;
+    private const int States = 10;
+    private const int Rounds = 8;
+
+    /// <summary>How much farther off a state seems with each city that it has.</summary>
+    private const float Crowd = 12;
+
+    /// <summary>Squares between two cities, at least.</summary>
+    private const float LeastWay = 80;
+
+    public Realm(Terrain terrain, uint seed)
+    {
+        All = Found(terrain, new Noise(seed));
+        Provinces = new Provinces(terrain, seed + 1, All);
+        var roads = Choose(Provinces.Ways);
+        Roads = new Highways(terrain, Provinces.Steps);
+        foreach (var (from, to) in roads.OrderBy(static road => road.Value).Select(static road => road.Key))
+            Roads.Build(All[from - 1], All[to - 1]);
+        Unite(roads);
+        ToRoad = Field.DistanceTo(terrain.Size, (x, y) => Roads.ShapeAt(x, y) != 0);
+        ToCity = Field.DistanceTo(terrain.Size, (x, y) => All.Any(city => city.X == x && city.Y == y));
+    }
+
+    public IReadOnlyList<City> All { get; }
+
+    public Provinces Provinces { get; }
+
+    public Highways Roads { get; }
+
+    /// <summary>Distances in squares.</summary>
+    public Field ToRoad { get; }
+
+    public Field ToCity { get; }
+
+    /// <summary>Settles the best places first: flat, not too cold or dry, and near water.</summary>
+    private static List<City> Found(Terrain terrain, Noise noise)
+    {
+        var places = new List<(float Worth, int X, int Y)>();
+        for (var y = 0; y < terrain.Size; y += 3)
+        {
+            for (var x = 0; x < terrain.Size; x += 3)
+            {
+                if (terrain.ToWater[x, y] < 5)
+                    continue;
+
+                var (warmth, rain) = (terrain.Climate.Warmth[x, y], terrain.Climate.Rain[x, y]);
+                var worth = 0.4f * noise.At(x / 9f, y / 9f) + 0.7f * Math.Min(warmth, 0.4f) + 0.5f * Math.Min(rain, 0.6f)
+                    - 0.12f * terrain.Heights.At(new Vector2(x, y)) - 0.03f * Math.Min(terrain.ToWater[x, y], 25);
+                places.Add((worth, x, y));
+            }
+        }
+
+        var cities = new List<City>();
+        foreach (var (_, x, y) in places.OrderByDescending(static place => place.Worth))
+        {
+            if (cities.Count == Cities)
+                break;
+            if (cities.TrueForAll(city => Vector2.Distance(new Vector2(x, y), new Vector2(city.X, city.Y)) >= LeastWay))
+                cities.Add(new City(cities.Count + 1, x, y));
+        }
+
+        return cities;
+    }
+
+    /// <summary>Leaves out the roads that hardly shorten a way over a third city.</summary>
+    private static Dictionary<(int From, int To), float> Choose(IReadOnlyDictionary<(int From, int To), float> roads)
+    {
+        return roads.Where(road => !Enumerable.Range(1, Cities).Any(
+            city => Math.Max(CostOf(road.Key.From, city), CostOf(city, road.Key.To)) < 0.8f * road.Value)).ToDictionary();
+
+        float CostOf(int a, int b) => roads.TryGetValue(a < b ? (a, b) : (b, a), out var cost) ? cost : float.MaxValue;
+    }
+
+    /// <summary>Makes states of cities that lie near each other by road, around the one in their middle.</summary>
+    private void Unite(Dictionary<(int From, int To), float> roads)
+    {
+        var ways = MeasureWays(roads);
+
+        // Lonely islands join a state.
+        City[] candidates = [.. All.Where(city => roads.Keys.Any(road => road.From == city.Id || road.To == city.Id))];
+        var capitals = new List<City> { candidates[0] };
+        while (capitals.Count < Math.Min(States, candidates.Length))
+            capitals.Add(candidates.MaxBy(city => capitals.Min(capital => ways[city.Id, capital.Id]))!);
+
+        for (var round = 0; round < Rounds; round++)
+        {
+            int[] sizes = [.. capitals.Select((_, i) => All.Count(city => city.State == i + 1))];
+            foreach (var city in All)
+                city.State = 1 + Enumerable.Range(0, capitals.Count).MinBy(state => ways[city.Id, capitals[state].Id] + Crowd * sizes[state]);
+            for (var i = 0; i < capitals.Count; i++)
+            {
+                var members = All.Where(city => city.State == i + 1).ToArray();
+                capitals[i] = candidates.Intersect(members).MinBy(city => members.Sum(other => ways[city.Id, other.Id])) ?? capitals[i];
+            }
+        }
+
+        foreach (var state in All.GroupBy(static city => city.State))
+        {
+            var part = 0;
+            foreach (var city in state.OrderBy(city => ways[city.Id, capitals[city.State - 1].Id]))
+                city.Part = ++part;
+        }
+    }
+
+    /// <summary>The length of the way between each two cities; where no road leads, it counts more.</summary>
+    private float[,] MeasureWays(Dictionary<(int From, int To), float> roads)
+    {
+        const float withoutRoad = 2.5f;
+        var ways = new float[All.Count + 1, All.Count + 1];
+        foreach (var a in All)
+        {
+            foreach (var b in All)
+            {
+                var length = Vector2.Distance(new Vector2(a.X, a.Y), new Vector2(b.X, b.Y));
+                ways[a.Id, b.Id] = roads.ContainsKey((Math.Min(a.Id, b.Id), Math.Max(a.Id, b.Id))) ? length : withoutRoad * length;
+            }
+        }
+
+        foreach (var over in All)
+        {
+            foreach (var a in All)
+            {
+                foreach (var b in All)
+                    ways[a.Id, b.Id] = Math.Min(ways[a.Id, b.Id], ways[a.Id, over.Id] + ways[over.Id, b.Id]);
+            }
+        }
+
+        return ways;
+    }
+}

@@ -1,0 +1,39 @@
+namespace Artwork.Maps;
+
+/// <summary>
+/// The directions in which roads lead from a square. The lowest four bits are those of the map's own rules: 1 leads to the next
+/// column, 2 to the last one, 4 to the last row, 8 to the next one; the others lead to squares that touch at a corner.
+/// </summary>
+internal static class RoadShape
+{
+    public const int Ways = 8;
+
+    /// <summary>Added to the shape of a square with a bridge.</summary>
+    public const int Bridge = 256;
+
+    /// <summary>Turning left, from the next column on.</summary>
+    private static readonly (int X, int Y, int Bit)[] s_ways =
+        [(1, 0, 1), (1, 1, 16), (0, 1, 8), (-1, 1, 32), (-1, 0, 2), (-1, -1, 128), (0, -1, 4), (1, -1, 64)];
+
+    /// <summary>All shapes whose roads run on without sharp bends: ends, bends and forks.</summary>
+    public static IEnumerable<int> Smooth => Enumerable.Range(1, 255).Where(static shape =>
+    {
+        int[] ways = [.. WaysOf(shape)];
+        return ways.Length == 1 || (ways.Length <= 3 && ways.All(way => ways.Any(other => IsSmooth(way, other))));
+    });
+
+    public static (int X, int Y) StepOf(int way) => (s_ways[way].X, s_ways[way].Y);
+
+    public static int BitOf(int way) => s_ways[way].Bit;
+
+    public static int WayOf(int x, int y) => Array.FindIndex(s_ways, way => way.X == x && way.Y == y);
+
+    public static int Opposite(int way) => (way + Ways / 2) % Ways;
+
+    public static float LengthOf(int way) => way % 2 == 0 ? 1 : 1.4142f;
+
+    public static IEnumerable<int> WaysOf(int shape) => Enumerable.Range(0, Ways).Where(way => (shape & BitOf(way)) != 0);
+
+    /// <summary>Whether a road that comes from one direction may leave in the other.</summary>
+    public static bool IsSmooth(int way, int other) => (way - other + Ways) % Ways is 3 or 4 or 5;
+}

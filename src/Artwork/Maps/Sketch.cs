@@ -1,0 +1,70 @@
+namespace Artwork.Maps;
+
+/// <summary>The plan's picture of the land, blurred and made rough.</summary>
+internal sealed class Sketch(MapPlan plan, int size)
+{
+    /// <summary>Squares of sea that the land keeps from the edge.</summary>
+    private const float Shore = 45;
+
+    private readonly Noise _bend = new(plan.Seed + 1);
+    private readonly Noise _coast = new(plan.Seed + 2);
+    private readonly Noise _rise = new(plan.Seed + 3);
+
+    /// <summary>Above 0 on land, to about 1.</summary>
+    public float Land(Vector2 place)
+    {
+        // The open sea goes around the whole map.
+        var edge = Math.Min(Math.Min(place.X, place.Y), size - Math.Max(place.X, place.Y));
+        return 0.7f * Blur(Bend(place), static sign => sign switch { '~' => -1, 'o' => -0.6f, '^' or 'A' => 2, _ => 1 })
+            + 1.1f * _coast.Rough(place.X / 130, place.Y / 130, 2) + 1.1f * _coast.Rough(place.X / 38 + 9, place.Y / 38, 6)
+            - Math.Max(0, (Shore - edge) / 12);
+    }
+
+    /// <summary>How much the ground rises, from 0 to about 2.</summary>
+    public float Rise(Vector2 place)
+    {
+        var rise = Blur(Bend(place), static sign => sign switch
+        {
+            '.' => 0.12f,
+            ':' => 0.45f,
+            '^' => 1.3f,
+            'A' => 2,
+            _ => 0.05f,
+        });
+        return rise * (0.4f + 1.8f * MathF.Pow(_rise.Crests(place.X / 110, place.Y / 110, 5), 1.5f));
+    }
+
+    private Vector2 Bend(Vector2 place) => place + 60 * new Vector2(
+        _bend.Rough(place.X / 90, place.Y / 90, 3), _bend.Rough(place.X / 90 + 50, place.Y / 90 + 50, 3));
+
+    /// <summary>A smooth mean of the signs around a place.</summary>
+    private float Blur(Vector2 place, Func<char, float> value)
+    {
+        var (rows, columns) = (plan.Sketch.Length, plan.Sketch[0].Length);
+        var x = place.X / size * columns - 0.5f;
+        var y = (1 - place.Y / size) * rows - 0.5f;
+        var (left, top) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
+        Span<float> across = stackalloc float[4];
+        Span<float> down = stackalloc float[4];
+        Weigh(x - left, across);
+        Weigh(y - top, down);
+        var sum = 0f;
+        for (var j = 0; j < 4; j++)
+        {
+            var row = plan.Sketch[Math.Clamp(top + j - 1, 0, rows - 1)];
+            for (var i = 0; i < 4; i++)
+                sum += across[i] * down[j] * value(row[Math.Clamp(left + i - 1, 0, columns - 1)]);
+        }
+
+        return sum;
+    }
+
+    /// <summary>The weights of a cubic spline at a place between its second and third point.</summary>
+    private static void Weigh(float t, Span<float> weights)
+    {
+        weights[0] = (1 - t) * (1 - t) * (1 - t) / 6;
+        weights[1] = (3 * t * t * t - 6 * t * t + 4) / 6;
+        weights[3] = t * t * t / 6;
+        weights[2] = 1 - weights[0] - weights[1] - weights[3];
+    }
+}

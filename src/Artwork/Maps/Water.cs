@@ -1,0 +1,10 @@
+namespace Artwork.Maps;
+
+/// <summary>What covers a corner.</summary>
+internal enum Water : byte
+{
+    None,
+    Sea,
+    Lake,
+    River,
+}

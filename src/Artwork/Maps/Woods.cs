@@ -1,0 +1,92 @@
+namespace Artwork.Maps;
+
+/// <summary>Where woods grow and of what trees; they leave clearings, and thin out towards cities.</summary>
+internal sealed class Woods
+{
+    private const int LeafGrove = 1, FirGrove = 2, LeafWood = 3, OldTree = 4, Bushes = 5, DryTrees = 6, FirWood = 7, Birches = 8, Palms = 9,
+        Cypresses = 10, MixedWood = 11;
+
+    /// <summary>Squares by kind.</summary>
+    private static readonly float[] s_widths = [0, 1.5f, 1.5f, 3.1f, 1, 1, 1.3f, 3.1f, 1.5f, 1.3f, 1.5f, 3.1f];
+
+    /// <summary>The part of its width that a group of trees keeps free of others.</summary>
+    private const float Room = 0.74f;
+
+    private readonly Terrain _terrain;
+    private readonly Realm _realm;
+    private readonly Noise _noise;
+
+    public Woods(Terrain terrain, Realm realm, uint seed) => (_terrain, _realm, _noise) = (terrain, realm, new Noise(seed));
+
+    public void Plant(Pieces pieces, Grounds grounds)
+    {
+        // Large woods come first and smaller groups fill what they leave.
+        foreach (var isLarge in (ReadOnlySpan<bool>)[true, false])
+        {
+            var step = isLarge ? 1.6f : 1.1f;
+            for (var y = step; y < _terrain.Size - step; y += step)
+            {
+                for (var x = step; x < _terrain.Size - step; x += step)
+                {
+                    var place = new Vector2(x, y) + 0.6f * new Vector2(_noise.At(x * 3.7f, y * 3.1f), _noise.At(x * 2.9f + 50, y * 4.3f));
+                    if (KindAt(place, grounds) is not 0 and var kind && s_widths[kind] > 3 == isLarge)
+                        TryAdd(pieces, grounds, kind, place);
+                }
+            }
+        }
+    }
+
+    /// <summary>The kind of trees at a place; 0 for none.</summary>
+    private int KindAt(Vector2 place, Grounds grounds)
+    {
+        var ground = grounds.At((int)place.X, (int)place.Y);
+        var (warmth, depth) = (_terrain.Climate.Warmth.At(place), DepthAt(place));
+        var chance = (_noise.At(place.X * 5.3f, place.Y * 6.1f) + 1) / 2;
+        if (ground == Ground.Sand)
+            return _terrain.ToWater.At(place) < 3 && chance < 0.3f && warmth > 0.3f ? Palms : chance < 0.035f ? DryTrees : 0;
+        if (ground == Ground.Rock)
+            return depth > -0.1f || warmth < 0.3f ? chance < 0.45f ? FirGrove : 0 : chance < 0.1f ? Bushes : 0;
+
+        var change = warmth + 0.1f * _noise.At(place.X / 16, place.Y / 16);
+        if (depth > 0.02f)
+            return change < 0.3f ? FirWood : change < 0.46f ? MixedWood : LeafWood;
+        if (depth > -0.13f)
+        {
+            return chance > 0.34f
+                ? 0
+                : change switch { < 0.28f => FirGrove, < 0.45f => Birches, > 0.75f when chance < 0.12f => Cypresses, _ => LeafGrove };
+        }
+
+        return chance switch
+        {
+            > 0.12f => 0,
+            < 0.03f => warmth < 0.3f ? FirGrove : OldTree,
+            < 0.05f => warmth > 0.7f ? Cypresses : warmth > 0.3f ? LeafGrove : FirGrove,
+            _ => ground == Ground.Earth ? DryTrees : Bushes,
+        };
+    }
+
+    /// <summary>Above 0 for woods, to about 0.5 deep in them.</summary>
+    private float DepthAt(Vector2 place)
+    {
+        var (warmth, rain) = (_terrain.Climate.Warmth.At(place), _terrain.Climate.Rain.At(place));
+        if (rain < 0.5f)
+            return -1;
+
+        var clearing = Math.Max(0, _noise.Rough(place.X / 9 + 70, place.Y / 9, 2) - 0.3f);
+        return _noise.Rough(place.X / 42, place.Y / 42, 5) + 0.9f * (Math.Min(rain, 0.85f) - 0.78f) - clearing
+            - 0.03f * Math.Max(0, 10 - _realm.ToCity.At(place)) - 0.8f * Math.Max(0, 0.16f - warmth);
+    }
+
+    private void TryAdd(Pieces pieces, Grounds grounds, int kind, Vector2 place)
+    {
+        var width = s_widths[kind] * Room;
+        if (_terrain.ToWater.At(place) < 0.36f * s_widths[kind] + 0.4f || _realm.ToRoad.At(place) < 0.4f * s_widths[kind] + 0.6f
+            || _realm.ToCity.At(place) < 0.5f * s_widths[kind] + 2.6f || pieces.IsTaken(place, width))
+            return;
+
+        pieces.Add(new Piece(Pieces.Trees, (byte)kind, place), width);
+        if (s_widths[kind] > 3)
+            grounds.GrowFloor(place, width * 0.62f);
+    }
+}

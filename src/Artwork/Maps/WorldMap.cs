@@ -1,0 +1,92 @@
+using GameEngine.SceneNS;
+
+namespace Artwork.Maps;
+
+/// <summary>Makes a map of the game from a plan. The same plan gives the same map.</summary>
+internal sealed partial class WorldMap
+{
+    private const int BlockSize = GridSceneDefine.obj_update_rc;
+
+    /// <summary>Squares a side.</summary>
+    private readonly int _size;
+
+    private readonly Terrain _terrain;
+    private readonly Realm _realm;
+    private readonly Grounds _grounds;
+    private readonly Pieces _pieces;
+    private readonly Farms _farms;
+    private readonly Noise _noise;
+    private readonly GridSceneData _data = new();
+
+    private WorldMap(MapPlan plan)
+    {
+        _size = plan.Size;
+        _pieces = new Pieces(_size);
+        _terrain = new Terrain(plan, _size);
+        _realm = new Realm(_terrain, plan.Seed + 20);
+        Ranges.Raise(_terrain, _realm, _pieces, plan.Seed + 40);
+        _farms = new Farms(_terrain, _realm, _pieces, plan.Seed + 60);
+        _grounds = new Grounds(_terrain, _pieces, plan.Seed + 30);
+        new Woods(_terrain, _realm, plan.Seed + 40).Plant(_pieces, _grounds);
+        _noise = new Noise(plan.Seed + 50);
+    }
+
+    public static GridSceneData Make(MapPlan plan)
+    {
+        var map = new WorldMap(plan);
+        map._data.InitDefault(plan.Size);
+        map._data.render_random = (int)plan.Seed;
+        map._data.version_str = "01010000";
+        map.SetCamera();
+        map.SetBorder();
+        map.AddGround();
+        map.AddRoads();
+        map.AddPieces();
+        map.AddDetails();
+        map.AddStates();
+        map.AddCities();
+        map.AddResources();
+        return map._data;
+    }
+
+    private void SetCamera()
+    {
+        ref var camera = ref _data.camera_data;
+        (camera.view_height, camera.view_angle) = (46, 50);
+        (camera.min_angle, camera.max_angle) = (38, 62);
+        (camera.min_scale, camera.max_scale) = (0.69f, 1.4f);
+
+        // The look point lies left of and below the middle of the screen.
+        camera.fix_bound = new Vector4(-2, 6, -18, -14);
+    }
+
+    /// <summary>Closes the outermost blocks and hides them in clouds.</summary>
+    private void SetBorder()
+    {
+        var blocks = _size / BlockSize;
+        var inside = new Vector2i(0, blocks - 1);
+        _data.r_limit_arr = [.. Enumerable.Repeat(inside, blocks)];
+        _data.c_limit_arr = [.. Enumerable.Repeat(inside, blocks)];
+        for (var i = 0; i < blocks; i++)
+        {
+            foreach (var (row, column) in (ReadOnlySpan<(int, int)>)[(0, i), (blocks - 1, i), (i, 0), (i, blocks - 1)])
+                _data.grid_rcedge_dic.Add(GridSceneDefine.GetDataIDByRC(row, column));
+        }
+    }
+
+    /// <summary>The middle of a cell, in squares.</summary>
+    private static Vector2 MiddleOf(int row, int column)
+    {
+        var place = HexCoordinates.RCToWorld(row, column);
+        return new Vector2(place.X, place.Z) / GridSceneDefine.GRID_SIZE;
+    }
+
+    /// <summary>The entry of an object block, made when it is the first.</summary>
+    private static T BlockOf<T>(Dictionary<int, T> blocks, int row, int column) where T : new()
+    {
+        var key = GridSceneDefine.GetDataIDByRC(row / BlockSize, column / BlockSize);
+        if (!blocks.TryGetValue(key, out var block))
+            blocks.Add(key, block = new T());
+        return block;
+    }
+}

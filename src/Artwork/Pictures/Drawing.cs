@@ -1,0 +1,48 @@
+using System.Text.Json.Serialization;
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>
+/// A picture that code draws. A ".draw" file names the drawing and sets its properties, such as
+/// { "drawing": "Button", "width": 120 }.
+/// </summary>
+internal abstract class Drawing
+{
+    public const string Extension = ".draw";
+
+    public int Width { get; set; } = 64;
+
+    public int Height { get; set; } = 64;
+
+    /// <summary>What a sliced image keeps: left, bottom, right, top.</summary>
+    [JsonIgnore]
+    public virtual float[] Border => new float[4];
+
+    /// <summary>Whether the picture fills its rectangle: large ones are then stored as JPEG.</summary>
+    protected virtual bool IsOpaque => false;
+
+    public static Drawing Read(string path) => ArtFile.Read<Drawing>(path, "drawing");
+
+    public SKBitmap ToBitmap()
+    {
+        var bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear(SKColors.Transparent);
+        Draw(canvas);
+        return bitmap;
+    }
+
+    /// <summary>The files for a bundle: the picture, and before it a sprite that shows it whole.</summary>
+    public IEnumerable<(string Name, byte[] Content)> ToFiles(string name)
+    {
+        using var bitmap = ToBitmap();
+        var picture = name + (IsOpaque ? ".jpg" : ".png");
+        yield return (name + ".sprite", SpriteText.Write(picture, new SKRectI(0, 0, Width, Height), Border));
+        yield return (picture, IsOpaque
+            ? bitmap.Encode(SKEncodedImageFormat.Jpeg, 92).ToArray()
+            : bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+    }
+
+    protected abstract void Draw(SKCanvas canvas);
+}

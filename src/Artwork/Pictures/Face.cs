@@ -1,0 +1,106 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>A round face for chats, inked on parchment.</summary>
+internal sealed class Face : Drawing
+{
+    private static readonly SKColor s_ink = new(0x2A, 0x1C, 0x12);
+
+    public enum Moods
+    {
+        Smile,
+        Laugh,
+        Sad,
+        Angry,
+        Wonder,
+        Wink,
+    }
+
+    public Moods Mood { get; set; }
+
+    /// <summary>The second picture of the little film: eyes closed.</summary>
+    public bool Blink { get; set; }
+
+    protected override void Draw(SKCanvas canvas)
+    {
+        canvas.Scale(Width / 64f, Height / 64f);
+        using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round };
+        using (var skin = SKShader.CreateRadialGradient(new SKPoint(25, 20), 44,
+                   [new SKColor(0xFF, 0xEB, 0xB4), new SKColor(0xF0, 0xC0, 0x6A), new SKColor(0xC0, 0x80, 0x36)], SKShaderTileMode.Clamp))
+        {
+            paint.Shader = skin;
+            canvas.DrawCircle(32, 32, 28, paint);
+            paint.Shader = null;
+        }
+
+        paint.Style = SKPaintStyle.Stroke;
+        paint.StrokeWidth = 2.6f;
+        paint.Color = s_ink;
+        canvas.DrawCircle(32, 32, 28, paint);
+        DrawEye(canvas, paint, 22, Blink);
+        DrawEye(canvas, paint, 42, Blink || Mood == Moods.Wink);
+        DrawBrows(canvas, paint);
+        DrawMouth(canvas, paint);
+    }
+
+    private void DrawEye(SKCanvas canvas, SKPaint paint, float x, bool closed)
+    {
+        if (closed || Mood == Moods.Laugh)
+        {
+            Stroke(canvas, paint, $"M{x - 5} 27 Q{x} {(Mood == Moods.Laugh ? 20 : 30)} {x + 5} 27");
+            return;
+        }
+
+        paint.Style = SKPaintStyle.Fill;
+        canvas.DrawOval(x, 26, 3.2f, Mood == Moods.Wonder ? 5 : 4.2f, paint);
+        paint.Color = SKColors.White;
+        canvas.DrawCircle(x - 1, 24.4f, 1.2f, paint);
+        paint.Color = s_ink;
+    }
+
+    private void DrawBrows(SKCanvas canvas, SKPaint paint)
+    {
+        if (Mood == Moods.Angry)
+            Stroke(canvas, paint, "M15 16 L27 21 M49 16 L37 21");
+        else if (Mood == Moods.Sad)
+            Stroke(canvas, paint, "M16 20 L26 16 M48 20 L38 16");
+        else if (Mood == Moods.Wonder)
+            Stroke(canvas, paint, "M17 16 Q22 12 27 15 M47 16 Q42 12 37 15");
+    }
+
+    private void DrawMouth(SKCanvas canvas, SKPaint paint)
+    {
+        switch (Mood)
+        {
+            case Moods.Laugh:
+                paint.Style = SKPaintStyle.Fill;
+                paint.Color = new SKColor(0x6E, 0x22, 0x1C);
+                using (var mouth = SKPath.ParseSvgPathData("M16 36 H48 C46 54 18 54 16 36 Z"))
+                    canvas.DrawPath(mouth, paint);
+                paint.Color = s_ink;
+                Stroke(canvas, paint, "M16 36 H48 C46 54 18 54 16 36 Z");
+                break;
+            case Moods.Sad:
+                Stroke(canvas, paint, "M20 48 Q32 36 44 48");
+                break;
+            case Moods.Angry:
+                Stroke(canvas, paint, "M21 46 Q32 40 43 46");
+                break;
+            case Moods.Wonder:
+                paint.Style = SKPaintStyle.Fill;
+                canvas.DrawOval(32, 45, 5, 6.5f, paint);
+                break;
+            default:
+                Stroke(canvas, paint, "M17 38 Q32 54 47 38");
+                break;
+        }
+    }
+
+    private static void Stroke(SKCanvas canvas, SKPaint paint, string path)
+    {
+        using var line = SKPath.ParseSvgPathData(path);
+        paint.Style = SKPaintStyle.Stroke;
+        canvas.DrawPath(line, paint);
+    }
+}

@@ -1,0 +1,126 @@
+namespace Artwork;
+
+/// <summary>What all people have: bones, a dressed body and a way to walk. Heads and hands are large, since people are seen from afar.</summary>
+internal abstract class Human : Figure
+{
+    protected Human()
+    {
+        Root = AddBone("root", null, Vector3.Zero);
+        Hips = AddBone("hips", Root, new(0, 0.84f, 0));
+        Chest = AddBone("chest", Hips, new(0, 1.0f, 0));
+        Head = AddBone("head", Chest, new(0, 1.4f, 0));
+        (_, _, RightHand) = AddLimb("right", "Arm", "Hand", Chest, new(0.25f, 1.33f, 0), new(0.29f, 1.06f, -0.02f), new(0.3f, 0.82f, 0.02f));
+        (_, _, LeftHand) = AddLimb("left", "Arm", "Hand", Chest, new(-0.25f, 1.33f, 0), new(-0.29f, 1.06f, -0.02f), new(-0.3f, 0.82f, 0.02f));
+        (_, _, RightFoot) = AddLimb("right", "Leg", "Foot", Hips, new(0.11f, 0.84f, 0), new(0.12f, 0.46f, 0.02f), new(0.12f, 0.09f, 0));
+        (_, _, LeftFoot) = AddLimb("left", "Leg", "Foot", Hips, new(-0.11f, 0.84f, 0), new(-0.12f, 0.46f, 0.02f), new(-0.12f, 0.09f, 0));
+    }
+
+    protected Bone Root { get; }
+
+    protected Bone Hips { get; }
+
+    protected Bone Chest { get; }
+
+    protected Bone Head { get; }
+
+    protected Bone RightHand { get; }
+
+    protected Bone LeftHand { get; }
+
+    protected Bone RightFoot { get; }
+
+    protected Bone LeftFoot { get; }
+
+    protected void Dress(Paint shirt, Paint skirt, Paint sleeves, Paint trousers, Paint boots)
+    {
+        Body.AddTube(skirt, 6,
+            new Ring(Hips, new(0, 0.58f, 0), 0.26f, 0.24f, Left: LeftFoot.Parent!.Parent, Right: RightFoot.Parent!.Parent, Share: 0.7f, Shade: 0.72f),
+            new Ring(Hips, new(0, 0.97f, 0), 0.17f, 0.13f, Chest));
+        Body.AddTube(Paint.Leather, 6,
+            new Ring(Hips, new(0, 0.92f, 0), 0.2f, 0.16f, Chest, Shade: 0.8f),
+            new Ring(Hips, new(0, 0.985f, 0), 0.19f, 0.15f, Chest));
+        Body.AddTube(shirt, 6,
+            new Ring(Chest, new(0, 0.93f, 0), 0.17f, 0.135f, Hips, Shade: 0.85f),
+            new Ring(Chest, new(0, 1.2f, 0.01f), 0.235f, 0.16f),
+            new Ring(Chest, new(0, 1.36f, 0), 0.2f, 0.12f, Shade: 1.08f),
+            new Ring(Chest, new(0, 1.43f, 0), 0));
+        foreach (var hand in new[] { RightHand, LeftHand })
+            DressArm(hand, sleeves);
+        foreach (var foot in new[] { RightFoot, LeftFoot })
+            DressLeg(foot, trousers, boots);
+        Body.AddTube(Paint.Skin, 6,
+            new Ring(Head, new(0, 1.38f, 0), 0.07f, Shade: 0.75f),
+            new Ring(Head, new(0, 1.5f, 0.02f), 0.12f, 0.125f),
+            new Ring(Head, new(0, 1.63f, 0.01f), 0.125f, 0.13f));
+        foreach (var side in new[] { -0.045f, 0.045f })
+            Body.AddPatch(Paint.Black, Head, OnFace(side - 0.02f, 1.53f), OnFace(side, 1.5f), OnFace(side + 0.02f, 1.53f), OnFace(side, 1.56f));
+
+        // Its corner is in front.
+        static Vector3 OnFace(float x, float y) => new(x, y, 0.15f - 0.6f * MathF.Abs(x));
+    }
+
+    /// <summary>Lets the legs walk on the spot while the body moves on.</summary>
+    /// <param name="stride">Half the length of a step.</param>
+    /// <param name="lift">How high a foot is raised.</param>
+    protected void Walk(Posture posture, float time, float stride, float lift)
+    {
+        posture.Move(Hips, y: 0.022f * MathF.Cos(time * 2 * MathF.Tau) - stride * 0.12f);
+        posture.Turn(Hips, y: 7 * Motion.Wave(time, 0.25f), z: -2.5f * Motion.Wave(time));
+        posture.Turn(Chest, y: -12 * Motion.Wave(time, 0.25f));
+        MoveFoot(posture, LeftFoot, time, stride, lift);
+        MoveFoot(posture, RightFoot, (time + 0.5f) % 1, stride, lift);
+    }
+
+    /// <summary>Keeps a foot on the ground, however the hips move.</summary>
+    protected static void Plant(Posture posture, Bone foot, float forward = 0, float aside = 0)
+    {
+        posture.Reach(foot, foot.Place + new Vector3(aside, 0, forward), Vector3.UnitZ);
+        posture.Hold(foot);
+    }
+
+    /// <summary>A foot is on the ground for the first half and then goes forward.</summary>
+    private static void MoveFoot(Posture posture, Bone foot, float time, float stride, float lift)
+    {
+        var forward = time < 0.5f ? stride * (1 - 4 * time) : stride * -MathF.Cos((time - 0.5f) * MathF.Tau);
+        var up = time < 0.5f ? 0 : lift * MathF.Sin((time - 0.5f) * MathF.Tau);
+        posture.Reach(foot, foot.Place + new Vector3(0, up, forward), Vector3.UnitZ);
+        posture.Hold(foot, x: time < 0.5f ? 0 : 40 * MathF.Sin((time - 0.5f) * MathF.Tau) * (0.75f - time) * 4);
+    }
+
+    private (Bone Start, Bone Middle, Bone End) AddLimb(string side, string limb, string end, Bone parent, Vector3 start, Vector3 middle, Vector3 last)
+    {
+        var upper = AddBone($"{side}Upper{limb}", parent, start);
+        var lower = AddBone($"{side}Lower{limb}", upper, middle);
+        return (upper, lower, AddBone(side + end, lower, last));
+    }
+
+    private void DressArm(Bone hand, Paint sleeve)
+    {
+        var (lower, upper) = (hand.Parent!, hand.Parent!.Parent!);
+        var inwards = new Vector3(-0.06f * MathF.Sign(upper.Place.X), 0, 0);
+        Body.AddTube(sleeve, 4,
+            new Ring(upper, upper.Place + inwards + new Vector3(0, 0.1f, 0), 0, Shade: 1.1f),
+            new Ring(upper, upper.Place + inwards / 2, 0.105f, Shade: 1.05f),
+            new Ring(upper, lower.Place, 0.075f, 0.075f, lower, Shade: 0.8f));
+        Body.AddTube(Paint.Skin, 4,
+            new Ring(lower, lower.Place, 0.06f, 0.06f, upper, Shade: 0.9f),
+            new Ring(hand, hand.Place, 0.06f),
+            new Ring(hand, hand.Place - new Vector3(0, 0.09f, 0), 0));
+    }
+
+    private void DressLeg(Bone foot, Paint trousers, Paint boots)
+    {
+        var (lower, upper) = (foot.Parent!, foot.Parent!.Parent!);
+        Body.AddTube(trousers, 4,
+            new Ring(upper, upper.Place - new Vector3(0, 0.1f, 0), 0.1f, Shade: 0.7f),
+            new Ring(upper, lower.Place, 0.085f, 0.085f, lower, Shade: 0.9f));
+        Body.AddTube(boots, 4,
+            new Ring(lower, lower.Place + new Vector3(0, 0.02f, 0), 0.09f, 0.09f, upper),
+            new Ring(lower, foot.Place, 0.065f, 0.065f, foot, Shade: 0.9f));
+        Body.AddTube(boots, 4,
+            new Ring(foot, foot.Place + new Vector3(0, -0.03f, -0.09f), 0),
+            new Ring(foot, foot.Place + new Vector3(0, -0.03f, -0.07f), 0.065f, 0.06f, Shade: 0.85f),
+            new Ring(foot, foot.Place + new Vector3(0, -0.04f, 0.12f), 0.07f, 0.05f),
+            new Ring(foot, foot.Place + new Vector3(0, -0.06f, 0.2f), 0));
+    }
+}

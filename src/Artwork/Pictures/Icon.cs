@@ -1,0 +1,79 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>A small sign, cut out of metal: its outline is SVG path data in a box of 64 by 64.</summary>
+internal sealed class Icon : Drawing
+{
+    private const float Box = 64;
+
+    /// <summary>Holes are where outlines lie within one another.</summary>
+    public string Path { get; set; } = "";
+
+    /// <summary>Drawn as lines instead of areas when greater than 0.</summary>
+    public float Line { get; set; }
+
+    public SKColor Color { get; set; } = new(0xE3, 0xC8, 0x8A);
+
+    /// <summary>A round plate behind the sign; without one there is none.</summary>
+    public SKColor? Plate { get; set; }
+
+    protected override void Draw(SKCanvas canvas)
+    {
+        canvas.Scale(Width / Box, Height / Box);
+        if (Plate is { } plate)
+        {
+            DrawPlate(canvas, plate);
+            canvas.Scale(0.64f, 0.64f, Box / 2, Box / 2);
+        }
+
+        using var sign = SKPath.ParseSvgPathData(Path) ?? throw new FormatException($"\"{Path}\" is no path");
+        sign.FillType = SKPathFillType.EvenOdd;
+        using var outline = new SKPath(sign);
+        using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round };
+        if (Line > 0)
+        {
+            paint.Style = SKPaintStyle.Stroke;
+            paint.StrokeWidth = Line;
+            paint.GetFillPath(sign, outline);
+            outline.FillType = SKPathFillType.Winding;
+        }
+
+        DrawShadow(canvas, outline, paint);
+        using var metal = SKShader.CreateLinearGradient(new SKPoint(0, 8), new SKPoint(0, 56),
+            [Tint.Mix(Color, SKColors.White, 0.45f), Color, Tint.Mix(Color, SKColors.Black, 0.35f)], SKShaderTileMode.Clamp);
+        paint.Style = SKPaintStyle.Fill;
+        paint.Shader = metal;
+        canvas.DrawPath(outline, paint);
+    }
+
+    private static void DrawShadow(SKCanvas canvas, SKPath outline, SKPaint paint)
+    {
+        paint.Style = SKPaintStyle.StrokeAndFill;
+        paint.StrokeWidth = 3;
+        paint.Color = new SKColor(0x0C, 0x10, 0x14, 220);
+        canvas.Save();
+        canvas.Translate(0, 0.8f);
+        canvas.DrawPath(outline, paint);
+        canvas.Restore();
+    }
+
+    private static void DrawPlate(SKCanvas canvas, SKColor color)
+    {
+        using var paint = new SKPaint { IsAntialias = true };
+        using var dome = SKShader.CreateRadialGradient(new SKPoint(28, 22), 38,
+            [Tint.Mix(color, SKColors.White, 0.18f), color, Tint.Mix(color, SKColors.Black, 0.5f)], SKShaderTileMode.Clamp);
+        paint.Color = new SKColor(0, 0, 0, 130);
+        canvas.DrawCircle(32, 33, 30.5f, paint);
+        paint.Color = SKColors.White;
+        paint.Shader = dome;
+        canvas.DrawCircle(32, 32, 29, paint);
+
+        using var rim = SKShader.CreateLinearGradient(new SKPoint(0, 3), new SKPoint(0, 61),
+            [new SKColor(0xF0, 0xDC, 0xA8), new SKColor(0xB0, 0x8D, 0x4E), new SKColor(0x6A, 0x50, 0x28)], SKShaderTileMode.Clamp);
+        paint.Shader = rim;
+        paint.Style = SKPaintStyle.Stroke;
+        paint.StrokeWidth = 2.4f;
+        canvas.DrawCircle(32, 32, 28.6f, paint);
+    }
+}

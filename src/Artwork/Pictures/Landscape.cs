@@ -1,0 +1,146 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>
+/// A painted view over a river valley towards misty mountains. Its middle matters most: wide and tall windows cut the rest.
+/// </summary>
+internal sealed class Landscape : Drawing
+{
+    /// <summary>Points are painted this much finer and then blended, for smooth edges.</summary>
+    private const int Fine = 2;
+
+    private const float Horizon = 0.47f;
+    private const float EyeHeight = 1.15f;
+
+    private Terrain _land = new(1);
+    private Relief? _relief;
+    private Noise _noise;
+
+    public uint Seed { get; set; } = 1;
+
+    public SKColor Zenith { get; set; } = new(0x1B, 0x2B, 0x38);
+
+    public SKColor Sky { get; set; } = new(0x6E, 0x8C, 0x92);
+
+    public SKColor Glow { get; set; } = new(0xF2, 0xCB, 0x8E);
+
+    public SKColor Forest { get; set; } = new(0x2A, 0x3B, 0x3B);
+
+    public SKColor Meadow { get; set; } = new(0x9C, 0x8B, 0x68);
+
+    public SKColor Rock { get; set; } = new(0x62, 0x66, 0x68);
+
+    public SKColor Roof { get; set; } = new(0x8C, 0x3A, 0x2C);
+
+    public SKColor Ink { get; set; } = new(0x10, 0x18, 0x20);
+
+    /// <summary>From -0.5, left, to 0.5.</summary>
+    public float SunX { get; set; } = 0.03f;
+
+    /// <summary>From 0, above, to 1; the mountains begin a little before the middle.</summary>
+    public float SunY { get; set; } = 0.425f;
+
+    protected override bool IsOpaque => true;
+
+    private Vector3 SunDirection => Vector3.Normalize(new Vector3(SunX, Horizon - SunY + 0.12f, 0.55f));
+
+    protected override void Draw(SKCanvas canvas)
+    {
+        _land = new Terrain(Seed);
+        _relief = new Relief(_land, Width);
+        _noise = new Noise(Seed * 31 + 5);
+        var painting = new InkPicture(Width * Fine, Height * Fine);
+        Parallel.For(0, painting.Width, column => PaintColumn(painting, column));
+        painting.Ink(Tint.Of(Ink));
+
+        using var bitmap = painting.ToBitmap();
+        using var image = SKImage.FromBitmap(bitmap);
+        canvas.DrawImage(image, SKRect.Create(Width, Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
+        Banner.Draw(canvas, new SKPoint(Width * 0.672f, Height * 0.5f), Width * 0.11f, Roof, new SKColor(0xD9, 0xB7, 0x74));
+    }
+
+    /// <summary>Walks away from the eye and paints what stands higher than everything before it.</summary>
+    private void PaintColumn(InkPicture painting, int column)
+    {
+        var line = (column + 0.5f) / Fine;
+        var side = line / Width - 0.5f;
+        var bottom = painting.Height;
+        for (var step = 1; step < Relief.StepCount && bottom > 0; step++)
+        {
+            var rise = (EyeHeight - _relief!.HeightAt(line, step)) / Relief.DistanceOf(step) * Relief.Lens;
+            var top = Math.Max(0, (int)((Horizon + rise) * painting.Height));
+            for (var row = bottom - 1; row >= top; row--)
+            {
+                var place = step - 1 + (bottom - row) / (float)(bottom - top);
+                painting.Set(column, row, PaintLand(line, place, side, (row + 0.5f) / painting.Height), Relief.DistanceOf(place));
+            }
+
+            bottom = Math.Min(bottom, top);
+        }
+
+        for (var row = bottom - 1; row >= 0; row--)
+            painting.Set(column, row, PaintSky(side, (row + 0.5f) / painting.Height), float.MaxValue);
+    }
+
+    private Vector3 PaintSky(float x, float y)
+    {
+        var haze = PaintHaze(x, y);
+        var cloud = _noise.Rough(x * 3 + 5, y * 14, 5);
+        haze = Vector3.Lerp(haze, Tint.Of(Glow) * 1.02f, 0.28f * Tint.Step(0.05f, 0.5f, cloud) * Tint.Step(0.1f, 0.4f, y));
+        return Vector3.Lerp(haze, new Vector3(1, 0.95f, 0.82f), Tint.Step(0.0365f, 0.035f, ToSun(x, y)));
+    }
+
+    /// <summary>The sky without clouds and sun, which also lies over far land.</summary>
+    private Vector3 PaintHaze(float x, float y)
+    {
+        var color = Vector3.Lerp(Tint.Of(Zenith), Tint.Of(Sky), Tint.Step(0, 0.42f, y));
+        var sun = ToSun(x, y);
+        return Vector3.Lerp(color, Tint.Of(Glow), Math.Min(1, 0.7f * MathF.Exp(-sun * sun * 22) + 0.4f * Tint.Step(0.25f, 0.5f, y)));
+    }
+
+    private float ToSun(float x, float y) => new Vector2(x - SunX, (y - SunY) * 1.1f).Length();
+
+    private Vector3 PaintLand(float line, float step, float side, float y)
+    {
+        var z = Relief.DistanceOf(step);
+        var x = side * z / Relief.Lens;
+        var ground = _relief!.HeightAt(line, step);
+        var color = ground <= 0 ? PaintWater(side, x, z, y) : PaintGround(line, step, x, z, ground, y);
+
+        // Mist lies in the valleys and thickens with the distance.
+        var drift = 1 + 1.3f * _noise.Rough(x * 0.35f + 9, z * 0.5f, 4);
+        var thickness = z * 0.03f + Math.Max(0, drift) * Tint.Step(3.5f, 12, z) * 0.9f * MathF.Exp(-ground * 2.2f);
+        return Vector3.Lerp(color, PaintHaze(side * 0.9f, Horizon - 0.03f) * 0.97f, 1 - MathF.Exp(-thickness));
+    }
+
+    private Vector3 PaintGround(float line, float step, float x, float z, float ground, float y)
+    {
+        var normal = _relief!.NormalAt(line, step);
+        var steep = 1 - normal.Y;
+        var color = Vector3.Lerp(Tint.Of(Meadow), Tint.Of(Forest), _relief.ForestAt(line, step));
+        color *= 1 + 0.16f * _noise.Rough(x * 6, z * 9, 4);
+        color = Vector3.Lerp(color, Tint.Of(Rock), Tint.Step(0.25f, 0.5f, steep) * Tint.Step(0.3f, 1, ground));
+        color = Vector3.Lerp(color, new Vector3(0.9f, 0.92f, 0.95f),
+            Tint.Step(2.2f, 2.9f, ground + _noise.At(x * 3, z * 3) * 0.3f) * Tint.Step(0.75f, 0.45f, steep));
+
+        var (castle, roof) = _land.Castle.At(x, z);
+        if (castle > 0)
+        {
+            var seen = EyeHeight - (y - Horizon) * z / Relief.Lens;
+            color = seen - Castle.Ground > roof ? Tint.Of(Roof) : new Vector3(0.72f, 0.66f, 0.56f);
+        }
+
+        var sun = Math.Max(0, Vector3.Dot(normal, SunDirection));
+        return color * (Tint.Of(Sky) * (0.52f + 0.36f * normal.Y) + Tint.Of(Glow) * sun * 1.25f);
+    }
+
+    /// <summary>The mirrored sky, with ripples that break the sun's light.</summary>
+    private Vector3 PaintWater(float side, float x, float z, float y)
+    {
+        var ripple = _noise.Rough(x * 26 / z, z * 26, 3);
+        var mirrored = PaintHaze(side + ripple * 0.01f, Math.Clamp(2 * Horizon - y + ripple * 0.03f, 0, 0.5f));
+        var glitter = MathF.Exp(-MathF.Pow((side - SunX * 0.8f) * 9, 2)) * Tint.Step(0.1f, 0.6f, ripple);
+        return mirrored * (0.92f + 0.15f * ripple) + Tint.Of(Glow) * 0.3f * glitter;
+    }
+}

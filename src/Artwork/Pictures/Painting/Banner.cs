@@ -1,0 +1,55 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>A banner in the wind on its pole.</summary>
+internal static class Banner
+{
+    private const int Strips = 240;
+
+    /// <param name="top">The pole's upper end.</param>
+    /// <param name="size">The cloth's length.</param>
+    public static void Draw(SKCanvas canvas, SKPoint top, float size, SKColor cloth, SKColor trim)
+    {
+        using var paint = new SKPaint { IsAntialias = true };
+        DrawPole(canvas, top, size, paint);
+        for (var strip = 0; strip < Strips; strip++)
+        {
+            var t = strip / (float)Strips;
+            var light = 0.72f + 0.34f * MathF.Cos(Phase(t) + 0.9f) - 0.1f * t;
+            Band(Tint.Of(cloth) * light, 0, 1);
+            Band(Tint.Of(trim) * light, 0.05f, 0.1f);
+            Band(Tint.Of(trim) * light, 0.9f, 0.95f);
+
+            // The sign: a mountain's two slopes.
+            var slope = MathF.Abs(t - 0.4f) / 0.17f;
+            if (slope < 1)
+                Band(Tint.Of(trim) * light, 0.3f + slope * 0.42f, Math.Min(0.78f, 0.44f + slope * 0.42f));
+
+            void Band(Vector3 color, float from, float to)
+            {
+                // A little wider than the strip, so that no gap shows.
+                var next = t + 1.4f / Strips;
+                using var path = new SKPath();
+                path.AddPoly([PointOf(t, from), PointOf(next, from), PointOf(next, to), PointOf(t, to)]);
+                paint.Color = Tint.ToColor(color);
+                canvas.DrawPath(path, paint);
+            }
+        }
+
+        SKPoint PointOf(float t, float down) => new(
+            top.X - t * size,
+            top.Y + (MathF.Sin(Phase(t)) * 0.045f * t + 0.06f * t + down * (0.58f - 0.08f * t)) * size);
+    }
+
+    /// <summary>Where in its wave the cloth is: 0 at the pole, 1 at the free end.</summary>
+    private static float Phase(float t) => t * 9 - 0.6f;
+
+    private static void DrawPole(SKCanvas canvas, SKPoint top, float size, SKPaint paint)
+    {
+        paint.Color = new SKColor(0x18, 0x14, 0x12);
+        canvas.DrawRect(top.X - size * 0.014f, top.Y - size * 0.08f, size * 0.036f, size * 2.1f, paint);
+        paint.Color = new SKColor(0xC9, 0xA4, 0x5E);
+        canvas.DrawCircle(top.X + size * 0.004f, top.Y - size * 0.1f, size * 0.035f, paint);
+    }
+}

@@ -1,0 +1,59 @@
+namespace Artwork;
+
+/// <summary>A walled town on a low hill, as heights to add to the land.</summary>
+internal sealed class Castle(Vector2 place, float turn)
+{
+    /// <summary>The height of the flat ground that the castle stands on.</summary>
+    public const float Ground = 0.16f;
+
+    private const float Wall = 0.26f;
+
+    // Towers: place within the walls, radius, height to the roof.
+    private static readonly (Vector2 Place, float Radius, float Height)[] s_towers =
+    [
+        (new(-Wall, -Wall), 0.045f, 0.16f), (new(Wall, -Wall), 0.045f, 0.16f),
+        (new(-Wall, Wall), 0.045f, 0.16f), (new(Wall, Wall), 0.045f, 0.16f),
+        (new(-0.05f, -Wall), 0.034f, 0.15f), (new(0.05f, -Wall), 0.034f, 0.15f),
+        (new(0.03f, 0.06f), 0.075f, 0.33f), (new(-0.06f, 0.1f), 0.045f, 0.25f), (new(0.12f, 0.12f), 0.04f, 0.21f),
+    ];
+
+    private readonly float _sine = MathF.Sin(turn);
+    private readonly float _cosine = MathF.Cos(turn);
+
+    /// <summary>1 on the castle's hill, 0 far from it.</summary>
+    public float Hill(float x, float z) => Tint.Step(0.95f, 0.3f, (new Vector2(x, z) - place).Length());
+
+    /// <summary>The height above the hill, and where the roof begins.</summary>
+    public (float Height, float Roof) At(float x, float z)
+    {
+        var offset = new Vector2(x, z) - place;
+        if (MathF.Abs(offset.X) + MathF.Abs(offset.Y) > 0.9f)
+            return default;
+
+        var point = new Vector2(offset.X * _cosine - offset.Y * _sine, offset.X * _sine + offset.Y * _cosine);
+        var best = WallAt(point);
+        foreach (var (center, radius, height) in s_towers)
+        {
+            var distance = (point - center).Length();
+            var tip = height + (radius - distance) * 2.1f;
+            if (distance < radius && tip > best.Height)
+                best = (tip, height);
+        }
+
+        return best;
+    }
+
+    private static (float Height, float Roof) WallAt(Vector2 point)
+    {
+        var reach = Math.Max(MathF.Abs(point.X), MathF.Abs(point.Y));
+        if (MathF.Abs(reach - Wall) < 0.014f)
+            return (0.095f, 1);
+        if (reach > Wall)
+            return default;
+
+        // Houses stand in rows with lanes between them.
+        var (x, y) = (point.X / 0.075f, point.Y / 0.06f);
+        var (u, v) = (MathF.Abs(x - MathF.Round(x)), MathF.Abs(y - MathF.Round(y)));
+        return u < 0.36f && v < 0.33f ? (0.04f + (0.33f - v) * 0.1f, 0.04f) : default;
+    }
+}

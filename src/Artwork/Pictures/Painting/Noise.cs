@@ -1,0 +1,57 @@
+namespace Artwork;
+
+/// <summary>Smooth random values, the same for the same seed.</summary>
+internal readonly struct Noise(uint seed)
+{
+    /// <summary>About -1 to 1; changes over a distance of 1.</summary>
+    public float At(float x, float y = 0)
+    {
+        var (left, low) = (MathF.Floor(x), MathF.Floor(y));
+        var (i, j) = ((int)left, (int)low);
+        var (u, v) = (Ease(x - left), Ease(y - low));
+        return float.Lerp(
+            float.Lerp(Corner(i, j), Corner(i + 1, j), u),
+            float.Lerp(Corner(i, j + 1), Corner(i + 1, j + 1), u), v);
+    }
+
+    /// <summary>Adds ever finer noise: clouds and rough ground.</summary>
+    public float Rough(float x, float y, int octaves)
+    {
+        var (sum, size, total) = (0f, 1f, 0f);
+        for (var octave = 0; octave < octaves; octave++)
+        {
+            sum += At(x + octave * 17.3f, y - octave * 9.1f) * size;
+            total += size;
+            (x, y, size) = (x * 2.03f, y * 2.03f, size * 0.5f);
+        }
+
+        return sum / total;
+    }
+
+    /// <summary>Like <see cref="Rough"/> with sharp crests: 0 to 1.</summary>
+    public float Crests(float x, float y, int octaves)
+    {
+        var (sum, size, total, weight) = (0f, 1f, 0f, 1f);
+        for (var octave = 0; octave < octaves; octave++)
+        {
+            var crest = 1 - MathF.Abs(At(x + octave * 31.7f, y + octave * 5.9f));
+            crest *= crest * weight;
+            weight = Math.Clamp(crest * 1.6f, 0, 1);
+            sum += crest * size;
+            total += size;
+            (x, y, size) = (x * 2.07f, y * 2.07f, size * 0.5f);
+        }
+
+        return sum / total;
+    }
+
+    private static float Ease(float t) => t * t * t * (t * (t * 6 - 15) + 10);
+
+    private float Corner(int x, int y)
+    {
+        var hash = seed + (uint)x * 0x9E3779B1 + (uint)y * 0x85EBCA77;
+        hash = (hash ^ hash >> 15) * 0x2C1B3C6D;
+        hash = (hash ^ hash >> 12) * 0x297A2D39;
+        return ((hash ^ hash >> 15) & 0xFFFFFF) / (float)0x800000 - 1;
+    }
+}

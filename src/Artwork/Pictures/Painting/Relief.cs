@@ -1,0 +1,67 @@
+namespace Artwork;
+
+/// <summary>
+/// The land's heights as an eye needs them: along lines that lead away from it, in steps that grow with the distance.
+/// </summary>
+internal sealed class Relief
+{
+    /// <summary>The picture's width at a distance of 1, times this, is what the eye sees.</summary>
+    public const float Lens = 0.55f;
+
+    private const float Nearest = 0.9f;
+    private const float Growth = 1.003f;
+    private const int Steps = 1400;
+
+    private readonly int _lines;
+    private readonly float[] _heights;
+    private readonly float[] _forests;
+
+    public Relief(Terrain land, int lines)
+    {
+        _lines = lines;
+        _heights = new float[(lines + 1) * Steps];
+        _forests = new float[_heights.Length];
+        Parallel.For(0, lines + 1, line =>
+        {
+            for (var step = 0; step < Steps; step++)
+            {
+                var z = DistanceOf(step);
+                var x = SideOf(line) * z / Lens;
+                _forests[line * Steps + step] = land.Forest(x, z);
+                _heights[line * Steps + step] = land.Height(x, z, _forests[line * Steps + step]);
+            }
+        });
+    }
+
+    public static int StepCount => Steps - 1;
+
+    public static float DistanceOf(float step) => Nearest * MathF.Pow(Growth, step);
+
+    public float HeightAt(float line, float step) => Mix(_heights, line, step);
+
+    public float ForestAt(float line, float step) => Mix(_forests, line, step);
+
+    /// <summary>The direction in which the ground looks.</summary>
+    public Vector3 NormalAt(float line, float step)
+    {
+        var (column, row) = (Math.Min((int)line, _lines - 1), Math.Min((int)step, Steps - 2));
+        var index = column * Steps + row;
+        var z = DistanceOf(step);
+        var across = (_heights[index + Steps] - _heights[index]) * _lines * Lens / z;
+        var away = (_heights[index + 1] - _heights[index]) / (z * (Growth - 1));
+        return Vector3.Normalize(new Vector3(-across, 1, -away));
+    }
+
+    /// <summary>A line's place in the picture, from -0.5 to 0.5.</summary>
+    private float SideOf(int line) => (float)line / _lines - 0.5f;
+
+    private float Mix(float[] values, float line, float step)
+    {
+        var (column, row) = (Math.Min((int)line, _lines - 1), Math.Min((int)step, Steps - 2));
+        var (u, v) = (line - column, step - row);
+        var index = column * Steps + row;
+        return float.Lerp(
+            float.Lerp(values[index], values[index + 1], v),
+            float.Lerp(values[index + Steps], values[index + Steps + 1], v), u);
+    }
+}

@@ -1,0 +1,65 @@
+namespace Artwork;
+
+/// <summary>Land to look at: a river in a wide valley between mountains. Lengths are in kilometres, y is up, z leads away.</summary>
+internal sealed class Terrain(uint seed)
+{
+    private readonly Noise _shape = new(seed * 7919 + 1);
+    private readonly Noise _forest = new(seed * 104729 + 2);
+
+    public Castle Castle { get; } = new(new Vector2(-0.78f, 4.1f), 0.5f);
+
+    /// <summary>The river's middle at a distance.</summary>
+    public float RiverAt(float z) =>
+        1.1f * MathF.Sin(z * 0.62f + 0.6f) * Tint.Step(0, 5, z) + 0.5f * MathF.Sin(z * 0.23f + 2) - 0.25f;
+
+    /// <summary>How far a point is from the water's edge; negative on the river.</summary>
+    public float Shore(float x, float z) =>
+        MathF.Abs(x - RiverAt(z)) - 0.17f - 0.05f * _shape.At(x * 1.5f, z * 1.5f) - 0.006f * z;
+
+    /// <param name="forest">What <see cref="Forest"/> gives for the point.</param>
+    public float Height(float x, float z, float forest)
+    {
+        var shore = Shore(x, z);
+        if (shore < 0)
+            return 0;
+
+        var foot = Tint.Step(0.35f, 5.5f, shore + 0.5f * _shape.At(x * 0.5f, z * 0.5f));
+        var mountain = _shape.Crests(x * 0.17f + 3, z * 0.17f, 7);
+        var hills = _shape.Rough(x * 0.8f, z * 0.8f, 4) * 0.5f + 0.5f;
+        var bank = Tint.Step(0, 0.06f, shore) * 0.012f + Math.Min(shore, 0.5f) * 0.12f * hills;
+        var land = foot * (mountain * mountain * 5.2f + hills * 0.35f) + bank;
+        var hill = Castle.Hill(x, z);
+        if (hill > 0)
+            land = float.Lerp(land, Castle.Ground, hill) + Castle.At(x, z).Height;
+        return land + Tree(x, z, forest) * 0.045f * Tint.Step(2.4f, 1.6f, land);
+    }
+
+    /// <summary>0 to 1: how densely trees stand.</summary>
+    public float Forest(float x, float z) =>
+        Tint.Step(-0.05f, 0.2f, _forest.Rough(x * 0.9f, z * 0.9f, 3)) * Tint.Step(0.03f, 0.12f, Shore(x, z)) * (1 - Castle.Hill(x, z));
+
+    /// <summary>How high a tree's cone reaches at a point: 1 at its tip, 0 beside the trees.</summary>
+    private float Tree(float x, float z, float forest)
+    {
+        if (forest <= 0)
+            return 0;
+
+        const float Room = 0.036f;
+        var (column, row) = (MathF.Floor(x / Room), MathF.Floor(z / Room));
+        var highest = 0f;
+        for (var i = -1; i <= 1; i++)
+        {
+            for (var j = -1; j <= 1; j++)
+            {
+                var (cx, cz) = (column + i, row + j);
+                var place = new Vector2(cx + 0.5f + 0.4f * _forest.At(cx * 7.3f, cz * 3.1f), cz + 0.5f + 0.4f * _forest.At(cx * 2.9f, cz * 8.7f));
+                var size = 0.7f + 0.3f * _forest.At(cx * 5.7f, cz * 6.1f);
+                if (size * forest < 0.35f)
+                    continue;
+                highest = Math.Max(highest, size - (place - new Vector2(x, z) / Room).Length() / 0.62f);
+            }
+        }
+
+        return highest;
+    }
+}

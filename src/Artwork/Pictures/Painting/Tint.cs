@@ -1,0 +1,26 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>Mixes colours as vectors from 0 to 1.</summary>
+internal static class Tint
+{
+    public static Vector3 Of(SKColor color) => new Vector3(color.Red, color.Green, color.Blue) / 255;
+
+    public static SKColor ToColor(Vector3 tint, float alpha = 1)
+    {
+        var bytes = Vector3.Clamp(tint, Vector3.Zero, Vector3.One) * 255;
+        return new SKColor((byte)bytes.X, (byte)bytes.Y, (byte)bytes.Z, (byte)(Math.Clamp(alpha, 0, 1) * 255));
+    }
+
+    /// <summary>Keeps the first colour's alpha.</summary>
+    public static SKColor Mix(SKColor from, SKColor to, float part) =>
+        ToColor(Vector3.Lerp(Of(from), Of(to), part), from.Alpha / 255f);
+
+    /// <summary>0 below the first value, 1 above the second, smooth between them.</summary>
+    public static float Step(float from, float to, float value)
+    {
+        var t = Math.Clamp((value - from) / (to - from), 0, 1);
+        return t * t * (3 - 2 * t);
+    }
+}

@@ -1,0 +1,52 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>The colours of a kind of ground in a season.</summary>
+/// <param name="Accent">Of what is scattered over it: blossoms, leaves, straw.</param>
+internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light, SKColor Accent)
+{
+    /// <param name="second">Whether for the second painting: meadows change between the two, so that no land is of one colour.</param>
+    public static GroundColors Of(Ground ground, Season season, bool second) => (ground, season) switch
+    {
+        (Ground.Meadow, Season.Spring) when second => Read("#6B8A46 #8AA455 #AFC170 #FBF4D8"),
+        (Ground.Meadow, Season.Spring) => Read("#4F7F42 #699A4D #8CB663 #F6F1D2"),
+        (Ground.Meadow, Season.Summer) when second => Read("#6F8440 #8D9A4E #B1B263 #F0D264"),
+        (Ground.Meadow, Season.Summer) => Read("#4E7538 #688D43 #8BA655 #F0D264"),
+        (Ground.Meadow, Season.Autumn) when second => Read("#8F7A38 #AE9346 #D0B15D #B4532C"),
+        (Ground.Meadow, Season.Autumn) => Read("#6B7A3C #878F49 #A9AA5C #C07A34"),
+        (Ground.Meadow, _) when second => Read("#B9B8AC #DAD9D2 #F3F4F3 #8F865F"),
+        (Ground.Meadow, _) => Read("#C3D0DC #E3EAF1 #F7FAFD #A39F80"),
+
+        (Ground.Earth, Season.Spring) => Read("#7D6A45 #99845A #B5A172 #7FA04A"),
+        (Ground.Earth, Season.Summer) => Read("#93794A #AF945F #CCB37C #C8B65E"),
+        (Ground.Earth, Season.Autumn) => Read("#8F7246 #A98A57 #C4A671 #B4622E"),
+        (Ground.Earth, _) => Read("#A8A198 #C9C7C3 #E9ECEE #8B7D66"),
+
+        (Ground.Woods, Season.Spring) => Read("#43592C #58713A #768A4A #B7B06A"),
+        (Ground.Woods, Season.Summer) => Read("#37491F #4C6029 #677A38 #A58B4C"),
+        (Ground.Woods, Season.Autumn) => Read("#6E5A2A #8B7233 #A98C41 #C4622A"),
+        (Ground.Woods, _) => Read("#A3B0BB #C3CED8 #E2E9F0 #7C6C58"),
+
+        (Ground.Heath, Season.Spring) => Read("#6B8444 #87A055 #A6B86C #C79AB2"),
+        (Ground.Heath, Season.Summer) => Read("#6F7A40 #8B914F #AAA868 #B26A98"),
+        (Ground.Heath, Season.Autumn) => Read("#8A7A3E #A38F4A #BDA75E #9A5568"),
+        (Ground.Heath, _) => Read("#ADB7C0 #D0D9E1 #EDF2F7 #8A6F6C"),
+
+        (Ground.Sand, Season.Winter) => Read("#C6C0AC #D8D4C3 #EAE7DB #AFA58C"),
+        (Ground.Sand, _) => Read("#CDB27C #DEC793 #EEDDB0 #B39A6A"),
+
+        (Ground.Rock, Season.Autumn) => Read("#75695A #8F8271 #ADA08D #9A7A3C"),
+        (Ground.Rock, Season.Winter) => Read("#8F98A3 #BAC4CE #E6ECF2 #F7FAFC"),
+        (Ground.Rock, _) => Read("#6F6B62 #8A867B #ABA698 #7C8C4E"),
+
+        (Ground.Snow, _) => Read("#C3D0E2 #DFE7F1 #F3F7FC #FFFFFF"),
+        _ => Read("#2C6F86 #3F8FA3 #7CC4CB #FFFFFF"),
+    };
+
+    private static GroundColors Read(string colors)
+    {
+        var read = Array.ConvertAll(colors.Split(' '), SKColor.Parse);
+        return new GroundColors(read[0], read[1], read[2], read[3]);
+    }
+}

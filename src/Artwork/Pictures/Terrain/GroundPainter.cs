@@ -1,0 +1,253 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>Paints squares of ground with brush strokes. There are two of each kind, which shaders mix over the land.</summary>
+internal static class GroundPainter
+{
+    /// <param name="second">Whether it is the richer one of the two.</param>
+    public static RingCanvas Paint(Ground ground, Season season, bool second, int size)
+    {
+        var canvas = new RingCanvas(size, (int)ground * 10 + (int)season * 2 + (second ? 1 : 0));
+        var colors = GroundColors.Of(ground, season, second);
+        if (ground == Ground.Water)
+        {
+            PaintWater(canvas, season, second);
+            return canvas;
+        }
+
+        Prime(canvas, colors, ground, second);
+        switch (ground)
+        {
+            case Ground.Meadow:
+                PaintGrass(canvas, colors, season, second);
+                break;
+            case Ground.Woods:
+                PaintForestFloor(canvas, colors, second);
+                break;
+            case Ground.Heath:
+                PaintHeath(canvas, colors, second);
+                break;
+            case Ground.Earth:
+                PaintEarth(canvas, colors, second);
+                break;
+            case Ground.Sand:
+                PaintSand(canvas, colors, second);
+                break;
+            case Ground.Snow:
+                PaintSnow(canvas, colors, second);
+                break;
+            case Ground.Rock:
+                PaintRock(canvas, colors, second);
+                break;
+        }
+
+        return canvas;
+    }
+
+    /// <summary>The mottled first coat.</summary>
+    private static void Prime(RingCanvas canvas, GroundColors colors, Ground ground, bool second)
+    {
+        var broad = new RingNoise((uint)ground * 7 + (second ? 3u : 1u));
+        var fine = new RingNoise((uint)ground * 7 + 5);
+        var (dark, middle, light) = (Tint.Of(colors.Dark), Tint.Of(colors.Middle), Tint.Of(colors.Light));
+        canvas.Fill((u, v) =>
+        {
+            var tone = broad.Rough(u, v, 3, 4) * 0.5f + fine.Rough(u, v, 24, 3) * 0.25f;
+            return tone < 0 ? Vector3.Lerp(middle, dark, Math.Min(-tone, 1) * 0.8f) : Vector3.Lerp(middle, light, Math.Min(tone, 1) * 0.8f);
+        });
+
+        for (var i = 0; i < 260; i++)
+        {
+            var color = Pick(canvas, colors).WithAlpha((byte)canvas.Random(14, 40));
+            canvas.Dab(canvas.RandomPlace(), canvas.Random(12, 46), canvas.Random(8, 26), canvas.Random(0, 180), color);
+        }
+    }
+
+    private static void PaintGrass(RingCanvas canvas, GroundColors colors, Season season, bool second)
+    {
+        // Tufts from dark to light, as a painter would lay them.
+        for (var coat = 0; coat < 3; coat++)
+        {
+            var color = coat == 0 ? colors.Dark : coat == 1 ? colors.Middle : colors.Light;
+            for (var i = 0; i < (season == Season.Winter ? 240 : 620); i++)
+                Tuft(canvas, canvas.RandomPlace(), color, canvas.Random(7, 15));
+        }
+
+        switch (season)
+        {
+            case Season.Spring or Season.Summer when second:
+                Scatter(canvas, 26, 7, colors.Accent, 1.5f, 2.6f);
+                Scatter(canvas, 14, 6, season == Season.Spring ? new SKColor(0xE7, 0x9E, 0xB6) : new SKColor(0xD8, 0x6A, 0x4C), 1.4f, 2.3f);
+                break;
+            case Season.Autumn:
+                Scatter(canvas, second ? 60 : 16, 7, colors.Accent, 1.6f, 3);
+                break;
+            case Season.Winter:
+                for (var i = 0; i < (second ? 150 : 60); i++)
+                    Tuft(canvas, canvas.RandomPlace(), colors.Accent.WithAlpha(150), canvas.Random(5, 10));
+                break;
+        }
+    }
+
+    /// <summary>Fallen leaves, moss and ferns.</summary>
+    private static void PaintForestFloor(RingCanvas canvas, GroundColors colors, bool second)
+    {
+        for (var i = 0; i < 900; i++)
+        {
+            var color = i % 5 == 0 ? colors.Accent : Pick(canvas, colors);
+            canvas.Dab(canvas.RandomPlace(), canvas.Random(2, 5), canvas.Random(1.5f, 3), canvas.Random(0, 180), color.WithAlpha(150));
+        }
+
+        for (var i = 0; i < (second ? 420 : 160); i++)
+            Tuft(canvas, canvas.RandomPlace(), Tint.Mix(colors.Light, colors.Dark, canvas.Random(0, 0.7f)), canvas.Random(6, 13));
+    }
+
+    /// <summary>Low shrubs in cushions, some of them in blossom.</summary>
+    private static void PaintHeath(RingCanvas canvas, GroundColors colors, bool second)
+    {
+        for (var i = 0; i < 420; i++)
+        {
+            var (place, size) = (canvas.RandomPlace(), canvas.Random(5, 15));
+            var color = canvas.Random(0, 1) < (second ? 0.45f : 0.12f) ? colors.Accent : Pick(canvas, colors);
+            canvas.Dab(place + new Vector2(1, 2), size, size * 0.6f, 0, colors.Dark.WithAlpha(120));
+            for (var j = 0; j < 9; j++)
+            {
+                var spot = place + new Vector2(canvas.Random(-size, size), canvas.Random(-size, size) * 0.6f);
+                var tone = Tint.Mix(color, colors.Light, canvas.Random(0, 0.4f));
+                canvas.Dab(spot, canvas.Random(1.5f, 3.4f), canvas.Random(1.2f, 2.4f), canvas.Random(0, 180), tone);
+            }
+        }
+    }
+
+    private static void PaintEarth(RingCanvas canvas, GroundColors colors, bool second)
+    {
+        for (var i = 0; i < 900; i++)
+        {
+            var way = new Vector2(canvas.Random(6, 22), canvas.Random(-3, 3));
+            canvas.Stroke(canvas.RandomPlace(), way, canvas.Random(-0.2f, 0.2f), canvas.Random(1, 3), Pick(canvas, colors).WithAlpha(110));
+        }
+
+        for (var i = 0; i < 80; i++)
+            canvas.Stone(canvas.RandomPlace(), canvas.Random(1.5f, 4), Pick(canvas, colors));
+        for (var i = 0; i < (second ? 260 : 60); i++)
+            Tuft(canvas, canvas.RandomPlace(), Tint.Mix(colors.Accent, colors.Dark, canvas.Random(0, 0.5f)), canvas.Random(5, 11));
+    }
+
+    private static void PaintSand(RingCanvas canvas, GroundColors colors, bool second)
+    {
+        for (var i = 0; i < (second ? 340 : 200); i++)
+        {
+            var place = canvas.RandomPlace();
+            var way = new Vector2(canvas.Random(26, 70), canvas.Random(-8, 8));
+            var bend = canvas.Random(-0.22f, 0.22f);
+            canvas.Stroke(place + new Vector2(0, 1.6f), way, bend, 1.6f, colors.Dark.WithAlpha(60));
+            canvas.Stroke(place, way, bend, 1.8f, colors.Light.WithAlpha(120));
+        }
+
+        for (var i = 0; i < (second ? 70 : 24); i++)
+            canvas.Stone(canvas.RandomPlace(), canvas.Random(1.2f, 2.8f), Tint.Mix(colors.Accent, colors.Light, canvas.Random(0, 0.8f)));
+    }
+
+    private static void PaintSnow(RingCanvas canvas, GroundColors colors, bool second)
+    {
+        for (var i = 0; i < 160; i++)
+        {
+            var place = canvas.RandomPlace();
+            var way = new Vector2(canvas.Random(30, 90), canvas.Random(-14, 14));
+            canvas.Stroke(place, way, canvas.Random(-0.2f, 0.2f), canvas.Random(3, 8), (i % 2 == 0 ? colors.Light : colors.Dark).WithAlpha(60));
+        }
+
+        Scatter(canvas, second ? 40 : 20, 5, colors.Accent, 0.8f, 1.4f);
+    }
+
+    private static void PaintRock(RingCanvas canvas, GroundColors colors, bool second)
+    {
+        for (var i = 0; i < (second ? 620 : 380); i++)
+        {
+            var size = MathF.Pow(canvas.Random(0, 1), 3) * (second ? 15 : 10) + 2.5f;
+            canvas.Stone(canvas.RandomPlace(), size, Pick(canvas, colors));
+        }
+
+        for (var i = 0; i < (second ? 60 : 220); i++)
+            Tuft(canvas, canvas.RandomPlace(), Tint.Mix(colors.Accent, colors.Dark, canvas.Random(0, 0.4f)), canvas.Random(4, 9));
+    }
+
+    /// <summary>
+    /// The first is the net that light draws on the bottom, the second the crests of small waves, both in red. The green of the first
+    /// tells how cold the water looks.
+    /// </summary>
+    private static void PaintWater(RingCanvas canvas, Season season, bool second)
+    {
+        if (second)
+            PaintCrests(canvas);
+        else
+            PaintNet(canvas, season switch { Season.Winter => 1, Season.Autumn => 0.4f, Season.Spring => 0.15f, _ => 0 });
+    }
+
+    private static void PaintCrests(RingCanvas canvas)
+    {
+        canvas.Fill(static (_, _) => Vector3.Zero);
+        for (var i = 0; i < 46; i++)
+        {
+            var place = canvas.RandomPlace();
+            var length = canvas.Random(16, 40);
+            var strength = (byte)canvas.Random(90, 255);
+            canvas.Stroke(place, new Vector2(length, 0), 0.22f, 2.6f, SKColors.White.WithAlpha(strength));
+            canvas.Stroke(place + new Vector2(length, 0), new Vector2(length * 0.7f, -1), 0.22f, 1.8f, SKColors.White.WithAlpha((byte)(strength * 0.6f)));
+        }
+    }
+
+    /// <summary>It is bright where two cells meet.</summary>
+    private static void PaintNet(RingCanvas canvas, float coldness)
+    {
+        const int cells = 8;
+        var spots = new Vector2[cells * cells];
+        for (var i = 0; i < spots.Length; i++)
+            spots[i] = new Vector2(i % cells + canvas.Random(0.1f, 0.9f), i / cells + canvas.Random(0.1f, 0.9f));
+        canvas.Fill((u, v) =>
+        {
+            var place = new Vector2(u, v) * cells;
+            var (nearest, next) = (9f, 9f);
+            for (var i = 0; i < 9; i++)
+            {
+                var (x, y) = ((int)place.X + i % 3 - 1, (int)place.Y + i / 3 - 1);
+                var (column, row) = ((x + cells) % cells, (y + cells) % cells);
+                var distance = Vector2.Distance(place, spots[row * cells + column] + new Vector2(x - column, y - row));
+                (nearest, next) = distance < nearest ? (distance, nearest) : (nearest, Math.Min(next, distance));
+            }
+
+            return new Vector3(MathF.Pow(Tint.Step(0.3f, 0, next - nearest), 1.5f), coldness, 0);
+        });
+    }
+
+    private static void Tuft(RingCanvas canvas, Vector2 place, SKColor color, float length)
+    {
+        for (var blade = -1; blade <= 1; blade++)
+        {
+            var way = new Vector2(blade * length * 0.42f + canvas.Random(-2, 2), -length * canvas.Random(0.7f, 1.1f));
+            canvas.Stroke(place + new Vector2(blade * 1.5f, 0), way, blade * 0.15f, canvas.Random(1.2f, 2.2f), color.WithAlpha((byte)(color.Alpha * 0.8f)));
+        }
+    }
+
+    /// <summary>Small spots in groups.</summary>
+    private static void Scatter(RingCanvas canvas, int groups, int most, SKColor color, float smallest, float largest)
+    {
+        for (var group = 0; group < groups; group++)
+        {
+            var middle = canvas.RandomPlace();
+            for (var i = 0; i < most; i++)
+            {
+                var size = canvas.Random(smallest, largest);
+                var place = middle + new Vector2(canvas.Random(-18, 18), canvas.Random(-14, 14));
+                canvas.Dab(place, size, size * 0.8f, canvas.Random(0, 180), Tint.Mix(color, SKColors.Black, canvas.Random(0, 0.16f)));
+            }
+        }
+    }
+
+    private static SKColor Pick(RingCanvas canvas, GroundColors colors)
+    {
+        var tone = canvas.Random(0, 2);
+        return tone < 1 ? Tint.Mix(colors.Dark, colors.Middle, tone) : Tint.Mix(colors.Middle, colors.Light, tone - 1);
+    }
+}

@@ -1,0 +1,164 @@
+namespace Artwork;
+
+/// <summary>Cities by level: 1 village, 2 town, 3 walled city, 4 capital.</summary>
+internal sealed class Cities : Model
+{
+    /// <summary>Streets lead to the four sides of the world.</summary>
+    private const float HalfStreet = 0.62f;
+
+    private static readonly Vector3 s_stone = new(0.78f, 0.74f, 0.66f);
+    private static readonly Vector3 s_slate = new(0.3f, 0.41f, 0.55f);
+
+    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    {
+        for (var level = 1; level <= 4; level++)
+            yield return ($"1_{level}", Raise(level));
+    }
+
+    private Solid Raise(int level)
+    {
+        var solid = new Solid(level) { SnowOnLeaves = Season == Season.Winter ? 0.6f : 0 };
+        var reach = 2.6f + level * 1.3f;
+        AddHouses(solid, level >= 3 ? 2.5f : 1.5f, reach - 0.75f, level);
+        if (level <= 2)
+            AddChurch(solid, level == 1 ? 0.8f : 1.05f);
+        if (level >= 3)
+        {
+            AddWall(solid, reach, level * 3);
+            AddCastle(solid, level == 3 ? 0.95f : 1.2f);
+        }
+
+        AddTrees(solid, reach, level * 5);
+
+        if (Season == Season.Winter)
+            solid.LetSnow(0.45f);
+        AddGround(solid, reach + 1.6f);
+        solid.AddShadow();
+        solid.DropHidden();
+        return solid;
+    }
+
+    /// <summary>In gardens and around the city.</summary>
+    private void AddTrees(Solid solid, float reach, int count)
+    {
+        var tint = Season switch
+        {
+            Season.Winter => new Vector3(0.5f, 0.48f, 0.45f),
+            Season.Autumn => new Vector3(0.78f, 0.5f, 0.18f),
+            _ => new Vector3(0.3f, 0.47f, 0.19f),
+        };
+        for (var i = 0; i < count; i++)
+        {
+            var (sin, cos) = MathF.SinCos(solid.Random(0, MathF.Tau));
+            var away = i % 2 == 0 ? solid.Random(1.6f, reach - 0.8f) : reach + solid.Random(0.6f, 1.3f);
+            solid.AddLeaves(new Vector3(cos * away, 0.55f, sin * away), new Vector3(0.42f, 0.5f, 0.42f), tint * solid.Random(0.85f, 1.15f), 0.1f);
+        }
+    }
+
+    /// <summary>Trodden earth that fades into the land.</summary>
+    private void AddGround(Solid solid, float reach)
+    {
+        const int sides = 24;
+        var surface = solid.NewSurface();
+        var tint = Season == Season.Winter ? new Vector3(0.84f, 0.84f, 0.84f) : new Vector3(0.74f, 0.64f, 0.48f);
+        for (var i = 0; i < sides; i++)
+        {
+            solid.AddVeil(At(i, 0), At(i, 0.66f), At(i + 1, 0.66f));
+            solid.AddVeil(At(i, 0.66f), At(i + 1, 0.66f), At(i + 1, 1));
+            solid.AddVeil(At(i, 0.66f), At(i + 1, 1), At(i, 1));
+        }
+
+        Solid.Corner At(int side, float part)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * (side % sides) / sides);
+            var away = part * reach * (1 + 0.07f * MathF.Sin(side % sides * 2.6f));
+            return new Solid.Corner(new Vector3(cos * away, 0.02f, sin * away), tint, 0, part < 1 ? 0 : 1, surface);
+        }
+    }
+
+    /// <summary>Houses as close as they fit. Those of a quarter stand in line; streets and small squares stay free.</summary>
+    private static void AddHouses(Solid solid, float from, float to, int level)
+    {
+        var places = new List<Vector3>();
+        var room = level == 1 ? 1.5f : 1.16f;
+        for (var i = 0; i < 900; i++)
+        {
+            var (sin, cos) = MathF.SinCos(solid.Random(0, MathF.Tau));
+            var away = MathF.Sqrt(float.Lerp(from * from, to * to, solid.Random(0, 1)));
+            var place = new Vector3(cos, 0, sin) * away;
+            if (MathF.Min(MathF.Abs(place.X), MathF.Abs(place.Z)) < HalfStreet || places.Exists(other => Vector3.Distance(place, other) < room))
+                continue;
+
+            places.Add(place);
+            var quarter = MathF.Floor(MathF.Atan2(sin, cos) / MathF.Tau * 8) * MathF.PI / 4;
+            var size = new Vector3(solid.Random(1, 1.2f), solid.Random(0.55f, 1), solid.Random(0.68f, 0.82f));
+            var house = level == 1 ? House.Thatch : solid.Random(0, 1) < 0.14f ? House.Slate : House.Tiles;
+            solid.AddHouse(place, size, quarter + (i % 3 == 0 ? MathF.PI / 2 : 0) + solid.Random(-0.1f, 0.1f), house);
+        }
+    }
+
+    private static void AddChurch(Solid solid, float size)
+    {
+        solid.AddHouse(new Vector3(0.3f, 0, 0), new Vector3(1.7f, 1.1f, 0.95f) * size, 0, House.Slate);
+        solid.AddBox(new Vector3(-0.85f, 0, 0) * size, new Vector3(0.72f, 2.1f, 0.72f) * size, 0, s_stone);
+        solid.AddCone(new Vector3(-0.85f, 2.1f, 0) * size, 0.6f * size, 0, 1.5f * size, 4, s_slate);
+    }
+
+    /// <summary>A ring of walls with battlements, towers at its corners and a gate at the end of each street.</summary>
+    private static void AddWall(Solid solid, float reach, int corners)
+    {
+        const float height = 0.95f;
+        for (var i = 0; i < corners; i++)
+        {
+            var (here, next) = (Corner(i), Corner(i + 1));
+            var (way, turn) = (next - here, -MathF.Atan2(next.Z - here.Z, next.X - here.X));
+            solid.AddBox((here + next) / 2, new Vector3(way.Length(), height, 0.36f), turn, s_stone);
+            var merlons = (int)(way.Length() / 0.5f);
+            for (var j = 1; j < merlons; j++)
+                solid.AddBox(here + way * j / merlons + new Vector3(0, height, 0), new Vector3(0.26f, 0.2f, 0.36f), turn, s_stone * 1.06f);
+            AddTower(solid, here, 0.5f, 1.45f);
+        }
+
+        foreach (var (x, z) in (ReadOnlySpan<(int, int)>)[(1, 0), (-1, 0), (0, 1), (0, -1)])
+        {
+            var (way, turn) = (new Vector3(x, 0, z), x == 0 ? 0 : MathF.PI / 2);
+            solid.AddBox(way * reach * 0.985f, new Vector3(1.5f, 1.5f, 0.7f), turn, s_stone * 1.04f);
+            solid.AddBox(way * (reach * 0.985f + 0.1f), new Vector3(0.72f, 0.85f, 0.6f), turn, new Vector3(0.25f, 0.19f, 0.15f));
+        }
+
+        Vector3 Corner(int i)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * (i + 0.5f) / corners);
+            return new Vector3(cos, 0, sin) * reach;
+        }
+    }
+
+    private static void AddTower(Solid solid, Vector3 foot, float radius, float height)
+    {
+        solid.AddCone(foot, radius, radius * 0.92f, height, 8, s_stone);
+        solid.AddCone(foot + new Vector3(0, height, 0), radius * 1.25f, 0, radius * 2, 8, s_slate);
+    }
+
+    /// <summary>A keep between four towers on a mound, with flags.</summary>
+    private static void AddCastle(Solid solid, float size)
+    {
+        solid.AddCone(Vector3.Zero, 2.1f * size, 1.75f * size, 0.45f, 12, new Vector3(0.62f, 0.58f, 0.5f));
+        var floor = new Vector3(0, 0.45f, 0);
+        solid.AddBox(floor, new Vector3(1.7f, 1.9f, 1.3f) * size, 0, s_stone * 1.06f);
+        solid.AddRoof(floor + new Vector3(0, 1.9f * size, 0), new Vector3(1.85f, 0.95f, 1.5f) * size, 0, s_slate);
+        for (var i = 0; i < 4; i++)
+        {
+            var place = floor + new Vector3((i % 2 * 2 - 1) * 1.05f, 0, (i / 2 * 2 - 1) * 0.85f) * size;
+            var height = (i < 2 ? 2.2f : 3) * size;
+            AddTower(solid, place, 0.42f * size, height);
+            AddFlag(solid, place + new Vector3(0, height + 0.8f * size, 0));
+        }
+    }
+
+    private static void AddFlag(Solid solid, Vector3 top)
+    {
+        var red = new Vector3(0.78f, 0.16f, 0.13f);
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            solid.Add(top, top + new Vector3(0, 0.42f, 0), top + new Vector3(0.75f, 0.22f, 0), new Vector3(0, 0, side), red);
+    }
+}

@@ -1,0 +1,54 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Artwork;
+
+/// <summary>
+/// A set of the map's objects that code builds. A ".model" file names the set and sets its properties, such as
+/// { "model": "Trees", "season": "Winter" }. Its bundle gets the objects and the list by which the game finds them.
+/// </summary>
+internal abstract class Model
+{
+    public const string Extension = ".model";
+
+    protected const string PieceMaterial = "scene/GridScene/shader:Piece";
+    private const string VeilMaterial = "scene/GridScene/shader:Veil";
+
+    public Season Season { get; set; }
+
+    /// <summary>Whether the objects stand on snow, whatever the season.</summary>
+    public bool Snow { get; set; }
+
+    /// <summary>The material of all objects, as "bundle:name".</summary>
+    [JsonIgnore]
+    protected virtual string Material => PieceMaterial;
+
+    public static Model Read(string path) => ArtFile.Read<Model>(path, "model");
+
+    /// <summary>The files for a bundle; the list is the last.</summary>
+    public IEnumerable<(string Name, byte[] Content)> ToFiles(string name)
+    {
+        var objects = new List<string>();
+        foreach (var (piece, solid) in Build())
+        {
+            yield return (piece + ".obj", solid.ToObj());
+            var children = new List<object>();
+            if (solid.HasVeil)
+            {
+                yield return (piece + "_veil.obj", solid.VeilToObj());
+                children.Add(new { name = "Veil", components = Draw(piece + "_veil.obj", VeilMaterial) });
+            }
+
+            var components = Draw(piece + ".obj", solid.Material ?? Material);
+            yield return (piece + ".object", JsonSerializer.SerializeToUtf8Bytes(new { components, children }));
+            objects.Add(piece + ".object");
+        }
+
+        yield return (name + ".object", JsonSerializer.SerializeToUtf8Bytes(new { components = new { AssetList = new { list = objects } } }));
+    }
+
+    private static object Draw(string mesh, string material) => new { MeshRenderer = new { mesh, sharedMaterial = material } };
+
+    /// <summary>The objects by the name under which the game asks for them: sub type and level.</summary>
+    protected abstract IEnumerable<(string Name, Solid Solid)> Build();
+}

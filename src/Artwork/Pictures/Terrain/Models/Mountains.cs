@@ -1,0 +1,75 @@
+namespace Artwork;
+
+/// <summary>
+/// Mountains, which join to ranges where they stand close: 1 and 2 hills, 3 and 4 mountains, 5 a crag, 6 a high massif, 7 to 10
+/// ridges that lead east, north-east, north and north-west; in deserts 11 to 13, 16 and 17 table mountains, and
+/// 14 and 15 dunes. Their
+/// shader colours them.
+/// </summary>
+internal sealed class Mountains : Model
+{
+    private static readonly Mountain[] s_kinds =
+    [
+        new(1, 18, 14, 1.9f, 0.4f) { Rise = 0.4f, Sharpness = 0.9f },
+        new(2, 27, 19, 2.9f, 2.7f) { Rise = 0.5f, Sharpness = 0.9f },
+        new(3, 24, 20, 9, 0.9f),
+        new(4, 31, 24, 12.5f, 2.4f),
+        new(5, 15, 12, 6.5f, 0.2f),
+        new(6, 40, 32, 17, 0.5f),
+        new(7, 36, 17, 10, 0),
+        new(8, 36, 17, 10.5f, MathF.PI / 4),
+        new(9, 36, 17, 10, MathF.PI / 2),
+        new(10, 36, 17, 10.5f, MathF.PI * 3 / 4),
+        new(11, 23, 15, 5.5f, 2.9f) { Terraces = 1.9f, Sharpness = 0.8f },
+        new(12, 31, 22, 10, 2.7f) { Terraces = 2.4f, Sharpness = 0.8f },
+        new(13, 38, 19, 8.5f, 0.3f) { Terraces = 2.6f, Sharpness = 0.8f },
+        new(14, 26, 15, 2.3f, 0.35f) { IsDune = true },
+        new(15, 36, 17, 3.2f, 0.5f) { IsDune = true },
+        new(16, 33, 17, 7.5f, 1.9f) { Terraces = 2.2f, Sharpness = 0.75f },
+        new(17, 15, 12, 8.5f, 1.1f) { Terraces = 3.4f, Sharpness = 0.6f },
+    ];
+
+    /// <summary>World units between two corners.</summary>
+    private const float Spacing = 1.5f;
+
+    private static readonly Lazy<Massif[]> s_shapes =
+        new(static () => [.. s_kinds.AsParallel().AsOrdered().Select(static kind => new Massif(kind, (int)(kind.Length / Spacing)))]);
+
+    protected override string Material => "Mountain";
+
+    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    {
+        for (var i = 0; i < s_kinds.Length; i++)
+            yield return ($"{i + 1}_0", Shape(s_shapes.Value[i], s_kinds[i]));
+    }
+
+    /// <summary>The red of its colours is the light that reaches a corner, green tells of sand.</summary>
+    private static Solid Shape(Massif massif, Mountain kind)
+    {
+        var solid = new Solid(1) { Material = kind.IsSoft ? "Hill" : null };
+        var surface = solid.NewSurface();
+        for (var row = 0; row < massif.Side - 1; row++)
+        {
+            for (var column = 0; column < massif.Side - 1; column++)
+            {
+                var (a, b) = (Corner(column, row), Corner(column + 1, row));
+                var (c, d) = (Corner(column, row + 1), Corner(column + 1, row + 1));
+                if (Math.Max(Math.Max(a.Place.Y, b.Place.Y), Math.Max(c.Place.Y, d.Place.Y)) <= 0)
+                    continue;
+
+                // The cut follows ridges and gullies.
+                if (MathF.Abs(a.Place.Y - d.Place.Y) > MathF.Abs(b.Place.Y - c.Place.Y))
+                    (a, b, c, d) = (b, d, a, c);
+                solid.AddFlat(a, d, b);
+                solid.AddFlat(a, c, d);
+            }
+        }
+
+        if (!kind.IsSoft)
+            solid.AddLargeShadow();
+        return solid;
+
+        Solid.Corner Corner(int column, int row) =>
+            new(massif[column, row], new Vector3(massif.LightOf(column, row), kind.IsSandy ? 1 : 0, 0), 0, 0, surface);
+    }
+}

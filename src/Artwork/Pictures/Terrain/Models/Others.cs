@@ -1,0 +1,67 @@
+namespace Artwork;
+
+/// <summary>What belongs to no season: 1 a bank of mist for the map's border, 2 the plate that names stand on.</summary>
+internal sealed class Others : Model
+{
+    private const int Discs = 24;
+    private const int Sides = 10;
+    private const float Reach = 52;
+
+    protected override IEnumerable<(string Name, Solid Solid)> Build() => [("1_0", Mist()), ("2_0", NamePlate())];
+
+    /// <summary>Soft discs in several heights, which their shader lets drift.</summary>
+    private static Solid Mist()
+    {
+        var solid = new Solid(1) { Material = "scene/GridScene/shader:Cloud" };
+        for (var i = 0; i < Discs; i++)
+        {
+            // The lowest first, since they are drawn in order.
+            var (sin, cos) = MathF.SinCos(i * 2.4f);
+            var away = MathF.Sqrt((i + 0.5f) / Discs) * Reach;
+            AddDisc(solid, new Vector3(cos * away, 1 + 11f * i / Discs, sin * away), solid.Random(17, 34));
+        }
+
+        return solid;
+    }
+
+    /// <summary>A dark band of length 1 between golden lines, which fades towards its ends. It stands upright and looks south.</summary>
+    private static Solid NamePlate()
+    {
+        var solid = new Solid(2) { Material = "scene/GridScene/shader:Plate" };
+        var (band, gold) = (new Vector3(0.09f, 0.11f, 0.16f), new Vector3(0.86f, 0.7f, 0.38f));
+        AddBand(solid, -0.95f, 0.95f, band, 0.24f);
+        AddBand(solid, 0.87f, 0.95f, gold, 0.1f);
+        AddBand(solid, -0.95f, -0.87f, gold, 0.1f);
+        return solid;
+    }
+
+    private static void AddBand(Solid solid, float low, float high, Vector3 tint, float clear)
+    {
+        ReadOnlySpan<(float X, float Clear)> columns = [(-0.5f, 1), (-0.3f, clear), (0.3f, clear), (0.5f, 1)];
+        for (var i = 1; i < columns.Length; i++)
+        {
+            var (left, right) = (columns[i - 1], columns[i]);
+            var (a, b) = (At(left, low), At(left, high));
+            var (c, d) = (At(right, low), At(right, high));
+            solid.Add(a, b, d);
+            solid.Add(a, d, c);
+        }
+
+        Solid.Corner At((float X, float Clear) column, float height) => new(new Vector3(column.X, height, 0), tint, 0, column.Clear);
+    }
+
+    /// <summary>Clear at its rim.</summary>
+    private static void AddDisc(Solid solid, Vector3 middle, float radius)
+    {
+        var surface = solid.NewSurface();
+        var tint = Vector3.One * solid.Random(0.92f, 1);
+        for (var side = 0; side < Sides; side++)
+            solid.AddFlat(new Solid.Corner(middle, tint, 0, 0, surface), Rim(side), Rim((side + 1) % Sides));
+
+        Solid.Corner Rim(int side)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * side / Sides);
+            return new Solid.Corner(middle + new Vector3(cos, 0, sin * 0.8f) * radius, tint, 0, 1, surface);
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using System.Globalization;
+
+namespace Artwork;
+
+/// <summary>
+/// Squares of water for rivers that are objects: by the corners that they cover, and rows of such squares by their digits.
+/// They are drawn like the ground, whose shader reads the texture number from their height.
+/// </summary>
+internal sealed class Rivers : Model
+{
+    private const int Full = 15;
+
+    private static readonly int[] s_rows =
+        [208, 312, 404, 514, 606, 915, 1111, 1313, 20802, 31203, 40404, 51405, 60606, 80204, 91509, 111111, 131313];
+
+    protected override string Material => "scene/GridScene/shader:River";
+
+    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    {
+        foreach (var shape in Enumerable.Range(1, Full).Concat(s_rows))
+        {
+            var solid = new Solid(shape);
+            var code = shape.ToString(CultureInfo.InvariantCulture);
+            if (code.Length % 2 == 1)
+                code = "0" + code;
+            for (var i = 0; i < code.Length; i += 2)
+                AddSquare(solid, i / 2, int.Parse(code.AsSpan(i, 2), CultureInfo.InvariantCulture));
+            yield return ($"{shape}_0", solid);
+        }
+    }
+
+    /// <summary>A square whose texture coordinates are its own: 0 to 1 from its low to its high side.</summary>
+    private static void AddSquare(Solid solid, int column, int corners)
+    {
+        var height = ((int)Ground.Water * 32 + corners) / 255f;
+        Span<Solid.Corner> square = new Solid.Corner[4];
+        for (var i = 0; i < square.Length; i++)
+        {
+            var (x, z) = (i % 2, i / 2);
+            square[i] = new Solid.Corner(new Vector3((column + x - 0.5f) * 4, height, (z - 0.5f) * 4), Vector3.One, x, z);
+        }
+
+        solid.AddFlat(square[0], square[2], square[3]);
+        solid.AddFlat(square[0], square[3], square[1]);
+    }
+}

@@ -1,0 +1,112 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>
+/// The shadow that a body throws on flat ground: a net of corners that are darker the more light is kept from them. The map's
+/// sun stands on the left; the sky's light is missing right under things.
+/// </summary>
+internal static class SoftShadow
+{
+    /// <summary>How far a shadow falls for each unit of height.</summary>
+    private static readonly Vector2 s_way = new(0.62f, 0.24f);
+
+    private static readonly Vector3 s_tint = new(0.04f, 0.06f, 0.15f);
+
+    private const float PixelsPerUnit = 6;
+    private const float Margin = 1.5f;
+    private const float Height = 0.03f;
+    private const float SunPart = 0.5f;
+
+    /// <param name="surface">The number of a surface of its own.</param>
+    /// <param name="step">World units between two corners.</param>
+    /// <param name="from">The height from which on the body casts it.</param>
+    /// <param name="skyPart">How much of the light comes from the sky, which hides right under things.</param>
+    public static List<Solid.Corner> Of(IReadOnlyList<Solid.Corner> body, int surface, float step = 0.9f, float skyPart = 0.3f, float from = 0)
+    {
+        var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var corner in body)
+        {
+            low = Vector2.Min(low, Vector2.Min(Under(corner), Under(corner) + s_way * corner.Place.Y));
+            high = Vector2.Max(high, Vector2.Max(Under(corner), Under(corner) + s_way * corner.Place.Y));
+        }
+
+        (low, high) = (low - new Vector2(Margin), high + new Vector2(Margin));
+        var casting = body.Chunk(3).Where(face => face.Max(static corner => corner.Place.Y) >= from);
+        var sun = Cast([.. casting.SelectMany(static face => face)], low, high, s_way, 0.35f * step);
+        var sky = Cast(body, low, high, Vector2.Zero, 0.9f);
+        var shadow = new List<Solid.Corner>();
+        var (columns, rows) = ((int)((high.X - low.X) / step), (int)((high.Y - low.Y) / step));
+        for (var row = 0; row < rows; row++)
+        {
+            for (var column = 0; column < columns; column++)
+            {
+                var (a, b, c, d) = (At(column, row), At(column + 1, row), At(column, row + 1), At(column + 1, row + 1));
+                if (Math.Min(Math.Min(a.Clear, b.Clear), Math.Min(c.Clear, d.Clear)) > 0.97f)
+                    continue;
+
+                // The cut follows the shadow's edge.
+                if (MathF.Abs(a.Clear - d.Clear) > MathF.Abs(b.Clear - c.Clear))
+                    (a, b, c, d) = (b, d, a, c);
+                shadow.AddRange([a, d, b, a, c, d]);
+            }
+        }
+
+        return shadow;
+
+        Solid.Corner At(int column, int row)
+        {
+            var place = low + new Vector2(column, row) * step;
+            var light = (1 - SunPart * sun.At(place - low)) * (1 - skyPart * sky.At(place - low));
+            return new Solid.Corner(new Vector3(place.X, Height, place.Y), s_tint, 0, MathF.Round(light, 2), surface);
+        }
+    }
+
+    /// <summary>Paints the body's outline on the ground, blurred.</summary>
+    private static Picture Cast(IReadOnlyList<Solid.Corner> body, Vector2 low, Vector2 high, Vector2 way, float blur)
+    {
+        var size = (high - low) * PixelsPerUnit;
+        using var sharp = new SKBitmap(new SKImageInfo((int)size.X + 1, (int)size.Y + 1, SKColorType.Alpha8));
+        using (var canvas = new SKCanvas(sharp))
+        {
+            using var paint = new SKPaint { Color = SKColors.White };
+            using var outline = new SKPath();
+            for (var i = 0; i < body.Count; i += 3)
+            {
+                outline.Rewind();
+                outline.AddPoly([Pixel(body[i]), Pixel(body[i + 1]), Pixel(body[i + 2])]);
+                canvas.DrawPath(outline, paint);
+            }
+        }
+
+        using var soft = new SKBitmap(sharp.Info);
+        using (var canvas = new SKCanvas(soft))
+        {
+            canvas.Clear(SKColors.Transparent);
+            using var filter = SKImageFilter.CreateBlur(blur * PixelsPerUnit, blur * PixelsPerUnit);
+            using var paint = new SKPaint { ImageFilter = filter };
+            canvas.DrawBitmap(sharp, 0, 0, paint);
+        }
+
+        return new Picture(soft.GetPixelSpan().ToArray(), soft.Width, soft.Height, soft.RowBytes);
+
+        SKPoint Pixel(Solid.Corner corner)
+        {
+            var place = (Under(corner) + way * corner.Place.Y - low) * PixelsPerUnit;
+            return new SKPoint(place.X, place.Y);
+        }
+    }
+
+    private static Vector2 Under(Solid.Corner corner) => new(corner.Place.X, corner.Place.Z);
+
+    private sealed record Picture(byte[] Values, int Width, int Height, int RowLength)
+    {
+        /// <summary>From 0 to 1, straight below a place.</summary>
+        public float At(Vector2 place)
+        {
+            var x = Math.Clamp((int)(place.X * PixelsPerUnit), 0, Width - 1);
+            var y = Math.Clamp((int)(place.Y * PixelsPerUnit), 0, Height - 1);
+            return Values[y * RowLength + x] / 255f;
+        }
+    }
+}

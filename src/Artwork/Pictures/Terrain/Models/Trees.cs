@@ -1,0 +1,163 @@
+namespace Artwork;
+
+/// <summary>
+/// Groups of trees: 1 leafy grove, 2 fir grove, 3 leafy wood, 4 old tree, 5 bushes, 6 dry land's trees, 7 fir wood, 8 birch
+/// grove, 9 palms, 10 cypresses, 11 mixed wood.
+/// </summary>
+internal sealed class Trees : Model
+{
+    private static readonly Vector3 s_bark = new(0.36f, 0.27f, 0.2f);
+
+    private bool IsWhite => Snow || Season == Season.Winter;
+
+    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    {
+        yield return ("1_0", Group(1, 6, 6, LeafTree));
+        yield return ("2_0", Group(2, 6, 8, Fir));
+        yield return ("3_0", Group(3, 13, 24, LeafTree));
+        yield return ("4_0", Group(4, 3, 1, LeafTree, 1.6f));
+        yield return ("5_0", Group(5, 4, 6, Bush));
+        yield return ("6_0", Group(6, 5, 4, DryTree));
+        yield return ("7_0", Group(7, 13, 32, Fir));
+        yield return ("8_0", Group(8, 6, 8, Birch));
+        yield return ("9_0", Group(9, 5, 5, Palm));
+        yield return ("10_0", Group(10, 6, 7, static (trees, tree) => tree.Random(0, 1) < 0.6f ? trees.Cypress(tree) : trees.LeafTree(tree)));
+        yield return ("11_0", Group(11, 13, 27, static (trees, tree) => tree.Random(0, 1) < 0.45f ? trees.Fir(tree) : trees.LeafTree(tree)));
+    }
+
+    private Solid Group(int seed, float width, int count, Func<Solid, Solid> grow, float size = 1) =>
+        Group(seed, width, count, (_, tree) => grow(tree), size);
+
+    /// <summary>Trees in a disc, apart from each other; those at its edge are smaller.</summary>
+    private Solid Group(int seed, float width, int count, Func<Trees, Solid, Solid> grow, float size = 1)
+    {
+        var group = new Solid(seed);
+        for (var i = 0; i < count; i++)
+        {
+            // Turns by this angle fill a disc evenly.
+            var (sin, cos) = MathF.SinCos(i * 2.4f + seed);
+            var reach = MathF.Sqrt((i + 0.35f) / count);
+            var place = new Vector3(cos, 0, sin) * reach * width * 0.47f + new Vector3(group.Random(-0.4f, 0.4f), 0, group.Random(-0.4f, 0.4f));
+            var tree = grow(this, new Solid(seed * 100 + i) { SnowOnLeaves = Snow ? 0.95f : IsWhite ? 0.8f : 0 });
+            group.Add(tree, count == 1 ? Vector3.Zero : place, group.Random(0, 6), size * group.Random(0.85f, 1.15f) * (1.12f - 0.3f * reach));
+        }
+
+        if (IsWhite)
+            group.LetSnow(0.7f);
+        group.AddShadow();
+        group.DropHidden();
+        return group;
+    }
+
+    private Solid LeafTree(Solid tree)
+    {
+        var leaves = LeafColor(tree);
+        var height = tree.Random(1.0f, 1.4f);
+        AddTrunk(tree, 0.2f, height + 0.4f, s_bark);
+        var crown = new Vector3(0, height + 0.75f, 0);
+        tree.AddLeaves(crown, new Vector3(1.1f, 1, 1.1f), leaves, 0.35f);
+        var turn = tree.Random(0, 6);
+        for (var i = 0; i < 3; i++)
+        {
+            var (sin, cos) = MathF.SinCos(turn + i * 2.1f);
+            var size = tree.Random(0.6f, 0.82f);
+            var place = crown + new Vector3(cos * 0.75f, tree.Random(-0.45f, 0.35f), sin * 0.75f);
+            tree.AddLeaves(place, new Vector3(size), leaves * tree.Random(0.9f, 1.1f), 0.35f);
+        }
+
+        return tree;
+    }
+
+    private Vector3 LeafColor(Solid tree)
+    {
+        var chance = tree.Random(0, 1);
+        return Season switch
+        {
+            Season.Spring when chance < 0.04f => new Vector3(0.95f, 0.74f, 0.8f),
+            Season.Spring => Vector3.Lerp(new Vector3(0.42f, 0.6f, 0.2f), new Vector3(0.62f, 0.74f, 0.3f), chance),
+            Season.Summer => Vector3.Lerp(new Vector3(0.22f, 0.42f, 0.15f), new Vector3(0.42f, 0.57f, 0.2f), chance),
+            Season.Autumn when chance < 0.3f => new Vector3(0.72f, 0.27f, 0.12f),
+            Season.Autumn when chance < 0.42f => new Vector3(0.55f, 0.54f, 0.2f),
+            Season.Autumn => Vector3.Lerp(new Vector3(0.84f, 0.48f, 0.13f), new Vector3(0.9f, 0.7f, 0.24f), chance),
+            _ => Vector3.Lerp(new Vector3(0.42f, 0.35f, 0.32f), new Vector3(0.56f, 0.46f, 0.38f), chance),
+        };
+    }
+
+    private Solid Fir(Solid tree)
+    {
+        var needles = Vector3.Lerp(new Vector3(0.12f, 0.29f, 0.2f), new Vector3(0.21f, 0.39f, 0.22f), tree.Random(0, 1));
+        if (Season == Season.Spring)
+            needles *= 1.12f;
+        AddTrunk(tree, 0.16f, 0.8f, s_bark);
+        for (var i = 0; i < 4; i++)
+        {
+            var size = 1 - i * 0.22f;
+            tree.AddNeedles(new Vector3(0, 0.45f + i * 0.74f, 0), 1.05f * size, 1.3f * size + 0.2f, needles * (0.84f + i * 0.12f), 0.1f + 0.1f * i);
+        }
+
+        return tree;
+    }
+
+    private Solid Birch(Solid tree)
+    {
+        var leaves = Season switch
+        {
+            Season.Autumn => new Vector3(0.93f, 0.76f, 0.25f),
+            Season.Spring => new Vector3(0.66f, 0.78f, 0.36f),
+            Season.Winter => new Vector3(0.62f, 0.56f, 0.52f),
+            _ => new Vector3(0.5f, 0.64f, 0.28f),
+        } * tree.Random(0.92f, 1.08f);
+        AddTrunk(tree, 0.12f, 2, new Vector3(0.86f, 0.85f, 0.8f));
+        tree.AddLeaves(new Vector3(0, 2.1f, 0), new Vector3(0.68f, 1.1f, 0.68f), leaves, 0.5f);
+        tree.AddLeaves(new Vector3(tree.Random(-0.3f, 0.3f), 2.9f, 0.1f), new Vector3(0.45f, 0.7f, 0.45f), leaves * 1.08f, 0.6f);
+        return tree;
+    }
+
+    private Solid Cypress(Solid tree)
+    {
+        var leaves = new Vector3(0.2f, 0.34f, 0.18f) * tree.Random(0.9f, 1.2f);
+        AddTrunk(tree, 0.14f, 0.6f, s_bark);
+        tree.AddLeaves(new Vector3(0, 1.9f, 0), new Vector3(0.5f, 1.7f, 0.5f), leaves, 0.3f, 0.1f);
+        return tree;
+    }
+
+    private Solid Bush(Solid bush)
+    {
+        var leaves = LeafColor(bush) * 0.92f;
+        bush.AddLeaves(new Vector3(0, 0.3f, 0), new Vector3(0.62f, 0.48f, 0.62f), leaves, 0.1f);
+        bush.AddLeaves(new Vector3(0.45f, 0.2f, 0.1f), new Vector3(0.42f, 0.34f, 0.42f), leaves * 1.08f, 0.1f);
+        return bush;
+    }
+
+    /// <summary>A thin trunk that bends, under flat crowns.</summary>
+    private Solid DryTree(Solid tree)
+    {
+        var leaves = Season == Season.Winter ? new Vector3(0.5f, 0.48f, 0.32f) : new Vector3(0.5f, 0.53f, 0.24f);
+        var top = tree.Random(1.7f, 2.4f);
+        AddTrunk(tree, 0.14f, top, new Vector3(0.45f, 0.34f, 0.24f));
+        tree.AddLeaves(new Vector3(0, top, 0), new Vector3(1.2f, 0.32f, 1.2f), leaves, 0.3f);
+        tree.AddLeaves(new Vector3(0.5f, top - 0.4f, 0.2f), new Vector3(0.7f, 0.22f, 0.7f), leaves * 0.9f, 0.3f);
+        return tree;
+    }
+
+    private static Solid Palm(Solid tree)
+    {
+        var height = tree.Random(1.8f, 2.8f);
+        AddTrunk(tree, 0.15f, height, new Vector3(0.52f, 0.41f, 0.29f));
+        for (var i = 0; i < 9; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 0.72f);
+            var (top, side) = (new Vector3(0, height, 0), new Vector3(-sin, 0, cos) * 0.24f);
+            var bend = top + new Vector3(cos * 0.75f, 0.32f, sin * 0.75f);
+            var tip = top + new Vector3(cos * 1.5f, -0.45f, sin * 1.5f);
+            var leaf = new Vector3(0.34f, 0.5f, 0.2f) * tree.Random(0.85f, 1.2f);
+            tree.Add(top, bend - side, bend + side, Vector3.UnitY, leaf, 0.4f);
+            tree.Add(bend - side, bend + side, tip, Vector3.UnitY, leaf * 1.1f, 0.7f);
+        }
+
+        return tree;
+    }
+
+    private static void AddTrunk(Solid tree, float radius, float height, Vector3 bark) =>
+        tree.AddCone(Vector3.Zero, radius, radius * 0.6f, height, 4, bark, isOpen: true);
+}

@@ -1,0 +1,132 @@
+namespace Artwork;
+
+/// <summary>
+/// Places where goods are won: 1 farms, 2 sawmills, 3 quarries, 4 iron mines, 5 gold mines. They grow with their level, from 1 to 5.
+/// </summary>
+internal sealed class Works : Model
+{
+    private const int Levels = 5;
+
+    private static readonly Vector3 s_wood = new(0.55f, 0.4f, 0.26f);
+    private static readonly Vector3 s_rock = new(0.62f, 0.58f, 0.53f);
+
+    private bool IsWhite => Season == Season.Winter;
+
+    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    {
+        Action<Solid, int>[] kinds =
+        [
+            AddFarm, AddSawmill, AddQuarry,
+            static (solid, level) => AddMine(solid, level, ore: new Vector3(0.44f, 0.3f, 0.26f)),
+            static (solid, level) => AddMine(solid, level, ore: new Vector3(0.98f, 0.78f, 0.25f)),
+        ];
+        for (var kind = 0; kind < kinds.Length; kind++)
+        {
+            for (var level = 1; level <= Levels; level++)
+                yield return ($"{kind + 1}_{level}", Raise(kinds[kind], kind + 1, level));
+        }
+    }
+
+    private Solid Raise(Action<Solid, int> add, int kind, int level)
+    {
+        var solid = new Solid(kind) { SnowOnLeaves = IsWhite ? 0.6f : 0 };
+        add(solid, level);
+        if (IsWhite)
+            solid.LetSnow(0.5f);
+        solid.AddShadow();
+        return solid;
+    }
+
+    /// <summary>A windmill, a barn, and stooks on the stubble.</summary>
+    private void AddFarm(Solid solid, int level)
+    {
+        var foot = new Vector3(-1.1f, 0, 0.7f);
+        solid.AddCone(foot, 0.62f, 0.42f, 1.9f, 8, new Vector3(0.92f, 0.88f, 0.78f));
+        solid.AddCone(foot + new Vector3(0, 1.9f, 0), 0.52f, 0, 0.6f, 8, new Vector3(0.62f, 0.3f, 0.2f));
+        AddSails(solid, foot + new Vector3(0, 1.85f, -0.55f));
+        solid.AddHouse(new Vector3(1.1f, 0, 0.9f), new Vector3(1.9f, 0.85f, 1.1f), 0.2f, House.Thatch);
+        for (var i = 0; i < 3 + level * 2; i++)
+        {
+            var place = new Vector3(-1.9f + i % 5 * 0.85f, 0, -0.7f - i / 5 * 0.8f);
+            var straw = IsWhite ? new Vector3(0.7f, 0.62f, 0.46f) : new Vector3(0.9f, 0.74f, 0.34f);
+            solid.AddCone(place, 0.3f, 0.06f, 0.55f, 6, straw * solid.Random(0.9f, 1.08f));
+        }
+    }
+
+    /// <summary>Four sails that look towards the player.</summary>
+    private static void AddSails(Solid solid, Vector3 hub)
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.PI / 2 + 0.5f);
+            var (way, side) = (new Vector3(cos, sin, 0), new Vector3(-sin, cos, 0) * 0.34f);
+            var (near, far) = (hub + way * 0.25f, hub + way * 1.45f);
+            solid.Add(near, far, far + side, -Vector3.UnitZ, new Vector3(0.95f, 0.92f, 0.84f));
+            solid.Add(near, far + side, near + side, -Vector3.UnitZ, new Vector3(0.87f, 0.82f, 0.72f));
+        }
+    }
+
+    /// <summary>An open shed, piles of logs and stumps.</summary>
+    private static void AddSawmill(Solid solid, int level)
+    {
+        solid.AddHouse(new Vector3(-0.9f, 0, 0.9f), new Vector3(2.1f, 0.9f, 1.2f), 0, House.Timber);
+        for (var pile = 0; pile < 1 + (level + 1) / 2; pile++)
+        {
+            var place = new Vector3(1.3f - pile * 1.5f, 0, -0.6f - pile % 2 * 0.5f);
+            for (var i = 0; i < 6; i++)
+            {
+                // Three logs below, two on them, and one on top.
+                var (row, column) = i < 3 ? (0, i) : i < 5 ? (1, i - 3) : (2, 0);
+                var spot = place + new Vector3(0, row * 0.26f, (column + row * 0.5f) * 0.3f);
+                solid.AddBox(spot, new Vector3(1.3f, 0.26f, 0.26f), 0, new Vector3(0.74f, 0.55f, 0.35f) * solid.Random(0.85f, 1.1f));
+            }
+        }
+
+        for (var i = 0; i < 7; i++)
+            solid.AddCone(new Vector3(solid.Random(-2.8f, 2.8f), 0, solid.Random(-2.2f, -1.5f)), 0.17f, 0.15f, 0.22f, 6, s_wood);
+    }
+
+    /// <summary>Steps cut into a ledge, blocks, and a crane.</summary>
+    private static void AddQuarry(Solid solid, int level)
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            var size = new Vector3(4.6f - i * 0.9f, 0.55f + i * 0.6f, 0.85f);
+            solid.AddBox(new Vector3(0, 0, 0.4f + i * 0.75f), size, solid.Random(-0.05f, 0.05f), s_rock * (0.88f + i * 0.08f));
+        }
+
+        for (var i = 0; i < 4 + level * 2; i++)
+        {
+            var place = new Vector3(-2 + i % 6 * 0.75f, 0, -0.6f - i / 6 * 0.65f);
+            var size = new Vector3(0.5f, 0.34f, 0.42f) * solid.Random(0.85f, 1.15f);
+            solid.AddBox(place, size, solid.Random(-0.3f, 0.3f), s_rock * solid.Random(1.05f, 1.25f));
+        }
+
+        solid.AddBox(new Vector3(1.7f, 0, -0.1f), new Vector3(0.16f, 2.1f, 0.16f), 0, s_wood);
+        solid.AddBox(new Vector3(1.1f, 2, -0.1f), new Vector3(1.7f, 0.14f, 0.14f), 0, s_wood);
+        solid.AddBox(new Vector3(0.4f, 1.2f, -0.1f), new Vector3(0.05f, 0.8f, 0.05f), 0, s_wood * 0.6f);
+        solid.AddBox(new Vector3(0.4f, 0.95f, -0.1f), new Vector3(0.4f, 0.28f, 0.34f), 0, s_rock * 1.2f);
+    }
+
+    /// <summary>A timbered way into a hill of rock, and heaps of ore with a cart.</summary>
+    private static void AddMine(Solid solid, int level, Vector3 ore)
+    {
+        solid.AddStone(new Vector3(0, 0.3f, 1), new Vector3(2.3f, 1.9f, 1.5f), s_rock, 0.16f);
+        solid.AddStone(new Vector3(1.7f, 0.1f, 0.8f), new Vector3(1.3f, 1.1f, 1), s_rock * 0.92f, 0.2f);
+        solid.AddStone(new Vector3(-1.8f, 0.1f, 0.9f), new Vector3(1.2f, 0.9f, 1), s_rock * 1.04f, 0.2f);
+        var door = new Vector3(0, 0, -0.45f);
+        solid.AddBox(door, new Vector3(0.95f, 1.05f, 0.5f), 0, new Vector3(0.1f, 0.08f, 0.08f));
+        foreach (var side in (ReadOnlySpan<float>)[-0.55f, 0.55f])
+            solid.AddBox(door + new Vector3(side, 0, -0.2f), new Vector3(0.18f, 1.15f, 0.2f), 0, s_wood);
+        solid.AddBox(door + new Vector3(0, 1.12f, -0.2f), new Vector3(1.5f, 0.18f, 0.24f), 0, s_wood * 1.1f);
+        foreach (var side in (ReadOnlySpan<float>)[-0.2f, 0.2f])
+            solid.AddBox(new Vector3(side, 0, -1.5f), new Vector3(0.07f, 0.08f, 1.9f), 0, new Vector3(0.4f, 0.4f, 0.42f));
+        solid.AddBox(new Vector3(0, 0.1f, -1.6f), new Vector3(0.62f, 0.36f, 0.8f), 0, s_wood * 0.85f);
+        solid.AddStone(new Vector3(0, 0.5f, -1.6f), new Vector3(0.3f, 0.2f, 0.38f), ore * 1.1f, 0.2f);
+        for (var i = 0; i < 2 + level; i++)
+        {
+            var place = new Vector3((i % 2 * 2 - 1) * (1 + i / 2 * 0.62f), 0.05f, -1.2f - i % 3 * 0.35f);
+            solid.AddStone(place, new Vector3(0.42f, 0.34f, 0.4f), ore * solid.Random(0.85f, 1.15f), 0.25f);
+        }
+    }
+}

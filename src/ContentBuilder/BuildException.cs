@@ -1,4 +1,0 @@
-namespace ContentBuilder;
-
-/// <summary>A mistake in the game folder that ends the build.</summary>
-internal sealed class BuildException(string path, string reason) : Exception($"{path}: {reason}");

@@ -1,6 +1,0 @@
-namespace ContentBuilder.Maps;
-
-/// <summary>A mountain or a group of trees.</summary>
-/// <param name="Path">1 for mountains, 2 for trees.</param>
-/// <param name="Place">The middle, in squares.</param>
-internal readonly record struct Piece(byte Path, byte Kind, Vector2 Place);

@@ -1,0 +1,34 @@
+using Artwork;
+
+namespace ContentBuilder.Tests;
+
+public sealed class ArtCodeTests : IDisposable
+{
+    private readonly string _file = Path.Combine(Path.GetTempPath(), Guid.NewGuid() + ".draw");
+
+    private readonly Dictionary<string, string> _sources = new()
+    {
+        ["Drawing"] = "abstract class Drawing { }",
+        ["Hero"] = "class Hero : Drawing { Tint Cloak; }",
+        ["Tint"] = "class Tint { }",
+        ["Logo"] = "class Logo : Drawing { Tint Gold; }",
+    };
+
+    public ArtCodeTests() => File.WriteAllText(_file, """{ "drawing": "Hero" }""");
+
+    public void Dispose() => File.Delete(_file);
+
+    [Theory]
+    [InlineData("Drawing", true)]
+    [InlineData("Hero", true)]
+    [InlineData("Tint", true)]
+    [InlineData("Logo", false)]
+    public void Stamp_ChangesWithTheCodeThatThePictureNeeds(string edited, bool changes)
+    {
+        var before = Stamp();
+        _sources[edited] += " ";
+        Assert.Equal(changes, Stamp() != before);
+    }
+
+    private string Stamp() => new ArtCode(_sources.ToLookup(static pair => pair.Key, static pair => pair.Value)).StampOf(_file);
+}
