@@ -18,45 +18,49 @@
 #blend alpha
 #vertex
 // A figure that the card alone moves. A row of _Frames holds a moment of a clip, two texels for each corner: the high bytes of its
-// place with the first part of its direction, and the low bytes with the second.
-out vec3 light;
-out vec3 seenFrom;
-out vec2 spot;
-out float alpha;
+// place with the first part of its direction, and the low bytes with the second. All is worked out here: small triangles cost
+// more the more values they carry.
+out vec4 tint;
+
+vec3 place = vec3(0);
+vec3 normal = vec3(0);
 
 vec3 ToDirection(vec2 unfolded)
 {
     vec3 direction = vec3(unfolded.x, 1.0 - abs(unfolded.x) - abs(unfolded.y), unfolded.y);
     float below = max(-direction.y, 0.0);
     direction.xz -= vec2(direction.x < 0.0 ? -below : below, direction.z < 0.0 ? -below : below);
-    return normalize(direction);
+    return direction;
 }
 
-void main()
+void AddFrame(float frame, float share)
 {
-    float frame = floor(max(_Time.y - _InitTime, 0.0) * _Speed * _FPS);
-    frame = _IsLoop > 0.5 ? mod(frame, _Frame) : min(frame, _Frame - 1.0);
     ivec2 texel = ivec2(gl_VertexID * 2, int(_StartIndex + frame + 0.5));
     vec4 high = texelFetch(_Frames, texel, 0) * 255.0;
     vec4 low = texelFetch(_Frames, texel + ivec2(1, 0), 0) * 255.0;
-    vec3 place = ToWorld(_StartVec.xyz + _StepVec.xyz * (high.xyz * 256.0 + low.xyz));
-    vec3 normal = normalize(mat3(World()) * ToDirection((vec2(high.w, low.w) - 128.0) / 127.0));
-
-    // Those on the map keep half of their own light at night, so that one still sees them.
-    vec3 day = mix(_EnvColor.rgb, vec3(1), 0.5 * _NoDNFlag);
-    light = (_AmbientLight.rgb * (0.8 + 0.2 * normal.y) + _SunLight.rgb * max(dot(normal, _SunDirection.xyz) * 0.8 + 0.2, 0.0)) * day * aColor.rgb;
-    seenFrom = place;
-    spot = vec2(aUv.x, aUv.y + _TexIndex / _Armies);
-    alpha = _Alpha;
-    gl_Position = _ViewProjection * vec4(place, 1);
+    place += share * (_StartVec.xyz + _StepVec.xyz * (high.xyz * 256.0 + low.xyz));
+    normal += share * ToDirection((vec2(high.w, low.w) - 128.0) / 127.0);
 }
-#fragment
-in vec3 light;
-in vec3 seenFrom;
-in vec2 spot;
-in float alpha;
 
 void main()
 {
-    pixel = vec4(Finish(ToLinear(texture(_MainTex, spot).rgb) * light, seenFrom), alpha);
+    float time = max(_Time.y - _InitTime, 0.0) * _Speed * _FPS;
+    time = _IsLoop > 0.5 ? mod(time, _Frame) : min(time, _Frame - 1.0);
+    float frame = floor(time);
+    AddFrame(frame, 1.0 - fract(time));
+    AddFrame(frame + 1.0 < _Frame ? frame + 1.0 : _IsLoop > 0.5 ? 0.0 : frame, fract(time));
+
+    place = ToWorld(place);
+    normal = normalize(mat3(World()) * normal);
+
+    // Those on the map keep half of their own light at night, so that one still sees them.
+    vec3 day = mix(_EnvColor.rgb, vec3(1), 0.5 * _NoDNFlag);
+    vec3 light = _AmbientLight.rgb * (0.8 + 0.2 * normal.y) + _SunLight.rgb * max(dot(normal, _SunDirection.xyz) * 0.8 + 0.2, 0.0);
+    vec3 paint = textureLod(_MainTex, vec2(aUv.x, aUv.y + _TexIndex / _Armies), 0.0).rgb;
+    tint = vec4(Finish(ToLinear(paint) * light * day * aColor.rgb, place), _Alpha);
+    gl_Position = _ViewProjection * vec4(place, 1);
 }
+#fragment
+in vec4 tint;
+
+void main() { pixel = tint; }

@@ -1,4 +1,4 @@
-using System.Text;
+using System.Runtime.InteropServices;
 
 namespace Platform;
 
@@ -64,7 +64,7 @@ public sealed partial class Animator : Component, IAnimationStep
     }
 
     /// <summary>The number by which a state is called.</summary>
-    public static int HashOf(string state) => (int)Crc32.Of(Encoding.UTF8.GetBytes(state));
+    public static int HashOf(string state) => (int)Crc32.Of(MemoryMarshal.AsBytes(state.AsSpan()));
 
     /// <summary>0 for a name that the controller lacks.</summary>
     public int GetInt(string name) => FindInt(name) is >= 0 and var place ? _ints[place] : 0;
