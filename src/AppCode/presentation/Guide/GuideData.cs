@@ -15,7 +15,7 @@ public sealed class GuideData : IPresentationData
     /// <summary>The steps by their id, in the order in which the ids were first stored.</summary>
     public OrderedDictionary<int, GuideStepData> stepDic = [];
 
-    int IPresentationData.Id
+    int IStoredRecord.Id
     {
         get => data_id;
         set => data_id = value;
@@ -28,7 +28,7 @@ public sealed class GuideData : IPresentationData
 
     public GuideStepData[] GetStepDataArray() => [.. stepDic.Values];
 
-    void IPresentationData.Read(DataReader reader)
+    void IStoredRecord.Read(DataReader reader)
     {
         data_id = reader.ReadInt32();
         name = reader.ReadString();
@@ -36,7 +36,7 @@ public sealed class GuideData : IPresentationData
         Store(reader.ReadList(GuideStepData.Size, GuideStepData.Read));
     }
 
-    void IPresentationData.Write(BinaryWriter writer)
+    void IStoredRecord.Write(BinaryWriter writer)
     {
         writer.Write(data_id);
         writer.WriteText(name);
@@ -44,7 +44,7 @@ public sealed class GuideData : IPresentationData
         writer.WriteList(stepDic.Values, static (to, step) => step.Write(to));
     }
 
-    void IPresentationData.Read(XmlElement element)
+    void IStoredRecord.Read(XmlElement element)
     {
         data_id = XMLUtils.getNodeAttributeInt(element, "引导编号", 0);
         name = element.GetAttribute("引导名称");
@@ -52,7 +52,7 @@ public sealed class GuideData : IPresentationData
         Store(element.ItemsOfRequired("引导步骤").Select(GuideStepData.Read));
     }
 
-    void IPresentationData.Write(XmlElement element)
+    void IStoredRecord.Write(XmlElement element)
     {
         XMLUtils.setNodeAttributeInt(element, "引导编号", data_id);
         XMLUtils.setNodeAttributeStr(element, "引导名称", name);

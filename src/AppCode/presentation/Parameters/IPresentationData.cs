@@ -1,19 +1,7 @@
-using System.Xml;
-
 namespace GameEngine.GameData;
 
-/// <summary>A story or a guide, as its store reads and writes it.</summary>
-public interface IPresentationData
+/// <summary>A story or a guide, as its store knows it.</summary>
+public interface IPresentationData : IStoredRecord
 {
-    int Id { get; set; }
-
     string Name { set; }
-
-    void Read(DataReader reader);
-
-    void Write(BinaryWriter writer);
-
-    void Read(XmlElement element);
-
-    void Write(XmlElement element);
 }

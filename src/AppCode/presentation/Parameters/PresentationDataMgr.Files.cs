@@ -1,5 +1,3 @@
-using System.Collections;
-using System.Xml;
 using GameEngine.ResNS;
 using GameEngine.Utils;
 using Plugins.Utils;
@@ -11,6 +9,9 @@ public abstract partial class PresentationDataMgr<TData>
 {
     private const string ProjectFolder = "Assets/Resources/";
     private const int RecordsInFrame = 5;
+
+    /// <summary>Bytes for an id, a name and the lengths of the lists.</summary>
+    private const int SmallestRecord = 13;
 
     /// <summary>Whether the last load has found its file or missed it. Only the callback tells that all is read.</summary>
     public bool loadcomplete;
@@ -45,29 +46,24 @@ public abstract partial class PresentationDataMgr<TData>
     public void SaveXMLData(string? path = null)
     {
         ToolConfigHelper.instance.LoadConfig(_format.Schema, 0);
-        var document = new XmlDocument();
-        var root = (XmlElement)document.AppendChild(document.CreateElement(_format.Root))!;
-        foreach (var data in _datas.Values)
-            data.Write(root.AddChild(_format.Item));
-        XmlFile.Save(document, path ?? $"{ProjectFolder}{_format.Folder}{_format.Topic}XMLData.xml");
+        XmlFile.Save(WriteXml(_format.Root, _format.Item), path ?? $"{ProjectFolder}{_format.Folder}{_format.Topic}XMLData.xml");
     }
 
     /// <summary>Writes the game's file.</summary>
     /// <param name="path">None: the project's own file.</param>
     public void SaveFullData(string? path = null)
     {
-        if (_datas.Count == 0 && !_format.WritesEmpty)
+        if (GetDataNum() == 0 && !_format.WritesEmpty)
             return;
 
         path ??= $"{ProjectFolder}{_format.Folder}{_format.Topic}ParamData.bytes";
-        FileUtils.CreateBinFile(path, DataFile.Write(_format.Head, 1, writer =>
-            writer.WriteList(_datas.Values, static (to, data) => data.Write(to))));
+        FileUtils.CreateBinFile(path, DataFile.Write(_format.Head, 1, WriteRecords));
     }
 
     private protected virtual void Begin(bool fromXml)
     {
         _load++;
-        _datas.Clear();
+        ClearRecords();
         loadcomplete = false;
         CoroutineMgr.instance.StopCoroutines(_reading);
         _reading = null;
@@ -97,14 +93,17 @@ public abstract partial class PresentationDataMgr<TData>
 
         ToolConfigHelper.instance.LoadConfig(_format.Schema, _format.SchemaVersion);
         var root = XmlFile.Load(path)?[_format.Root] ?? throw new InvalidDataException($"{path} has no {_format.Root}");
-        if (_loadcallback != null)
+        if (_loadcallback == null)
         {
-            _reading = CoroutineMgr.instance.StartCorountine(ReadInSteps(root));
+            ReadRecords(root);
             return;
         }
 
-        foreach (var element in root.ChildNodes.OfType<XmlElement>())
-            Read(element);
+        _reading = CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsInFrame, () =>
+        {
+            _loadcallback?.Invoke();
+            GameLogger.Warning($"{_format.Root} end");
+        }));
     }
 
     /// <summary>A missing file leaves the default record; a damaged one keeps the callback from coming.</summary>
@@ -113,7 +112,7 @@ public abstract partial class PresentationDataMgr<TData>
         loadcomplete = true;
         if (asset is TextAsset text)
         {
-            if (DataFile.Read(path, text.Bytes, _format.Head, ReadAll))
+            if (DataFile.Read(path, text.Bytes, _format.Head, (reader, _) => ReadRecords(reader, SmallestRecord)))
                 _loadcallback?.Invoke();
         }
         else if (asset == null || _format.AlwaysHasDefault)
@@ -130,38 +129,6 @@ public abstract partial class PresentationDataMgr<TData>
     {
         AddNewData(_format.DefaultId).Name = _format.DefaultName;
         _loadcallback?.Invoke();
-    }
-
-    private void ReadAll(DataReader reader, int version)
-    {
-        // No record takes less than its id, its name and its lists' lengths.
-        for (var left = reader.ReadCount(13); left > 0; left--)
-        {
-            var data = new TData();
-            data.Read(reader);
-            _datas[data.Id] = data;
-        }
-    }
-
-    private void Read(XmlElement element)
-    {
-        var data = new TData();
-        data.Read(element);
-        _datas[data.Id] = data;
-    }
-
-    private IEnumerator ReadInSteps(XmlElement root)
-    {
-        var read = 0;
-        foreach (var element in root.ChildNodes.OfType<XmlElement>())
-        {
-            Read(element);
-            if (++read % RecordsInFrame == 0)
-                yield return null;
-        }
-
-        _loadcallback?.Invoke();
-        GameLogger.Warning($"{_format.Root} end");
     }
 
     private string FindXml(string path, bool useLanguage)

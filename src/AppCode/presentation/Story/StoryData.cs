@@ -17,7 +17,7 @@ public sealed class StoryData : IPresentationData
     public List<StoryNodeData> initNodeList = [];
     public List<StoryTimeLineData> timeLineList = [];
 
-    int IPresentationData.Id
+    int IStoredRecord.Id
     {
         get => data_id;
         set => data_id = value;
@@ -50,7 +50,7 @@ public sealed class StoryData : IPresentationData
         return time;
     }
 
-    void IPresentationData.Read(DataReader reader)
+    void IStoredRecord.Read(DataReader reader)
     {
         data_id = reader.ReadInt32();
         name = reader.ReadString();
@@ -60,7 +60,7 @@ public sealed class StoryData : IPresentationData
         timeLineList = reader.ReadList(StoryTimeLineData.Size, StoryTimeLineData.Read);
     }
 
-    void IPresentationData.Write(BinaryWriter writer)
+    void IStoredRecord.Write(BinaryWriter writer)
     {
         writer.Write(data_id);
         writer.WriteText(name);
@@ -70,7 +70,7 @@ public sealed class StoryData : IPresentationData
         writer.WriteList(timeLineList, static (to, timeline) => timeline.Write(to));
     }
 
-    void IPresentationData.Read(XmlElement element)
+    void IStoredRecord.Read(XmlElement element)
     {
         data_id = XMLUtils.getNodeAttributeInt(element, "剧情编号", 0);
         name = element.GetAttribute("剧情名称");
@@ -80,7 +80,7 @@ public sealed class StoryData : IPresentationData
         timeLineList = [.. element.ItemsOfRequired("TimelineList").Select(StoryTimeLineData.Read)];
     }
 
-    void IPresentationData.Write(XmlElement element)
+    void IStoredRecord.Write(XmlElement element)
     {
         XMLUtils.setNodeAttributeInt(element, "剧情编号", data_id);
         XMLUtils.setNodeAttributeStr(element, "剧情名称", name);

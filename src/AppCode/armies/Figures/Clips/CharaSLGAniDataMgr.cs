@@ -1,0 +1,70 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>The clips and looks of all figures' models. An unknown model has none.</summary>
+public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "SLGANI_DATA", CharaAniData.Size)
+{
+    /// <summary>A shadow on the ground itself would flicker.</summary>
+    private const float LowestShadow = 0.001f;
+
+    private static CharaSLGAniDataMgr? _instance;
+
+    public static CharaSLGAniDataMgr instance => _instance ??= new CharaSLGAniDataMgr();
+
+    public int GetModelTexCnt(int model_id) => GetData(model_id)?.tex_cnt ?? 0;
+
+    public int GetModelMeshCnt(int model_id) => GetData(model_id)?.mesh_cnt ?? 0;
+
+    public bool GetModelBoneAnimation(int model_id) => GetData(model_id)?.bone_animation ?? false;
+
+    public int GetModelMatShader(int model_id) => GetData(model_id)?.mat_shader ?? 0;
+
+    public bool GetIsUseAnimDetail(int model_id) => GetData(model_id)?.use_anim_detail ?? false;
+
+    public SLGAniData? GetAniData(int model_id, string ani_name) => GetData(model_id)?.GetAniData(ani_name);
+
+    /// <summary>False for an unknown model, which has an unnamed shadow of the usual size.</summary>
+    public bool GetModelShadowInfo(
+        int model_id, out bool use_real_shadow, out string shadow_res,
+        out Vector3 shadow_offset, out Vector3 shadow_scale, out Vector3 shadow_rotation)
+    {
+        var data = GetData(model_id);
+        use_real_shadow = data?.use_real_shadow ?? false;
+        shadow_res = data?.shadow_res ?? "";
+        shadow_offset = data?.shadow_offset ?? Vector3.Zero;
+        shadow_offset.Y = Math.Max(shadow_offset.Y, LowestShadow);
+        shadow_scale = data?.shadow_scale ?? Vector3.One;
+        shadow_rotation = data?.shadow_rotation ?? Vector3.Zero;
+        return data != null;
+    }
+
+    public void SetDataTexCnt(int model_id, int tex_cnt) => Get(model_id).tex_cnt = tex_cnt;
+
+    public void SetDataMeshCnt(int model_id, int mesh_cnt) => Get(model_id).mesh_cnt = mesh_cnt;
+
+    public void SetDataBoneAnimation(int model_id, bool bone_animation) => Get(model_id).bone_animation = bone_animation;
+
+    public void SetDataMatShader(int model_id, int mat_shader) => Get(model_id).mat_shader = mat_shader;
+
+    public void SetIsUseAnimDetail(int model_id, bool val) => Get(model_id).use_anim_detail = val;
+
+    public void SetData(int model_id, string act_name, SLGAniData ani_data) => Get(model_id).SetAniData(act_name, ani_data);
+
+    public void SetModelShadowInfo(
+        int model_id, bool use_real_shadow, string shadow_res, Vector3 shadow_offset, Vector3 shadow_scale, Vector3 shadow_rotation)
+    {
+        var data = Get(model_id);
+        data.use_real_shadow = use_real_shadow;
+        data.shadow_res = shadow_res;
+        data.shadow_offset = shadow_offset;
+        data.shadow_scale = shadow_scale;
+        data.shadow_rotation = shadow_rotation;
+    }
+
+    /// <summary>The model's record, made when it is missing.</summary>
+    private CharaAniData Get(int model_id)
+    {
+        if (GetData(model_id) is not { } data)
+            Store(model_id, data = new CharaAniData { model_id = model_id });
+        return data;
+    }
+}

@@ -1,0 +1,137 @@
+using System.Runtime.InteropServices;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>All figures of one model: they are drawn at once, and their shadows too.</summary>
+internal sealed class ModelInstInfo(int model_id)
+{
+    /// <summary>Further figures are not drawn.</summary>
+    private const int render_max = 1000;
+
+    /// <summary>Clean-ups of the scripts for which a crowd without figures is kept.</summary>
+    private const int KeptCleanUps = 3;
+
+    private readonly Dictionary<(UnitOwner, ulong), SLGUnitInst> _figures = [];
+    private readonly InstResource _figure = new("Inst");
+    private readonly InstResource _shadow = new("InstShadow");
+    private readonly FigureLists _values = new();
+    private readonly List<Matrix4x4> _places = [];
+    private readonly List<Matrix4x4> _shadowPlaces = [];
+    private Matrix4x4 _shadowPlace;
+    private bool _isDirty;
+    private int _cleanUp;
+
+    public void Add((UnitOwner, ulong) key, SLGUnitInst figure)
+    {
+        _figures[key] = figure;
+        _isDirty = true;
+    }
+
+    public void Remove((UnitOwner, ulong) key) => _isDirty |= _figures.Remove(key);
+
+    public void Clear()
+    {
+        _figures.Clear();
+        _isDirty = true;
+    }
+
+    /// <param name="isMapChanged">Whether the overview map was shown or hidden.</param>
+    public void Update(float elapsedTime, bool isMapChanged)
+    {
+        if (!_figure.IsReady || !_shadow.IsReady)
+        {
+            if (_isDirty && _figures.Count > 0)
+                Load();
+            return;
+        }
+
+        if (_figure.Renderer == null)
+            return;
+
+        if (_isDirty)
+            Rebuild(_figure.Renderer);
+        foreach (var figure in _figures.Values)
+        {
+            if (isMapChanged)
+                figure.SetDirty();
+            figure.Update(elapsedTime);
+        }
+
+        if (_places.Count > 0)
+            Draw(_figure.Renderer);
+    }
+
+    public void SetPlace(int order, in Matrix4x4 place, float meshScale)
+    {
+        _places[order] = place;
+        _shadowPlaces[order] = Matrix4x4.CreateScale(1 / meshScale) * _shadowPlace * place;
+    }
+
+    public void SetValues(int order, in FigureValues values) => _values.Set(order, values);
+
+    /// <summary>Gives back the bundles of a crowd that nobody belongs to any more.</summary>
+    public void ReleaseUnused()
+    {
+        if (!_figure.IsReady || !_shadow.IsReady || SLGUnitModelPool.Instance.GCCnt - _cleanUp < KeptCleanUps)
+            return;
+
+        if (_figures.Count == 0)
+            Release();
+        _places.TrimExcess();
+        _shadowPlaces.TrimExcess();
+    }
+
+    public void Release()
+    {
+        _figure.Release();
+        _shadow.Release();
+        _places.Clear();
+        _shadowPlaces.Clear();
+    }
+
+    private void Load()
+    {
+        _figure.Load($"Model/Normal/{model_id}/{model_id}_inst.assetbundle", model_id.ToString());
+        CharaSLGAniDataMgr.instance.GetModelShadowInfo(model_id, out _, out var name, out _, out _, out _);
+        if (name == "")
+            name = SLGUnitModelPool.UsualShadow;
+        _shadow.Load($"Model/Shadow/{name}_inst.assetbundle", name);
+    }
+
+    private void Rebuild(SLGUnitInstRenderer renderer)
+    {
+        _isDirty = false;
+        _cleanUp = SLGUnitModelPool.Instance.GCCnt;
+        var shadow = _shadow.Renderer;
+        if (shadow != null)
+        {
+            CharaSLGAniDataMgr.instance.GetModelShadowInfo(model_id, out _, out _, out var offset, out var scale, out var rotation);
+            _shadowPlace = Matrix4x4.CreateScale(scale * shadow.scale)
+                * Matrix4x4.CreateFromQuaternion(Quaternion.Euler(rotation) * Quaternion.Euler(shadow.org_euler))
+                * Matrix4x4.CreateTranslation(offset);
+        }
+
+        var count = Math.Min(_figures.Count, render_max);
+        CollectionsMarshal.SetCount(_places, count);
+        CollectionsMarshal.SetCount(_shadowPlaces, count);
+        _values.SetCount(count);
+        var order = 0;
+        foreach (var figure in _figures.Values)
+        {
+            if (order < count)
+                figure.BindInstInfo(this, order++, renderer);
+            else
+                figure.Unbind();
+        }
+    }
+
+    private void Draw(SLGUnitInstRenderer renderer)
+    {
+        _values.Apply();
+        var graphics = Engine.Current.Graphics;
+        graphics.DrawInstanced(renderer.mesh!, renderer.material, CollectionsMarshal.AsSpan(_places), _values.Block);
+        var shadow = _shadow.Renderer;
+        if (shadow != null)
+            graphics.DrawInstanced(shadow.mesh!, shadow.material, CollectionsMarshal.AsSpan(_shadowPlaces));
+    }
+}

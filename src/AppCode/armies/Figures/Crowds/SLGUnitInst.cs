@@ -1,0 +1,208 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>
+/// A figure of a crowd: it has no object in the scene, only its place and clip among those of all figures of its model.
+/// Both are written anew when they change.
+/// </summary>
+public sealed class SLGUnitInst : SLGUnitBase
+{
+    /// <summary>Where hidden figures are drawn.</summary>
+    private static readonly Matrix4x4 s_hidden = Matrix4x4.CreateTranslation(-10000, -10000, -10000);
+
+    private ModelInstInfo? _inst_info;
+    private int _inst_order = -1;
+    private FigureValues _values;
+    private Quaternion _org_rotation = Quaternion.Identity;
+    private float _org_scale = 1;
+    private Vector3 _localPosition;
+    private Quaternion _localRotation = Quaternion.Identity;
+    private Matrix4x4 _matrix;
+    private bool _is_matrix_dirty = true;
+    private Transform? _parent;
+    private bool _parent_visible = true;
+    private Matrix4x4 _parent_matrix = Matrix4x4.Identity;
+
+    public override Vector3 localPosition
+    {
+        get => _localPosition;
+        set
+        {
+            _localPosition = value;
+            MarkMoved();
+        }
+    }
+
+    public override Vector3 forward
+    {
+        get => Vector3.Transform(Vector3.UnitZ, _localRotation);
+        set => localRotation = Quaternion.LookRotation(value);
+    }
+
+    public override Quaternion localRotation
+    {
+        get => _localRotation;
+        set
+        {
+            _localRotation = value;
+            MarkMoved();
+        }
+    }
+
+    public override Vector3 localEulerAngles
+    {
+        get => _localRotation.ToEuler();
+        set => localRotation = Quaternion.Euler(value);
+    }
+
+    public override string name { get; set; } = "";
+
+    /// <summary>The manager moves the figure to the new model's crowd.</summary>
+    public override int model_id
+    {
+        get => _model_id;
+        set
+        {
+            if (_model_id != 0 && _model_id == value)
+                return;
+
+            _model_id = value;
+            aniData = null;
+            Unbind();
+        }
+    }
+
+    public override float scale
+    {
+        get => _scale;
+        set
+        {
+            _scale = value;
+            MarkMoved();
+        }
+    }
+
+    public override void Init() => SetMoveSpeed(DEFAULT_MOVE_SPEED);
+
+    public override void Dispose()
+    {
+        if (_is_dispose)
+            return;
+
+        _is_dispose = true;
+        EndAlphaFade();
+        _is_active = false;
+    }
+
+    public override void Update(float elapsedTime)
+    {
+        if (_is_dispose)
+            return;
+
+        FollowParent();
+        updateMove(elapsedTime);
+        updateRot(elapsedTime);
+        if (_is_matrix_dirty && _inst_info != null)
+            _inst_info.SetPlace(_inst_order, GetMatrix(), _org_scale);
+
+        if (!_is_active)
+            return;
+
+        updateAlpha(elapsedTime);
+        if (CheckBlockChange() && _inst_info != null)
+            _inst_info.SetValues(_inst_order, ReadValues());
+    }
+
+    /// <summary>Joins its model's crowd at a place in its lists.</summary>
+    internal void BindInstInfo(ModelInstInfo inst_info, int order, SLGUnitInstRenderer renderer)
+    {
+        (_inst_info, _inst_order) = (inst_info, order);
+        _org_rotation = Quaternion.Euler(renderer.org_euler);
+        _org_scale = renderer.scale;
+        _is_matrix_dirty = true;
+        CheckBlockChange();
+        inst_info.SetPlace(order, GetMatrix(), _org_scale);
+        inst_info.SetValues(order, ReadValues());
+    }
+
+    /// <summary>Leaves the crowd; until it joins one again it is not drawn.</summary>
+    internal void Unbind() => (_inst_info, _inst_order) = (null, -1);
+
+    internal void SetDirty() => _is_matrix_dirty = true;
+
+    public override void SetActive(bool is_active)
+    {
+        _is_matrix_dirty |= _is_active != is_active;
+        _is_active = is_active;
+    }
+
+    /// <summary>Only kept: crowds are drawn for all cameras.</summary>
+    public override void SetLayer(int layer) => _layer = layer;
+
+    public override void SetParent(Transform? parent)
+    {
+        _parent = parent;
+        _parent_visible = parent != null && parent.SceneObject.ActiveInHierarchy;
+        _is_matrix_dirty = true;
+    }
+
+    // The shadows of a crowd are drawn with it.
+    public override void EnableRealShadowShader(bool enable_shader)
+    {
+    }
+
+    public override void SetRealShadowInfo(bool use_real_shadow, bool enable_shader)
+    {
+    }
+
+    public override void removeShadow()
+    {
+    }
+
+    public override void createShadow()
+    {
+    }
+
+    private void MarkMoved() => _is_matrix_dirty |= _is_active;
+
+    private void FollowParent()
+    {
+        if (_parent == null)
+            return;
+
+        var isVisible = _parent.SceneObject.ActiveInHierarchy;
+        var matrix = _parent.LocalToWorld;
+        if (_parent_visible == isVisible && _parent_matrix == matrix)
+            return;
+
+        (_parent_visible, _parent_matrix) = (isVisible, matrix);
+        _is_matrix_dirty = true;
+    }
+
+    private Matrix4x4 GetMatrix()
+    {
+        if (!_is_matrix_dirty)
+            return _matrix;
+
+        _is_matrix_dirty = false;
+        if (!_is_active || !_parent_visible || (is_bigmap && !bigmap_visible))
+            return _matrix = s_hidden;
+
+        _matrix = Matrix4x4.CreateScale(_scale * _org_scale) * Matrix4x4.CreateFromQuaternion(_localRotation * _org_rotation);
+        _matrix.Translation = _localPosition;
+        if (_parent != null)
+            _matrix *= _parent.LocalToWorld;
+        return _matrix;
+    }
+
+    private ref readonly FigureValues ReadValues()
+    {
+        if (aniData != null)
+            _values.SetClip(aniData);
+        _values.TexIndex = _tex_index;
+        _values.Speed = _speed;
+        _values.Alpha = _set_alpha_value;
+        _values.InitTime = _start_time;
+        _values.NoDNFlag = is_bigmap ? 0 : 1;
+        return ref _values;
+    }
+}

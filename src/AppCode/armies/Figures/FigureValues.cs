@@ -1,0 +1,58 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>What the figures' shader must know of one figure.</summary>
+internal struct FigureValues
+{
+    public static readonly int TexIndexId = Shader.PropertyId("_TexIndex");
+    public static readonly int StartIndexId = Shader.PropertyId("_StartIndex");
+    public static readonly int FrameId = Shader.PropertyId("_Frame");
+    public static readonly int FpsId = Shader.PropertyId("_FPS");
+    public static readonly int InitTimeId = Shader.PropertyId("_InitTime");
+    public static readonly int IsLoopId = Shader.PropertyId("_IsLoop");
+    public static readonly int SpeedId = Shader.PropertyId("_Speed");
+    public static readonly int AlphaId = Shader.PropertyId("_Alpha");
+    public static readonly int NoDnFlagId = Shader.PropertyId("_NoDNFlag");
+    public static readonly int StartVecId = Shader.PropertyId("_StartVec");
+    public static readonly int StepVecId = Shader.PropertyId("_StepVec");
+
+    public float TexIndex;
+    public float StartIndex;
+    public float Frame;
+    public float Fps;
+
+    /// <summary>When the clip began, in seconds since the scene was loaded.</summary>
+    public float InitTime;
+    public float IsLoop;
+    public float Speed;
+    public float Alpha;
+
+    /// <summary>1 keeps day and night off the figure.</summary>
+    public float NoDNFlag;
+    public Vector4 StartVec;
+    public Vector4 StepVec;
+
+    public void SetClip(SLGAniData clip)
+    {
+        StartIndex = clip.start_index;
+        Frame = clip.frame;
+        Fps = clip.fps;
+        IsLoop = clip.is_loop ? 1 : 0;
+        StartVec = new Vector4(clip.startVec, 0);
+        StepVec = new Vector4(clip.stepVec, 0);
+    }
+
+    public readonly void WriteTo(PropertyBlock block)
+    {
+        block.SetFloat(TexIndexId, TexIndex);
+        block.SetFloat(StartIndexId, StartIndex);
+        block.SetFloat(FrameId, Frame);
+        block.SetFloat(FpsId, Fps);
+        block.SetFloat(InitTimeId, InitTime);
+        block.SetFloat(IsLoopId, IsLoop);
+        block.SetFloat(SpeedId, Speed);
+        block.SetFloat(AlphaId, Alpha);
+        block.SetFloat(NoDnFlagId, NoDNFlag);
+        block.SetVector(StartVecId, StartVec);
+        block.SetVector(StepVecId, StepVec);
+    }
+}

@@ -1,0 +1,156 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>What the figure plays. Its shader finds the frame; here only the end of a clip is watched.</summary>
+public abstract partial class SLGUnitBase
+{
+    private const string Stand = "stand";
+    private const string IdlePre = "idle_pre";
+    private const string IdleLoop = "idle_loop";
+    private const string IdleEnd = "idle_end";
+
+    /// <summary>The idle chain begins with a chance of one in so many, each time that a figure is updated.</summary>
+    private const int IdleChance = 2000;
+
+    protected float _speed = 1;
+    protected float _start_time;
+
+    /// <summary>None until it is looked up, and while the model lacks the clip.</summary>
+    protected SLGAniData? aniData;
+
+    private string _ani_name = "";
+    private string _next_ani = Stand;
+    private int _loop_time = 1;
+    private int _cur_loop_time;
+    private Action? _ani_callback;
+
+    /// <summary>What the shader was last told; an empty name makes it be told again.</summary>
+    private string _last_ani_name = "";
+    private int _last_tex_index;
+    private bool _speed_set;
+
+    /// <summary>Whether it sits down now and then.</summary>
+    public bool PlayIdleAni { get; set; }
+
+    public bool IsAttackAni() => _ani_name.Contains("attack");
+
+    public bool IsMoveAni() => _ani_name is "run" or "walk" or "retreat";
+
+    /// <summary>Plays a clip, unless what it plays now is more important.</summary>
+    /// <param name="next_ani">Follows; "stand" when empty.</param>
+    /// <param name="loop_time">How often; 0 or less for ever.</param>
+    /// <param name="callBack">Called once, after the last repetition.</param>
+    public void PlayAni(string ani_name, float speed, string? next_ani, int loop_time, Action? callBack)
+    {
+        if (ani_name.Contains("attack") && _ani_name is "run" or "walk")
+            return;
+        if (ani_name == Stand && (_ani_name == "attack" || _ani_name.Contains("idle")))
+            return;
+        if (ani_name is "run" or "walk" or "retreat" or Stand && ani_name == _last_ani_name && speed == _speed)
+            return;
+
+        _next_ani = string.IsNullOrEmpty(next_ani) ? Stand : next_ani;
+        _speed_set |= _speed != speed;
+        _speed = speed;
+        _loop_time = loop_time;
+        _ani_callback = callBack;
+        aniData = null;
+        _ani_name = ani_name == "empty" ? Stand : ani_name;
+        _last_ani_name = "";
+        _start_time = SceneTime;
+    }
+
+    /// <summary>Goes on to the next clip when one has ended. True when the shader needs new values.</summary>
+    public bool CheckBlockChange()
+    {
+        var changed = CheckLook();
+        if (aniData == null && !FindClip())
+            return changed;
+
+        changed |= _speed_set || _alpha_set || _last_ani_name != _ani_name;
+        _speed_set = _alpha_set = false;
+        _last_ani_name = _ani_name;
+        if (aniData!.Ends && (int)(_speed * (SceneTime - _start_time) * aniData.fps) >= aniData.frame)
+            EndClip();
+        if (PlayIdleAni && _ani_name is Stand or "" && IsIdleTime())
+            StartIdle(IdlePre, 1);
+        return changed;
+    }
+
+    /// <summary>Makes the shader hear everything again, as after a change of the model.</summary>
+    protected void ResetClip() => _last_ani_name = "";
+
+    private bool CheckLook()
+    {
+        if (_tex_index == _last_tex_index)
+            return false;
+
+        if (_tex_index >= CharaSLGAniDataMgr.instance.GetModelTexCnt(_model_id))
+            _tex_index = 0;
+        var changed = _tex_index != _last_tex_index;
+        _last_tex_index = _tex_index;
+        return changed;
+    }
+
+    private bool FindClip()
+    {
+        _last_ani_name = "";
+        var clips = CharaSLGAniDataMgr.instance;
+        aniData = clips.GetAniData(_model_id, _ani_name);
+        if (aniData == null && _ani_name is "run" or "retreat")
+        {
+            aniData = clips.GetAniData(_model_id, "walk");
+        }
+        else if (aniData == null && _ani_name == "attack2")
+        {
+            _ani_name = "attack";
+            aniData = clips.GetAniData(_model_id, _ani_name);
+        }
+
+        return aniData != null;
+    }
+
+    private void EndClip()
+    {
+        if (_loop_time <= 0 || ++_cur_loop_time < _loop_time)
+        {
+            PlayAni(_ani_name, _speed, _next_ani, _loop_time, _ani_callback);
+            return;
+        }
+
+        _loop_time = 1;
+        _cur_loop_time = 0;
+        _ani_callback?.Invoke();
+        if (!PlayIdleAni)
+        {
+            _ani_name = "";
+            PlayAni(_next_ani, 1, Stand, 1, null);
+            return;
+        }
+
+        switch (_ani_name)
+        {
+            case "" or Stand:
+                if (IsIdleTime())
+                    StartIdle(IdlePre, 1);
+                break;
+            case IdlePre:
+                StartIdle(IdleLoop, Engine.Current.Random.Range(0.15f, 0.2f));
+                break;
+            case IdleLoop:
+                StartIdle(IdleEnd, 1);
+                break;
+            default:
+                StartIdle(Stand, 1);
+                break;
+        }
+    }
+
+    private static bool IsIdleTime() => Engine.Current.Random.Range(0, IdleChance) == 1;
+
+    private void StartIdle(string ani_name, float speed)
+    {
+        // Set first, since what plays now would refuse it.
+        _ani_name = ani_name;
+        PlayAni(ani_name, speed, Stand, 1, null);
+    }
+}

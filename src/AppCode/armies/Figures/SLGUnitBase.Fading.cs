@@ -1,0 +1,53 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>How the figure fades in and out.</summary>
+public abstract partial class SLGUnitBase
+{
+    protected float _set_alpha_value = 1;
+
+    private bool _alpha_set;
+
+    /// <summary>Seconds that are left; 0 or less without a fade.</summary>
+    private float _alphaFadeTimer;
+    private float _alphaFadeTime;
+    private float _alphaFadeValueStart;
+    private float _alphaFadeValueEnd;
+
+    /// <summary>Without a time it has the end value at once.</summary>
+    public void BeginAlphaFade(float fadeTime, float startValue, float endValue)
+    {
+        if (fadeTime <= 0)
+        {
+            setAlphaImpl(endValue, false);
+            return;
+        }
+
+        _alphaFadeTimer = _alphaFadeTime = fadeTime;
+        (_alphaFadeValueStart, _alphaFadeValueEnd) = (startValue, endValue);
+        setAlphaImpl(startValue, false);
+    }
+
+    public void EndAlphaFade()
+    {
+        _alphaFadeTimer = 0;
+        setAlphaImpl(1, true);
+    }
+
+    protected void updateAlpha(float elapsedTime)
+    {
+        if (_alphaFadeTimer <= 0)
+            return;
+
+        _alphaFadeTimer = Math.Max(_alphaFadeTimer - elapsedTime, 0);
+        setAlphaImpl(float.Lerp(_alphaFadeValueEnd, _alphaFadeValueStart, _alphaFadeTimer / _alphaFadeTime), false);
+    }
+
+    /// <param name="origin">Whether it is fully there whatever the value.</param>
+    private void setAlphaImpl(float alpha, bool origin)
+    {
+        if (origin)
+            alpha = 1;
+        _alpha_set |= alpha != _set_alpha_value;
+        _set_alpha_value = alpha;
+    }
+}

@@ -1,0 +1,147 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>Straight walks and turns.</summary>
+public abstract partial class SLGUnitBase
+{
+    private const float Reached = 0.001f;
+    private const float NoTurn = -1;
+
+    private float _move_speed;
+    private string _moveAni = "walk";
+    private bool _ignore_y = true;
+    private bool _needMove;
+    private Vector3 _dest;
+    private EndWayCallBack? _endCallback;
+    private object? _endCallParam;
+    private bool _stopMovePlayStand = true;
+    private Quaternion _originRotation;
+    private Quaternion _targetRotation;
+
+    /// <summary>How far the turn is, from 0 to 1; -1 without one.</summary>
+    private float _rotationRate = NoTurn;
+
+    /// <summary>Turns a second.</summary>
+    private float _rotationSpeed = 6;
+
+    /// <param name="param">The order's own value, or the place that was reached.</param>
+    public delegate void EndWayCallBack(object? param);
+
+    public bool IsMove() => _needMove;
+
+    /// <param name="speed">Units a second.</param>
+    public void SetMoveSpeed(float speed) => _move_speed = Math.Max(speed, 0);
+
+    public void SetMoveAni(string ani) => _moveAni = ani;
+
+    /// <summary>Whether heights count for neither ways nor turns.</summary>
+    public void SetIgnoreY(bool ignore_y) => _ignore_y = ignore_y;
+
+    /// <summary>Walks straight to a place, without turning to it.</summary>
+    public void GotoPosition(Vector3 dest, bool stop_play_stand, EndWayCallBack? callback, object? endCallParam)
+    {
+        (_dest, _endCallback, _endCallParam) = (dest, callback, endCallParam);
+        _needMove = true;
+        _stopMovePlayStand = stop_play_stand;
+        PlayAni(_moveAni, 1, Stand, 1, null);
+    }
+
+    public void StopMove()
+    {
+        if (_is_dispose)
+            return;
+
+        _needMove = false;
+        _dest = localPosition;
+        if (_stopMovePlayStand)
+            PlayAni(Stand, 1, Stand, 1, null);
+        (_endCallback, _endCallParam) = (null, null);
+    }
+
+    /// <param name="speed">Turns a second; 0 at once.</param>
+    public void SetDesRotation(Quaternion target_rot, float speed)
+    {
+        (_originRotation, _targetRotation) = (localRotation, target_rot);
+        _rotationRate = 0;
+        FinishTurnOrder(speed);
+    }
+
+    /// <summary>Turns to a place.</summary>
+    public void SetDesRotation(Vector3 target, float speed)
+    {
+        _originRotation = _targetRotation = localRotation;
+        var way = target - localPosition;
+        if (_ignore_y)
+            way.Y = 0;
+        if (way.Length() > Reached)
+        {
+            _targetRotation = Quaternion.LookRotation(way, _ignore_y ? Vector3.UnitY : -Vector3.UnitZ);
+            _rotationRate = 0;
+        }
+
+        FinishTurnOrder(speed);
+    }
+
+    /// <summary>The place behind the figure to which a blow throws it.</summary>
+    /// <param name="angle">Degrees aside.</param>
+    public Vector3 GetBackPos(float dist, int angle) =>
+        localPosition + Vector3.Transform(forward, Quaternion.AroundY(angle + 180)) * dist;
+
+    protected void updateMove(float elapsedTime)
+    {
+        if (!_needMove || elapsedTime <= 0)
+            return;
+
+        var place = localPosition;
+        var offset = _dest - place;
+        var flat = _ignore_y ? offset with { Y = 0 } : offset;
+        var direction = offset.ToDirection();
+        if (direction == Vector3.Zero || flat.Length() < Reached)
+        {
+            onReachPathEnd();
+            return;
+        }
+
+        var step = direction * (_move_speed * elapsedTime);
+        if (step.LengthSquared() < offset.LengthSquared())
+        {
+            localPosition = place + step;
+            return;
+        }
+
+        localPosition = _dest;
+        onReachPathEnd();
+    }
+
+    protected void updateRot(float elapsedTime)
+    {
+        if (_rotationRate == NoTurn)
+            return;
+
+        _rotationRate += _rotationSpeed * elapsedTime;
+        if (_rotationRate >= 1 || _originRotation == _targetRotation)
+        {
+            localRotation = _targetRotation;
+            _rotationRate = NoTurn;
+            return;
+        }
+
+        localRotation = Quaternion.Lerp(_originRotation, _targetRotation, _rotationRate);
+    }
+
+    private void FinishTurnOrder(float speed)
+    {
+        if (speed == 0)
+        {
+            localRotation = _targetRotation;
+            _rotationRate = NoTurn;
+        }
+
+        _rotationSpeed = speed;
+    }
+
+    private void onReachPathEnd()
+    {
+        _endCallback?.Invoke(_endCallParam ?? localPosition);
+        StopMove();
+    }
+}

@@ -1,0 +1,188 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>A figure with an object of its own in the scene: for previews, and where there are few.</summary>
+public sealed partial class SLGUnitObj : SLGUnitBase
+{
+    private readonly PropertyBlock _block = new();
+    private SceneObject? _object;
+    private SLGUnitModelObj? _model_obj;
+    private MeshRenderer? _renderer;
+    private FigureValues _values;
+    private bool _finish_load;
+    private bool _is_model_visible = true;
+
+    /// <summary>Called each time that a model is loaded.</summary>
+    public Action? loadResCompCall { get; set; }
+
+    public override Vector3 localPosition
+    {
+        get => Place.LocalPosition;
+        set => Place.LocalPosition = value;
+    }
+
+    public override Vector3 forward
+    {
+        get => Place.Forward;
+        set => Place.Forward = value;
+    }
+
+    public override Quaternion localRotation
+    {
+        get => Place.LocalRotation;
+        set => Place.LocalRotation = value;
+    }
+
+    public override Vector3 localEulerAngles
+    {
+        get => Place.LocalEulerAngles;
+        set => Place.LocalEulerAngles = value;
+    }
+
+    public override string name
+    {
+        get => _object!.Name;
+        set => _object!.Name = value;
+    }
+
+    public override int model_id
+    {
+        get => _model_id;
+        set
+        {
+            if (_model_id == value)
+                return;
+
+            _model_id = value;
+            _finish_load = false;
+            aniData = null;
+            if (_model_obj != null)
+            {
+                _model_obj.dispose();
+                removeShadow();
+            }
+
+            _renderer = null;
+            CharaSLGAniDataMgr.instance.GetModelShadowInfo(value, out _model_has_real_shadow, out _, out _, out _, out _);
+            var isReal = _model_has_real_shadow && _use_real_shadow;
+            _model_obj = SLGUnitModelPool.Instance.getModelFormPool(value, isReal);
+            _model_obj.setScale(_scale);
+            _model_obj.setModelVisible(_is_model_visible);
+            _model_obj.SetTransformParent(Place);
+            _model_obj.loadSync(value, isReal, onFinishLoad);
+        }
+    }
+
+    public override float scale
+    {
+        get => _scale;
+        set
+        {
+            _scale = value;
+            _model_obj?.setScale(value);
+            SetShadowScale(_shadowScale);
+        }
+    }
+
+    public bool is_model_visible
+    {
+        get => _is_model_visible;
+        set
+        {
+            if (_is_model_visible == value)
+                return;
+
+            _is_model_visible = value;
+            _model_obj?.setModelVisible(value);
+            ShowShadow();
+        }
+    }
+
+    private Transform Place => _object!.Transform;
+
+    public override void Init()
+    {
+        _object = new SceneObject();
+        SetMoveSpeed(DEFAULT_MOVE_SPEED);
+    }
+
+    public override void Dispose()
+    {
+        if (_is_dispose)
+            return;
+
+        _is_dispose = true;
+        removeShadow();
+        EndAlphaFade();
+        _model_obj?.dispose();
+        _model_obj = null;
+        if (_object != null)
+            _object.Destroy();
+        _is_active = false;
+    }
+
+    public override void Update(float elapsedTime)
+    {
+        if (_is_dispose)
+            return;
+
+        if (_object == null)
+        {
+            Dispose();
+            return;
+        }
+
+        if (!_is_active || !_object.ActiveInHierarchy)
+            return;
+
+        updateMove(elapsedTime);
+        updateRot(elapsedTime);
+        updateAlpha(elapsedTime);
+        if (!_finish_load)
+            return;
+
+        if (_renderer == null)
+            _renderer = _model_obj!.model!.GetInChildren<MeshRenderer>();
+        if (_renderer != null && CheckBlockChange())
+            ShowClip(_renderer);
+    }
+
+    public override void SetActive(bool is_active)
+    {
+        _is_active = is_active;
+        if (_object != null && _object.ActiveSelf != is_active)
+            _object.SetActive(is_active);
+    }
+
+    public override void SetLayer(int layer)
+    {
+        _layer = layer;
+        GameObjectExtensions.SetLayerRecursively(_object!, layer);
+    }
+
+    public override void SetParent(Transform? parent) => Place.SetParent(parent, false);
+
+    private void ShowClip(MeshRenderer renderer)
+    {
+        if (aniData != null)
+            _values.SetClip(aniData);
+        _values.TexIndex = _tex_index;
+        _values.Speed = _speed;
+        _values.Alpha = _set_alpha_value;
+        _values.InitTime = _start_time;
+        _values.NoDNFlag = 1;
+        _values.WriteTo(_block);
+        renderer.PropertyBlock = _block;
+    }
+
+    private void onFinishLoad()
+    {
+        if (_object != null && _model_obj?.model != null)
+        {
+            _finish_load = true;
+            ResetClip();
+            createShadow();
+        }
+
+        loadResCompCall?.Invoke();
+    }
+}

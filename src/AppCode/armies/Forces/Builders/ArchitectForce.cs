@@ -1,0 +1,99 @@
+using GameEngine.GameData;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>A crew of builders. They work and walk by themselves around the army's place; no order reaches them.</summary>
+public abstract class ArchitectForce : FormationForce
+{
+    private const float BuilderSpeed = 0.5f;
+
+    /// <summary>The general of the large crew and the soldiers before him rest now and then.</summary>
+    private const int FirstResting = 3;
+
+    private int _architect_id;
+    private int _soldier_id;
+    private int _general_id;
+    private bool _haveFaces;
+
+    private protected override UnitOwner Owner => UnitOwner.Builders;
+
+    /// <summary>Where each figure looks at first, in degrees from the army's direction.</summary>
+    private protected abstract float[] FirstFaces { get; }
+
+    internal void createForce(
+        long uid, int architect_id, int soldier_id, int general_id, int tex_id, int ext_id, string prefix, bool bigMap, bool instUnit)
+    {
+        (_architect_id, _soldier_id, _general_id) = (architect_id, soldier_id, general_id);
+        createForce(uid, architect_id, tex_id, ext_id, false, prefix, false, bigMap, instUnit);
+    }
+
+    /// <summary>Whether a template has a place for each figure of the crew.</summary>
+    internal bool Fits(SLGForceData data) => data.unit_count[(int)FORM_TYPE.FORM_NORMAL] == FirstFaces.Length;
+
+    public override int getLivingUnit() => Count;
+
+    private protected override void createUnit(bool playIdleAni, bool isBigMap, bool instUnit)
+    {
+        base.createUnit(playIdleAni, isBigMap, instUnit);
+        _update_unit = true;
+        _haveFaces = false;
+        foreach (var info in Units)
+            info.unit.SetMoveSpeed(BuilderSpeed);
+        for (var i = FirstResting; i < Count - 1; i++)
+            _unit_info_list[i].unit.PlayIdleAni = true;
+        TakePlaces();
+        BeginWork();
+    }
+
+    private protected override int ModelOf(int index) => index < 3 ? _architect_id : index < 5 ? _soldier_id : _general_id;
+
+    private protected override bool UpdateUnitMove()
+    {
+        if (!_haveFaces)
+        {
+            _haveFaces = true;
+            for (var i = 0; i < Count; i++)
+                Face(i, FirstFaces[i]);
+        }
+
+        StepWork();
+        return true;
+    }
+
+    private protected abstract void BeginWork();
+
+    private protected abstract void StepWork();
+
+    /// <summary>Lets a builder walk to a post, work there and go on to the other one.</summary>
+    private protected void StepRound(BuilderRound round)
+    {
+        if (round.Step == RoundStep.Leave)
+        {
+            round.Step = RoundStep.Busy;
+            Walk(round.Index, round.Post.Point, () => round.Step = RoundStep.Arrive);
+        }
+        else if (round.Step == RoundStep.Arrive)
+        {
+            round.Step = RoundStep.Busy;
+            Face(round.Index, round.Post.Face);
+            _unit_info_list[round.Index].unit.PlayAni(round.Post.Clip, 1, "stand", Random.Range(5, 15), round.GoToOther);
+        }
+    }
+
+    /// <param name="degrees">From the army's direction.</param>
+    private protected void Face(int index, float degrees) =>
+        _unit_info_list[index].unit.localEulerAngles = _force_rotation.ToEuler() + new Vector3(0, degrees, 0);
+
+    /// <summary>Sends a figure to a point of the army's own frame.</summary>
+    private protected void Walk(int index, Vector3 point, Action arrived)
+    {
+        var unit = _unit_info_list[index].unit;
+        var target = Vector3.Transform(point, _force_rotation) + _force_cur_pos;
+        unit.SetDesRotation(target, 0);
+        unit.GotoPosition(target, true, _ => arrived(), null);
+    }
+
+    private protected void Stand(int index) => PlayThenStand(_unit_info_list[index], "stand");
+
+    private protected void WorkForEver(int index, string clip) => _unit_info_list[index].unit.PlayAni(clip, 1, "stand", 0, null);
+}

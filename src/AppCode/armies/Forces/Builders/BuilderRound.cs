@@ -1,0 +1,20 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>Where a builder is on his way between two posts.</summary>
+/// <param name="index">The builder's number in his crew.</param>
+internal sealed class BuilderRound(int index, BuilderPost a, BuilderPost b)
+{
+    private BuilderPost _other = b;
+
+    public int Index => index;
+
+    public BuilderPost Post { get; private set; } = a;
+
+    public RoundStep Step { get; set; } = RoundStep.Leave;
+
+    public void GoToOther()
+    {
+        (Post, _other) = (_other, Post);
+        Step = RoundStep.Leave;
+    }
+}

@@ -1,0 +1,51 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>The large crew: three builders, two soldiers who watch, and a general who walks up and down.</summary>
+public sealed class CharaSLGArchitectForce : ArchitectForce
+{
+    private const int ThirdBuilder = 2;
+    private const int General = 5;
+
+    /// <summary>The general goes on with a chance of one in so many, ten times a second.</summary>
+    private const int RestChance = 30;
+
+    private readonly BuilderRound[] _builders =
+    [
+        new(0, new(new(-0.98f, 0, 0.8f), 50, "skill2"), new(new(-0.25f, 0, 0.15f), 20, "skill2")),
+        new(1, new(new(0.33f, 0, 0), 0, "skill2"), new(new(1.25f, 0, 0.8f), -85, "skill2")),
+    ];
+
+    private readonly BuilderRound _general = new(General, new(new(1.05f, 0, -1.5f), 90, ""), new(new(-0.7f, 0, -1.5f), -90, ""));
+
+    private protected override float[] FirstFaces { get; } = [50, 0, -135, 180, 180, 90];
+
+    private protected override void BeginWork()
+    {
+        foreach (var round in (ReadOnlySpan<BuilderRound>)[.. _builders, _general])
+            round.Step = RoundStep.Leave;
+        WorkForEver(ThirdBuilder, "skill");
+    }
+
+    private protected override void StepWork()
+    {
+        foreach (var round in _builders)
+            StepRound(round);
+        StepGeneral();
+    }
+
+    private void StepGeneral()
+    {
+        if (_general.Step == RoundStep.Leave)
+        {
+            _general.Step = RoundStep.Busy;
+            Walk(General, _general.Post.Point, () => _general.Step = RoundStep.Arrive);
+        }
+        else if (_general.Step == RoundStep.Arrive)
+        {
+            Face(General, _general.Post.Face);
+            Stand(General);
+            if (Random.Range(0, RestChance) == 1)
+                _general.GoToOther();
+        }
+    }
+}

@@ -1,0 +1,162 @@
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>
+/// Makes armies. A second one of the same number is an error line, and the first one is returned. Without a sound template
+/// there is none.
+/// </summary>
+public sealed partial class CharaSLGForceMgr
+{
+    /// <summary>The template of the large crew of builders.</summary>
+    private const int LargeCrew = 999;
+
+    public CharaSLGForce? AddForce(
+        long id, long seq_id, int model_id, int text_id, int force_id, bool use_real_shadow, bool playIdleAni, bool bigMap, bool instUnit) =>
+        FindSame(_forces, id, seq_id, "重复创建部队AddForce:{0},{1},{2}")
+        ?? AddForce(ToUid(id, seq_id), model_id, text_id, force_id, use_real_shadow, playIdleAni, bigMap, instUnit);
+
+    /// <summary>Makes soldiers, or a mixed army when the template has several models.</summary>
+    public CharaSLGForce? AddForce(
+        long uni_id, int model_id, int tex_id, int force_id, bool use_real_shadow, bool playIdleAni, bool bigMap, bool instUnit)
+    {
+        if (FindTemplate(force_id, "不存在部队数据AddForce:{0}") is not { } data)
+            return null;
+        if (data.model_type_count > 1)
+            return AddComplexForce(uni_id, null, null, 0, force_id, bigMap, instUnit);
+        if (FindSame(_forces, uni_id, "重复创建部队AddForce:{0}") is { } same)
+            return same;
+
+        var force = new CharaSLGUnitForce();
+        force.createForce(uni_id, model_id, tex_id, force_id, use_real_shadow, "force_", playIdleAni, bigMap, instUnit);
+        return Register(_forces, uni_id, force, bigMap);
+    }
+
+    public CharaSLGForce? AddComplexForce(
+        long id, long seq_id, int[]? model_id_arr, int[][]? unit_count, int tex_id, int force_id, bool bigMap, bool instUnit) =>
+        FindSame(_complexes, id, seq_id, "重复创建部队AddComplexForce:{0},{1},{2}")
+        ?? AddComplexForce(ToUid(id, seq_id), model_id_arr, unit_count, tex_id, force_id, bigMap, instUnit);
+
+    /// <summary>Makes an army of several models; without models and their figures those of the template.</summary>
+    public CharaSLGForce? AddComplexForce(
+        long uni_id, int[]? model_id_arr, int[][]? unit_count, int tex_id, int force_id, bool bigMap, bool instUnit)
+    {
+        if (FindTemplate(force_id, "不存在部队数据AddComplexForce:{0}") is not { } data || !FillModels(data, ref model_id_arr, ref unit_count))
+            return null;
+        if (FindSame(_complexes, uni_id, "重复创建部队AddComplexForce:{0}") is { } same)
+            return same;
+
+        var force = new CharaSLGComplexForce();
+        force.createForce(uni_id, model_id_arr!, unit_count!, tex_id, force_id, false, "complex_", true, bigMap, instUnit);
+        return Register(_complexes, uni_id, force, bigMap);
+    }
+
+    public CharaSLGForce? AddGeneral(
+        long id, long seq_id, int general_model_id, int tex_id, int force_id, bool use_real_shadow, bool bigMap, bool instUnit) =>
+        FindSame(_generals, id, seq_id, "重复创建部队AddGeneral:{0},{1},{2}")
+        ?? AddGeneral(ToUid(id, seq_id), general_model_id, tex_id, force_id, use_real_shadow, bigMap, instUnit);
+
+    public CharaSLGForce? AddGeneral(
+        long uni_id, int general_model_id, int tex_id, int force_id, bool use_real_shadow, bool bigMap, bool instUnit)
+    {
+        if (FindTemplate(force_id, "不存在部队数据AddGeneral:{0}") == null)
+            return null;
+        if (FindSame(_generals, uni_id, "重复创建部队AddGeneral:{0}") is { } same)
+            return same;
+
+        var force = new CharaSLGGeneralForce();
+        force.createForce(uni_id, general_model_id, tex_id, force_id, use_real_shadow, "general_", false, bigMap, instUnit);
+        return Register(_generals, uni_id, force, bigMap, isHero: false);
+    }
+
+    public CharaSLGForce? AddArchitectForce(
+        long id, long seq_id, int architect_id, int soldier_id, int general_id, int tex_id, bool bigMap, int architect_force_id,
+        bool instUnit) =>
+        FindSame(_architects, id, seq_id, "重复创建建筑部队AddArchitectForce:{0},{1},{2}")
+        ?? AddArchitectForce(ToUid(id, seq_id), architect_id, soldier_id, general_id, tex_id, bigMap, architect_force_id, instUnit);
+
+    /// <summary>Makes a crew of builders.</summary>
+    public CharaSLGForce? AddArchitectForce(
+        long uni_id, int architect_id, int soldier_id, int general_id, int tex_id, bool bigMap, int architect_force_id, bool instUnit)
+    {
+        if (FindTemplate(architect_force_id, "不存在部队数据AddArchitectForce:{0}") is not { } data)
+            return null;
+        if (FindSame(_architects, uni_id, "重复创建建筑部队AddArchitectForce:{0}") is { } same)
+            return same;
+
+        ArchitectForce force = architect_force_id == LargeCrew ? new CharaSLGArchitectForce() : new CharaSLGArchitect7Force();
+        if (!force.Fits(data))
+        {
+            GameLogger.Error($"部队数据{architect_force_id}的建筑部队人数有误");
+            return null;
+        }
+
+        force.createForce(uni_id, architect_id, soldier_id, general_id, tex_id, architect_force_id, "architect_", bigMap, instUnit);
+        return Register(_architects, uni_id, force, bigMap);
+    }
+
+    /// <summary>None when the number is taken.</summary>
+    public CharaSLGForce? AddBossForce(long uni_id, int model_id, int tex_id, int mesh_id)
+    {
+        if (FindSame(_forces, uni_id, "重复创建部队AddBossForce:{0}") != null)
+            return null;
+
+        var force = new CharaSLGBossForce();
+        force.createForce(uni_id, model_id, tex_id, mesh_id, false, "boss_", false, false, false);
+        return Register(_forces, uni_id, force, isBigMap: false, isHero: false);
+    }
+
+    private static SLGForceData? FindTemplate(int id, string missing)
+    {
+        if (CharaSLGForceDataMgr.instance.IsDataExsit(id))
+            return CharaSLGForceDataMgr.instance.GetSoundData(id, FORM_TYPE.FORM_NORMAL);
+
+        GameLogger.Error(missing, id);
+        return null;
+    }
+
+    private static CharaSLGForce? FindSame(ForceList forces, long uid, string message)
+    {
+        if (forces.Get(uid) is not { } force)
+            return null;
+
+        GameLogger.Error(message, uid);
+        return force;
+    }
+
+    private static CharaSLGForce? FindSame(ForceList forces, long id, long seq_id, string message)
+    {
+        if (forces.Get(ToUid(id, seq_id)) is not { } force)
+            return null;
+
+        GameLogger.Error(message, ToUid(id, seq_id), id, seq_id);
+        return force;
+    }
+
+    private static bool FillModels(SLGForceData data, ref int[]? model_id_arr, ref int[][]? unit_count)
+    {
+        if (model_id_arr == null || unit_count == null)
+            (model_id_arr, unit_count) = (data.model_id_arr, data.unit_type_count);
+        if (CharaSLGComplexForce.Fits(data, model_id_arr, unit_count))
+            return true;
+
+        GameLogger.Error($"部队数据{data.id}的兵种数量有误");
+        return false;
+    }
+
+    private CharaSLGForce Register(ForceList forces, long uid, CharaSLGForce force, bool isBigMap, bool isHero = true)
+    {
+        PutBelow(force, isBigMap);
+        if (isHero)
+            force.gameObject!.Layer = defaultLayer;
+        forces.Add(uid, force, isBigMap);
+        return force;
+    }
+
+    private void PutBelow(CharaSLGForce force, bool isBigMap)
+    {
+        var node = isBigMap ? FindNode(ref _forceNode_BigMap, "ForceNode_BigMap") : FindNode(ref _forceNode, "ForceNode");
+        force.gameObject!.Transform.SetParent(node.Transform);
+    }
+}

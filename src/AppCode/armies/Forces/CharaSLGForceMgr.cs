@@ -1,0 +1,150 @@
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>All armies by their numbers. The scripts make and end them here. Main thread only.</summary>
+[LuaVisible]
+public sealed partial class CharaSLGForceMgr
+{
+    private const long NumbersOfId = 100000;
+    private const float LateStepTime = 0.1f;
+
+    private static readonly PerRun<CharaSLGForceMgr> s_instance = new(static () => new CharaSLGForceMgr(), static armies => armies.ClearAllForce());
+
+    private readonly ForceList _forces = new();
+    private readonly ForceList _generals = new();
+    private readonly ForceList _architects = new();
+    private readonly ForceList _complexes = new();
+
+    /// <summary>Numbers for armies in previews.</summary>
+    private readonly UniqueIDHelper _dummyIDHelper = new(-100000, -50000, false);
+    private readonly int defaultLayer = Layers.IndexOf(LayerType.LAYER_HERO);
+    private SceneObject? _forceNode;
+    private SceneObject? _forceNode_BigMap;
+    private float _cur_update_delta;
+
+    private CharaSLGForceMgr()
+    {
+    }
+
+    public static CharaSLGForceMgr Instance => s_instance.Value;
+
+    public void Init()
+    {
+        CharaSLGForceDataMgr.instance.LoadFullData(null, false);
+        CharaSLGUnitMgr.instance.Init();
+        CharaSLGBossMgr.Instance.Init();
+    }
+
+    /// <summary>Whether new figures may be drawn in crowds.</summary>
+    public void SetUseInstUnit(bool is_use_inst) => CharaSLGForce.USE_INST_UNIT = is_use_inst;
+
+    /// <summary>Whether attacking armies keep apart.</summary>
+    public void EnableRepulsion(bool is_enable) => RepulsionMoveHelper.enable_repulsion = is_enable;
+
+    public void EnableRealShadowShader(bool enable_shader) => CharaSLGUnitMgr.instance.EnableRealShadowShader(enable_shader, false);
+
+    public void SetBigMapForceVisible(bool visible) => Show(FindNode(ref _forceNode_BigMap, "ForceNode_BigMap"), visible);
+
+    public void SetBigMapUnitVisible(bool visible)
+    {
+        var node = CharaSLGUnitMgr.instance.GetUnitNodeBigMap();
+        if (node == null)
+            return;
+
+        Show(node, visible);
+        CharaSLGUnitMgr.instance.SetBigMapUnitVisible(visible);
+    }
+
+    /// <summary>Puts the figures of the overview map's armies on their places.</summary>
+    public void SetBigMapForceUnitPos()
+    {
+        _forces.PlaceBigMap();
+        _generals.PlaceBigMap();
+        _architects.PlaceBigMap();
+        _complexes.PlaceBigMap();
+    }
+
+    public CharaSLGForce? GetForce(long uni_id) => _forces.Get(uni_id);
+
+    public CharaSLGForce? GetGeneralForce(long uni_id) => _generals.Get(uni_id);
+
+    public CharaSLGForce? GetArchitectForce(long uni_id) => _architects.Get(uni_id);
+
+    public CharaSLGForce? GetComplexForce(long uni_id) => _complexes.Get(uni_id);
+
+    public void RemoveForce(long id, long seq_id) => RemoveForce(ToUid(id, seq_id));
+
+    /// <summary>Also ends a mixed army that was made as one of soldiers.</summary>
+    public void RemoveForce(long uni_id)
+    {
+        if (!_forces.Remove(uni_id))
+            _complexes.Remove(uni_id);
+    }
+
+    public void RemoveGeneral(long id, long seq_id) => RemoveGeneral(ToUid(id, seq_id));
+
+    public void RemoveGeneral(long uni_id) => _generals.Remove(uni_id);
+
+    public void RemoveArchitect(long id, long seq_id) => RemoveArchitect(ToUid(id, seq_id));
+
+    public void RemoveArchitect(long uni_id) => _architects.Remove(uni_id);
+
+    public void RemoveComplexForce(long id, long seq_id) => RemoveComplexForce(ToUid(id, seq_id));
+
+    public void RemoveComplexForce(long uni_id) => _complexes.Remove(uni_id);
+
+    public void ClearAllForce()
+    {
+        _forces.Clear();
+        _generals.Clear();
+        _architects.Clear();
+        _complexes.Clear();
+        RepulsionMoveHelper.ClearRCValue();
+        CharaSLGUnitMgr.instance.Destroy();
+    }
+
+    /// <summary>Soldiers' armies with anybody left; previews don't count.</summary>
+    public int GetForceCnt() => _forces.CountLiving(static _ => 1);
+
+    public int GetForceLivingUnitCnt() => _forces.CountLiving(static living => living);
+
+    public void update(float elapsedTime)
+    {
+        _forces.Step(elapsedTime);
+        _generals.Step(elapsedTime);
+        _architects.Step(elapsedTime);
+        _complexes.Step(elapsedTime);
+        CharaSLGUnitMgr.instance.update(elapsedTime);
+        CharaSLGBossMgr.Instance.update(elapsedTime);
+    }
+
+    /// <summary>The fog's step, ten times a second; only soldiers' armies have to do with the fog.</summary>
+    public void lateUpdate(float elapsedTime)
+    {
+        _cur_update_delta -= elapsedTime;
+        if (_cur_update_delta > 0)
+            return;
+
+        _cur_update_delta = LateStepTime;
+        _forces.LateStep(elapsedTime);
+    }
+
+    private static long ToUid(long id, long seq_id) => seq_id + id * NumbersOfId;
+
+    private static void Show(SceneObject node, bool visible)
+    {
+        if (node.ActiveSelf != visible)
+            node.SetActive(visible);
+    }
+
+    private static SceneObject FindNode(ref SceneObject? known, string name)
+    {
+        if (known == null)
+            known = SceneObject.Find(name);
+        if (known == null)
+            known = new SceneObject(name);
+        return known;
+    }
+}

@@ -1,0 +1,101 @@
+using GameEngine.GameData;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>An army of several models that march as one, such as spears and carts.</summary>
+[LuaVisible]
+public sealed class CharaSLGComplexForce : CrowdForce
+{
+    private const float EffectTime = 0.8f;
+
+    private static readonly SLGCharaDefine.EffectBezierParam s_arrow = new()
+    {
+        caster_offset = new Vector3(0, 0, -6.5f),
+        target_offset = new Vector3(0, 0, 7.5f),
+        min_dist = 40,
+        max_dist = 55,
+        min_angle = 40,
+        max_angle = 45,
+        time_pow = 1.5f,
+    };
+
+    private static readonly SLGCharaDefine.EffectBezierParam s_other = new()
+    {
+        caster_offset = Vector3.UnitY,
+        target_offset = Vector3.UnitY,
+        min_dist = 35,
+        max_dist = 45,
+        min_angle = 10,
+        max_angle = 10,
+        time_pow = 1.5f,
+    };
+
+    private int[] _model_id_arr = [];
+
+    /// <summary>For each model, its figures in each formation.</summary>
+    private int[][] _unit_count_arr = [];
+
+    private protected override UnitOwner Owner => UnitOwner.Mixed;
+
+    private protected override float Reach => 0.15f;
+
+    private protected override (int, int) WidestBlow => (55, 55);
+
+    /// <summary>Whether the models have as many figures in each formation as the template has places.</summary>
+    internal static bool Fits(SLGForceData data, int[] model_id_arr, int[][] unit_count_arr) =>
+        model_id_arr.Length == unit_count_arr.Length
+        && unit_count_arr.All(static row => row.Length == SLGForceData.FORM_COUNT && row.All(static count => count >= 0))
+        && data.unit_count.Select((count, form) => count == unit_count_arr.Sum(row => row[form])).All(static fits => fits);
+
+    internal void createForce(
+        long uid, int[] model_id_arr, int[][] unit_count_arr, int tex_id, int ext_id, bool use_real_shadow, string prefix,
+        bool playIdleAni, bool bigMap, bool instUnit)
+    {
+        (_model_id_arr, _unit_count_arr) = (model_id_arr, unit_count_arr);
+        createForce(uid, 0, tex_id, ext_id, use_real_shadow, prefix, playIdleAni, bigMap, instUnit);
+    }
+
+    /// <summary>Lets only the first so many take part; 0: as many as the template says.</summary>
+    public void setUnitCount(int count)
+    {
+        if (count >= 0)
+            SetCount(count == 0 ? _unit_info_list.Count : count);
+    }
+
+    public override void changeFormType(FORM_TYPE form_type)
+    {
+        if (form_type == _form_type || !CanStand(form_type))
+            return;
+
+        var areOthers = _unit_count_arr.Any(row => row[(int)form_type] != row[(int)_form_type]);
+        _form_type = form_type;
+        if (!areOthers)
+        {
+            Group(sortsFigures: false);
+            return;
+        }
+
+        Recreate();
+        setUnitPos(true, true);
+    }
+
+    /// <summary>Always plays once.</summary>
+    public override void playAni(string ani_name, float ani_speed, int loop_time) => base.playAni(ani_name, ani_speed, 1);
+
+    private protected override int ModelOf(int index)
+    {
+        var type = 0;
+        for (; index >= _unit_count_arr[type][(int)_form_type]; type++)
+            index -= _unit_count_arr[type][(int)_form_type];
+        return _model_id_arr[type];
+    }
+
+    private protected override float WalkSpeed(float distance) =>
+        distance > 0.3f ? Math.Min(_force_move_speed * 1.3f, distance * 1.5f + _force_move_speed) : _force_move_speed * 0.98f;
+
+    private protected override string NextAfterShot(string ani_name) => "stand";
+
+    private protected override SLGCharaDefine.EffectBezierParam FlightOf(int eff_type) => eff_type == 1 ? s_arrow : s_other;
+
+    private protected override float FlightTimeOf(SLGCharaDefine.EffectBezierParam flight, float distance) => EffectTime;
+}

@@ -1,0 +1,111 @@
+using GameEngine.GameData;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>A general: an army of one figure, which stands on the last place of each formation.</summary>
+[LuaVisible]
+public sealed class CharaSLGGeneralForce : CrowdForce
+{
+    private const int Number = 1;
+
+    private protected override UnitOwner Owner => UnitOwner.Generals;
+
+    private protected override (int, int) WidestBlow => (0, 0);
+
+    public override void changeModel(int model_id)
+    {
+        _model_id = model_id;
+        foreach (var info in _unit_info_list)
+            CharaSLGUnitMgr.instance.ChangeUnitModel(Owner, info.unit.uni_id, model_id, _unit_type);
+    }
+
+    /// <summary>Only remembered until he is made anew.</summary>
+    public override void changeExtID(int ext_id)
+    {
+        if (ext_id == _ext_id)
+            return;
+
+        _ext_id = ext_id;
+        Group(sortsFigures: false);
+    }
+
+    public override void changeFormType(FORM_TYPE form_type)
+    {
+        if (form_type == _form_type || !CanStand(form_type))
+            return;
+
+        _form_type = form_type;
+        Group(sortsFigures: false);
+    }
+
+    public override void copyPos(int copyForm) => Group(sortsFigures: false);
+
+    /// <summary>Always plays once.</summary>
+    public override void playAni(string ani_name, float ani_speed, int loop_time) => base.playAni(ani_name, ani_speed, 1);
+
+    public override void playPrepareSkill()
+    {
+        if (_is_visible)
+            Order(0, "skill2", 1, 1, "skill3");
+    }
+
+    public override void BeginAlphaFade(float fadeTime, float startValue, float endValue)
+    {
+        foreach (var info in Units)
+            info.unit.BeginAlphaFade(fadeTime, startValue, endValue);
+    }
+
+    public override void EndAlphaFade()
+    {
+        foreach (var info in Units)
+            info.unit.EndAlphaFade();
+    }
+
+    private protected override void createUnit(bool playIdleAni, bool isBigMap, bool instUnit)
+    {
+        (_playIdleAni, _isBigMap, _instUnit) = (playIdleAni, isBigMap, instUnit);
+        _unit_type = GetRealUnitType(UnitType.General);
+        _force_data = CharaSLGForceDataMgr.instance.GetData(_ext_id)!;
+        AddFigure(Number);
+        Count = _alive = 1;
+        _percent = 1;
+        Group(sortsFigures: false);
+    }
+
+    private protected override int ModelOf(int index) => _model_id;
+
+    private protected override Quaternion FacingOf(UnitInfo info) => _force_rotation;
+
+    /// <summary>A template without figures has no general to show either.</summary>
+    private protected override int CountWhenShown() => _force_data!.unit_count[(int)_form_type] == 0 ? 0 : CountFor(_percent);
+
+    private protected override void Group(bool sortsFigures)
+    {
+        StartGroups(1);
+        _group_pos_list[0].Add(Places[^1]);
+        _trans_pos = new Vector3[Number + 1];
+        CalcTransPos();
+        _rotation_change = true;
+    }
+
+    private protected override UnitInfo FigureAt(int place) => _unit_info_list[0];
+
+    private protected override void CalcTransPos()
+    {
+        _trans_pos[Number] = Vector3.Transform(Places[^1].unit_pos, _force_rotation) * _scale;
+        _calc_unit_move = true;
+    }
+
+    /// <summary>Straight back by the smaller distance, even when he is dead.</summary>
+    private protected override void Hit(float min_dist, float max_dist, int widest, string? clip)
+    {
+        if (!_is_visible)
+            return;
+
+        var info = _unit_info_list[0];
+        info.unit.StopMove();
+        ThrowBack(info, min_dist, min_dist, 0);
+        if (clip != null)
+            PlayThenStand(info, clip);
+    }
+}

@@ -1,0 +1,131 @@
+using GameEngine.GameData;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>An army of soldiers of one model.</summary>
+[LuaVisible]
+public sealed class CharaSLGUnitForce : CrowdForce
+{
+    /// <summary>From so many degrees on the formation turns at once, and each soldier takes the nearest place.</summary>
+    private const float LargeTurn = 60;
+    private const float SamePlace = 0.1f;
+    private const int Candidates = 5;
+
+    private readonly List<int> _free = [];
+
+    private protected override UnitOwner Owner => UnitOwner.Soldiers;
+
+    private protected override bool SortsFigures => true;
+
+    private protected override bool TurnsWhenPlaced => true;
+
+    private protected override (int, int) WidestBlow => (30, 0);
+
+    /// <summary>Lets only the first so many take part; 0: as many as the template says.</summary>
+    public void setUnitCount(int n)
+    {
+        if (n >= 0)
+            SetCount(n == 0 ? _unit_info_list.Count : n);
+    }
+
+    public override void changeModel(int model_id)
+    {
+        _model_id = model_id;
+        foreach (var info in _unit_info_list)
+            CharaSLGUnitMgr.instance.ChangeUnitModel(Owner, info.unit.uni_id, model_id, _unit_type);
+    }
+
+    public override void changeExtID(int ext_id)
+    {
+        if (ext_id == _ext_id || CharaSLGForceDataMgr.instance.GetSoundData(ext_id, _form_type) == null)
+            return;
+
+        _ext_id = ext_id;
+        var facing = Vector3.Transform(Vector3.UnitZ, _force_rotation);
+        Recreate();
+        setRotation(facing);
+        UpdateUnitRotate();
+    }
+
+    public override void changeFormType(FORM_TYPE form_type)
+    {
+        if (form_type == _form_type || !CanStand(form_type))
+            return;
+
+        var isOtherCount = _force_data!.unit_count[(int)form_type] != _force_data.unit_count[(int)_form_type];
+        _form_type = form_type;
+        if (!isOtherCount)
+        {
+            Group(sortsFigures: false);
+            return;
+        }
+
+        Recreate();
+        setUnitPos(true, true);
+    }
+
+    public override void playPrepareSkill()
+    {
+        if (_is_visible && _orders.Length > 0)
+            Order(0, "skill2", 1, 1, "skill3");
+    }
+
+    public override void BeginAlphaFade(float fadeTime, float startValue, float endValue)
+    {
+        foreach (var info in Units)
+            info.unit.BeginAlphaFade(fadeTime, startValue, endValue);
+    }
+
+    public override void EndAlphaFade()
+    {
+        foreach (var info in Units)
+            info.unit.EndAlphaFade();
+    }
+
+    private protected override int ModelOf(int index) => _model_id;
+
+    private protected override void UpdateUnitRotate()
+    {
+        base.UpdateUnitRotate();
+        if (!_calc_unit_pos_after_rotate)
+            SetOffsets(Quaternion.Identity);
+    }
+
+    private protected override bool CheckSpecialRotate()
+    {
+        if (Quaternion.Angle(_force_target_rotation, _force_rotation) < LargeTurn)
+            return false;
+
+        _unit_rotation_speed = 10;
+        _force_rotation = _force_target_rotation;
+        UpdateUnitRotate();
+        _rotation_change = false;
+
+        // From the middle outwards, so that those in front of it need not cross it.
+        _free.Clear();
+        for (var i = 0; i < Count; i++)
+            _free.Add(i);
+        _free.Sort((a, b) => (_trans_pos[a].LengthSquared(), a).CompareTo((_trans_pos[b].LengthSquared(), b)));
+        foreach (var info in Units)
+            TakeNearestPlace(info);
+        return true;
+    }
+
+    private void TakeNearestPlace(UnitInfo info)
+    {
+        var (nearest, found) = (999f, 0);
+        for (var i = 0; i < _free.Count && i < Candidates; i++)
+        {
+            var distance = Vector3.Distance(_force_cur_pos + _trans_pos[_free[i]], info.unit.localPosition);
+            if (distance >= nearest)
+                continue;
+
+            (nearest, found) = (distance, i);
+            if (distance < SamePlace)
+                break;
+        }
+
+        info.pos_id = _free[found];
+        _free.RemoveAt(found);
+    }
+}

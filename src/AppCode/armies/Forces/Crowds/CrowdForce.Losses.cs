@@ -1,0 +1,168 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>Figures that fall, are thrown back and rise again.</summary>
+public abstract partial class CrowdForce
+{
+    /// <summary>Seconds that the dead lie, and that a figure flies.</summary>
+    private const float LyingTime = 2;
+    private const float FlightTime = 0.3f;
+    private const int WidestFall = 55;
+
+    /// <summary>The last strength, from 0 to 1; it counts again when the army is shown.</summary>
+    private protected float _percent = 1;
+
+    /// <summary>The first so many figures are alive.</summary>
+    private protected int _alive;
+
+    /// <summary>Degrees aside, at most, to which a blow throws; another number for a blow without a clip.</summary>
+    private protected abstract (int WithClip, int Without) WidestBlow { get; }
+
+    public override void setPercentDieFly(float percent, bool play_die_ani, float min_dist, float max_dist)
+    {
+        _percent = Math.Min(percent, 1);
+        if (!_is_visible)
+            return;
+
+        var shown = CountFor(_percent);
+        for (var i = shown; i < _alive; i++)
+            Fall(_unit_info_list[i], play_die_ani, min_dist, max_dist);
+        for (var i = _alive; i < shown; i++)
+            Rise(_unit_info_list[i]);
+        _alive = shown;
+    }
+
+    public override void SetVisible(bool flag)
+    {
+        if (flag == _is_visible)
+            return;
+
+        _is_visible = flag;
+        _alive = flag ? CountWhenShown() : _alive;
+        for (var i = 0; i < _unit_info_list.Count; i++)
+        {
+            var info = _unit_info_list[i];
+            if (flag && i < _alive)
+            {
+                Rise(info);
+                continue;
+            }
+
+            info.is_die |= flag;
+            info.unit.SetActive(false);
+        }
+    }
+
+    public override void hitFly(float min_dist, float max_dist) => Hit(min_dist, max_dist, WidestBlow.WithClip, "dizzy");
+
+    public override void hitFlyWithoutAni(float min_dist, float max_dist) => Hit(min_dist, max_dist, WidestBlow.Without, null);
+
+    public override int getLivingUnit()
+    {
+        var living = 0;
+        foreach (var info in Units)
+            living += info.is_die ? 0 : 1;
+        return living;
+    }
+
+    private protected virtual int CountWhenShown() => CountFor(_percent);
+
+    /// <summary>How many figures stand for a strength: any above 0 leaves one.</summary>
+    private protected int CountFor(float percent)
+    {
+        var figures = percent * CharaSLGSetting.Instance.UNIT_FORCE_MAX_PERCENT * Count;
+        return Math.Clamp((int)MathF.Ceiling(figures), 0, Count);
+    }
+
+    /// <summary>Changes how many of the figures take part, all alive; the others are hidden.</summary>
+    private protected void SetCount(int count)
+    {
+        Count = _alive = Math.Min(count, _unit_info_list.Count);
+        for (var i = 0; i < _unit_info_list.Count; i++)
+        {
+            var info = _unit_info_list[i];
+            if (i >= Count)
+            {
+                info.is_die = true;
+                info.unit.SetActive(false);
+            }
+            else if (info.is_die && _is_visible)
+            {
+                Rise(info);
+            }
+        }
+    }
+
+    private protected override void UpdateHide()
+    {
+        if (!_is_visible)
+            return;
+
+        var now = Engine.Current.Clock.Time;
+        foreach (var info in Units)
+        {
+            if (info.fly_time > 0)
+            {
+                var rate = (now - info.fly_time) / FlightTime;
+                if (rate < 1)
+                    info.unit.localPosition = Vector3.Lerp(info.fly_src, info.fly_dest, Math.Max(rate, 0));
+                else
+                    info.fly_time = 0;
+            }
+
+            if (info.hide_time > 0 && now > info.hide_time)
+            {
+                info.unit.SetActive(false);
+                info.hide_time = 0;
+            }
+        }
+    }
+
+    private protected void Rise(UnitInfo info)
+    {
+        info.unit.SetActive(true);
+        info.is_die = false;
+        info.hide_time = 0;
+        PlayThenStand(info, "stand");
+        info.unit.localPosition = PlaceOf(info);
+        info.unit.SetDesRotation(FacingOf(info), 0);
+    }
+
+    private protected void Fall(UnitInfo info, bool isSeen, float min_dist, float max_dist)
+    {
+        info.is_die = true;
+        info.unit.StopMove();
+        if (!isSeen)
+        {
+            info.hide_time = 0;
+            info.unit.SetActive(false);
+            return;
+        }
+
+        info.hide_time = Engine.Current.Clock.Time + LyingTime;
+        ThrowBack(info, min_dist, max_dist, WidestFall);
+        PlayThenStand(info, "die");
+    }
+
+    private protected virtual void Hit(float min_dist, float max_dist, int widest, string? clip)
+    {
+        if (!_is_visible)
+            return;
+
+        for (var i = 0; i < _alive; i++)
+        {
+            var info = _unit_info_list[i];
+            info.unit.StopMove();
+            ThrowBack(info, min_dist, max_dist, widest);
+            if (clip != null)
+                PlayThenStand(info, clip);
+        }
+    }
+
+    private protected static void ThrowBack(UnitInfo info, float min_dist, float max_dist, int widest)
+    {
+        var (angle, distance) = min_dist == 0 && max_dist == 0 ? (0, 0) : (Random.Range(-widest, widest), Random.Range(min_dist, max_dist));
+        info.fly_time = Engine.Current.Clock.Time;
+        info.fly_src = info.unit.localPosition;
+        info.fly_dest = info.unit.GetBackPos(distance, angle);
+    }
+}

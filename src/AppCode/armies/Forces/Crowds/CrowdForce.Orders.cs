@@ -1,0 +1,154 @@
+using GameEngine.EffectNS;
+using GameEngine.Utils;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>What the groups do: each starts its clip a little earlier or later, and its effects fly when their time comes.</summary>
+public abstract partial class CrowdForce
+{
+    private const float LatestStart = 0.3f;
+    private const float LatestShot = 0.2f;
+
+    private protected GroupActInfo[] _orders = [];
+
+    private static float SceneTime => Engine.Current.Clock.SceneTime;
+
+    public override void playAni(string ani_name, float ani_speed, int loop_time)
+    {
+        for (var group = 0; _is_visible && group < _orders.Length; group++)
+            Order(group, ani_name, ani_speed, loop_time, "stand");
+    }
+
+    /// <summary>Each group strikes in one of two ways.</summary>
+    public override void playAttack()
+    {
+        for (var group = 0; _is_visible && group < _orders.Length; group++)
+            Order(group, Random.Range(0, 2) == 0 ? "attack" : "attack2", 1, 1, "stand");
+    }
+
+    public override void playAniWithTime(string ani_name, float time)
+    {
+        if (CharaSLGAniDataMgr.instance.GetAniData(_model_id, ani_name) is { } clip)
+            playAni(ani_name, clip.SpeedFor(time), 1);
+    }
+
+    public override void doAniWithMoveEff(
+        string ani_name, float ani_speed, float create_time, string eff_name, Vector3 target_pos, int eff_type, bool is_main_role,
+        bool use_for_rt)
+    {
+        for (var group = 0; _is_visible && group < _orders.Length; group++)
+        {
+            _orders[group] = new GroupActInfo
+            {
+                ani_name = ani_name,
+                ani_speed = ani_speed,
+                ani_delta_time = SceneTime + Random.Range(0, LatestShot),
+                next_ani = NextAfterShot(ani_name),
+                ani_loop_time = 1,
+                eff_create = true,
+                eff_create_time = create_time,
+                eff_name = eff_name,
+                eff_type = eff_type,
+                is_main_role = is_main_role,
+                use_for_rt = use_for_rt,
+                target_pos = target_pos,
+            };
+        }
+    }
+
+    public override void doAniWithMoveEffAndTime(
+        string ani_name, float time, float create_time, string eff_name, Vector3 target_pos, int eff_type, bool is_main_role)
+    {
+        var clips = CharaSLGAniDataMgr.instance;
+        var clip = clips.GetAniData(_model_id, ani_name);
+        if (clip == null && ani_name == "attack2")
+        {
+            ani_name = "attack";
+            clip = clips.GetAniData(_model_id, ani_name);
+        }
+
+        if (clip != null)
+            doAniWithMoveEff(ani_name, clip.SpeedFor(time), create_time, eff_name, target_pos, eff_type, is_main_role, false);
+    }
+
+    private protected void Order(int group, string ani_name, float ani_speed, int loop_time, string next) => _orders[group] = new GroupActInfo
+    {
+        ani_name = ani_name,
+        ani_speed = ani_speed,
+        ani_delta_time = SceneTime + Random.Range(0, LatestStart),
+        next_ani = next,
+        ani_loop_time = loop_time,
+        eff_create_time = -1,
+    };
+
+    private protected virtual string NextAfterShot(string ani_name) => ani_name == "throw_atk" ? "throw_idle" : "stand";
+
+    private protected virtual SLGCharaDefine.EffectBezierParam FlightOf(int eff_type) => SLGCharaDefine.GetBezierParma(eff_type);
+
+    /// <summary>Seconds that an effect flies.</summary>
+    private protected virtual float FlightTimeOf(SLGCharaDefine.EffectBezierParam flight, float distance) => flight.TimeFor(distance);
+
+    /// <summary>The figure that a place of a group stands for.</summary>
+    private protected virtual UnitInfo FigureAt(int place) => _unit_info_list[place];
+
+    private protected override void UpdateGroupAni()
+    {
+        var now = SceneTime;
+        for (var group = 0; group < _orders.Length; group++)
+        {
+            ref var order = ref _orders[group];
+            if (order.ani_delta_time > 0 && now > order.ani_delta_time)
+            {
+                Start(group, order);
+                if (order.eff_create_time > -1)
+                    order.eff_create_time += now;
+                order.ani_delta_time = 0;
+            }
+
+            if (order.ani_delta_time <= 0 && order.eff_create && now > order.eff_create_time)
+            {
+                order.eff_create = false;
+                order.eff_create_time = -1;
+                Shoot(group, order);
+            }
+        }
+    }
+
+    private void Start(int group, in GroupActInfo order)
+    {
+        foreach (var place in _group_pos_list[group])
+        {
+            if (FigureAt(place.id) is { is_die: false } info)
+                info.unit.PlayAni(order.ani_name, order.ani_speed, order.next_ani, order.ani_loop_time, null);
+        }
+    }
+
+    private void Shoot(int group, GroupActInfo order)
+    {
+        var flight = FlightOf(order.eff_type);
+        foreach (var place in _group_pos_list[group])
+        {
+            if (FigureAt(place.id) is { is_die: false } info)
+                Shoot(info, order, flight);
+        }
+    }
+
+    private void Shoot(UnitInfo info, in GroupActInfo order, SLGCharaDefine.EffectBezierParam flight)
+    {
+        var start = info.unit.localPosition + Vector3.Transform(flight.caster_offset, _force_rotation);
+        var end = order.target_pos + _trans_pos[info.pos_id] + Vector3.Transform(flight.target_offset, _force_rotation);
+        var time = FlightTimeOf(flight, Vector3.Distance(start, end));
+        var effects = EffectMgr.instance;
+        var effect = order.use_for_rt
+            ? effects.AddEffect(EFF_MGR_TYPE.MiniBattle, EffectResType.Skill, order.eff_name, time)
+            : effects.AddEffectFilter(
+                EFF_MGR_TYPE.Battle, EffectResType.Skill, order.eff_name, start, end, _uid * 100 + info.pos_id, order.is_main_role, time);
+        if (effect == null)
+            return;
+
+        effect.setPos(start);
+        BezierMgr.StartBezierMoveC(
+            effect.gameObject.Transform, start, end, time, null, null, 0, 0,
+            flight.min_dist, flight.max_dist, flight.min_angle, flight.max_angle, flight.time_pow);
+    }
+}

@@ -1,0 +1,128 @@
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>What soldiers, generals and mixed armies share: how they follow, fall and rise again, and what their groups do.</summary>
+public abstract partial class CrowdForce : FormationForce
+{
+    /// <summary>Nearer to its place than this, a figure has reached it.</summary>
+    private protected virtual float Reach => 0.05f;
+
+    /// <summary>Whether the figures on outer places die first.</summary>
+    private protected virtual bool SortsFigures => false;
+
+    public override void setUnitRotation(Quaternion r)
+    {
+        foreach (var info in Units)
+            info.unit.SetDesRotation(r, _unit_rotation_speed);
+    }
+
+    public override void changeTexID(int tex_id)
+    {
+        var looks = CharaSLGAniDataMgr.instance.GetModelTexCnt(_model_id);
+        foreach (var info in _unit_info_list)
+            info.unit.tex_index = tex_id == -1 ? Random.Range(0, looks) : tex_id;
+    }
+
+    /// <summary>Groups the figures anew, if another formation has as many of them.</summary>
+    public override void copyPos(int copyForm)
+    {
+        if (copyForm >= 0 && copyForm < SLGForceData.FORM_COUNT && _force_data!.unit_count[copyForm] == _force_data.unit_count[(int)_form_type])
+            Group(sortsFigures: false);
+        else
+            GameLogger.Error("所选阵形单位数量不一致，无法复制。");
+    }
+
+    public override void RefrashShadow()
+    {
+        foreach (var info in Units)
+            info.unit.RefrashShadow();
+    }
+
+    public override void SetIgnoreY(bool ignore_y)
+    {
+        foreach (var info in Units)
+            info.unit.SetIgnoreY(ignore_y);
+    }
+
+    public override void EquipWeapon(int weapon_id) => GameLogger.Error("单位军队不支持换装");
+
+    private protected override void createUnit(bool playIdleAni, bool isBigMap, bool instUnit)
+    {
+        base.createUnit(playIdleAni, isBigMap, instUnit);
+        Group(SortsFigures);
+        _percent = 1;
+        _alive = Count;
+    }
+
+    /// <summary>Makes all figures anew, at full strength.</summary>
+    private protected void Recreate()
+    {
+        disposeUnit();
+        createUnit(_playIdleAni, _isBigMap, _instUnit);
+    }
+
+    /// <summary>Whether the army's template has a sound formation of that kind; else one error line.</summary>
+    private protected bool CanStand(FORM_TYPE form_type)
+    {
+        if (_force_data!.FindFault(form_type) is not { } fault)
+            return true;
+
+        GameLogger.Error(fault);
+        return false;
+    }
+
+    /// <summary>Units a second for a figure so far from its place.</summary>
+    private protected virtual float WalkSpeed(float distance) => float.Lerp(
+        0.98f * _force_move_speed, 1.3f * _force_move_speed, Math.Clamp(distance / Math.Max(1, _force_move_speed), 0, 1));
+
+    private protected override void UpdateUnitRotate()
+    {
+        if (_unit_info_list.Count == 0)
+            return;
+
+        foreach (var info in Units)
+        {
+            if (_is_visible && !info.is_die)
+                info.unit.SetDesRotation(FacingOf(info), _unit_rotation_speed);
+        }
+
+        CalcTransPos();
+    }
+
+    private protected override bool UpdateUnitMove()
+    {
+        if (!_is_visible)
+            return true;
+
+        var areAllThere = true;
+        foreach (var info in Units)
+            areAllThere &= info.is_die || Follow(info);
+        if (!areAllThere)
+            return false;
+
+        foreach (var info in Units)
+        {
+            info.unit.StopMove();
+            if (!info.is_die && !info.unit.IsAttackAni())
+                PlayThenStand(info, "stand");
+        }
+
+        return true;
+    }
+
+    /// <summary>Sends a figure to its place; true when it is there.</summary>
+    private bool Follow(UnitInfo info)
+    {
+        var place = PlaceOf(info);
+        var distance = Vector3.Distance(info.unit.localPosition, place);
+        if (distance < Reach)
+            return true;
+
+        info.unit.SetMoveAni(GetMoveAni());
+        info.unit.SetMoveSpeed(WalkSpeed(distance));
+        info.unit.GotoPosition(place, false, null, null);
+        return false;
+    }
+}

@@ -1,0 +1,45 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>How arrows and spells fly, by their kind. The scripts fill the table at the start.</summary>
+[LuaVisible]
+public static partial class SLGCharaDefine
+{
+    internal static readonly EffectBezierParam DefaultBezierParam = new()
+    {
+        desc = "默认",
+        caster_offset = new Vector3(0, 0, -6.5f),
+        target_offset = new Vector3(0, 0, 7.5f),
+        min_dist = 40,
+        max_dist = 55,
+        min_angle = 40,
+        max_angle = 45,
+        time_pow = 1.5f,
+    };
+
+    public static Dictionary<int, EffectBezierParam> bezierParamDict { get; set; } = [];
+
+    /// <param name="min_dist">How far aside the way bends, in percent of its length.</param>
+    /// <param name="min_angle">To which side, in degrees.</param>
+    /// <param name="create_time">Seconds from the start of the shot's clip.</param>
+    /// <param name="speed">Units a second.</param>
+    public static void SetBezierParma(
+        int effect_type, string desc, int min_dist, int max_dist, int min_angle, int max_angle, float time_power,
+        Vector3 caster_offset, Vector3 target_offset, float create_time, float speed) =>
+        bezierParamDict[effect_type] = new EffectBezierParam
+        {
+            desc = desc,
+            min_dist = min_dist,
+            max_dist = max_dist,
+            min_angle = min_angle,
+            max_angle = max_angle,
+            time_pow = time_power,
+            caster_offset = caster_offset,
+            target_offset = target_offset,
+            create_time = create_time,
+            speed = speed,
+        };
+
+    /// <summary>An unknown kind flies like the default.</summary>
+    public static EffectBezierParam GetBezierParma(int effect_type) =>
+        bezierParamDict.GetValueOrDefault(effect_type, DefaultBezierParam);
+}

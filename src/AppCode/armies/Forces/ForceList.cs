@@ -1,0 +1,77 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>The armies of one kind. They may come and go while the list is stepped.</summary>
+internal sealed class ForceList
+{
+    private readonly Dictionary<long, CharaSLGForce> _forces = [];
+    private readonly HashSet<long> _bigMap = [];
+
+    /// <summary>Those that are stepped in this frame.</summary>
+    private readonly List<long> _stepped = [];
+
+    public CharaSLGForce? Get(long uid) => _forces.GetValueOrDefault(uid);
+
+    public void Add(long uid, CharaSLGForce force, bool isBigMap)
+    {
+        _forces.Add(uid, force);
+        if (isBigMap)
+            _bigMap.Add(uid);
+    }
+
+    public bool Remove(long uid)
+    {
+        if (!_forces.Remove(uid, out var force))
+            return false;
+
+        _bigMap.Remove(uid);
+        force.dispose();
+        return true;
+    }
+
+    public void Clear()
+    {
+        foreach (var uid in _forces.Keys.ToArray())
+            Remove(uid);
+    }
+
+    public int CountLiving(Func<int, int> count)
+    {
+        var sum = 0;
+        foreach (var (uid, force) in _forces)
+        {
+            if (uid > 0 && force.getLivingUnit() is > 0 and var living)
+                sum += count(living);
+        }
+
+        return sum;
+    }
+
+    public void PlaceBigMap()
+    {
+        foreach (var uid in _bigMap)
+        {
+            if (_forces[uid].GetVisible())
+                _forces[uid].setUnitPos(true, false);
+        }
+    }
+
+    public void Step(float elapsedTime)
+    {
+        _stepped.Clear();
+        _stepped.AddRange(_forces.Keys);
+        foreach (var uid in _stepped)
+        {
+            if (!_forces.TryGetValue(uid, out var force))
+                continue;
+
+            force.MgrUpdate(elapsedTime);
+            force.update(elapsedTime);
+        }
+    }
+
+    public void LateStep(float elapsedTime)
+    {
+        foreach (var force in _forces.Values)
+            force.lateUpdate(elapsedTime);
+    }
+}

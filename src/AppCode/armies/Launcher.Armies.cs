@@ -1,0 +1,9 @@
+using GameEngine.CharaSLG;
+
+/// <summary>What the armies need from the start.</summary>
+public sealed partial class Launcher
+{
+    partial void LoadArmyAnimations() => CharaSLGAniDataMgr.instance.LoadFullData(null, false);
+
+    partial void InitArmies() => CharaSLGForceMgr.Instance.Init();
+}

@@ -1,0 +1,9 @@
+using GameEngine.CharaSLG;
+
+/// <summary>The armies' steps.</summary>
+public sealed partial class UpdateBindMgr
+{
+    partial void StepArmies(float deltaTime) => CharaSLGForceMgr.Instance.update(deltaTime);
+
+    partial void LateStepArmies(float deltaTime) => CharaSLGForceMgr.Instance.lateUpdate(deltaTime);
+}

@@ -1,0 +1,63 @@
+using AppCode.Tests.resources;
+using GameEngine.CharaSLG;
+using GameEngine.GameData;
+
+namespace AppCode.Tests.armies;
+
+/// <summary>Armies of plain figures without models, on templates that a test makes.</summary>
+public abstract class ArmyTest : ResTest
+{
+    protected const int Model = 7;
+
+    protected ArmyTest()
+    {
+        CharaSLGForce.USE_INST_UNIT = false;
+        new SceneObject("MonoObject").AddComponent<ArmyStep>();
+        foreach (var name in (string[])["stand", "walk", "attack", "die", "skill", "skill2"])
+        {
+            var clip = new SLGAniData { name = name, frame = 24, fps = 24, is_loop = name is "stand" or "walk" };
+            CharaSLGAniDataMgr.instance.SetData(Model, name, clip);
+        }
+
+        CharaSLGAniDataMgr.instance.loadcomplete = CharaSLGAniDataMgr.instance.start_load = true;
+        CharaSLGUnitMgr.instance.Init();
+    }
+
+    protected static CharaSLGForceMgr Armies => CharaSLGForceMgr.Instance;
+
+    /// <summary>Stores a template with so many figures in each formation.</summary>
+    protected static SLGForceData MakeTemplate(int id, int count)
+    {
+        var data = CharaSLGForceDataMgr.instance.SetData(id, null);
+        for (var form = 0; form < SLGForceData.FORM_COUNT; form++)
+            data.InitPosByCount(count, form, Vector3.Zero, true);
+        return data;
+    }
+
+    protected static CharaSLGUnitForce AddSoldiers(long uid, int count = 10)
+    {
+        MakeTemplate(50, count);
+        return (CharaSLGUnitForce)Armies.AddForce(uid, Model, 0, 50, false, false, false, false)!;
+    }
+
+    protected void Seconds(float seconds)
+    {
+        for (var left = (int)MathF.Round(seconds * 20); left > 0; left--)
+        {
+            _game.Time.Move(0.05);
+            _game.Engine.RunFrame();
+        }
+    }
+
+    public override void Dispose()
+    {
+        CharaSLGForce.USE_INST_UNIT = true;
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    private sealed class ArmyStep : Component, IStep
+    {
+        void IStep.Step(in FrameTime time) => Armies.update(time.Delta);
+    }
+}

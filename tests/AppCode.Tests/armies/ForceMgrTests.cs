@@ -1,0 +1,105 @@
+using GameEngine.CharaSLG;
+using GameEngine.GameData;
+
+namespace AppCode.Tests.armies;
+
+public sealed class ForceMgrTests : ArmyTest
+{
+    [Fact]
+    public void Numbers_TemplatesAndDoubles()
+    {
+        MakeTemplate(50, 10);
+        var army = Armies.AddForce(3, 7, Model, 0, 50, false, false, false, false);
+        Assert.Same(army, Armies.GetForce(300007));
+        Assert.Same(army, Armies.AddForce(3, 7, Model, 0, 50, false, false, false, false));
+        Assert.True(HasLogged("重复创建部队AddForce:300007,3,7"));
+        Assert.Null(Armies.AddForce(300007, Model, 0, 51, false, false, false, false));
+        Assert.True(HasLogged("不存在部队数据AddForce:51"));
+        Assert.Null(Armies.AddBossForce(300007, 1, 0, 0));
+
+        Assert.NotNull(Armies.AddGeneral(300007, Model, 0, 50, false, false, false));
+        var preview = Armies.AddDummpForce(Model, 0, 50, null, false, "", false, false, false)!;
+        Assert.Equal(-100000, preview.GetUID());
+        Assert.Equal((1, 10), (Armies.GetForceCnt(), Armies.GetForceLivingUnitCnt()));
+    }
+
+    [Fact]
+    public void SeveralModels_MarchAsOneArmy()
+    {
+        var data = MakeTemplate(60, 5);
+        data.model_type_count = 2;
+        data.model_id_arr = [Model, 8];
+        data.unit_type_count = [[.. Enumerable.Repeat(3, 11)], [.. Enumerable.Repeat(2, 11)]];
+        var army = Armies.AddForce(9, Model, 0, 60, false, false, false, false)!;
+        Assert.Null(Armies.GetForce(9));
+        Assert.Same(army, Armies.GetComplexForce(9));
+        Assert.Equal(5, army.getLivingUnit());
+
+        // Soldiers of the same number have figures of their own.
+        AddSoldiers(9);
+        Armies.RemoveForce(9);
+        Assert.Equal(5, army.getLivingUnit());
+        Armies.RemoveForce(9);
+        Assert.Null(Armies.GetComplexForce(9));
+        Assert.Null(Armies.AddComplexForce(10, [Model], [[1, 2, 3]], 0, 60, false, false));
+    }
+
+    [Fact]
+    public void Builders_WalkAndWork()
+    {
+        MakeTemplate(999, 6);
+        MakeTemplate(998, 6);
+        Assert.Null(Armies.AddArchitectForce(1, Model, Model, Model, 0, false, 998, false));
+        var crew = Armies.AddArchitectForce(1, Model, Model, Model, 0, false, 999, false)!;
+        crew.setPos(new Vector3(50, 0, 50), Vector3.UnitZ);
+        var general = SceneObject.Find("UnitNodeRoot/UnitNode/unit@105")!.Transform;
+        Seconds(20);
+        Assert.True(Vector3.Distance(general.LocalPosition, new Vector3(51.05f, 0, 48.5f)) < 0.01f || general.LocalPosition.X < 51);
+        Assert.Equal(6, crew.getLivingUnit());
+    }
+
+    [Fact]
+    public void RandomOrders_LeaveNothingBehind()
+    {
+        var random = new Random(5);
+        MakeTemplate(50, 6);
+        for (var i = 0; i < 10_000; i++)
+        {
+            var uid = random.Next(1, 30);
+            var place = new Vector3(random.Next(200), 0, random.Next(200));
+            var army = Armies.GetForce(uid);
+            switch (random.Next(8))
+            {
+                case 0:
+                    Armies.AddForce(uid, Model, 0, 50, false, random.Next(2) == 0, random.Next(2) == 0, false);
+                    break;
+                case 1:
+                    Armies.RemoveForce(uid);
+                    break;
+                case 2:
+                    army?.goToPosition(place, _ => Armies.RemoveForce(random.Next(1, 30)), null);
+                    break;
+                case 3:
+                    army?.setPercentDieFly((float)random.NextDouble() * 1.5f - 0.2f, random.Next(2) == 0, 1, 2);
+                    break;
+                case 4:
+                    army?.changeFormType((FORM_TYPE)random.Next(12));
+                    break;
+                case 5:
+                    army?.SetVisible(random.Next(2) == 0);
+                    break;
+                case 6:
+                    army?.playAttack();
+                    break;
+                default:
+                    Seconds(0.05f);
+                    break;
+            }
+        }
+
+        Armies.ClearAllForce();
+        Seconds(0.1f);
+        Assert.Equal((0, 0), (Armies.GetForceCnt(), SceneObject.Find("UnitNodeRoot/UnitNode")!.Transform.ChildCount));
+        Assert.DoesNotContain(_game.Messages, static message => message.Kind == MessageKind.Exception);
+    }
+}

@@ -1,0 +1,83 @@
+using GameEngine.CharaSLG;
+
+namespace AppCode.Tests.armies;
+
+public sealed class ForceMoveTests : ArmyTest
+{
+    [Fact]
+    public void Army_ArrivesExactlyAndTellsOnce()
+    {
+        var army = AddSoldiers(1);
+        army.setPos(new Vector3(0, 0, 0), Vector3.UnitZ);
+        army.setMoveSpeedByTime(new Vector3(10, 0, 0), 2);
+        Assert.Equal(5, army.getMoveSpeed());
+
+        var told = new List<object?>();
+        army.goToPosition(new Vector3(10, 0, 0), told.Add, null);
+        Seconds(1);
+        Assert.InRange(army.getPos().X, 4.7f, 5.3f);
+        Assert.Empty(told);
+        Seconds(4);
+        Assert.Equal([new Vector3(10, 0, 0)], told);
+        Assert.False(army.GetIsMoving());
+        Assert.Equal(new Vector3(10, 0, 0), army.getObjTran()!.Position);
+        Assert.InRange(Vector3.Dot(army.getObjTran()!.Forward, Vector3.UnitX), 0.999f, 1.001f);
+    }
+
+    [Fact]
+    public void ArrivalCallbacks_MayDoAnything()
+    {
+        var (first, second, third) = (AddSoldiers(1), AddSoldiers(2), AddSoldiers(3));
+        first.goToPosition(Vector3.UnitX, _ => Armies.RemoveForce(1), null);
+        second.goToPosition(Vector3.UnitX, _ => throw new InvalidOperationException("a script's mistake"), null);
+        third.setMoveSpeedByTime(Vector3.UnitX, 0);
+        third.goToPosition(Vector3.UnitX, _ => AddSoldiers(4), null);
+        Seconds(1);
+
+        Assert.Null(Armies.GetForce(1));
+        Assert.False(second.GetIsMoving());
+        Assert.Equal(1, _game.Messages.Count(message => message.Text.Contains("a script's mistake")));
+        Assert.Equal(Vector3.UnitX, third.getPos());
+        Assert.Equal(3, Armies.GetForceCnt());
+    }
+
+    [Fact]
+    public void AttackingArmies_TakeSquaresAndGiveThemBack()
+    {
+        Armies.EnableRepulsion(true);
+        var armies = Enumerable.Range(1, 3).Select(uid => AddSoldiers(uid)).ToArray();
+        foreach (var army in armies)
+            army.changeFormType(FORM_TYPE.FORM_ATTACK);
+
+        var target = new Vector3(1, 0, 1);
+        var places = armies.Select(army => army.CheckDestRepulsion(target)).ToArray();
+        Assert.Equal(3, places.Distinct().Count());
+        Assert.Equal(places[1], armies[1].CheckDestRepulsion(target));
+
+        foreach (var (army, place) in armies.Zip(places))
+            army.goToPosition(place, null, null);
+        Seconds(5);
+        Assert.All(places, place => Assert.Equal(100, RepulsionMoveHelper.GetRCValue(RepulsionMoveHelper.GetRC(place))));
+        Armies.RemoveForce(1);
+        Assert.Equal(0, RepulsionMoveHelper.GetRCValue(RepulsionMoveHelper.GetRC(places[0])));
+
+        // After a new start of the squares the old ones are nobody's.
+        Armies.EnableRepulsion(true);
+        RepulsionMoveHelper.AddRCValue(RepulsionMoveHelper.GetRC(places[1]), 100);
+        Armies.RemoveForce(2);
+        Assert.Equal(100, RepulsionMoveHelper.GetRCValue(RepulsionMoveHelper.GetRC(places[1])));
+        Armies.EnableRepulsion(false);
+    }
+
+    [Theory]
+    [InlineData(5005, 8, 4006)]
+    [InlineData(5005, 9, 5006)]
+    [InlineData(7007, 8, 7007)]
+    public void TakenSquare_SendsToTheNextFreeOne(int cell, long uid, int expected)
+    {
+        RepulsionMoveHelper.ClearRCValue();
+        RepulsionMoveHelper.AddRCValue(5005, 100);
+        Assert.Equal(expected, RepulsionMoveHelper.GetMinRCUID(cell, uid));
+        Assert.Equal(new Vector3(-491, 0, -491), RepulsionMoveHelper.GetRCPos(RepulsionMoveHelper.GetRC(new Vector3(-494, 0, -494))));
+    }
+}

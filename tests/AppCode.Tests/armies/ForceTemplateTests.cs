@@ -1,0 +1,69 @@
+using System.Text;
+using GameEngine.CharaSLG;
+using GameEngine.GameData;
+
+namespace AppCode.Tests.armies;
+
+public sealed class ForceTemplateTests : ArmyTest
+{
+    private const string File = "Data/SLGForce/SLGForceParamData.assetbundle";
+
+    [Theory]
+    [InlineData(1, "-1.25,0", "1.25,0")]
+    [InlineData(4, "-1.25,1.25 1.25,1.25 -1.25,-1.25 1.25,-1.25", "3.75,1.25")]
+    [InlineData(5, "-1.25,0.625 0,0.625 1.25,0.625 -1.25,-0.625 0,-0.625", "2.5,0.625")]
+    public void Grid_FillsRowsFromTheFront(int count, string figures, string general)
+    {
+        var places = MakeTemplate(1, count).forms[0].Select(static place => FormattableString.Invariant($"{place.unit_pos.X},{place.unit_pos.Z}"));
+        Assert.Equal([.. figures.Split(' '), general], places);
+    }
+
+    [Fact]
+    public void Groups_GoRoundFromTheMiddleOutwards()
+    {
+        var data = MakeTemplate(1, 10);
+        data.lv1_str = "0";
+        data.SaveLVPosInfo();
+        Assert.Equal(6, data.max_group[0]);
+        var sorted = data.forms[0].Take(10).OrderBy(static place => place.dist).ToArray();
+        Assert.Equal([0, 1, 2, 3, 4, 5, 0, 1, 2, 3], sorted.Select(static place => place.group));
+        Assert.Same(data.forms[0][0], sorted[^1]);
+    }
+
+    [Fact]
+    public void Templates_ComeBackFromTheirFile()
+    {
+        var data = MakeTemplate(4, 3);
+        data.model_type_count = 2;
+        data.model_id_arr = [5, 6];
+        data.unit_type_count = [[.. Enumerable.Repeat(1, 11)], [.. Enumerable.Repeat(2, 11)]];
+        var copy = data.Clone();
+        copy.unit_type_count[0][0] = 9;
+        Assert.Equal(1, data.unit_type_count[0][0]);
+
+        var bytes = DataFile.Write("SLGFORCE_DATA", 1, writer => writer.WriteList([data], static (to, one) => ((IStoredRecord)one).Write(to)));
+        var read = Load(bytes, out var isCalled);
+        Assert.True(isCalled);
+        Assert.Equal(data.forms[3][3].unit_pos, read.GetData(4)!.forms[3][3].unit_pos);
+        Assert.Equal(data.unit_type_count, read.GetData(4)!.unit_type_count);
+
+        // A cut file calls all the same, and says what is wrong.
+        Load(bytes[..^5], out isCalled);
+        Assert.True(isCalled);
+        Assert.True(HasLogged("读取出错啦"));
+
+        data.InitPosTypeByCount(2, 9, 0);
+        Assert.Throws<InvalidDataException>(() => ((IStoredRecord)data).Write(new BinaryWriter(Stream.Null)));
+    }
+
+    private CharaSLGForceDataMgr Load(byte[] bytes, out bool isCalled)
+    {
+        Pack(File, ("SLGForceParamData.bytes", Encoding.Latin1.GetString(bytes)));
+        var store = new CharaSLGForceDataMgr();
+        var called = false;
+        store.LoadFullData(() => called = true, false);
+        _game.FramesUntil(() => store.loadcomplete);
+        isCalled = called;
+        return store;
+    }
+}

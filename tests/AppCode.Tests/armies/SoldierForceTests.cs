@@ -1,0 +1,98 @@
+using GameEngine.CharaSLG;
+
+namespace AppCode.Tests.armies;
+
+public sealed class SoldierForceTests : ArmyTest
+{
+    [Theory]
+    [InlineData(1, 10)]
+    [InlineData(0.95f, 10)]
+    [InlineData(0.9f, 9)]
+    [InlineData(0.01f, 1)]
+    [InlineData(0, 0)]
+    [InlineData(7, 10)]
+    [InlineData(-3, 0)]
+    public void Strength_LeavesFiguresAlive(float percent, int living)
+    {
+        var army = AddSoldiers(1);
+        army.setPercent(percent, false);
+        Assert.Equal(living, army.getLivingUnit());
+        army.SetVisible(false);
+        army.setPercent(0.5f, true);
+        army.SetVisible(true);
+        Assert.Equal(5, army.getLivingUnit());
+        Assert.Equal(5, CountShown());
+    }
+
+    [Fact]
+    public void Dead_LieForAWhileAndRiseOnTheirPlaces()
+    {
+        var army = AddSoldiers(1);
+        army.setPos(new Vector3(100, 0, 100), Vector3.UnitZ);
+        var places = Figures().Select(static figure => figure.LocalPosition).ToArray();
+        army.setPercentDieFly(0.5f, true, 2, 3);
+        Seconds(1);
+        Assert.Equal(10, CountShown());
+        Assert.Equal(5, Figures().Zip(places).Count(static pair => Vector3.Distance(pair.First.LocalPosition, pair.Second) > 1));
+        Seconds(1.5f);
+        Assert.Equal(5, CountShown());
+
+        army.setPercent(1, false);
+        Assert.Equal(10, CountShown());
+        Assert.All(Figures().Zip(places), static pair => Assert.True(pair.First.LocalPosition.IsAt(pair.Second)));
+    }
+
+    [Fact]
+    public void FewerFigures_LeaveNobodyBehind()
+    {
+        var army = AddSoldiers(1);
+        army.setUnitCount(4);
+        Assert.Equal((4, 4), (army.getLivingUnit(), CountShown()));
+        army.setUnitCount(99);
+        Assert.Equal(10, CountShown());
+        army.setUnitCount(4);
+        Armies.RemoveForce(1);
+        Seconds(0.1f);
+        Assert.Empty(Figures());
+    }
+
+    [Fact]
+    public void Formations_KeepOrReplaceTheFigures()
+    {
+        var army = AddSoldiers(1);
+        var template = GameEngine.GameData.CharaSLGForceDataMgr.instance.GetData(50)!;
+        template.InitPosByCount(4, (int)FORM_TYPE.FORM_ATTACK, default, true);
+        var before = Figures().ToArray();
+        army.changeFormType(FORM_TYPE.FORM_SERGE);
+        Assert.Equal(before, Figures());
+        army.changeFormType(FORM_TYPE.FORM_ATTACK);
+        Seconds(0.1f);
+        Assert.Equal((4, 4), (army.getLivingUnit(), Figures().Count()));
+
+        template.unit_count[(int)FORM_TYPE.FORM_FARM] = 200;
+        army.changeFormType(FORM_TYPE.FORM_FARM);
+        Assert.Equal(4, army.getLivingUnit());
+        Assert.True(HasLogged("的阵形5有误"));
+    }
+
+    [Fact]
+    public void StillArmy_StaysStill()
+    {
+        var army = AddSoldiers(1);
+        army.setPos(new Vector3(5, 0, 5), Vector3.UnitX);
+        army.goToPosition(new Vector3(25, 0, 5), null, null);
+        Seconds(12);
+        var places = Figures().Select(static figure => (figure.LocalPosition, figure.LocalRotation)).ToArray();
+        Seconds(3);
+        Assert.Equal(places, Figures().Select(static figure => (figure.LocalPosition, figure.LocalRotation)));
+        Assert.All(places, static place => Assert.True(Vector3.Distance(place.LocalPosition, new Vector3(25, 0, 5)) < 3));
+    }
+
+    private static IEnumerable<Transform> Figures()
+    {
+        var node = SceneObject.Find("UnitNodeRoot/UnitNode")!.Transform;
+        return Enumerable.Range(0, node.ChildCount).Select(node.GetChild).OrderBy(static figure => figure.SceneObject.Name);
+    }
+
+    private static int CountShown() => Figures().Count(static figure => figure.SceneObject.ActiveSelf);
+}
