@@ -1,9 +1,9 @@
 using Bench;
 
 // ./bench [GROUP]: runs every benchmark, or those of one folder. ./bench showcase draws a picture instead.
-if (args is ["showcase"])
+if (args is ["showcase", .. var figure])
 {
-    Bench.Showcase.Showcase.Run();
+    Bench.Showcase.Showcase.Run(figure);
     return;
 }
 

@@ -118,12 +118,15 @@ internal static unsafe class FigureDrawing
     {
         const int sides = 30;
         var mesh = new Mesh();
-        var corners = Enumerable.Range(0, Rings * sides).Select(i => (Ring: i / sides, Turn: MathF.SinCos(i % sides * MathF.Tau / sides))).ToArray();
+        var corners = Enumerable.Range(0, Rings * sides)
+            .Select(i => (Ring: i / sides, Turn: MathF.SinCos(i % sides * MathF.Tau / sides))).ToArray();
         mesh.SetVertices([.. corners.Select(corner => new Vector3(corner.Turn.Cos * 0.2f, corner.Ring * 0.02f, corner.Turn.Sin * 0.2f))]);
-        mesh.SetTriangles([.. Enumerable.Range(0, (Rings - 1) * sides).SelectMany(i => new[] { i, i + sides, i + 1, i + 1, i + sides, i + sides + 1 }).Select(i => i % (Rings * sides))]);
+        mesh.SetTriangles([.. Enumerable.Range(0, (Rings - 1) * sides)
+            .SelectMany(i => new[] { i, i + sides, i + 1, i + 1, i + sides, i + sides + 1 })
+            .Select(i => i % (Rings * sides))]);
         mesh.ComputeNormals();
         mesh.Join(
-            [.. corners.Select(static corner => new Vector4(corner.Ring * Bones / Rings, Math.Min(corner.Ring * Bones / Rings + 1, Bones - 1), 0, 0))],
+            [.. corners.Select(static corner => corner.Ring * Bones / Rings).Select(static bone => new Vector4(bone, Math.Min(bone + 1, Bones - 1), 0, 0))],
             [.. corners.Select(static _ => new Vector4(0.5f, 0.5f, 0, 0))],
             [.. Enumerable.Repeat(Matrix4x4.Identity, Bones)]);
         return mesh;

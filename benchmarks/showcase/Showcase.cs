@@ -4,7 +4,7 @@ namespace Bench.Showcase;
 
 /// <summary>
 /// One scene with all that the platform draws, for eyes instead of clocks: "./bench showcase" leaves its picture in
-/// out/showcase.png. Exhibits stand side by side on a meadow.
+/// out/showcase.png. Exhibits stand side by side on a meadow. "./bench showcase 10001 walk" shows one figure instead.
 /// </summary>
 internal static class Showcase
 {
@@ -14,7 +14,7 @@ internal static class Showcase
 
     private static readonly Action[] s_exhibits = [FigureExhibit.Build];
 
-    public static void Run()
+    public static void Run(ReadOnlySpan<string> figure)
     {
         var package = PackModels();
         using var window = NativeWindow.OpenHidden(Width, Height);
@@ -23,8 +23,11 @@ internal static class Showcase
             Bundle.Open(path);
 
         BuildMeadow();
-        foreach (var build in s_exhibits)
-            build();
+        if (figure is [var model, var clip])
+            FigureSheet.Build(int.Parse(model), clip);
+        else
+            Array.ForEach(s_exhibits, static build => build());
+
         for (var frame = 0; frame < Frames; frame++)
         {
             engine.RunFrame();

@@ -23,7 +23,7 @@ public sealed partial class BuildTests
         var mesh = skin.Mesh!;
         Assert.InRange(mesh.Vertices.Length, 100, 300);
 
-        var row = ClipRow.Read(Open("Data/Clips").Load<TextAsset>("Clips")!.Bytes)[clip];
+        var row = ClipRow.Read(Open("Data/Clips").Load<TextAsset>("Clips")!.Bytes, 7)[clip];
         Assert.Equal((24, clip == "walk", clip == "die"), (row.FramesPerSecond, row.Loops, row.Stays));
         var frame = (int)(time * row.Frames);
         var toBones = Array.ConvertAll(skin.Bones, static bone => bone.WorldToLocal);
@@ -40,7 +40,8 @@ public sealed partial class BuildTests
                 place += mesh.BoneWeights[i][bone] * Vector3.Transform(mesh.Vertices[i], toBones[index] * skin.Bones[index].LocalToWorld);
             }
 
-            var (high, low) = (frames.Pixels[(row.FirstFrame + frame) * frames.Width + i * 2], frames.Pixels[(row.FirstFrame + frame) * frames.Width + i * 2 + 1]);
+            var texel = (row.FirstFrame + frame) * frames.Width + i * 2;
+            var (high, low) = (frames.Pixels[texel], frames.Pixels[texel + 1]);
             var baked = row.Start + row.Step * new Vector3(high.r << 8 | low.r, high.g << 8 | low.g, high.b << 8 | low.b);
             Assert.InRange(Vector3.Distance(place, baked), 0, 0.03f);
         }

@@ -3,8 +3,8 @@ namespace TestTools;
 /// <summary>A clip of the table that the content builder writes.</summary>
 public sealed record ClipRow(string Name, int Frames, int FirstFrame, Vector3 Start, Vector3 Step, bool Loops, bool Stays, int FramesPerSecond)
 {
-    /// <summary>Reads the clips of the first model whose number is not 0.</summary>
-    public static Dictionary<string, ClipRow> Read(byte[] table)
+    /// <summary>Reads the clips of one model.</summary>
+    public static Dictionary<string, ClipRow> Read(byte[] table, int wanted)
     {
         var reader = new BinaryReader(new MemoryStream(table));
         _ = (reader.ReadString(), reader.ReadInt32());
@@ -20,7 +20,7 @@ public sealed record ClipRow(string Name, int Frames, int FirstFrame, Vector3 St
                 clips.Add(clip.Name, clip);
             }
 
-            if (model != 0)
+            if (model == wanted)
                 return clips;
         }
 

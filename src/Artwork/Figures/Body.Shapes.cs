@@ -9,12 +9,15 @@ internal sealed partial class Body
         var firstTriangle = _triangles.Count;
         var across = AcrossOf(rings[^1].Middle - rings[0].Middle);
         var (before, beforeCount) = (0, 0);
+
+        // Four sides look forward, back and aside; more have a corner on the left and on the right.
+        var turn = sides == 4 ? 0.5f : 0;
         foreach (var ring in rings)
         {
             var (first, count) = (_corners.Count, ring.Width == 0 ? 1 : sides);
             for (var i = 0; i < count; i++)
             {
-                var (sin, cos) = MathF.SinCos(MathF.Tau * (i + 0.5f) / sides);
+                var (sin, cos) = MathF.SinCos(MathF.Tau * (i + turn) / sides);
                 var place = ring.Middle + across.Side * (cos * ring.Width) + across.Front * (sin * (ring.Depth ?? ring.Width));
                 var other = ring.OtherOf(place);
                 _corners.Add(new BodyCorner(place, ring.Bone, other ?? ring.Bone, other == null ? 0 : ring.Share, paint, ring.Shade));
@@ -99,13 +102,11 @@ internal sealed partial class Body
     /// <summary>Turns the newest triangles around when they look inwards.</summary>
     private void TurnOutwards(int first, Vector3? inside = null)
     {
-        var middle = inside ?? _triangles.Skip(first).Aggregate(Vector3.Zero, (sum, index) => sum + _corners[index].Place) / (_triangles.Count - first);
+        var places = _triangles.Skip(first).Select(index => _corners[index].Place).ToArray();
+        var middle = inside ?? places.Aggregate(Vector3.Add) / places.Length;
         var volume = 0f;
-        for (var i = first; i < _triangles.Count; i += 3)
-        {
-            var (a, b, c) = (_corners[_triangles[i]].Place, _corners[_triangles[i + 1]].Place, _corners[_triangles[i + 2]].Place);
-            volume += Vector3.Dot(Vector3.Cross(b - a, c - a), a - middle);
-        }
+        for (var i = 0; i < places.Length; i += 3)
+            volume += Vector3.Dot(Vector3.Cross(places[i + 1] - places[i], places[i + 2] - places[i]), places[i] - middle);
 
         for (var i = first; volume < 0 && i < _triangles.Count; i += 3)
             (_triangles[i + 1], _triangles[i + 2]) = (_triangles[i + 2], _triangles[i + 1]);

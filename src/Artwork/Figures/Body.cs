@@ -34,6 +34,8 @@ internal sealed partial class Body
     {
         var ways = bones.Select(bone => Matrix4x4.CreateTranslation(-bone.Place) * posture.PlaceOf(bone)).ToArray();
         return [.. _corners.Select(corner => Vector3.Lerp(
-            Vector3.Transform(corner.Place, ways[corner.Bone.Index]), Vector3.Transform(corner.Place, ways[corner.Other.Index]), corner.Share))];
+            Vector3.Transform(corner.Place, ways[corner.Bone.Index]),
+            Vector3.Transform(corner.Place, ways[corner.Other.Index]),
+            corner.Share))];
     }
 }

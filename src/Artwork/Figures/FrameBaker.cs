@@ -21,8 +21,9 @@ internal static class FrameBaker
         foreach (var clip in figure.Clips)
         {
             var frames = FramesOf(clip, figure);
-            var (low, high) = (frames.SelectMany(static frame => frame).Aggregate(Vector3.Min), frames.SelectMany(static frame => frame).Aggregate(Vector3.Max));
-            var step = Vector3.Max(high - low, new Vector3(0.001f)) / Steps;
+            var places = frames.SelectMany(static frame => frame).ToArray();
+            var low = places.Aggregate(Vector3.Min);
+            var step = Vector3.Max(places.Aggregate(Vector3.Max) - low, new Vector3(0.001f)) / Steps;
             clips.Add(new BakedClip(clip.Name, frames.Length, FramesPerSecond, rows.Count, low, step, clip.End));
             rows.AddRange(frames.Select(frame => Paint(frame, figure.Body.NormalsOf(frame), low, step)));
         }
@@ -38,7 +39,8 @@ internal static class FrameBaker
     {
         var count = Math.Max((int)MathF.Round(clip.Seconds * FramesPerSecond), 1);
         var last = clip.End == ClipEnd.Repeats ? count : Math.Max(count - 1, 1);
-        return [.. Enumerable.Range(0, count).Select(frame => figure.Body.PlacesIn(figure.PoseAt(clip, frame / (float)last), figure.Bones))];
+        return [.. Enumerable.Range(0, count)
+            .Select(frame => figure.Body.PlacesIn(figure.PoseAt(clip, frame / (float)last), figure.Bones))];
     }
 
     private static SKColor[] Paint(Vector3[] places, Vector3[] normals, Vector3 low, Vector3 step)

@@ -59,9 +59,10 @@ internal static class GlbWriter
             WriteShares(part, corners);
 
         // The mirror turns the triangles around.
-        var triangles = figure.Body.Triangles.Chunk(3).SelectMany(static face => new[] { (uint)face[0], (uint)face[2], (uint)face[1] }).ToArray();
+        var triangles = figure.Body.Triangles.Chunk(3).SelectMany(static face => new[] { face[0], face[2], face[1] }).ToArray();
+        var view = file.UseBufferView(ToBytes(triangles), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER);
         var indices = file.CreateAccessor();
-        indices.SetIndexData(file.UseBufferView(ToBytes(triangles), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER), 0, triangles.Length, IndexEncodingType.UNSIGNED_INT);
+        indices.SetIndexData(view, 0, triangles.Length, IndexEncodingType.UNSIGNED_INT);
         part.SetIndexAccessor(indices);
         return mesh;
     }
@@ -75,13 +76,14 @@ internal static class GlbWriter
     }
 
     private static void Write<T>(
-        MeshPrimitive part, string name, DimensionType dimensions, IEnumerable<T> values, EncodingType encoding = EncodingType.FLOAT, int each = 1)
-        where T : unmanaged
+        MeshPrimitive part, string name, DimensionType dimensions, IEnumerable<T> values,
+        EncodingType encoding = EncodingType.FLOAT, int each = 1) where T : unmanaged
     {
         var array = values.ToArray();
         var file = part.LogicalParent.LogicalParent;
         var accessor = file.CreateAccessor();
-        accessor.SetVertexData(file.UseBufferView(ToBytes(array), 0, null, 0, BufferMode.ARRAY_BUFFER), 0, array.Length / each, new AttributeFormat(dimensions, encoding));
+        var view = file.UseBufferView(ToBytes(array), 0, null, 0, BufferMode.ARRAY_BUFFER);
+        accessor.SetVertexData(view, 0, array.Length / each, new AttributeFormat(dimensions, encoding));
         part.SetVertexAccessor(name, accessor);
     }
 
@@ -90,16 +92,19 @@ internal static class GlbWriter
     private static void WriteClip(Animation animation, FigureClip clip, Figure figure, Node[] joints)
     {
         var frames = Math.Max((int)MathF.Round(clip.Seconds * FramesPerSecond), 1);
-        var postures = Enumerable.Range(0, frames + 1).ToDictionary(frame => clip.Seconds * frame / frames, frame => figure.PoseAt(clip, frame / (float)frames));
+        var postures = Enumerable.Range(0, frames + 1).Select(frame => figure.PoseAt(clip, frame / (float)frames)).ToArray();
         foreach (var bone in figure.Bones)
         {
-            if (postures.Values.Any(posture => posture.TurnOf(bone) != Quaternion.Identity))
-                animation.CreateRotationChannel(joints[bone.Index], postures.ToDictionary(static pair => pair.Key, pair => Mirror(pair.Value.TurnOf(bone))));
-            if (postures.Values.Any(posture => posture.OffsetOf(bone) != bone.Offset))
-                animation.CreateTranslationChannel(joints[bone.Index], postures.ToDictionary(static pair => pair.Key, pair => Mirror(pair.Value.OffsetOf(bone))));
+            if (postures.Any(posture => posture.TurnOf(bone) != Quaternion.Identity))
+                animation.CreateRotationChannel(joints[bone.Index], Keys(posture => Mirror(posture.TurnOf(bone))));
+            if (postures.Any(posture => posture.OffsetOf(bone) != bone.Offset))
+                animation.CreateTranslationChannel(joints[bone.Index], Keys(posture => Mirror(posture.OffsetOf(bone))));
         }
 
         animation.Extras = new JsonObject { ["loops"] = clip.End == ClipEnd.Repeats };
+
+        Dictionary<float, T> Keys<T>(Func<Posture, T> value) =>
+            postures.Index().ToDictionary(item => clip.Seconds * item.Index / frames, item => value(item.Item));
     }
 
     private static Vector3 Mirror(Vector3 place) => place with { X = -place.X };

@@ -16,7 +16,8 @@ internal sealed class Palette : Drawing
 
     private static readonly string[] s_shared =
     [
-        "#E8B68C", "#4A3222", "#8A5A34", "#C9D2DA", "#7C8894", "#E0B04A", "#9B6C3E", "#E9DFC6", "#4B3526", "#8C5E3C", "#54382A", "#D9B85C", "#26221F",
+        "#E8B68C", "#4A3222", "#8A5A34", "#C9D2DA", "#7C8894", "#E0B04A", "#9B6C3E",
+        "#E9DFC6", "#4B3526", "#8C5E3C", "#54382A", "#D9B85C", "#26221F",
     ];
 
     public static int Armies => s_armies.Length;

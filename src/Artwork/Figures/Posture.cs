@@ -25,7 +25,8 @@ internal sealed class Posture(IReadOnlyList<Bone> bones)
     public Vector3 PointOn(Bone bone, Vector3 point) => Vector3.Transform(point - bone.Place, PlaceOf(bone));
 
     /// <summary>Turns a bone, on top of earlier turns.</summary>
-    public void Turn(Bone bone, float x = 0, float y = 0, float z = 0) => _turns[bone.Index] = Quaternion.Euler(x, y, z) * _turns[bone.Index];
+    public void Turn(Bone bone, float x = 0, float y = 0, float z = 0) =>
+        _turns[bone.Index] = Quaternion.Euler(x, y, z) * _turns[bone.Index];
 
     /// <summary>Turns a bone to a direction of the figure's space, however its parents are turned.</summary>
     public void Hold(Bone bone, float x = 0, float y = 0, float z = 0) => Hold(bone, Quaternion.Euler(x, y, z));

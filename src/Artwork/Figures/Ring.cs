@@ -4,7 +4,7 @@ namespace Artwork;
 /// <param name="Width">Half of it, from side to side; 0 ends the part in a point.</param>
 /// <param name="Depth">Half of it, from front to back; left out it is the width.</param>
 /// <param name="Other">A second bone that moves the ring too, for joints.</param>
-/// <param name="Left">In place of the second bone, one for the left half of the ring and one for the right, such as the legs below a skirt.</param>
+/// <param name="Left">In place of the second bone, one for each half of the ring, such as the legs below a skirt.</param>
 /// <param name="Share">How much of the move is the second bone's, from 0 to 1.</param>
 /// <param name="Shade">How light it is, 1 for the paint itself.</param>
 internal sealed record Ring(

@@ -43,15 +43,6 @@ public sealed partial class Animator
         _targets!.Apply(_poses);
     }
 
-    /// <summary>Moves the object as far as the clip moves its first bone between two moments.</summary>
-    private void Walk(AnimationClip clip, float from, float to)
-    {
-        var index = 0;
-        while (Controller!.Clips[index] != clip)
-            index++;
-        Transform.Position += _targets!.WayOf(index, to) - _targets.WayOf(index, from);
-    }
-
     private void Sample(StateRun run, Pose[] poses)
     {
         var state = Controller!.States[run.State];

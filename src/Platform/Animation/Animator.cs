@@ -115,9 +115,9 @@ public sealed partial class Animator : Component, IAnimationStep
         // Of two states the one that stays has its events.
         var run = IsInTransition ? _next : _current;
         var end = run.Time + seconds / LengthOf(run.State);
-        var clip = Controller!.Clips[Controller.States[run.State].Clip];
+        var clip = Controller!.States[run.State].Clip;
         if (AppliesRootMotion)
-            Walk(clip, run.Time, end);
+            Transform.Position += _targets.WayOf(clip, end) - _targets.WayOf(clip, run.Time);
 
         _current.Time += seconds / LengthOf(_current.State);
         if (IsInTransition)
@@ -125,7 +125,7 @@ public sealed partial class Animator : Component, IAnimationStep
         if (!IsInTransition)
             BeginTransition();
         ShowPose();
-        ClipEvents.Send(clip, SceneObject, run.Time, end);
+        ClipEvents.Send(Controller.Clips[clip], SceneObject, run.Time, end);
     }
 
     void IAnimationStep.AnimationStep(in FrameTime time)

@@ -36,7 +36,7 @@ internal sealed class ClipTargets
 
     public int Count => _targets.Count;
 
-    /// <summary>Whether a camera has seen something of it in the last picture.</summary>
+    /// <summary>Whether a camera has seen something of it in the last picture; what has no renderers always counts as seen.</summary>
     public bool IsSeen(int frame)
     {
         foreach (var renderer in _renderers)
@@ -45,7 +45,7 @@ internal sealed class ClipTargets
                 return true;
         }
 
-        return false;
+        return _renderers.Count == 0;
     }
 
     /// <summary>Fills in where a clip puts each object; those that it doesn't move stand where they stood before.</summary>

@@ -30,7 +30,9 @@ internal static class ControllerFormat
         var ints = Values(json, "ints").Select(static value => (value.Name, value.Value.GetInt32())).ToArray();
         var floats = Values(json, "floats").Select(static value => (value.Name, value.Value.GetSingle())).ToArray();
         var states = Values(json, "states").Select(ReadState).ToArray();
-        return states.Length > 0 ? new AnimatorController(clips, states, ints, floats) : throw new ContentException("states", "there is none");
+        return states.Length > 0
+            ? new AnimatorController(clips, states, ints, floats)
+            : throw new ContentException("states", "there is none");
 
         ControllerState ReadState(JsonProperty state)
         {
@@ -56,13 +58,15 @@ internal static class ControllerFormat
                         calledBy = Array.FindIndex(ints, value => value.Name == setting.Name);
                         calledAt = setting.Value.GetInt32();
                         if (calledBy < 0)
-                            throw new ContentException(state.Name, $"a state has clip, mix, by, fade and one of the ints, but no {setting.Name}");
+                            throw new ContentException(state.Name, $"a state has clip, mix, by, fade and one of the ints, no {setting.Name}");
                         break;
                 }
             }
 
-            if (clip < 0 || other >= 0 != by >= 0)
-                throw new ContentException(state.Name, clip < 0 ? "there is no such clip" : "\"mix\" and \"by\" name a clip and one of the floats");
+            if (clip < 0)
+                throw new ContentException(state.Name, "there is no such clip");
+            if (other >= 0 != by >= 0)
+                throw new ContentException(state.Name, "\"mix\" and \"by\" name a clip and one of the floats");
             return new ControllerState(state.Name, clip, other, by, calledBy, calledAt, fade);
         }
 

@@ -28,8 +28,10 @@ internal static class ModelFormat
                 node.VisualParent == null ? -1 : places[node.VisualParent],
                 ToPose(node.LocalTransform),
                 meshes[place],
-                node.Mesh == null ? [] : [.. node.Mesh.Primitives.Select(part => part.Material == null ? null : built[part.Material.LogicalIndex])],
+                node.Mesh == null ? [] : [.. node.Mesh.Primitives.Select(MaterialOf)],
                 node.Skin == null ? [] : [.. node.Skin.Joints.Select(joint => places[joint])]))], clips);
+
+            Material? MaterialOf(MeshPrimitive part) => part.Material == null ? null : built[part.Material.LogicalIndex];
         }
     }
 

@@ -31,7 +31,11 @@ internal sealed class ModelMesh
         else
             mesh.ComputeNormals();
         if (skin != null)
-            mesh.Join([.. reader._bones], [.. reader._weights], [.. skin.InverseBindMatrices.Select(static matrix => ModelFormat.Mirror(matrix))]);
+        {
+            var fromMesh = skin.InverseBindMatrices.Select(static matrix => ModelFormat.Mirror(matrix));
+            mesh.Join([.. reader._bones], [.. reader._weights], [.. fromMesh]);
+        }
+
         return mesh;
     }
 
@@ -55,6 +59,6 @@ internal sealed class ModelMesh
         _weights.AddRange(part.GetVertexAccessor("WEIGHTS_0")?.AsVector4Array() ?? Enumerable.Repeat(Vector4.UnitX, places.Count));
 
         // The mirror would turn the triangles inside out.
-        _parts.Add([.. part.GetTriangleIndices().SelectMany(corners => new[] { first + corners.Item1, first + corners.Item3, first + corners.Item2 })]);
+        _parts.Add([.. part.GetTriangleIndices().SelectMany(face => new[] { first + face.Item1, first + face.Item3, first + face.Item2 })]);
     }
 }

@@ -35,6 +35,7 @@ public sealed class ClipPlayerTests : IDisposable
     public void Unseen_StandsStillWhenItShall()
     {
         var (player, listener) = MakeBell();
+        player.AddComponent<MeshRenderer>();
         player.RunsUnseen = false;
         player.Play();
         _game.Frames(16);

@@ -21,6 +21,7 @@ internal sealed class Puppet
         var body = new SceneObject("body");
         Arm = new SceneObject("arm").Transform;
         Arm.SetParent(body.Transform);
+        Arm.SceneObject.AddComponent<MeshRenderer>();
         body.SetActive(isActive);
         Animator = body.AddComponent<Animator>();
         Animator.Controller = Controls;

@@ -1,6 +1,8 @@
 namespace Artwork;
 
-/// <summary>What all people have: bones, a dressed body and a way to walk. Heads and hands are large, since people are seen from afar.</summary>
+/// <summary>
+/// What all people have: bones, a dressed body and a way to walk. Heads and hands are large, since people are seen from afar.
+/// </summary>
 internal abstract class Human : Figure
 {
     protected Human()
@@ -9,10 +11,10 @@ internal abstract class Human : Figure
         Hips = AddBone("hips", Root, new(0, 0.84f, 0));
         Chest = AddBone("chest", Hips, new(0, 1.0f, 0));
         Head = AddBone("head", Chest, new(0, 1.4f, 0));
-        (_, _, RightHand) = AddLimb("right", "Arm", "Hand", Chest, new(0.25f, 1.33f, 0), new(0.29f, 1.06f, -0.02f), new(0.3f, 0.82f, 0.02f));
-        (_, _, LeftHand) = AddLimb("left", "Arm", "Hand", Chest, new(-0.25f, 1.33f, 0), new(-0.29f, 1.06f, -0.02f), new(-0.3f, 0.82f, 0.02f));
-        (_, _, RightFoot) = AddLimb("right", "Leg", "Foot", Hips, new(0.11f, 0.84f, 0), new(0.12f, 0.46f, 0.02f), new(0.12f, 0.09f, 0));
-        (_, _, LeftFoot) = AddLimb("left", "Leg", "Foot", Hips, new(-0.11f, 0.84f, 0), new(-0.12f, 0.46f, 0.02f), new(-0.12f, 0.09f, 0));
+        RightHand = AddLimb("rightArm", Chest, new(0.25f, 1.33f, 0), new(0.29f, 1.06f, -0.02f), new(0.3f, 0.82f, 0.02f));
+        LeftHand = AddLimb("leftArm", Chest, new(-0.25f, 1.33f, 0), new(-0.29f, 1.06f, -0.02f), new(-0.3f, 0.82f, 0.02f));
+        RightFoot = AddLimb("rightLeg", Hips, new(0.11f, 0.84f, 0), new(0.12f, 0.46f, 0.02f), new(0.12f, 0.09f, 0));
+        LeftFoot = AddLimb("leftLeg", Hips, new(-0.11f, 0.84f, 0), new(-0.12f, 0.46f, 0.02f), new(-0.12f, 0.09f, 0));
     }
 
     protected Bone Root { get; }
@@ -31,11 +33,15 @@ internal abstract class Human : Figure
 
     protected Bone LeftFoot { get; }
 
-    protected void Dress(Paint shirt, Paint skirt, Paint sleeves, Paint trousers, Paint boots)
+    protected void Dress(Paint shirt, Paint skirt, Paint hem, Paint sleeves, Paint trousers, Paint boots)
     {
+        var (leftLeg, rightLeg) = (LeftFoot.Parent!.Parent, RightFoot.Parent!.Parent);
         Body.AddTube(skirt, 6,
-            new Ring(Hips, new(0, 0.58f, 0), 0.26f, 0.24f, Left: LeftFoot.Parent!.Parent, Right: RightFoot.Parent!.Parent, Share: 0.7f, Shade: 0.72f),
+            new Ring(Hips, new(0, 0.6f, 0), 0.26f, 0.24f, Left: leftLeg, Right: rightLeg, Share: 0.9f, Shade: 0.8f),
             new Ring(Hips, new(0, 0.97f, 0), 0.17f, 0.13f, Chest));
+        Body.AddTube(hem, 6,
+            new Ring(Hips, new(0, 0.56f, 0), 0.275f, 0.255f, Left: leftLeg, Right: rightLeg, Share: 0.9f, Shade: 0.75f),
+            new Ring(Hips, new(0, 0.62f, 0), 0.265f, 0.245f, Left: leftLeg, Right: rightLeg, Share: 0.9f, Shade: 0.9f));
         Body.AddTube(Paint.Leather, 6,
             new Ring(Hips, new(0, 0.92f, 0), 0.2f, 0.16f, Chest, Shade: 0.8f),
             new Ring(Hips, new(0, 0.985f, 0), 0.19f, 0.15f, Chest));
@@ -53,10 +59,12 @@ internal abstract class Human : Figure
             new Ring(Head, new(0, 1.5f, 0.02f), 0.12f, 0.125f),
             new Ring(Head, new(0, 1.63f, 0.01f), 0.125f, 0.13f));
         foreach (var side in new[] { -0.045f, 0.045f })
-            Body.AddPatch(Paint.Black, Head, OnFace(side - 0.02f, 1.53f), OnFace(side, 1.5f), OnFace(side + 0.02f, 1.53f), OnFace(side, 1.56f));
+        {
+            Body.AddPatch(Paint.Black, Head,
+                OnFace(side - 0.02f, 1.53f), OnFace(side, 1.5f), OnFace(side + 0.02f, 1.53f), OnFace(side, 1.56f));
+        }
 
-        // Its corner is in front.
-        static Vector3 OnFace(float x, float y) => new(x, y, 0.15f - 0.6f * MathF.Abs(x));
+        static Vector3 OnFace(float x, float y) => new(x, y, 0.132f);
     }
 
     /// <summary>Lets the legs walk on the spot while the body moves on.</summary>
@@ -87,11 +95,11 @@ internal abstract class Human : Figure
         posture.Hold(foot, x: time < 0.5f ? 0 : 40 * MathF.Sin((time - 0.5f) * MathF.Tau) * (0.75f - time) * 4);
     }
 
-    private (Bone Start, Bone Middle, Bone End) AddLimb(string side, string limb, string end, Bone parent, Vector3 start, Vector3 middle, Vector3 last)
+    /// <summary>Adds an arm or a leg and gives its hand or foot.</summary>
+    private Bone AddLimb(string name, Bone parent, Vector3 start, Vector3 middle, Vector3 end)
     {
-        var upper = AddBone($"{side}Upper{limb}", parent, start);
-        var lower = AddBone($"{side}Lower{limb}", upper, middle);
-        return (upper, lower, AddBone(side + end, lower, last));
+        var upper = AddBone(name + "Upper", parent, start);
+        return AddBone(name + "End", AddBone(name + "Lower", upper, middle), end);
     }
 
     private void DressArm(Bone hand, Paint sleeve)
@@ -112,7 +120,7 @@ internal abstract class Human : Figure
     {
         var (lower, upper) = (foot.Parent!, foot.Parent!.Parent!);
         Body.AddTube(trousers, 4,
-            new Ring(upper, upper.Place - new Vector3(0, 0.1f, 0), 0.1f, Shade: 0.7f),
+            new Ring(upper, upper.Place - new Vector3(0, 0.1f, 0), 0.08f, Shade: 0.7f),
             new Ring(upper, lower.Place, 0.085f, 0.085f, lower, Shade: 0.9f));
         Body.AddTube(boots, 4,
             new Ring(lower, lower.Place + new Vector3(0, 0.02f, 0), 0.09f, 0.09f, upper),

@@ -10,9 +10,12 @@ internal sealed partial class Soldier
         AddClip("stand", 2, ClipEnd.Repeats, Stand);
         AddClip("walk", 0.9f, ClipEnd.Repeats, March);
         AddClip("run", 0.6f, ClipEnd.Repeats, Run);
-        AddClip("attack", 0.8f, ClipEnd.Ends, (posture, time) => Thrust(posture, Motion.Keys(time, (0, 0), (0.3f, -0.6f), (0.45f, 1), (0.6f, 0.9f), (1, 0)), 0));
-        AddClip("attack2", 0.9f, ClipEnd.Ends, (posture, time) => Thrust(posture, Motion.Keys(time, (0, 0), (0.35f, -0.7f), (0.5f, 1), (1, 0)), 14));
-        AddClip("skill", 1, ClipEnd.Ends, (posture, time) => Thrust(posture, Motion.Keys(time, (0, 0), (0.2f, -0.5f), (0.3f, 1), (0.5f, -0.5f), (0.6f, 1.1f), (1, 0)), 0));
+        AddClip("attack", 0.8f, ClipEnd.Ends, (posture, time) =>
+            Thrust(posture, Motion.Keys(time, (0, 0), (0.3f, -0.6f), (0.45f, 1), (0.6f, 0.9f), (1, 0)), 0));
+        AddClip("attack2", 0.9f, ClipEnd.Ends, (posture, time) =>
+            Thrust(posture, Motion.Keys(time, (0, 0), (0.35f, -0.7f), (0.5f, 1), (1, 0)), 14));
+        AddClip("skill", 1, ClipEnd.Ends, (posture, time) =>
+            Thrust(posture, Motion.Keys(time, (0, 0), (0.2f, -0.5f), (0.3f, 1), (0.5f, -0.5f), (0.6f, 1.1f), (1, 0)), 0));
         AddClip("skill2", 1.2f, ClipEnd.Ends, Cheer);
         AddClip("skill3", 1, ClipEnd.Repeats, Cheer);
         AddClip("throw_idle", 0.5f, ClipEnd.Ends, (posture, time) => Throw(posture, Motion.Keys(time, (0, 0), (1, -1))));
@@ -112,7 +115,8 @@ internal sealed partial class Soldier
         posture.Turn(Head, x: 25 * knees * (1 - back), z: 14 * back);
         foreach (var (foot, side) in new[] { (LeftFoot, -1), (RightFoot, 1) })
         {
-            posture.Reach(foot, foot.Place + new Vector3(0.08f * side * back, 0.01f * back, back * (0.28f + 0.08f * side)), new(0.5f * side * back, 1, 1));
+            var place = foot.Place + new Vector3(0.08f * side, 0.01f, 0.28f + 0.08f * side) * back;
+            posture.Reach(foot, place, new(0.5f * side * back, 1, 1));
             posture.Hold(foot, x: -50 * back, y: 25 * side * back);
         }
 

@@ -12,7 +12,7 @@ internal sealed partial class Soldier : Human
 
     public override void Build()
     {
-        Dress(shirt: Paint.Cloth, skirt: Paint.DarkCloth, sleeves: Paint.Cloth, trousers: Paint.DarkCloth, boots: Paint.Boots);
+        Dress(shirt: Paint.Cloth, skirt: Paint.DarkCloth, hem: Paint.Crest, sleeves: Paint.Cloth, trousers: Paint.DarkCloth, boots: Paint.Boots);
         AddHelmet();
         AddSpear();
         AddShield();
@@ -45,8 +45,14 @@ internal sealed partial class Soldier : Human
     private void AddShield()
     {
         var middle = LeftHand.Place + new Vector3(-0.02f, 0.02f, 0.09f);
-        var rim = Enumerable.Range(0, 8).Select(i => MathF.SinCos(-MathF.Tau * i / 8)).Select(way => middle + new Vector3(way.Sin, way.Cos, 0) * 0.3f).ToArray();
-        Body.AddPlate(Paint.Cloth, Paint.Wood, LeftHand, middle + new Vector3(0, 0, 0.07f), rim);
-        Body.AddTube(Paint.Crest, 6, new Ring(LeftHand, middle + new Vector3(0, 0, 0.045f), 0.14f), new Ring(LeftHand, middle + new Vector3(0, 0, 0.12f), 0, Shade: 1.1f));
+        var rim = Enumerable.Range(0, 8).Select(i => MathF.SinCos(-MathF.Tau * i / 8))
+            .Select(way => middle + new Vector3(way.Sin, way.Cos, 0) * 0.31f).ToArray();
+        Body.AddPlate(Paint.Wood, Paint.Wood, LeftHand, middle + new Vector3(0, 0, 0.05f), rim);
+        Body.AddTube(Paint.Cloth, 8,
+            new Ring(LeftHand, middle + new Vector3(0, 0, 0.01f), 0.27f, Shade: 0.9f),
+            new Ring(LeftHand, middle + new Vector3(0, 0, 0.08f), 0, Shade: 1.1f));
+        Body.AddTube(Paint.Crest, 6,
+            new Ring(LeftHand, middle + new Vector3(0, 0, 0.05f), 0.13f),
+            new Ring(LeftHand, middle + new Vector3(0, 0, 0.12f), 0, Shade: 1.1f));
     }
 }
