@@ -83,7 +83,8 @@ internal sealed class Build
         if (concerned.Length == 0)
             return;
 
-        using var trial = new Trial(_package, files, _new.Files);
+        var hasShaders = concerned.Any(static bundle => ShaderSource.IsIn(bundle.Source));
+        using var trial = new Trial(_package, files, _new.Files, hasShaders);
         foreach (var bundle in concerned)
         {
             var mistakes = trial.Load(bundle);

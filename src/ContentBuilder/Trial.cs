@@ -8,11 +8,13 @@ internal sealed class Trial : IDisposable
     private readonly string _package;
     private readonly Dictionary<string, PackageFile> _files;
     private readonly SortedDictionary<string, BuiltFile> _built;
+    private readonly IWindow? _window;
     private readonly Engine _engine;
     private readonly HashSet<string> _open = [];
     private readonly List<string> _mistakes = [];
 
-    public Trial(string package, IReadOnlyList<PackageFile> files, SortedDictionary<string, BuiltFile> built)
+    /// <param name="hasShaders">Whether shaders are to be tried, which takes a window.</param>
+    public Trial(string package, IReadOnlyList<PackageFile> files, SortedDictionary<string, BuiltFile> built, bool hasShaders)
     {
         _package = package;
         _files = files.ToDictionary(static file => file.Path);
@@ -21,7 +23,10 @@ internal sealed class Trial : IDisposable
         // Templates name components of the game's code.
         Assembly.Load("AppCode");
         GameConsole.MessageWritten += Hear;
-        _engine = new Engine(new EngineOptions());
+        _window = hasShaders ? OpenWindow() : null;
+        _engine = _window == null
+            ? new Engine(new EngineOptions())
+            : new Engine(new EngineOptions { Window = _window, Graphics = GraphicsDevice.CreateOpenGl(_window) });
     }
 
     /// <summary>Loads all assets and scenes of a bundle and gives the mistakes.</summary>
@@ -31,6 +36,8 @@ internal sealed class Trial : IDisposable
         if (Open(file.Path) is Bundle bundle)
         {
             bundle.LoadAll();
+            foreach (var name in bundle.AssetNames)
+                TryShader(bundle, name, file.Source);
             foreach (var scene in bundle.SceneNames)
                 BuildScene(bundle, scene);
             bundle.Close(destroyAssets: false);
@@ -42,6 +49,7 @@ internal sealed class Trial : IDisposable
     public void Dispose()
     {
         _engine.Dispose();
+        _window?.Dispose();
         GameConsole.MessageWritten -= Hear;
     }
 
@@ -58,6 +66,31 @@ internal sealed class Trial : IDisposable
         // Messages then name what a person edits.
         var source = _files.TryGetValue(path, out var file) ? file.Source : path;
         return Bundle.Open(File.ReadAllBytes(Path.Combine(_package, path)), source);
+    }
+
+    /// <summary>A window without a screen that shaders are tried in; none where nothing can be drawn.</summary>
+    private static IWindow? OpenWindow()
+    {
+        try
+        {
+            return NativeWindow.OpenHidden(1, 1);
+        }
+        catch (Exception error) when (error is InvalidOperationException or DllNotFoundException)
+        {
+            Console.WriteLine($"Shaders are not tried: {error.Message}");
+            return null;
+        }
+    }
+
+    private void TryShader(Bundle bundle, string name, string source)
+    {
+        if (Path.GetExtension(name) != ShaderSource.Extension || bundle.Load<Shader>(name) is not Shader shader)
+            return;
+
+        var before = _mistakes.Count;
+        shader.WarmUp();
+        for (var i = before; i < _mistakes.Count; i++)
+            _mistakes[i] = $"{source}/{name}: {_mistakes[i]}";
     }
 
     private void BuildScene(Bundle bundle, string scene)

@@ -86,6 +86,7 @@ public sealed partial class BuildTests : IDisposable
     [InlineData("V.assetbundle/v.png", "no picture", "V.assetbundle/v.png: ")]
     [InlineData("A.atlas/a.draw", """{ "drawing": "Frame", "wide": 3 }""", "A.atlas/a.draw: ")]
     [InlineData("V.assetbundle/V.shader", "#include lost.glsl", "V.assetbundle/V.shader: there is no lost.glsl")]
+    [InlineData("V.assetbundle/V.shader", "#float _A\n#fragment\nvoid main()\n{\n    pixel = vec4(_B);\n}", "V.assetbundle/V.shader: Shader V, line 5: ")]
     [InlineData("V.assetbundle/x.txt.link", "/nowhere", "V.assetbundle/x.txt.link: there is no /nowhere")]
     [InlineData("Lua/b/same.lua", "", "Lua/b/same.lua: ")]
     public void Build_Mistake_IsOneLineWithThePath_UntilItIsMended(string path, string content, string message)
@@ -122,15 +123,22 @@ public sealed partial class BuildTests : IDisposable
     }
 
     [Fact]
-    public void Build_ShaderThatIncludes_HoldsTheSharedText()
+    public void Build_ShaderThatIncludes_HoldsTheSharedText_AndNamesItsMistakes()
     {
         Write("V.assetbundle/Half.glsl", "float Half() { return 0.5; }\n");
         Write("V.assetbundle/V.shader", "#name V\n#fragment\n#include Half.glsl\nvoid main() { pixel = vec4(Half()); }\n");
         Assert.Equal((0, ""), Build());
 
-        using var bundle = ZipFile.OpenRead(Path.Combine(Package, "V.assetbundle"));
-        using var text = new StreamReader(Assert.Single(bundle.Entries).Open());
-        Assert.Contains("#fragment\nfloat Half() { return 0.5; }\nvoid main()", text.ReadToEnd());
+        using (var bundle = ZipFile.OpenRead(Path.Combine(Package, "V.assetbundle")))
+        using (var text = new StreamReader(Assert.Single(bundle.Entries).Open()))
+            Assert.Contains("float Half() { return 0.5; }", text.ReadToEnd());
+
+        Write("V.assetbundle/Half.glsl", "\nfloat Half() { return half; }\n");
+        Assert.Contains("/V.shader: Shader V, Half.glsl, line 2: ", Build().Errors);
+
+        Write("V.assetbundle/Half.glsl", "\nfloat Half() { return 0.5; }\n");
+        Write("V.assetbundle/V.shader", "#name V\n#fragment\n#include Half.glsl\nvoid main() { pixel = half; }\n");
+        Assert.Contains("/V.shader: Shader V, line 4: ", Build().Errors);
     }
 
     [Fact]

@@ -12,14 +12,20 @@ internal static class ShaderSource
 
     private const string Include = "#include ";
 
+    public static bool IsIn(string folder) =>
+        Directory.Exists(folder) && Directory.EnumerateFiles(folder, "*" + Extension, SearchOption.AllDirectories).Any();
+
     public static byte[] Read(string path) => Encoding.UTF8.GetBytes(
-        string.Join('\n', File.ReadAllLines(path).Select(line => line.StartsWith(Include, StringComparison.Ordinal)
-            ? ReadShared(path, line[Include.Length..].Trim())
+        string.Join('\n', File.ReadAllLines(path).Select((line, index) => line.StartsWith(Include, StringComparison.Ordinal)
+            ? ReadShared(path, line[Include.Length..].Trim(), index + 2)
             : line)) + "\n");
 
-    private static string ReadShared(string shader, string name)
+    /// <summary>The shared text between marks that tell where each line comes from.</summary>
+    private static string ReadShared(string shader, string name, int nextLine)
     {
         var path = Path.Combine(Path.GetDirectoryName(shader)!, name);
-        return File.Exists(path) ? File.ReadAllText(path).TrimEnd() : throw new BuildException(shader, $"there is no {name} beside it");
+        return File.Exists(path)
+            ? $"#line 1 {name}\n{File.ReadAllText(path).TrimEnd()}\n#line {nextLine}"
+            : throw new BuildException(shader, $"there is no {name} beside it");
     }
 }

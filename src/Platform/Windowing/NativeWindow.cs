@@ -7,6 +7,6 @@ public static class NativeWindow
     /// <param name="width">In pixels, as the height; the player may change both at any time.</param>
     public static IWindow Open(string title, int width, int height) => new SdlWindow(title, width, height, isHidden: false);
 
-    /// <summary>Opens a window without a screen, so that tests and benchmarks can draw anywhere.</summary>
-    internal static IWindow OpenHidden(int width, int height) => new SdlWindow("", width, height, isHidden: true);
+    /// <summary>Opens a window without a screen, so that tests, benchmarks and tools can draw anywhere.</summary>
+    public static IWindow OpenHidden(int width, int height) => new SdlWindow("", width, height, isHidden: true);
 }

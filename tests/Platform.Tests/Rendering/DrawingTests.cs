@@ -216,8 +216,7 @@ public class DrawingTests
 
         game.Draw().Shows(Middle, Middle, new(255, 0, 255));
 
-        Assert.Contains("wrong", Assert.Single(game.Messages));
-        Assert.Contains("3", game.Messages[0]);
+        Assert.StartsWith("Shader wrong, line 4: ", Assert.Single(game.Messages));
     }
 
     [Fact]

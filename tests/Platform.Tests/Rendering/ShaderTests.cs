@@ -40,7 +40,7 @@ public class ShaderTests
         var shader = new Shader("odd", "#blend sideways\n#fragment\nvoid main() { }");
 
         Assert.False(shader.IsSupported);
-        Assert.Equal((MessageKind.Error, "Shader odd: \"blend sideways\" is not understood."), Assert.Single(game.Messages));
+        Assert.Equal((MessageKind.Error, "Shader odd: line 1: \"blend sideways\" is not understood."), Assert.Single(game.Messages));
     }
 
     [Fact]

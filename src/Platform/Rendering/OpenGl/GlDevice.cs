@@ -83,7 +83,12 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
     {
         var isUsable = shader.Passes.Length > 0;
         foreach (var pass in shader.Passes)
+        {
             isUsable &= GetProgram(pass, ShaderVariant.Plain) != null;
+            if (isUsable && InstanceLayout.Of(pass).Slots > 0)
+                isUsable = GetProgram(pass, ShaderVariant.Instanced) != null;
+        }
+
         return isUsable;
     }
 }

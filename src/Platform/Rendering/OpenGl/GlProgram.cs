@@ -78,7 +78,8 @@ internal sealed class GlProgram : GlObject
         gl.GetProgram(program, ProgramPropertyARB.LinkStatus, out var isLinked);
         if (isLinked == 0)
         {
-            GameConsole.Error($"Shader {pass.ShaderName} can't be used: {gl.GetShaderInfoLog(vertex)}{gl.GetShaderInfoLog(fragment)}{gl.GetProgramInfoLog(program)}");
+            var log = $"{gl.GetShaderInfoLog(vertex)}\n{gl.GetShaderInfoLog(fragment)}\n{gl.GetProgramInfoLog(program)}";
+            GameConsole.Error($"Shader {pass.ShaderName}, {GlslFault.Describe(log, pass.Sources)}");
             gl.DeleteProgram(program);
         }
 

@@ -172,7 +172,7 @@ internal static class GlslText
         if (isInstanced)
             AppendOwnValues(text, InstanceLayout.Of(pass));
         AppendPlace(text, pass);
-        return text.Append("#line 1\n").Append(pass.Vertex ?? UsualVertex).ToString();
+        return text.Append(pass.Vertex ?? UsualVertex).ToString();
     }
 
     public static string Fragment(ShaderPass pass, ShaderVariant variant)
@@ -189,9 +189,9 @@ internal static class GlslText
         if (pass.Vertex == null)
             text.Append(UsualInputs);
         if (!variant.HasFlag(ShaderVariant.Masked))
-            return text.Append("#line 1\n").Append(pass.Fragment).ToString();
+            return text.Append(pass.Fragment).ToString();
 
-        text.Append("#define main DrawUnmasked\n#line 1\n").Append(pass.Fragment);
+        text.Append("#define main DrawUnmasked\n").Append(pass.Fragment);
         return text.Append(MaskedMain).Append(MaskBy(pass.Blend)).Append("}\n").ToString();
     }
 

@@ -20,6 +20,7 @@ namespace Platform;
 /// #pass                            begins one more pass of it
 /// #vertex                          begins the vertex program; may be left out
 /// #fragment                        begins the fragment program
+/// #line 1 Mood.glsl                where the next line comes from, for messages; without a name from the shader itself
 /// </code>
 /// Blend, cull, test and write hold for the passes after them. Without a vertex program the fragment program gets uv, uv1,
 /// color, normal and worldPosition; it writes pixel. GlslText has the functions that all programs may call.
@@ -33,6 +34,9 @@ internal sealed class ShaderFile
     private readonly List<(int Detail, List<ShaderPass> Passes)> _levels = [];
     private readonly StringBuilder _code = new();
     private ShaderPass? _pass;
+    private readonly List<string> _sources = [""];
+    private int _source;
+    private int _line;
     private bool _isVertex;
     private BlendMode _blend;
     private CullMode _cull = CullMode.Back;
@@ -64,16 +68,28 @@ internal sealed class ShaderFile
     {
         var file = new ShaderFile(name);
         foreach (var line in text.AsSpan().EnumerateLines())
-        {
-            if (!line.StartsWith('#') || !file.TakeDirective(line[1..].ToString()))
-                file._code.Append(line).Append('\n');
-        }
+            file.Take(line);
 
         file.EndCode();
         file.Levels = [.. file._levels
             .OrderByDescending(level => level.Detail)
             .Select(level => new ShaderLevel(level.Detail, [.. level.Passes]))];
         return file;
+    }
+
+    private void Take(ReadOnlySpan<char> line)
+    {
+        _line++;
+        try
+        {
+            if (!line.StartsWith('#') || !TakeDirective(line[1..].ToString()))
+                _code.Append(line).Append('\n');
+        }
+        catch (FormatException mistake)
+        {
+            var file = _source == 0 ? "" : _sources[_source] + ", ";
+            throw new FormatException($"{file}line {_line}: {mistake.Message}");
+        }
     }
 
     /// <summary>False for lines that GLSL itself understands.</summary>
@@ -119,10 +135,26 @@ internal sealed class ShaderFile
                 return true;
             case "vertex" or "fragment":
                 BeginCode(isVertex: words[0] == "vertex");
+                AppendPlace();
+                return true;
+            case "line":
+                _line = (int)Number(words, 1, 1) - 1;
+                _source = SourceOf(words.Length > 2 ? words[2] : "");
+                AppendPlace();
                 return true;
             default:
                 return false;
         }
+    }
+
+    /// <summary>Tells the driver where the next line stands.</summary>
+    private void AppendPlace() => _code.Append(CultureInfo.InvariantCulture, $"#line {_line + 1} {_source}\n");
+
+    private int SourceOf(string name)
+    {
+        if (!_sources.Contains(name))
+            _sources.Add(name);
+        return _sources.IndexOf(name);
     }
 
     private void AddProperty(string[] words, bool isInstanced)
@@ -157,7 +189,7 @@ internal sealed class ShaderFile
         if (_levels.Count == 0)
             _levels.Add((0, []));
         if (_pass == null)
-            _levels[^1].Passes.Add(_pass = new ShaderPass { ShaderName = _name, Properties = _properties });
+            _levels[^1].Passes.Add(_pass = new ShaderPass { ShaderName = _name, Properties = _properties, Sources = _sources });
 
         _pass.Blend = _blend;
         _pass.Cull = _cull;

@@ -8,6 +8,9 @@ internal sealed class ShaderPass
 
     public required IReadOnlyList<ShaderProperty> Properties { get; init; }
 
+    /// <summary>The files that the code comes from, by the numbers in its "#line"; the shader's own has no name.</summary>
+    public required IReadOnlyList<string> Sources { get; init; }
+
     /// <summary>GLSL without what all shaders share; none is the usual one.</summary>
     public string? Vertex { get; set; }
 
