@@ -1,8 +1,12 @@
 using System.Diagnostics;
+using GameEngine.SceneNS;
 
 namespace Bench.mapscene;
 
-/// <summary>Moves over a full map, zoomed out as far as it goes: 40 by 70 cells and more in view.</summary>
+/// <summary>
+/// Moves over a full map, zoomed out as far as it goes: 40 by 70 cells and more in view. All overlays are on: four owners, sight,
+/// fog, an area of effect and a cell that breathes.
+/// </summary>
 public static class MapSceneBenchmarks
 {
     private const float BlockLength = 40;
@@ -18,9 +22,32 @@ public static class MapSceneBenchmarks
         using var world = new SampleWorld();
         SampleWorld.Scene.view_scale = SampleWorld.Scene.min_scale;
 
-        MeasureDrag(world);
+        MeasureDrags(world);
         MeasureWindow();
         MeasureRest(world);
+        MeasureMinimap();
+    }
+
+    /// <summary>The first time includes what the runtime compiles on the way.</summary>
+    private static void MeasureDrags(SampleWorld world)
+    {
+        Measure.ReportAtMost("Map: longest frame of the first drag across it", Drag(world), "ms", 16);
+        Drag(world);
+        Measure.ReportAtMost("Map: longest frame of the third drag", Drag(world), "ms", 3);
+    }
+
+    private static double Drag(SampleWorld world)
+    {
+        var longest = 0.0;
+        var end = SampleWorld.Scene.scene_grid_w * 4 - 200;
+        for (var place = 100f; place < end; place += Speed)
+        {
+            var start = Stopwatch.GetTimestamp();
+            world.MoveTo(new Vector3(place, 0, place));
+            longest = Math.Max(longest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+
+        return longest;
     }
 
     /// <summary>Goes back and forth over the line between two columns of blocks.</summary>
@@ -33,27 +60,33 @@ public static class MapSceneBenchmarks
             SampleWorld.Scene.SetPos(isRight ? s_start + new Vector3(BlockLength, 0, 0) : s_start, false);
         }
 
-        Measure.ReportAtMost("Map: show another window", Measure.Nanoseconds(Cross, 20) / 1e6, "ms", 2);
+        Measure.ReportAtMost("Map: show another window", Measure.Nanoseconds(Cross, 20) / 1e6, "ms", 1.5);
         Measure.ReportAtMost("Map: memory for another window", Measure.AllocatedBytes(Cross), "bytes", 0);
-    }
-
-    private static void MeasureDrag(SampleWorld world)
-    {
-        var longest = 0.0;
-        var end = SampleWorld.Scene.scene_grid_w * 4 - 200;
-        for (var place = 100f; place < end; place += Speed)
-        {
-            var start = Stopwatch.GetTimestamp();
-            world.MoveTo(new Vector3(place, 0, place));
-            longest = Math.Max(longest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-        }
-
-        Measure.ReportAtMost("Map: longest frame of a drag across it", longest, "ms", 16);
     }
 
     private static void MeasureRest(SampleWorld world)
     {
         world.MoveTo(s_start);
-        Measure.ReportAtMost("Map: a frame at rest", Measure.Nanoseconds(world.RunFrame, 50) / 1e6, "ms", 0.5);
+        Measure.ReportAtMost("Map: a frame at rest", Measure.Nanoseconds(world.RunFrame, 50) / 1e6, "ms", 0.2);
+    }
+
+    private static void MeasureMinimap()
+    {
+        var minimap = GridMinimapHelper.instance;
+        minimap.data_show_type = 1;
+        void PaintAll()
+        {
+            minimap.refrash_all = true;
+            minimap.RefrashTexture();
+        }
+
+        void PaintCell()
+        {
+            minimap.rc_change_set.Add(new GridRCInfo(400, 300));
+            minimap.RefrashTexture();
+        }
+
+        Measure.ReportAtMost("Minimap: paint 1000 x 1000 cells", Measure.Nanoseconds(PaintAll, 5) / 1e6, "ms", 5);
+        Measure.ReportAtMost("Minimap: paint a changed cell", Measure.Nanoseconds(PaintCell, 50) / 1e6, "ms", 0.05);
     }
 }

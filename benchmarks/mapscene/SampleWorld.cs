@@ -59,6 +59,28 @@ internal sealed class SampleWorld : IDisposable
         Scene.Open(0, 0, () => isReady = true);
         while (!isReady)
             RunFrame();
+        ShowOverlays();
+    }
+
+    /// <summary>Four owners have the land in stripes; every third block is seen, and every fifth one lies in fog.</summary>
+    private static void ShowOverlays()
+    {
+        var overlays = HexShowHelper.instance;
+        overlays.SetVisible(true);
+        overlays.SetFogVisible(true);
+        for (var row = 0; row < Size; row++)
+        {
+            for (var col = 0; col < Size; col++)
+            {
+                var block = row / BlockSize + col / BlockSize;
+                overlays.PushOneHexInfo(row, col, 2, (byte)(1 + (row + col) / 13 % 4), 0);
+                overlays.PushOneSightInfo(row, col, block % 3 == 0);
+                overlays.PushOneFogInfo(row, col, block % 5 == 0);
+            }
+        }
+
+        overlays.ShowHighLightRange(500, 500, 3);
+        Scene.AddHexBuff(505, 505, 4, 2, 1);
     }
 
     private void PackAll()
@@ -70,6 +92,8 @@ internal sealed class SampleWorld : IDisposable
         Pack("Data/GridScene/GridSceneParamData_Template", ("none.bytes", new GridTemplateDataMgr().WriteFullData()));
         foreach (var material in (ReadOnlySpan<string>)["single", "multi", "water", "weather"])
             Pack("scene/GridScene/mat/grid_terrain_mat_" + material, ("m.material", """{ "shader": "Lit" }"""u8.ToArray()));
+        foreach (var material in (ReadOnlySpan<string>)["mat", "border_mat", "mat_hl", "mat_buff", "mat_sight", "mat_fog", "mat_fog_bord"])
+            Pack("scene/GridScene/mat/hex_" + material, ("m.material", """{ "shader": "Unlit" }"""u8.ToArray()));
         foreach (var kind in (ReadOnlySpan<string>)["river", "trees_spring", "mountain_spring"])
             PackObjects("scene/GridScene/asset_package/asset_" + kind);
     }
@@ -128,6 +152,9 @@ internal sealed class SampleWorld : IDisposable
         {
             TimeHelper.Update();
             ResManager.Instance.Update();
+            HexShowHelper.instance.Update();
+            GridTemplateItemMgr.instance.Update();
+            GridSceneScale.instance.Update(time.Delta);
         }
     }
 }

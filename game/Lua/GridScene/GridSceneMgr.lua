@@ -1,20 +1,26 @@
 -- The world map: its camera, which hands move, its light and its cities. The client calls some of these functions by name.
+local City = require 'Game/City'
 local Signal = require 'Game/Signal'
 local MapCities = require 'GridScene/MapCities'
 local MapLands = require 'GridScene/MapLands'
 local MapWorks = require 'GridScene/MapWorks'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
+local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 local TouchSceneHelper = GameEngine.Utils.TouchSceneHelper
 local scene = GameEngine.SceneNS.GridScene.instance
 
--- tapped hears each tap on the map with the row and column of its cell.
-GridSceneMgr = { tapped = Signal.New() }
+-- tapped hears each tap on the map with the row and column of its cell, and the name of what was touched there, as templates
+-- name their parts: 'floor@cell_template' or 'build@cell_building'. left tells that the view is back from a city.
+GridSceneMgr = { tapped = Signal.New(), left = Signal.New() }
 
 local MAP, VERSION = 0, 0
+local VISIT = 100                               -- the client's number for visits of cities; their size is added
+local BLOCK = 10                                -- cells a side
 local GROUND_LAYER = 'GRONDEL'
 local NAME_PIXELS = 640                         -- windows lower than this show larger names
+local MAP_MASK = Platform.Layers.MaskOf 'MapObject'
 local PINCH_PIXELS = 700                        -- a pinch by this much zooms by the number e
 local SUN_DIRECTION = 69                        -- degrees from north: the map's painted shadows fall that way
 
@@ -26,20 +32,30 @@ local DAYLIGHT = {
   { Color(1, 0.9, 0.76), 1.36, 38, Color(0.5, 0.58, 0.73), Color(0.94, 0.95, 0.96) },
 }
 
-local camera, sun
+-- A part of the camera's distance. What is nearer is not drawn: depth would be too coarse for roads and shadows.
+local NEAR = 0.25
+
+local camera, lens, sun
 local dragFrom
 local middle                                    -- the place of the ground in the middle of the screen
+local visit                                     -- the city that is seen from near: its place, and where the way began
 
--- The middle of the screen lies beside the look point, since the client keeps more of the map on that side.
+-- The middle of the screen lies beside the look point, since the client keeps more of the map on that side. On the way into a
+-- city the look point comes to the middle.
 local function middleOffset()
   local height = scene.view_height / scene.view_scale
-  return Vector3(height * ScreenResizeHelper.width / ScreenResizeHelper.height / 4 + 20, 0, height / 8)
+  local offset = Vector3(height * ScreenResizeHelper.width / ScreenResizeHelper.height / 4 + 20, 0, height / 8)
+  if visit then
+    local way = Vector3.Distance(visit.from, visit.place)
+    offset = offset * (visit.isNear and 0 or math.min(1, Vector3.Distance(scene:GetPos(), visit.place) / way))
+  end
+  return offset
 end
 
 -- The place of the ground that a pixel shows.
 local function groundAt(pixel)
   local eye = camera.Position
-  local way = camera.SceneObject:GetComponent(Platform.Camera):ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)) - eye
+  local way = lens:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)) - eye
   return eye - way * (eye.y / way.y)
 end
 
@@ -49,6 +65,13 @@ local function moveTo(place)
 end
 
 local function zoomAt(pixel, factor)
+  if visit then
+    if factor < 1 then
+      GridSceneMgr.Leave()
+    end
+    return
+  end
+
   local scale = math.max(scene.min_scale, math.min(scene.view_scale * factor, scene.max_scale))
   if scale == scene.view_scale then
     return
@@ -62,13 +85,21 @@ local function zoomAt(pixel, factor)
 end
 
 local function listen()
-  TouchSceneHelper.instance:EnableTouch(camera.SceneObject:GetComponent(Platform.Camera), true,
+  TouchSceneHelper.instance:EnableTouch(lens, true,
     function() dragFrom = scene:GetPos() end,
-    function(way) moveTo(dragFrom + way) end,
+    function(way)
+      if not visit or visit.isNear then
+        moveTo(dragFrom + way)
+      end
+    end,
     function(tap)
+      if visit then
+        return
+      end
       local place = groundAt(tap.Position)
-      local cell = GameEngine.SceneNS.HexCoordinates.WorldToRC(place.x, place.z)
-      GridSceneMgr.tapped(cell.x, cell.y)
+      local cell = HexCoordinates.WorldToRC(place.x, place.z)
+      local isHit, hit = Platform.Engine.Current.Collisions:CastRay(lens:ScreenPointToRay(tap.Position), math.huge, MAP_MASK)
+      GridSceneMgr.tapped(cell.x, cell.y, isHit and hit.SceneObject.Name or nil)
     end,
     nil, nil,
     function(spread) zoomAt(Platform.Engine.Current.Input.PointerPosition, math.exp(spread / PINCH_PIXELS)) end,
@@ -80,15 +111,16 @@ local function shine(season)
   sun.Color, sun.Intensity = color, strength
   sun.Transform.EulerAngles = Vector3(height, SUN_DIRECTION, 0)
   scene.Look.AmbientColor, scene.Look.FogColor = sky, mist
-  camera.SceneObject:GetComponent(Platform.Camera).Background = mist
+  lens.Background = mist
 end
 
 -- Places the camera where the client's look point, distance and tilt want it.
 function GridSceneMgr.ResetCamera()
-  camera.SceneObject:GetComponent(Platform.Camera).FieldOfView = scene.view_fov
-  camera.EulerAngles = Vector3(scene:CalcCameraAngle(), 0, 0)
+  local distance = scene:CalcCameraDist()
+  lens.FieldOfView, lens.NearClip = scene.view_fov, distance * NEAR
+  camera.EulerAngles = Vector3(math.max(scene:CalcCameraAngle(), scene.min_angle), 0, 0)
   middle = scene:GetPos() + middleOffset()
-  camera.Position = middle - camera.Forward * scene:CalcCameraDist()
+  camera.Position = middle - camera.Forward * distance
 
   -- Names keep their size, but grow in small windows.
   MapCities.Face(scene:CalcCameraAngle(), math.max(1, NAME_PIXELS / ScreenResizeHelper.height) / scene.view_scale)
@@ -97,7 +129,6 @@ end
 -- Seasons count from 0, spring.
 function GridSceneMgr.SetSeason(season)
   scene:SetSeason(season, true)
-  MapCities.Refresh()
   MapWorks.Refresh()
   if sun then
     shine(season)
@@ -107,7 +138,52 @@ end
 -- Shows a cell in the middle of the screen.
 function GridSceneMgr.LookAt(row, column)
   TouchSceneHelper.instance:ResetTouch()
-  moveTo(GameEngine.SceneNS.HexCoordinates.RCToWorld(row, column) - middleOffset())
+  if not visit then
+    moveTo(HexCoordinates.RCToWorld(row, column) - middleOffset())
+  end
+end
+
+-- Shows a city from near, from which Leave leads back; onNear comes on arrival. Another visit has to end first.
+function GridSceneMgr.Visit(row, column, size, onNear)
+  if visit then
+    return
+  end
+  TouchSceneHelper.instance:ResetTouch()
+  visit = { from = scene:GetPos(), place = HexCoordinates.RCToWorld(row, column) }
+  scene:StartBattleScale(Vector2(row, column), VISIT + size, nil, function()
+    visit.isNear = true
+    onNear()
+  end)
+end
+
+function GridSceneMgr.Leave()
+  if not visit or not visit.isNear then
+    return
+  end
+  scene:EndBattleScale(nil, function()
+    local place = visit.place
+    visit = nil
+    moveTo(place - middleOffset())
+    GridSceneMgr.left()
+  end)
+end
+
+-- Lets the player's land grow with his keep.
+function GridSceneMgr.GrowLand(level)
+  MapLands.Found(MapCities.HOME, level)
+  local firstRow, firstColumn, endRow, endColumn = scene:GetViewPort()
+  for row = firstRow / BLOCK, endRow / BLOCK - 1 do
+    for column = firstColumn / BLOCK, endColumn / BLOCK - 1 do
+      MapLands.Add(row, column)
+    end
+  end
+  scene:RefrashHexShow_OnlyNormal()
+end
+
+-- The row and column in the middle of the screen.
+function GridSceneMgr.Middle()
+  local cell = HexCoordinates.WorldToRC(middle.x, middle.z)
+  return cell.x, cell.y
 end
 
 -- Shows the player's own city.
@@ -118,6 +194,7 @@ end
 -- Opens the map; onReady comes once it can be seen.
 function GridSceneMgr.Open(onReady)
   camera = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform
+  lens = camera.SceneObject:GetComponent(Platform.Camera)
   CameraUtils.Set3DCameraCullMaskState(false)
   sun = Platform.SceneObject.New('Sun'):AddComponent(Platform.Sun)
 
@@ -129,8 +206,8 @@ function GridSceneMgr.Open(onReady)
     MapLands.Add(row, column)
   end, MapWorks.Remove)
   scene:BindChangeFunc_ResData(MapWorks.Learn)
-  MapLands.Found(MapCities.HOME_ROW, MapCities.HOME_COLUMN, 1)
-  MapLands.Show(true)
+  MapLands.Found(MapCities.HOME, City.Level 'keep')
+  scene:SetHexGridVisible(true)
   scene:Open(MAP, VERSION, function()
     shine(scene:GetSeason())
     GridSceneMgr.GoHome()

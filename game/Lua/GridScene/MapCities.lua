@@ -1,23 +1,24 @@
--- The cities that stand in view, by their configuration id, each with its name above it.
+-- The cities that stand in view, each put together from a template, with its name above it.
 require 'BaseData_GMapNPCCity'
+local City = require 'Game/City'
+local Texts = require 'Texts/Texts'
+local buildings = require 'Tables/BuildingTable'
 
-local GridScene = GameEngine.SceneNS.GridScene
 local GridObjLoadItem = GameEngine.SceneNS.GridObjLoadItem
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
-local MapCities = { HOME_ROW = 648, HOME_COLUMN = 747 }
+local MapCities = { HOME = 31, HOME_ROW = 648, HOME_COLUMN = 747 }
 
-local CITY_TYPE, CITY_SHAPE = 3, 1
 local OTHER_TYPE, PLATE_SHAPE = 95, 2
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
-local MODELS = { [1] = 1, [2] = 2, [3] = 3, [5] = 4 }       -- by the city's level
+local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level; the player's own come after them
+local OWN_SHAPES = 10
 local INK = Color(1, 0.95, 0.82)
-local LETTER_WIDTH, PLATE_ENDS = 0.82, 6                    -- world units
+local LETTER_WIDTH, SIGN_WIDTH, PLATE_ENDS = 0.82, 1.65, 6  -- world units
 local NAME_HEIGHT, NAME_OFFSET = 4, 8.5                     -- above the ground, and north of the city's middle
 
-local CITY_CELLS = 2                                        -- a city's reach around its middle
-
-local scene = GridScene.instance
+local scene = GameEngine.SceneNS.GridScene.instance
+local templates = GameEngine.SceneNS.GridTemplateItemMgr.instance
 local cities = {}
 local tilt, size = 50, 1
 
@@ -27,11 +28,35 @@ local function put(object, parent, place)
   object.Transform.LocalPosition = place
 end
 
-local function load(city)
-  city.item = GridObjLoadItem.New(CITY_TYPE, CITY_SHAPE, MODELS[city.config.city_lv] or 1, scene:GetSeason(), false, function(copy)
-    put(copy, scene:GetTerrainRoot().Transform, city.place)
-  end, nil)
-  city.item:StartLoad()
+-- The player's city has the shape that its keep gives it.
+local function shapeOf(city)
+  if city.id ~= MapCities.HOME then
+    return MapCities.SizeOf(city.id)
+  end
+  return OWN_SHAPES + math.min(City.Level 'keep' + 1, SHAPES[#SHAPES])
+end
+
+-- Shows the player's yards that are built by now.
+local function showYards(city)
+  local levels = {}
+  for i, building in ipairs(buildings) do
+    levels[i] = { build_id = i, build_level = City.Level(building.id) }
+  end
+  city.item:SetBuildsLV(levels)
+end
+
+local function raise(city)
+  local old, shape = city.item, shapeOf(city)
+  if city.shape ~= shape then
+    city.item, city.shape = templates:AddItem(city.node, shape), shape
+    city.item:EnableCliders(city.cell, city.id == MapCities.HOME)
+    if old then
+      templates:DelItem(old)
+    end
+  end
+  if city.id == MapCities.HOME then
+    showYards(city)
+  end
 end
 
 local function face(city)
@@ -39,49 +64,80 @@ local function face(city)
   city.name.Transform.LocalScale = Vector3(size, size, size)
 end
 
+-- Chinese signs are twice as wide as letters, and have three bytes.
+local function widthOf(text)
+  local signs = select(2, text:gsub('[\228-\233][\128-\191][\128-\191]', ''))
+  return (#text - 3 * signs) * LETTER_WIDTH + signs * SIGN_WIDTH + PLATE_ENDS
+end
+
+local function write(city)
+  local text = Texts(city.config.city_name)
+  city.label.Content = text
+  if city.band then
+    city.band.LocalScale = Vector3(widthOf(text), 1, 1)
+  end
+end
+
 local function addName(city)
-  local text = city.config.city_name
-  city.name = Platform.SceneObject.New('Name')
-  put(city.name, scene:GetTerrainRoot().Transform, city.place + Vector3(0, NAME_HEIGHT, NAME_OFFSET))
+  city.name = Platform.SceneObject.New 'Name'
+  put(city.name, city.node.Transform, Vector3(0, NAME_HEIGHT, NAME_OFFSET))
+  local letters = Platform.SceneObject.New 'Letters'
+  put(letters, city.name.Transform, Vector3(0, 0, -0.1))
+  city.label = letters:AddComponent(Platform.WorldText)
+  city.label.FontSize, city.label.Color = 13, INK
+  city.label.Anchor, city.label.Alignment = Platform.TextAlignment.MiddleCenter, Platform.LineAlignment.Center
+
   city.plate = GridObjLoadItem.New(OTHER_TYPE, PLATE_SHAPE, 0, 0, false, function(copy)
     put(copy, city.name.Transform, Vector3.Zero)
-    copy.Transform.LocalScale = Vector3(#text * LETTER_WIDTH + PLATE_ENDS, 1, 1)
+    city.band = copy.Transform
+    write(city)
   end, nil)
   city.plate:StartLoad()
-
-  local letters = Platform.SceneObject.New('Letters')
-  put(letters, city.name.Transform, Vector3(0, 0, -0.1))
-  local label = letters:AddComponent(Platform.WorldText)
-  label.Content, label.FontSize, label.Color = text, 13, INK
-  label.Anchor, label.Alignment = Platform.TextAlignment.MiddleCenter, Platform.LineAlignment.Center
+  write(city)
   face(city)
 end
 
--- Whether the player's own city stands on a cell.
-function MapCities.IsHome(row, column)
-  return HexCoordinates.HexDistance(row, column, MapCities.HOME_ROW, MapCities.HOME_COLUMN) <= CITY_CELLS
-end
-
 function MapCities.Add(id, cell)
-  local city = { place = HexCoordinates.RCIndexToWorld(cell), config = BaseData_GMapNPCCity.Config[id] }
+  local city = { id = id, cell = cell, config = BaseData_GMapNPCCity.Config[id], node = Platform.SceneObject.New 'City' }
+  put(city.node, scene:GetTerrainRoot().Transform, HexCoordinates.RCIndexToWorld(cell))
   cities[id] = city
-  load(city)
+  raise(city)
   addName(city)
 end
 
 function MapCities.Remove(id)
   local city = cities[id]
-  city.item:Dispose()
+  templates:DelItem(city.item)
   city.plate:Dispose()
-  city.name:Destroy()
+  city.node:Destroy()
   cities[id] = nil
 end
 
--- Shows all cities in the present season.
-function MapCities.Refresh()
+-- The id of the city on a cell, which is its middle.
+function MapCities.At(cell)
+  for id, city in pairs(cities) do
+    if city.cell == cell then
+      return id
+    end
+  end
+end
+
+-- 1 for villages to 4 for capitals.
+function MapCities.SizeOf(id)
+  return SHAPES[BaseData_GMapNPCCity.Config[id].city_lv] or 1
+end
+
+-- Lets the player's city grow with its buildings.
+function MapCities.Grow()
+  if cities[MapCities.HOME] then
+    raise(cities[MapCities.HOME])
+  end
+end
+
+-- Writes the names in another language.
+function MapCities.Write()
   for _, city in pairs(cities) do
-    city.item:Dispose()
-    load(city)
+    write(city)
   end
 end
 

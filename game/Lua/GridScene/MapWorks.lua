@@ -6,6 +6,8 @@ local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local MapWorks = {}
 
 local RESOURCE_TYPE = 2
+local BLOCK = 10                                -- cells a side
+local REACH = 5                                 -- world units from the middle of a building to where a tap still finds it
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 
 local scene = GameEngine.SceneNS.GridScene.instance
@@ -59,6 +61,16 @@ function MapWorks.Learn(row, column, list)
   end
   points[key] = found
   show(key)
+end
+
+-- The kind of goods, from 1 on, and the level of the works on a cell or beside it.
+function MapWorks.At(row, column)
+  local place = HexCoordinates.RCToWorld(row, column)
+  for _, point in ipairs(points[keyOf(math.floor(row / BLOCK), math.floor(column / BLOCK))] or {}) do
+    if Vector3.Distance(point.place, place) < REACH then
+      return point.kind, point.level
+    end
+  end
 end
 
 function MapWorks.Add(row, column)

@@ -1,2 +1,19 @@
 return {
+  ['map.lands.shown'] = '地图显示领地归属。',
+  ['map.lands.hidden'] = '已隐藏边界。',
+  ['map.works'] = '{name}{level}级：{owner}',
+  ['map.works.1'] = '农场', ['map.works.2'] = '锯木厂', ['map.works.3'] = '采石场', ['map.works.4'] = '铁矿', ['map.works.5'] = '金矿',
+  ['map.owner.0'] = '无主之地', ['map.owner.1'] = '你的领地', ['map.owner.2'] = '盟友的领地', ['map.owner.3'] = '敌人的领地',
+  ['map.back'] = '返回',
+
+  -- The cities, whose English names are their keys.
+  ['Saltmere'] = '盐湖城', ['Amberlough'] = '琥珀湖', ['Greywater'] = '灰水城', ['Hallowmoor'] = '圣沼城', ['Farholm'] = '远屿',
+  ['Sandgate'] = '沙门', ['Willowford'] = '柳津', ['Westhaven'] = '西港', ['Coralstrand'] = '珊瑚滩', ['Bluecliff'] = '蓝崖',
+  ['Larkbay'] = '云雀湾', ['Twinlakes'] = '双湖', ['Heartisle'] = '心岛', ['Lonesail'] = '孤帆', ['Dunewatch'] = '望丘',
+  ['Foxhollow'] = '狐谷', ['Eastmere'] = '东湖', ['Pearlpoint'] = '珍珠角', ['Rivenhall'] = '裂岩堡', ['Gullrock'] = '鸥岩',
+  ['Goldenford'] = '金津', ['Thornbridge'] = '荆桥', ['Frostford'] = '霜津', ['Sunset Cape'] = '落日角', ['Pinegate'] = '松门',
+  ['Dawnharbour'] = '晨港', ['Copperwell'] = '铜井', ['Threeways'] = '三岔口', ['Southspire'] = '南塔', ['Narrowneck'] = '细颈城',
+  ['Vorhal'] = '沃哈尔', ['Heathwick'] = '石楠村', ['Mossbay'] = '苔湾', ['Icewater'] = '冰水城', ['Bearsden'] = '熊穴',
+  ['Bellhaven'] = '钟港', ['Applevale'] = '苹果谷', ['Stormwall'] = '风暴墙', ['Reedport'] = '芦港', ['Whitefoot'] = '白麓',
+  ['Wintergate'] = '冬门', ['Sealstone'] = '海豹岩', ['Candlecove'] = '烛湾', ['Stonecross'] = '石十字',
 }

@@ -1,2 +1,19 @@
-return {
+require 'BaseData_GMapNPCCity'
+
+local texts = {
+  ['map.lands.shown'] = 'The map shows who owns the land.',
+  ['map.lands.hidden'] = 'The borders are hidden.',
+  ['map.works'] = '{name}, level {level}: {owner}',
+  ['map.works.1'] = 'Farm', ['map.works.2'] = 'Sawmill', ['map.works.3'] = 'Quarry', ['map.works.4'] = 'Iron mine',
+  ['map.works.5'] = 'Gold mine',
+  ['map.owner.0'] = 'nobody\'s land', ['map.owner.1'] = 'your own land', ['map.owner.2'] = 'land of your allies',
+  ['map.owner.3'] = 'land of your enemies',
+  ['map.back'] = 'Back',
 }
+
+-- The names of cities are their own keys.
+for _, city in ipairs(BaseData_GMapNPCCity.Config) do
+  texts[city.city_name] = city.city_name
+end
+
+return texts

@@ -1,6 +1,8 @@
 -- The screens that the first one opens, from back to front. One that names an icon has a button at the left edge; its
 -- caption is the text 'main.' and its id.
 return {
+  require 'UI/MinimapView',
+  require 'UI/VisitView',
   require 'UI/CityView',
   require 'UI/LetterView',
   require 'UI/SettingsView',

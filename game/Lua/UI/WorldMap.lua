@@ -1,10 +1,16 @@
 -- The world map behind the screens. A painted valley stands before it until it has opened; later one view melts into the next.
 require 'GridScene/GridSceneLegionMgr'
 require 'GridScene/GridSceneMgr'
-local MapCities = require 'GridScene/MapCities'
+local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
+local MapCities = require 'GridScene/MapCities'
+local MapLands = require 'GridScene/MapLands'
+local MapWorks = require 'GridScene/MapWorks'
+local Texts = require 'Texts/Texts'
 local CityView = require 'UI/CityView'
+local MinimapView = require 'UI/MinimapView'
 local Motion = require 'UI/Motion'
+local VisitView = require 'UI/VisitView'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
 local RenderTexture = require 'Platform.RenderTexture'
@@ -15,7 +21,17 @@ local WorldMap = {}
 -- Seconds until trees and cities stand where they belong.
 local LOADING, MOVING = 0.35, 0.1
 
+-- What a row counts in the number of a cell.
+local ROW = 3000
+
+-- The cells that works reach, and by owner how they are outlined: nobody's and enemies' grey, friends' by a level's colour.
+local WORKS_REACH = 2
+local OUTLINES = {
+  [0] = { relation = 0, level = 1 }, { relation = 1, level = 4 }, { relation = 1, level = 3 }, { relation = 0, level = 1 },
+}
+
 local isOpen = false
+local marked                                    -- the cell of the works that are outlined
 
 -- A rectangle as large as the screen, before the map and behind all screens.
 local function addCover(name)
@@ -64,19 +80,68 @@ local function setSeason()
   GridSceneMgr.SetSeason(Seasons.Index() - 1)
 end
 
+-- The player's city, and his land with it, follow what he builds.
+local function grow(id, level)
+  MapCities.Grow()
+  if id == 'keep' then
+    GridSceneMgr.GrowLand(level)
+  end
+end
+
+local function answerCity(id)
+  if id == MapCities.HOME then
+    UIManager.Open(CityView)
+    return
+  end
+  local city = BaseData_GMapNPCCity.Config[id]
+  GridSceneMgr.Visit(city.row, city.col, MapCities.SizeOf(id), function()
+    UIManager.Open(VisitView, { name = city.city_name, owner = MapLands.OwnerAt(city.row, city.col) })
+  end)
+end
+
+-- A tap marks its cell. Works tell what they are, and their surroundings are outlined.
+local function answer(row, column, touched)
+  local map = GameEngine.SceneNS.GridScene.instance
+  if marked then
+    map:RemoveHexBuff(marked)
+    marked = nil
+  end
+  local cell = touched and touched:match '@(%d+)_'
+  local id = cell and MapCities.At(tonumber(cell))
+  if id then
+    map:ClearHexHighLight()
+    answerCity(id)
+    return
+  end
+
+  map:ShowHexHighLight(row, column)
+  local kind, level = MapWorks.At(row, column)
+  if kind then
+    local owner = MapLands.OwnerAt(row, column)
+    marked = row * ROW + column
+    map:AddHexBuff(row, column, WORKS_REACH, OUTLINES[owner].level, OUTLINES[owner].relation)
+    UIManager.Hint(Texts('map.works', {
+      name = Texts('map.works.' .. kind), level = level, owner = Texts('map.owner.' .. owner),
+    }))
+  end
+end
+
 function WorldMap.Open()
   local valley = addCover 'Valley'
   Plugins.UI.CommonBG.Instance:AddBG(valley.SceneObject.Transform)
   setSeason()
   Seasons.changed:Add(function() melt(setSeason, LOADING) end)
-  GridSceneMgr.tapped:Add(function(row, column)
-    if MapCities.IsHome(row, column) then
-      UIManager.Open(CityView)
-    end
-  end)
+  GridSceneMgr.tapped:Add(answer)
+  City.built:Add(grow)
   GridSceneMgr.Open(function()
     isOpen = true
     lift(valley, LOADING)
+    Thread.Start(function()
+      while not MinimapView.screen do
+        Thread.WaitFrames()
+      end
+      UIManager.Open(MinimapView)
+    end)
   end)
 end
 

@@ -1,9 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// Pieces of one shape in a mesh. Its arrays grow with the largest number of pieces and are handed to the mesh as they are:
-/// what lies beyond the pieces in use is not drawn.
-/// </summary>
+/// <summary>Pieces of one shape in a mesh. Its arrays grow with the largest number of pieces and serve again.</summary>
 /// <param name="corners">A piece's vertices.</param>
 /// <param name="pattern">A piece's triangles, by its own vertices.</param>
 internal sealed class PieceMesh(Mesh mesh, int corners, int[] pattern, int uvLayers = 1, bool hasColors = true)
@@ -51,13 +48,14 @@ internal sealed class PieceMesh(Mesh mesh, int corners, int[] pattern, int uvLay
         if (_vertices.Length == 0)
             return;
 
-        SetTriangles();
-        mesh.SetVertices(_vertices);
+        AddTriangles();
+        var vertices = Count * corners;
+        mesh.SetVertices(_vertices, vertices);
         for (var layer = 0; layer < uvLayers; layer++)
-            mesh.SetUvs(layer, _uvs[layer]);
+            mesh.SetUvs(layer, _uvs[layer], vertices);
         if (hasColors)
-            mesh.SetColors(_colors);
-        mesh.SetTriangles(_triangles);
+            mesh.SetColors(_colors, vertices);
+        mesh.SetTriangles(_triangles, Count * pattern.Length);
     }
 
     private void Grow()
@@ -70,22 +68,14 @@ internal sealed class PieceMesh(Mesh mesh, int corners, int[] pattern, int uvLay
             Array.Resize(ref _colors, room);
     }
 
-    private void SetTriangles()
+    private void AddTriangles()
     {
         if (_triangles.Length < Count * pattern.Length)
-        {
-            _triangles = new int[_vertices.Length / corners * pattern.Length];
-            _trianglesFor = 0;
-        }
-
-        for (var piece = _trianglesFor; piece < Count; piece++)
+            Array.Resize(ref _triangles, _vertices.Length / corners * pattern.Length);
+        for (; _trianglesFor < Count; _trianglesFor++)
         {
             for (var i = 0; i < pattern.Length; i++)
-                _triangles[piece * pattern.Length + i] = piece * corners + pattern[i];
+                _triangles[_trianglesFor * pattern.Length + i] = _trianglesFor * corners + pattern[i];
         }
-
-        if (Count < _trianglesFor)
-            _triangles.AsSpan(Count * pattern.Length, (_trianglesFor - Count) * pattern.Length).Clear();
-        _trianglesFor = Count;
     }
 }

@@ -70,7 +70,7 @@ internal sealed class Farms
                 var away = Vector2.Distance(place, middle);
                 if (away < from + FieldWidth / 2 || away > to || _noise.At(place.X / 4, place.Y / 4) < away / to - 0.75f)
                     continue;
-                if (!IsFree(place, FieldWidth))
+                if (!IsFree(place, FieldWidth) || !AreCornersDry(place, new Vector2(cos, -sin), new Vector2(sin, cos)))
                     continue;
 
                 _pieces.Reserve(place, FieldWidth);
@@ -95,6 +95,19 @@ internal sealed class Farms
                 Works.Add((c, r));
             }
         }
+    }
+
+    /// <summary>Whether a whole field lies beside roads and shores.</summary>
+    private bool AreCornersDry(Vector2 place, Vector2 along, Vector2 across)
+    {
+        foreach (var (i, j) in (ReadOnlySpan<(float, float)>)[(-0.5f, -0.5f), (-0.5f, 0.5f), (0.5f, -0.5f), (0.5f, 0.5f), (0.5f, 0), (-0.5f, 0)])
+        {
+            var corner = place + along * (i * FieldLength) + across * (j * FieldWidth);
+            if (_terrain.ToWater.At(corner) < 0.9f || _realm.ToRoad.At(corner) < 0.7f)
+                return false;
+        }
+
+        return true;
     }
 
     private bool IsFree(Vector2 place, float width, bool isFertile = true) =>

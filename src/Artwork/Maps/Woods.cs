@@ -9,6 +9,15 @@ internal sealed class Woods
     /// <summary>Squares by kind.</summary>
     private static readonly float[] s_widths = [0, 1.5f, 1.5f, 3.1f, 1, 1, 1.3f, 3.1f, 1.5f, 1.3f, 1.5f, 3.1f];
 
+    /// <summary>Other woods that look like one of a kind, so that none repeats side by side.</summary>
+    private static readonly byte[][] s_likes = [.. Enumerable.Range(0, s_widths.Length).Select(static kind => kind switch
+    {
+        LeafWood => new byte[] { LeafWood, 12, 13 },
+        FirWood => [FirWood, 14],
+        MixedWood => [MixedWood, 15, 16],
+        _ => [(byte)kind],
+    })];
+
     /// <summary>The part of its width that a group of trees keeps free of others.</summary>
     private const float Room = 0.74f;
 
@@ -85,7 +94,9 @@ internal sealed class Woods
             || _realm.ToCity.At(place) < 0.5f * s_widths[kind] + 2.6f || pieces.IsTaken(place, width))
             return;
 
-        pieces.Add(new Piece(Pieces.Trees, (byte)kind, place), width);
+        var chance = (_noise.At(place.X * 7.1f + 30, place.Y * 5.7f) + 1) / 2;
+        var like = s_likes[kind][(int)(chance * 1000) % s_likes[kind].Length];
+        pieces.Add(new Piece(Pieces.Trees, like, place), width);
         if (s_widths[kind] > 3)
             grounds.GrowFloor(place, width * 0.62f);
     }

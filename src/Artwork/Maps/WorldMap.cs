@@ -2,7 +2,10 @@ using GameEngine.SceneNS;
 
 namespace Artwork.Maps;
 
-/// <summary>Makes a map of the game from a plan. The same plan gives the same map.</summary>
+/// <summary>
+/// Makes a map of the game from a plan. The same plan gives the same map. <see cref="CityTemplates"/> and <see cref="CityZoom"/> go
+/// with it.
+/// </summary>
 internal sealed partial class WorldMap
 {
     private const int BlockSize = GridSceneDefine.obj_update_rc;

@@ -1,5 +1,4 @@
 using Artwork.Maps;
-using GameEngine.GameData;
 using GameEngine.SceneNS;
 
 namespace ContentBuilder;
@@ -24,8 +23,8 @@ internal static class MapSource
             yield return Pack(place, source, s_parts[part], () => map.Value.WriteFullData(type));
         }
 
-        yield return Pack(place, source, "Template", static () => new GridTemplateDataMgr().WriteFullData());
-        yield return Pack(place, source, "ScaleItem", WriteZoom);
+        yield return Pack(place, source, "Template", static () => CityTemplates.Make().WriteFullData());
+        yield return Pack(place, source, "ScaleItem", static () => CityZoom.Make().WriteFullData());
     }
 
     private static PackageFile Pack(string place, string source, string part, Func<byte[]> write)
@@ -40,34 +39,5 @@ internal static class MapSource
         var plan = MapPlan.Read(source);
         lock (s_making)
             return WorldMap.Make(plan);
-    }
-
-    private static byte[] WriteZoom()
-    {
-        var zoom = new GridScaleItemDataMgr();
-        zoom.SetCtrlData(NewZoom(), NewZoom());
-        return zoom.WriteFullData();
-    }
-
-    /// <summary>A calm way in and out.</summary>
-    private static GridScaleCtrlData NewZoom()
-    {
-        var calm = new Curve(new CurveKey(0, 0), new CurveKey(1, 1));
-        return new GridScaleCtrlData
-        {
-            scene_scale = 40,
-            army_scale = 0.5f,
-            camera_dist = 60,
-            lerp_finish_dist = 10,
-            battle_area_size = 70,
-            effect_dist = 25,
-            army_dist = 10,
-            lock_speed = 10,
-            lock_curve = calm,
-            scale_speed = 15,
-            scale_curve = calm,
-            back_speed = 15,
-            back_curve = calm,
-        };
     }
 }

@@ -128,8 +128,11 @@ public sealed class TerrainTests : MapTest
         Look();
         _told.Clear();
 
-        Scene.SetSeason(2, false);
+        // The old tree stays until the new one is there.
         _game.FramesUntil(() => Pieces(static place => place.X == 210)[0].ChildCount == 1);
+        Scene.SetSeason(2, false);
+        Assert.Equal([1, 0], Pieces(static place => place.X == 210).Select(static piece => piece.ChildCount));
+        _game.FramesUntil(() => Pieces(static place => place.X == 210) is [{ ChildCount: 1 }]);
         Assert.Equal((24, 24), (_told.Count(static told => told[0] == '-'), _told.Count(static told => told[0] == '+')));
     }
 

@@ -13,7 +13,10 @@ public sealed partial class GridTemplateItem
     public int uid;
 
     private readonly GridTemplateItemMgr _manager;
-    private readonly PartList _seasonParts;
+    private PartList _seasonParts;
+
+    /// <summary>Those of the last season, which stay until the new ones are there.</summary>
+    private PartList _leavingParts;
     private readonly PartList _buildParts;
     private readonly PartList _otherParts;
 
@@ -32,7 +35,8 @@ public sealed partial class GridTemplateItem
     internal GridTemplateItem(GridTemplateItemMgr manager)
     {
         _manager = manager;
-        (_seasonParts, _buildParts, _otherParts) = (new PartList(manager), new PartList(manager), new PartList(manager));
+        (_seasonParts, _leavingParts) = (new PartList(manager), new PartList(manager));
+        (_buildParts, _otherParts) = (new PartList(manager), new PartList(manager));
     }
 
     internal void Init(SceneObject? parent_node, int template_id)
@@ -79,7 +83,8 @@ public sealed partial class GridTemplateItem
     /// <summary>Shows what stands there in the present season.</summary>
     public void CheckSeason()
     {
-        _seasonParts.Clear();
+        _leavingParts.Clear();
+        (_seasonParts, _leavingParts) = (_leavingParts, _seasonParts);
         _need_refrash = true;
     }
 
@@ -97,6 +102,7 @@ public sealed partial class GridTemplateItem
         if (_item_obj == null)
             return;
 
+        _leavingParts.Clear();
         _seasonParts.Clear();
         _buildParts.Clear();
         _otherParts.Clear();
@@ -146,6 +152,7 @@ public sealed partial class GridTemplateItem
         if (!isReady)
             return false;
 
+        _leavingParts.Clear();
         _seasonParts.Show(season);
         _buildParts.Show(data.build_list, _order_visible_dic);
         _otherParts.Show(data.other_list);

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace GameEngine.SceneNS;
 
 /// <summary>
@@ -98,6 +100,7 @@ internal sealed partial class GridTerrain
     }
 
     /// <param name="force">Whether the window is built too when it is the last one.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void UpdateMesh_Base(int min_r, int min_c, int max_r, int max_c, bool force)
     {
         var window = (min_r, min_c, max_r, max_c);

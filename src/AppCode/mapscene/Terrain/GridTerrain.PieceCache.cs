@@ -18,6 +18,12 @@ internal sealed partial class GridTerrain
 
     private static readonly Vector3 nosee_pos = new(-10000);
 
+    /// <summary>What the last season showed, until all of the new one is there.</summary>
+    private readonly List<GridObjShowInfo> _leavingPieces = [];
+
+    /// <summary>Pieces whose assets are awaited.</summary>
+    private int _loadingPieces;
+
     /// <summary>By their cache id, the oldest first.</summary>
     private readonly Dictionary<int, Queue<GridObjShowInfo>> _season_obj_cache_dic = [];
     private readonly Dictionary<int, Queue<GridObjShowInfo>> _static_obj_cache_dic = [];
@@ -36,7 +42,14 @@ internal sealed partial class GridTerrain
     {
         var holder = AddNode("", _obj_base!);
         holder.Layer = Layers.IndexOf(layer);
-        var piece = new GridObjShowInfo(cache_id, holder, onEnded);
+        _loadingPieces++;
+        var piece = new GridObjShowInfo(cache_id, holder, () =>
+        {
+            _loadingPieces--;
+            onEnded?.Invoke();
+            if (_loadingPieces == 0)
+                ClearLeavingPieces();
+        });
         piece.load_go = new GridObjLoadItem(
             asset.MainType, asset.SubType, asset.Level, asset.Season, asset.HasSnow,
             copy =>
@@ -85,6 +98,7 @@ internal sealed partial class GridTerrain
         ClearPieces(_rc_river_dic);
         ClearPieces(_rc_cliff_dic);
         ClearPieces(_rc_edge_dic);
+        ClearLeavingPieces();
     }
 
     private void ClearCacheObj(bool not_clear_static)
@@ -108,12 +122,35 @@ internal sealed partial class GridTerrain
     /// <summary>Shows the pieces of the window in the new season.</summary>
     private void SeasonRefrashObj()
     {
-        ClearPieces(_rc_obj_dic);
-        ClearPieces(_rc_detail_dic);
-        ClearPieces(_rc_road_dic);
+        _loadingPieces++;
+        LetLeave(_rc_obj_dic);
+        LetLeave(_rc_detail_dic);
+        LetLeave(_rc_road_dic);
         ClearCacheObj(not_clear_static: true);
         _res_func_dic.Clear();
         _logic_func_dic.Clear();
         RefrashObj();
+        if (--_loadingPieces == 0)
+            ClearLeavingPieces();
+    }
+
+    private void LetLeave(Dictionary<int, List<GridObjShowInfo>> shown)
+    {
+        foreach (var piece in shown.Values.SelectMany(static pieces => pieces))
+        {
+            if (piece.start_load)
+                piece.Destroy();
+            else
+                _leavingPieces.Add(piece);
+        }
+
+        shown.Clear();
+    }
+
+    private void ClearLeavingPieces()
+    {
+        foreach (var piece in _leavingPieces)
+            piece.Destroy();
+        _leavingPieces.Clear();
     }
 }

@@ -9,16 +9,21 @@ internal sealed class Cities : Model
     private static readonly Vector3 s_stone = new(0.78f, 0.74f, 0.66f);
     private static readonly Vector3 s_slate = new(0.3f, 0.41f, 0.55f);
 
+    public const int Levels = 4;
+
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {
-        for (var level = 1; level <= 4; level++)
+        for (var level = 1; level <= Levels; level++)
             yield return ($"1_{level}", Raise(level));
     }
 
-    private Solid Raise(int level)
+    /// <summary>World units from the middle to the walls.</summary>
+    public static float ReachOf(int level) => 2.6f + level * 1.3f;
+
+    public Solid Raise(int level)
     {
         var solid = new Solid(level) { SnowOnLeaves = Season == Season.Winter ? 0.6f : 0 };
-        var reach = 2.6f + level * 1.3f;
+        var reach = ReachOf(level);
         AddHouses(solid, level >= 3 ? 2.5f : 1.5f, reach - 0.75f, level);
         if (level <= 2)
             AddChurch(solid, level == 1 ? 0.8f : 1.05f);

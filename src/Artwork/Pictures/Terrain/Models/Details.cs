@@ -27,18 +27,19 @@ internal sealed partial class Details : Model
         yield return ("1_0", Lower(Flowers()));
         yield return ("2_0", Lower(Boulders()));
         yield return ("3_0", Lower(Grass(3, 70, 4.2f, 0.4f, 0.9f, GrassColor)));
-        yield return ("4_0", Lower(Field(4)));
+        yield return ("4_0", Lower(Field(4), snow: 0));
         yield return ("5_0", Lower(Grass(5, 46, 2.2f, 0.9f, 1.7f, IsWhite ? new Vector3(0.74f, 0.66f, 0.48f) : new Vector3(0.6f, 0.63f, 0.33f))));
         yield return ("6_0", Lower(Undergrowth()));
         yield return ("7_0", Lower(Hamlet()));
-        yield return ("8_0", Lower(Field(5)));
+        yield return ("8_0", Lower(Field(5), snow: 0));
         yield return ("9_0", Lower(DesertPlants()));
     }
 
-    private Solid Lower(Solid solid)
+    /// <param name="snow">How much of it lies there in winter.</param>
+    private Solid Lower(Solid solid, float snow = 0.6f)
     {
-        if (IsWhite)
-            solid.LetSnow(0.6f);
+        if (IsWhite && snow > 0)
+            solid.LetSnow(snow);
         var lowered = new Solid(0);
         lowered.Add(solid, new Vector3(0, -Lifted, 0));
         return lowered;

@@ -2,7 +2,7 @@ namespace Artwork;
 
 /// <summary>
 /// Groups of trees: 1 leafy grove, 2 fir grove, 3 leafy wood, 4 old tree, 5 bushes, 6 dry land's trees, 7 fir wood, 8 birch
-/// grove, 9 palms, 10 cypresses, 11 mixed wood.
+/// grove, 9 palms, 10 cypresses, 11 mixed wood. 12 to 16 are more woods: leafy, leafy, of firs, mixed, mixed.
 /// </summary>
 internal sealed class Trees : Model
 {
@@ -15,15 +15,23 @@ internal sealed class Trees : Model
         yield return ("1_0", Group(1, 6, 6, LeafTree));
         yield return ("2_0", Group(2, 6, 8, Fir));
         yield return ("3_0", Group(3, 13, 24, LeafTree));
-        yield return ("4_0", Group(4, 3, 1, LeafTree, 1.6f));
+        yield return ("4_0", Group(4, 3, 1, OldTree, 1.6f));
         yield return ("5_0", Group(5, 4, 6, Bush));
         yield return ("6_0", Group(6, 5, 4, DryTree));
         yield return ("7_0", Group(7, 13, 32, Fir));
         yield return ("8_0", Group(8, 6, 8, Birch));
         yield return ("9_0", Group(9, 5, 5, Palm));
         yield return ("10_0", Group(10, 6, 7, static (trees, tree) => tree.Random(0, 1) < 0.6f ? trees.Cypress(tree) : trees.LeafTree(tree)));
-        yield return ("11_0", Group(11, 13, 27, static (trees, tree) => tree.Random(0, 1) < 0.45f ? trees.Fir(tree) : trees.LeafTree(tree)));
+        yield return ("11_0", MixedWood(11, 27));
+        yield return ("12_0", Group(12, 13, 22, LeafTree));
+        yield return ("13_0", Group(13, 13, 26, LeafTree));
+        yield return ("14_0", Group(14, 13, 29, Fir));
+        yield return ("15_0", MixedWood(15, 25));
+        yield return ("16_0", MixedWood(16, 29));
     }
+
+    private Solid MixedWood(int seed, int count) =>
+        Group(seed, 13, count, static (trees, tree) => tree.Random(0, 1) < 0.45f ? trees.Fir(tree) : trees.LeafTree(tree));
 
     private Solid Group(int seed, float width, int count, Func<Solid, Solid> grow, float size = 1) =>
         Group(seed, width, count, (_, tree) => grow(tree), size);
@@ -49,9 +57,13 @@ internal sealed class Trees : Model
         return group;
     }
 
-    private Solid LeafTree(Solid tree)
+    private Solid LeafTree(Solid tree) => LeafTree(tree, LeafColor(tree));
+
+    /// <summary>It stands alone and blossoms in spring.</summary>
+    private Solid OldTree(Solid tree) => LeafTree(tree, Season == Season.Spring ? new Vector3(0.95f, 0.74f, 0.8f) : LeafColor(tree));
+
+    private Solid LeafTree(Solid tree, Vector3 leaves)
     {
-        var leaves = LeafColor(tree);
         var height = tree.Random(1.0f, 1.4f);
         AddTrunk(tree, 0.2f, height + 0.4f, s_bark);
         var crown = new Vector3(0, height + 0.75f, 0);
@@ -73,7 +85,6 @@ internal sealed class Trees : Model
         var chance = tree.Random(0, 1);
         return Season switch
         {
-            Season.Spring when chance < 0.04f => new Vector3(0.95f, 0.74f, 0.8f),
             Season.Spring => Vector3.Lerp(new Vector3(0.42f, 0.6f, 0.2f), new Vector3(0.62f, 0.74f, 0.3f), chance),
             Season.Summer => Vector3.Lerp(new Vector3(0.22f, 0.42f, 0.15f), new Vector3(0.42f, 0.57f, 0.2f), chance),
             Season.Autumn when chance < 0.3f => new Vector3(0.72f, 0.27f, 0.12f),

@@ -27,6 +27,9 @@ internal sealed class Works : Model
         }
     }
 
+    /// <summary>A place of some size, as it stands beside a city.</summary>
+    public Solid Raise(int kind) => Build().First(work => work.Name == $"{kind}_2").Solid;
+
     private Solid Raise(Action<Solid, int> add, int kind, int level)
     {
         var solid = new Solid(kind) { SnowOnLeaves = IsWhite ? 0.6f : 0 };

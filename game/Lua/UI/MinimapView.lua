@@ -1,0 +1,54 @@
+-- The whole land in a corner: a click goes there, and the flag shows or hides who owns the land.
+local MapCities = require 'GridScene/MapCities'
+local Texts = require 'Texts/Texts'
+local View = require 'UI/View'
+
+local minimap = GameEngine.SceneNS.GridMinimapHelper.instance
+local scene = GameEngine.SceneNS.GridScene.instance
+
+local MinimapView = View.New { template = 'UI/Module/Map/Minimap.assetbundle' }
+
+local REGIONS = 1                               -- the client's picture that tells regions apart
+local SHOWN, HIDDEN = Color.White, Color(0.55, 0.55, 0.6)
+
+local areLandsShown = true
+
+-- The place of a cell on the picture, from its lower left corner.
+local function placeOf(row, column)
+  local size = MinimapView:Find('Map').Rect.width
+  return Vector2(column / scene.scene_grid_w - 0.5, row / scene.scene_grid_h - 0.5) * size
+end
+
+function MinimapView:OnLoad()
+  minimap.data_show_type = REGIONS
+  self.eye = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
+  self:OnClick('Map', function()
+    local pointer, map = Platform.Engine.Current.Input.PointerPosition, self:Find 'Map'
+    local place = map:InverseTransformPoint(self.eye:ScreenToWorldPoint(Vector3(pointer.x, pointer.y, 1)))
+    GridSceneMgr.LookAt((place.y / map.Rect.height + 0.5) * scene.scene_grid_h, (place.x / map.Rect.width + 0.5) * scene.scene_grid_w)
+  end)
+  self:OnClick('Lands', function()
+    areLandsShown = not areLandsShown
+    scene:SetHexGridVisible(areLandsShown)
+    self:Get('Lands', Platform.Image).Color = areLandsShown and SHOWN or HIDDEN
+    UIManager.Hint(Texts(areLandsShown and 'map.lands.shown' or 'map.lands.hidden'))
+  end)
+end
+
+function MinimapView:Place(width, height)
+  self.rect.AnchoredPosition = Vector2(-14, (height > width and -66 or -10) - 190)
+end
+
+function MinimapView:Write()
+  local picture = minimap:RefrashTexture()
+  picture.Filter = Platform.TextureFilter.Point
+  self:Get('Map', Platform.RawImage).Texture = picture
+  self:Find('Map/Home').AnchoredPosition = placeOf(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
+  MapCities.Write()
+end
+
+function MinimapView:Step()
+  self:Find('Map/View').AnchoredPosition = placeOf(GridSceneMgr.Middle())
+end
+
+return MinimapView

@@ -1,0 +1,57 @@
+using GameEngine.SceneNS;
+
+namespace Artwork.Maps;
+
+/// <summary>
+/// The cities as the map places them: templates 1 to 4 by the city's size, and 11 to 14 for the player's own, with his banner and
+/// with yards that stand there once they are built.
+/// </summary>
+internal static class CityTemplates
+{
+    private const int Own = 10;
+
+    private const float YardSize = 4.4f;
+
+    /// <summary>Beside the roads of the player's city, in the order of its parts.</summary>
+    private static readonly Vector3[] s_yards =
+        [new(-7.4f, 0, -7.4f), new(-7.4f, 0, 7.4f), new(7.4f, 0, 7.4f), new(11, 0, -0.6f), new(-1.6f, 0, -11)];
+
+    public static GridTemplateDataMgr Make()
+    {
+        var templates = new GridTemplateDataMgr();
+        for (var yard = CityParts.FirstYard; yard <= CityParts.Market; yard++)
+            templates.AddBindData(yard).AddBindInfo(Vector3.Zero, new Vector4(0, 0, YardSize, YardSize));
+        for (var level = 1; level <= Cities.Levels; level++)
+        {
+            Add(templates, level, level);
+            AddYards(Add(templates, Own + level, level));
+        }
+
+        return templates;
+    }
+
+    private static GridTemplateData Add(GridTemplateDataMgr templates, int id, int level)
+    {
+        var city = templates.AddData(id);
+        city.desc = "";
+        foreach (var season in Enum.GetValues<Season>())
+            city.season_obj_lists[(int)season].Add(Part(CityParts.BodyOf(level, season), Vector3.Zero));
+        var width = 2 * Cities.ReachOf(level);
+        city.floor_collider_list.Add(new Vector4(0, 0, width, width));
+        return city;
+    }
+
+    private static void AddYards(GridTemplateData city)
+    {
+        city.other_list.Add(Part(CityParts.Banners, Vector3.Zero));
+        for (var i = 0; i < s_yards.Length; i++)
+        {
+            var yard = CityParts.FirstYard + i;
+            city.build_list.Add(Part(yard, s_yards[i]));
+            city.logic_build_list[yard] = new GT_LogicBuildData { build_id = yard };
+            city.logic_build_list[yard].SetBind(i, 0);
+        }
+    }
+
+    private static GT_BuildSubData Part(int id, Vector3 place) => new() { sub_id = id, pos = place, scale = Vector3.One };
+}

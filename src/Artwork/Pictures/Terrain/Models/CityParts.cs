@@ -1,0 +1,81 @@
+namespace Artwork;
+
+/// <summary>
+/// What cities are put together from on the map: 1 the player's banners, 2 to 6 his farm, sawmill, quarry, mine and market outside
+/// the walls, and the cities themselves by <see cref="BodyOf"/>.
+/// </summary>
+internal sealed class CityParts : Model
+{
+    public const int Banners = 1;
+    public const int FirstYard = 2;
+    public const int Market = 6;
+
+    private static readonly Vector3 s_gold = new(0.98f, 0.76f, 0.28f);
+    private static readonly Vector3 s_blue = new(0.16f, 0.3f, 0.62f);
+
+    /// <summary>Works that look like the yards, from the first one on.</summary>
+    private static readonly int[] s_works = [1, 2, 3, 4];
+
+    /// <summary>The part that shows a city of a level in a season.</summary>
+    public static int BodyOf(int level, Season season) => level * 10 + (int)season;
+
+    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    {
+        yield return ($"{Banners}_0", RaiseBanners());
+        for (var yard = 0; yard < s_works.Length; yard++)
+            yield return ($"{FirstYard + yard}_0", new Works().Raise(s_works[yard]));
+        yield return ($"{Market}_0", RaiseMarket());
+        foreach (var season in Enum.GetValues<Season>())
+        {
+            for (var level = 1; level <= Cities.Levels; level++)
+                yield return ($"{BodyOf(level, season)}_0", new Cities { Season = season }.Raise(level));
+        }
+    }
+
+    /// <summary>A tall mast with a long flag, in the player's blue and gold; it stands at the city's middle.</summary>
+    private static Solid RaiseBanners()
+    {
+        var solid = new Solid(1);
+        AddBanner(solid, Vector3.Zero, 6.6f, 3.4f);
+        return solid;
+    }
+
+    private static void AddBanner(Solid solid, Vector3 foot, float height, float length)
+    {
+        solid.AddCone(foot, 0.11f, 0.06f, height, 6, new Vector3(0.5f, 0.38f, 0.24f));
+        solid.AddStone(foot + new Vector3(0, height + 0.1f, 0), new Vector3(0.19f), s_gold, 0);
+        const int folds = 6;
+        for (var i = 0; i < folds; i++)
+        {
+            var (from, to) = (At(i), At(i + 1));
+            var low = new Vector3(0, length * (0.36f - 0.05f * i / folds), 0);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                var outwards = new Vector3(0, 0, side);
+                var tint = i is 2 or 3 ? s_gold : s_blue;
+                solid.Add(from, from - low, to, outwards, tint);
+                solid.Add(to, from - low, to - low, outwards, tint * 0.94f);
+            }
+        }
+
+        Vector3 At(int fold) => foot + new Vector3(length * fold / folds, height - 0.1f, 0.2f * MathF.Sin(fold * 1.4f));
+    }
+
+    /// <summary>Stalls with striped roofs around a well.</summary>
+    private static Solid RaiseMarket()
+    {
+        var solid = new Solid(6);
+        solid.AddCone(Vector3.Zero, 0.45f, 0.45f, 0.4f, 8, new Vector3(0.66f, 0.62f, 0.56f));
+        ReadOnlySpan<Vector3> tints = [new(0.8f, 0.22f, 0.18f), s_gold, s_blue, new(0.9f, 0.88f, 0.8f), new(0.32f, 0.55f, 0.3f)];
+        for (var i = 0; i < tints.Length; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / tints.Length);
+            var place = new Vector3(cos, 0, sin) * 1.75f;
+            solid.AddBox(place, new Vector3(0.95f, 0.45f, 0.6f), -MathF.Tau * i / tints.Length, new Vector3(0.6f, 0.44f, 0.28f));
+            solid.AddRoof(place + new Vector3(0, 0.75f, 0), new Vector3(1.25f, 0.35f, 1), -MathF.Tau * i / tints.Length, tints[i]);
+        }
+
+        solid.AddShadow();
+        return solid;
+    }
+}
