@@ -25,6 +25,6 @@ internal static class FigureExhibit
         Showcase.Load<SceneObject>("Model/Shadow/Yingzi_01:Yingzi_01").Instantiate(parent: walker.Transform);
         var animator = walker.AddComponent<Animator>();
         animator.Controller = new AnimatorController(
-            [.. bones.Clips.Where(static clip => clip.Name == "walk")], [new ControllerState("walk", 0, -1, -1, -1, 0, 0)], [], []);
+            [.. bones.Clips.Where(static clip => clip.Name == "walk")], [new ControllerState("walk", 0, -1, -1, -1, 0, -1, 0)], [], []);
     }
 }

@@ -47,6 +47,15 @@ public sealed partial class BuildTests
         }
     }
 
+    [Fact]
+    public void Build_SingleFigure_HasItsBonesOnly()
+    {
+        Write("Model/Boss.assetbundle/Giant.figure", """{ "figure": "Soldier", "isSingle": true }""");
+        Assert.Equal((0, ""), Build());
+        using var game = new TestGame();
+        Assert.Equal(["Giant_bones.glb"], Open("Model/Boss").AssetNames);
+    }
+
     private void WriteFigure()
     {
         Write(SoldierFile, """{ "figure": "Soldier" }""");

@@ -1,11 +1,9 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Artwork;
 
-/// <summary>
-/// The game's table of baked clips. A ".clips" file lists its models: { "model": 10001, "figure": "../10001.figure", "shadow": "name" };
-/// the figure's path begins at the file's own folder.
-/// </summary>
+/// <summary>The game's table of its moving models and their baked clips. A ".clips" file lists the rows.</summary>
 internal static class ClipTable
 {
     public const string Extension = ".clips";
@@ -13,9 +11,12 @@ internal static class ClipTable
     private const string Head = "SLGANI_DATA";
     private const int Version = 1;
 
-    private static readonly JsonSerializerOptions s_json = new(JsonSerializerOptions.Web);
+    private static readonly JsonSerializerOptions s_json = new(JsonSerializerOptions.Web)
+    {
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+    };
 
-    public static IEnumerable<string> InputsOf(string path) => Read(path).Select(row => FigureOf(path, row));
+    public static IEnumerable<string> InputsOf(string path) => Read(path).Select(row => FigureOf(path, row)).OfType<string>();
 
     public static byte[] Write(string path)
     {
@@ -26,16 +27,16 @@ internal static class ClipTable
         writer.Write(Version);
         writer.Write(rows.Length);
         foreach (var row in rows)
-            Write(writer, row, FrameBaker.Bake(Figure.Read(FigureOf(path, row))).Clips);
+            Write(writer, row, FigureOf(path, row) is { } figure ? FrameBaker.Bake(Figure.Read(figure)).Clips : []);
         return stream.ToArray();
     }
 
-    private static void Write(BinaryWriter writer, Row row, IReadOnlyList<BakedClip> clips)
+    private static void Write(BinaryWriter writer, ClipTableRow row, IReadOnlyList<BakedClip> clips)
     {
         writer.Write(row.Model);
-        writer.Write(Palette.Armies);
-        writer.Write(1);
-        writer.Write(false);
+        writer.Write(row.Textures ?? Palette.Armies);
+        writer.Write(row.Meshes);
+        writer.Write(row.TurnsBone);
         writer.Write(false);
         writer.Write(row.Shadow);
         Write(writer, Vector3.Zero);
@@ -62,11 +63,11 @@ internal static class ClipTable
         writer.Write(value.Z);
     }
 
-    private static Row[] Read(string path)
+    private static ClipTableRow[] Read(string path)
     {
         try
         {
-            return JsonSerializer.Deserialize<Row[]>(File.ReadAllBytes(path), s_json)!;
+            return JsonSerializer.Deserialize<ClipTableRow[]>(File.ReadAllBytes(path), s_json)!;
         }
         catch (JsonException error)
         {
@@ -74,11 +75,12 @@ internal static class ClipTable
         }
     }
 
-    private static string FigureOf(string path, Row row)
+    private static string? FigureOf(string path, ClipTableRow row)
     {
+        if (row.Figure == null)
+            return null;
+
         var figure = Path.Combine(Path.GetDirectoryName(path)!, row.Figure);
         return File.Exists(figure) ? figure : throw new BuildException(path, $"there is no {figure}");
     }
-
-    private sealed record Row(int Model, string Figure, string Shadow = "", float ShadowScale = 1);
 }

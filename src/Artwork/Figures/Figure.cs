@@ -13,6 +13,9 @@ internal abstract class Figure
     private readonly List<Bone> _bones = [];
     private readonly List<FigureClip> _clips = [];
 
+    /// <summary>Whether it is never one of a crowd, such as a boss: it has bones only, and a material of its own lies beside it.</summary>
+    public bool IsSingle { get; set; }
+
     [JsonIgnore]
     public IReadOnlyList<Bone> Bones => _bones;
 

@@ -8,13 +8,16 @@ internal static class FigureFiles
     private const string Shared = "Model/Figure:";
 
     /// <summary>
-    /// The figure's model with bones and clips, the same body without bones and the picture of frames that moves it, its material, and
-    /// last an object that draws that one.
+    /// The figure's model with bones and clips; for crowds also the body without bones, the picture of frames that moves it, and an
+    /// object that draws it.
     /// </summary>
     public static IEnumerable<(string Name, byte[] Content)> Make(Figure figure, string name)
     {
-        var (frames, _) = FrameBaker.Bake(figure);
         yield return (name + "_bones.glb", GlbWriter.Write(figure, name + "_skin", hasBones: true));
+        if (figure.IsSingle)
+            yield break;
+
+        var (frames, _) = FrameBaker.Bake(figure);
         yield return (name + "_body.glb", GlbWriter.Write(figure, name + "_body", hasBones: false));
         yield return (name + "_frames.png", frames);
         yield return (name + "_frames.png.json", Json(new { filter = nameof(TextureFilter.Point) }));

@@ -20,7 +20,7 @@ public sealed partial class Animator
         _ints = Array.ConvertAll(Controller.Ints, static value => value.Start);
         _floats = Array.ConvertAll(Controller.Floats, static value => value.Start);
         _current = default;
-        IsInTransition = false;
+        IsInTransition = _isCallHeard = false;
     }
 
     private void Unbind()

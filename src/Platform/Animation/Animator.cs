@@ -15,6 +15,9 @@ public sealed partial class Animator : Component, IAnimationStep
     /// <summary>How far the transition has come, from 0 to 1.</summary>
     private float _fade;
 
+    /// <summary>Whether code has chosen another state since a number was set, which then calls none back.</summary>
+    private bool _isCallHeard;
+
     [Saved]
     public AnimatorController? Controller
     {
@@ -72,8 +75,11 @@ public sealed partial class Animator : Component, IAnimationStep
     /// <summary>A name that the controller lacks is left out.</summary>
     public void SetInt(string name, int value)
     {
-        if (FindInt(name) is >= 0 and var place)
-            _ints[place] = value;
+        if (FindInt(name) is not (>= 0 and var place))
+            return;
+
+        _ints[place] = value;
+        _isCallHeard = false;
     }
 
     /// <inheritdoc cref="GetInt"/>
@@ -102,6 +108,7 @@ public sealed partial class Animator : Component, IAnimationStep
 
         _current = new StateRun(state, time);
         IsInTransition = false;
+        _isCallHeard = true;
     }
 
     /// <summary>Goes on by some seconds at once; 0 begins the transition that is due.</summary>
@@ -160,26 +167,32 @@ public sealed partial class Animator : Component, IAnimationStep
         IsInTransition = false;
     }
 
-    /// <summary>Begins the first state that a number calls, unless it plays already.</summary>
+    /// <summary>Begins the state that is due, if any.</summary>
     private void BeginTransition()
     {
         var states = Controller!.States;
+        var next = _isCallHeard ? -1 : FindCalled(states);
+        if (next < 0 && _current.Time >= 1)
+            next = states[_current.State].Next;
+        if (next < 0 || next == _current.State)
+            return;
+
+        _next = new StateRun(next, 0);
+        _fade = 0;
+        IsInTransition = states[next].FadeTime > 0;
+        if (!IsInTransition)
+            _current = _next;
+    }
+
+    private int FindCalled(ControllerState[] states)
+    {
         for (var i = 0; i < states.Length; i++)
         {
-            var state = states[i];
-            if (state.CalledBy < 0 || _ints[state.CalledBy] != state.CalledAt)
-                continue;
-
-            if (i == _current.State)
-                return;
-
-            _next = new StateRun(i, 0);
-            _fade = 0;
-            IsInTransition = state.FadeTime > 0;
-            if (!IsInTransition)
-                _current = _next;
-            return;
+            if (states[i].CalledBy >= 0 && _ints[states[i].CalledBy] == states[i].CalledAt)
+                return i;
         }
+
+        return -1;
     }
 
     /// <summary>Seconds; of two mixed clips something between both.</summary>

@@ -7,9 +7,10 @@ namespace Platform;
 /// <code>
 /// { "clips": [ "boss.glb/stand", "boss.glb/run", "boss.glb/attack" ],
 ///   "ints": { "trigger": -1 }, "floats": { "speed": 0 },
-///   "states": { "stand": { "mix": "run", "by": "speed", "trigger": 1 }, "attack": { "trigger": 2, "fade": 0.1 } } }
+///   "states": { "stand": { "mix": "run", "by": "speed", "trigger": 1 }, "attack": { "trigger": 2, "next": "stand" } } }
 /// </code>
-/// "mix" names a clip that is mixed in by a number from 0 to 1, "fade" the seconds until the state before is gone.
+/// "mix" names a clip that is mixed in by a number from 0 to 1, "next" the state that follows at the clip's end, "fade" the seconds
+/// until the state before is gone.
 /// </summary>
 internal static class ControllerFormat
 {
@@ -29,6 +30,7 @@ internal static class ControllerFormat
                 : throw new ContentException("clips", $"there is no clip {name}")).ToArray();
         var ints = Values(json, "ints").Select(static value => (value.Name, value.Value.GetInt32())).ToArray();
         var floats = Values(json, "floats").Select(static value => (value.Name, value.Value.GetSingle())).ToArray();
+        var names = Values(json, "states").Select(static state => state.Name).ToArray();
         var states = Values(json, "states").Select(ReadState).ToArray();
         return states.Length > 0
             ? new AnimatorController(clips, states, ints, floats)
@@ -37,7 +39,7 @@ internal static class ControllerFormat
         ControllerState ReadState(JsonProperty state)
         {
             var clip = ClipOf(state.Name);
-            var (other, by, calledBy, calledAt, fade) = (-1, -1, -1, 0, UsualFade);
+            var (other, by, calledBy, calledAt, next, fade) = (-1, -1, -1, 0, -1, UsualFade);
             foreach (var setting in state.Value.EnumerateObject())
             {
                 switch (setting.Name)
@@ -51,6 +53,11 @@ internal static class ControllerFormat
                     case "by":
                         by = Array.FindIndex(floats, value => value.Name == setting.Value.GetString());
                         break;
+                    case "next":
+                        next = Array.IndexOf(names, setting.Value.GetString());
+                        if (next < 0)
+                            throw new ContentException(state.Name, $"there is no state {setting.Value}");
+                        break;
                     case "fade":
                         fade = setting.Value.GetSingle();
                         break;
@@ -58,7 +65,7 @@ internal static class ControllerFormat
                         calledBy = Array.FindIndex(ints, value => value.Name == setting.Name);
                         calledAt = setting.Value.GetInt32();
                         if (calledBy < 0)
-                            throw new ContentException(state.Name, $"a state has clip, mix, by, fade and one of the ints, no {setting.Name}");
+                            throw new ContentException(state.Name, $"a state has clip, mix, by, next, fade and one of the ints, no {setting.Name}");
                         break;
                 }
             }
@@ -67,7 +74,7 @@ internal static class ControllerFormat
                 throw new ContentException(state.Name, "there is no such clip");
             if (other >= 0 != by >= 0)
                 throw new ContentException(state.Name, "\"mix\" and \"by\" name a clip and one of the floats");
-            return new ControllerState(state.Name, clip, other, by, calledBy, calledAt, fade);
+            return new ControllerState(state.Name, clip, other, by, calledBy, calledAt, next, fade);
         }
 
         int ClipOf(string name) => Array.FindIndex(clips, clip => clip.Name == name);

@@ -72,6 +72,34 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void Play_IsNotUndoneByTheNumberThatCalledTheStateBefore()
+    {
+        var animator = new Puppet().Animator;
+        animator.SetInt("trigger", 1);
+        animator.Play("blow");
+        animator.Advance(0.5f);
+        Assert.True(!animator.IsInTransition && animator.State.IsNamed("blow"));
+
+        animator.SetInt("trigger", 1);
+        animator.Advance(0);
+        Assert.True(animator.IsInTransition);
+    }
+
+    [Fact]
+    public void State_WithANextOne_LeadsToItAtItsEnd()
+    {
+        var animator = new Puppet().Animator;
+        animator.SetInt("trigger", 3);
+        animator.Advance(0);
+        animator.SetInt("trigger", -1);
+        animator.Advance(0.9f);
+        Assert.True(!animator.IsInTransition && animator.State.IsNamed("parry"));
+
+        animator.Advance(0.1f);
+        Assert.True(animator.IsInTransition);
+    }
+
+    [Fact]
     public void OverrideController_PlaysAnotherClip_UntilItsOwnIsBack()
     {
         var puppet = new Puppet();

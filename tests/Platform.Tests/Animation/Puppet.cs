@@ -10,7 +10,8 @@ internal sealed class Puppet
     private const string Blow = """{ "length": 1, "tracks": { "arm": { "position": [[0, 0, 0, 0], [1, 0, 1, 0]] } } }""";
     private const string Controller = """
         { "clips": ["stand", "run", "blow"], "ints": { "trigger": -1 }, "floats": { "speed": 0 },
-          "states": { "stand": { "mix": "run", "by": "speed", "trigger": 1 }, "blow": { "trigger": 2, "fade": 0.25 } } }
+          "states": { "stand": { "mix": "run", "by": "speed", "trigger": 1 }, "blow": { "trigger": 2, "fade": 0.25 },
+                      "parry": { "clip": "blow", "trigger": 3, "next": "stand", "fade": 0 } } }
         """;
 
     public Puppet(bool isActive = true)
