@@ -13,7 +13,9 @@ internal sealed class GlyphTexture
     private const int Gap = 1;
 
     private readonly List<Row> _rows = [];
-    private int _top = Corner;
+
+    /// <summary>Far enough from the white corner that shrunken text shows nothing of it.</summary>
+    private int _top = Corner * 2;
 
     public GlyphTexture(int size)
     {

@@ -1,0 +1,127 @@
+namespace Bench.Showcase;
+
+/// <summary>Houses that are drawn together, on a yard whose light is baked; a name over them and a way that leads there.</summary>
+internal static class YardExhibit
+{
+    private const int Texels = 160;
+
+    private static readonly Vector2 s_size = new(6.5f, 4.5f);
+    private static readonly Vector3[] s_houses = [new(-1.9f, 0, 0.9f), new(0.1f, 0, 1.1f), new(2, 0, 0.5f), new(-0.9f, 0, -0.9f)];
+
+    public static void Build()
+    {
+        var yard = new SceneObject("yard");
+        AddGround(yard.Transform);
+        var house = MakeHouse();
+        Material[] looks = [MakeMaterial(new Color(0.93f, 0.87f, 0.74f)), MakeMaterial(new Color(0.72f, 0.3f, 0.2f))];
+        foreach (var place in s_houses)
+        {
+            var renderer = Add<MeshRenderer>(yard.Transform, place);
+            (renderer.Mesh, renderer.SharedMaterials) = (house, looks);
+        }
+
+        var name = Add<WorldText>(yard.Transform, new Vector3(0, 2.3f, 1));
+        (name.Content, name.FontSize, name.Anchor) = ("Vorhal", 5, TextAlignment.MiddleCenter);
+        name.Transform.EulerAngles = new Vector3(25, 0, 0);
+        var way = Add<LineRenderer>(yard.Transform, Vector3.Zero);
+        way.SetPoints([new(-5.6f, 0.05f, 0.2f), new(-4.6f, 0.05f, -1), new(-3, 0.05f, -1.4f), new(-1.9f, 0.05f, -0.4f)]);
+        (way.UsesWorldSpace, way.StartWidth, way.EndWidth, way.SharedMaterial) = (false, 0.25f, 0.12f, new Material(Shader.Find("Line")));
+        (way.StartColor, way.EndColor) = (new Color(1, 0.85f, 0.3f, 0.2f), new Color(1, 0.85f, 0.3f));
+
+        (yard.Transform.Position, yard.Transform.LocalScale) = (new Vector3(3.6f, 0, -4.6f), new Vector3(0.7f));
+        StaticObjects.Combine(yard);
+    }
+
+    private static void AddGround(Transform yard)
+    {
+        var half = s_size / 2;
+        var mesh = new Mesh { Name = "yard" };
+        mesh.SetVertices([new(-half.X, 0.02f, -half.Y), new(-half.X, 0.02f, half.Y), new(half.X, 0.02f, half.Y), new(half.X, 0.02f, -half.Y)]);
+        mesh.SetUvs(1, [Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX]);
+        mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
+        mesh.ComputeNormals();
+        Engine.Current.Graphics.Look.Lightmaps = [Bake()];
+        var ground = Add<MeshRenderer>(yard, Vector3.Zero);
+        (ground.Mesh, ground.SharedMaterial, ground.LightmapIndex) = (mesh, MakeMaterial(new Color(0.85f, 0.78f, 0.62f)), 0);
+    }
+
+    /// <summary>Half the full light where the sun shines, and less behind the houses, with soft edges.</summary>
+    private static Texture2D Bake()
+    {
+        var toSun = -Engine.Current.Graphics.Suns[^1].Transform.Forward;
+        var random = new Random(1);
+        var picture = new Texture2D(Texels, Texels, TextureFormat.Rgb24);
+        for (var i = 0; i < Texels * Texels; i++)
+        {
+            var place = (new Vector2(i % Texels, i / Texels) + new Vector2(0.5f)) / Texels * s_size - s_size / 2;
+            var seen = 0;
+            for (var ray = 0; ray < 64; ray++)
+            {
+                var blur = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) - new Vector3(0.5f);
+                seen += IsInSun(new Vector3(place.X, 0, place.Y), toSun + blur * 0.25f) ? 1 : 0;
+            }
+
+            picture.Pixels[i] = Color.Lerp(new Color(0.42f, 0.45f, 0.55f), new Color(0.74f, 0.72f, 0.68f), seen / 64f);
+        }
+
+        return picture;
+    }
+
+    private static bool IsInSun(Vector3 place, Vector3 toSun)
+    {
+        for (var way = 0.02f; way < 3; way += 0.08f)
+        {
+            var point = place + toSun * way;
+            foreach (var house in s_houses)
+            {
+                var from = Vector3.Abs(point - house);
+                if (from.Y < 1.5f && Math.Max(from.X, from.Z) < Math.Min(0.6f, 1.5f - from.Y))
+                    return false;
+            }
+        }
+
+        return true;
+    }
+
+    /// <summary>A box, and a roof of four sides as its second part.</summary>
+    private static Mesh MakeHouse()
+    {
+        var vertices = new List<Vector3>();
+        for (var side = 0; side < 4; side++)
+        {
+            var turn = Matrix4x4.CreateRotationY(side * MathF.PI / 2);
+            foreach (var corner in new Vector3[] { new(-0.6f, 0, -0.6f), new(-0.6f, 0.9f, -0.6f), new(0.6f, 0.9f, -0.6f), new(0.6f, 0, -0.6f) })
+                vertices.Add(Vector3.Transform(corner, turn));
+        }
+
+        for (var side = 0; side < 4; side++)
+        {
+            var turn = Matrix4x4.CreateRotationY(side * MathF.PI / 2);
+            foreach (var corner in new Vector3[] { new(-0.7f, 0.85f, -0.7f), new(0, 1.5f, 0), new(0.7f, 0.85f, -0.7f) })
+                vertices.Add(Vector3.Transform(corner, turn));
+        }
+
+        var mesh = new Mesh { Name = "house" };
+        mesh.SetVertices([.. vertices]);
+        mesh.SetParts(
+            [.. Enumerable.Range(0, 4).SelectMany(static side => new[] { 0, 1, 2, 0, 2, 3 }.Select(corner => side * 4 + corner))],
+            [.. Enumerable.Range(16, 12)]);
+        mesh.ComputeNormals();
+        return mesh;
+    }
+
+    private static Material MakeMaterial(Color color)
+    {
+        var material = new Material(Shader.Find("Lit"));
+        material.SetColor("_Color", color);
+        return material;
+    }
+
+    private static T Add<T>(Transform parent, Vector3 place) where T : Component, new()
+    {
+        var thing = new SceneObject("thing");
+        thing.Transform.SetParent(parent);
+        thing.Transform.LocalPosition = place;
+        return thing.AddComponent<T>();
+    }
+}
