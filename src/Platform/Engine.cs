@@ -13,6 +13,7 @@ public sealed partial class Engine : IDisposable
             throw new InvalidOperationException("An engine is already running.");
 
         s_current = this;
+        MainThread.Claim();
         Window = options.Window;
         Folders = options.Folders;
         Clock = new GameClock(options.Time);

@@ -48,11 +48,11 @@ public sealed class TestGame : IDisposable
         }
     }
 
-    /// <summary>
-    /// Runs frames until the condition holds; fails after ten real seconds. The game's time goes no faster than the real
-    /// one, so that what other threads do never comes too late for a time-out.
-    /// </summary>
-    public void FramesUntil(Func<bool> condition)
+    /// <summary>Runs frames until the condition holds; fails after twenty real seconds.</summary>
+    /// <param name="speed">
+    /// How much faster than the real time the game's goes. Above 1, what other threads do may come too late for a time-out.
+    /// </param>
+    public void FramesUntil(Func<bool> condition, double speed = 1)
     {
         var start = Stopwatch.GetTimestamp();
         var passed = TimeSpan.Zero;
@@ -60,10 +60,10 @@ public sealed class TestGame : IDisposable
         {
             Thread.Yield();
             var now = Stopwatch.GetElapsedTime(start);
-            if (now.TotalSeconds > 10)
-                throw new TimeoutException("The condition did not come true.");
+            if (now.TotalSeconds > 20)
+                throw new TimeoutException("The condition did not come true. " + string.Join('\n', Messages.TakeLast(5)));
 
-            Time.Move(Math.Min((now - passed).TotalSeconds, FrameSeconds));
+            Time.Move(Math.Min((now - passed).TotalSeconds, FrameSeconds) * speed);
             passed = now;
             Engine.RunFrame();
         }

@@ -40,12 +40,29 @@ public sealed class FolderOrderCheck : DiagnosticAnalyzer
             var options = start.Options.AnalyzerConfigOptionsProvider.GlobalOptions;
             if (options.TryGetValue("build_property.FolderOrder", out var order) && order != ""
                 && options.TryGetValue("build_property.ProjectDir", out var root))
-                new Folders(root, order.Split(' ')).Register(start);
+                new Folders(root, order.Split(' '), start.Compilation).Register(start);
         });
     }
 
-    private sealed class Folders(string root, string[] order)
+    private sealed class Folders
     {
+        private readonly string _root;
+        private readonly string[] _order;
+
+        /// <summary>The first folder that declares each name: only names from later folders are worth a closer look.</summary>
+        private readonly Dictionary<string, int> _ranks = [];
+
+        public Folders(string root, string[] order, Compilation compilation)
+        {
+            (_root, _order) = (root, order);
+            foreach (var symbol in compilation.GetSymbolsWithName(static _ => true, SymbolFilter.TypeAndMember))
+            {
+                var rank = RankOf(symbol);
+                if (!_ranks.TryGetValue(symbol.Name, out var known) || rank < known)
+                    _ranks[symbol.Name] = rank;
+            }
+        }
+
         public void Register(CompilationStartAnalysisContext context)
         {
             context.RegisterSyntaxTreeAction(CheckFolder);
@@ -54,32 +71,43 @@ public sealed class FolderOrderCheck : DiagnosticAnalyzer
 
         private void CheckFolder(SyntaxTreeAnalysisContext context)
         {
-            if (FolderOf(context.Tree) is { } folder && Array.IndexOf(order, folder) < 0)
+            if (FolderOf(context.Tree) is { } folder && Array.IndexOf(_order, folder) < 0)
                 context.ReportDiagnostic(Diagnostic.Create(s_unknown, context.Tree.GetRoot().GetLocation(), folder));
         }
 
         private void CheckUse(SyntaxNodeAnalysisContext context)
         {
             var user = RankOf(context.Node.SyntaxTree);
-            if (user < 0 || context.SemanticModel.GetSymbolInfo(context.Node).Symbol?.OriginalDefinition is not { } used
-                || used is INamespaceSymbol)
+            if (user < 0 || !_ranks.TryGetValue(((SimpleNameSyntax)context.Node).Identifier.ValueText, out var rank) || rank <= user)
                 return;
 
-            var lowest = int.MaxValue;
-            foreach (var place in used.DeclaringSyntaxReferences)
-                lowest = Math.Min(lowest, RankOf(place.SyntaxTree));
-            if (lowest > user && lowest < int.MaxValue)
-                context.ReportDiagnostic(Diagnostic.Create(s_upwards, context.Node.GetLocation(), used.Name, order[lowest], order[user]));
+            if (context.SemanticModel.GetSymbolInfo(context.Node).Symbol?.OriginalDefinition is { } used
+                && RankOf(used) is var lowest && lowest > user && lowest < int.MaxValue)
+                context.ReportDiagnostic(Diagnostic.Create(s_upwards, context.Node.GetLocation(), used.Name, _order[lowest], _order[user]));
         }
 
-        private int RankOf(SyntaxTree tree) => Array.IndexOf(order, FolderOf(tree));
+        /// <summary>The first folder with a part of it; the largest number for what stands in none.</summary>
+        private int RankOf(ISymbol symbol)
+        {
+            var lowest = int.MaxValue;
+            foreach (var place in symbol.DeclaringSyntaxReferences)
+            {
+                var rank = RankOf(place.SyntaxTree);
+                if (rank >= 0 && rank < lowest)
+                    lowest = rank;
+            }
+
+            return lowest;
+        }
+
+        private int RankOf(SyntaxTree tree) => Array.IndexOf(_order, FolderOf(tree));
 
         /// <summary>None for what the generators write.</summary>
         private string? FolderOf(SyntaxTree tree)
         {
             var path = tree.FilePath;
-            var end = path.StartsWith(root, StringComparison.Ordinal) ? path.IndexOf(Path.DirectorySeparatorChar, root.Length) : -1;
-            var folder = end < 0 ? null : path.Substring(root.Length, end - root.Length);
+            var end = path.StartsWith(_root, StringComparison.Ordinal) ? path.IndexOf(Path.DirectorySeparatorChar, _root.Length) : -1;
+            var folder = end < 0 ? null : path.Substring(_root.Length, end - _root.Length);
             return folder == "obj" ? null : folder;
         }
     }

@@ -14,6 +14,7 @@ public sealed partial class ResManager
 
     public int LoadRes(LoadParam loadParam)
     {
+        MainThread.Assert();
         loadParam.resPath = SafeResPathConvert(loadParam.resPath);
         _opTaskDispatcher.AddTask(loadParam);
         return 0;

@@ -1,5 +1,3 @@
-using LuaInterface;
-
 namespace WordFilter;
 
 /// <summary>The scripts' way to the one filter of the process. Before its start, every text is clean.</summary>

@@ -13,6 +13,7 @@ public sealed partial class SceneObject : EngineObject
     /// <param name="isTemplate">Whether the object sleeps until it is copied or awakened: no callback runs.</param>
     internal SceneObject(string name, Transform transform, bool isTemplate)
     {
+        MainThread.Assert();
         Name = name;
         World = Engine.Current.World;
         Transform = transform;

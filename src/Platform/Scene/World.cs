@@ -60,7 +60,11 @@ public sealed partial class World : IDisposable
         _fixedSteps.Remove(component);
     }
 
-    internal void DestroyLater(EngineObject value) => _dying.Add(value);
+    internal void DestroyLater(EngineObject value)
+    {
+        MainThread.Assert();
+        _dying.Add(value);
+    }
 
     /// <summary>Everything from the loaded scenes to the components' tasks.</summary>
     internal void RunSteps()

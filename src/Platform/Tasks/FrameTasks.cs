@@ -10,6 +10,7 @@ internal sealed class FrameTasks(GameClock clock)
 
     public FrameTask Start(Component owner, IEnumerator steps)
     {
+        MainThread.Assert();
         var task = new FrameTask(owner, steps, clock);
         if (owner.IsLeaving || !owner.SceneObject.ActiveInHierarchy)
         {

@@ -39,7 +39,7 @@ public sealed class BootTests : IDisposable
         var sound = _boot.Package.Files[Scripts + ".assetbundle"];
         _boot.Package.AddBundle(Scripts, ("MainLua.lua", script));
         _boot.Start(checksUpdates: false);
-        _boot.Game.WaitFor(() => _boot.Question != null);
+        _boot.Game.FramesUntil(() => _boot.Question != null);
         Assert.Equal("Broken(532)", _boot.Question);
 
         File.WriteAllBytes($"{Engine.Current.Folders.Package}/{Scripts}.assetbundle", sound);
@@ -58,7 +58,7 @@ public sealed class BootTests : IDisposable
         {
             GameExtensions.ResetToDriver();
             GameExtensions.ResetToLogin();
-            _boot.Game.WaitFor(static () => !LuaScriptMgr.IsValue());
+            _boot.Game.FramesUntil(static () => !LuaScriptMgr.IsValue());
             _boot.RunToScripts();
             _boot.Game.Frames(2);
             Assert.Equal(before, Objects());

@@ -28,7 +28,7 @@ public sealed class BootUpdateTests : IDisposable
 
         _boot.Server.Requests.Clear();
         GameExtensions.ResetToDriver();
-        _boot.Game.WaitFor(static () => !LuaScriptMgr.IsValue());
+        _boot.Game.FramesUntil(static () => !LuaScriptMgr.IsValue());
         _boot.RunToScripts();
         Assert.Equal(["config", "5/themepark/slg/DriverVersion.txt"], _boot.Server.Requests);
     }
@@ -39,11 +39,11 @@ public sealed class BootUpdateTests : IDisposable
         Publish();
         _boot.Server.IsDown = true;
         _boot.Start(checksUpdates: true);
-        _boot.Game.WaitFor(() => _boot.Question != null);
+        _boot.Game.FramesUntil(() => _boot.Question != null);
         Assert.Equal("Silence(524)", _boot.Question);
 
         _boot.TryAgain();
-        _boot.Game.WaitFor(() => _boot.Question != null);
+        _boot.Game.FramesUntil(() => _boot.Question != null);
         _boot.Server.IsDown = false;
         _boot.TryAgain();
         _boot.RunToScripts();
@@ -56,7 +56,7 @@ public sealed class BootUpdateTests : IDisposable
         Publish();
         _boot.Server.Files.Remove(BootList, out var list);
         _boot.Start(checksUpdates: true);
-        _boot.Game.WaitFor(() => _boot.Question != null && _boot.Texts("Root").Contains("25.00%"));
+        _boot.Game.FramesUntil(() => _boot.Question != null && _boot.Texts("Root").Contains("25.00%"));
         Assert.Equal("BasicConfigDownloadFailedInfo(527)", _boot.Question);
 
         _boot.Server.Files[BootList] = list!;
@@ -73,7 +73,7 @@ public sealed class BootUpdateTests : IDisposable
         var right = _boot.Server.Files["5/" + path];
         _boot.Server.Files["5/" + path] = [.. right[..^1], 0];
         _boot.Start(checksUpdates: true);
-        _boot.Game.WaitFor(() => _boot.Question != null);
+        _boot.Game.FramesUntil(() => _boot.Question != null);
         Assert.Equal(question, _boot.Question);
         Assert.False(File.Exists(_boot.Downloads + path));
 
@@ -81,7 +81,7 @@ public sealed class BootUpdateTests : IDisposable
         _boot.Server.Files["5/" + path] = right;
         Directory.CreateDirectory(_boot.Downloads + path);
         _boot.TryAgain();
-        _boot.Game.WaitFor(() => _boot.Question != null);
+        _boot.Game.FramesUntil(() => _boot.Question != null);
         Assert.Equal(question, _boot.Question);
 
         Directory.Delete(_boot.Downloads + path);
@@ -100,7 +100,7 @@ public sealed class BootUpdateTests : IDisposable
         });
         _boot.Server.Files.Remove("5/Data/Next.assetbundle", out _);
         _boot.Start(checksUpdates: true);
-        _boot.Game.WaitFor(() => _boot.Question != null);
+        _boot.Game.FramesUntil(() => _boot.Question != null);
         _boot.Game.Frames(16 * 64);
 
         var saved = new GameVersionMgr();
@@ -113,7 +113,7 @@ public sealed class BootUpdateTests : IDisposable
     {
         _boot.Publish(static content => content.Files[NewFile] = new byte[1 << 20]);
         _boot.Start(checksUpdates: true);
-        _boot.Game.WaitFor(() => _boot.Texts("LoadingView").Contains("1.0 MB?"));
+        _boot.Game.FramesUntil(() => _boot.Texts("LoadingView").Contains("1.0 MB?"));
         _boot.Game.Frames(20);
         Assert.False(File.Exists(_boot.Downloads + NewFile));
 

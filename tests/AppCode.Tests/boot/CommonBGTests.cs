@@ -33,7 +33,7 @@ public sealed class CommonBGTests : IDisposable
 
         _background.Reload("large.assetbundle");
         _background.Reload("small.assetbundle");
-        _game.WaitFor(() => first.Sprite != null);
+        _game.FramesUntil(() => first.Sprite != null);
         _game.Frames(30);
         var second = _background.AddBG(_parent).GetComponent<Image>()!;
         Assert.Equal((10, 10), (first.Sprite!.Texture.Width, second.Sprite!.Texture.Width));
@@ -41,7 +41,7 @@ public sealed class CommonBGTests : IDisposable
 
         _background.DestroyBG(second.SceneObject);
         _background.Reload("large.assetbundle");
-        _game.WaitFor(() => first.Sprite.Texture.Width == 3000);
+        _game.FramesUntil(() => first.Sprite.Texture.Width == 3000);
         Assert.Equal(new Vector2(3000, 1500), first.UIRect.SizeDelta);
     }
 }

@@ -49,7 +49,7 @@ public sealed class DLCManagerTests : IDisposable
         Download(3, DLCManager.DLC_DOWNLOAD_PAUSE, isUrgent: true);
         Download(3, DLCManager.DLC_DOWNLOAD_PAUSE, isUrgent: true);
         Download(99, DLCManager.DLC_DOWNLOAD_PAUSE);
-        _game.WaitFor(() => _calls.Count(static call => call.EndsWith("done")) == 3);
+        _game.FramesUntil(() => _calls.Count(static call => call.EndsWith("done")) == 3);
 
         Assert.Equal(["99 failed 3", "3 done", "1 done", "2 done", "waited"], _calls.Where(static call => !call.Contains("MB") && !call.Contains('%')));
         Assert.Contains("3 0.0 / 0.0MB", _calls);
@@ -67,7 +67,7 @@ public sealed class DLCManagerTests : IDisposable
         _server.Files.Remove("pack1", out _);
         Download(1, DLCManager.DLC_DOWNLOAD_BACKGROUND);
         Download(2, DLCManager.DLC_DOWNLOAD_BACKGROUND);
-        _game.WaitFor(() => _calls.Count == 2);
+        _game.FramesUntil(() => _calls.Count == 2);
         Assert.Equal(["1 failed 4", "2 done"], _calls);
         Assert.Equal(DLCManager.DLC_STATE_NOTDOWNLOADED, DLCManager.Instance.GetDLCState(1));
     }

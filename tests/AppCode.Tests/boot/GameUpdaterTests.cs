@@ -103,6 +103,6 @@ public sealed class GameUpdaterTests : IDisposable
     private void Run(System.Collections.IEnumerator task)
     {
         var running = BaseCoroutineHelper.Instance.StartCoroutine(task);
-        _game.WaitFor(() => running.IsDone);
+        _game.FramesUntil(() => running.IsDone);
     }
 }

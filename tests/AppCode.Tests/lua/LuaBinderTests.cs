@@ -1,5 +1,3 @@
-using LuaInterface;
-
 namespace AppCode.Tests.lua;
 
 public class LuaBinderTests : ScriptTest

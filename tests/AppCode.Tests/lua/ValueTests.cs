@@ -1,5 +1,4 @@
 using LuaInterface;
-using ScriptSamples;
 
 namespace AppCode.Tests.lua;
 

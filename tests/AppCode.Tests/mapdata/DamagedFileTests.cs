@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using GameEngine.GameData;
 using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapdata;

@@ -1,6 +1,5 @@
 using AppCode.Tests.core.Http;
 using System.Net;
-using Plugins.Utils;
 
 namespace AppCode.Tests.net;
 

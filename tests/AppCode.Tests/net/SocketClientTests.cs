@@ -263,14 +263,11 @@ public sealed class SocketClientTests : IDisposable
         return _server.Accept();
     }
 
-    private void Until(Func<bool> condition)
-    {
-        var end = Environment.TickCount64 + 60_000;
-        while (!condition())
+    private void Until(Func<bool> condition) => _game.FramesUntil(
+        () =>
         {
-            Assert.True(Environment.TickCount64 < end, "It took too long.");
             _client.Update();
-            Thread.Yield();
-        }
-    }
+            return condition();
+        },
+        speed: 0);
 }

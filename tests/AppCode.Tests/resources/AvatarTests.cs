@@ -1,5 +1,3 @@
-using GameEngine.ResNS;
-
 namespace AppCode.Tests.resources;
 
 public sealed class AvatarTests : ResTest

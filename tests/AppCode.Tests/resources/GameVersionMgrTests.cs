@@ -104,7 +104,7 @@ public sealed class GameVersionMgrTests : IDisposable
 
         (bool Changed, long Bytes)? result = null;
         BaseCoroutineHelper.Instance.StartCoroutine(_versions.ForceCheckGameReses((changed, bytes) => result = (changed, bytes), null));
-        _game.WaitFor(() => result != null);
+        _game.FramesUntil(() => result != null);
         Assert.Equal((isDamaged, isDamaged ? 4 : 0), result);
         Assert.Equal(recorded, _versions.GetLocalResVerEntry("f")?.version);
         Assert.Equal(recorded == null || isDamaged, _versions.IsNeedToUpdate("f"));
@@ -114,7 +114,7 @@ public sealed class GameVersionMgrTests : IDisposable
     {
         FileUtils.CreateTxtFile(FileUtils.resRoot + "/themepark/slg/GameVersion_local.txt", "packaged,new,1,1\nother,x,1,1");
         var reading = BaseCoroutineHelper.Instance.StartCoroutine(_versions.LoadBaseGameVersion());
-        _game.WaitFor(() => reading.IsDone);
+        _game.FramesUntil(() => reading.IsDone);
         _versions.InitLocalVersion(local);
         _versions.InitLoadVersion(server);
     }

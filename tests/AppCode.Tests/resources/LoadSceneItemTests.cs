@@ -55,12 +55,7 @@ public sealed class LoadSceneItemTests : ResTest
     {
         var scene = Make("map.assetbundle");
         scene.StartLoad();
-        for (var i = 0; i < frames; i++)
-        {
-            _game.Frames();
-            Thread.Sleep(1);
-        }
-
+        _game.Frames(frames);
         _calls.Clear();
         scene.Dispose(result => _calls.Add($"{result}"));
         Until(() => _calls.Count > 0);

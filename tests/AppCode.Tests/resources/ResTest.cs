@@ -63,20 +63,7 @@ public abstract class ResTest : IDisposable
         File.WriteAllBytes(file, MakeBundle(path, files.Length == 0 ? [("text.txt", path)] : files));
     }
 
-    /// <summary>Runs frames in real time, since downloads that stand still are given up.</summary>
-    private protected void Until(Func<bool> condition)
-    {
-        var (start, last) = (Stopwatch.GetTimestamp(), Stopwatch.GetTimestamp());
-        while (!condition())
-        {
-            Assert.True(Stopwatch.GetElapsedTime(start).TotalSeconds < 10, "The condition did not come true.");
-            var now = Stopwatch.GetTimestamp();
-            _game.Time.Move(Stopwatch.GetElapsedTime(last, now).TotalSeconds);
-            last = now;
-            _game.Engine.RunFrame();
-            Thread.Yield();
-        }
-    }
+    private protected void Until(Func<bool> condition) => _game.FramesUntil(condition);
 
     private protected string[] Errors() =>
         [.. _game.Messages.Where(message => message.Kind != MessageKind.Plain).Select(message => message.Text)];

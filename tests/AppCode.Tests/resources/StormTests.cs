@@ -1,5 +1,4 @@
 using GameEngine.ResNS;
-using Plugins.Utils;
 
 namespace AppCode.Tests.resources;
 

@@ -86,12 +86,7 @@ public sealed class WordFilterTests : IDisposable
         void Refresh(Func<bool> isDone)
         {
             Filter.RefreshFakeRegexes(server.Address + "filter");
-            var end = Environment.TickCount64 + 30_000;
-            while (!isDone() && Environment.TickCount64 < end)
-            {
-                _game.Engine.RunFrame();
-                Thread.Yield();
-            }
+            _game.FramesUntil(isDone, speed: 0);
         }
 
         Refresh(() => Filter.IsFakePass("a fake1"));

@@ -119,15 +119,8 @@ public sealed class WordListSyncTests : IDisposable
     {
         FWFilterAdapter.Init(false, false, false, false, 0, null);
         FWFilterAdapter.StartSyncHttpData(_server.Address + "filter", _server.Address + "regex", ListServer.Secret);
-        var end = Environment.TickCount64 + 30_000;
-        bool IsDone() => FWFilterAdapter.IsRegicesMatched("regex7 packagedregex") && FWFilterAdapter.IsForbidden(text, false, null) != null;
-        while (!IsDone() && Environment.TickCount64 < end)
-        {
-            // The clock stands still, or requests would time out before the server's thread has its turn.
-            _game.Engine.RunFrame();
-            Thread.Yield();
-        }
-
+        _game.FramesUntil(
+            () => FWFilterAdapter.IsRegicesMatched("regex7 packagedregex") && FWFilterAdapter.IsForbidden(text, false, null) != null, speed: 0);
         return FWFilterAdapter.IsForbidden(text, false, null);
     }
 

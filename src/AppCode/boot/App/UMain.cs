@@ -5,7 +5,6 @@ using GameEngine.Utils;
 using Plugins.Base;
 using Plugins.Common;
 using Plugins.UI;
-using Plugins.Utils;
 
 namespace GameEngine.Main;
 

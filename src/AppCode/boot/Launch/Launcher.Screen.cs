@@ -1,4 +1,3 @@
-using GameEngine.UpdateSys;
 using Plugins.Common;
 
 /// <summary>What the scripts may set on the device.</summary>

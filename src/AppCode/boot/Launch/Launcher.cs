@@ -6,7 +6,6 @@ using GameEngine.Utils;
 using LuaFramework;
 using Plugins.Common;
 using Plugins.UI;
-using Plugins.Utils;
 
 /// <summary>Loads what the scripts need, starts them, and ends all that they have started when it is destroyed.</summary>
 [LuaVisible]

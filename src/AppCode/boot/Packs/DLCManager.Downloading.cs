@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using GameEngine.Utils;
-using Plugins.Common;
 
 namespace GameEngine.UpdateSys;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using GameEngine.Utils;
 using Plugins.Common;
 
 namespace GameEngine.UpdateSys;

@@ -93,6 +93,7 @@ public sealed partial class EventController
     private void Trigger<TListener, TArgs>(string eventType, TArgs args, Action<TListener, TArgs> call)
         where TListener : Delegate
     {
+        MainThread.Assert();
         if (!m_theRouter.TryGetValue(eventType, out var listeners))
             return;
 

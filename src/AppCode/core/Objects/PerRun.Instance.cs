@@ -34,6 +34,7 @@ internal sealed class PerRun<T>(Func<T> make, Action<T>? end = null) : PerRun wh
 
     private T Make()
     {
+        MainThread.Assert();
         _value = make();
         Join();
         return _value;

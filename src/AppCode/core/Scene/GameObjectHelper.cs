@@ -1,5 +1,3 @@
-using GameEngine.Utils;
-
 /// <summary>
 /// Small steps on scene objects for scripts, which pass plain numbers. An object of the wrong kind, or none, is ignored.
 /// </summary>

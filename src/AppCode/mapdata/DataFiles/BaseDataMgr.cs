@@ -1,6 +1,5 @@
 using System.Xml;
 using GameEngine.ResNS;
-using GameEngine.Utils;
 using Plugins.Utils;
 
 namespace GameEngine.GameData;

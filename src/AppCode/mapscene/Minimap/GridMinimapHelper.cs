@@ -1,3 +1,5 @@
+using Plugins.Utils;
+
 namespace GameEngine.SceneNS;
 
 /// <summary>Paints the whole map into a small texture, in a colour for each region or another of its views. Main thread only.</summary>
@@ -118,11 +120,8 @@ public sealed partial class GridMinimapHelper
     /// <param name="map_id">Has no effect.</param>
     public void SaveTextureFile(int map_id)
     {
-        if (texture == null)
-            return;
-
-        Directory.CreateDirectory("BuildConfig");
-        File.WriteAllBytes($"BuildConfig/save_file_{data_show_type}.png", texture.EncodePng());
+        if (texture != null)
+            FileUtils.CreateBinFile($"BuildConfig/save_file_{data_show_type}.png", texture.EncodePng());
     }
 
     public void Destroy()

@@ -1,4 +1,3 @@
-using GameEngine.ResNS;
 using GameEngine.Utils;
 
 /// <summary>

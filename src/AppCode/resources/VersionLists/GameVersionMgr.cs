@@ -1,7 +1,5 @@
 using System.Collections;
-using GameEngine.ResNS;
 using GameEngine.Utils;
-using Plugins.Common;
 using Plugins.Utils;
 
 namespace GameEngine.UpdateSys;

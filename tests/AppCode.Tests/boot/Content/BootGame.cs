@@ -56,7 +56,7 @@ internal sealed class BootGame : IDisposable
     }
 
     /// <summary>Runs frames until the scripts have begun.</summary>
-    public void RunToScripts() => Game.WaitFor(static () => LuaScriptMgr.IsValue() && LuaScriptMgr.Instance.DoString("return runs")[0] is true);
+    public void RunToScripts() => Game.FramesUntil(static () => LuaScriptMgr.IsValue() && LuaScriptMgr.Instance.DoString("return runs")[0] is true, speed: 10);
 
     /// <summary>Clicks the first button of the question.</summary>
     public void TryAgain()

@@ -1,5 +1,4 @@
 using Plugins.Common;
-using Plugins.Utils;
 using static Plugins.Utils.WWWHelper;
 
 namespace AppCode.Tests.core.Http;

@@ -1,4 +1,3 @@
-using Plugins.Utils;
 using static Plugins.Utils.WWWHelper;
 
 namespace AppCode.Tests.core.Http;

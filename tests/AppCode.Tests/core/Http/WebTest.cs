@@ -26,16 +26,7 @@ public abstract class WebTest : IDisposable
 
     private protected void RunUntil(FrameTask task) => RunUntil(() => task.IsDone);
 
-    private protected void RunUntil(Func<bool> condition)
-    {
-        var end = Environment.TickCount64 + 10_000;
-        while (!condition())
-        {
-            Assert.True(Environment.TickCount64 < end, "The load did not get there.");
-            _game.Engine.RunFrame();
-            Thread.Yield();
-        }
-    }
+    private protected void RunUntil(Func<bool> condition) => _game.FramesUntil(condition, speed: 0);
 
     private protected void Succeed(object? content, string url) => _calls.Add($"{content}");
 

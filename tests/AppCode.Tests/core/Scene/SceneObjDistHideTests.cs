@@ -1,7 +1,7 @@
 using GameEngine.SceneNS;
 using GameEngine.Utils;
 
-namespace AppCode.Tests.core;
+namespace AppCode.Tests.core.Scene;
 
 public sealed class SceneObjDistHideTests : IDisposable
 {
