@@ -1,0 +1,39 @@
+/// <summary>Calls scripts for the pointer events of an object.</summary>
+[LuaVisible]
+public sealed class UEventListener : AllEventsTrigger
+{
+    public VoidDelegate? onClick;
+    public VoidDelegate? onDown;
+    public VoidDelegate? onEnter;
+    public VoidDelegate? onExit;
+    public VoidDelegate? onUp;
+
+    /// <summary>Never called; kept for the scripts that set it.</summary>
+    public VoidDelegate? onSelect;
+
+    [LuaVisible]
+    public delegate void VoidDelegate(SceneObject go);
+
+    /// <summary>The object's listener, which it gets at first use.</summary>
+    public static UEventListener Get(SceneObject go)
+    {
+        var listener = go.GetComponent<UEventListener>();
+        return listener != null ? listener : go.AddComponent<UEventListener>();
+    }
+
+    public override void OnPointerClick(PointerEvent eventData) => Call(onClick, eventData);
+
+    public override void OnPointerDown(PointerEvent eventData) => Call(onDown, eventData);
+
+    public override void OnPointerEnter(PointerEvent eventData) => Call(onEnter, eventData);
+
+    public override void OnPointerExit(PointerEvent eventData) => Call(onExit, eventData);
+
+    public override void OnPointerUp(PointerEvent eventData) => Call(onUp, eventData);
+
+    private void Call(VoidDelegate? callback, PointerEvent eventData)
+    {
+        if (eventData.Button == 0)
+            callback?.Invoke(SceneObject);
+    }
+}
