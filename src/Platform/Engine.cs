@@ -66,13 +66,9 @@ public sealed partial class Engine : IDisposable
 
         Tweens.Step(Clock.DeltaTime);
         World.RunSteps();
-
-        // Here timelines move their tracks,
-
         World.RunAnimations();
         World.RunLateSteps();
-
-        // Here particles and trails move on.
+        World.RunEffects();
 
         Ui.UpdateCanvases();
 

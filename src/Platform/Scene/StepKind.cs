@@ -8,10 +8,11 @@ internal enum StepKind
     Animation,
     Late,
     Fixed,
+    Effect,
 }
 
 /// <summary>Where a component stands in each step list, plus one; 0 is nowhere.</summary>
-[InlineArray(4)]
+[InlineArray(5)]
 internal struct StepSlots
 {
     private int _first;

@@ -8,6 +8,7 @@ public sealed partial class World : IDisposable
     private readonly StepList<IAnimationStep> _animationSteps = new(StepKind.Animation);
     private readonly StepList<ILateStep> _lateSteps = new(StepKind.Late);
     private readonly StepList<IFixedStep> _fixedSteps = new(StepKind.Fixed);
+    private readonly StepList<IEffectStep> _effectSteps = new(StepKind.Effect);
     private readonly List<Component> _starting = [];
     private readonly List<EngineObject> _dying = [];
     private double _fixedTimeLeft;
@@ -58,6 +59,7 @@ public sealed partial class World : IDisposable
         _animationSteps.Remove(component);
         _lateSteps.Remove(component);
         _fixedSteps.Remove(component);
+        _effectSteps.Remove(component);
     }
 
     internal void DestroyLater(EngineObject value)
@@ -82,6 +84,9 @@ public sealed partial class World : IDisposable
 
     internal void RunLateSteps() =>
         _lateSteps.Run(static (ILateStep step, in FrameTime time) => step.LateStep(time), _clock.Frame);
+
+    internal void RunEffects() =>
+        _effectSteps.Run(static (IEffectStep step, in FrameTime time) => step.EffectStep(time), _clock.Frame);
 
     /// <summary>What comes after the picture is drawn.</summary>
     internal void EndFrame()
@@ -115,6 +120,7 @@ public sealed partial class World : IDisposable
         _animationSteps.Add(component);
         _lateSteps.Add(component);
         _fixedSteps.Add(component);
+        _effectSteps.Add(component);
     }
 
     private void RunFixedSteps()

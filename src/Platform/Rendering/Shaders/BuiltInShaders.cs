@@ -25,6 +25,18 @@ internal static class BuiltInShaders
         }
         """;
 
+    /// <summary>The tint also fades whole effects in and out.</summary>
+    private const string ParticleCode = """
+        #texture _MainTex
+        #vector _TintColor 1 1 1 1
+        #fragment
+        void main()
+        {
+            vec4 surface = texture(_MainTex, uv) * _TintColor * color;
+            pixel = vec4(surface.rgb, surface.a * SeenThroughFog(worldPosition));
+        }
+        """;
+
     private const string SeeThrough = """
         #queue 3000
         #blend alpha
@@ -47,6 +59,9 @@ internal static class BuiltInShaders
         ["Unlit"] = UnlitCode,
         ["Unlit/Transparent"] = SeeThrough + UnlitCode,
         ["Line"] = SeeThrough + "#cull none\n" + UnlitCode,
+
+        ["Particles/Blended"] = SeeThrough + "#cull none\n" + ParticleCode,
+        ["Particles/Glowing"] = "#queue 3000\n#blend add\n#write off\n#cull none\n" + ParticleCode,
 
         ["Sky"] = """
             #queue 2500

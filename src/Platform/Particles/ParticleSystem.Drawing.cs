@@ -1,0 +1,67 @@
+namespace Platform;
+
+public sealed partial class ParticleSystem
+{
+    public override Bounds WorldBounds
+    {
+        get
+        {
+            if (Count == 0)
+                return new Bounds(Transform.Position, Vector3.Zero);
+
+            var bounds = Bounds.Between(_min, _max);
+            if (!UsesWorldSpace)
+                bounds = bounds.Transform(Transform.LocalToWorld);
+            return bounds with { Extents = bounds.Extents + new Vector3(StartSize * Scale) };
+        }
+    }
+
+    /// <summary>How much larger than made the object stands in the world.</summary>
+    private float Scale => Vector3.Dot(Vector3.Abs(Transform.WorldScale), Vector3.One) / 3;
+
+    internal override void Write(QuadMesh quads, Camera camera)
+    {
+        var corners = quads.AddQuads(Count);
+        var place = UsesWorldSpace ? Matrix4x4.Identity : Transform.LocalToWorld;
+        var (right, up) = (camera.Transform.Right, camera.Transform.Up);
+        var half = Scale / 2;
+        for (var i = 0; i < Count; i++)
+        {
+            ref readonly var particle = ref _particles[i];
+            var size = particle.Size * _look.SizeAt(particle.Age) * half;
+            var center = Vector3.Transform(particle.Position, place);
+            var (x, y) = (right * size, up * size);
+            if (Stretch > 0)
+                (x, y) = StretchAlong(Vector3.TransformNormal(particle.Velocity, place), camera, center, size);
+            else if (particle.Turn != 0)
+                (x, y) = Turn(x, y, particle.Turn);
+
+            var corner = i * 4;
+            var positions = corners.Positions.Slice(corner, 4);
+            positions[0] = center - x - y;
+            positions[1] = center - x + y;
+            positions[2] = center + x + y;
+            positions[3] = center + x - y;
+            var uvs = corners.Uvs.Slice(corner, 4);
+            uvs[0] = default;
+            uvs[1] = new Vector2(0, 1);
+            uvs[2] = new Vector2(1, 1);
+            uvs[3] = new Vector2(1, 0);
+            corners.Colors.Slice(corner, 4).Fill(_look.ColorAt(particle.Age));
+        }
+    }
+
+    private static (Vector3 X, Vector3 Y) Turn(Vector3 x, Vector3 y, float angle)
+    {
+        var (sine, cosine) = MathF.SinCos(angle);
+        return (x * cosine + y * sine, y * cosine - x * sine);
+    }
+
+    /// <summary>Half the width and half the length of a particle that is drawn along its way.</summary>
+    private (Vector3 X, Vector3 Y) StretchAlong(Vector3 velocity, Camera camera, Vector3 center, float size)
+    {
+        var along = velocity.ToDirection();
+        var side = Vector3.Cross(along, camera.Transform.Position - center).ToDirection();
+        return (side * size, along * size + velocity * (Stretch / 2));
+    }
+}

@@ -1,0 +1,175 @@
+namespace Platform;
+
+/// <summary>Smoke, sparks, dust: many small pictures that come, move and fade. Its material's shader has "_TintColor".</summary>
+public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
+{
+    /// <summary>Longer times are advanced in parts, so that paths stay the same.</summary>
+    private const float LongestStep = 0.1f;
+
+    private readonly LifeLook _look = new();
+    private Particle[] _particles = [];
+    private Random _random = Random.Shared;
+
+    /// <summary>Seconds since the round began.</summary>
+    private float _time;
+
+    /// <summary>Particles that are due, a part of one remains.</summary>
+    private float _due;
+    private Vector3 _min;
+    private Vector3 _max;
+
+    /// <summary>Whether it has begun and neither was stopped nor has run out.</summary>
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>The particles that live.</summary>
+    public int Count { get; private set; }
+
+    /// <summary>Begins anew, unless it plays already.</summary>
+    public void Play()
+    {
+        if (IsPlaying)
+            return;
+
+        IsPlaying = true;
+        _random = Seed == 0 ? Random.Shared : new Random(Seed);
+        (_time, _due) = (0, Burst);
+    }
+
+    /// <summary>Lets no new particles come; those that live fade as they would.</summary>
+    public void Stop() => IsPlaying = false;
+
+    /// <summary>Removes all particles.</summary>
+    public void Clear() => Count = 0;
+
+    /// <summary>Moves it on by seconds, whatever the game's time does.</summary>
+    public void Advance(float seconds)
+    {
+        while (seconds > 0)
+        {
+            var step = Math.Min(seconds, LongestStep);
+            seconds -= step;
+            Move(step);
+            if (IsPlaying)
+                Emit(step);
+        }
+    }
+
+    void IEffectStep.EffectStep(in FrameTime time)
+    {
+        if (IsPlaying || Count > 0)
+            Advance(time.Delta);
+    }
+
+    protected internal override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (PlaysAtStart)
+            Play();
+    }
+
+    protected internal override void OnDisabled()
+    {
+        Stop();
+        Clear();
+        base.OnDisabled();
+    }
+
+    private void Move(float seconds)
+    {
+        var kept = 0;
+        var push = Force * seconds;
+        var slow = Math.Max(1 - Drag * seconds, 0);
+        var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
+        var particles = _particles.AsSpan(0, Count);
+        for (var i = 0; i < particles.Length; i++)
+        {
+            ref var particle = ref particles[i];
+            particle.Age += particle.Aging * seconds;
+            if (particle.Age >= 1)
+                continue;
+
+            particle.Velocity = (particle.Velocity + push) * slow;
+            particle.Position += particle.Velocity * seconds;
+            particle.Turn += particle.Spin * seconds;
+            min = Vector3.Min(min, particle.Position);
+            max = Vector3.Max(max, particle.Position);
+
+            // The order stays, so that see-through ones don't flicker.
+            if (kept != i)
+                particles[kept] = particle;
+            kept++;
+        }
+
+        Count = kept;
+        (_min, _max) = (min, max);
+    }
+
+    private void Emit(float seconds)
+    {
+        if (_time < Duration)
+        {
+            _due += Rate * seconds;
+            var count = Math.Min((int)_due, MostParticles - Count);
+            _due -= (int)_due;
+            if (count > 0)
+                Add(count, seconds);
+        }
+
+        _time += seconds;
+        if (_time < Duration)
+            return;
+
+        if (Loops && Duration > 0)
+        {
+            _time %= Duration;
+            _due += Burst;
+        }
+        else if (Count == 0)
+        {
+            IsPlaying = false;
+        }
+    }
+
+    private void Add(int count, float seconds)
+    {
+        if (Count + count > _particles.Length)
+            Array.Resize(ref _particles, Math.Min(Math.Max(Count + count, _particles.Length * 2), Math.Max(MostParticles, Count + count)));
+
+        var place = UsesWorldSpace ? Transform.LocalToWorld : Matrix4x4.Identity;
+        for (var i = 0; i < count; i++)
+        {
+            ref var particle = ref _particles[Count++];
+            particle = MakeParticle(place);
+
+            // They come one after another, not all at the frame's end.
+            var age = seconds * i / count;
+            particle.Age = particle.Aging * age;
+            particle.Position += particle.Velocity * age;
+            _min = Vector3.Min(_min, particle.Position);
+            _max = Vector3.Max(_max, particle.Position);
+        }
+    }
+
+    private Particle MakeParticle(in Matrix4x4 place)
+    {
+        var (sine, cosine) = MathF.SinCos(_random.NextSingle() * MathF.Tau);
+        var distance = MathF.Sqrt(_random.NextSingle()) * Radius;
+
+        // Even over the part of a sphere that the angle cuts out.
+        var up = float.Lerp(1, MathF.Cos(Angle * MathF.PI / 180), _random.NextSingle());
+        var side = MathF.Sqrt(Math.Max(1 - up * up, 0));
+        var (sideSine, sideCosine) = MathF.SinCos(_random.NextSingle() * MathF.Tau);
+        var direction = new Vector3(side * sideCosine, up, side * sideSine);
+        return new Particle
+        {
+            Position = Vector3.Transform(new Vector3(cosine * distance, 0, sine * distance), place),
+            Velocity = Vector3.TransformNormal(direction * Vary(StartSpeed), place),
+            Aging = 1 / Math.Max(Vary(StartLifetime), 0.001f),
+            Size = Vary(StartSize),
+            Turn = IsTurned ? _random.NextSingle() * MathF.Tau : 0,
+            Spin = (_random.NextSingle() * 2 - 1) * Spin * MathF.PI / 180,
+        };
+    }
+
+    private float Vary(float value) => value * (1 - Variation * _random.NextSingle());
+}

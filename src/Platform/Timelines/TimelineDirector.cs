@@ -1,0 +1,143 @@
+namespace Platform;
+
+/// <summary>Plays a timeline in game time.</summary>
+public sealed class TimelineDirector : Component, IAnimationStep
+{
+    private ITimelineMixer?[] _mixers = [];
+    private double _time;
+    private double _lastTime;
+
+    private bool _isFirstFrame;
+
+    /// <summary>Whether the time was set since the last frame.</summary>
+    private bool _isMoved;
+
+    [Saved]
+    public Timeline? Timeline
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            Stop();
+            field = value;
+        }
+    }
+
+    /// <summary>Whether it plays whenever its object wakes.</summary>
+    [Saved]
+    public bool PlaysAtStart { get; set; }
+
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>Seconds from the start. Set, it is shown in the next frame of a timeline that plays.</summary>
+    public double Time
+    {
+        get => _time;
+        set
+        {
+            _time = Math.Clamp(value, 0, Duration);
+            _isMoved = true;
+        }
+    }
+
+    /// <summary>In seconds.</summary>
+    public double Duration => Timeline == null ? 0 : Timeline.Duration;
+
+    /// <summary>Plays from the set time, the start by default; a timeline that plays goes on.</summary>
+    public void Play()
+    {
+        if (IsPlaying || Timeline == null)
+            return;
+
+        MakeMixers();
+        _lastTime = _time;
+        _isFirstFrame = IsPlaying = true;
+    }
+
+    /// <summary>Ends the timeline and goes back to its start.</summary>
+    public void Stop()
+    {
+        _mixers = [];
+        _time = 0;
+        _isMoved = IsPlaying = false;
+    }
+
+    /// <summary>Shows one moment of a timeline that does not play.</summary>
+    public void Preview(double time)
+    {
+        if (IsPlaying || Timeline == null)
+            return;
+
+        if (_mixers.Length == 0)
+            MakeMixers();
+        var before = _time;
+        Time = time;
+        Process(new TimelineFrame(before, _time, IsMovedByHand: true, IsPreview: true));
+    }
+
+    void IAnimationStep.AnimationStep(in FrameTime time)
+    {
+        if (!IsPlaying)
+            return;
+
+        if (!_isFirstFrame && !_isMoved)
+            _time = Math.Min(_time + time.Delta, Duration);
+        var frame = new TimelineFrame(_lastTime, _time, _isMoved, IsPreview: false);
+        _lastTime = _time;
+        _isFirstFrame = _isMoved = false;
+        Process(frame);
+
+        // A mixer may have moved the time or begun anew.
+        if (_time >= Duration && !_isFirstFrame && !_isMoved)
+            Stop();
+    }
+
+    protected internal override void OnEnabled()
+    {
+        if (PlaysAtStart)
+            Play();
+    }
+
+    protected internal override void OnDisabled() => Stop();
+
+    private void MakeMixers() => _mixers = [.. Timeline!.Tracks.Select(MakeMixer)];
+
+    private ITimelineMixer? MakeMixer(TimelineTrack track)
+    {
+        try
+        {
+            if (TimelineMixers.Find(track.Type) is { } make)
+                return make(track.Clips, track.Clips.Count);
+
+            GameConsole.Warn($"{Timeline!.Name}: nothing plays tracks of type \"{track.Type}\".");
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Exception(exception);
+        }
+
+        return null;
+    }
+
+    private void Process(in TimelineFrame frame)
+    {
+        // One of them may stop the timeline, or begin it anew.
+        var mixers = _mixers;
+        for (var i = 0; i < mixers.Length && _mixers == mixers; i++)
+        {
+            try
+            {
+                mixers[i]?.Process(frame);
+            }
+            catch (Exception exception)
+            {
+                // The other tracks go on without it.
+                mixers[i] = null;
+                GameConsole.Exception(exception);
+            }
+        }
+    }
+}

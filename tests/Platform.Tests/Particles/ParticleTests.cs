@@ -1,0 +1,106 @@
+namespace Platform.Tests.Particles;
+
+public sealed class ParticleTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly ParticleSystem _smoke = new SceneObject("smoke").AddComponent<ParticleSystem>();
+
+    public ParticleTests() => (_smoke.Rate, _smoke.StartLifetime, _smoke.Duration) = (64, 1, 2);
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Particles_ComeAtTheRate_AndGoAfterTheirLife()
+    {
+        _game.Frames(65);
+        Assert.InRange(_smoke.Count, 62, 65);
+
+        _smoke.Stop();
+        _game.Frames(66);
+        Assert.Equal((0, false), (_smoke.Count, _smoke.IsPlaying));
+    }
+
+    [Fact]
+    public void Round_WithoutLoop_EndsWithItsLastParticle()
+    {
+        (_smoke.Loops, _smoke.Rate) = (false, 0);
+        _smoke.Burst = 5;
+        _smoke.Stop();
+        _smoke.Play();
+        _game.Frames(32);
+        Assert.Equal(5, _smoke.Count);
+
+        _game.Frames(100);
+        Assert.Equal((0, false), (_smoke.Count, _smoke.IsPlaying));
+    }
+
+    [Fact]
+    public void StoppedGame_StandsStill_ButAdvances_WhenAsked()
+    {
+        _game.Frames(10);
+        var count = _smoke.Count;
+        _game.Engine.Clock.TimeScale = 0;
+        _game.Frames(10);
+        Assert.Equal(count, _smoke.Count);
+
+        _smoke.Advance(0.25f);
+        Assert.Equal(count + 16, _smoke.Count);
+    }
+
+    [Fact]
+    public void Waking_BeginsAnew()
+    {
+        _game.Frames(10);
+        _smoke.SceneObject.SetActive(false);
+        _smoke.SceneObject.SetActive(true);
+
+        Assert.Equal((0, true), (_smoke.Count, _smoke.IsPlaying));
+    }
+
+    [Fact]
+    public void EqualSeeds_GiveEqualParticles()
+    {
+        var bounds = new List<Bounds>();
+        for (var i = 0; i < 2; i++)
+        {
+            var system = new SceneObject("seeded").AddComponent<ParticleSystem>();
+            (system.Seed, system.Variation, system.Radius) = (7, 0.5f, 3);
+            system.Stop();
+            system.Play();
+            system.Advance(2);
+            bounds.Add(system.WorldBounds);
+        }
+
+        Assert.Equal(bounds[0], bounds[1]);
+        Assert.NotEqual(Vector3.Zero, bounds[0].Extents);
+    }
+
+    [Theory]
+    [InlineData(false, 10)]
+    [InlineData(true, 0)]
+    public void MovedObject_TakesItsParticles_UnlessTheyAreInTheWorld(bool usesWorldSpace, float x)
+    {
+        (_smoke.UsesWorldSpace, _smoke.StartSpeed) = (usesWorldSpace, 0);
+        _smoke.Advance(0.5f);
+        _smoke.Transform.Position = new Vector3(10, 0, 0);
+
+        Assert.Equal(x, _smoke.WorldBounds.Center.X, 3);
+    }
+
+    [Fact]
+    public void Size_GrowsWithTheObject()
+    {
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        (_smoke.Rate, _smoke.Burst, _smoke.StartSpeed) = (0, 1, 0);
+        _smoke.Stop();
+        _smoke.Play();
+        _smoke.Advance(0.1f);
+        _smoke.Transform.LocalScale = new Vector3(3);
+
+        var quads = new QuadMesh();
+        _smoke.Write(quads, camera);
+        quads.Finish();
+
+        Assert.Equal(3, Vector3.Distance(quads.Mesh.Vertices[0], quads.Mesh.Vertices[1]), 3);
+    }
+}

@@ -1,0 +1,72 @@
+using System.Text.Json;
+
+namespace Platform.Tests.Timelines;
+
+public sealed class TimelineTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly TimelineDirector _director = new SceneObject("story").AddComponent<TimelineDirector>();
+    private readonly List<TimelineFrame> _frames = [];
+
+    public TimelineTests()
+    {
+        TimelineMixers.Register("frames", (clips, count) => new Mixer(frame =>
+        {
+            Assert.Equal(clips.Count, count);
+            _frames.Add(frame);
+        }));
+        TimelineMixers.Register("broken", (_, _) => new Mixer(_ => throw new InvalidOperationException("broken")));
+        _director.Timeline = new Timeline([Track("broken", 1), Track("unknown", 1), Track("frames", 0.5)]);
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Play_ShowsEachFrame_UpToTheEnd()
+    {
+        _director.Play();
+        _game.Frames(100);
+
+        Assert.Equal((65, 0, 1, false), (_frames.Count, _frames[0].Now, _frames[^1].Now, _director.IsPlaying));
+        Assert.Equal(new TimelineFrame(0, TestGame.FrameSeconds, false, false), _frames[1]);
+    }
+
+    [Fact]
+    public void BrokenTrack_EndsAlone_WithOneLine()
+    {
+        _director.Play();
+        _game.Frames(5);
+
+        Assert.Equal(5, _frames.Count);
+        Assert.Single(_game.Messages, static message => message.Kind == MessageKind.Exception);
+        Assert.Single(_game.Messages, static message => message.Text.Contains("unknown"));
+    }
+
+    [Fact]
+    public void SetTime_IsShownAsMovedByHand()
+    {
+        _director.Play();
+        _game.Frames(2);
+        _director.Time = 0.75;
+        _game.Frames(2);
+
+        Assert.Equal(new TimelineFrame(TestGame.FrameSeconds, 0.75, true, false), _frames[2]);
+        Assert.Equal(new TimelineFrame(0.75, 0.75 + TestGame.FrameSeconds, false, false), _frames[3]);
+    }
+
+    [Fact]
+    public void Preview_ShowsOneMoment_WithoutPlaying()
+    {
+        _director.Preview(0.25);
+        _game.Frames(3);
+
+        Assert.Equal([new TimelineFrame(0, 0.25, true, true)], _frames);
+    }
+
+    private static TimelineTrack Track(string type, double end) => new(type, type, [new TimelineClip(0, end, default(JsonElement))]);
+
+    private sealed class Mixer(Action<TimelineFrame> process) : ITimelineMixer
+    {
+        public void Process(in TimelineFrame frame) => process(frame);
+    }
+}
