@@ -6,7 +6,7 @@ namespace ContentBuilder;
 /// <summary>Finds the names of other bundles in the files of one: texts such as "UI/Atlas/asset/Global_Common:ok".</summary>
 internal static partial class References
 {
-    private static readonly HashSet<string> s_extensions = [".object", ".scene", ".material", ".sprite", ".variants"];
+    private static readonly HashSet<string> s_extensions = [".object", ".scene", ".material", ".sprite", ".variants", ".controller"];
 
     public static string[] In(byte[] bundle)
     {

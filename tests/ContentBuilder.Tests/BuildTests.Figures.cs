@@ -11,14 +11,14 @@ public sealed partial class BuildTests
     public void Build_Figure_StandsTheSameWithBonesAndWithFrames(string clip, float time)
     {
         WriteFigure();
-        Write("Model/Man.assetbundle/Man.controller", $$"""{ "clips": ["Man_bones.glb/{{clip}}"], "states": { "{{clip}}": {} } }""");
-        Write("Model/Man.assetbundle/Doll.object", """{ "model": "Man_bones.glb", "components": { "Animator": { "controller": "Man.controller" } } }""");
+        Write("Mind.assetbundle/Mind.controller", $$"""{ "clips": ["Model/Man:Man_bones.glb/{{clip}}"], "states": { "{{clip}}": {} } }""");
+        Write("Doll.assetbundle/Doll.object", """{ "model": "Model/Man:Man_bones.glb", "components": { "Animator": { "controller": "Mind:Mind" } } }""");
         Assert.Equal((0, ""), Build());
 
         using var game = new TestGame();
-        _ = Open("Model/Figure");
+        _ = (Open("Model/Figure"), Open("Mind"));
         var bundle = Open("Model/Man");
-        var doll = bundle.Load<SceneObject>("Doll")!.Instantiate();
+        var doll = Open("Doll").Load<SceneObject>("Doll")!.Instantiate();
         var skin = doll.GetInChildren<SkinnedRenderer>()!;
         var mesh = skin.Mesh!;
         Assert.InRange(mesh.Vertices.Length, 100, 300);

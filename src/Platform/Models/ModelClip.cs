@@ -19,7 +19,7 @@ internal static class ModelClip
 
         // Parents go first: the first bone is the one that walks.
         var tracks = nodes.Where(node => animation.FindChannels(node).Any()).Select(node => new ClipTrack(
-            node.Name,
+            ModelFormat.NameOf(node),
             Sample(animation.FindTranslationChannel(node)?.GetTranslationSampler(), times, ModelFormat.Mirror),
             Sample(animation.FindRotationChannel(node)?.GetRotationSampler(), times, ModelFormat.Mirror),
             Sample(animation.FindScaleChannel(node)?.GetScaleSampler(), times, static scale => scale)));

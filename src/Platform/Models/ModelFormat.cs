@@ -24,7 +24,7 @@ internal static class ModelFormat
         {
             var built = Array.ConvertAll(materials, material => material.Build(others));
             return new Model([.. nodes.Select((node, place) => new ModelNode(
-                node.Name ?? "",
+                NameOf(node),
                 node.VisualParent == null ? -1 : places[node.VisualParent],
                 ToPose(node.LocalTransform),
                 meshes[place],
@@ -34,6 +34,9 @@ internal static class ModelFormat
             Material? MaterialOf(MeshPrimitive part) => part.Material == null ? null : built[part.Material.LogicalIndex];
         }
     }
+
+    /// <summary>Clips find what they move by its name, so everything has one.</summary>
+    public static string NameOf(Node node) => string.IsNullOrEmpty(node.Name) ? $"node{node.LogicalIndex}" : node.Name;
 
     public static Vector3 Mirror(Vector3 place) => place with { X = -place.X };
 
