@@ -10,6 +10,7 @@ internal static class Benchmarks
         ("animation", Animation.AnimationBenchmarks.Run),
         ("animation", Animation.FigureDrawing.Run),
         ("ui", UI.UiBenchmarks.Run),
+        ("texts", UI.Texts.TextBenchmarks.Run),
         ("bundles", Bundles.TemplateBenchmarks.Run),
         ("core", core.CoreBench.Run),
         ("lua", LuaCalls.LuaBench.Run),

@@ -12,6 +12,7 @@ local News = require 'UI/News'
 local QuestionView = require 'UI/QuestionView'
 local ResourceBar = require 'UI/ResourceBar'
 local Screens = require 'UI/Screens'
+local TextCodes = require 'UI/TextCodes'
 local WorldMap = require 'UI/WorldMap'
 
 MainLua = {}
@@ -26,6 +27,7 @@ local function start()
   Texts.Load()
   Realm.Load()
   USpriteMgr.Instance:InitAtlas()
+  TextCodes.Load()
   WorldMap.Open()
 
   -- From back to front.

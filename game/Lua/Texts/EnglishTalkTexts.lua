@@ -1,2 +1,31 @@
 return {
+  ['main.talk'] = 'Lords',
+  ['talk.Chat'] = 'Chat', ['talk.News'] = 'News', ['talk.Help'] = 'Help',
+  ['talk.write'] = 'Write to the lords...', ['talk.send'] = 'Send',
+  ['talk.people'] = 'Your people:',
+  ['talk.code'] = 'Your realm, for friends. Hold to copy:',
+
+  ['talk.name.me'] = 'Maren of Vorhal', ['talk.name.osric'] = 'Osric of Harrow',
+  ['talk.name.lin'] = '林 Lin of the Reach', ['talk.name.tavish'] = 'Tavish the Rider',
+
+  ['talk.line.1'] = 'Good morning, Vorhal! #fsmile,24#n The road to #lhome#n#usky#n#csky#nyour city#n#n#n is free of snow.',
+  ['talk.line.2'] = '早上好！ Who trades #pfood,22#n #cgold#n300#n for #piron,22#n #cgold#n40#n?',
+  ['talk.line.3'] = 'Ask at the #lcity#n#usky#n#csky#nmarket of Vorhal#n#n#n. They even took my old saddle. #flaugh,24#n',
+  ['talk.line.4'] = '#cflame#nTake care:#n #g2,26#n banners were seen east of the river. 请小心！ #fwonder,24#n',
+  ['talk.line.5'] = 'Those are mine, Lin. We are only #i#nfishing#n. #fwink,24#n',
+  ['talk.line.6'] = 'Thirty tents for one fish? #b#nThat#n must be a #s25#nBIG#n one. #flaugh,24#n#flaugh,24#n',
+  ['talk.line.7'] = 'Did everybody read #lletters#n#usky#n#csky#nthe letters#n#n#n of this morning?',
+  ['talk.line.8'] = '#cleaf#nA good harvest to you all!#n #pfood,22#n#pfood,22#n#pfood,22#n',
+  ['talk.answer.1'] = 'Well said! 说得好！ #fsmile,24#n',
+  ['talk.answer.2'] = 'I will tell it to my horse. #fwink,24#n',
+  ['talk.answer.3'] = 'Then let us talk about it over #pcoin,22#n #cgold#n5#n worth of cider.',
+
+  ['news.1'] = 'Valley of Vorhal has a lady again',
+  ['news.1.text'] = 'All windows were lit when #b#nMaren Aldwyn#n rode through the gate of #lcity#n#ulake#n#clake#nher city#n#n#n. The old wheel was oiled, the bells were rung, and the baker gave away #pfood,20#n until his shelves were empty. Neighbours sent their greetings; one of them also sent a bill.',
+  ['news.2'] = 'Prices of the week: iron dear, wood steady, and stone as heavy as ever before',
+  ['news.2.text'] = '#piron,20#n #cwine#n+12%#n   #pwood,20#n #cmoss#n+1%#n   #pstone,20#n #cmoss#n-3%#n   #pfood,20#n #cmoss#n-5%#n. Smiths blame the winter, miners blame the smiths, and merchants blame nobody, since they sell to both. Who wants to buy early should #lhome#n#ulake#n#clake#nlook at the roads#n#n#n first.',
+  ['news.3'] = 'Harrow and the Reach sign a truce',
+  ['news.3.text'] = '#g2,24#n and #g3,24#n have agreed to leave the ford to the fish until autumn. The treaty was written in two languages, 以两种文字写成, and signed with one pen, because the other one had been lost in the last war.',
+  ['news.4'] = 'Great tournament of archers',
+  ['news.4.text'] = 'The best archers of four valleys meet below the keep. The first prize is #pcoin,20#n #b#n100#n, the second a goose, and the third is to carry the goose home.',
 }

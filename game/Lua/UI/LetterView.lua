@@ -58,7 +58,7 @@ function LetterView:Write()
     row:Say('Head/Title', Texts('letter.' .. letter.id))
     row:Say('Head/Time', describeAge(letter))
     row:Show('Head/New', not letter.isRead)
-    row:Say('Body/Text', Texts('letter.' .. letter.id .. '.text', letter.values))
+    row:SayRich('Body/Text', Texts('letter.' .. letter.id .. '.text', letter.values))
     row:Show('Body', letter == self.opened)
   end
 end

@@ -65,6 +65,7 @@ function MainView:Place(width, height)
   local isPortrait = height > width
   local top = isPortrait and -66 or -10
   self:Find('Lord').AnchoredPosition = Vector2(14, top)
+  self:Find('Ways').AnchoredPosition = Vector2(14, top - 98)
   self:Find('Link').AnchoredPosition = Vector2(278, top - 68)
   SeasonWheel.rect.AnchoredPosition = Vector2(-8, top)
   QuestCard.rect.AnchoredPosition = Vector2(12, isPortrait and 122 or 12)

@@ -5,5 +5,6 @@ return {
   require 'UI/VisitView',
   require 'UI/CityView',
   require 'UI/LetterView',
+  require 'UI/TalkView',
   require 'UI/SettingsView',
 }

@@ -35,6 +35,7 @@ local function placeAll()
   for _, view in ipairs(views) do
     view:Place(size.x, size.y)
   end
+  RichText.RefreshScreenSize()
 end
 
 -- Loads screens, those at the back first. Only for threads: it waits.
@@ -111,10 +112,12 @@ function UIManager.Step(seconds)
   end
 end
 
--- Writes the open screens anew, in another language.
+-- Shows the open screens anew, in another language: what is enabled takes that language's layout.
 function UIManager.Rewrite()
   for _, view in ipairs(views) do
     if view.isOpen then
+      view.screen.SceneObject:SetActive(false)
+      view.screen.SceneObject:SetActive(true)
       view:Write()
     end
   end

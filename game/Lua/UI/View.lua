@@ -1,6 +1,7 @@
 -- Base of the screens. A screen names its template and fills these functions:
 -- OnLoad once; Write for all its texts, each time that it opens and in a new language; Place for a new window size;
 -- Step in each frame while it is open.
+local Links = require 'UI/Links'
 local Motion = require 'UI/Motion'
 
 local View = {}
@@ -45,6 +46,13 @@ end
 
 function View:Say(path, text)
   self:Get(path, Platform.Text).Content = text
+end
+
+-- Shows a text with '#' codes. Its links open what they name.
+function View:SayRich(path, text)
+  local rich = self:Get(path, RichText)
+  rich:SetLinkCallback(Links.Open)
+  rich.text = text
 end
 
 function View:Show(path, isShown)

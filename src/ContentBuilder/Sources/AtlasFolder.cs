@@ -15,7 +15,7 @@ internal static class AtlasFolder
             throw new BuildException(source, "an atlas needs a picture");
 
         var name = Path.GetFileNameWithoutExtension(place);
-        return new PackageFile(path, source, Stamps.OfFiles(files), () => BundleWriter.Write(path, Pack(name, files)));
+        return new PackageFile(path, source, Stamps.OfFiles(files.SelectMany(SourceFile.InputsOf)), () => BundleWriter.Write(path, Pack(name, files)));
     }
 
     /// <summary>The texture comes first: a sprite that is named like the atlas has to win over it.</summary>

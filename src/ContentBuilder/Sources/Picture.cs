@@ -8,9 +8,12 @@ namespace ContentBuilder;
 /// <param name="Border">What a sliced image keeps: left, bottom, right, top.</param>
 internal sealed record Picture(string Name, SKBitmap Bitmap, float[] Border)
 {
-    /// <summary>Reads a drawing or a picture file, whose border may stand beside it: "ok.png.json" for "ok.png".</summary>
+    /// <summary>Reads a drawing, a link to one, or a picture file, whose border may stand beside it: "ok.png.json" for "ok.png".</summary>
     public static Picture Read(string path)
     {
+        if (Path.GetExtension(path) == SourceFile.Link)
+            return Read(SourceFile.TargetOf(path));
+
         var name = Path.GetFileNameWithoutExtension(path);
         if (Path.GetExtension(path) == Drawing.Extension)
         {

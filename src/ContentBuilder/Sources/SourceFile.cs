@@ -7,7 +7,7 @@ namespace ContentBuilder;
 internal static class SourceFile
 {
     /// <summary>Holds the path of a file that is taken in its place: of this machine, or from its own folder on.</summary>
-    private const string Link = ".link";
+    public const string Link = ".link";
 
     /// <summary>The files that make up the one: itself, and what it links to.</summary>
     public static IEnumerable<string> InputsOf(string path) => Path.GetExtension(path) switch
@@ -31,7 +31,7 @@ internal static class SourceFile
         _ => [(name, File.ReadAllBytes(path))],
     };
 
-    private static string TargetOf(string link)
+    public static string TargetOf(string link)
     {
         var target = Path.Combine(Path.GetDirectoryName(link)!, File.ReadAllText(link, Encoding.UTF8).Trim());
         return File.Exists(target) ? target : throw new BuildException(link, $"there is no {target}");

@@ -20,6 +20,12 @@ public sealed class TextGradient : MeshEffect
 
         var height = Math.Max(top - bottom, 1e-5f);
         foreach (ref var vertex in vh.Vertices)
-            vertex.color = Color.Lerp(bottomColor, topColor, (vertex.position.Y - bottom) / height);
+            vertex.color = Mix((vertex.position.Y - bottom) / height);
     }
+
+    private Color32 Mix(float share) => new(
+        Mix(bottomColor.r, topColor.r, share), Mix(bottomColor.g, topColor.g, share),
+        Mix(bottomColor.b, topColor.b, share), Mix(bottomColor.a, topColor.a, share));
+
+    private static byte Mix(byte from, byte to, float share) => (byte)(from + (to - from) * share);
 }

@@ -1,0 +1,150 @@
+using System.Diagnostics;
+using System.IO.Compression;
+using System.Text;
+using GameEngine.ResNS;
+using GameEngine.UpdateSys;
+
+namespace Bench.UI.Texts;
+
+/// <summary>What a chat with pictures and links costs, and that no text takes longer than its length lets it.</summary>
+internal static class TextBenchmarks
+{
+    private const int Lines = 200;
+    private const int Rounds = 25;
+
+    /// <summary>Until the runtime has compiled the code for good.</summary>
+    private const int WarmUpRounds = 100;
+    private const string Letters = "天地玄黄宇宙洪荒日月盈昃辰宿列张寒来暑往秋收冬藏闰余成岁律吕调阳abcdefghijklmnop";
+    private const string Atlas = "Global_Common";
+
+    private static readonly Random s_random = new(1);
+
+    public static void Run()
+    {
+        GameConsole.Output = null;
+        var folder = Directory.CreateTempSubdirectory("bench").FullName;
+        using (var engine = new Engine(new EngineOptions { Folders = new AppFolders(folder, folder + "/package", folder + "/cache") }))
+        {
+            LoadAtlas(engine);
+            LuaScriptMgr.Instance.Start(null);
+            LuaScriptMgr.Instance.DoString("RichText.InitImageCodeDict({ coin = 'coin' })");
+            var canvas = AddCanvas();
+            MeasureChat(engine, canvas);
+            MeasureLongTexts(canvas);
+            LuaScriptMgr.SafeDestroy();
+            USpriteMgr.Instance.Destroy();
+        }
+
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static void MeasureChat(Engine engine, UIRect canvas)
+    {
+        var times = new double[Rounds];
+        RichText[] lines = [];
+        string[] texts = [];
+        for (var round = -WarmUpRounds; round < Rounds; round++)
+        {
+            foreach (var line in lines)
+                line.SceneObject.DestroyNow();
+            lines = [.. Enumerable.Range(0, Lines).Select(i => AddLine(canvas, i))];
+            texts = [.. lines.Select(_ => MakeLine())];
+            engine.RunFrame();
+
+            var start = Stopwatch.GetTimestamp();
+            Show();
+            if (round >= 0)
+                times[round] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+
+        Array.Sort(times);
+        Measure.ReportAtMost($"texts: {Lines} new chat lines", times[Rounds / 2], "ms", 8);
+        Measure.ReportAtMost("texts: the same lines again", Measure.Nanoseconds(Show, 10) / 1e6, "ms", 0.5);
+        Measure.ReportAtMost("texts: allocated by them", Measure.AllocatedBytes(Show), "bytes", 0);
+        Measure.ReportAtMost("texts: allocated by a resting chat", Measure.AllocatedBytes(engine.RunFrame), "bytes a frame", 0);
+
+        void Show()
+        {
+            for (var i = 0; i < lines.Length; i++)
+                lines[i].text = texts[i];
+            engine.Ui.UpdateCanvases();
+        }
+    }
+
+    /// <summary>Time that followed the square of the length would be sixteen times as long.</summary>
+    private static void MeasureLongTexts(UIRect canvas)
+    {
+        var rich = AddLine(canvas, 0);
+        var plus = AddLine(canvas, 1).AddComponent<TextPlus>();
+        plus.supportRichText = true;
+        foreach (var part in new[] { "<", "#g0", "#cred#nx#n" })
+            Report($"texts: four times as many \"{part}\"", text => rich.text = text, part);
+        foreach (var part in new[] { "<b>x</b>", "<color=a=\">" })
+            Report($"texts: four times as many \"{part}\" in tags", text => plus.text = text, part);
+    }
+
+    private static void Report(string name, Action<string> show, string part)
+    {
+        var (few, many) = (Repeat(part, 2500), Repeat(part, 10_000));
+        var first = Measure.Nanoseconds(() => Show(few), 1);
+        Measure.ReportAtMost(name, Measure.Nanoseconds(() => Show(many), 1) / first, "times the time", 8);
+
+        void Show(string text)
+        {
+            show("");
+            show(text);
+        }
+    }
+
+    private static string Repeat(string part, int count) => new StringBuilder().Insert(0, part, count).ToString();
+
+    /// <summary>60 letters, two pictures and a link.</summary>
+    private static string MakeLine() => $"{MakeWord(10)}#pcoin#n{MakeWord(20)}#lcity:7#n{MakeWord(10)}#n{MakeWord(10)}#pcoin#n{MakeWord(10)}";
+
+    private static string MakeWord(int length) => new(s_random.GetItems<char>(Letters, length));
+
+    private static UIRect AddCanvas()
+    {
+        var canvas = new SceneObject("Canvas").AddComponent<Canvas>();
+        canvas.AddComponent<CanvasScaler>();
+        canvas.Transform.SetParent(new SceneObject("UIRoot").Transform);
+        return canvas.UIRect;
+    }
+
+    private static RichText AddLine(UIRect canvas, int index)
+    {
+        var rect = new SceneObject("line").AddComponent<UIRect>();
+        rect.SetParent(canvas, keepWorldPlace: false);
+        rect.Stretch(default, default, new Vector2(0, index * 20), new Vector2(1000, index * 20 + 20));
+        rect.AddComponent<Text>();
+        return rect.AddComponent<RichText>();
+    }
+
+    private static void LoadAtlas(Engine engine)
+    {
+        var path = Path.Combine(engine.Folders.Package, $"UI/Atlas/asset/{Atlas}.assetbundle");
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        using (var zip = ZipFile.Open(path, ZipArchiveMode.Create))
+        {
+            using (var picture = zip.CreateEntry(Atlas + ".png").Open())
+                picture.Write(new Texture2D(8, 8).EncodePng());
+            using (var sprite = zip.CreateEntry("coin.sprite").Open())
+                sprite.Write(Encoding.UTF8.GetBytes($$"""{ "texture": "{{Atlas}}.png", "rect": [0, 0, 8, 8] }"""));
+        }
+
+        ResManagerConfig.SetUrlPrefix("");
+        ResManagerConfig.basePath = "";
+        GameVersionMgr.Instance.InitLoadVersion("");
+        GameVersionMgr.Instance.MarkLoadDone();
+        GameVersionMgr.Instance.InitLocalVersion("");
+        var isLoaded = false;
+        USpriteMgr.Instance.PrepareAtlas([Atlas], [], () => isLoaded = true, null);
+        while (!isLoaded)
+        {
+            ResManager.Instance.Update();
+            engine.RunFrame();
+        }
+
+        USpriteMgr.Instance.InitAtlas();
+    }
+}

@@ -1,0 +1,16 @@
+-- What '#' codes in texts may name: colours, first for dark panels and then for paper; pictures of the common atlas;
+-- factions with their picture and the letter on it.
+return {
+  colors = {
+    gold = '#F2C14E', sky = '#8FC7FF', leaf = '#9AD47A', flame = '#F0785A',
+    wine = '#7A2E16', lake = '#1F5E8C', moss = '#3F6B2A',
+  },
+  images = {
+    food = 'food', wood = 'wood', stone = 'stone', iron = 'iron', coin = 'coin', star = 'star',
+  },
+  factions = {
+    { icon = 'vorhal', name = 'V' },
+    { icon = 'harrow', name = 'H' },
+    { icon = 'reach', name = 'R' },
+  },
+}

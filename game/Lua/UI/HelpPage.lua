@@ -1,0 +1,18 @@
+-- How the game is played: the pages are written in the template, one for each language.
+local Texts = require 'Texts/Texts'
+local View = require 'UI/View'
+
+local HelpPage = View.New { template = 'Help' }
+
+function HelpPage:OnLoad()
+  self:Get('Code/Text', TextSelector):ChangeText()
+end
+
+function HelpPage:Write()
+  self:Say('Code/Label', Texts 'talk.code')
+  for _, language in ipairs(Texts.languages) do
+    self:Show('List/Content/' .. language.name, language == Texts.current)
+  end
+end
+
+return HelpPage

@@ -1,0 +1,48 @@
+-- The realm's news: a click on one shows all of it. Above them the number of the player's people.
+local City = require 'Game/City'
+local Texts = require 'Texts/Texts'
+local View = require 'UI/View'
+local buildings = require 'Tables/BuildingTable'
+
+local NewsPage = View.New { template = 'News' }
+
+local COUNT = 4
+local FIRST_PEOPLE, PEOPLE = 180, 45            -- at the start, and for each level of a building
+local LARGEST = 34                              -- the number's letters when it changes
+
+local rows = {}
+
+local function countPeople()
+  local people = FIRST_PEOPLE
+  for _, building in ipairs(buildings) do
+    people = people + PEOPLE * City.Level(building.id)
+  end
+  return people
+end
+
+function NewsPage:OnLoad()
+  self.people = self:Get('People/Number', NumberChangeAnimation)
+  for i = 1, COUNT do
+    local row = self:Copy('List/Content/Item', 'News')
+    row:OnClick('.', function()
+      row.isOpen = not row.isOpen
+      row:Get('Text', Platform.LayoutElement).Enabled = not row.isOpen
+    end)
+    rows[i] = row
+  end
+end
+
+function NewsPage:Write()
+  self:Say('People/Text', Texts 'talk.people')
+  for i, row in ipairs(rows) do
+    row:Say('Title', Texts('news.' .. i))
+    row:SayRich('Text', Texts(('news.%d.text'):format(i)))
+  end
+
+  -- Counts up each time that the page opens.
+  self.people:SetTimeAndBigFont(0.9, LARGEST)
+  self.people:SetNum(0, false)
+  self.people:SetNum(countPeople(), true)
+end
+
+return NewsPage

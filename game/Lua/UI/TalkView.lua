@@ -1,0 +1,46 @@
+-- The lords' chat, the realm's news and a page of help, each behind a tab.
+local Texts = require 'Texts/Texts'
+local ChatPage = require 'UI/ChatPage'
+local HelpPage = require 'UI/HelpPage'
+local NewsPage = require 'UI/NewsPage'
+local Window = require 'UI/Window'
+
+local TalkView = Window.New {
+  template = 'UI/Module/Talk/Talk.assetbundle', title = 'main.talk', width = 880, height = 640, id = 'talk', icon = 'talk',
+}
+
+local pages = { ChatPage, NewsPage, HelpPage }
+local tabs = {}
+
+function TalkView:OnLoad()
+  Window.OnLoad(self)
+  for _, page in ipairs(pages) do
+    page.rect = self:Find(page.template)
+    page:OnLoad()
+    tabs[page] = self:Copy('Tabs/Item', page.template)
+    tabs[page]:OnClick('.', function() self:Turn(page) end)
+  end
+  self.page = ChatPage
+end
+
+function TalkView:Turn(page)
+  self.page = page
+  self:Write()
+end
+
+function TalkView:Write()
+  Window.Write(self)
+  for page, tab in pairs(tabs) do
+    local isShown = page == self.page
+    tab:Say('Text', Texts('talk.' .. page.template))
+    tab:SetSprite('.', 'Global_Common', isShown and 'button_green' or 'button')
+    self:Show(page.template, isShown)
+  end
+  self.page:Write()
+end
+
+function TalkView:Step(seconds)
+  self.page:Step(seconds)
+end
+
+return TalkView

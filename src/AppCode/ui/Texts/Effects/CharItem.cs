@@ -1,0 +1,6 @@
+/// <summary>A character that a sprite font knows.</summary>
+public sealed class CharItem
+{
+    public char character;
+    public Sprite? sprite;
+}

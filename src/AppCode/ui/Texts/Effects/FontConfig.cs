@@ -1,0 +1,7 @@
+/// <summary>A font made of sprites.</summary>
+public sealed class FontConfig : Component
+{
+    public int width;
+    public int height;
+    public List<CharItem> items = [];
+}

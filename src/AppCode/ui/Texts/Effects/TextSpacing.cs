@@ -1,0 +1,57 @@
+/// <summary>Spreads the letters of each line and keeps its alignment. Shadows and outlines come after it.</summary>
+public sealed class TextSpacing : MeshEffect
+{
+    /// <summary>In use now.</summary>
+    public float Spacing;
+
+    public float CN_Spacing;
+    public float KOR_Spacing;
+    public float JPN_Spacing;
+    public float ENG_Spacing;
+    public float VNM_Spacing;
+    public float TAI_Spacing;
+    public float IDN_Spacing;
+
+    public override void ModifyMesh(VertexHelper vh)
+    {
+        if (!IsActiveAndEnabled || vh.VertexCount == 0)
+            return;
+
+        if (GetComponent<Text>() is not Text text)
+        {
+            GameConsole.Error("Missing Text component");
+            return;
+        }
+
+        DiffLanguage();
+        var lines = text.Generator.Lines;
+        var quads = vh.VertexCount / 4;
+        for (var i = 0; i < lines.Length; i++)
+        {
+            var end = i + 1 < lines.Length ? lines[i + 1].FirstCharacter : quads;
+            Spread(vh.Vertices[(lines[i].FirstCharacter * 4)..(Math.Min(end, quads) * 4)], (int)text.Alignment % 3);
+        }
+    }
+
+    private void DiffLanguage() => Spacing = LetterSpacing.Choose(
+        Spacing, CN_Spacing, KOR_Spacing, JPN_Spacing, ENG_Spacing, VNM_Spacing, TAI_Spacing, IDN_Spacing);
+
+    /// <param name="column">0 left, 1 centre, 2 right.</param>
+    private void Spread(Span<UiVertex> line, int column)
+    {
+        var count = 0;
+        for (var i = 0; i < line.Length; i += 4)
+            count += TextQuad.HasArea(line[i..]) ? 1 : 0;
+
+        var shift = -Spacing * (count - 1) * column / 2;
+        for (var i = 0; i < line.Length; i += 4)
+        {
+            // Tags and line feeds take no room.
+            if (!TextQuad.HasArea(line[i..]))
+                continue;
+
+            TextQuad.Move(line[i..], new Vector3(shift, 0, 0));
+            shift += Spacing;
+        }
+    }
+}

@@ -1,0 +1,97 @@
+/// <summary>Adjusts the text element on the object above it. Each change of a value applies all of them.</summary>
+public sealed class UILocHelper : UIComponent
+{
+    [Saved] private HorizontalOverflow _horizontal;
+    [Saved] private VerticalOverflow _vertical;
+    [Saved] private Vector2 _labelSize;
+    [Saved] private Vector2 _labelPosition;
+    [Saved] private int _labelFontSize;
+    [Saved] private int _labelSpaceSize;
+
+    private Text? _text;
+
+    public HorizontalOverflow horizontal
+    {
+        get => _horizontal;
+        set => Set(ref _horizontal, value, value == _horizontal);
+    }
+
+    public VerticalOverflow vertical
+    {
+        get => _vertical;
+        set => Set(ref _vertical, value, isSame: false);
+    }
+
+    /// <summary>0 or less keeps the label's own width or height.</summary>
+    public Vector2 labelSize
+    {
+        get => _labelSize;
+        set => Set(ref _labelSize, value, LocTweaks.IsSame(value, _labelSize));
+    }
+
+    /// <summary>Zero keeps the label's own place.</summary>
+    public Vector2 labelPosition
+    {
+        get => _labelPosition;
+        set => Set(ref _labelPosition, value, LocTweaks.IsSame(value, _labelPosition));
+    }
+
+    /// <summary>0 keeps the label's own size.</summary>
+    public int labelFontSize
+    {
+        get => _labelFontSize;
+        set => Set(ref _labelFontSize, value, value == _labelFontSize);
+    }
+
+    /// <summary>The distance of lines in line heights; 0 keeps the label's own.</summary>
+    public int labelSpaceSize
+    {
+        get => _labelSpaceSize;
+        set => Set(ref _labelSpaceSize, value, value == _labelSpaceSize);
+    }
+
+    /// <summary>The label's text as it was at first or as it was last told.</summary>
+    public string orgLabelText { get; private set; } = "";
+
+    /// <summary>The label's place as it was at first.</summary>
+    public Vector3 orgLabelPosition { get; private set; }
+
+    /// <summary>Notes the label's text and leaves the label as it is.</summary>
+    public void onLabelChange(string text) => orgLabelText = text;
+
+    protected override void OnCreated() => InitLabel();
+
+    private void InitLabel()
+    {
+        if (_text != null || Transform.Parent is not Transform parent || parent.GetComponent<Text>() is not Text label)
+            return;
+
+        _text = label;
+        orgLabelText = label.Content;
+        orgLabelPosition = label.UIRect.LocalPosition;
+    }
+
+    private void updateLocHelper()
+    {
+        InitLabel();
+        if (_text == null)
+            return;
+
+        if (_labelFontSize >= 1)
+            _text.FontSize = _labelFontSize;
+        _text.HorizontalOverflow = _horizontal;
+        _text.VerticalOverflow = _vertical;
+        LocTweaks.Apply(_text.UIRect, _labelSize, _labelPosition);
+        if (_labelSpaceSize != 0)
+            _text.LineSpacing = _labelSpaceSize;
+    }
+
+    private void Set<T>(ref T field, T value, bool isSame)
+    {
+        if (isSame)
+            return;
+
+        field = value;
+        updateLocHelper();
+    }
+}

@@ -1,0 +1,62 @@
+/// <summary>Adjusts its own element. Each change of a value applies all of them.</summary>
+public sealed class UIWidgetLocHelper : UIComponent
+{
+    [Saved] private Vector2 _widgetSize;
+    [Saved] private Vector2 _widgetPosition;
+    [Saved] private Vector2 _widgetScale;
+
+    private UIRect? _widget;
+
+    /// <summary>0 or less keeps the element's own width or height.</summary>
+    public Vector2 widgetSize
+    {
+        get => _widgetSize;
+        set => Set(ref _widgetSize, value);
+    }
+
+    /// <summary>Zero keeps the element's own place.</summary>
+    public Vector2 widgetPosition
+    {
+        get => _widgetPosition;
+        set => Set(ref _widgetPosition, value);
+    }
+
+    /// <summary>Zero keeps the element's own scale.</summary>
+    public Vector2 widgetScale
+    {
+        get => _widgetScale;
+        set => Set(ref _widgetScale, value);
+    }
+
+    /// <summary>The element's place as it was at first.</summary>
+    public Vector3 orgWidgetPosition { get; private set; }
+
+    protected override void OnCreated() => InitWidget();
+
+    private void InitWidget()
+    {
+        if (_widget != null)
+            return;
+
+        // An element of the world has no size to adjust.
+        _widget = (UIRect)Transform;
+        orgWidgetPosition = _widget.LocalPosition;
+    }
+
+    private void updateLocHelper()
+    {
+        InitWidget();
+        LocTweaks.Apply(_widget!, _widgetSize, _widgetPosition);
+        if (_widgetScale != Vector2.Zero)
+            _widget!.LocalScale = new Vector3(_widgetScale, 0);
+    }
+
+    private void Set(ref Vector2 field, Vector2 value)
+    {
+        if (LocTweaks.IsSame(field, value))
+            return;
+
+        field = value;
+        updateLocHelper();
+    }
+}

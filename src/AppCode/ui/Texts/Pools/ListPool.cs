@@ -1,0 +1,18 @@
+/// <summary>Lists to use again. Who gives one back must not use it any more. Main thread only.</summary>
+internal static class ListPool<T>
+{
+    private static readonly Stack<List<T>> s_Stack = new();
+
+    public static List<T> Get() => s_Stack.TryPop(out var list) ? list : [];
+
+    public static void Release(List<T>? list)
+    {
+        if (list == null)
+            return;
+
+        list.Clear();
+        s_Stack.Push(list);
+    }
+
+    public static void ClearPool() => s_Stack.Clear();
+}

@@ -1,0 +1,31 @@
+/// <summary>Objects to use again. Who gives one back must not use it any more. Main thread only.</summary>
+/// <param name="capacity">What comes back beyond it is dropped.</param>
+internal sealed class ObjectPool<T>(int capacity) where T : class, IPoolable, new()
+{
+    private readonly Stack<T> m_Stack = new();
+    private readonly int m_Capacity = capacity;
+
+    public int Count => m_Stack.Count;
+
+    public T Get() => m_Stack.TryPop(out var element) ? element : new T();
+
+    public void Release(T? element)
+    {
+        if (element == null)
+            return;
+
+        element.Clean();
+        if (m_Stack.Count < m_Capacity)
+            m_Stack.Push(element);
+    }
+
+    /// <summary>Gives back all elements of a list and empties it.</summary>
+    public void ReleaseAll(List<T> elements)
+    {
+        foreach (var element in elements)
+            Release(element);
+        elements.Clear();
+    }
+
+    public void ClearPool() => m_Stack.Clear();
+}

@@ -1,0 +1,232 @@
+using System.Globalization;
+using System.Text;
+
+/// <summary>From marks to the string that the text element shows, with room for what lies over it.</summary>
+public sealed partial class RichText
+{
+    private const float DEFAULT_UNDERLINE_WIDTH = 1;
+    private const float DEFAULT_BADGE_SIZE = 36;
+
+    /// <summary>What is written larger in a text is shown at this size: its room is made of letters.</summary>
+    private const float LargestPicture = 1000;
+
+    /// <summary>Reserves room without being seen.</summary>
+    private const char PLACEHOLDER = '|';
+    private const string ATLAS_COMMON = "Global_Common";
+    private const string ATLAS_FACE = UIImageAnimationFace.faceAtlasName;
+
+    private static readonly Dictionary<string, string> s_ImageDict = [];
+    private static readonly Dictionary<string, string> s_ColorDict = [];
+    private static readonly Dictionary<string, string>.AlternateLookup<ReadOnlySpan<char>> s_imagesByCode =
+        s_ImageDict.GetAlternateLookup<ReadOnlySpan<char>>();
+
+    private static readonly Dictionary<string, string>.AlternateLookup<ReadOnlySpan<char>> s_colorsByCode =
+        s_ColorDict.GetAlternateLookup<ReadOnlySpan<char>>();
+
+    private readonly StringBuilder m_StringBuilder = new();
+    private readonly List<ImageItem> m_ImageItemList = [];
+    private readonly List<LinkItem> m_LinkItemList = [];
+    private readonly List<UnderlineItem> m_UnderlineItemList = [];
+    private readonly List<CountryCodeItem> m_CountryCodeItemList = [];
+    private int m_ActiveFaceCount;
+
+    /// <summary>The display string, which the text element may show shortened.</summary>
+    private string _wholeText = "";
+
+    /// <summary>Takes over the pictures that texts may name: code and sprite in the common atlas.</summary>
+    public static void InitImageCodeDict(ILuaTable table) => CodeTable.Fill(s_ImageDict, table);
+
+    /// <summary>Takes over the colours that texts may name.</summary>
+    public static void InitColorCodeDict(ILuaTable table) => CodeTable.Fill(s_ColorDict, table);
+
+    private void GenerateDisplayContent()
+    {
+        TraversalMarkItemNode(ROOT_ID);
+
+        // The same text again needs no new string.
+        if (!m_StringBuilder.Equals(_wholeText.AsSpan()))
+            _wholeText = m_StringBuilder.ToString();
+        Show(_wholeText);
+    }
+
+    /// <summary>Writes a mark with all that is in it, and tells the mark that follows.</summary>
+    private int TraversalMarkItemNode(int nodeId)
+    {
+        var mark = m_MarkItemList[nodeId];
+        mark.startIndex = m_StringBuilder.Length;
+        Open(mark);
+
+        var next = nodeId + 1;
+        while (next < m_MarkItemList.Count && m_MarkItemList[next].parentId == nodeId)
+            next = TraversalMarkItemNode(next);
+
+        mark.endIndex = m_StringBuilder.Length - 1;
+        Close(mark);
+        return next;
+    }
+
+    private void Open(MarkItem mark)
+    {
+        switch (mark.markType)
+        {
+            case MARK_NORMAL:
+                m_StringBuilder.Append(mark.value);
+                break;
+            case MARK_ITALIC:
+                m_StringBuilder.Append("<i>");
+                break;
+            case MARK_BOLD:
+                m_StringBuilder.Append("<b>");
+                break;
+            case MARK_SIZE:
+                m_StringBuilder.Append("<size=").Append(mark.value).Append('>');
+                break;
+            case MARK_COLOR:
+                m_StringBuilder.Append("<color=").Append(GetColorString(mark.value.Span)).Append('>');
+                break;
+            case MARK_PHOTO or MARK_FACE:
+                AddImage(mark);
+                break;
+            case MARK_COUNTRYCODE:
+                AddBadge(mark);
+                break;
+        }
+    }
+
+    private void Close(MarkItem mark)
+    {
+        switch (mark.markType)
+        {
+            case MARK_ITALIC:
+                m_StringBuilder.Append("</i>");
+                break;
+            case MARK_BOLD:
+                m_StringBuilder.Append("</b>");
+                break;
+            case MARK_SIZE:
+                m_StringBuilder.Append("</size>");
+                break;
+            case MARK_COLOR:
+                m_StringBuilder.Append("</color>");
+                break;
+            case MARK_UNDERLINE:
+                AddUnderline(mark);
+                break;
+            case MARK_LINK:
+                Add(m_LinkItemList, s_LinkItemPool, mark);
+                break;
+        }
+    }
+
+    private void AddImage(MarkItem mark)
+    {
+        if (!GetSpriteParams(mark.markType, mark.value.Span, out var width, out var height, out var placeholderCount))
+        {
+            GameConsole.Warn($"RichText load sprite failed, marktype {mark.markType} spriteCode {mark.value}");
+            return;
+        }
+
+        Reserve(placeholderCount);
+        var item = Add(m_ImageItemList, s_ImageItemPool, mark);
+        (item.width, item.height) = (width, height);
+        if (mark.markType == MARK_FACE)
+            m_ActiveFaceCount++;
+    }
+
+    private void AddBadge(MarkItem mark)
+    {
+        var value = mark.value.Span;
+        var id = Part(value, 0);
+        var size = Part(value, 1);
+        var cid = 0;
+        if (!id.IsEmpty && !int.TryParse(id, CultureInfo.InvariantCulture, out cid))
+        {
+            GameConsole.Warn($"RichText wrong country code id {id}");
+            m_StringBuilder.Append(id);
+            return;
+        }
+
+        var side = size.IsEmpty ? DEFAULT_BADGE_SIZE : Math.Min(ToNumber(size) ?? 0, LargestPicture);
+        Reserve(CountPlaceholders(side * 5 / 6));
+        var item = Add(m_CountryCodeItemList, s_CountryCodeItemPool, mark);
+        item.cid = cid;
+        item.size = side;
+        item.customCid = Part(value, 2) is { IsEmpty: false } text ? text.ToString() : null;
+    }
+
+    private void AddUnderline(MarkItem mark)
+    {
+        var item = Add(m_UnderlineItemList, s_UnderlineItemPool, mark);
+        item.color = m_Text!.Color;
+        var value = mark.value.Span;
+        if (Part(value, 0) is { IsEmpty: false } code)
+            item.color = HtmlColor.TryParse(GetColorString(code), out var color) ? color : default(Color);
+        if (value.Contains(','))
+            item.width = ToNumber(Part(value, 1)) ?? 0;
+    }
+
+    /// <summary>Notes something that lies over all that the mark has written so far.</summary>
+    private T Add<T>(List<T> items, ObjectPool<T> pool, MarkItem mark) where T : InlineItem, new()
+    {
+        var item = pool.Get();
+        item.markId = mark.markId;
+        item.startIndex = mark.startIndex;
+        item.endIndex = m_StringBuilder.Length - 1;
+        items.Add(item);
+        return item;
+    }
+
+    private void Reserve(int placeholderCount) =>
+        m_StringBuilder.Append("<color=#ffffff00>").Append(PLACEHOLDER, placeholderCount).Append("</color>");
+
+    private int CountPlaceholders(float width) =>
+        width > 0 && m_PlaceholderPixelWidth > 0 ? (int)MathF.Ceiling(width / m_PlaceholderPixelWidth) : 0;
+
+    /// <summary>A code that the scripts have not named is a colour itself.</summary>
+    private static ReadOnlySpan<char> GetColorString(ReadOnlySpan<char> code) =>
+        s_colorsByCode.TryGetValue(code, out var color) ? color : code;
+
+    private static Sprite? GetSprite(int markType, ReadOnlySpan<char> code) => markType switch
+    {
+        MARK_FACE => UIImageAnimationFace.GetFrame(code, 1),
+        MARK_PHOTO when s_imagesByCode.TryGetValue(code, out var name) => USpriteMgr.Instance.GetSprite(ATLAS_COMMON, name),
+        _ => null,
+    };
+
+    /// <summary>The picture's size in the text; false when there is no such picture.</summary>
+    private bool GetSpriteParams(
+        int markType, ReadOnlySpan<char> paramsString, out float width, out float height, out int placeholderCount)
+    {
+        (width, height, placeholderCount) = (0, 0, 0);
+        var sprite = GetSprite(markType, Part(paramsString, 0));
+        if (sprite == null)
+            return false;
+
+        var own = sprite.Rect.Size;
+        height = ToNumber(Part(paramsString, 1)) ?? m_Text!.FontSize;
+        if (height == 0)
+            height = own.Y;
+        height = Math.Abs(height);
+        width = Math.Abs(own.X / own.Y * height);
+
+        var shrinking = Math.Min(1, LargestPicture / Math.Max(width, height));
+        (width, height) = (width * shrinking, height * shrinking);
+        placeholderCount = CountPlaceholders(width);
+        return true;
+    }
+
+    /// <summary>One of the parts between commas; empty when there are fewer.</summary>
+    private static ReadOnlySpan<char> Part(ReadOnlySpan<char> value, int index)
+    {
+        foreach (var range in value.Split(','))
+        {
+            if (index-- == 0)
+                return value[range];
+        }
+
+        return default;
+    }
+
+    private static float? ToNumber(ReadOnlySpan<char> text) =>
+        float.TryParse(text, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : null;
+}

@@ -1,0 +1,127 @@
+/// <summary>Where the text element has put its characters. All lengths of the generator are in pixels.</summary>
+public sealed partial class RichText
+{
+    private const string CanvasPath = "UIRoot/Canvas";
+
+    /// <summary>What the rate was worked out for; none when it must be worked out again, such as after a restart.</summary>
+    private static CanvasScaler? s_scaledCanvas;
+
+    /// <summary>Units of the layout for a pixel.</summary>
+    private static float s_CanvasScaleRate = 1;
+
+    private float m_PlaceholderPixelWidth;
+    private int m_CurrentCharactersCount;
+    private string m_CachedText = "";
+
+    private ReadOnlySpan<TextCharacter> Characters => m_Text!.Generator.Characters;
+
+    private ReadOnlySpan<TextLine> Lines => m_Text!.Generator.Lines;
+
+    private static void InitCanvasScaleRate(bool force)
+    {
+        if (!force && s_scaledCanvas != null)
+            return;
+
+        var canvas = SceneObject.Find(CanvasPath);
+        if (canvas == null || canvas.GetComponent<CanvasScaler>() is not CanvasScaler scaler)
+            return;
+
+        var window = Engine.Current.Window;
+        s_scaledCanvas = scaler;
+        s_CanvasScaleRate = scaler.Match == 0
+            ? scaler.ReferenceResolution.X / window.Width
+            : scaler.ReferenceResolution.Y / window.Height;
+    }
+
+    private void RefreshGeneratorParams()
+    {
+        if (m_Text != null)
+            m_PlaceholderPixelWidth = m_Text.Generator.GetPreferredWidth("|", Settings) * s_CanvasScaleRate;
+    }
+
+    private TextSettings Settings => m_Text!.GetGenerationSettings(m_Text.UIRect.Rect.Size);
+
+    /// <summary>Places all that lies over the text, and shortens a text that doesn't fit.</summary>
+    private void RefreshExtraContents()
+    {
+        if (m_Text == null)
+            return;
+
+        InitCanvasScaleRate(force: false);
+
+        // There may be more room than before.
+        if (m_CachedText != _wholeText)
+            Show(_wholeText);
+
+        RefreshGameObjectPositions();
+        do
+        {
+            m_Text.Generator.Populate(m_CachedText, Settings);
+            m_CurrentCharactersCount = m_Text.Generator.CharacterCount;
+            ResetImageGameObjects();
+            ResetLinkGameObjects();
+            ResetUnderlineGameObjects();
+            ResetCountryCodeGameObjects();
+        }
+        while (RefreshEllipsis());
+    }
+
+    /// <summary>The first character from here on that takes room; tags take none.</summary>
+    private bool TryGetNextValidCharPos(int index, out CharacterPlace place)
+    {
+        var characters = Characters;
+        for (; index >= 0 && index < characters.Length; index++)
+        {
+            if (characters[index].Width != 0)
+                return GetPlace(index, out place);
+        }
+
+        place = default;
+        return false;
+    }
+
+    /// <summary>The last character up to here that takes room.</summary>
+    private bool TryGetPrevValidCharPos(int index, out CharacterPlace place)
+    {
+        var characters = Characters;
+        for (; index >= 0 && index < characters.Length; index--)
+        {
+            if (characters[index].Width != 0)
+                return GetPlace(index, out place);
+        }
+
+        place = default;
+        return false;
+    }
+
+    private bool GetPlace(int index, out CharacterPlace place)
+    {
+        ref readonly var character = ref Characters[index];
+        var (left, top) = (character.CursorPosition.X, character.CursorPosition.Y);
+        var height = Lines.IsEmpty ? m_Text!.FontSize : Lines[FindLine(index)].Height;
+        place = new CharacterPlace(index, left, left + character.Width, top, top - height);
+        return true;
+    }
+
+    /// <summary>The last line that begins at the character or before it.</summary>
+    private int FindLine(int index)
+    {
+        var lines = Lines;
+        var (low, high) = (0, lines.Length - 1);
+        while (low < high)
+        {
+            var middle = (low + high + 1) / 2;
+            if (lines[middle].FirstCharacter <= index)
+                low = middle;
+            else
+                high = middle - 1;
+        }
+
+        return low;
+    }
+
+    private int GetLineEnd(int line) =>
+        line + 1 < Lines.Length ? Lines[line + 1].FirstCharacter - 1 : m_CurrentCharactersCount;
+
+    private readonly record struct CharacterPlace(int Index, float Left, float Right, float Top, float Bottom);
+}

@@ -1,0 +1,219 @@
+/// <summary>
+/// Lets the text element on its object show texts with "#" codes: colours, sizes, pictures, moving faces, badges,
+/// underlines and links. They lie over the laid-out text as objects of their own.
+/// </summary>
+[LuaVisible]
+public sealed partial class RichText : UIComponent, IStep
+{
+    /// <summary>The running ones.</summary>
+    private static readonly List<RichText> s_running = [];
+
+    public bool allowLink = true;
+    public bool allowUnderline = true;
+
+    /// <summary>Frames from a change of the layout until all is placed again: several changes in a row cost one turn.</summary>
+    public int repaintDelayFrame = 3;
+
+    /// <summary>Whether a text that was cut off ends with dots.</summary>
+    public bool autoEllipsis;
+
+    /// <summary>How far an underline lies below its line.</summary>
+    public float underlinePos = 1;
+
+    private Text? m_Text;
+    private Shadow? m_Shadow;
+    private Outline? m_Outline;
+    private LinkImageOnClickDelegate? onClickLink;
+    private bool m_Inited;
+
+    /// <summary>Frames until the next refresh; -1 for none.</summary>
+    private int m_NextRepaintFrame = -1;
+
+    /// <param name="value">What the text gives for the link.</param>
+    [LuaVisible]
+    public delegate void LinkImageOnClickDelegate(string value);
+
+    /// <summary>Set with codes; read as the text element shows it.</summary>
+    public string text
+    {
+        get => m_Text == null ? "" : m_Text.Content;
+        set => SetText(value);
+    }
+
+    public TextAlignment alignment
+    {
+        get => m_Text!.Alignment;
+        set
+        {
+            m_Text!.Alignment = value;
+            RepaintLater();
+        }
+    }
+
+    /// <summary>Room that is reserved for pictures already keeps its count of letters until the next text.</summary>
+    public int fontSize
+    {
+        get => m_Text!.FontSize;
+        set
+        {
+            m_Text!.FontSize = value;
+            RefreshGeneratorParams();
+            RepaintLater();
+        }
+    }
+
+    public Color color
+    {
+        get => m_Text!.Color;
+        set
+        {
+            m_Text!.Color = value;
+            RepaintLater();
+        }
+    }
+
+    public float preferredWidth => m_Text!.preferredWidth;
+
+    public float preferredHeight => m_Text!.preferredHeight;
+
+    public UIRect rectTransform => UIRect;
+
+    /// <summary>Places everything anew in all running texts; to call when the window has another size.</summary>
+    public static void RefreshScreenSize()
+    {
+        // Scripts hear of a new size before the screens have it.
+        Engine.Current.Ui.UpdateCanvases();
+        InitCanvasScaleRate(force: true);
+        foreach (var text in s_running)
+        {
+            text.Repaint();
+
+            // In the middle of a layout, the screens have it only in the next frame.
+            text.m_NextRepaintFrame = 0;
+        }
+
+        s_scaledCanvas = null;
+    }
+
+    /// <summary>Makes the component ready for texts, once until it is disposed of.</summary>
+    public void Init()
+    {
+        if (m_Inited)
+            return;
+
+        RemoveGroups();
+        m_TreeRoot = s_MarkItemPool.Get();
+        m_Text = GetComponent<Text>();
+        FindEffects();
+        RefreshGeneratorParams();
+        m_Inited = true;
+    }
+
+    /// <summary>Gives back all that the last text needed.</summary>
+    public void Dispose()
+    {
+        if (!m_Inited)
+            return;
+
+        Clear();
+        onClickLink = null;
+        m_MarkItemList.Clear();
+        s_MarkItemPool.Release(m_TreeRoot);
+        m_TreeRoot = null;
+        m_Inited = false;
+    }
+
+    /// <summary>Places pictures, links and all else over the text as it is laid out now.</summary>
+    public void Repaint()
+    {
+        if (m_Inited)
+            RefreshExtraContents();
+    }
+
+    public void SetLinkCallback(LinkImageOnClickDelegate? callback) => onClickLink = callback;
+
+    void IStep.Step(in FrameTime time)
+    {
+        if (!m_Inited || m_Text == null)
+            return;
+
+        if (m_Text.Generator.CharacterCount != m_CurrentCharactersCount)
+        {
+            m_CurrentCharactersCount = m_Text.Generator.CharacterCount;
+            RepaintLater();
+        }
+
+        if (m_NextRepaintFrame > 0)
+        {
+            m_NextRepaintFrame--;
+        }
+        else if (m_NextRepaintFrame == 0)
+        {
+            m_NextRepaintFrame = -1;
+            RefreshExtraContents();
+        }
+
+        for (var i = 0; m_ActiveFaceCount > 0 && i < m_ImageItemList.Count; i++)
+        {
+            if (m_ImageItemList[i].active)
+                m_ImageItemList[i].animation?.Update();
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        s_running.Add(this);
+
+        // The screen may have another size by now.
+        if (m_Inited)
+            RepaintLater();
+    }
+
+    protected override void OnStart()
+    {
+        InitCanvasScaleRate(force: false);
+        Init();
+    }
+
+    protected override void OnRectChanged()
+    {
+        if (m_Inited)
+            RepaintLater();
+    }
+
+    protected override void OnDisabled() => s_running.Remove(this);
+
+    protected override void OnDestroyed() => Dispose();
+
+    private void RepaintLater() => m_NextRepaintFrame = repaintDelayFrame;
+
+    private void SetText(string value)
+    {
+        ArgumentNullException.ThrowIfNull(value);
+        Init();
+        if (m_Text == null)
+            return;
+
+        m_OriginalText = value;
+        AnalyzeOriginalText();
+        GenerateDisplayContent();
+        RefreshExtraContents();
+    }
+
+    /// <summary>Hands a string to the text element.</summary>
+    private void Show(string text)
+    {
+        m_CachedText = text;
+        m_Text!.Content = text;
+    }
+
+    private void FindEffects()
+    {
+        (m_Shadow, m_Outline) = (null, GetComponent<Outline>());
+        foreach (var component in SceneObject.Components)
+        {
+            if (component is Shadow shadow and not Outline)
+                m_Shadow = shadow;
+        }
+    }
+}

@@ -1,0 +1,112 @@
+using System.Text;
+
+public sealed partial class TextPlus
+{
+    private const int MARK_NONE = 0;
+    private const int MARK_TEXT = 1;
+    private const int MARK_SPRITE = 2;
+    private const int MARK_TEXTURE = 3;
+    private const int MARK_FACE = 4;
+    private const int MARK_LINK = 5;
+    private const int MARK_UNDERLINE = 6;
+    private const int MARK_COLOR = 7;
+    private const int MARK_SIZE = 8;
+    private const int MARK_ITALIC = 9;
+    private const int MARK_BOLD = 10;
+
+    /// <summary>A part of the text: a run of letters, a picture, or a tag with all that is in it.</summary>
+    private abstract class BaseMark(int markType) : IPoolable
+    {
+        public readonly int markType = markType;
+        public BaseMark? parent;
+        public readonly List<BaseMark> children = [];
+
+        /// <summary>The mark's first character in the layout string.</summary>
+        public int startIndex;
+
+        /// <summary>After the mark's last character in the layout string.</summary>
+        public int endIndex;
+
+        /// <summary>What the link around the mark leads to.</summary>
+        public string? link;
+
+        /// <summary>The colour of the line under the mark.</summary>
+        public string? underline;
+
+        public void AddChild(BaseMark child)
+        {
+            child.parent = this;
+            children.Add(child);
+        }
+
+        public virtual void Clean()
+        {
+            foreach (var child in children)
+                child.Release();
+            children.Clear();
+            (parent, link, underline) = (null, null, null);
+            startIndex = endIndex = 0;
+        }
+
+        /// <summary>Gives the mark back to the pool of its kind.</summary>
+        public abstract void Release();
+
+        /// <summary>Takes an attribute of the tag, if it knows it.</summary>
+        public virtual void Read(string key, string value)
+        {
+        }
+
+        /// <summary>Fills in what the tag has not told.</summary>
+        public virtual void FinishReading(int fontSize)
+        {
+        }
+
+        /// <summary>Writes the mark and all that is in it. The outermost link and underline hold for everything inside.</summary>
+        public void TraverseMark(StringBuilder sb, TraverseData? traverseData, string? link, string? underline)
+        {
+            this.link = link ?? this.link;
+            this.underline = underline ?? this.underline;
+            startIndex = sb.Length;
+            BeforeTraverseChildrenMark(sb, traverseData);
+            foreach (var child in children)
+                child.TraverseMark(sb, traverseData, this.link, this.underline);
+            AfterTraverseChildrenMark(sb, traverseData);
+            endIndex = sb.Length;
+        }
+
+        /// <summary>Takes the places of the laid-out text.</summary>
+        public void TraverseVertex(VertexData vertexData)
+        {
+            TraverseVertexImplement(vertexData);
+            foreach (var child in children)
+                child.TraverseVertex(vertexData);
+        }
+
+        protected virtual void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData)
+        {
+        }
+
+        protected virtual void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData)
+        {
+        }
+
+        protected virtual void TraverseVertexImplement(VertexData vertexData)
+        {
+        }
+    }
+
+    /// <summary>Collects the visible pictures of a text in their order.</summary>
+    private sealed class TraverseData : IPoolable
+    {
+        public int size;
+        public List<SpriteMark>? spriteMarks;
+        public List<TextureMark>? textureMarks;
+        public List<FaceMark>? faceMarks;
+
+        public void Clean()
+        {
+            size = 0;
+            (spriteMarks, textureMarks, faceMarks) = (null, null, null);
+        }
+    }
+}

@@ -1,0 +1,106 @@
+using System.Text;
+
+/// <summary>Marks that have others in them.</summary>
+public sealed partial class TextPlus
+{
+    private sealed class RootMark() : BaseMark(MARK_NONE)
+    {
+        public override void Release() => s_RootMarkPool.Release(this);
+    }
+
+    private sealed class LinkMark() : BaseMark(MARK_LINK)
+    {
+        public override void Release() => s_LinkMarkPool.Release(this);
+
+        public override void Read(string key, string value)
+        {
+            if (key == "link")
+                link = value;
+        }
+    }
+
+    private sealed class UnderlineMark() : BaseMark(MARK_UNDERLINE)
+    {
+        public override void Release() => s_UnderlineMarkPool.Release(this);
+
+        public override void Read(string key, string value)
+        {
+            if (key == "color")
+                underline = GetColorStringFromCode(value);
+        }
+    }
+
+    private sealed class ColorMark() : BaseMark(MARK_COLOR)
+    {
+        public string? colorString;
+
+        public override void Clean()
+        {
+            base.Clean();
+            colorString = null;
+        }
+
+        public override void Release() => s_ColorMarkPool.Release(this);
+
+        public override void Read(string key, string value)
+        {
+            if (key == "color")
+                colorString = GetColorStringFromCode(value);
+        }
+
+        public override void FinishReading(int fontSize) => colorString ??= DefaultColor;
+
+        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) =>
+            sb.Append("<color=").Append(colorString).Append('>');
+
+        protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</color>");
+    }
+
+    private sealed class SizeMark() : BaseMark(MARK_SIZE)
+    {
+        public int size;
+
+        public override void Clean()
+        {
+            base.Clean();
+            size = 0;
+        }
+
+        public override void Release() => s_SizeMarkPool.Release(this);
+
+        public override void Read(string key, string value)
+        {
+            if (key == "size")
+                size = ToNumber(value, size);
+        }
+
+        public override void FinishReading(int fontSize)
+        {
+            if (size == 0)
+                size = fontSize;
+        }
+
+        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) =>
+            sb.Append("<size=").Append(size).Append('>');
+
+        protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</size>");
+    }
+
+    private sealed class ItalicMark() : BaseMark(MARK_ITALIC)
+    {
+        public override void Release() => s_ItalicMarkPool.Release(this);
+
+        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("<i>");
+
+        protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</i>");
+    }
+
+    private sealed class BoldMark() : BaseMark(MARK_BOLD)
+    {
+        public override void Release() => s_BoldMarkPool.Release(this);
+
+        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("<b>");
+
+        protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</b>");
+    }
+}

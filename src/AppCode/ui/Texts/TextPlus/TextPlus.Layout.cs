@@ -1,0 +1,110 @@
+/// <summary>How large the text is, and what makes it be laid out anew.</summary>
+public sealed partial class TextPlus
+{
+    /// <summary>The running elements by their font.</summary>
+    private static readonly Dictionary<Font, HashSet<TextPlus>> m_Tracked = [];
+
+    public float preferredWidth =>
+        _generator.GetPreferredWidth(m_RealText, GetGenerationSettings(Vector2.Zero)) / PixelsPerUnit;
+
+    public float preferredHeight =>
+        _generator.GetPreferredHeight(m_RealText, GetGenerationSettings(new Vector2(GetPixelAdjustedRect().width, 0))) / PixelsPerUnit;
+
+    /// <summary>The size of a text with tags in the element's font and rectangle, in pixels.</summary>
+    public Vector2 CalcTextSize(string text) => StaticCalcTextSize(this, text);
+
+    public Vector2[] CalcTextSizeArray(string[] texts) => StaticCalcTextSizeArray(this, texts);
+
+    public static Vector2 StaticCalcTextSize(TextPlus textPlus, string text)
+    {
+        if (ParseRawText(text, textPlus.fontSize, out var root))
+        {
+            text = Write(root!, null);
+            s_RootMarkPool.Release(root);
+        }
+
+        var settings = textPlus.GetGenerationSettings(textPlus.UIRect.Rect.Size);
+        var generator = textPlus._generator;
+        return new Vector2(generator.GetPreferredWidth(text, settings), generator.GetPreferredHeight(text, settings));
+    }
+
+    public static Vector2[] StaticCalcTextSizeArray(TextPlus textPlus, string[] texts) =>
+        Array.ConvertAll(texts, text => StaticCalcTextSize(textPlus, text));
+
+    /// <summary>The fraction of a rectangle that a text of that alignment grows from.</summary>
+    public static Vector2 GetTextAnchorPivot(TextAlignment anchor) =>
+        Enum.IsDefined(anchor) ? new Vector2((int)anchor % 3 / 2f, 1 - (int)anchor / 3 / 2f) : Vector2.Zero;
+
+    /// <summary>The text's settings for a rectangle of that size.</summary>
+    public TextSettings GetGenerationSettings(Vector2 extents) => new()
+    {
+        Extents = extents,
+        Font = font,
+        FontSize = fontSize,
+        Style = fontStyle,
+        RichText = supportRichText,
+        Alignment = alignment,
+        AlignByGeometry = alignByGeometry,
+        ScaleFactor = PixelsPerUnit,
+        Color = Color,
+        Pivot = UIRect.Pivot,
+        LineSpacing = lineSpacing,
+        BestFit = resizeTextForBestFit,
+        BestFitMin = resizeTextMinSize,
+        BestFitMax = resizeTextMaxSize,
+        HorizontalOverflow = horizontalOverflow,
+        VerticalOverflow = verticalOverflow,
+    };
+
+    protected override void OnRectChanged()
+    {
+        if (!Engine.Current.Ui.Rebuilds.IsRebuildingLayout)
+            MarkLayoutDirty();
+        MarkVerticesDirty();
+        m_TreeDirty = true;
+    }
+
+    protected override void OnScaleChanged()
+    {
+        MarkAllDirty();
+        m_TreeDirty = true;
+    }
+
+    private void TrackText()
+    {
+        if (font == null)
+            return;
+
+        if (m_Tracked.Count == 0)
+            Font.TextureRebuilt += OnTextureRebuilt;
+        if (!m_Tracked.TryGetValue(font, out var elements))
+            m_Tracked.Add(font, elements = []);
+        elements.Add(this);
+    }
+
+    private void UntrackText()
+    {
+        // The font may be destroyed by now; it is still the key.
+        if (font is not Font key || !m_Tracked.TryGetValue(key, out var elements))
+            return;
+
+        elements.Remove(this);
+        if (elements.Count == 0)
+            m_Tracked.Remove(key);
+        if (m_Tracked.Count == 0)
+            Font.TextureRebuilt -= OnTextureRebuilt;
+    }
+
+    private static void OnTextureRebuilt(Font font)
+    {
+        if (!m_Tracked.TryGetValue(font, out var elements))
+            return;
+
+        // Only noted: another text may be in the middle of its triangles. All are built again before the picture.
+        foreach (var element in elements)
+        {
+            element._generator.Invalidate();
+            element.MarkAllDirty();
+        }
+    }
+}

@@ -1,0 +1,244 @@
+using System.Globalization;
+using System.Text;
+
+/// <summary>From tags to a tree of marks, and from there to the string that the generator lays out.</summary>
+public sealed partial class TextPlus
+{
+    private const string DefaultAtlas = "Global_Common";
+    private const string DefaultColor = "#fff";
+
+    /// <summary>Tags within tags beyond this are shown as they were written: each takes room on the stack.</summary>
+    private const int MostLevels = 500;
+
+    /// <summary>Emptied by each one that uses it.</summary>
+    private static readonly StringBuilder s_StringBuilder = new();
+
+    private readonly List<SpriteMark> m_SpriteMarks = [];
+    private readonly List<TextureMark> m_TextureMarks = [];
+    private readonly List<FaceMark> m_FaceMarks = [];
+    private RootMark? m_RootMark;
+
+    /// <summary>What the generator lays out.</summary>
+    private string m_RealText = "";
+
+    /// <summary>Whether the tags were read without a mistake.</summary>
+    private bool m_ValidRichText;
+
+    /// <summary>Whether faces move in the text.</summary>
+    private bool m_NeedUpdate;
+
+    /// <summary>Whether the pictures must be placed again.</summary>
+    private bool m_TreeDirty;
+
+    /// <summary>Shows the text as it was written.</summary>
+    public void SetAsOriginalText()
+    {
+        m_ValidRichText = false;
+        m_RealText = m_Text;
+    }
+
+    private void ParseOriginalText()
+    {
+        m_NeedUpdate = false;
+        if (supportRichText)
+        {
+            CleanMarks();
+            if (ParseRawText(m_Text, fontSize, out m_RootMark))
+            {
+                m_ValidRichText = true;
+                TraverseRootMark();
+                return;
+            }
+        }
+
+        SetAsOriginalText();
+    }
+
+    private void TraverseRootMark()
+    {
+        var traverseData = s_TraverseDataPool.Get();
+        traverseData.size = fontSize;
+        traverseData.spriteMarks = m_SpriteMarks;
+        traverseData.textureMarks = m_TextureMarks;
+        traverseData.faceMarks = m_FaceMarks;
+        m_RealText = Write(m_RootMark!, traverseData);
+        s_TraverseDataPool.Release(traverseData);
+
+        m_NeedUpdate = m_FaceMarks.Count > 0;
+        MarkVerticesDirty();
+        MarkLayoutDirty();
+        m_TreeDirty = true;
+    }
+
+    private static string Write(RootMark root, TraverseData? traverseData)
+    {
+        s_StringBuilder.Clear();
+        root.TraverseMark(s_StringBuilder, traverseData, null, null);
+        return s_StringBuilder.ToString();
+    }
+
+    /// <summary>Reads the tags; false for a text with a mistake in them.</summary>
+    private static bool ParseRawText(string text, int fontSize, out RootMark? rootMark)
+    {
+        rootMark = null;
+        if (text.AsSpan().Count('<') != text.AsSpan().Count('>'))
+            return false;
+
+        rootMark = s_RootMarkPool.Get();
+        if (ReadMarks(text, fontSize, rootMark))
+            return true;
+
+        s_RootMarkPool.Release(rootMark);
+        rootMark = null;
+        return false;
+    }
+
+    private static bool ReadMarks(string text, int fontSize, RootMark root)
+    {
+        BaseMark current = root;
+        var level = 0;
+        for (var pos = 0; pos < text.Length;)
+        {
+            if (text[pos] != '<')
+            {
+                var next = text.IndexOf('<', pos) is >= 0 and var tag ? tag : text.Length;
+                current.AddChild(CreateTextMark(text, pos, next - 1));
+                pos = next;
+                continue;
+            }
+
+            var end = text.IndexOf('>', pos);
+            if (end < 0)
+                return false;
+
+            if (text[pos + 1] == '/')
+            {
+                if (!TryFinishMark(current, text, pos, end))
+                    return false;
+
+                current = current.parent!;
+                level--;
+            }
+            else
+            {
+                if (CreateNewMark(text, pos + 1, end, fontSize, out var finished) is not { } mark)
+                    return false;
+
+                current.AddChild(mark);
+                if (!finished)
+                {
+                    current = mark;
+                    if (++level > MostLevels)
+                        return false;
+                }
+            }
+
+            pos = end + 1;
+        }
+
+        return current == root;
+    }
+
+    /// <param name="pos">The first character.</param>
+    /// <param name="endPos">The last one.</param>
+    private static TextMark CreateTextMark(string text, int pos, int endPos)
+    {
+        var mark = s_TextMarkPool.Get();
+        mark.text = text[pos..(endPos + 1)];
+        return mark;
+    }
+
+    /// <summary>Reads an opening tag; none when there is no such tag. Its name only has to begin like a known one.</summary>
+    /// <param name="pos">After the "&lt;".</param>
+    /// <param name="endPos">The "&gt;".</param>
+    /// <param name="finished">Whether nothing can be inside of the mark.</param>
+    private static BaseMark? CreateNewMark(string text, int pos, int endPos, int fontSize, out bool finished)
+    {
+        var content = text.AsSpan(pos, endPos - pos);
+        BaseMark? mark = content switch
+        {
+            _ when content.StartsWith("sprite") => s_SpriteMarkPool.Get(),
+            _ when content.StartsWith("texture") => s_TextureMarkPool.Get(),
+            _ when content.StartsWith("face") => s_FaceMarkPool.Get(),
+            _ when content.StartsWith("link") => s_LinkMarkPool.Get(),
+            _ when content.StartsWith('u') => s_UnderlineMarkPool.Get(),
+            _ when content.StartsWith("color") => s_ColorMarkPool.Get(),
+            _ when content.StartsWith("size") => s_SizeMarkPool.Get(),
+            _ when content.StartsWith('i') => s_ItalicMarkPool.Get(),
+            _ when content.StartsWith('b') => s_BoldMarkPool.Get(),
+            _ => null,
+        };
+        finished = mark is InlineMark;
+        if (mark == null)
+            return null;
+
+        var attributes = GetMarkAttributes(content);
+        for (var i = 0; i < attributes.Count; i += 2)
+            mark.Read(attributes[i], attributes[i + 1]);
+        ListPool<string>.Release(attributes);
+        mark.FinishReading(fontSize);
+        return mark;
+    }
+
+    /// <summary>Whether a closing tag ends the innermost open mark.</summary>
+    /// <param name="pos">The "&lt;".</param>
+    /// <param name="endPos">The "&gt;".</param>
+    private static bool TryFinishMark(BaseMark mark, string text, int pos, int endPos) => text.AsSpan((pos + 2)..endPos) switch
+    {
+        "link" => mark.markType == MARK_LINK,
+        "u" => mark.markType == MARK_UNDERLINE,
+        "color" => mark.markType == MARK_COLOR,
+        "size" => mark.markType == MARK_SIZE,
+        "i" => mark.markType == MARK_ITALIC,
+        "b" => mark.markType == MARK_BOLD,
+        _ => false,
+    };
+
+    /// <summary>
+    /// Finds name=value and name="value" in a tag: key, value, key, value and so on. A plain value ends at a blank or "/".
+    /// The caller gives the list back to its pool.
+    /// </summary>
+    private static List<string> GetMarkAttributes(ReadOnlySpan<char> content)
+    {
+        var attributes = ListPool<string>.Get();
+        while (content.IndexOf('=') is >= 0 and var equals)
+        {
+            var start = equals;
+            while (start > 0 && IsWordCharacter(content[start - 1]))
+                start--;
+
+            var key = content[start..equals];
+            content = content[(equals + 1)..];
+            if (key.IsEmpty || ReadValue(ref content) is not { IsEmpty: false } value)
+                continue;
+
+            attributes.Add(key.ToString());
+            attributes.Add(value.ToString());
+        }
+
+        return attributes;
+    }
+
+    /// <summary>Takes a value off the rest of a tag; empty when there is none.</summary>
+    private static ReadOnlySpan<char> ReadValue(ref ReadOnlySpan<char> rest)
+    {
+        var plain = rest.IndexOfAny('"', ' ', '/') is >= 0 and var end ? rest[..end] : rest;
+        if (!plain.IsEmpty)
+        {
+            rest = rest[plain.Length..];
+            return plain;
+        }
+
+        if (rest.IsEmpty || rest[0] != '"' || rest[1..].IndexOf('"') is not (> 0 and var length))
+            return default;
+
+        var quoted = rest.Slice(1, length);
+        rest = rest[(length + 2)..];
+        return quoted;
+    }
+
+    private static bool IsWordCharacter(char character) => char.IsLetterOrDigit(character) || character == '_';
+
+    private static int ToNumber(string value, int orElse) =>
+        int.TryParse(value, CultureInfo.InvariantCulture, out var number) ? number : orElse;
+}

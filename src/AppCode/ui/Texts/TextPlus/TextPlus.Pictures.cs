@@ -1,0 +1,98 @@
+using System.Globalization;
+
+/// <summary>The objects that show a text's pictures, in a container for each kind. They are hidden when not needed, and used again.</summary>
+public sealed partial class TextPlus
+{
+    private const string SpriteContainer = "sprite";
+    private const string TextureContainer = "texture";
+    private const string FaceContainer = "face";
+
+    private SceneObject? m_SpriteGo;
+    private SceneObject? m_TextureGo;
+    private SceneObject? m_FaceGo;
+
+    /// <summary>Places the pictures in the same frame as the letters.</summary>
+    public override void GraphicUpdateComplete()
+    {
+        if (m_TreeDirty && font != null && IsActiveAndEnabled)
+            AfterRebuildMarkTree();
+    }
+
+    private void AfterRebuildMarkTree()
+    {
+        m_TreeDirty = false;
+        RefreshMarks(m_SpriteMarks, ref m_SpriteGo, SpriteContainer);
+        RefreshMarks(m_TextureMarks, ref m_TextureGo, TextureContainer);
+        RefreshMarks(m_FaceMarks, ref m_FaceGo, FaceContainer);
+    }
+
+    private void RefreshMarks<T>(List<T> marks, ref SceneObject? container, string name) where T : InlineMark
+    {
+        if (marks.Count == 0)
+            return;
+
+        if (container == null)
+            container = FindOrCreateChildGo(Transform, name);
+        container.SetActive(true);
+        for (var i = 0; i < marks.Count; i++)
+            RefreshMark(marks[i], i, container.Transform);
+    }
+
+    private void RefreshMark(InlineMark mark, int index, Transform container)
+    {
+        if (!mark.visible)
+        {
+            if (mark.gameObject != null)
+                mark.gameObject.SetActive(false);
+            return;
+        }
+
+        if (mark.gameObject == null)
+            mark.gameObject = FindOrCreateChildGo(container, index.ToString(CultureInfo.InvariantCulture));
+        mark.Show(mark.gameObject, RaycastTarget);
+        mark.gameObject.SetActive(true);
+
+        var rect = (UIRect)mark.gameObject.Transform;
+        rect.SizeDelta = new Vector2(mark.width, mark.height);
+        rect.LocalPosition = new Vector3(mark.x, mark.y, 0);
+    }
+
+    private SceneObject FindOrCreateChildGo(Transform parent, string name)
+    {
+        if (parent.Find(name) is Transform child)
+            return child.SceneObject;
+
+        var rect = new SceneObject(name) { Layer = SceneObject.Layer }.AddComponent<UIRect>();
+        rect.SetParent(parent, keepWorldPlace: false);
+        rect.LocalPosition = Vector3.Zero;
+        rect.SizeDelta = Vector2.Zero;
+        return rect.SceneObject;
+    }
+
+    /// <summary>Hides the pictures of the last text and gives back its marks.</summary>
+    private void CleanMarks()
+    {
+        Hide(m_SpriteMarks, ref m_SpriteGo, SpriteContainer);
+        Hide(m_TextureMarks, ref m_TextureGo, TextureContainer);
+        Hide(m_FaceMarks, ref m_FaceGo, FaceContainer);
+        s_RootMarkPool.Release(m_RootMark);
+        m_RootMark = null;
+    }
+
+    private void Hide<T>(List<T> marks, ref SceneObject? container, string name) where T : InlineMark
+    {
+        // A copied element has brought its containers along.
+        if (container == null && Transform.Find(name) is Transform child)
+            container = child.SceneObject;
+        if (container != null)
+            container.SetActive(false);
+
+        foreach (var mark in marks)
+        {
+            if (mark.gameObject != null)
+                mark.gameObject.SetActive(false);
+        }
+
+        marks.Clear();
+    }
+}

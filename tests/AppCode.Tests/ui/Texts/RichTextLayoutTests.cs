@@ -1,0 +1,266 @@
+namespace AppCode.Tests.ui.Texts;
+
+public sealed class RichTextLayoutTests : TextTest
+{
+    [Fact]
+    public void Picture_LiesOverItsRoom()
+    {
+        var rich = AddRichText();
+        rich.text = "ab#pgold#ncd#pgold,10#n";
+        var (before, after) = (PlaceOf(rich, 'b'), PlaceOf(rich, 'c'));
+        var picture = Find(rich, "_imgs/0")!;
+
+        Assert.Equal(new Vector2(40, 20), picture.Rect.Size);
+        Assert.Equal(new Vector2(20, 10), Find(rich, "_imgs/1")!.Rect.Size);
+        Assert.Equal("coin", picture.GetComponent<Image>()!.Sprite!.Name);
+        Assert.InRange(picture.LocalPosition.X, before.Right + 19, after.Left - 19);
+
+        rich.text = "#pgold#n";
+        Assert.Equal(["_imgs", "_imgs/0"], ShownBelow(rich.Transform).Select(shown => shown.Path));
+        Assert.Same(picture, Find(rich, "_imgs/0"));
+        rich.text = "";
+        Assert.Empty(ShownBelow(rich.Transform));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 1)]
+    [InlineData(0.5f, 0.5f, 0, 0)]
+    [InlineData(0, 1, 0.5f, 0.5f)]
+    public void Pictures_Stay_WhereverTheElementCountsFrom(float pivotX, float pivotY, float anchor, float stretch)
+    {
+        var rich = AddRichText();
+        var rect = rich.rectTransform;
+        rect.AnchorMin = new Vector2(anchor);
+        rect.AnchorMax = new Vector2(anchor + stretch * 0.5f);
+        rect.Pivot = new Vector2(pivotX, pivotY);
+        _game.Frames(5);
+        rich.text = "#pgold#n";
+        AssertInPlace();
+
+        rect.SizeDelta += new Vector2(200, 100);
+        _game.Frames(5);
+        AssertInPlace();
+
+        void AssertInPlace()
+        {
+            // A text begins in the upper left corner.
+            var corner = rect.TransformPoint(new Vector3(rect.Rect.x, rect.Rect.YMax, 0));
+            var middle = Find(rich, "_imgs/0")!.Position;
+            Assert.InRange(middle.X - corner.X, 15, 25);
+            Assert.InRange(corner.Y - middle.Y, 5, 20);
+        }
+    }
+
+    [Fact]
+    public void Link_OverSeveralLines_IsClickedInEach()
+    {
+        var clicked = new List<string>();
+        var rich = AddRichText(width: 200);
+        rich.SetLinkCallback(clicked.Add);
+        rich.text = "一二三 #litem:42#n" + new string('字', 25) + "#n #lother#nx#n";
+        _game.Frames();
+        Assert.Equal(["_links", "_links/0", "_links/0/0_0", "_links/0/0_1", "_links/0/0_2", "_links/1", "_links/1/1_0"],
+            ShownBelow(rich.Transform).Select(shown => shown.Path));
+
+        Click(MiddleOf(Find(rich, "_links/0/0_2")!));
+        Click(MiddleOf(Find(rich, "_links/1/1_0")!));
+        Click(MiddleOf(rich.rectTransform));
+        Assert.Equal(["item:42", "other"], clicked);
+
+        rich.allowLink = false;
+        rich.Repaint();
+        Assert.Empty(ShownBelow(rich.Transform));
+    }
+
+    [Fact]
+    public void List_IsDraggedAndWheeled_FromALink()
+    {
+        var clicked = false;
+        var list = Add<Hearer>(100, 100, 600, 400);
+        var rich = AddRichText();
+        rich.Transform.SetParent(list.Transform);
+        rich.SetLinkCallback(_ => clicked = true);
+        rich.text = "#lx#n一二三四五六#n";
+        _game.Frames();
+
+        var place = MiddleOf(Find(rich, "_links/0/0_0")!);
+        Move(place);
+        _game.Window.Events.Enqueue(sink => sink.WheelTurned(Vector2.UnitY));
+        _game.Frames();
+        Button(true);
+        Move(place + new Vector2(0, 30));
+        Move(place);
+        Button(false);
+        Assert.Equal(["wheel", "press", "begin", "drag", "drag", "end"], list.Heard);
+        Assert.False(clicked);
+
+        void Move(Vector2 to)
+        {
+            _game.Window.Events.Enqueue(sink => sink.PointerMoved(to));
+            _game.Frames();
+        }
+
+        void Button(bool isDown)
+        {
+            _game.Window.Events.Enqueue(sink => sink.PointerButton(0, isDown));
+            _game.Frames();
+        }
+    }
+
+    [Fact]
+    public void Underline_HasItsColourWidthAndEffects()
+    {
+        var rich = AddRichText(width: 200);
+        rich.Dispose();
+        rich.AddComponent<Outline>().EffectColor = new Color(0, 0, 1);
+        rich.Init();
+        rich.text = "#ublue,3#n" + new string('字', 12) + "#n#u#n一#n";
+
+        var bars = ShownBelow(rich.Transform).Where(shown => shown.Path.Count('/') == 2).Select(shown => shown.Rect).ToArray();
+        Assert.Equal([3, 3, 1], bars.Select(bar => bar.Rect.height));
+        Assert.Equal(new Color(0, 0, 1), bars[0].GetComponent<Image>()!.Color);
+        Assert.Equal(new Color(0, 0, 1), bars[0].GetComponent<Outline>()!.EffectColor);
+        Assert.Equal(rich.color, bars[2].GetComponent<Image>()!.Color);
+        var line = rich.GetComponent<Text>()!.Generator.Lines[0];
+        Assert.Equal(line.Top - line.Height - 1, bars[0].LocalPosition.Y, 0.01);
+    }
+
+    /// <summary>The client tells scripts of it in the middle of a layout, before it chooses another scale.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnotherWindowSize_KeepsAllInPlace(bool isTold)
+    {
+        var rich = AddRichText();
+        rich.text = "一二#pgold#n#lx#n三#n";
+        _game.Frames();
+        var places = Places();
+        _game.Window.Resize(2560, 1000, false);
+        if (isTold)
+            Root.AddComponent<Teller>();
+        else
+            RichText.RefreshScreenSize();
+        _game.Frames(isTold ? 2 : 0);
+        rich.Repaint();
+
+        Assert.Equal(3, places.Length);
+        foreach (var (before, now) in places.Zip(Places()))
+            Assert.True(Vector2.Distance(before, now) < 2, $"{before} {now}");
+
+        Vector2[] Places() => [.. ShownBelow(rich.Transform)
+            .Where(shown => shown.Path.Contains('/')).Select(shown => new Vector2(shown.Rect.LocalPosition.X, shown.Rect.LocalPosition.Y))];
+    }
+
+    [Fact]
+    public void Ellipsis_EndsWhatDoesNotFit_UntilThereIsRoom()
+    {
+        var rich = AddRichText(200, 60);
+        rich.autoEllipsis = true;
+        var text = new string('字', 100);
+        rich.text = text;
+        Assert.Equal(new string('字', 19) + "…", rich.text);
+
+        // The run of another colour goes as a whole.
+        rich.text = $"一二三#cred#n{text}#n";
+        Assert.Equal("一二…", rich.text);
+        rich.text = $"#cred#n{text}#n";
+        Assert.Equal($"<color=red>{text}</color>", rich.text);
+
+        rich.text = string.Concat(Enumerable.Repeat("😀", 100));
+        Assert.Equal('…', rich.text[^1]);
+        Assert.DoesNotContain(rich.text.EnumerateRunes(), rune => rune.Value == 0xFFFD);
+
+        rich.text = text;
+        rich.rectTransform.SizeDelta = new Vector2(900, 600);
+        _game.Frames(5);
+        Assert.Equal(text, rich.text);
+    }
+
+    [Fact]
+    public void Faces_MoveWithTheClock_AndBadgesShowTheirFaction()
+    {
+        var rich = AddRichText();
+        rich.text = "#f12#n#g7#n#g7,20,Us#n#g9#n";
+        var face = Find(rich, "_imgs/0")!.GetComponent<Image>()!;
+        var shown = new HashSet<string>();
+        for (var i = 0; i < 60; i++)
+        {
+            _game.Frames();
+            shown.Add(face.Sprite!.Name);
+        }
+
+        Assert.Equal(["#120001", "#120002", "#120003"], shown.Order());
+        Assert.Equal(("lion", "North"), Badge(0));
+        Assert.Equal(("lion", "Us"), Badge(1));
+        Assert.Equal(20, Find(rich, "_ccs/1")!.Rect.width);
+        Assert.False(Find(rich, "_ccs/2")!.GetComponent<Image>()!.Enabled);
+
+        (string, string) Badge(int index) => (
+            Find(rich, $"_ccs/{index}")!.GetComponent<Image>()!.Sprite!.Name, Find(rich, $"_ccs/{index}/Text")!.GetComponent<Text>()!.Content);
+    }
+
+    [Fact]
+    public void ChangedLayout_IsAnsweredOnce_AfterTheDelay()
+    {
+        var rich = AddRichText();
+        rich.text = "一二三#pgold#n";
+        _game.Frames();
+        var picture = Find(rich, "_imgs/0")!;
+        var place = picture.LocalPosition;
+        rich.alignment = TextAlignment.UpperRight;
+        rich.repaintDelayFrame = 3;
+        _game.Frames(3);
+        Assert.Equal(place, picture.LocalPosition);
+        _game.Frames();
+        Assert.NotEqual(place, picture.LocalPosition);
+    }
+
+    [Fact]
+    public void Copy_BuildsItsOwnObjects()
+    {
+        var rich = AddRichText();
+        rich.text = "#pgold#n";
+        var copy = rich.SceneObject.Instantiate(parent: Root).GetComponent<RichText>()!;
+        copy.text = "#pgold#n#pgold#n";
+        Assert.Equal(["_imgs", "_imgs/0", "_imgs/1"], ShownBelow(copy.Transform).Select(shown => shown.Path));
+    }
+
+    private static Vector2 MiddleOf(UIRect rect)
+    {
+        var middle = rect.TransformPoint(new Vector3(rect.Rect.Position + rect.Rect.Size / 2, 0));
+        return new Vector2(middle.X, middle.Y);
+    }
+
+    private static (float Left, float Right) PlaceOf(RichText rich, char character)
+    {
+        var generator = rich.GetComponent<Text>()!.Generator;
+        var place = generator.Characters[rich.text.LastIndexOf(character)];
+        return (place.CursorPosition.X, place.CursorPosition.X + place.Width);
+    }
+
+    private sealed class Teller : UIComponent
+    {
+        protected override void OnRectChanged()
+        {
+            var scaler = GetComponent<CanvasScaler>()!;
+            if (scaler.Match == 0)
+                RichText.RefreshScreenSize();
+            scaler.Match = 1;
+        }
+    }
+
+    private sealed class Hearer : Component, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
+    {
+        public List<string> Heard { get; } = [];
+
+        public void OnInitializePotentialDrag(PointerEvent eventData) => Heard.Add("press");
+
+        public void OnBeginDrag(PointerEvent eventData) => Heard.Add("begin");
+
+        public void OnDrag(PointerEvent eventData) => Heard.Add("drag");
+
+        public void OnEndDrag(PointerEvent eventData) => Heard.Add("end");
+
+        public void OnScroll(PointerEvent eventData) => Heard.Add("wheel");
+    }
+}

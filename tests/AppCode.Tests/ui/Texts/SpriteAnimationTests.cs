@@ -1,0 +1,69 @@
+namespace AppCode.Tests.ui.Texts;
+
+public sealed class SpriteAnimationTests : TextTest
+{
+    private static readonly string[] s_names = ["#120001", "#120002", "#120003"];
+
+    [Fact]
+    public void UIImageAnimation_ShowsItsSpritesInTurn()
+    {
+        var (once, again) = (AddAnimation(), AddAnimation());
+        var image = once.GetComponent<Image>()!;
+        Assert.False(image.Enabled);
+
+        // The last one's interval holds for all.
+        once.SetSpritesInfo("Global_Face", s_names, 9, false);
+        again.SetSpritesInfo("Global_Face", s_names, 0.1f, true);
+        Assert.Equal([1, 2, 0, 1], Turns(again.GetComponent<Image>()!));
+        Assert.Equal("#120003", image.Sprite!.Name);
+
+        IEnumerable<int> Turns(Image image)
+        {
+            var last = image.Sprite;
+            for (var shown = new List<int>(); ; last = image.Sprite)
+            {
+                _game.Frames();
+                if (image.Sprite == last)
+                    continue;
+
+                shown.Add(Array.IndexOf(s_names, image.Sprite!.Name));
+                if (shown.Count == 4)
+                    return shown;
+            }
+        }
+    }
+
+    [Fact]
+    public void Face_WithoutFrames_ShowsNothing()
+    {
+        var image = Add<Image>(0, 0, 10, 10);
+        var face = new UIImageAnimationFace(image, "lost");
+        face.Play();
+        face.Update();
+        Assert.False(image.Enabled);
+    }
+
+    [Fact]
+    public void Face_ThatPlaysOnce_EndsWithItsFirstFrame()
+    {
+        var image = Add<Image>(0, 0, 10, 10);
+        var face = new UIImageAnimationFace(image, "12") { loop = false };
+        var shown = new List<string> { image.Sprite!.Name };
+        for (var i = 0; i < 100; i++)
+        {
+            _game.Frames();
+            face.Update();
+            if (shown[^1] != image.Sprite!.Name)
+                shown.Add(image.Sprite.Name);
+        }
+
+        Assert.Equal([.. s_names, "#120001"], shown);
+    }
+
+    [Theory]
+    [InlineData(36, 30)]
+    [InlineData(20, 16)]
+    public void Badge_IsNarrowerThanItIsHigh(float size, int width) => Assert.Equal(width, new UICountryCode { size = size }.width);
+
+    private UIImageAnimation AddAnimation() => Add<UIImageAnimation>(0, 0, 10, 10);
+}

@@ -1,0 +1,126 @@
+namespace AppCode.Tests.ui.Texts;
+
+public sealed class TextEffectTests : TextTest
+{
+    [Fact]
+    public void TextGradient_GoesFromTheLowestCornerToTheHighest()
+    {
+        var text = Add<Text>(0, 0, 200, 100);
+        text.Content = "一\n二";
+        var gradient = text.AddComponent<TextGradient>();
+        (gradient.topColor, gradient.bottomColor) = (new Color32(255, 0, 0), new Color32(0, 0, 255, 100));
+        var mesh = text.AddComponent<MeshReader>();
+        _game.Frames();
+        Assert.Equal((gradient.topColor, gradient.bottomColor), (mesh.Quads[0][0].color, mesh.Quads[2][2].color));
+    }
+
+    [Theory]
+    [InlineData(TextAlignment.MiddleLeft, 0, 10, 20)]
+    [InlineData(TextAlignment.LowerCenter, -10, 0, 10)]
+    [InlineData(TextAlignment.UpperRight, -20, -10, 0)]
+    public void TextSpacing_KeepsTheAlignment_OfEachLine(TextAlignment alignment, float first, float second, float third)
+    {
+        _game.Engine.Settings.Set(LanguageDefine.prefsKey, 3);
+        var text = Add<Text>(0, 0, 400, 100);
+        text.Alignment = alignment;
+        text.Content = "一<b>二</b>三\n四五六";
+        var before = text.AddComponent<MeshReader>();
+        var spacing = text.AddComponent<TextSpacing>();
+        (spacing.CN_Spacing, spacing.ENG_Spacing) = (10, 5);
+        var after = text.AddComponent<MeshReader>();
+        _game.Frames();
+
+        var moves = before.Quads.Zip(after.Quads, (old, now) => now[0].position.X - old[0].position.X).ToArray();
+        foreach (var (character, move) in new[] { ('一', first), ('二', second), ('三', third), ('四', first), ('五', second), ('六', third) })
+            Assert.Equal(move, moves[text.Content.IndexOf(character)], 0.01);
+        Assert.Equal(10, spacing.Spacing);
+    }
+
+    [Fact]
+    public void VerticalText_FillsColumnsFromTheRight()
+    {
+        var text = Add<Text>(0, 0, 300, 100);
+        text.FontSize = 20;
+        text.Content = "<b>一</b>二三四五六七八\n九 十";
+        text.AddComponent<VerticalText>();
+        var mesh = text.AddComponent<MeshReader>();
+        _game.Frames();
+
+        // Seven characters 16 apart fill a column of five rows; a blank takes a place.
+        Assert.Equal(new Vector3(140, 40, 0), PlaceOf('一'));
+        Assert.Equal(new Vector3(140, 40 - 6 * 16, 0), PlaceOf('七'));
+        Assert.Equal(new Vector3(120, 40, 0), PlaceOf('八'));
+        Assert.Equal(new Vector3(100, 40 - 2 * 16, 0), PlaceOf('十'));
+
+        Vector3 PlaceOf(char character)
+        {
+            var quad = mesh.Quads[text.Content.IndexOf(character)];
+            var middle = (quad[0].position + quad[2].position) / 2;
+            return new Vector3(MathF.Round(middle.X, 2), MathF.Round(middle.Y, 2), 0);
+        }
+    }
+
+    [Fact]
+    public void TextSelector_LetsTheTextBeCopied_AfterALongPress()
+    {
+        var text = Add<Text>(100, 100, 400, 100);
+        text.Content = "<b>VH-2207</b>";
+        text.AddComponent<Button>();
+        var selector = text.AddComponent<TextSelector>();
+        selector.ChangeText();
+        Assert.Null(text.GetComponent<Button>());
+        Assert.True(HasLogged("Add textselect and remove origin button!"));
+
+        var field = text.GetComponent<InputField>()!;
+        Press(0.4);
+        Assert.False(field.Enabled);
+        Press(0.6);
+        Assert.True(field.Enabled);
+
+        foreach (var key in new[] { Key.A, Key.C })
+        {
+            _game.Window.Events.Enqueue(sink => sink.KeyChanged(Key.LeftControl, true, false));
+            _game.Window.Events.Enqueue(sink => sink.KeyChanged(key, true, false));
+            _game.Window.Events.Enqueue(sink => sink.TextTyped("x"));
+            _game.Window.Events.Enqueue(sink => sink.KeyChanged(key, false, false));
+            _game.Frames();
+        }
+
+        Assert.Equal(("<b>VH-2207</b>", "<b>VH-2207</b>"), (_game.Window.Clipboard, text.Content));
+        field.Deactivate();
+        Assert.Equal((false, true), (field.Enabled, text.RichText));
+
+        void Press(double seconds)
+        {
+            _game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(120, 150)));
+            _game.Window.Events.Enqueue(sink => sink.PointerButton(0, true));
+            _game.Frames((int)(seconds / TestGame.FrameSeconds));
+            _game.Window.Events.Enqueue(sink => sink.PointerButton(0, false));
+            _game.Frames();
+        }
+    }
+
+    [Fact]
+    public void NumberChangeAnimation_RunsToTheNumber_WhileTheLettersSwell()
+    {
+        var text = Add<Text>(0, 0, 400, 100);
+        text.FontSize = 20;
+        var number = text.AddComponent<NumberChangeAnimation>();
+        number.SetNum(int.MaxValue, isAnim: true);
+        Assert.Equal(("2147483647", 20), (text.Content, text.FontSize));
+
+        // Without a largest size the letters keep theirs.
+        number.SetNum(0, isAnim: true);
+        _game.Frames(16);
+        Assert.Equal(20, text.FontSize);
+        _game.Frames(20);
+        Assert.Equal("0", text.Content);
+
+        number.SetTimeAndBigFont(1, 40);
+        number.SetNum(1000, isAnim: true);
+        _game.Frames(32);
+        Assert.Equal(("500", 37), (text.Content, text.FontSize));
+        _game.Frames(32);
+        Assert.Equal(("1000", 20), (text.Content, text.FontSize));
+    }
+}

@@ -1,0 +1,194 @@
+using GameEngine.ResNS;
+
+namespace AppCode.Tests.ui.Texts;
+
+public sealed class TextPlusTests : TextTest
+{
+    [Theory]
+    [InlineData("", 0)]
+    [InlineData("a > b < c", 9, "the signs are even, but there is no such tag")]
+    [InlineData("a > b", 5)]
+    [InlineData("<b>ab</b>", 2)]
+    [InlineData("<b>ab", 5)]
+    [InlineData("<b>ab</i>", 9)]
+    [InlineData("ab</b>", 6)]
+    [InlineData("<image>ab</i><big>c</b><underline>d</u>", 4, "tags are known by their first letters")]
+    [InlineData("< b>ab</b>", 10)]
+    [InlineData("<sprite name=coin/>a", 1)]
+    [InlineData("<sprite name=lost/>a", 1)]
+    [InlineData("<face=99/><texture name=x/>a", 1)]
+    public void Text_WithAMistake_IsShownAsItWasWritten(string text, int letters, string why = "")
+    {
+        var element = AddTextPlus(out var mesh);
+        element.text = text;
+        _game.Frames();
+        Assert.True(letters == mesh.Quads.Length, why);
+    }
+
+    [Fact]
+    public void Tags_SetColourAndSize()
+    {
+        TextPlus.InitColorCodeDict(new Codes { ["warn"] = "#ff0000" });
+        var element = AddTextPlus(out var mesh);
+        element.text = "<color=warn>a</color><color=#0000ffff>a</color><color=red>a</color><color>a</color><size=40>a</size><size>a</size>";
+        _game.Frames();
+
+        Color32 white = Color.White;
+        Assert.Equal([new Color32(255, 0, 0), new Color32(0, 0, 255), white, white, white, white], mesh.Quads.Select(quad => quad[0].color));
+        Assert.InRange(Width(4) / Width(5), 1.6f, 2.4f);
+        Assert.Equal(Color.White, TextPlus.GetColorFromCode("#nothing"));
+
+        float Width(int index) => mesh.Quads[index][1].position.X - mesh.Quads[index][0].position.X;
+    }
+
+    [Fact]
+    public void Pictures_LieInTheLine_AndAreUsedAgain()
+    {
+        var element = AddTextPlus(out _);
+        element.text = "一<sprite name=coin/><sprite atlas=\"Icon_Faction\" name=lion width=30 height=10/><face=12/><sprite name=lost/>二";
+        _game.Frames();
+        Assert.Equal(["sprite", "sprite/0", "sprite/1", "face", "face/0"], ShownBelow(element.Transform).Select(shown => shown.Path));
+        Assert.Equal([new Vector2(40, 20), new Vector2(30, 10), new Vector2(20, 20)],
+            new[] { "sprite/0", "sprite/1", "face/0" }.Select(path => Find(element, path)!.Rect.Size));
+        Assert.Equal(Find(element, "sprite/0")!.LocalPosition.X + 35, Find(element, "sprite/1")!.LocalPosition.X, 1.5);
+
+        var first = Find(element, "sprite/0")!.SceneObject;
+        element.text = "<sprite name=coin/>";
+        _game.Frames();
+        Assert.Equal(["sprite", "sprite/0"], ShownBelow(element.Transform).Select(shown => shown.Path));
+        Assert.Same(first, Find(element, "sprite/0")!.SceneObject);
+
+        // One that was cut off is hidden.
+        element.verticalOverflow = VerticalOverflow.Truncate;
+        element.text = new string('字', 2000) + "<sprite name=coin/>";
+        _game.Frames();
+        Assert.Equal(["sprite"], ShownBelow(element.Transform).Select(shown => shown.Path));
+    }
+
+    [Fact]
+    public void Texture_IsHeldOnce_AndGivenBack()
+    {
+        Pack("Pictures/map.assetbundle", ("map.png", System.Text.Encoding.Latin1.GetString(new Texture2D(4, 4).EncodePng())));
+        var element = AddTextPlus(out _);
+        element.text = "<texture name=\"Pictures/map.assetbundle\" width=30 height=20/>";
+        _game.Frames();
+        var image = Find(element, "texture/0")!.GetComponent<RawImage>()!;
+        Assert.False(image.Enabled);
+        Until(() => image.Texture != null);
+
+        element.UIRect.SizeDelta += new Vector2(50, 0);
+        _game.Frames(3);
+        Assert.Equal(1, CountReferences());
+        element.text = "";
+        Assert.Equal(0, CountReferences());
+
+        // A text that is gone before its picture has come leaves nothing behind.
+        element.text = "<texture name=Late.assetbundle width=30 height=20/>";
+        _game.Frames();
+        element.SceneObject.DestroyNow();
+        _game.Frames(5);
+        Assert.DoesNotContain(_game.Messages, message => message.Kind == MessageKind.Error);
+
+        // The request takes a reference of its own.
+        static int CountReferences()
+        {
+            ResItem? item = null;
+            Manager.LoadRes("Pictures/map.assetbundle", result => item = result.item);
+            Manager.ReleaseResRef("Pictures/map.assetbundle");
+            return item!.refCount;
+        }
+    }
+
+    [Fact]
+    public void Link_IsClicked_InEachLine()
+    {
+        var clicked = new List<string?>();
+        var element = AddTextPlus(out var mesh, width: 200);
+        element.RaycastTarget = true;
+        element.SetClickHandler(clicked.Add);
+        element.text = $"一二<link=shop><link=inner>{new string('字', 12)}</link></link>三";
+        _game.Frames();
+
+        foreach (var letter in new[] { 0, 3, 13, 14 })
+        {
+            var middle = element.UIRect.TransformPoint((mesh.Quads[letter][0].position + mesh.Quads[letter][2].position) / 2);
+            Click(new Vector2(middle.X, middle.Y));
+        }
+
+        Assert.Equal(["shop", "shop"], clicked);
+    }
+
+    [Fact]
+    public void Underlines_HaveTheirColour_AndLieBelowEachLine()
+    {
+        var element = AddTextPlus(out var mesh, width: 200);
+        element.underlineWidth = 2;
+        element.text = $"<u color=#ff0000><u color=#00ff00>{new string('字', 12)}</u></u><u>一</u>";
+        _game.Frames();
+
+        Assert.Equal(15, mesh.Quads.Length);
+        var line = mesh.Quads[13];
+        Assert.Equal(new Color32(255, 0, 0), line[0].color);
+        Assert.Equal(2, Math.Abs(line[0].position.Y - line[2].position.Y), 0.01);
+        Assert.True(line.Max(corner => corner.position.Y) < mesh.Quads[0][2].position.Y);
+        Assert.Equal(mesh.Quads[9][2].position.X, line.Max(corner => corner.position.X));
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(2560, 1440)]
+    public void CutText_EndsWithDots_InItsLine(int width, int height)
+    {
+        _game.Window.Resize(width, height, false);
+        var element = AddTextPlus(out var mesh, 200, 60);
+        element.verticalOverflow = VerticalOverflow.Truncate;
+        element.text = new string('字', 100);
+        _game.Frames();
+        Assert.Equal(20, mesh.Quads.Length);
+
+        element.autoEllipsis = true;
+        _game.Frames();
+        Assert.Equal(21, mesh.Quads.Length);
+        var (last, dot) = (mesh.Quads[17], mesh.Quads[18]);
+        Assert.InRange((dot[0].position.Y + dot[2].position.Y) / 2, last[2].position.Y, last[0].position.Y);
+        Assert.InRange(dot[0].position.X, last[2].position.X, last[2].position.X + 5);
+    }
+
+    [Fact]
+    public void WantedSize_FollowsTheTags()
+    {
+        var element = AddTextPlus(out _);
+        element.text = "<size=40>字</size>";
+        Assert.Equal(new Vector2(element.preferredWidth, element.preferredHeight), element.CalcTextSize(element.text));
+        Assert.Equal([40, 20], element.CalcTextSizeArray([element.text, "字"]).Select(size => size.X));
+        Assert.Equal([new Vector2(0, 1), new Vector2(1, 0.5f), default],
+            new[] { TextAlignment.UpperLeft, TextAlignment.MiddleRight, (TextAlignment)9 }.Select(TextPlus.GetTextAnchorPivot));
+    }
+
+    [Theory]
+    [InlineData("<")]
+    [InlineData("<b>")]
+    [InlineData("<b></b>")]
+    [InlineData("<color=a=\"")]
+    [InlineData("<aaaaaaaaaaaa>")]
+    public void LongText_OfBrokenTags_IsShownAtOnce(string part)
+    {
+        var element = AddTextPlus(out _);
+        var text = string.Concat(Enumerable.Repeat(part, 2000));
+        element.text = text;
+        element.text = text + string.Concat(Enumerable.Repeat("</b>", 2000));
+        _game.Frames();
+        Assert.DoesNotContain(_game.Messages, message => message.Kind == MessageKind.Error);
+    }
+
+    private TextPlus AddTextPlus(out MeshReader mesh, float width = 600, float height = 400)
+    {
+        var element = Add<TextPlus>(100, 100, width, height);
+        element.AssignDefaultFont();
+        element.fontSize = 20;
+        element.supportRichText = true;
+        element.verticalOverflow = VerticalOverflow.Overflow;
+        mesh = element.AddComponent<MeshReader>();
+        return element;
+    }
+}

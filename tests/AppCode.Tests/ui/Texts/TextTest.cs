@@ -1,0 +1,129 @@
+using System.Text;
+using AppCode.Tests.resources;
+using LuaInterface;
+
+namespace AppCode.Tests.ui.Texts;
+
+/// <summary>A screen of 1280 × 720 units with the atlases and codes that texts use.</summary>
+public abstract class TextTest : ResTest
+{
+    private const string Atlases = "UI/Atlas/asset/";
+
+    protected TextTest()
+    {
+        PackAtlas("Global_Common", "coin 20 10", "wide 2000 1");
+        PackAtlas("Global_Face", "#120001 8 8", "#120002 8 8", "#120003 8 8");
+        PackAtlas("Icon_Faction", "lion 8 8");
+        var isLoaded = false;
+        USpriteMgr.Instance.PrepareAtlas(["Global_Common", "Global_Face", "Icon_Faction"], [], () => isLoaded = true, null);
+        Until(() => isLoaded);
+        USpriteMgr.Instance.InitAtlas();
+
+        RichText.InitImageCodeDict(new Codes { ["gold"] = "coin", [1d] = "wide" });
+        RichText.InitColorCodeDict(new Codes { ["warn"] = "#ff8800" });
+        UICountryCode.InitImageCodeDict(new Codes { [7d] = "lion", [8d] = "lion" });
+        UICountryCode.InitNameCodeDict(new Codes { [7d] = "North" });
+
+        var canvas = new SceneObject("Canvas");
+        canvas.Transform.SetParent(new SceneObject("UIRoot").Transform);
+        Root = canvas.AddComponent<Canvas>().UIRect;
+        canvas.AddComponent<CanvasScaler>();
+        canvas.AddComponent<CanvasHitTester>();
+        _game.Frames();
+        RichText.RefreshScreenSize();
+    }
+
+    private protected UIRect Root { get; }
+
+    public override void Dispose()
+    {
+        USpriteMgr.Instance.Destroy();
+        UIResLoadMgr.Instance.ReleaseAllRes();
+        base.Dispose();
+    }
+
+    /// <summary>Adds an element whose lower left corner lies at a place of the screen.</summary>
+    private protected T Add<T>(float x, float y, float width, float height) where T : Component, new()
+    {
+        var rect = new SceneObject("element").AddComponent<UIRect>();
+        rect.SetParent(Root, keepWorldPlace: false);
+        rect.Stretch(Vector2.Zero, Vector2.Zero, new Vector2(x, y), new Vector2(x + width, y + height));
+        return rect.AddComponent<T>();
+    }
+
+    private protected RichText AddRichText(float width = 600, float height = 400)
+    {
+        var text = Add<Text>(100, 100, width, height);
+        text.FontSize = 20;
+        var rich = text.AddComponent<RichText>();
+        _game.Frames();
+        return rich;
+    }
+
+    /// <summary>The shown objects below one, by their paths.</summary>
+    private protected static IEnumerable<(string Path, UIRect Rect)> ShownBelow(Transform parent, string path = "")
+    {
+        for (var i = 0; i < parent.ChildCount; i++)
+        {
+            var child = parent.GetChild(i);
+            if (!child.SceneObject.ActiveSelf)
+                continue;
+
+            yield return (path + child.Name, (UIRect)child);
+            foreach (var inner in ShownBelow(child, $"{path}{child.Name}/"))
+                yield return inner;
+        }
+    }
+
+    private protected static UIRect? Find(Component start, string path) =>
+        ShownBelow(start.Transform).FirstOrDefault(shown => shown.Path == path).Rect;
+
+    private protected void Click(Vector2 place)
+    {
+        foreach (var isDown in new[] { true, false })
+        {
+            _game.Window.Events.Enqueue(sink => sink.PointerMoved(place));
+            _game.Window.Events.Enqueue(sink => sink.PointerButton(0, isDown));
+            _game.Frames();
+        }
+    }
+
+    /// <param name="sprites">Name, width and height of each.</param>
+    private void PackAtlas(string name, params string[] sprites)
+    {
+        var files = sprites.Select(sprite => sprite.Split(' ') is [var file, var width, var height]
+            ? (file + ".sprite", $$"""{ "texture": "{{name}}.png", "rect": [0, 0, {{width}}, {{height}}] }""")
+            : default);
+        Pack($"{Atlases}{name}.assetbundle", [.. files, (name + ".png", Encoding.Latin1.GetString(new Texture2D(64, 64).EncodePng()))]);
+    }
+
+    /// <summary>A table of a script.</summary>
+    private protected sealed class Codes : Dictionary<object, object?>, ILuaTable
+    {
+        public bool IsReleased => false;
+
+        public int Length => 0;
+
+        public object? this[string key]
+        {
+            get => base[key];
+            set => base[key] = value;
+        }
+
+        public object? this[int index]
+        {
+            get => base[index];
+            set => base[index] = value;
+        }
+
+        public object?[] ToArray() => [];
+
+        public IEnumerable<KeyValuePair<object, object?>> Pairs() => this;
+
+        public object?[] CallMethod(string name, params ReadOnlySpan<object?> args) => [];
+
+        public void Dispose()
+        {
+        }
+    }
+}
