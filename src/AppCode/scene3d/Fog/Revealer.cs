@@ -4,9 +4,12 @@ namespace GameEngine.SceneNS;
 public sealed class Revealer
 {
     public bool isActive;
-    public FOW_LOSChecks los = FOW_LOSChecks.EveryUpdate;
+    public FOW_LOSChecks los;
     public Vector3 pos;
     public float inner;
     public float outer;
     public bool[]? cachedBuffer;
+    public int cachedSize;
+    public int cachedX;
+    public int cachedY;
 }
