@@ -18,6 +18,7 @@ internal sealed partial class ArtCode(ILookup<string, string> sources)
         [Model.Extension] = nameof(Model),
         [Figure.Extension] = nameof(FigureFiles),
         [ClipTable.Extension] = nameof(ClipTable),
+        [Armies.FormationTable.Extension] = nameof(Armies.FormationTable),
         [Maps.MapPlan.Extension] = nameof(Maps.WorldMap),
     };
 

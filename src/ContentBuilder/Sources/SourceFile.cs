@@ -1,4 +1,5 @@
 using System.Text;
+using Artwork.Armies;
 using Model = Artwork.Model;
 
 namespace ContentBuilder;
@@ -26,6 +27,7 @@ internal static class SourceFile
         Drawing.Extension => Drawing.Read(path).ToFiles(Path.ChangeExtension(name, null)),
         Figure.Extension => FigureFiles.Make(Figure.Read(path), Path.ChangeExtension(name, null)),
         ClipTable.Extension => [(Path.ChangeExtension(name, ".bytes"), ClipTable.Write(path))],
+        FormationTable.Extension => [(Path.ChangeExtension(name, ".bytes"), FormationTable.Write(path))],
         ShaderSource.Extension => [(name, ShaderSource.Read(path))],
         ShaderSource.SharedExtension => [],
         _ => [(name, File.ReadAllBytes(path))],

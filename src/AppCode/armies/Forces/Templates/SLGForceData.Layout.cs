@@ -86,7 +86,8 @@ public sealed partial class SLGForceData
     }
 
     /// <summary>Gives the places groups in turn, from the middle outwards.</summary>
-    internal void CalcFormInfo(int form_type)
+    [LuaVisible(false)]
+    public void CalcFormInfo(int form_type)
     {
         var groups = Math.Min(unit_count[form_type], MostGroups);
         max_group[form_type] = Math.Max(1, groups);

@@ -6,7 +6,7 @@ namespace GameEngine.GameData;
 [LuaVisible]
 public sealed partial class SLGForceData : IStoredRecord
 {
-    internal const int FORM_COUNT = 11;
+    public const int FORM_COUNT = 11;
 
     /// <summary>The numbers of an army's figures are its own × 100 and more: further ones would be the next army's.</summary>
     private const int MostFigures = 100;

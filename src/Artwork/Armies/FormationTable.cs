@@ -1,0 +1,55 @@
+using System.Text.Json;
+using GameEngine.CharaSLG;
+using GameEngine.GameData;
+
+namespace Artwork.Armies;
+
+/// <summary>The game's table of formations, from a ".formations" file that lists the kinds of armies.</summary>
+internal static class FormationTable
+{
+    public const string Extension = ".formations";
+
+    private static readonly JsonSerializerOptions s_json = new(JsonSerializerOptions.Web);
+
+    public static byte[] Write(string path)
+    {
+        ArmyKind[] kinds;
+        try
+        {
+            kinds = JsonSerializer.Deserialize<ArmyKind[]>(File.ReadAllText(path), s_json)!;
+        }
+        catch (JsonException error)
+        {
+            throw new BuildException(path, error.Message);
+        }
+
+        return DataFile.Write("SLGFORCE_DATA", 1, writer =>
+            writer.WriteList(kinds, static (to, kind) => ((IStoredRecord)MakeTemplate(kind)).Write(to)));
+    }
+
+    private static SLGForceData MakeTemplate(ArmyKind kind)
+    {
+        var figures = kind.Models.Sum(static model => model.Count);
+        var data = new SLGForceData
+        {
+            id = kind.Id,
+            desc = kind.Name,
+            show_model = kind.Models[0].Model,
+            show_general_model = kind.General,
+            model_type_count = kind.Models.Length,
+            model_id_arr = [.. kind.Models.Select(static model => model.Model)],
+            unit_type_count = [.. kind.Models.Select(static model => InAllForms(model.Count))],
+            unit_count = InAllForms(figures),
+            max_group = InAllForms(1),
+        };
+        for (var form = 0; form < SLGForceData.FORM_COUNT; form++)
+        {
+            data.forms.Add(Formation.Stand((FORM_TYPE)form, figures, kind.Space));
+            data.CalcFormInfo(form);
+        }
+
+        return data;
+    }
+
+    private static int[] InAllForms(int count) => [.. Enumerable.Repeat(count, SLGForceData.FORM_COUNT)];
+}
