@@ -59,7 +59,7 @@ internal sealed class CallbackWriter(string prefix)
             code.Line(isRest ? $"foreach (var value in {names[i]}) {push};" : $"{push};");
         }
 
-        code.Line($"callback.Run(call, {count}, {(invoke.ReturnsVoid ? 0 : 1)});");
+        code.Line($"callback.{(invoke.ReturnsVoid ? "Tell" : "Ask")}(call, {count});");
         if (!invoke.ReturnsVoid)
         {
             if (values.Read(invoke.ReturnType, "top") is not { } read)

@@ -51,6 +51,25 @@ public sealed class LuaScriptMgr
         instance = null;
     }
 
+    /// <summary>
+    /// Calls a function by its dotted name, if the scripts run. An error of theirs ends that call only; nothing comes back then.
+    /// </summary>
+    internal static object?[] Tell(string funcName, params ReadOnlySpan<object?> args)
+    {
+        if (!IsValue())
+            return [];
+
+        try
+        {
+            return Instance.CallFunction(funcName, args) ?? [];
+        }
+        catch (LuaException exception)
+        {
+            GameConsole.Exception(exception);
+            return [];
+        }
+    }
+
     /// <summary>Opens the state and starts the scripts' layer; with a callback as a task, which calls it at its end.</summary>
     public void Start(Action? func)
     {
@@ -107,9 +126,16 @@ public sealed class LuaScriptMgr
     public object?[] DoFile(string filename) => GetLuaState().DoFile(filename);
 
     /// <summary>Calls a function by its dotted name; none when there is no such function.</summary>
+    [LuaVisible(false)]
     public object?[]? CallFunction(string funcName, params ReadOnlySpan<object?> args) =>
         GetLuaState().GetFunction(funcName)?.Invoke(args);
 
+    /// <summary>Each element becomes a value of its own.</summary>
+    public object?[]? CallFunction(string funcName, IReadOnlyList<object?> args) => CallFunction(funcName, [.. args]);
+
+    public object?[]? CallLuaFunction(string funcName, IReadOnlyList<object?> args) => CallFunction(funcName, args);
+
+    [LuaVisible(false)]
     public object?[]? CallLuaFunction(string funcName, params ReadOnlySpan<object?> args) => CallFunction(funcName, args);
 
     /// <summary>The function at a dotted name; the caller releases it.</summary>

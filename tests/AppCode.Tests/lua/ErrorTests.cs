@@ -1,4 +1,5 @@
 using LuaInterface;
+using Plugins.Utils;
 
 namespace AppCode.Tests.lua;
 
@@ -26,6 +27,22 @@ public class ErrorTests : ScriptTest
         local isDone, message = pcall(ScriptSamples.Animal.Ask, function() error('no answer') end)
         return isDone, message:find('no answer', 1, true) ~= nil
         """));
+
+    [Fact]
+    public void ScriptError_InACallbackWithoutResult_EndsThere()
+    {
+        Run("""
+            Plugins.Utils.ScreenResizeHelper.Init()
+            Plugins.Utils.ScreenResizeHelper.AddCallback(function() error('too wide') end)
+            Plugins.Utils.ScreenResizeHelper.AddCallback(function() heard = true end)
+            """);
+        Game.Window.Resize(900, 400, false);
+        Game.Frames();
+        ScreenResizeHelper.Update();
+
+        Assert.Equal(true, Run("return heard"));
+        Assert.Contains(Game.Messages, static message => message.Kind == MessageKind.Exception && message.Text.Contains("too wide"));
+    }
 
     [Theory]
     [InlineData("Platform.SceneObject.New('a').Nmae", "text:1: Platform.SceneObject has no member 'Nmae' to read")]

@@ -29,6 +29,9 @@ public class LuaScriptMgrTests : ScriptTest
             setmetatable(_G, { __index = function(_, name) error('unknown ' .. name) end })
             """);
 
+        Run("function Add(a, b) return a + (b or 0) end");
+        Assert.Equal([3.0], LuaScriptMgr.Instance.CallFunction("Add", new List<object?> { 1, 2 }));
+        Assert.Equal(3.0, Run("return LuaScriptMgr.Instance:CallFunction('Add', { 1, 2 })[0]"));
         Assert.Equal(["shown"], LuaScriptMgr.Instance.CallFunction("Screen.show"));
         Assert.Null(LuaScriptMgr.Instance.CallFunction("NoScreen.show"));
     }
@@ -149,6 +152,24 @@ public class LuaScriptMgrTests : ScriptTest
         }
 
         Assert.True(Game.Messages.Count(message => message.Text.Contains("%  ")) >= 2);
+    }
+
+    [Fact]
+    public void Profiler_BesideBusyThreads_EndsNoProcess()
+    {
+        var isOver = false;
+        Thread[] threads = [.. Enumerable.Range(0, 12).Select(_ => new Thread(() => SpinWait.SpinUntil(() => Volatile.Read(ref isOver))))];
+        foreach (var thread in threads)
+            thread.Start();
+        for (var i = 0; i < 100; i++)
+        {
+            LuaScriptMgr.Instance.AttachProfiler();
+            Run("for i = 1, 20000 do end");
+            LuaScriptMgr.Instance.DetachProfiler();
+        }
+
+        Volatile.Write(ref isOver, true);
+        Assert.Contains(Game.Messages, static message => message.Text.StartsWith("100.0%  ", StringComparison.Ordinal));
     }
 
     [Fact]

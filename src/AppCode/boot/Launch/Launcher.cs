@@ -45,13 +45,13 @@ public sealed partial class Launcher : LuaManager, IStep
     protected override void OnAppPause(bool paused)
     {
         GameLogger.Info("OnApplicationPause = {0}", paused);
-        Tell("MainLua.OnApplicationPause", paused);
+        LuaScriptMgr.Tell("MainLua.OnApplicationPause", paused);
     }
 
     protected override void OnAppFocus(bool focused)
     {
         GameLogger.Info("OnApplicationFocus = {0}", focused);
-        Tell("MainLua.OnApplicationFocus", focused);
+        LuaScriptMgr.Tell("MainLua.OnApplicationFocus", focused);
     }
 
     protected override void OnDestroyed()
@@ -60,7 +60,7 @@ public sealed partial class Launcher : LuaManager, IStep
         OrientationManager.Release();
         ReleasePostProcessing();
         DLCManager.Release();
-        Tell("MainLua.OnDestroy");
+        LuaScriptMgr.Tell("MainLua.OnDestroy");
         ShaderMgr.instance.Destroy();
         EventDispatcher.RemoveAllEventLuaListener();
         LuaResMgr.instance.destroy();
@@ -69,21 +69,5 @@ public sealed partial class Launcher : LuaManager, IStep
         ReleaseTextureCameras();
         StopLooper();
         LuaScriptMgr.SafeDestroy();
-    }
-
-    /// <summary>Calls a function of the scripts; an error of theirs ends that call only.</summary>
-    private static void Tell(string function, params ReadOnlySpan<object?> args)
-    {
-        if (!LuaScriptMgr.IsValue())
-            return;
-
-        try
-        {
-            LuaScriptMgr.Instance.CallLuaFunction(function, args);
-        }
-        catch (LuaException exception)
-        {
-            GameConsole.Exception(exception);
-        }
     }
 }

@@ -1,4 +1,5 @@
 using GameEngine.Utils;
+using Plugins.Base;
 using Plugins.Common;
 
 /// <summary>
@@ -30,6 +31,7 @@ public sealed partial class UpdateBindMgr : Component, IStep, ILateStep
 
     void IStep.Step(in FrameTime time)
     {
+        BaseLogger.TellCallbacks();
         TimeHelper.Update();
         var delta = TimeHelper.curDeltaTime;
         StepGameVersions(delta);

@@ -8,11 +8,15 @@ public static partial class BaseLogger
     /// <summary>Marks the logger's own lines on the console, so that they are not captured again.</summary>
     internal const string LOGGER_PREFIX = "[`Logger`]";
 
+    /// <summary>Messages that wait for the next frame; more are not heard.</summary>
+    private const int MostUnheard = 1000;
+
     /// <summary>The enabled levels.</summary>
     public static int currentLogLevels = 63;
 
     private static readonly ConcurrentQueue<(string Text, LogLevel Level)> s_unheard = [];
     private static int s_hearingThread;
+    private static bool s_isTelling;
     private static Func<string, bool>? _filterMsgCallback;
     private static LogMsgCallback? _logMsgCallback;
     private static bool _isShowStack = true;
@@ -88,7 +92,7 @@ public static partial class BaseLogger
     /// <param name="echo">Whether the console hears a text that goes to the file.</param>
     public static void Log(string text, LogLevel level, bool echo)
     {
-        TellCallbacks(text, level);
+        QueueForCallbacks(text, level);
         if (_filterMsgCallback?.Invoke(text) == true || _logWriter is not { } writer)
             return;
 
@@ -143,15 +147,43 @@ public static partial class BaseLogger
             Log($" [SYS_{level}]: {message}\n{stack}", level, echo: false);
     }
 
-    /// <summary>What other threads log is heard with the next message of the callbacks' own.</summary>
-    private static void TellCallbacks(string text, LogLevel level)
+    /// <summary>Lets the callbacks hear what other threads have logged; called once a frame.</summary>
+    internal static void TellCallbacks()
     {
-        if (_logMsgCallback == null)
+        if (Environment.CurrentManagedThreadId != s_hearingThread || s_isTelling)
+            return;
+
+        s_isTelling = true;
+        while (s_unheard.TryDequeue(out var message))
+        {
+            foreach (var callback in Delegate.EnumerateInvocationList(_logMsgCallback))
+                Tell(callback, message.Text, message.Level);
+        }
+
+        s_isTelling = false;
+    }
+
+    private static void Tell(LogMsgCallback callback, string text, LogLevel level)
+    {
+        try
+        {
+            callback(text, level);
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Exception(exception);
+        }
+    }
+
+    /// <summary>The hearing thread's own messages are heard at once, but for those that the callbacks cause: there would be no end.</summary>
+    private static void QueueForCallbacks(string text, LogLevel level)
+    {
+        var isHearing = Environment.CurrentManagedThreadId == s_hearingThread;
+        if (_logMsgCallback == null || (isHearing && s_isTelling) || s_unheard.Count >= MostUnheard)
             return;
 
         s_unheard.Enqueue((text, level));
-        while (Environment.CurrentManagedThreadId == s_hearingThread && s_unheard.TryDequeue(out var message))
-            _logMsgCallback?.Invoke(message.Text, message.Level);
+        TellCallbacks();
     }
 
     private static bool IsOn(LogLevel level) => (currentLogLevels & (int)level) != 0;

@@ -58,8 +58,20 @@ public static class ScreenResizeHelper
     /// <summary>Looks at the screen; called once a frame.</summary>
     public static void Update()
     {
-        if (ReadSize())
-            _onScreenResize?.Invoke();
+        if (!ReadSize())
+            return;
+
+        foreach (var callback in Delegate.EnumerateInvocationList(_onScreenResize))
+        {
+            try
+            {
+                callback();
+            }
+            catch (Exception exception)
+            {
+                GameConsole.Exception(exception);
+            }
+        }
     }
 
     /// <summary>The screen's size in the units that screens are drawn in.</summary>

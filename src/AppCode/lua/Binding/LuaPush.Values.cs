@@ -1,3 +1,4 @@
+using GameEngine.SceneNS;
 using LuaInterface.Native;
 
 namespace LuaInterface.Binding;
@@ -79,6 +80,12 @@ internal static partial class LuaPush
                 break;
             case Rect rect:
                 Rect(L, rect);
+                break;
+            case Vector2i cell:
+                Vector2(L, new Vector2(cell.x, cell.y));
+                break;
+            case Vector3i cell:
+                Vector3(L, new Vector3(cell.x, cell.y, cell.z));
                 break;
             case char character:
                 Text(L, character.ToString());

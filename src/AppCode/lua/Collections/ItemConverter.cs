@@ -1,10 +1,13 @@
 using System.Collections;
+using GameEngine.SceneNS;
 
 namespace LuaInterface;
 
-/// <summary>Turns the doubles of scripts into the numbers that a collection holds.</summary>
+/// <summary>Turns the values of scripts into those that a collection holds.</summary>
 internal static class ItemConverter
 {
+    private static readonly Type[] s_vectors = [typeof(Vector2), typeof(Vector3), typeof(Vector4), typeof(Vector2i), typeof(Vector3i)];
+
     public static object? ForList(IList list, object? value) =>
         Convert(value, list is Array ? list.GetType().GetElementType() : Argument(list, 0));
 
@@ -18,10 +21,36 @@ internal static class ItemConverter
         return index < arguments.Length ? arguments[index] : null;
     }
 
-    private static object? Convert(object? value, Type? type)
+    private static object? Convert(object? value, Type? type) => value switch
     {
-        if (value is not double number || type == null)
-            return value;
+        null => null,
+        _ when type == null || type.IsInstanceOfType(value) => value,
+        double number => ConvertNumber(number, type),
+        string text when type == typeof(long) && long.TryParse(text, out var number) => number,
+        string text when type == typeof(ulong) && ulong.TryParse(text, out var number) => number,
+        string { Length: 1 } text when type == typeof(char) => text[0],
+        Color color when type == typeof(Color32) => (Color32)color,
+        Vector2 vector => ConvertVector(new Vector4(vector, 0, 0), type) ?? value,
+        Vector3 vector => ConvertVector(new Vector4(vector, 0), type) ?? value,
+        ILuaTable fields => ConvertVector(new Vector4(Field(fields, "x"), Field(fields, "y"), Field(fields, "z"), Field(fields, "w")), type) ?? value,
+        _ => value,
+    };
+
+    private static float Field(ILuaTable fields, string name) => fields[name] is double number ? (float)number : 0;
+
+    /// <summary>None for a type that is no vector.</summary>
+    private static object? ConvertVector(Vector4 value, Type type) => Array.IndexOf(s_vectors, type) switch
+    {
+        0 => new Vector2(value.X, value.Y),
+        1 => new Vector3(value.X, value.Y, value.Z),
+        2 => value,
+        3 => new Vector2i(Numbers.Truncate(value.X), Numbers.Truncate(value.Y)),
+        4 => new Vector3i(Numbers.Truncate(value.X), Numbers.Truncate(value.Y), Numbers.Truncate(value.Z)),
+        _ => null,
+    };
+
+    private static object ConvertNumber(double number, Type type)
+    {
         if (type.IsEnum)
             return Enum.ToObject(type, (long)number);
 
@@ -36,7 +65,7 @@ internal static class ItemConverter
             TypeCode.UInt16 => (ushort)number,
             TypeCode.Byte => (byte)number,
             TypeCode.SByte => (sbyte)number,
-            _ => value,
+            _ => number,
         };
     }
 }

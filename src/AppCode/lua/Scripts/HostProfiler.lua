@@ -1,21 +1,30 @@
--- Counts where the scripts spend their time; stop writes the busiest places to the console.
-local sampler = require 'jit.profile'
-
+-- Counts where the scripts are busy; stop writes the busiest functions to the console.
 local Profiler = { samples = {}, total = 0 }
 
+-- Instructions between two samples.
+local STEP = 1000
 local LINES = 30
 
 function Profiler:start()
-  -- Every 10 ms, told apart by function.
-  sampler.start('f', function(thread, count)
-    local place = sampler.dumpstack(thread, 'f', 1)
-    self.samples[place] = (self.samples[place] or 0) + count
-    self.total = self.total + count
-  end)
+  -- The machine's own timer interrupts whatever thread of the process it meets, which ends the process. A count stays on the
+  -- scripts' thread; compiled code doesn't count, so none may run meanwhile.
+  self.compiles = jit.status()
+  jit.off()
+  jit.flush()
+  debug.sethook(function()
+    local info = debug.getinfo(2, 'S')
+    local place = info.short_src .. ':' .. info.linedefined
+    self.samples[place] = (self.samples[place] or 0) + 1
+    self.total = self.total + 1
+  end, '', STEP)
 end
 
 function Profiler:stop()
-  sampler.stop()
+  debug.sethook()
+  if self.compiles then
+    jit.on()
+  end
+
   local places = {}
   for place in pairs(self.samples) do
     places[#places + 1] = place

@@ -101,8 +101,7 @@ public sealed partial class GridScene
         var lines = MarchPathLineHelper.instance;
         lines.UpdateRenderView(startRow, startCol, endRow, endCol);
         lines.DrawBoarders();
-        if (LuaScriptMgr.IsValue())
-            LuaScriptMgr.Instance.CallLuaFunction("GridSceneLegionMgr.UpdateRenderView", startRow, startCol, endRow, endCol);
+        LuaScriptMgr.Tell("GridSceneLegionMgr.UpdateRenderView", startRow, startCol, endRow, endCol);
         lines.ReDrawAllSolidLine();
         lines.ReDrawDottedLine(startRow, startCol, endRow, endCol);
         _view_refrash_func?.Invoke(startRow, startCol, endRow, endCol);

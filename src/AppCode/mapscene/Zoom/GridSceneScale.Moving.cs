@@ -159,8 +159,7 @@ public sealed partial class GridSceneScale
         if (_camera_dirty)
         {
             _camera_dirty = false;
-            if (LuaScriptMgr.IsValue())
-                LuaScriptMgr.Instance.CallLuaFunction("GridSceneMgr.ResetCamera");
+            LuaScriptMgr.Tell("GridSceneMgr.ResetCamera");
         }
 
         if (!_dist_dirty)

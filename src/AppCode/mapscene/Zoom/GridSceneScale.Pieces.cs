@@ -167,9 +167,7 @@ public sealed partial class GridSceneScale
 
     /// <summary>The number of the building on a cell, from the scripts; negative for none.</summary>
     private static int GetRCItemUid(Vector2i rc) =>
-        LuaScriptMgr.IsValue() && LuaScriptMgr.Instance.CallLuaFunction("GridSceneMgr.GetRCItemUID", rc.x, rc.y) is [double uid, ..]
-            ? Numbers.Truncate(uid)
-            : NoPiece;
+        LuaScriptMgr.Tell("GridSceneMgr.GetRCItemUID", rc.x, rc.y) is [double uid, ..] ? Numbers.Truncate(uid) : NoPiece;
 
     private void UpdateItemScale()
     {

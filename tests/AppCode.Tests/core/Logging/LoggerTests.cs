@@ -133,7 +133,7 @@ public sealed class LoggerTests : IDisposable
     }
 
     [Fact]
-    public void MessageOfAnotherThread_IsHeardWithTheNextOne()
+    public void MessageOfAnotherThread_IsHeardInTheNextFrame()
     {
         var worker = new Thread(() => GameLogger.Info("from a worker"));
         worker.Start();
@@ -141,8 +141,21 @@ public sealed class LoggerTests : IDisposable
         Assert.Empty(_heard);
         Assert.Single(ReadLog());
 
-        GameLogger.Info("next");
-        Assert.Equal([true, false], _heard.Select(message => message.Text.EndsWith("from a worker")));
+        BaseLogger.TellCallbacks();
+        Assert.EndsWith("from a worker", Assert.Single(_heard).Text);
+    }
+
+    [Fact]
+    public void FailingListener_KeepsNobodyFromHearing()
+    {
+        void Fail(string text, LogLevel level) => throw new InvalidOperationException("deaf");
+        BaseLogger.UnRegisterLogMsgCallBack(Hear);
+        BaseLogger.RegisterLogMsgCallBack(Fail);
+        BaseLogger.RegisterLogMsgCallBack(Hear);
+
+        GameLogger.Info("news");
+        Assert.EndsWith("news", Assert.Single(_heard).Text);
+        BaseLogger.UnRegisterLogMsgCallBack(Fail);
     }
 
     [Fact]
