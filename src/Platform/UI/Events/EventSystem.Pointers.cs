@@ -131,9 +131,10 @@ public sealed partial class EventSystem
     /// <summary>Release, click and end of drag, in this order.</summary>
     private void Release(PointerEvent pointer)
     {
+        // A handler that passes the release on changes the event's hit.
+        var target = pointer.CurrentHit.SceneObject;
         Send(UiEventKind.PointerUp, pointer.PressedObject, pointer);
-        if (pointer.ClickedObject != null
-            && FindHandler(UiEventKind.PointerClick, pointer.CurrentHit.SceneObject) == pointer.ClickedObject)
+        if (pointer.ClickedObject != null && FindHandler(UiEventKind.PointerClick, target) == pointer.ClickedObject)
         {
             Send(UiEventKind.PointerClick, pointer.ClickedObject, pointer);
         }

@@ -1,4 +1,4 @@
-namespace Platform.Tests.UI;
+namespace TestTools;
 
 /// <summary>A game with one screen of 1280 × 720 pixels that is filled by a canvas.</summary>
 internal sealed class Screen : IDisposable
@@ -17,9 +17,6 @@ internal sealed class Screen : IDisposable
     public UIRect Root => Canvas.UIRect;
 
     public EventSystem Events => Game.Engine.Ui.Events;
-
-    /// <summary>All that the running canvases draw, in order.</summary>
-    public IReadOnlyList<CanvasBatch> Batches => [.. Game.Engine.Ui.Canvases.SelectMany(canvas => canvas.Batches)];
 
     /// <summary>Adds an object with a component; its lower left corner and size count from the parent's lower left corner.</summary>
     public T Add<T>(string name, UIRect? parent, float x = 0, float y = 0, float width = 100, float height = 100)

@@ -1,0 +1,70 @@
+/// <summary>Tells scripts where on an element the pointer clicks and drags, and can let what lies below hear it too.</summary>
+[LuaVisible]
+public sealed class Dropclick : Component, IPointerClickHandler, IDragHandler, IPointerDownHandler, IPointerUpHandler
+{
+    public DropclickClickedEvent onClick = new();
+    public DropclickDragEvent onDrag = new();
+    public bool m_RaycastThrough;
+    public ListenerList? m_onDown = new();
+    public ListenerList? m_onUp = new();
+
+    public UIRect rectTransform => (UIRect)Transform;
+
+    /// <summary>The camera that sees the element; unless a script sets another, that of its canvas.</summary>
+    public Camera? uiCamera
+    {
+        get => field != null ? field : UiSystem.FindCanvas(Transform) is Canvas canvas ? canvas.Root.WorldCamera : null;
+        set;
+    }
+
+    public ListenerList? onDown { get => m_onDown; set => m_onDown = value; }
+
+    public ListenerList? onUp { get => m_onUp; set => m_onUp = value; }
+
+    /// <summary>Whether what lies below hears the events too.</summary>
+    public void SetRaycastThrough(bool through) => m_RaycastThrough = through;
+
+    public void OnPointerClick(PointerEvent eventData)
+    {
+        if (eventData.Button != 0)
+            return;
+
+        if (ScreenSpace.TryGetLocalPoint(rectTransform, eventData.Position, uiCamera, out var point))
+            onClick.Invoke(point);
+        PassEvent(UiEventKind.PointerClick, eventData);
+    }
+
+    public void OnDrag(PointerEvent eventData)
+    {
+        if (eventData.Button != 0)
+            return;
+
+        if (ScreenSpace.TryGetLocalPoint(rectTransform, eventData.Position, uiCamera, out var point))
+            onDrag.Invoke(point);
+        PassEvent(UiEventKind.Drag, eventData);
+    }
+
+    public void OnPointerDown(PointerEvent eventData)
+    {
+        if (eventData.Button != 0)
+            return;
+
+        m_onDown?.Invoke();
+        PassEvent(UiEventKind.PointerDown, eventData);
+    }
+
+    public void OnPointerUp(PointerEvent eventData)
+    {
+        if (eventData.Button != 0)
+            return;
+
+        m_onUp?.Invoke();
+        PassEvent(UiEventKind.PointerUp, eventData);
+    }
+
+    private void PassEvent(UiEventKind kind, PointerEvent eventData)
+    {
+        if (m_RaycastThrough)
+            PointerRelay.PassBelow(SceneObject, kind, eventData);
+    }
+}

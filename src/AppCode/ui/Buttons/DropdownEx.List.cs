@@ -1,0 +1,218 @@
+using System.Collections;
+using GameEngine.Utils;
+
+public partial class DropdownEx
+{
+    /// <summary>Real seconds.</summary>
+    private const float FadeTime = 0.15f;
+
+    private readonly List<DropdownItem> m_Items = [];
+    private FloatTween? m_AlphaTweenRunner;
+    private SceneObject? m_Dropdown;
+    private SceneObject? m_Blocker;
+    private bool _isReady;
+    private bool _isClosing;
+    private bool _hasToldHide;
+
+    /// <summary>Opens the list.</summary>
+    public void Show()
+    {
+        if (m_Dropdown != null || !IsActive() || !IsInteractable() || (!validTemplate && !SetupTemplate()))
+            return;
+
+        if (rootCanvas == null)
+        {
+            GameLogger.Error("The dropdown {0} has no root canvas.", Name);
+            return;
+        }
+
+        template!.SceneObject.SetActive(true);
+        m_Dropdown = CreateDropdownList(template.SceneObject);
+        m_Dropdown.SetActive(true);
+        m_Dropdown.GetComponent<CanvasDepth>()!.Update();
+        var list = (UIRect)m_Dropdown.Transform;
+        var first = m_Dropdown.GetInChildren<DropdownItem>(includeInactive: true)!;
+        first.SceneObject.SetActive(true);
+        AddRows(first, list);
+        KeepInside(list, rootCanvas.UIRect);
+
+        Fade(0, 1);
+        template.SceneObject.SetActive(false);
+        first.SceneObject.SetActive(false);
+        m_Blocker = CreateBlocker(rootCanvas);
+        _hasToldHide = false;
+    }
+
+    /// <summary>Closes the list; the value stays.</summary>
+    public void Hide()
+    {
+        if (m_Dropdown != null && !_isClosing)
+        {
+            _isClosing = true;
+            var group = m_Dropdown.GetComponent<CanvasGroup>()!;
+            group.BlocksRaycasts = false;
+            Fade(group.Alpha, 0);
+            StartTask(DestroyLater());
+        }
+
+        if (m_Blocker != null)
+            DestroyBlocker(m_Blocker);
+        m_Blocker = null;
+        if (IsActive())
+            Select();
+        if (_hasToldHide)
+            return;
+
+        _hasToldHide = true;
+        onHide?.Invoke();
+    }
+
+    /// <summary>Makes the list out of its template.</summary>
+    protected virtual SceneObject CreateDropdownList(SceneObject template) =>
+        template.Instantiate("Dropdown List", template.Transform.Parent);
+
+    protected virtual void DestroyDropdownList(SceneObject list) => list.Destroy();
+
+    protected virtual DropdownItem CreateItem(DropdownItem template) =>
+        template.SceneObject.Instantiate(parent: template.Transform.Parent).GetComponent<DropdownItem>()!;
+
+    /// <summary>Called for each row; the objects go with the list.</summary>
+    protected virtual void DestroyItem(DropdownItem item)
+    {
+    }
+
+    /// <summary>Makes what catches the clicks beside the list.</summary>
+    protected virtual SceneObject CreateBlocker(Canvas root)
+    {
+        var blocker = new SceneObject("Blocker") { Layer = root.SceneObject.Layer };
+        var rect = blocker.AddComponent<UIRect>();
+        rect.SetParent(root.Transform, keepWorldPlace: false);
+        rect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
+        var list = m_Dropdown!.GetComponent<CanvasDepth>()!;
+        blocker.AddComponent<CanvasDepth>().SetLayerAndOrder(list.sortingLayerName, list.order - 1, isUI: true);
+        blocker.AddComponent<Image>().Color = Color.Clear;
+        blocker.AddComponent<Button>().OnClick.AddListener(Hide);
+        return blocker;
+    }
+
+    protected virtual void DestroyBlocker(SceneObject blocker) => blocker.Destroy();
+
+    protected override void OnDisabled()
+    {
+        // Without its tasks, the fading list would stay for ever.
+        StopAllTasks();
+        if (m_Dropdown != null)
+            _hasToldHide = true;
+        RemoveList();
+        if (m_Blocker != null)
+            DestroyBlocker(m_Blocker);
+        m_Blocker = null;
+        base.OnDisabled();
+    }
+
+    private void AddRows(DropdownItem first, UIRect list)
+    {
+        var row = first.rectTransform!;
+        var content = (UIRect)row.Parent!;
+        var height = row.Rect.height;
+        var below = row.Rect.y - content.Rect.y + row.LocalPosition.Y;
+        var above = row.Rect.YMax - content.Rect.YMax + row.LocalPosition.Y;
+        for (var i = 0; i < options.Count; i++)
+            AddRow(options[i], i, first);
+
+        content.SizeDelta = content.SizeDelta with { Y = height * options.Count + below - above };
+        var spare = list.Rect.height - content.Rect.height;
+        if (spare > 0)
+            list.SizeDelta -= new Vector2(0, spare);
+
+        for (var i = 0; i < m_Items.Count; i++)
+        {
+            var rect = m_Items[i].rectTransform!;
+            rect.AnchorMin = rect.AnchorMin with { Y = 0 };
+            rect.AnchorMax = rect.AnchorMax with { Y = 0 };
+            rect.SizeDelta = rect.SizeDelta with { Y = height };
+            rect.AnchoredPosition = rect.AnchoredPosition with { Y = below + height * (m_Items.Count - 1 - i + rect.Pivot.Y) };
+        }
+    }
+
+    private void AddRow(OptionData option, int index, DropdownItem first)
+    {
+        var item = CreateItem(first);
+        item.SceneObject.SetActive(true);
+        item.Name = option.text == null ? $"Item {index}" : $"Item {index}: {option.text}";
+        option.ShowOn(item.text, item.image);
+        m_Items.Add(item);
+
+        var toggle = item.toggle!;
+        toggle.IsOn = index == value;
+        toggle.OnValueChanged.AddListener(_ => Choose(toggle, index));
+        if (toggle.IsOn)
+            toggle.Select();
+        if (index > 0)
+            Link(m_Items[index - 1].toggle!, toggle);
+    }
+
+    /// <summary>Lets the arrow keys go from one row to the next and back.</summary>
+    private static void Link(Toggle upper, Toggle lower)
+    {
+        upper.Navigation.mode = lower.Navigation.mode = NavigationMode.Explicit;
+        upper.Navigation.down = upper.Navigation.right = lower;
+        lower.Navigation.up = lower.Navigation.left = upper;
+    }
+
+    private void Choose(Toggle toggle, int index)
+    {
+        if (!toggle.IsOn)
+        {
+            // The chosen row stays on; this comes back here.
+            toggle.IsOn = true;
+            return;
+        }
+
+        value = index;
+        Hide();
+    }
+
+    /// <summary>Opens the list to the other side where it would leave the screen.</summary>
+    private static void KeepInside(UIRect list, UIRect screen)
+    {
+        for (var axis = 0; axis < 2; axis++)
+        {
+            var (bounds, room) = (list.GetBoundsIn(screen), screen.Rect);
+            if (bounds.Position[axis] < room.Position[axis]
+                || bounds.Position[axis] + bounds.Size[axis] > room.Position[axis] + room.Size[axis])
+            {
+                list.Mirror(axis);
+            }
+        }
+    }
+
+    private void Fade(float from, float to)
+    {
+        m_AlphaTweenRunner ??= new FloatTween(this);
+        m_AlphaTweenRunner.Run(from, to, FadeTime, SetAlpha);
+    }
+
+    private void SetAlpha(float alpha)
+    {
+        if (m_Dropdown != null)
+            m_Dropdown.GetComponent<CanvasGroup>()!.Alpha = alpha;
+    }
+
+    private IEnumerator DestroyLater()
+    {
+        yield return new WaitSeconds(FadeTime, scaled: false);
+        RemoveList();
+    }
+
+    private void RemoveList()
+    {
+        foreach (var item in m_Items)
+            DestroyItem(item);
+        m_Items.Clear();
+        if (m_Dropdown != null)
+            DestroyDropdownList(m_Dropdown);
+        m_Dropdown = null;
+        _isClosing = false;
+    }
+}

@@ -1,0 +1,31 @@
+/// <summary>One choice of a dropdown.</summary>
+[LuaVisible]
+public sealed class OptionData
+{
+    public OptionData()
+    {
+    }
+
+    public OptionData(string text) => this.text = text;
+
+    public OptionData(Sprite image) => this.image = image;
+
+    public OptionData(string text, Sprite image) => (this.text, this.image) = (text, image);
+
+    [Saved]
+    public string? text { get; set; }
+
+    [Saved]
+    public Sprite? image { get; set; }
+
+    internal void ShowOn(Text? label, Image? picture)
+    {
+        if (label != null)
+            label.Content = text ?? "";
+        if (picture == null)
+            return;
+
+        picture.Sprite = image;
+        picture.Enabled = image != null;
+    }
+}

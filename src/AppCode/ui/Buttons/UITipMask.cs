@@ -1,0 +1,24 @@
+/// <summary>Closes a tip at the next press, wherever it is.</summary>
+[LuaVisible]
+public sealed class UITipMask : Component, IStep
+{
+    void IStep.Step(in FrameTime time)
+    {
+        if (IsPressed(Engine.Current.Input))
+            SceneObject.SetActive(false);
+    }
+
+    private static bool IsPressed(GameInput input)
+    {
+        if (input.IsButtonDown(0))
+            return true;
+
+        for (var i = 0; i < input.Touches.Count; i++)
+        {
+            if (input.Touches[i].Phase == TouchPhase.Began)
+                return true;
+        }
+
+        return false;
+    }
+}

@@ -1,0 +1,56 @@
+/// <summary>A scroll view in another one, which gets the drags across this one's direction.</summary>
+public sealed class ChildScrollRect : ScrollView
+{
+    /// <summary>Pixels that a drag has to move at once to have a direction.</summary>
+    private const float DeadZone = 0.6f;
+
+    public ScrollView? m_Parent;
+    public DragDirection m_DragDir;
+
+    private bool m_IsDistaching;
+
+    public override void OnBeginDrag(PointerEvent eventData)
+    {
+        if (eventData.Button != 0)
+            return;
+
+        m_IsDistaching = m_Parent != null && IsAcross(eventData.Delta);
+        if (m_IsDistaching)
+            m_Parent!.OnBeginDrag(eventData);
+        else
+            base.OnBeginDrag(eventData);
+    }
+
+    public override void OnDrag(PointerEvent eventData)
+    {
+        if (m_IsDistaching && m_Parent != null)
+            m_Parent.OnDrag(eventData);
+        else
+            base.OnDrag(eventData);
+    }
+
+    public override void OnEndDrag(PointerEvent eventData)
+    {
+        if (m_IsDistaching && m_Parent != null)
+            m_Parent.OnEndDrag(eventData);
+        else
+            base.OnEndDrag(eventData);
+        if (eventData.Button == 0)
+            m_IsDistaching = false;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        m_IsDistaching = false;
+    }
+
+    private bool IsAcross(Vector2 way)
+    {
+        if (m_DragDir == DragDirection.All || way.LengthSquared() <= DeadZone * DeadZone)
+            return false;
+
+        var isHorizontal = MathF.Abs(way.X) > MathF.Abs(way.Y);
+        return isHorizontal == (m_DragDir == DragDirection.Vertical);
+    }
+}

@@ -1,0 +1,87 @@
+/// <summary>Hands the drags over an object on to the scroll views for their direction.</summary>
+[LuaVisible]
+public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndDragHandler
+{
+    public List<UScrollRect> HorUScrolls = [];
+    public List<UScrollRect> VerUScrolls = [];
+    public List<ScrollView> HorScrolls = [];
+    public List<ScrollView> VerScrolls = [];
+
+    /// <summary>Never called; kept for the scripts that set it.</summary>
+    public DropdragDragEvent onDrag = new();
+
+    private DragStep _next;
+    private Vector2 _last;
+    private bool _isVertical;
+
+    private enum DragStep
+    {
+        Note,
+        Begin,
+        Drag,
+        End,
+    }
+
+    public UIRect rectTransform => (UIRect)Transform;
+
+    public void AddHorUScroll(UScrollRect scroll) => HorUScrolls.Add(scroll);
+
+    public void AddVerUScroll(UScrollRect scroll) => VerUScrolls.Add(scroll);
+
+    public void AddHorScroll(ScrollView scroll) => HorScrolls.Add(scroll);
+
+    public void AddVerScroll(ScrollView scroll) => VerScrolls.Add(scroll);
+
+    /// <summary>The direction is known only later.</summary>
+    public void OnBeginDrag(PointerEvent eventData)
+    {
+    }
+
+    public void OnDrag(PointerEvent eventData)
+    {
+        if (eventData.Button != 0)
+            return;
+
+        var way = eventData.Position - _last;
+        _last = eventData.Position;
+        if (_next == DragStep.Begin)
+            _isVertical = Math.Abs((double)way.X) + 0.01 <= Math.Abs((double)way.Y);
+        if (_next != DragStep.Note)
+            Pass(_next, eventData);
+        if (_next != DragStep.Drag)
+            _next++;
+    }
+
+    public void OnEndDrag(PointerEvent eventData)
+    {
+        if (eventData.Button != 0)
+            return;
+
+        if (_next == DragStep.Drag)
+            Pass(DragStep.End, eventData);
+        _next = DragStep.Note;
+    }
+
+    protected override void OnDisabled() => _next = DragStep.Note;
+
+    private void Pass(DragStep step, PointerEvent eventData)
+    {
+        foreach (var scroll in _isVertical ? VerUScrolls : HorUScrolls)
+            Pass(step, scroll, eventData);
+        foreach (var scroll in _isVertical ? VerScrolls : HorScrolls)
+            Pass(step, scroll, eventData);
+    }
+
+    private static void Pass(DragStep step, Component? scroll, PointerEvent eventData)
+    {
+        if (scroll == null)
+            return;
+
+        if (step == DragStep.Begin)
+            ((IBeginDragHandler)scroll).OnBeginDrag(eventData);
+        else if (step == DragStep.Drag)
+            ((IDragHandler)scroll).OnDrag(eventData);
+        else
+            ((IEndDragHandler)scroll).OnEndDrag(eventData);
+    }
+}

@@ -1,0 +1,3 @@
+/// <summary>Told the pointer's place.</summary>
+[LuaVisible]
+public sealed class DropdragDragEvent : ListenerList<Vector2>;

@@ -1,0 +1,108 @@
+using GameEngine.Utils;
+
+public abstract partial class LoopScrollRect
+{
+    /// <summary>Shows entries from this one on; a reversed list, up to the one that lies so far from its end.</summary>
+    public void RefillCells(int offset = 0)
+    {
+        if (!unitPool.isInit || content == null)
+            return;
+
+        Begin(reverseDirection ? totalCount - offset : offset, "first");
+        Fill(atStart: reverseDirection, filled: 0);
+        End(0);
+    }
+
+    /// <summary>Shows the entries that end so far from the last one.</summary>
+    public void RefillCellsFromEnd(int offset = 0)
+    {
+        if (!unitPool.isInit || content == null)
+            return;
+
+        Begin(reverseDirection ? offset : totalCount - offset, "last");
+        var hidden = Math.Max(0, Fill(atStart: !reverseDirection, filled: 0) - View.Rect.Size[Axis]);
+        End(reverseDirection ? -hidden : hidden);
+    }
+
+    /// <summary>Lets the scripts fill all shown entries again.</summary>
+    public void RefreshAll()
+    {
+        if (!IsActive())
+            return;
+
+        _isFilling = true;
+        itemIndexEnd = itemIndexStart;
+        for (var i = 0; i < content!.ChildCount && HasMore(itemIndexEnd); i++)
+            ProvideObjectData(content.GetChild(i).SceneObject, itemIndexEnd++);
+        for (var i = content.ChildCount - 1; i >= itemIndexEnd - itemIndexStart; i--)
+            RecycleObject(content.GetChild(i).SceneObject);
+
+        _isFilling = false;
+        Layout.RebuildNow(content);
+    }
+
+    public void RemoveAll()
+    {
+        itemIndexStart = itemIndexEnd = totalCount = 0;
+        RecycleAll();
+        unitDict.Clear();
+    }
+
+    /// <summary>Shows the last entries, with whole lines.</summary>
+    private void RefillLastView()
+    {
+        if (!unitPool.isInit || content == null)
+            return;
+
+        Begin((TotalLines - 1) * EntriesPerLine, "last");
+        var hidden = Fill(atStart: true, filled: NewItemAtEnd()) - View.Rect.Size[Axis];
+        End(reverseDirection ? 0 : Math.Max(0, hidden));
+    }
+
+    private void Begin(int index, string line)
+    {
+        _isFilling = true;
+        StopMovement();
+        if (totalCount >= 0)
+            index = Math.Clamp(index, 0, totalCount);
+        itemIndexStart = itemIndexEnd = index;
+        if (totalCount >= 0 && index % EntriesPerLine != 0)
+            GameLogger.Warning($"Grid will become strange since we can't fill items in the {line} line");
+        RecycleAll();
+    }
+
+    /// <summary>Adds lines on one side until they fill the view; returns their length.</summary>
+    private float Fill(bool atStart, float filled)
+    {
+        var room = View.Rect.Size[Axis];
+        while (filled < room)
+        {
+            var size = atStart ? NewItemAtStart() : NewItemAtEnd();
+            if (size <= 0)
+                break;
+
+            filled += size;
+        }
+
+        return filled;
+    }
+
+    private void End(float axisPosition)
+    {
+        _isFilling = false;
+        var position = content!.AnchoredPosition;
+        position[Axis] = GetVector(axisPosition)[Axis];
+        content.AnchoredPosition = position;
+        // Until the next layout the content would have the size of its former entries.
+        Layout.RebuildNow(content);
+    }
+
+    private void RecycleAll()
+    {
+        if (content == null)
+            return;
+
+        for (var i = content.ChildCount - 1; i >= 0; i--)
+            RecycleObject(content.GetChild(i).SceneObject);
+    }
+}

@@ -1,0 +1,225 @@
+using GameEngine.Utils;
+
+public abstract partial class LoopScrollRect
+{
+    private readonly LoopScrollPool unitPool = new();
+    private readonly Dictionary<SceneObject, int> unitDict = [];
+    private int itemIndexStart;
+    private int itemIndexEnd;
+    private GridLayoutGroup? _grid;
+    private float _spacing;
+    private int _entriesPerLine;
+    private bool _isFilling;
+    private bool _isLateStep;
+
+    /// <summary>The entries side by side in one line.</summary>
+    private int EntriesPerLine
+    {
+        get
+        {
+            if (_entriesPerLine == 0)
+                ReadLayout();
+            return Math.Max(1, _entriesPerLine);
+        }
+    }
+
+    private protected override void Move(float delta)
+    {
+        _isLateStep = true;
+        base.Move(delta);
+        _isLateStep = false;
+    }
+
+    private protected override void UpdateBounds()
+    {
+        base.UpdateBounds();
+        if (content == null || _isFilling || !unitPool.isInit || Engine.Current.Ui.Rebuilds.IsRebuildingLayout)
+            return;
+
+        _isFilling = true;
+        var hasChanged = UpdateItems();
+        _isFilling = false;
+        if (!hasChanged)
+            return;
+
+        Layout.RebuildNow(content);
+        MeasureContent();
+    }
+
+    /// <summary>Adds the lines that come into view and takes away those that are well out of it.</summary>
+    private bool UpdateItems()
+    {
+        var (viewStart, viewEnd) = Along(_viewBox);
+        var (start, end) = Along(_contentBox);
+        var (first, last) = (itemIndexStart, itemIndexEnd);
+        for (float size; viewEnd > end && (size = NewItemAtEnd()) > 0;)
+            end += size;
+        for (float size; viewStart < start && (size = NewItemAtStart()) > 0;)
+            start -= size;
+        for (float size; viewEnd < end - threshold && (size = DeleteItemAtEnd()) > 0;)
+            end -= size;
+        for (float size; viewStart > start + threshold && (size = DeleteItemAtStart()) > 0;)
+            start += size;
+        return first != itemIndexStart || last != itemIndexEnd;
+    }
+
+    /// <summary>Adds the next line, or completes the last one; returns its size, or 0 at the end of the data.</summary>
+    private float NewItemAtEnd()
+    {
+        if (!HasMore(itemIndexEnd))
+            return 0;
+
+        var size = 0f;
+        var count = EntriesPerLine - content!.ChildCount % EntriesPerLine;
+        for (var i = 0; i < count && HasMore(itemIndexEnd); i++)
+        {
+            size = Math.Max(size, GetSize(InstantiateNextItem(itemIndexEnd), reverseDirection));
+            itemIndexEnd++;
+        }
+
+        threshold = Math.Max(threshold, size * 1.5f);
+        if (reverseDirection)
+            Shift(-size);
+        return size;
+    }
+
+    private float NewItemAtStart()
+    {
+        if (totalCount >= 0 && itemIndexStart < EntriesPerLine)
+            return 0;
+
+        var size = 0f;
+        for (var i = 0; i < EntriesPerLine; i++)
+        {
+            itemIndexStart--;
+            var entry = InstantiateNextItem(itemIndexStart);
+            entry.SetAsFirstSibling();
+            size = Math.Max(size, GetSize(entry, !reverseDirection));
+        }
+
+        threshold = Math.Max(threshold, size * 1.5f);
+        if (!reverseDirection)
+            Shift(size);
+        return size;
+    }
+
+    private float DeleteItemAtEnd()
+    {
+        if (content!.ChildCount == 0 || (IsMoving && totalCount >= 0 && itemIndexStart < EntriesPerLine))
+            return 0;
+
+        var size = 0f;
+        do
+        {
+            var entry = (UIRect)content.GetChild(content.ChildCount - 1);
+            size = Math.Max(size, GetSize(entry, rebuild: false));
+            RecycleObject(entry.SceneObject);
+            itemIndexEnd--;
+        }
+        while (itemIndexEnd % EntriesPerLine != 0 && content.ChildCount > 0);
+
+        if (reverseDirection)
+            Shift(size);
+        return size;
+    }
+
+    private float DeleteItemAtStart()
+    {
+        if (content!.ChildCount == 0 || (IsMoving && totalCount >= 0 && itemIndexEnd >= totalCount - EntriesPerLine))
+            return 0;
+
+        var size = 0f;
+        do
+        {
+            var entry = (UIRect)content.GetChild(0);
+            size = Math.Max(size, GetSize(entry, rebuild: false));
+            RecycleObject(entry.SceneObject);
+            itemIndexStart++;
+        }
+        while (itemIndexStart % EntriesPerLine != 0 && content.ChildCount > 0);
+
+        if (!reverseDirection)
+            Shift(-size);
+        return size;
+    }
+
+    private bool IsMoving => _isDragging || !velocity.IsAt(Vector2.Zero);
+
+    private bool HasMore(int index) => totalCount < 0 || index < totalCount;
+
+    private UIRect InstantiateNextItem(int index)
+    {
+        var entry = unitPool.GetObject();
+        if (entry == null)
+        {
+            entry = unitPool.CreateObject();
+            OnUnitInit?.Invoke(entry, index);
+        }
+
+        ProvideObjectData(entry, index);
+        return (UIRect)entry.Transform;
+    }
+
+    private void ProvideObjectData(SceneObject entry, int index)
+    {
+        unitDict[entry] = index;
+        entry.Name = $"item{index}";
+        OnUnitShow?.Invoke(entry, index);
+    }
+
+    private void RecycleObject(SceneObject entry)
+    {
+        if (!unitDict.Remove(entry, out var index))
+            return;
+
+        unitPool.ReturnObject(entry);
+        OnUnitRecycle?.Invoke(entry, index);
+    }
+
+    /// <summary>Moves the content while all that is in view stays: entries came or went before it.</summary>
+    private void Shift(float way)
+    {
+        var move = GetVector(way);
+        content!.AnchoredPosition += move;
+        _lastPosition += move;
+        _contentStart += move;
+    }
+
+    /// <summary>An entry's length with the gap to the next one.</summary>
+    private float GetSize(UIRect entry, bool rebuild)
+    {
+        if (_grid != null)
+            return _spacing + _grid.CellSize[Axis];
+
+        if (rebuild || !_isLateStep)
+            Layout.RebuildNow(content);
+        return _spacing + entry.Rect.Size[Axis];
+    }
+
+    private void ReadLayout()
+    {
+        if (content == null)
+            return;
+
+        _entriesPerLine = 1;
+        _grid = content.GetComponent<GridLayoutGroup>();
+        var line = content.GetComponent<LineLayoutGroup>();
+        if (_grid != null)
+        {
+            if (_grid.Constraint == GridConstraint.Flexible)
+                GameLogger.Warning("[LoopScrollRect] Flexible not supported yet");
+            (_entriesPerLine, _spacing) = (_grid.ConstraintCount, _grid.Spacing[Axis]);
+        }
+        else if (line != null)
+        {
+            _spacing = line.Spacing;
+        }
+    }
+
+    /// <summary>The start and end of a box on the list's way.</summary>
+    private (float Start, float End) Along(in ScrollBox box)
+    {
+        var (a, b) = (-GetDimension(box.Min), -GetDimension(box.Max));
+        return a < b ? (a, b) : (b, a);
+    }
+}

@@ -1,0 +1,145 @@
+using System.Collections;
+using GameEngine.Utils;
+
+public abstract partial class LoopScrollRect
+{
+    /// <summary>Scrolls until the entry stands at the start of the view.</summary>
+    /// <param name="speed">Units a second.</param>
+    public void ShowIndex(int index, float speed)
+    {
+        if (totalCount >= 0 && (index < 0 || index >= totalCount))
+        {
+            GameLogger.Warning("invalid index {0}", index);
+            return;
+        }
+
+        if (speed <= 0)
+        {
+            GameLogger.Warning("invalid speed {0}", speed);
+            return;
+        }
+
+        StopAllTasks();
+        StartTask(ScrollTo(index, speed));
+    }
+
+    /// <summary>An end that has no objects yet is no end.</summary>
+    private protected override Vector2 CalculateOffset(Vector2 move)
+    {
+        var way = GetDimension(move);
+        var isOpen = totalCount < 0 || (way < 0 && itemIndexStart > 0) || (way > 0 && itemIndexEnd < totalCount);
+        return isOpen ? Vector2.Zero : base.CalculateOffset(move);
+    }
+
+    protected override void SetContentAnchoredPosition(Vector2 position)
+    {
+        base.SetContentAnchoredPosition(position);
+        // Only now that the entries are there is it known how far the list goes.
+        if (movementType == MovementType.Clamped && CalculateOffset(Vector2.Zero) is var offset && offset != Vector2.Zero)
+            base.SetContentAnchoredPosition(content!.AnchoredPosition + offset);
+    }
+
+    private protected override void ShowOn(Scrollbar bar, int axis, float past)
+    {
+        if (axis != Axis || totalCount <= 0 || !TryMeasureLines(out var first, out var shown, out var length))
+        {
+            base.ShowOn(bar, axis, past);
+            return;
+        }
+
+        var hidden = TotalLines - shown;
+        var value = hidden <= 0 ? 0 : Math.Clamp(first / hidden, 0, 1);
+        bar.Follow(Axis == 1 ? 1 - value : value, (shown - MathF.Abs(past) / length) / TotalLines);
+    }
+
+    private protected override void OnScrollbarMoved(float value, int axis)
+    {
+        UpdateBounds();
+        if (axis != Axis || totalCount <= 0 || !TryMeasureLines(out var first, out var shown, out var length))
+        {
+            base.OnScrollbarMoved(value, axis);
+            return;
+        }
+
+        var line = (Axis == 1 ? 1 - value : value) * Math.Max(0, TotalLines - shown);
+        if (MathF.Abs(line - first) > shown)
+        {
+            var start = (int)line * EntriesPerLine;
+            if (reverseDirection)
+                RefillCellsFromEnd(start);
+            else
+                RefillCells(start);
+            first = (int)line;
+        }
+
+        StopMovement();
+        content!.AnchoredPosition += GetVector((line - first) * length);
+        UpdateBounds();
+    }
+
+    /// <summary>Which part of all lines is in view, and how long one is.</summary>
+    private bool TryMeasureLines(out float first, out float shown, out float length)
+    {
+        (first, shown) = (0, 0);
+        var (viewStart, viewEnd) = Along(_viewBox);
+        var (start, end) = Along(_contentBox);
+        length = CurrentLines == 0 ? 0 : (end - start) / CurrentLines;
+        if (length <= 0)
+            return false;
+
+        first = StartLine + (viewStart - start) / length;
+        shown = (viewEnd - viewStart) / length;
+        return true;
+    }
+
+    private IEnumerator ScrollTo(int index, float speed)
+    {
+        yield return null;
+        for (var isMoving = true; isMoving && content != null;)
+        {
+            if (!_isDragging)
+            {
+                var way = GetWay(index, speed * Engine.Current.Clock.UnscaledDeltaTime, out isMoving);
+                if (way != 0)
+                    Shift(way);
+            }
+
+            if (isMoving)
+                yield return null;
+        }
+
+        StopMovement();
+        UpdateBounds();
+        UpdatePrevData();
+    }
+
+    /// <summary>This frame's way to an entry.</summary>
+    private float GetWay(int index, float step, out bool goesOn)
+    {
+        goesOn = true;
+        var (viewStart, viewEnd) = Along(ScrollBox.Of(View.Rect));
+        var way = index < itemIndexStart ? -step : step;
+        if (index >= itemIndexStart && index < itemIndexEnd)
+        {
+            var (start, end) = Along(index);
+            var distance = reverseDirection ? end - viewEnd : start - viewStart;
+            goesOn = MathF.Abs(distance) > step;
+            way = goesOn ? MathF.CopySign(step, distance) : distance;
+        }
+
+        // The list must not run past its own end to align an entry near it.
+        var room = float.MaxValue;
+        if (way > 0 && !reverseDirection && itemIndexEnd == totalCount && itemIndexEnd > itemIndexStart)
+            room = Math.Max(0, Along(itemIndexEnd - 1).End - viewEnd);
+        else if (way < 0 && reverseDirection && itemIndexStart == 0 && itemIndexEnd > 0)
+            room = Math.Max(0, viewStart - Along(0).Start);
+        if (MathF.Abs(way) < room)
+            return way;
+
+        goesOn = false;
+        return MathF.CopySign(room, way);
+    }
+
+    private (float Start, float End) Along(int index) =>
+        Along(ScrollBox.Around((UIRect)content!.GetChild(index - itemIndexStart), View));
+}

@@ -1,0 +1,3 @@
+/// <summary>Told the normalised position of a recycling list.</summary>
+[LuaVisible]
+public sealed class LoopScrollRectEvent : ListenerList<Vector2>;

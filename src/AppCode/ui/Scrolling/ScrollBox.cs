@@ -1,0 +1,27 @@
+/// <summary>A rectangle in the space of a view, kept by its corners so that its edges compare exactly.</summary>
+internal readonly record struct ScrollBox(Vector2 Min, Vector2 Max)
+{
+    public Vector2 Size => Max - Min;
+
+    public static ScrollBox Of(Rect rect) => new(rect.Position, rect.Position + rect.Size);
+
+    /// <summary>The smallest box around a rectangle, seen from the view.</summary>
+    public static ScrollBox Around(UIRect rect, UIRect view)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        rect.GetWorldCorners(corners);
+        var toView = view.WorldToLocal;
+        var min = new Vector2(float.MaxValue);
+        var max = new Vector2(float.MinValue);
+        foreach (var corner in corners)
+        {
+            var point = Vector3.Transform(corner, toView);
+            min = Vector2.Min(min, new Vector2(point.X, point.Y));
+            max = Vector2.Max(max, new Vector2(point.X, point.Y));
+        }
+
+        return new ScrollBox(min, max);
+    }
+
+    public bool IsAt(in ScrollBox other) => Min.IsAt(other.Min) && Max.IsAt(other.Max);
+}

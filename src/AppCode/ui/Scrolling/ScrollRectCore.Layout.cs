@@ -1,0 +1,148 @@
+public abstract partial class ScrollRectCore
+{
+    private readonly DrivenRectTracker _tracker = new();
+    private bool _hasRebuiltLayout;
+    private bool _growsOverHorizontalBar;
+    private bool _growsOverVerticalBar;
+    private float _horizontalBarHeight;
+    private float _verticalBarWidth;
+
+    public virtual void Rebuild(RebuildStage executing)
+    {
+        if (executing == RebuildStage.PreLayout)
+        {
+            UpdateCachedData();
+        }
+        else if (executing == RebuildStage.PostLayout)
+        {
+            UpdateBounds();
+            UpdateScrollbars(Vector2.Zero);
+            UpdatePrevData();
+            _hasRebuiltLayout = true;
+        }
+    }
+
+    public virtual void LayoutComplete()
+    {
+    }
+
+    public virtual void GraphicUpdateComplete()
+    {
+    }
+
+    public virtual void CalculateLayoutInputHorizontal()
+    {
+    }
+
+    public virtual void CalculateLayoutInputVertical()
+    {
+    }
+
+    /// <summary>Gives the view the room of the scrollbars that are not needed.</summary>
+    public virtual void SetLayoutHorizontal()
+    {
+        _tracker.Clear();
+        if (!_growsOverHorizontalBar && !_growsOverVerticalBar)
+            return;
+
+        _tracker.Add(View, DrivenProperties.Anchors | DrivenProperties.SizeDelta | DrivenProperties.AnchoredPosition);
+        View.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
+        LayOutContent();
+        if (_growsOverVerticalBar && NeedsScrolling(1))
+        {
+            LeaveRoomForVerticalBar();
+            LayOutContent();
+        }
+
+        if (_growsOverHorizontalBar && NeedsScrolling(0))
+        {
+            View.SizeDelta = View.SizeDelta with { Y = -(_horizontalBarHeight + horizontalScrollbarSpacing) };
+            MeasureBoxes();
+        }
+
+        // The lower bar has taken the height that made the other one needless.
+        if (_growsOverVerticalBar && NeedsScrolling(1) && View.SizeDelta is { X: 0, Y: < 0 })
+            LeaveRoomForVerticalBar();
+    }
+
+    /// <summary>Keeps the scrollbars out of each other's corner.</summary>
+    public virtual void SetLayoutVertical()
+    {
+        if (_growsOverVerticalBar)
+            FitBar(horizontalScrollbar, 0, verticalScrollbarSpacing + _verticalBarWidth);
+        if (_growsOverHorizontalBar)
+            FitBar(verticalScrollbar, 1, horizontalScrollbarSpacing + _horizontalBarHeight);
+        MeasureBoxes();
+    }
+
+    protected override void OnRectChanged() => SetDirty();
+
+    /// <summary>Lays out the screens before the first use of the boxes.</summary>
+    private protected void EnsureLayoutHasRebuilt()
+    {
+        var ui = Engine.Current.Ui;
+        if (!_hasRebuiltLayout && !ui.Rebuilds.IsRebuildingLayout)
+            ui.UpdateCanvases();
+    }
+
+    private void SetDirty()
+    {
+        if (IsActive())
+            Layout.MarkForRebuild(UIRect);
+    }
+
+    private void SetDirtyCaching()
+    {
+        if (!IsActive())
+            return;
+
+        Engine.Current.Ui.Rebuilds.AddLayout(this);
+        Layout.MarkForRebuild(UIRect);
+    }
+
+    private void UpdateCachedData()
+    {
+        var areChildren = IsOwnChild(View) && IsOwnChild(horizontalScrollbar) && IsOwnChild(verticalScrollbar);
+        _growsOverHorizontalBar = areChildren && horizontalScrollbar != null
+            && horizontalScrollbarVisibility == ScrollbarVisibility.AutoHideAndExpandViewport;
+        _growsOverVerticalBar = areChildren && verticalScrollbar != null
+            && verticalScrollbarVisibility == ScrollbarVisibility.AutoHideAndExpandViewport;
+        _horizontalBarHeight = horizontalScrollbar == null ? 0 : horizontalScrollbar.UIRect.Rect.height;
+        _verticalBarWidth = verticalScrollbar == null ? 0 : verticalScrollbar.UIRect.Rect.width;
+    }
+
+    /// <summary>Whether the component's object lies directly below this one; none counts as well.</summary>
+    private bool IsOwnChild(Component? part) => part == null || part.Transform.Parent == Transform;
+
+    private void LeaveRoomForVerticalBar() =>
+        View.SizeDelta = View.SizeDelta with { X = -(_verticalBarWidth + verticalScrollbarSpacing) };
+
+    private void LayOutContent()
+    {
+        Layout.RebuildNow(content);
+        MeasureBoxes();
+    }
+
+    private void MeasureBoxes()
+    {
+        _viewBox = ScrollBox.Of(View.Rect);
+        _contentBox = content == null ? default : ScrollBox.Around(content, View);
+    }
+
+    /// <summary>Stretches a scrollbar along its side, less the room of the other bar when that one is shown.</summary>
+    private void FitBar(Scrollbar? bar, int axis, float otherBar)
+    {
+        if (bar == null)
+            return;
+
+        _tracker.Add(bar.UIRect, axis == 0
+            ? DrivenProperties.AnchorMinX | DrivenProperties.AnchorMaxX | DrivenProperties.SizeDeltaX | DrivenProperties.AnchoredPositionX
+            : DrivenProperties.AnchorMinY | DrivenProperties.AnchorMaxY | DrivenProperties.SizeDeltaY | DrivenProperties.AnchoredPositionY);
+        var (min, max) = (bar.UIRect.AnchorMin, bar.UIRect.AnchorMax);
+        var (size, position) = (bar.UIRect.SizeDelta, bar.UIRect.AnchoredPosition);
+        (min[axis], max[axis], position[axis]) = (0, 1, 0);
+        size[axis] = NeedsScrolling(1 - axis) ? -otherBar : 0;
+        (bar.UIRect.AnchorMin, bar.UIRect.AnchorMax) = (min, max);
+        (bar.UIRect.SizeDelta, bar.UIRect.AnchoredPosition) = (size, position);
+    }
+}

@@ -1,0 +1,233 @@
+public sealed partial class UHorizontalPageScroll
+{
+    /// <summary>A sixtieth of a second, in which swipes and automatic turns are measured.</summary>
+    private const float FramesPerSecond = 60;
+
+    /// <summary>The longest swipe that turns a page before it has crossed the view, in sixtieths of a second.</summary>
+    private const float _fastSwipeTarget = 30;
+
+    /// <summary>The least way of such a swipe.</summary>
+    private const float _fastSwipeThreshold = 100;
+
+    /// <summary>Units from its place at which a page is there.</summary>
+    private const float Near = 5;
+
+    private float _startPos;
+    private float _lerp_target;
+    private bool _lerp;
+    private bool _isDragging;
+
+    /// <summary>Whether a drag past the first or last page is held.</summary>
+    private bool _isLock;
+
+    /// <summary>Whether the next movement has yet to show its direction.</summary>
+    private bool _chechState = true;
+
+    /// <summary>-1 towards the next page, 1 towards the one before.</summary>
+    private int _swipeState;
+
+    private float _fastSwipeCounter;
+    private bool _IsSelfPage;
+    private bool _selfPageTimer;
+    private float _selfPageCounter;
+    private int _selfPageTime = 60;
+    private int _pageDir = 1;
+
+    private float ContentX
+    {
+        get => _screensContainer.LocalPosition.X;
+        set => _screensContainer.LocalPosition = _screensContainer.LocalPosition with { X = value };
+    }
+
+    public void NextScreen()
+    {
+        if (_lerp || _isDragging || (!_CircleEnable && _curPage == _pageNum))
+            return;
+
+        Announce(-1);
+        NextScreenCommand();
+    }
+
+    public void PreviousScreen()
+    {
+        if (_lerp || _isDragging || (!_CircleEnable && _curPage == 1))
+            return;
+
+        Announce(1);
+        PrevScreenCommand();
+    }
+
+    /// <summary>Turns the page whatever is there.</summary>
+    public void NextScreenCommand() => GlideTo(_startPos - _cellX);
+
+    /// <summary>Turns back whatever is there.</summary>
+    public void PrevScreenCommand() => GlideTo(_startPos + _cellX);
+
+    /// <summary>The place to go back to after a slow drag.</summary>
+    public float FindClosestFrom(float curPos, float startPos)
+    {
+        if (MathF.Abs(curPos - startPos) >= _cellX)
+            GameConsole.Error("步伐太大，不属于插值范围");
+        return startPos;
+    }
+
+    public void OnBeginDrag(PointerEvent eventData)
+    {
+        if (eventData.Button != 0 || _scrollRect == null)
+            return;
+
+        (_isDragging, _lerp, _selfPageTimer) = (true, false, false);
+        (_fastSwipeCounter, _selfPageCounter) = (0, 0);
+    }
+
+    public void OnDrag(PointerEvent eventData)
+    {
+        if (eventData.Button != 0 || !_isDragging)
+            return;
+
+        if (_isLock || IsPastEnd())
+        {
+            (_isLock, _chechState) = (true, false);
+            ContentX = _startPos;
+            return;
+        }
+
+        if (_chechState && ContentX != _startPos)
+            Announce(ContentX > _startPos ? 1 : -1);
+        TurnPage();
+    }
+
+    public void OnEndDrag(PointerEvent eventData)
+    {
+        if (eventData.Button == 0 && _isDragging)
+            Release();
+    }
+
+    void IStep.Step(in FrameTime time)
+    {
+        if (_scrollRect == null)
+            return;
+
+        if (_lerp)
+            Glide(time.Delta);
+        if (_isDragging)
+            _fastSwipeCounter += time.UnscaledDelta * FramesPerSecond;
+        if (!_IsSelfPage || !_selfPageTimer)
+            return;
+
+        _selfPageCounter += time.UnscaledDelta * FramesPerSecond;
+        if (_selfPageCounter < _selfPageTime)
+            return;
+
+        _selfPageCounter = 0;
+        TurnByItself();
+    }
+
+    protected override void OnDisabled()
+    {
+        // The end of a drag is not told to what is hidden.
+        if (_isDragging)
+            Release();
+    }
+
+    private void Release()
+    {
+        _isDragging = false;
+        if (!_scrollRect!.Horizontal || _isLock)
+        {
+            ContentX = _startPos;
+            if (_isLock)
+            {
+                (_isLock, _chechState) = (false, true);
+                RestartTurning();
+            }
+
+            return;
+        }
+
+        var way = ContentX - _startPos;
+        if (_fastSwipeCounter > _fastSwipeTarget)
+            GlideTo(FindClosestFrom(ContentX, _startPos));
+        else if (MathF.Abs(way) > _fastSwipeThreshold)
+            GlideTo(_startPos + MathF.CopySign(_cellX, way));
+        else
+            GlideTo(_startPos);
+    }
+
+    /// <summary>Notes the direction of a movement and has the page filled that it brings into view.</summary>
+    private void Announce(int direction)
+    {
+        if (!_chechState)
+            return;
+
+        _swipeState = direction;
+        _chechState = !_isDragging;
+        Request(_curPage - direction);
+    }
+
+    private bool IsPastEnd() =>
+        !_CircleEnable && _scrollRect!.Horizontal
+        && ((_curPage == 1 && ContentX > _startPos) || (_curPage == _pageNum && ContentX < _startPos));
+
+    private void GlideTo(float position) => (_lerp, _lerp_target) = (true, position);
+
+    private void Glide(float delta)
+    {
+        var target = _screensContainer.LocalPosition with { X = _lerp_target };
+        var position = Vector3.Lerp(_screensContainer.LocalPosition, target, Math.Min(1, delta * 10));
+        _screensContainer.LocalPosition = position;
+        if (Vector3.Distance(position, target) >= Near)
+            return;
+
+        _screensContainer.LocalPosition = target;
+        _lerp = false;
+        TurnPage();
+        _startPos = ContentX;
+        _chechState = true;
+        RestartTurning();
+    }
+
+    /// <summary>Makes the neighbour the current page once it fills the view, and moves the far object to the other side.</summary>
+    private void TurnPage()
+    {
+        var way = ContentX - _startPos;
+        if (MathF.Abs(way) < _cellX - 1)
+            return;
+
+        var back = way > 0;
+        ContentX = _startPos + (back ? _cellX : -_cellX);
+        var (moved, page) = back ? (_pages[2], _filled[2]) : (_pages[0], _filled[0]);
+        moved.LocalPosition += new Vector3(back ? -3 * _cellX : 3 * _cellX, 0, 0);
+        if (back)
+        {
+            (_pages[2], _pages[1], _pages[0]) = (_pages[1], _pages[0], moved);
+            (_filled[2], _filled[1], _filled[0]) = (_filled[1], _filled[0], page);
+        }
+        else
+        {
+            (_pages[0], _pages[1], _pages[2]) = (_pages[1], _pages[2], moved);
+            (_filled[0], _filled[1], _filled[2]) = (_filled[1], _filled[2], page);
+        }
+
+        _startPos = ContentX;
+        _chechState = true;
+        SetPage(back ? _curPage - 1 : _curPage + 1);
+    }
+
+    private void RestartTurning()
+    {
+        _selfPageCounter = 0;
+        _selfPageTimer = _IsSelfPage && _scrollRect!.Horizontal;
+    }
+
+    /// <summary>Without a circle, the pages turn to the last one and back.</summary>
+    private void TurnByItself()
+    {
+        if (!_CircleEnable && (_pageDir > 0 ? _curPage >= _pageNum : _curPage <= 1))
+            _pageDir = -_pageDir;
+        if (_CircleEnable || _pageDir > 0)
+            NextScreen();
+        else
+            PreviousScreen();
+    }
+}

@@ -1,0 +1,175 @@
+/// <summary>Any number of pages, side by side, out of three objects; pages can run in a circle and turn by themselves.</summary>
+[LuaVisible]
+public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler, IDragHandler, IEndDragHandler, IStep
+{
+    /// <summary>Told the current page, from 1, and the number of pages.</summary>
+    public CurPageDelegate? SetCurrentPage;
+
+    /// <summary>Fills an object with a page.</summary>
+    public NextPageDelegate? SetNextPage;
+
+    /// <summary>The parent of the bullets, toggles of which each stands for a page.</summary>
+    public SceneObject? Pagination;
+
+    public SceneObject? NextButton;
+    public SceneObject? PrevButton;
+
+    /// <summary>The objects from left to right; the middle one is the current page.</summary>
+    private readonly Transform[] _pages = new Transform[3];
+
+    /// <summary>Which page each object was filled with; 0 for none.</summary>
+    private readonly int[] _filled = new int[3];
+
+    private readonly Vector3[] _positions = new Vector3[3];
+    private readonly List<int> _cachePage = [];
+    private ScrollView? _scrollRect;
+    private Transform _screensContainer = null!;
+    private Vector3 _contentPosition;
+    private float _cellX;
+    private bool _CircleEnable = true;
+    private int _pageNum = 1;
+    private int _curPage = 1;
+
+    [LuaVisible]
+    public delegate void CurPageDelegate(int curPage, int pageNum);
+
+    [LuaVisible]
+    public delegate void NextPageDelegate(int page, Transform trans);
+
+    /// <param name="circle">Whether the first page follows the last one.</param>
+    /// <param name="time">Sixtieths of a second between automatic turns; less than 1 for none.</param>
+    public void InitProperties(bool circle, int time)
+    {
+        _CircleEnable = circle;
+        _IsSelfPage = time >= 1;
+        if (_IsSelfPage)
+            _selfPageTime = time;
+    }
+
+    /// <summary>Starts anew at a page.</summary>
+    public void ResetPage(int curPage, int pageNum)
+    {
+        if (_scrollRect == null)
+            return;
+
+        (_lerp, _isDragging, _isLock, _chechState) = (false, false, false, true);
+        _pageDir = 1;
+        _cachePage.Clear();
+        Array.Clear(_filled);
+        _screensContainer.LocalPosition = _contentPosition;
+        for (var i = 0; i < _pages.Length; i++)
+            _pages[i].LocalPosition = _positions[i];
+
+        _startPos = ContentX;
+        _pageNum = pageNum;
+        _swipeState = 0;
+        SetPage(curPage);
+        Request(_curPage);
+        ShowBullets();
+        _scrollRect.Horizontal = pageNum != 1;
+        RestartTurning();
+        ShowButtonByCurPage();
+    }
+
+    /// <summary>The object that shows the current page.</summary>
+    public Transform GetCurPageTrans() => _pages[1];
+
+    /// <summary>Shows the buttons that lead somewhere.</summary>
+    public void ShowButtonByCurPage()
+    {
+        if (NextButton == null || PrevButton == null)
+            return;
+
+        var isUsed = _pageNum >= 2 && !_IsSelfPage;
+        PrevButton.SetActive(isUsed && (_CircleEnable || _curPage != 1));
+        NextButton.SetActive(isUsed && (_CircleEnable || _curPage != _pageNum));
+    }
+
+    protected override void OnCreated()
+    {
+        _scrollRect = GetComponent<ScrollView>();
+        if (_scrollRect == null || _scrollRect.Content == null)
+            return;
+
+        _scrollRect.Movement = ScrollMovement.Unrestricted;
+        _screensContainer = _scrollRect.Content;
+        var group = _screensContainer.GetComponent<GridLayoutGroup>();
+        if (group != null)
+        {
+            if (group.Enabled)
+                GameConsole.Error("必须关掉Content挂载的GridLayoutGroup!");
+            _cellX = group.CellSize.X + group.Spacing.X;
+        }
+
+        ContentX -= _cellX;
+        _contentPosition = _screensContainer.LocalPosition;
+        for (var i = 0; i < _pages.Length; i++)
+        {
+            _pages[i] = _screensContainer.GetChild(i);
+            _positions[i] = _pages[i].LocalPosition;
+        }
+
+        _startPos = ContentX;
+    }
+
+    protected override void OnStart()
+    {
+        Listen(NextButton, NextScreen);
+        Listen(PrevButton, PreviousScreen);
+    }
+
+    private static void Listen(SceneObject? button, Action listener)
+    {
+        if (button != null && button.GetComponent<Button>() is Button control)
+            control.OnClick.AddListener(listener);
+    }
+
+    private int Wrap(int page) => page < 1 ? _pageNum : page > _pageNum ? 1 : page;
+
+    private void SetPage(int page)
+    {
+        _curPage = Wrap(page);
+        for (var i = 0; Pagination != null && i < _pageNum && i < Pagination.Transform.ChildCount; i++)
+        {
+            if (Pagination.Transform.GetChild(i).GetComponent<Toggle>() is Toggle bullet)
+                bullet.IsOn = i + 1 == _curPage;
+        }
+
+        SetCurrentPage?.Invoke(_curPage, _pageNum);
+        ShowButtonByCurPage();
+    }
+
+    private void ShowBullets()
+    {
+        if (Pagination == null)
+            return;
+
+        var bullets = Pagination.Transform;
+        Pagination.SetActive(bullets.ChildCount >= _pageNum);
+        for (var i = 0; i < bullets.ChildCount; i++)
+            bullets.GetChild(i).SceneObject.SetActive(i < _pageNum);
+    }
+
+    /// <summary>Lets the object on the side that comes into view be filled, unless it shows the page already.</summary>
+    private void Request(int page)
+    {
+        const int Remembered = 2;
+
+        page = Wrap(page);
+        var place = 1 - _swipeState;
+        var isKnown = _cachePage.Contains(page);
+        // Of two pages in a circle, the one on the left is also the next one on the right.
+        if (isKnown && _filled[place] == page)
+            return;
+
+        if (!isKnown)
+        {
+            if (_cachePage.Count >= Remembered && _cachePage.FindLastIndex(known => known != _curPage) is >= 0 and var old)
+                _cachePage.RemoveAt(old);
+            _cachePage.Add(page);
+        }
+
+        _filled[place] = page;
+        SetNextPage?.Invoke(page, _pages[place]);
+    }
+}

@@ -1,0 +1,68 @@
+/// <summary>Layers of repeating pictures that scroll at their own speeds, in groups of which one moves at a time.</summary>
+[LuaVisible]
+public sealed class UIRawImageLoopGroup : UIComponent
+{
+    private const int SpeedsPerGroup = 3;
+
+    /// <summary>The size of the pictures, which gives their shape.</summary>
+    public float m_ImageWidth;
+
+    public float m_ImageHeight;
+
+    /// <summary>The number of pictures in each group.</summary>
+    [LuaVisible(false)]
+    public int m_GroupLength;
+
+    [Saved]
+    private List<RawImage> m_RawImages = [];
+
+    /// <summary>For each picture, its way for a way of 1.</summary>
+    [Saved]
+    private List<float>? m_SpeedRate = [];
+
+    private float m_UVPerPixel;
+    private float m_PixelPos;
+    private int m_ActiveGroup;
+
+    /// <summary>Moves the active group to a place in units of the screen.</summary>
+    public void SetPixelPos(float pos)
+    {
+        m_PixelPos = pos;
+        UpdatePixelPos();
+    }
+
+    public void ChangePixelPos(float change) => SetPixelPos(m_PixelPos + change);
+
+    public void UpdatePixelPos() => SetPixelPosWithGroup(m_ActiveGroup, m_PixelPos);
+
+    public void SetPixelPosWithGroup(int groupId, float pos)
+    {
+        var first = groupId * m_GroupLength;
+        for (var i = Math.Max(first, 0); i < first + m_GroupLength && i < m_RawImages.Count; i++)
+        {
+            var rate = m_SpeedRate != null && i < m_SpeedRate.Count ? m_SpeedRate[i] : 0;
+            GameObjectHelper.SetRawImageUVPos(m_RawImages[i], m_UVPerPixel * pos * rate, 0);
+        }
+    }
+
+    /// <summary>Its pictures stay until the next move.</summary>
+    public void SetActiveGroup(int id) => (m_ActiveGroup, m_PixelPos) = (id, 0);
+
+    public void SetSpeedRate(int groupId, float speed0, float speed1, float speed2)
+    {
+        var first = groupId * SpeedsPerGroup;
+        if (groupId < 0 || m_SpeedRate == null || first + SpeedsPerGroup > m_SpeedRate.Count)
+            return;
+
+        (m_SpeedRate[first], m_SpeedRate[first + 1], m_SpeedRate[first + 2]) = (speed0, speed1, speed2);
+    }
+
+    protected override void OnStart()
+    {
+        var size = UIRect.Rect.Size;
+        var repeats = size.X / size.Y / (m_ImageWidth / m_ImageHeight);
+        foreach (var image in m_RawImages)
+            GameObjectHelper.SetRawImageUVSize(image, repeats, 1);
+        m_UVPerPixel = repeats / size.X;
+    }
+}

@@ -1,0 +1,233 @@
+namespace AppCode.Tests.UI;
+
+public sealed class ButtonTests : IDisposable
+{
+    private readonly Screen _screen = new();
+    private readonly List<string> _heard = [];
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void Tap_OfAGoodsButton_ClicksOnceAfterTheWindow()
+    {
+        AddGoodsButton();
+        _screen.Press(50, 50);
+        _screen.Release();
+        Assert.Equal(["down", "up"], _heard);
+        Wait(0.25);
+        Assert.Equal(["down", "up", "click", "click at <50, 50>"], _heard);
+    }
+
+    [Fact]
+    public void ThreeTaps_WithinTheWindow_AreOneDoubleClick()
+    {
+        AddGoodsButton();
+        for (var i = 0; i < 3; i++)
+        {
+            _screen.Press(50, 50);
+            _screen.Release();
+        }
+
+        Wait(0.25);
+        Assert.Equal(["down", "up", "down", "up", "down", "up", "double"], _heard);
+    }
+
+    [Fact]
+    public void Hold_OfAGoodsButton_IsNoClick()
+    {
+        AddGoodsButton();
+        _screen.Press(50, 50);
+        Wait(2.1);
+        _screen.Release();
+        Wait(0.25);
+        Assert.Equal(["down", "long", "up"], _heard);
+    }
+
+    [Fact]
+    public void Drag_OfAGoodsButton_EndsOnceAndIsNoClick()
+    {
+        var button = AddGoodsButton();
+        _screen.Press(50, 50);
+        _screen.MoveTo(80, 50);
+        _screen.Release();
+        Wait(0.25);
+        Assert.Equal(["down", "begin", "drag", "up", "end"], _heard);
+
+        _heard.Clear();
+        _screen.Press(50, 50);
+        _screen.MoveTo(80, 50);
+        button.OnApplicationFocus(false);
+        _screen.MoveTo(90, 50);
+        _screen.Release();
+        Wait(0.25);
+        Assert.Equal(["down", "begin", "drag", "end", "up"], _heard);
+    }
+
+    [Fact]
+    public void GoodsButton_HiddenWhileItWaits_WorksAgain()
+    {
+        var button = AddGoodsButton();
+        _screen.Press(50, 50);
+        _screen.Release();
+        button.SceneObject.SetActive(false);
+        Wait(0.5);
+        button.SceneObject.SetActive(true);
+        _heard.Clear();
+        _screen.Press(50, 50);
+        _screen.Release();
+        Wait(0.25);
+        Assert.Equal(["down", "up", "click", "click at <50, 50>"], _heard);
+    }
+
+    [Theory]
+    [InlineData(0.2, "down,click")]
+    [InlineData(0.4, "down,long,up")]
+    public void Button_ShortAndLongPress(double seconds, string expected)
+    {
+        var button = AddPressable<UButton>("button");
+        var presses = 0;
+        Hear(button.onDown, "down");
+        Hear(button.onUp, "up");
+        Hear(button.onClick, "click");
+        Hear(button.onLongPress, "long");
+        button.onPress.AddListener(() => presses++);
+        _screen.Press(50, 50);
+        Wait(seconds);
+        _screen.Release();
+        Assert.Equal(expected, string.Join(',', _heard));
+        Assert.InRange(presses, seconds * 64, seconds * 64 + 3);
+    }
+
+    [Fact]
+    public void Button_RightClickOrClosedByItself_DoesNothingFurther()
+    {
+        var button = AddPressable<UButton>("button");
+        button.onPress.AddListener(() => _heard.Add("press"));
+        Hear(button.onClick, "click");
+        _screen.Send(sink => sink.PointerMoved(new Vector2(50, 50)), sink => sink.PointerButton(1, true));
+        _screen.Send(sink => sink.PointerButton(1, false));
+        Assert.Empty(_heard);
+
+        button.onLongPress.AddListener(() => button.SceneObject.SetActive(false));
+        _screen.Press(50, 50);
+        Wait(0.5);
+        button.SceneObject.SetActive(true);
+        _heard.Clear();
+        Wait(0.5);
+        Assert.Empty(_heard);
+        _screen.Release();
+        _screen.Press(50, 50);
+        _screen.Release();
+        Assert.Contains("click", _heard);
+    }
+
+    [Fact]
+    public void AccelerateButton_RepeatsFasterAndFaster()
+    {
+        var button = AddPressable<UAccelerateButton>("plus");
+        var times = new List<float>();
+        button.onPress.AddListener(() => times.Add(_screen.Game.Engine.Clock.Time));
+        Hear(button.onClick, "click");
+        Hear(button.onUp, "up");
+        _screen.Press(50, 50);
+        Wait(6);
+        Assert.InRange(times[1] - times[0], 0.26f, 0.31f);
+        Assert.InRange(times[^1] - times[^2], 0.04f, 0.07f);
+        Assert.Equal(times.Count, button.pressCount);
+        _screen.Release();
+        Assert.Equal(["up"], _heard);
+        Assert.Equal(0, button.pressCount);
+    }
+
+    [Fact]
+    public void Dropclick_HandsOnToTheNearestBelowIt()
+    {
+        foreach (var name in new[] { "far", "near" })
+            UEventListener.Get(AddPressable<Image>(name).SceneObject).onClick = found => _heard.Add(found.Name);
+        var click = AddPressable<Dropclick>("top");
+        click.onClick.AddListener(point => _heard.Add($"{point}"));
+        Click();
+        click.SetRaycastThrough(true);
+        Click();
+        Assert.Equal(["<0, 0>", "<0, 0>", "near"], _heard);
+    }
+
+    [Fact]
+    public void MonoListener_OfAnObjectOrComponent_HearsItsLife()
+    {
+        var image = AddPressable<Image>("thing");
+        Assert.Null(UIMonoEventListener.Get(image.UIRect));
+        Assert.Null(UIMonoEventListener.Get(null));
+        var listener = UIMonoEventListener.Get(image)!;
+        Assert.Same(listener, UIMonoEventListener.Get(image.SceneObject));
+        listener.StartMono = _ => _heard.Add("start");
+        listener.OnDisableMono = _ => _heard.Add("disable");
+        listener.OnDestroyMono = _ => _heard.Add("destroy");
+        _screen.Game.Frames(2);
+        image.SceneObject.DestroyNow();
+        Assert.Equal(["start", "disable", "destroy"], _heard);
+    }
+
+    [Fact]
+    public void HitFilters_LetThePointerThrough()
+    {
+        AddPressable<Image>("below");
+        var picture = new Texture2D(2, 1);
+        picture.SetPixels([Color.Clear, Color.White]);
+        var image = AddPressable<Image>("picture");
+        image.Sprite = new Sprite(picture, new Rect(0, 0, 2, 1), Vector2.Zero);
+        image.AddComponent<ImageRaycastFilter>();
+        Assert.Equal(["below"], _screen.HitsAt(10, 50));
+        Assert.Equal(["picture", "below"], _screen.HitsAt(90, 50));
+        image.AddComponent<IgnoreClick>();
+        Assert.Equal(["below"], _screen.HitsAt(90, 50));
+        AddPressable<EmptyRaycast>("empty");
+        Assert.Equal(["empty", "below"], _screen.HitsAt(90, 50));
+    }
+
+    [Fact]
+    public void CanvasDepth_SortsTheElement_OnceItIsActive()
+    {
+        var depth = _screen.Add<CanvasDepth>("deep", _screen.Root);
+        depth.SceneObject.SetActive(false);
+        depth.SetLayerAndOrder("Default", 5, true);
+        Assert.Null(depth.GetComponent<Canvas>());
+        depth.SceneObject.SetActive(true);
+        _screen.Game.Frames();
+        Assert.Equal((true, 5), (depth.GetComponent<Canvas>()!.OverrideSorting, depth.GetComponent<Canvas>()!.SortingOrder));
+    }
+
+    private UGoodsButton AddGoodsButton()
+    {
+        var button = AddPressable<UGoodsButton>("goods");
+        Hear(button.onDown!, "down");
+        Hear(button.onUp!, "up");
+        Hear(button.onClick!, "click");
+        Hear(button.onDoubleClick!, "double");
+        Hear(button.onLongPress!, "long");
+        button.onClickPos!.AddListener(point => _heard.Add($"click at {point}"));
+        button.onBeginDrag!.AddListener(_ => _heard.Add("begin"));
+        button.onDrag!.AddListener(_ => _heard.Add("drag"));
+        button.onEndDrag!.AddListener(_ => _heard.Add("end"));
+        return button;
+    }
+
+    private T AddPressable<T>(string name) where T : Component, new()
+    {
+        var component = _screen.Add<T>(name, _screen.Root);
+        if (component is not Graphic)
+            component.AddComponent<Image>();
+        _screen.Game.Frames();
+        return component;
+    }
+
+    private void Hear(ListenerList list, string name) => list.AddListener(() => _heard.Add(name));
+
+    private void Click()
+    {
+        _screen.Press(50, 50);
+        _screen.Release();
+    }
+
+    private void Wait(double seconds) => _screen.Game.Frames((int)Math.Ceiling(seconds / TestGame.FrameSeconds));
+}

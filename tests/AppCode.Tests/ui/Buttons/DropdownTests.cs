@@ -1,0 +1,94 @@
+namespace AppCode.Tests.UI;
+
+public sealed class DropdownTests : IDisposable
+{
+    private readonly Screen _screen = new();
+    private readonly List<string> _heard = [];
+    private readonly DropdownEx _dropdown;
+
+    public DropdownTests()
+    {
+        _dropdown = _screen.Add<DropdownEx>("choice", _screen.Root, 100, 20, 200, 40);
+        _dropdown.AddComponent<Image>();
+        _dropdown.captionText = _screen.Add<Text>("caption", _dropdown.UIRect);
+        var template = _screen.Add<Image>("template", _dropdown.UIRect, 0, -120, 200, 120).UIRect;
+        var content = _screen.Add<Image>("content", template, 0, 80, 200, 40).UIRect;
+        content.Pivot = new Vector2(0.5f, 1);
+        content.Stretch(new Vector2(0, 1), Vector2.One, new Vector2(0, -40), Vector2.Zero);
+        var row = _screen.Add<Toggle>("row", content, 0, 0, 200, 40);
+        row.AddComponent<Image>();
+        _dropdown.itemText = _screen.Add<Text>("text", row.UIRect);
+        template.SceneObject.SetActive(false);
+        (_dropdown.template, _dropdown.rootCanvas) = (template, _screen.Canvas);
+        _dropdown.AddOptions(["sword", "bow", "horse"]);
+        _dropdown.onValueChanged.AddListener(value => _heard.Add($"{value}"));
+        _dropdown.onClick.AddListener(() => _heard.Add("click"));
+        _dropdown.onHide.AddListener(() => _heard.Add("hide"));
+        _screen.Game.Frames(2);
+    }
+
+    private UIRect? List => _dropdown.Transform.Find("Dropdown List") as UIRect;
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void Choose_ClosesTheListAndTellsOnce()
+    {
+        Click(110, 30);
+        Assert.Equal((true, 3000), (List!.GetComponent<Canvas>()!.OverrideSorting, List.GetComponent<Canvas>()!.SortingOrder));
+        // There is no room below, so the list opens upwards with the first option on top.
+        Click(200, 120);
+        Assert.Equal((1, "bow"), (_dropdown.value, _dropdown.captionText!.Content));
+        Assert.Equal(["click", "1", "hide"], _heard);
+        _screen.Game.Frames(20);
+        Assert.True(List == null);
+    }
+
+    [Fact]
+    public void ClickBeside_ClosesTheList_AndTheSameOptionAgainChangesNothing()
+    {
+        Click(110, 30);
+        Click(900, 600);
+        _screen.Game.Frames(20);
+        Click(110, 30);
+        Click(200, 160);
+        _dropdown.Hide();
+        Assert.Equal(["click", "hide", "click", "hide"], _heard);
+        Assert.Equal(0, _dropdown.value);
+    }
+
+    [Fact]
+    public void HiddenWithItsScreen_OpensAgain()
+    {
+        Click(110, 30);
+        _dropdown.Hide();
+        _dropdown.SceneObject.SetActive(false);
+        _screen.Game.Frames(20);
+        _dropdown.SceneObject.SetActive(true);
+        _dropdown.Show();
+        Assert.True(List != null);
+        _dropdown.SceneObject.SetActive(false);
+        _screen.Game.Frames(2);
+        Assert.True(List == null);
+        Assert.True(_screen.Root.Find("Blocker") == null);
+        Assert.Equal(["click", "hide"], _heard);
+    }
+
+    [Fact]
+    public void Value_StaysWithinTheOptions()
+    {
+        _dropdown.value = 7;
+        _dropdown.value = 2;
+        _dropdown.ClearOptions();
+        _dropdown.value = 1;
+        Assert.Equal((2, ""), (_dropdown.value, _dropdown.captionText!.Content));
+        Assert.Equal(["2"], _heard);
+    }
+
+    private void Click(float x, float y)
+    {
+        _screen.Press(x, y);
+        _screen.Release();
+        _screen.Game.Frames();
+    }
+}

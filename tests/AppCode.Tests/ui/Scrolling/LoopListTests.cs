@@ -1,0 +1,170 @@
+namespace AppCode.Tests.UI;
+
+public sealed class LoopListTests : IDisposable
+{
+    private readonly Screen _screen = new();
+    private readonly List<int> _shown = [];
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void SetDataCount_FillsTheViewAlone()
+    {
+        var list = AddList();
+        list.SetDataCount(100, 1);
+        Assert.Equal([0, 1, 2, 3, 4], _shown);
+        _screen.Game.Frames(3);
+        Assert.Equal((0, 4), (list.GetShowStart(), list.GetShowEnd()));
+        Assert.Equal("item0", list.GetChildObj(0).Name);
+    }
+
+    [Fact]
+    public void Drag_ShowsAndRecyclesEntries_WithoutJumps()
+    {
+        var list = AddList();
+        list.inertia = false;
+        list.SetDataCount(100, 1);
+        _screen.Game.Frames(2);
+        _screen.Press(50, 100);
+        var top = list.GetChildObj(0);
+        for (var y = 110; y <= 260; y += 10)
+        {
+            _screen.MoveTo(50, y);
+            Assert.Equal(0, list.GetShowStart());
+        }
+
+        Assert.Equal(6, list.GetShowEnd());
+        Assert.Equal(650, TopOf(top), 0.1);
+        _screen.MoveTo(50, 290);
+        _screen.Game.Frames();
+        Assert.Equal(1, list.GetShowStart());
+        Assert.Equal(580, TopOf(list.GetChildObj(0)), 0.1);
+        _screen.Release();
+        _screen.Game.Frames(30);
+        Assert.Equal(580, TopOf(list.GetChildObj(0)), 0.1);
+    }
+
+    [Fact]
+    public void FastDrag_PastTheLoadedEntries_StaysWithTheFinger()
+    {
+        var list = AddList();
+        list.SetDataCount(100, 1);
+        _screen.Game.Frames(2);
+        _screen.Press(50, 0);
+        _screen.MoveTo(50, 20);
+        _screen.MoveTo(50, 480);
+        _screen.Game.Frames();
+        Assert.Equal(500 + 460, TopOf(list.GetChildObj(0)) + list.GetShowStart() * 100, 0.1);
+    }
+
+    [Theory]
+    [InlineData(MovementType.Elastic)]
+    [InlineData(MovementType.Clamped)]
+    public void Wheel_ToTheEnd_RestsAtTheLastEntry(MovementType movement)
+    {
+        var list = AddList();
+        list.movementType = movement;
+        list.scrollSensitivity = 40;
+        list.SetDataCount(30, 1);
+        _screen.Game.Frames(2);
+        _screen.MoveTo(50, 50);
+        for (var i = 0; i < 80; i++)
+            _screen.Send(sink => sink.WheelTurned(new Vector2(0, -1)));
+        _screen.Game.Frames(90);
+        Assert.True(list.IsShowEnd());
+        Assert.Equal(100, TopOf(list.GetChildObj(list.GetChildCount() - 1)), 0.1);
+        Assert.Equal(0, list.verticalNormalizedPosition, 0.001);
+    }
+
+    [Theory]
+    [InlineData(2, false, 3, 0, 2)]
+    [InlineData(3, false, 3, 0, 2)]
+    [InlineData(3, false, 40, 35, 39)]
+    [InlineData(2, false, 52, 50, 51)]
+    [InlineData(2, true, 52, 47, 51)]
+    public void SetDataCount_WithFewerEntries_ShowsTheLastOnes(int mode, bool reversed, int count, int first, int last)
+    {
+        var list = AddList(reversed);
+        list.SetDataCount(100, 1);
+        list.RefillCells(reversed ? 45 : 50);
+        _shown.Clear();
+        list.SetDataCount(count, mode);
+        Assert.Equal((first, last), (list.GetShowStart(), list.GetShowEnd()));
+        Assert.All(_shown, index => Assert.InRange(index, 0, count - 1));
+    }
+
+    [Fact]
+    public void Scrollbar_StandsForAllEntries_AndLeadsToAny()
+    {
+        var list = AddList();
+        var bar = _screen.Add<Scrollbar>("bar", _screen.Root, 600);
+        list.verticalScrollbar = bar;
+        list.SetDataCount(10_000, 1);
+        _screen.Game.Frames(2);
+        Assert.Equal((1, 0.0005f), (bar.Value, bar.Size));
+        bar.Value = 0.5f;
+        _screen.Game.Frames(2);
+        Assert.InRange(list.GetShowStart(), 4995, 4999);
+        Assert.Equal(0.5f, bar.Value, 0.0001f);
+        bar.Value = 0;
+        _screen.Game.Frames(2);
+        Assert.True(list.IsShowEnd());
+        Assert.Equal(100, TopOf(list.GetChildObj(list.GetChildCount() - 1)), 0.5);
+    }
+
+    [Theory]
+    [InlineData(3, 500)]
+    [InlineData(40, 500)]
+    [InlineData(98, 200)]
+    public void ShowIndex_EndsAtTheEntryOrTheListsEnd(int index, double top)
+    {
+        var list = AddList();
+        list.SetDataCount(100, 1);
+        list.ShowIndex(index, 2000);
+        _screen.Game.Frames(400);
+        Assert.Equal(top, TopOf(list.GetChildObj(index - list.GetShowStart())), 0.2);
+        Assert.Equal(Vector2.Zero, list.velocity);
+    }
+
+    [Fact]
+    public void Grid_FillsWholeLines()
+    {
+        var list = AddList(columns: 3);
+        list.SetDataCount(31, 1);
+        Assert.Equal(15, _shown.Count);
+        list.RefillCells(4);
+        Assert.Contains(_screen.Game.Messages, message => message.Text.Contains("first line", StringComparison.Ordinal));
+        list.RefillCells(15);
+        list.SetDataCount(11, 3);
+        Assert.Equal((0, 10), (list.GetShowStart(), list.GetShowEnd()));
+    }
+
+    private double TopOf(SceneObject entry) => ((UIRect)entry.Transform).GetBoundsIn(_screen.Root).YMax + 360;
+
+    private LoopVerticalScrollRect AddList(bool reversed = false, int columns = 0)
+    {
+        var holder = _screen.Add<Image>("list", _screen.Root, 0, 0, 300, 500);
+        var edge = new Vector2(0, reversed ? 0 : 1);
+        var content = _screen.Add<ContentSizeFitter>("Content", holder.UIRect, 0, 0, 300, 0);
+        content.VerticalFit = FitMode.PreferredSize;
+        content.UIRect.Pivot = edge;
+        content.UIRect.Stretch(edge, edge with { X = 1 }, Vector2.Zero, Vector2.Zero);
+        if (columns == 0)
+        {
+            content.AddComponent<VerticalLayoutGroup>();
+        }
+        else
+        {
+            var grid = content.AddComponent<GridLayoutGroup>();
+            (grid.Constraint, grid.ConstraintCount, grid.CellSize) = (GridConstraint.FixedColumnCount, columns, new Vector2(100));
+        }
+
+        _screen.Add<Image>("entry", content.UIRect).AddComponent<LayoutElement>().preferredHeight = 100;
+        holder.SceneObject.SetActive(false);
+        var list = holder.AddComponent<LoopVerticalScrollRect>();
+        (list.content, list.reverseDirection, list.horizontal) = (content.UIRect, reversed, false);
+        list.OnUnitShow.AddListener((_, index) => _shown.Add(index));
+        holder.SceneObject.SetActive(true);
+        return list;
+    }
+}

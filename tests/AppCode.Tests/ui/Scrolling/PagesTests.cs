@@ -1,0 +1,181 @@
+namespace AppCode.Tests.UI;
+
+public sealed class PagesTests : IDisposable
+{
+    private readonly Screen _screen = new();
+
+    public void Dispose() => _screen.Dispose();
+
+    [Theory]
+    [InlineData(81, -210)]
+    [InlineData(80, 0)]
+    [InlineData(-100, 0)]
+    public void ScrollViewDrag_Swipe_TurnsOnePageOrNone(float way, float expected)
+    {
+        var view = AddView(3, 200, 10);
+        view.AddComponent<ScrollViewDrag>();
+        Swipe(way, 2);
+        _screen.Game.Frames(90);
+        Assert.Equal(expected, view.Content!.LocalPosition.X, 0.01f);
+    }
+
+    [Fact]
+    public void ScrollViewDrag_PastTheLastPage_RestsAtIt()
+    {
+        var view = AddView(2, 200, 10);
+        view.AddComponent<ScrollViewDrag>();
+        for (var i = 0; i < 3; i++)
+        {
+            Swipe(100, 2);
+            _screen.Game.Frames(90);
+        }
+
+        Assert.Equal(-210, view.Content!.LocalPosition.X, 0.01f);
+        Swipe(-100, 2);
+        _screen.Game.Frames(90);
+        Assert.Equal(0, view.Content.LocalPosition.X, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(101, 2, 2)]
+    [InlineData(99, 2, 1)]
+    [InlineData(150, 40, 1)]
+    [InlineData(-101, 2, 5)]
+    public void Carousel_Swipe_TurnsWhenQuickAndLong(float way, int frames, int page)
+    {
+        var (pages, filled) = AddCarousel(5, circle: true, time: 0);
+        Swipe(way, frames);
+        _screen.Game.Frames(90);
+        Assert.Equal(page, filled[pages.GetCurPageTrans()]);
+        Assert.Equal(0, ((UIRect)pages.GetCurPageTrans()).GetBoundsIn(_screen.Root).x + 640, 0.1f);
+    }
+
+    [Fact]
+    public void Carousel_WithoutCircle_HoldsAtItsEnds()
+    {
+        var (pages, filled) = AddCarousel(2, circle: false, time: 0);
+        Swipe(-150, 2);
+        _screen.Game.Frames(60);
+        Assert.Equal(1, filled[pages.GetCurPageTrans()]);
+        pages.NextScreen();
+        _screen.Game.Frames(60);
+        pages.NextScreen();
+        _screen.Game.Frames(60);
+        Assert.Equal(2, filled[pages.GetCurPageTrans()]);
+    }
+
+    [Theory]
+    [InlineData(2, true, "1,2,1,2,1")]
+    [InlineData(3, true, "1,2,3,1,2")]
+    [InlineData(3, false, "1,2,3,2,1")]
+    public void Carousel_TurnsByItself(int count, bool circle, string expected)
+    {
+        var (pages, filled) = AddCarousel(count, circle, time: 60);
+        var seen = new List<int> { filled[pages.GetCurPageTrans()] };
+        for (var i = 0; i < 4; i++)
+        {
+            var now = pages.GetCurPageTrans();
+            for (var frame = 0; frame < 200 && pages.GetCurPageTrans() == now; frame++)
+                _screen.Game.Frames();
+            seen.Add(filled[pages.GetCurPageTrans()]);
+        }
+
+        Assert.Equal(expected, string.Join(',', seen));
+    }
+
+    [Fact]
+    public void SmoothList_Flung_RestsAtAnEntry_AndComesBackFromPastItsEnd()
+    {
+        var view = _screen.Add<USmoothScrollView>("view", _screen.Root, 0, 0, 400, 400);
+        view.AddComponent<EmptyRaycast>();
+        var content = _screen.Add<Image>("content", view.UIRect, 0, 0, 400, 10_000).UIRect;
+        _screen.Add<Image>("entry", content).AddComponent<LayoutElement>().preferredHeight = 100;
+        view.SetContent(content);
+        var origin = content.LocalPosition.Y;
+        _screen.Press(50, 50);
+        for (var y = 65; y <= 365; y += 30)
+            _screen.MoveTo(50, y);
+        _screen.Release();
+        _screen.Game.Frames(300);
+        Assert.True(view.GetIndex() > 5);
+        Assert.Equal(0, (content.LocalPosition.Y - origin) % 100, 0.01f);
+
+        view.SetIndex(1);
+        _screen.Press(50, 350);
+        _screen.MoveTo(50, 335);
+        _screen.MoveTo(50, 235);
+        _screen.Game.Frames();
+        Assert.Equal(origin - 100, content.LocalPosition.Y, 0.01f);
+        _screen.Game.Frames(200);
+        _screen.Release();
+        _screen.Game.Frames(90);
+        Assert.Equal(origin, content.LocalPosition.Y, 0.01f);
+    }
+
+    [Fact]
+    public void PhotoShow_Touched_GoesOnFromThere()
+    {
+        var show = _screen.Add<UPhotoShow>("show", _screen.Root, 0, 0, 400, 400);
+        show.AddComponent<EmptyRaycast>();
+        var frame = _screen.Add<Mask>("ViewPoint", show.UIRect, 0, 0, 400, 400);
+        var content = _screen.Add<Image>("Content", frame.UIRect, 0, 0, 400, 1400).UIRect;
+        _screen.Add<Image>("strip", content).AddComponent<LayoutElement>().minHeight = 1400;
+        _screen.Game.Frames(5 * 64);
+        var place = content.LocalPosition.Y;
+        Assert.InRange(place, 450, 550);
+        _screen.Press(50, 50);
+        _screen.MoveTo(50, 65);
+        _screen.MoveTo(50, 165);
+        _screen.Game.Frames(64);
+        Assert.InRange(content.LocalPosition.Y, place + 90, place + 110);
+        _screen.Release();
+        _screen.Game.Frames(22);
+        Assert.Equal(place, content.LocalPosition.Y, 12f);
+    }
+
+    private (UHorizontalPageScroll Pages, Dictionary<Transform, int> Filled) AddCarousel(int count, bool circle, int time)
+    {
+        var view = AddView(3, 200, 0);
+        view.Content!.GetComponent<HorizontalLayoutGroup>()!.Enabled = false;
+        var grid = view.Content.AddComponent<GridLayoutGroup>();
+        (grid.Enabled, grid.CellSize) = (false, new Vector2(200));
+        var pages = view.AddComponent<UHorizontalPageScroll>();
+        var filled = new Dictionary<Transform, int>();
+        pages.SetNextPage = (page, place) => filled[place] = page;
+        pages.InitProperties(circle, time);
+        pages.ResetPage(1, count);
+        return (pages, filled);
+    }
+
+    private ScrollView AddView(int pages, float size, float spacing)
+    {
+        var view = _screen.Add<ScrollView>("view", _screen.Root, 0, 0, size, size);
+        view.AddComponent<EmptyRaycast>();
+        (view.Inertia, view.Vertical) = (false, false);
+        view.Content = _screen.Add<HorizontalLayoutGroup>("content", view.UIRect).UIRect;
+        view.Content.GetComponent<HorizontalLayoutGroup>()!.Spacing = spacing;
+        view.UIRect.Pivot = view.Content.Pivot = new Vector2(0, 1);
+        view.UIRect.Stretch(Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(size));
+        view.Content.Stretch(new Vector2(0, 1), new Vector2(0, 1), new Vector2(0, -size), new Vector2(pages * (size + spacing) - spacing, 0));
+        for (var i = 0; i < pages; i++)
+        {
+            var page = _screen.Add<LayoutElement>($"page{i}", view.Content);
+            page.preferredWidth = page.preferredHeight = size;
+        }
+
+        _screen.Game.Frames(2);
+        return view;
+    }
+
+    /// <summary>Moves the content to the left; the first pixels only tell a drag from a press.</summary>
+    private void Swipe(float way, int frames)
+    {
+        var start = new Vector2(way > 0 ? 190 : 10, 100);
+        var grip = start - new Vector2(12 * MathF.Sign(way), 0);
+        _screen.Press(start.X, start.Y);
+        _screen.MoveTo(grip.X, grip.Y);
+        for (var i = 1; i <= frames; i++)
+            _screen.MoveTo(grip.X - way * i / frames, grip.Y);
+        _screen.Release();
+    }
+}

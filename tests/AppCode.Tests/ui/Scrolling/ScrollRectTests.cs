@@ -1,0 +1,186 @@
+namespace AppCode.Tests.UI;
+
+public sealed class ScrollRectTests : IDisposable
+{
+    private readonly Screen _screen = new();
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void PulledPastItsEnd_FollowsStifflyAndSpringsBack()
+    {
+        var view = Add(1000);
+        _screen.Press(50, 200);
+        _screen.MoveTo(50, 180);
+        _screen.MoveTo(50, 80);
+        _screen.Game.Frames();
+        Assert.Equal(-(1 - 1 / (100 * 0.55f / 400 + 1)) * 400, Y(view), 0.01f);
+        _screen.Release();
+        _screen.Game.Frames(64);
+        Assert.Equal(0, Y(view), 0.05f);
+        Assert.Equal(Vector2.Zero, view.velocity);
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(144)]
+    public void Fling_AtOtherFrameRates_GoesAsFar(int rate)
+    {
+        _screen.Dispose();
+        Assert.Equal(1, Fling(rate) / Fling(60), 0.1f);
+
+        static float Fling(int framesPerSecond)
+        {
+            using var screen = new Screen();
+            var view = Add(20_000, screen);
+            view.velocity = new Vector2(0, 2000);
+            for (var i = 0; i < framesPerSecond * 2; i++)
+            {
+                screen.Game.Time.Move(1.0 / framesPerSecond);
+                screen.Game.Engine.RunFrame();
+            }
+
+            return Y(view);
+        }
+    }
+
+    [Fact]
+    public void NormalizedPosition_AndScrollbar_FollowEachOther()
+    {
+        var view = Add(1000);
+        var bar = _screen.Add<Scrollbar>("bar", _screen.Root, 500);
+        view.verticalScrollbar = bar;
+        view.verticalScrollbarVisibility = ScrollbarVisibility.AutoHide;
+        _screen.Game.Frames(2);
+        Assert.Equal((1, 0.4f), (bar.Value, bar.Size));
+        bar.Value = 0.5f;
+        Assert.Equal(300, Y(view), 0.01f);
+        Assert.Equal(0.5f, view.verticalNormalizedPosition, 0.001f);
+        view.content!.SizeDelta = view.content.SizeDelta with { Y = 100 };
+        _screen.Game.Frames(2);
+        Assert.False(bar.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void ExpandingScrollbar_TakesRoomOnlyWhenNeeded()
+    {
+        var view = Add(1000);
+        var bar = _screen.Add<Scrollbar>("bar", view.UIRect, 380, 0, 20, 400);
+        view.viewport = _screen.Add<Mask>("viewport", view.UIRect).UIRect;
+        view.content!.SetParent(view.viewport, keepWorldPlace: false);
+        view.verticalScrollbar = bar;
+        view.verticalScrollbarSpacing = 5;
+        view.verticalScrollbarVisibility = ScrollbarVisibility.AutoHideAndExpandViewport;
+        _screen.Game.Frames(3);
+        Assert.Equal(new Vector2(375, 400), view.viewport.Rect.Size);
+        view.content.SizeDelta = view.content.SizeDelta with { Y = 100 };
+        _screen.Game.Frames(3);
+        Assert.Equal(new Vector2(400, 400), view.viewport.Rect.Size);
+    }
+
+    [Theory]
+    [InlineData(ParentMoveType.OnlyOne, 0, 60, 60, 0)]
+    [InlineData(ParentMoveType.OnlyOne, 60, 0, 0, 60)]
+    [InlineData(ParentMoveType.WithinDelta, 60, 10, 10, 60)]
+    [InlineData(ParentMoveType.WithinDelta, 60, 60, 60, 0)]
+    [InlineData(ParentMoveType.Clamp, 60, 60, 60, 0)]
+    public void Drag_GoesToTheInnerOrTheOuterList(ParentMoveType type, float x, float y, float inner, float outer)
+    {
+        var pages = Add(400);
+        pages.content!.SizeDelta = new Vector2(2000, 400);
+        (pages.horizontal, pages.vertical) = (true, false);
+        var list = Add(1000);
+        list.UIRect.SetParent(pages.content, keepWorldPlace: false);
+        (list.parentMoveType, list.parentScrollLimit, list.UseUParent, list.parentUScroll) = (type, 20, true, pages);
+        pages.inertia = list.inertia = false;
+        _screen.Game.Frames(2);
+        _screen.Press(100, 100);
+        _screen.MoveTo(85, 115);
+        _screen.MoveTo(85 - x, 115 + y);
+        _screen.Game.Frames();
+        Assert.Equal((inner, -outer), (Y(list), pages.content.AnchoredPosition.X));
+    }
+
+    [Fact]
+    public void HiddenWhileDragged_IsNotHeldAfterwards()
+    {
+        var view = Add(1000);
+        _screen.Press(50, 200);
+        _screen.MoveTo(50, 180);
+        _screen.MoveTo(50, 80);
+        view.SceneObject.SetActive(false);
+        _screen.Release();
+        view.SceneObject.SetActive(true);
+        _screen.Game.Frames(64);
+        Assert.Equal(0, Y(view), 0.05f);
+    }
+
+    [Fact]
+    public void Dropdrag_SendsADragToTheListsOfItsDirection()
+    {
+        var (across, down) = (Add(1000), Add(1000));
+        var relay = _screen.Add<Dropdrag>("relay", _screen.Root, 0, 0, 400, 400);
+        relay.AddComponent<EmptyRaycast>();
+        relay.AddHorUScroll(across);
+        relay.AddVerUScroll(down);
+        _screen.Game.Frames(2);
+        _screen.Press(50, 50);
+        for (var y = 65; y <= 125; y += 15)
+            _screen.MoveTo(50, y);
+        _screen.Game.Frames();
+        Assert.Equal((0, 45), (Y(across), Y(down)));
+    }
+
+    [Fact]
+    public void ChildScroll_HandsDragsAcrossItToItsParent()
+    {
+        var outer = AddPlain<ScrollView>("outer", _screen.Root);
+        var inner = AddPlain<ChildScrollRect>("inner", outer.Content!);
+        PutOnTop(inner.UIRect, new Vector2(400));
+        (inner.m_Parent, inner.m_DragDir) = (outer, DragDirection.Horizontal);
+        _screen.Game.Frames(2);
+        Drag(new Vector2(0, 20));
+        Assert.Equal((40, 0), (outer.Content!.AnchoredPosition.Y, inner.Content!.AnchoredPosition.X));
+        Drag(new Vector2(-20, 0));
+        Assert.Equal((40, -40), (outer.Content.AnchoredPosition.Y, inner.Content.AnchoredPosition.X));
+
+        void Drag(Vector2 step)
+        {
+            _screen.Press(200, 200);
+            for (var i = 1; i <= 3; i++)
+                _screen.MoveTo(200 + step.X * i, 200 + step.Y * i);
+            _screen.Release();
+        }
+    }
+
+    private static float Y(UScrollRect view) => view.content!.AnchoredPosition.Y;
+
+    private UScrollRect Add(float height) => Add(height, _screen);
+
+    private static UScrollRect Add(float height, Screen screen)
+    {
+        var view = screen.Add<UScrollRect>("view", screen.Root, 0, 0, 400, 400);
+        view.AddComponent<EmptyRaycast>();
+        view.horizontal = false;
+        view.content = screen.Add<Image>("content", view.UIRect).UIRect;
+        PutOnTop(view.content, new Vector2(400, height));
+        screen.Game.Frames(2);
+        return view;
+    }
+
+    private T AddPlain<T>(string name, UIRect parent) where T : ScrollView, new()
+    {
+        var view = _screen.Add<T>(name, parent, 0, 0, 400, 400);
+        view.AddComponent<EmptyRaycast>();
+        view.Inertia = false;
+        view.Content = _screen.Add<Image>("content", view.UIRect).UIRect;
+        PutOnTop(view.Content, new Vector2(1000, 1000));
+        return view;
+    }
+
+    private static void PutOnTop(UIRect content, Vector2 size)
+    {
+        content.Pivot = new Vector2(0, 1);
+        content.Stretch(new Vector2(0, 1), new Vector2(0, 1), new Vector2(0, -size.Y), new Vector2(size.X, 0));
+    }
+}
