@@ -3,9 +3,12 @@ local City = require 'Game/City'
 local Signal = require 'Game/Signal'
 local MapCities = require 'GridScene/MapCities'
 local MapLands = require 'GridScene/MapLands'
+local MapMists = require 'GridScene/MapMists'
+local MapWeather = require 'GridScene/MapWeather'
 local MapWorks = require 'GridScene/MapWorks'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
+local GridObjLoadItem = GameEngine.SceneNS.GridObjLoadItem
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 local TouchSceneHelper = GameEngine.Utils.TouchSceneHelper
@@ -17,6 +20,7 @@ GridSceneMgr = { tapped = Signal.New(), left = Signal.New() }
 
 local MAP, VERSION = 0, 0
 local VISIT = 100                               -- the client's number for visits of cities; their size is added
+local KINDS = { 2, 6, 90, 91, 92, 94 }          -- the client's numbers of what stands on the map
 local BLOCK = 10                                -- cells a side
 local GROUND_LAYER = 'GRONDEL'
 local NAME_PIXELS = 640                         -- windows lower than this show larger names
@@ -126,11 +130,35 @@ function GridSceneMgr.ResetCamera()
   MapCities.Face(scene:CalcCameraAngle(), math.max(1, NAME_PIXELS / ScreenResizeHelper.height) / scene.view_scale)
 end
 
+-- Calls back once trees, hills, roads, fields, works and cities of the view are there. Their bundles answer in the order in which
+-- they are asked, so one more object of each kind comes last.
+function GridSceneMgr.WhenShown(done)
+  local items, left = {}, #KINDS
+  local function ended()
+    left = left - 1
+  end
+  for i, kind in ipairs(KINDS) do
+    items[i] = GridObjLoadItem.New(kind, 1, 1, scene:GetSeason(), false, ended, ended)
+    items[i]:StartLoad()
+  end
+  Thread.Start(function()
+    while left > 0 do
+      Thread.WaitFrames()
+    end
+    for _, item in ipairs(items) do
+      item:Dispose()
+    end
+    Thread.WaitFrames(2)
+    done()
+  end)
+end
+
 -- Seasons count from 0, spring.
 function GridSceneMgr.SetSeason(season)
   scene:SetSeason(season, true)
   MapWorks.Refresh()
   if sun then
+    MapWeather.Change()
     shine(season)
   end
 end
@@ -204,11 +232,14 @@ function GridSceneMgr.Open(onReady)
   scene:BindChangeFunc_Obj(function(row, column)
     MapWorks.Add(row, column)
     MapLands.Add(row, column)
+    MapMists.Add(row, column)
   end, MapWorks.Remove)
   scene:BindChangeFunc_ResData(MapWorks.Learn)
   MapLands.Found(MapCities.HOME, City.Level 'keep')
+  MapMists.Open(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
   scene:SetHexGridVisible(true)
   scene:Open(MAP, VERSION, function()
+    MapWeather.Open(scene:GetRCState(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
     shine(scene:GetSeason())
     GridSceneMgr.GoHome()
     listen()

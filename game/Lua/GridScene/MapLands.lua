@@ -77,7 +77,7 @@ function MapLands.OwnerAt(row, column)
   return ownerOf(row, column, near(math.floor(row / BLOCK), math.floor(column / BLOCK)))
 end
 
--- Tells the client who owns the cells of a block that comes into view.
+-- Tells the client who owns the cells of a block that comes into view. The player's land and that of friends is well in sight.
 function MapLands.Add(blockRow, blockColumn)
   local candidates = near(blockRow, blockColumn)
   if #candidates == 0 then
@@ -88,6 +88,7 @@ function MapLands.Add(blockRow, blockColumn)
       local owner = ownerOf(row, column, candidates)
       if owner > 0 then
         overlays:PushOneHexInfo(row, column, LAND, owner, 0)
+        overlays:PushOneSightInfo(row, column, owner ~= MapLands.ENEMY)
       end
     end
   end

@@ -30,6 +30,7 @@ function MinimapView:OnLoad()
   self:OnClick('Lands', function()
     areLandsShown = not areLandsShown
     scene:SetHexGridVisible(areLandsShown)
+    scene:SetSightVisible(areLandsShown)
     self:Get('Lands', Platform.Image).Color = areLandsShown and SHOWN or HIDDEN
     UIManager.Hint(Texts(areLandsShown and 'map.lands.shown' or 'map.lands.hidden'))
   end)

@@ -5,6 +5,7 @@ local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local MapCities = require 'GridScene/MapCities'
 local MapLands = require 'GridScene/MapLands'
+local MapMists = require 'GridScene/MapMists'
 local MapWorks = require 'GridScene/MapWorks'
 local Texts = require 'Texts/Texts'
 local CityView = require 'UI/CityView'
@@ -17,9 +18,6 @@ local RenderTexture = require 'Platform.RenderTexture'
 local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 
 local WorldMap = {}
-
--- Seconds until trees and cities stand where they belong.
-local LOADING, MOVING = 0.35, 0.1
 
 -- What a row counts in the number of a cell.
 local ROW = 3000
@@ -42,9 +40,9 @@ local function addCover(name)
   return rect.SceneObject:AddComponent(Platform.CanvasGroup)
 end
 
--- Fades a cover after a moment.
-local function lift(cover, wait, done)
-  Motion.Start(cover.InstanceId, wait, function() end, function()
+-- Fades a cover once all that belongs to the map stands there.
+local function lift(cover, done)
+  GridSceneMgr.WhenShown(function()
     Motion.Fade(cover, 0, 0.8, function()
       cover.SceneObject:Destroy()
       if done then
@@ -65,14 +63,15 @@ local function takePicture()
 end
 
 -- Changes the map behind a picture of what it was.
-local function melt(change, wait)
-  if isOpen then
-    local cover, picture = addCover 'LastView', takePicture()
-    local image = cover.SceneObject:AddComponent(Platform.RawImage)
-    image.Texture, image.RaycastTarget = picture, false
-    lift(cover, wait, function() picture:Destroy() end)
+local function melt(change)
+  if not isOpen then
+    return change()
   end
+  local cover, picture = addCover 'LastView', takePicture()
+  local image = cover.SceneObject:AddComponent(Platform.RawImage)
+  image.Texture, image.RaycastTarget = picture, false
   change()
+  lift(cover, function() picture:Destroy() end)
 end
 
 -- The map counts seasons from 0.
@@ -115,6 +114,10 @@ local function answer(row, column, touched)
   end
 
   map:ShowHexHighLight(row, column)
+  if MapMists.Lift(row, column) then
+    UIManager.Hint(Texts 'map.mist')
+    return
+  end
   local kind, level = MapWorks.At(row, column)
   if kind then
     local owner = MapLands.OwnerAt(row, column)
@@ -130,12 +133,12 @@ function WorldMap.Open()
   local valley = addCover 'Valley'
   Plugins.UI.CommonBG.Instance:AddBG(valley.SceneObject.Transform)
   setSeason()
-  Seasons.changed:Add(function() melt(setSeason, LOADING) end)
+  Seasons.changed:Add(function() melt(setSeason) end)
   GridSceneMgr.tapped:Add(answer)
   City.built:Add(grow)
   GridSceneMgr.Open(function()
     isOpen = true
-    lift(valley, LOADING)
+    lift(valley)
     Thread.Start(function()
       while not MinimapView.screen do
         Thread.WaitFrames()
@@ -155,7 +158,7 @@ end
 -- Shows the player's own city again.
 function WorldMap.GoHome()
   if isOpen then
-    melt(GridSceneMgr.GoHome, MOVING)
+    melt(GridSceneMgr.GoHome)
   end
 end
 

@@ -3,8 +3,8 @@ using GameEngine.SceneNS;
 namespace Artwork.Maps;
 
 /// <summary>
-/// Makes a map of the game from a plan. The same plan gives the same map. <see cref="CityTemplates"/> and <see cref="CityZoom"/> go
-/// with it.
+/// Makes a map of the game from a plan. The same plan gives the same map. <see cref="CityTemplates"/>, <see cref="CityZoom"/>
+/// and <see cref="WeatherRegions"/> go with it.
 /// </summary>
 internal sealed partial class WorldMap
 {

@@ -1,3 +1,4 @@
+using System.Text;
 using Artwork.Maps;
 using GameEngine.SceneNS;
 
@@ -5,7 +6,7 @@ namespace ContentBuilder;
 
 /// <summary>
 /// A file "Name.map" holds the plan of a world map. It becomes the bundles that the game reads for it: "Name_Render", "Name_Logic",
-/// "Name_Res", and those for templates and for the zoom into cities.
+/// "Name_Res", those for templates and for the zoom into cities, and pictures of its regions for the weather.
 /// </summary>
 internal static class MapSource
 {
@@ -17,6 +18,7 @@ internal static class MapSource
     public static IEnumerable<PackageFile> Read(string place, string source)
     {
         var map = new Lazy<GridSceneData>(() => Make(source));
+        var regions = new Lazy<WeatherRegions>(() => new WeatherRegions(map.Value));
         for (var part = 0; part < s_parts.Length; part++)
         {
             var type = part;
@@ -25,13 +27,21 @@ internal static class MapSource
 
         yield return Pack(place, source, "Template", static () => CityTemplates.Make().WriteFullData());
         yield return Pack(place, source, "ScaleItem", static () => CityZoom.Make().WriteFullData());
+        yield return Pack(place, source, "Regions", () => regions.Value.RegionsToPng(), ".png", """{ "filter": "Point" }""");
+        yield return Pack(place, source, "RegionBorders", () => regions.Value.WaysToPng(), ".png");
     }
 
-    private static PackageFile Pack(string place, string source, string part, Func<byte[]> write)
+    /// <param name="settings">How to load a picture.</param>
+    private static PackageFile Pack(
+        string place, string source, string part, Func<byte[]> write, string extension = ".bytes", string? settings = null)
     {
         var name = $"{Path.GetFileNameWithoutExtension(place)}_{part}";
         var path = Path.Combine(Path.GetDirectoryName(place)!, name + BundleWriter.Extension);
-        return new PackageFile(path, source, Stamps.OfFiles(source), () => BundleWriter.Write(path, [(name + ".bytes", write())]));
+        return new PackageFile(path, source, Stamps.OfFiles(source), () => BundleWriter.Write(path,
+        [
+            .. settings == null ? [] : new[] { (name + extension + ".json", Encoding.ASCII.GetBytes(settings)) },
+            (name + extension, write()),
+        ]));
     }
 
     private static GridSceneData Make(string source)

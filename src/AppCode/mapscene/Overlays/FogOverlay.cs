@@ -2,15 +2,16 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Lies over the cells that the scripts name, with a soft strip outside of them.</summary>
+/// <summary>Lies over the cells that the scripts name, with a soft strip outside of them. Its edge is where v is 1.</summary>
 internal sealed class FogOverlay
 {
     /// <summary>How far strips reach: the hexagon's own size by this.</summary>
     private const float mark_percent = 1.2f;
 
     private readonly HexLayer _fog = new(
-        "HexFog", 0.17f, "scene/GridScene/mat/hex_mat_fog.assetbundle", HexShape.Sides, HexShape.Triangles, hasLooks: false);
-    private readonly HexLayer _edges = new("HexFogBord", 0.17f, "scene/GridScene/mat/hex_mat_fog_bord.assetbundle", 4, PieceMesh.Quad);
+        "HexFog", 0.17f, "scene/GridScene/mat/hex_mat_fog.assetbundle", HexShape.Sides, HexShape.Triangles, hasColors: false);
+    private readonly HexLayer _edges = new(
+        "HexFogBord", 0.17f, "scene/GridScene/mat/hex_mat_fog_bord.assetbundle", 4, PieceMesh.Quad, hasColors: false);
 
     private readonly HashSet<int> _fog_info_dic = [];
     private CellWindow _drawn = CellWindow.None;
@@ -64,11 +65,8 @@ internal sealed class FogOverlay
         {
             for (var col = window.MinCol; col < window.MaxCol; col++)
             {
-                if (!HasFog(row, col))
-                    continue;
-
-                _fog.Pieces!.AddHexagon(row, col, overlap: 0);
-                AddEdges(row, col);
+                if (HasFog(row, col))
+                    AddCell(row, col);
             }
         }
 
@@ -78,7 +76,7 @@ internal sealed class FogOverlay
 
     private bool HasFog(int row, int col) => _fog_info_dic.Contains(GridSceneDefine.GetDataIDByRC(row, col));
 
-    private void AddEdges(int row, int col)
+    private void AddCell(int row, int col)
     {
         var steps = HexShape.Steps(col);
         var open = 0;
@@ -87,6 +85,10 @@ internal sealed class FogOverlay
             if (!HasFog(row + steps[direction].x, col + steps[direction].y))
                 open |= 1 << HexShape.Sides - 1 - direction;
         }
+
+        var uvs = _fog.Pieces!.Uvs(0, _fog.Pieces.AddHexagon(row, col, overlap: 0));
+        for (var corner = 0; corner < uvs.Length; corner++)
+            uvs[corner] = IsOpen(open, corner) || IsOpen(open, corner + 1) ? Vector2.One : Vector2.Zero;
 
         var origin = HexShape.OriginOf(row, col);
         for (var edge = 0; edge < HexShape.Sides; edge++)

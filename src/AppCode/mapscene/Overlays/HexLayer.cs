@@ -3,8 +3,9 @@ namespace GameEngine.SceneNS;
 /// <summary>The object, material and pieces of one overlay. It has none of them while no map is there.</summary>
 /// <param name="height">Above the others' parent, in world units.</param>
 /// <param name="shape">The triangles of a piece, by its own vertices.</param>
-/// <param name="hasLooks">Whether the pieces have texture coordinates and colours.</param>
-internal sealed class HexLayer(string name, float height, string material, int corners, int[] shape, bool hasLooks = true)
+/// <param name="hasUvs">Whether the pieces have texture coordinates.</param>
+internal sealed class HexLayer(
+    string name, float height, string material, int corners, int[] shape, bool hasUvs = true, bool hasColors = true)
 {
     private MapLayer? _layer;
     private bool _isShown;
@@ -32,7 +33,7 @@ internal sealed class HexLayer(string name, float height, string material, int c
     {
         _layer = new MapLayer(name, parent, material, _isShown, onReady);
         _layer.Transform.LocalPosition = new Vector3(0, height, 0);
-        Pieces = new PieceMesh(_layer.Mesh, corners, shape, hasLooks ? 1 : 0, hasLooks);
+        Pieces = new PieceMesh(_layer.Mesh, corners, shape, hasUvs ? 1 : 0, hasColors);
         _layer.Load();
     }
 

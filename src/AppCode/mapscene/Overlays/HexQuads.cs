@@ -34,12 +34,13 @@ internal static class HexQuads
     public static void AddEdge(this PieceMesh pieces, Vector2 origin, float height, int edge, in Vector4 color) =>
         pieces.Add(origin, height, s_edgeParts[edge], s_edgePictures[edge], color);
 
-    /// <summary>Adds a hexagon on the ground.</summary>
+    /// <summary>Adds a hexagon on the ground and returns the place of its first vertex.</summary>
     /// <param name="overlap">World units by which it reaches into its neighbours.</param>
-    public static void AddHexagon(this PieceMesh pieces, int row, int col, float overlap)
+    public static int AddHexagon(this PieceMesh pieces, int row, int col, float overlap)
     {
         var origin = HexShape.OriginOf(row, col);
-        var vertices = pieces.Vertices(pieces.Add());
+        var first = pieces.Add();
+        var vertices = pieces.Vertices(first);
         for (var corner = 0; corner < vertices.Length; corner++)
         {
             var place = HexShape.Corner(corner);
@@ -47,6 +48,8 @@ internal static class HexQuads
                 place.X += place.X > HexShape.Center.X ? overlap : -overlap;
             vertices[corner] = new Vector3(origin.X + place.X, 0, origin.Y + place.Y);
         }
+
+        return first;
     }
 
     private static void Add(this PieceMesh pieces, Vector2 origin, float height, in Rect part, in Rect picture, in Vector4 color)

@@ -13,7 +13,8 @@ internal sealed class SightOverlay
     private const float UsualAlpha = 0.1f;
 
     private readonly HexLayer _layer = new(
-        "HexSight", 0.16f, "scene/GridScene/mat/hex_mat_sight.assetbundle", HexShape.Sides, HexShape.Triangles, hasLooks: false) { IsShown = true };
+        "HexSight", 0.16f, "scene/GridScene/mat/hex_mat_sight.assetbundle", HexShape.Sides, HexShape.Triangles,
+        hasUvs: false, hasColors: false) { IsShown = true };
 
     private readonly HashSet<int> _sight_info_dic = [];
 

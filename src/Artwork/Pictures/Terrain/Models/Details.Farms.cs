@@ -7,7 +7,7 @@ internal sealed partial class Details
     private Solid Field(int seed)
     {
         var solid = new Solid(seed);
-        var soil = Season == Season.Winter ? new Vector3(0.63f, 0.64f, 0.68f) : new Vector3(0.45f, 0.35f, 0.23f);
+        var soil = Season == Season.Winter ? new Vector3(0.72f, 0.73f, 0.77f) : new Vector3(0.45f, 0.35f, 0.23f);
         var crops = CropsOf(Season);
         const float length = 11.2f;
         ReadOnlySpan<float> widths = seed % 2 == 0 ? [3.2f, 2.1f, 3] : [4.4f, 3.9f];
@@ -34,7 +34,7 @@ internal sealed partial class Details
         Season.Spring => [new(0.46f, 0.64f, 0.26f, 0.2f), new(0.62f, 0.72f, 0.32f, 0.24f), new(0.44f, 0.33f, 0.22f, 0.1f)],
         Season.Summer => [new(0.9f, 0.75f, 0.33f, 0.5f), new(0.8f, 0.66f, 0.3f, 0.45f), new(0.4f, 0.55f, 0.22f, 0.4f)],
         Season.Autumn => [new(0.72f, 0.57f, 0.3f, 0.12f), new(0.42f, 0.3f, 0.2f, 0.1f), new(0.62f, 0.5f, 0.2f, 0.3f)],
-        _ => [new(0.54f, 0.5f, 0.44f, 0.04f), new(0.58f, 0.58f, 0.61f, 0.02f), new(0.55f, 0.49f, 0.4f, 0.06f)],
+        _ => [new(0.54f, 0.5f, 0.44f, 0.04f), new(0.64f, 0.64f, 0.67f, 0.02f), new(0.55f, 0.49f, 0.4f, 0.06f)],
     };
 
     /// <summary>In winter only stubble looks out of the snow.</summary>

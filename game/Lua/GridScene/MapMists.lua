@@ -1,0 +1,77 @@
+-- Mist over places where nobody has been. Scouts lift it.
+local MapMists = {}
+
+local BLOCK = 10                                -- cells a side
+local NET = 34                                  -- cells between places that may lie in mist
+local PART = 0.3                                -- of these do
+local LEAST, MOST = 4, 7                        -- how far the mist reaches, in cells
+local FREE = 22                                 -- cells around the player's city without mist
+
+local scene = GameEngine.SceneNS.GridScene.instance
+local lifted = {}
+local home
+
+-- The same number from 0 to 1 for the same place.
+local function chance(row, column, seed)
+  local value = math.sin(row * 12.9898 + column * 78.233 + seed * 37.719) * 43758.5453
+  return value - math.floor(value)
+end
+
+-- The patch of a net's square: its middle, reach and key, or nil.
+local function patchOf(i, j)
+  local key = i * 1000 + j
+  if chance(i, j, 1) > PART or lifted[key] then
+    return
+  end
+  local patch = {
+    row = math.floor((i + 0.25 + chance(i, j, 2) / 2) * NET), column = math.floor((j + 0.25 + chance(i, j, 3) / 2) * NET),
+    reach = LEAST + (MOST - LEAST) * chance(i, j, 4), key = key,
+  }
+  if (patch.row - home.row) ^ 2 + (patch.column - home.column) ^ 2 > FREE ^ 2 then
+    return patch
+  end
+end
+
+local function contains(patch, row, column)
+  local swing = 1.2 * math.sin(row * 0.9 + column * 0.5)
+  return (row - patch.row) ^ 2 + (column - patch.column) ^ 2 < (patch.reach + swing) ^ 2
+end
+
+local function patchAt(row, column)
+  local patch = patchOf(math.floor(row / NET), math.floor(column / NET))
+  return patch and contains(patch, row, column) and patch
+end
+
+function MapMists.Open(homeRow, homeColumn)
+  home = { row = homeRow, column = homeColumn }
+  scene:SetFogVisible(true)
+end
+
+-- Tells the client of the mist in a block that comes into view.
+function MapMists.Add(blockRow, blockColumn)
+  for row = blockRow * BLOCK, blockRow * BLOCK + BLOCK - 1 do
+    for column = blockColumn * BLOCK, blockColumn * BLOCK + BLOCK - 1 do
+      if patchAt(row, column) then
+        scene:PushOneFogInfo(row, column, true)
+      end
+    end
+  end
+end
+
+-- Lifts the mist that lies on a cell; false when there is none.
+function MapMists.Lift(row, column)
+  local patch = patchAt(row, column)
+  if not patch then
+    return false
+  end
+  for r = patch.row - MOST - 2, patch.row + MOST + 2 do
+    for c = patch.column - MOST - 2, patch.column + MOST + 2 do
+      scene:PushOneFogInfo(r, c, false)
+    end
+  end
+  lifted[patch.key] = true
+  scene:RefrashHexShow()
+  return true
+end
+
+return MapMists

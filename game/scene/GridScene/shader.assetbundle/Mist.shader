@@ -1,0 +1,32 @@
+#name Map/Mist
+#queue 2390
+#texture _Clouds 0.5
+#float _Inside 1
+#float _Edge 0
+#blend alpha
+#cull none
+#test always
+#write off
+#vertex
+// Mist that drifts over the cells that nobody has seen yet, thinner towards the edge, where v is 1.
+out vec2 spot;
+out float cover;
+
+void main()
+{
+    vec3 corner = ToWorld(aPosition);
+    spot = corner.xz;
+    cover = mix(_Inside, _Edge, aUv.y);
+    gl_Position = _ViewProjection * vec4(corner, 1);
+}
+#fragment
+in vec2 spot;
+in float cover;
+
+void main()
+{
+    float near = textureLod(_Clouds, spot / 64.0 + _Time.x * vec2(0.011, 0.004), 0.0).r;
+    float far = textureLod(_Clouds, spot / 150.0 - _Time.x * vec2(0.005, 0.002), 1.0).r;
+    vec3 tint = mix(_FogColor.rgb * 0.86, vec3(1), 0.65 * near);
+    pixel = vec4(tint, smoothstep(0.0, 1.0, cover) * (0.72 + 0.26 * far));
+}

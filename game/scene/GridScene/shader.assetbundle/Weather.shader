@@ -1,0 +1,69 @@
+#name Map/Weather
+#queue 2950
+#texture _RegionData 0
+#texture _BorderData 0
+#texture _RegionWeatherMap 0
+#texture _Clouds 0.5
+#float _RegionSize 1
+#blend alpha
+#cull none
+#test always
+#write off
+#vertex
+// Each region's weather between the land and the eye: 1 rain, 2 snow, 3 mist. It fades towards the region's border.
+out vec2 place;
+out vec2 spot;
+
+void main()
+{
+    vec3 corner = ToWorld(aPosition);
+    place = aUv;
+    spot = corner.xz;
+    gl_Position = _ViewProjection * vec4(corner, 1);
+}
+#fragment
+in vec2 place;
+in vec2 spot;
+
+float Chance(vec2 seed)
+{
+    return fract(sin(dot(seed, vec2(12.9898, 78.233))) * 43758.5453);
+}
+
+// One layer of what falls, in columns of the screen.
+float FallAt(vec2 pixelPlace, float size, float speed, vec2 shape)
+{
+    vec2 grid = pixelPlace / size;
+    grid.x += grid.y * 0.12;
+    float column = floor(grid.x);
+    grid.y += _Time.x * speed * (0.8 + 0.4 * Chance(vec2(column, size)));
+    vec2 drop = vec2(fract(grid.x), fract(grid.y)) - vec2(0.2 + 0.6 * Chance(vec2(column, floor(grid.y))), 0.5);
+    return smoothstep(1.0, 0.2, length(drop / shape)) * step(0.45, Chance(vec2(floor(grid.y), column)));
+}
+
+void main()
+{
+    float region = textureLod(_RegionData, place, 0.0).r * 255.0;
+    float weather = floor(textureLod(_RegionWeatherMap, vec2((region + 0.5) / 256.0, 0.5), 0.0).a * 255.0 + 0.5);
+    float amount = smoothstep(0.02, 0.5, textureLod(_BorderData, place, 0.0).r * _RegionSize);
+    if (weather < 0.5 || amount <= 0.0)
+        discard;
+
+    vec2 seen = gl_FragCoord.xy * 720.0 * _Screen.w;
+    float cloud = textureLod(_Clouds, spot / 210.0 + _Time.x * vec2(0.008, 0.003), 1.0).r;
+    if (weather < 1.5)
+    {
+        float rain = FallAt(seen, 34.0, 5.5, vec2(0.035, 0.42)) + 0.7 * FallAt(seen + 13.0, 21.0, 7.0, vec2(0.045, 0.4));
+        vec3 tint = mix(vec3(0.1, 0.16, 0.26), vec3(0.85, 0.92, 1), min(rain, 1.0));
+        pixel = vec4(tint, amount * mix(0.12 + 0.22 * cloud, 0.42, min(rain, 1.0)));
+    }
+    else if (weather < 2.5)
+    {
+        float snow = FallAt(seen, 46.0, 0.75, vec2(0.06)) + FallAt(seen + 17.0, 29.0, 0.95, vec2(0.07)) + FallAt(seen + 5.0, 19.0, 1.2, vec2(0.08));
+        pixel = vec4(vec3(0.93, 0.95, 1), amount * mix(0.08 + 0.14 * cloud, 0.9, min(snow, 1.0)));
+    }
+    else
+    {
+        pixel = vec4(mix(_FogColor.rgb, vec3(1), 0.4), amount * 0.6 * smoothstep(0.35, 0.8, cloud));
+    }
+}
