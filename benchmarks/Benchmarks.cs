@@ -9,6 +9,8 @@ internal static class Benchmarks
         ("rendering", RenderingBenchmarks.Run),
         ("animation", Animation.AnimationBenchmarks.Run),
         ("animation", Animation.FigureDrawing.Run),
+        ("particles", Particles.ParticleBenchmarks.Run),
+        ("sound", Sound.SoundBenchmarks.Run),
         ("ui", UI.UiBenchmarks.Run),
         ("texts", UI.Texts.TextBenchmarks.Run),
         ("bundles", Bundles.TemplateBenchmarks.Run),

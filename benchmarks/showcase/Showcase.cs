@@ -12,7 +12,7 @@ internal static class Showcase
     private const int Height = 720;
     private const int Frames = 90;
 
-    private static readonly Action[] s_exhibits = [FigureExhibit.Build, YardExhibit.Build];
+    private static readonly Action[] s_exhibits = [FigureExhibit.Build, YardExhibit.Build, SmokeExhibit.Build];
 
     public static void Run(ReadOnlySpan<string> figure)
     {

@@ -27,6 +27,7 @@ internal static class Game
         {
             Window = window,
             Graphics = GraphicsDevice.CreateOpenGl(window),
+            Sound = arguments.Recording == null ? SoundOutput.OpenDevice() : SoundOutput.CreateFile(arguments.Recording),
             RandomSeed = Environment.TickCount,
             Folders = folders,
         }))

@@ -16,6 +16,9 @@ internal sealed record StartArguments
     /// <summary>Where the last picture goes, as PNG.</summary>
     public string? Shot { get; init; }
 
+    /// <summary>Where all that is heard goes instead of the loudspeakers, as WAV.</summary>
+    public string? Recording { get; init; }
+
     /// <summary>Whether it counts as an error when the scripts were not reached or the last picture has one colour.</summary>
     public bool IsCheck { get; init; }
 
@@ -45,6 +48,7 @@ internal sealed record StartArguments
                 "--package" => read with { PackageFolder = Path.GetFullPath(value) },
                 "--frames" when int.TryParse(value, out var frames) && frames > 0 => read with { Frames = frames },
                 "--shot" when value != "" => read with { Shot = Path.GetFullPath(value) },
+                "--record" when value != "" => read with { Recording = Path.GetFullPath(value) },
                 "--size" when TryReadSize(value, out var width, out var height) => read with { Width = width, Height = height },
                 _ => throw new ArgumentException($"\"{args[i]} {value}\" is not understood."),
             };

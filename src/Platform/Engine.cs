@@ -23,6 +23,7 @@ public sealed partial class Engine : IDisposable
         Graphics = new RenderSystem(options.Graphics, Window, Clock);
         Ui = new UiSystem(Graphics);
         Graphics.Screens = Ui;
+        Sound = new SoundSystem(options.Sound);
     }
 
     /// <summary>Told when all scene objects are gone, and before the graphics go.</summary>
@@ -71,9 +72,7 @@ public sealed partial class Engine : IDisposable
         World.RunEffects();
 
         Ui.UpdateCanvases();
-
-        // Here sounds follow their objects.
-
+        Sound.Step(Clock.Frame);
         Graphics.DrawFrame();
         World.EndFrame();
     }
@@ -86,6 +85,7 @@ public sealed partial class Engine : IDisposable
         World.Tell(static component => component.OnAppQuit());
         World.Dispose();
         Ended?.Invoke();
+        Sound.Dispose();
         Fonts.Dispose();
         Graphics.Dispose();
         Settings.Dispose();

@@ -1,0 +1,29 @@
+namespace Bench.Particles;
+
+/// <summary>What smoke costs the main thread.</summary>
+internal static class ParticleBenchmarks
+{
+    private const int Particles = 10_000;
+
+    public static void Run()
+    {
+        using var engine = new Engine(new EngineOptions());
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        var smoke = new SceneObject("smoke").AddComponent<ParticleSystem>();
+        (smoke.MostParticles, smoke.Rate, smoke.StartLifetime, smoke.Variation) = (Particles, Particles, 1.05f, 0.05f);
+        smoke.ColorOverLife = [Color.White, Color.Clear];
+        smoke.SizeOverLife = Curve.Linear;
+        smoke.Advance(2);
+        var quads = new QuadMesh();
+
+        Measure.ReportAtMost($"advance and fill {smoke.Count} particles", Measure.Nanoseconds(Draw, 20) / 1e6, "ms", 0.5);
+        Measure.ReportAtMost("memory that this allocates", Measure.AllocatedBytes(Draw), "bytes", 0);
+
+        void Draw()
+        {
+            smoke.Advance(1 / 60f);
+            quads.Clear();
+            smoke.Write(quads, camera);
+        }
+    }
+}

@@ -1,0 +1,64 @@
+namespace Bench.Sound;
+
+/// <summary>What mixing costs, as a part of one core.</summary>
+internal static class SoundBenchmarks
+{
+    private const int Voices = 64;
+    private const double BlockNanoseconds = 1e9 * SoundMixer.BlockFrames / SoundMixer.Rate;
+
+    public static void Run()
+    {
+        using var engine = new Engine(new EngineOptions());
+        var tone = MakeNoise(channels: 1);
+        var music = MakeNoise(channels: 2);
+        var voices = MakeMixer(Enumerable.Range(0, Voices).Select(i => new SoundVoice(i % 8 == 0 ? music : tone)
+        {
+            Loops = true,
+            Volume = 0.01f,
+            Pitch = 0.8f + i * 0.01f,
+        }));
+        Measure.ReportAtMost($"mix {Voices} voices", PartOfCore(voices), "%", 3);
+
+        var path = Path.Combine(AppContext.BaseDirectory, "sound", "tone.ogg");
+        var stream = new AudioClip(File.ReadAllBytes(path));
+        Measure.ReportAtMost("mix an Ogg stream", PartOfCore(MakeMixer([new SoundVoice(stream) { Loops = true }])), "%", 2);
+    }
+
+    private static double PartOfCore(SoundMixer mixer)
+    {
+        var block = new float[SoundMixer.BlockFrames * 2];
+        return Measure.Nanoseconds(() => mixer.Mix(block), 200) / BlockNanoseconds * 100;
+    }
+
+    private static SoundMixer MakeMixer(IEnumerable<SoundVoice> voices)
+    {
+        var mixer = new SoundMixer();
+        foreach (var voice in voices)
+        {
+            voice.Output = Engine.Current.Sound.Master;
+            mixer.Add(new PlayingVoice(voice, Samples.Open(voice.Clip.Bytes)));
+        }
+
+        return mixer;
+    }
+
+    private static AudioClip MakeNoise(int channels)
+    {
+        var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        var bytes = new byte[SoundMixer.Rate * 2 * channels];
+        new Random(1).NextBytes(bytes);
+        writer.Write("RIFF\0\0\0\0WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)channels);
+        writer.Write(SoundMixer.Rate);
+        writer.Write(bytes.Length);
+        writer.Write((short)(2 * channels));
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(bytes.Length);
+        writer.Write(bytes);
+        return new AudioClip(stream.ToArray());
+    }
+}

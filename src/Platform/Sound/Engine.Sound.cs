@@ -1,0 +1,7 @@
+namespace Platform;
+
+public sealed partial class Engine
+{
+    /// <summary>What is heard.</summary>
+    public SoundSystem Sound { get; }
+}

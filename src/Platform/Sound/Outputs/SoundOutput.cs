@@ -1,0 +1,28 @@
+namespace Platform;
+
+/// <summary>Where the mixed sound goes.</summary>
+public abstract class SoundOutput : IDisposable
+{
+    /// <summary>The player's loudspeakers; silence, with one line, where there are none.</summary>
+    public static SoundOutput OpenDevice()
+    {
+        if (SdlSpeaker.TryOpen(out var reason) is { } speaker)
+            return new DeviceOutput(speaker);
+
+        GameConsole.Log($"There is no sound: {reason}");
+        return CreateSilent();
+    }
+
+    /// <summary>Nothing is heard, but sounds go on and end as they would.</summary>
+    public static SoundOutput CreateSilent() => new SteppedOutput(null);
+
+    /// <summary>A WAV file that keeps step with the frames.</summary>
+    public static SoundOutput CreateFile(string path) => new SteppedOutput(new WaveWriter(File.Create(path)));
+
+    public abstract void Dispose();
+
+    internal abstract void Start(SoundMixer mixer);
+
+    /// <param name="seconds">Real time since the last frame.</param>
+    internal abstract void Step(float seconds);
+}

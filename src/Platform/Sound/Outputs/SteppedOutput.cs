@@ -1,0 +1,26 @@
+namespace Platform;
+
+/// <summary>Mixes in each frame as much as has passed, for a file or for nobody.</summary>
+internal sealed class SteppedOutput(WaveWriter? file) : SoundOutput
+{
+    private readonly float[] _block = new float[SoundMixer.BlockFrames * 2];
+    private SoundMixer _mixer = null!;
+    private double _due;
+
+    public override void Dispose() => file?.Dispose();
+
+    internal override void Start(SoundMixer mixer) => _mixer = mixer;
+
+    internal override void Step(float seconds)
+    {
+        // A long time may pass in a test.
+        if (file == null && _mixer.IsIdle)
+            return;
+
+        for (_due += seconds * (double)SoundMixer.Rate; _due >= SoundMixer.BlockFrames; _due -= SoundMixer.BlockFrames)
+        {
+            _mixer.Mix(_block);
+            file?.Write(_block);
+        }
+    }
+}

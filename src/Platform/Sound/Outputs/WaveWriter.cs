@@ -1,0 +1,60 @@
+using System.Buffers.Binary;
+using System.Text;
+
+namespace Platform;
+
+/// <summary>Writes 16-bit stereo sound; the lengths in the head are right once it is disposed.</summary>
+internal sealed class WaveWriter : IDisposable
+{
+    private const int HeadBytes = 44;
+    private const int FrameBytes = 4;
+
+    private readonly Stream _file;
+    private byte[] _bytes = [];
+    private bool _isDisposed;
+
+    public WaveWriter(Stream file)
+    {
+        _file = file;
+        WriteHead(0);
+    }
+
+    /// <param name="samples">Left and right by turns, from -1 to 1.</param>
+    public void Write(ReadOnlySpan<float> samples)
+    {
+        if (_bytes.Length < samples.Length * 2)
+            _bytes = new byte[samples.Length * 2];
+        for (var i = 0; i < samples.Length; i++)
+            BinaryPrimitives.WriteInt16LittleEndian(_bytes.AsSpan(i * 2), (short)MathF.Round(samples[i] * short.MaxValue));
+        _file.Write(_bytes, 0, samples.Length * 2);
+    }
+
+    public void Dispose()
+    {
+        if (_isDisposed)
+            return;
+
+        _isDisposed = true;
+        var length = _file.Position - HeadBytes;
+        _file.Position = 0;
+        WriteHead((int)length);
+        _file.Dispose();
+    }
+
+    private void WriteHead(int dataBytes)
+    {
+        using var writer = new BinaryWriter(_file, Encoding.Latin1, leaveOpen: true);
+        writer.Write("RIFF"u8);
+        writer.Write(dataBytes + HeadBytes - 8);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)2);
+        writer.Write(SoundMixer.Rate);
+        writer.Write(SoundMixer.Rate * FrameBytes);
+        writer.Write((short)FrameBytes);
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(dataBytes);
+    }
+}

@@ -1,0 +1,61 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Platform;
+
+/// <summary>The system's usual loudspeakers, stereo. Used by one thread at a time.</summary>
+internal sealed unsafe class SdlSpeaker : IDisposable
+{
+    private const int FrameBytes = 2 * sizeof(float);
+
+    private SDL_AudioStream* _stream;
+
+    private SdlSpeaker(SDL_AudioStream* stream) => _stream = stream;
+
+    public int QueuedFrames => SDL_GetAudioStreamQueued(_stream) / FrameBytes;
+
+    /// <param name="reason">Why there is none.</param>
+    public static SdlSpeaker? TryOpen(out string reason)
+    {
+        // The usual size of a block delays each sound by 21 milliseconds.
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, SoundMixer.BlockFrames.ToString());
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        {
+            reason = SDL_GetError() ?? "";
+            return null;
+        }
+
+        // Without a card this driver prints its search.
+        var hasCard = SDL_GetCurrentAudioDriver() != "alsa" || Directory.Exists("/dev/snd");
+        if (hasCard)
+        {
+            var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundMixer.Rate };
+            var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
+            if (stream != null && SDL_ResumeAudioStreamDevice(stream))
+            {
+                reason = "";
+                return new SdlSpeaker(stream);
+            }
+        }
+
+        reason = hasCard ? SDL_GetError() ?? "" : "no sound card was found.";
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        return null;
+    }
+
+    public void Add(ReadOnlySpan<float> samples)
+    {
+        fixed (float* data = samples)
+            SDL_PutAudioStreamData(_stream, (nint)data, samples.Length * sizeof(float));
+    }
+
+    public void Dispose()
+    {
+        if (_stream == null)
+            return;
+
+        SDL_DestroyAudioStream(_stream);
+        _stream = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+}

@@ -1,0 +1,198 @@
+using System.Buffers.Binary;
+
+namespace Platform.Tests.Sound;
+
+public sealed class SoundTests : IDisposable
+{
+    private const int Rate = SoundMixer.Rate;
+
+    private readonly TestGame _game = new();
+
+    private SoundSystem Sound => _game.Engine.Sound;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Voice_EndsAfterItsClip_ALoopOnlyWhenStopped()
+    {
+        var once = Sound.Play(new SoundVoice(Tone(0.25)));
+        var loop = Sound.Play(new SoundVoice(Tone(0.25)) { Loops = true });
+        var fast = Sound.Play(new SoundVoice(Tone(0.25)) { Pitch = 2 });
+        _game.Frames(12);
+        Assert.Equal((true, true, false), (once.IsPlaying, loop.IsPlaying, fast.IsPlaying));
+
+        _game.Frames(12);
+        Assert.Equal((false, true), (once.IsPlaying, loop.IsPlaying));
+
+        loop.Stop();
+        _game.Frames(2);
+        Assert.Empty(Sound.Voices);
+    }
+
+    [Fact]
+    public void PausedNode_HoldsItsVoices_StoppedOneEndsThem()
+    {
+        var music = Sound.Master.AddChild();
+        var voice = Sound.Play(new SoundVoice(Tone(0.1)) { Node = music.AddChild() });
+        var other = Sound.Play(new SoundVoice(Tone(0.1)));
+        music.IsPaused = true;
+        _game.Frames(20);
+        Assert.Equal((true, false), (voice.IsPlaying, other.IsPlaying));
+
+        music.Stop();
+        _game.Frames(2);
+        Assert.False(voice.IsPlaying);
+    }
+
+    [Fact]
+    public void BrokenClip_IsToldOnce_AndEnds()
+    {
+        var voice = Sound.Play(new SoundVoice(new AudioClip([1, 2, 3]) { Name = "noise" }));
+
+        Assert.False(voice.IsPlaying);
+        Assert.Contains("noise", Assert.Single(_game.Messages).Text);
+    }
+
+    [Theory]
+    [InlineData(1, 8)]
+    [InlineData(1, 16)]
+    [InlineData(1, 24)]
+    [InlineData(1, 32)]
+    [InlineData(3, 32)]
+    public void WaveFormats_SoundAlike(short kind, short bits)
+    {
+        var mixer = Mixer(new SoundVoice(Tone(0.1, bits, kind)));
+
+        Assert.Equal(0.5f, Mix(mixer, 4).Max(), 0.01f);
+    }
+
+    [Fact]
+    public void OggFile_IsDecodedWhileItPlays_AndLoops()
+    {
+        var bytes = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "Sound", "tone.ogg"));
+        var mixer = Mixer(new SoundVoice(new AudioClip(bytes)) { Loops = true });
+
+        // Half a second at 440 Hz, twice.
+        var heard = Mix(mixer, Rate / SoundMixer.BlockFrames);
+
+        Assert.Equal(0.5f, heard.Max(), 0.05f);
+        Assert.Equal(440, Rises(heard), 4.0);
+    }
+
+    [Fact]
+    public void Changes_NeverClick()
+    {
+        var voice = new SoundVoice(Tone(1)) { Loops = true };
+        var mixer = Mixer(voice);
+        Mix(mixer, 3);
+        voice.Volume = 0;
+        var heard = Mix(mixer, 2);
+        voice.Volume = 1;
+        heard = [.. heard, .. Mix(mixer, 2)];
+        voice.Stop();
+        heard = [.. heard, .. Mix(mixer, 2)];
+
+        var steps = heard.Zip(heard.Skip(1), static (a, b) => Math.Abs(a - b));
+        Assert.InRange(steps.Max(), 0.001f, 0.5f * MathF.Tau * 200 / Rate * 1.1f);
+        Assert.Equal(0, heard[^1]);
+    }
+
+    [Fact]
+    public void TogetherTooLoud_StaysWithinBounds()
+    {
+        var mixer = new SoundMixer();
+        for (var i = 0; i < 8; i++)
+            mixer.Add(Begin(new SoundVoice(Tone(1))));
+
+        Assert.InRange(Mix(mixer, 8).Max(), 0.95f, 1);
+    }
+
+    [Theory]
+    [InlineData(5, 1, 1)]
+    [InlineData(-50, 1, 0)]
+    [InlineData(300, 0, 0)]
+    public void Place_IsHeardByTheNearestListener(float x, float left, float right)
+    {
+        // The second listener stands far away.
+        Sound.AddListener().Position = new Vector3(1000, 0, 0);
+        var voice = Sound.Play(new SoundVoice(Tone(1)) { Position = new Vector3(x, 0, 0), NearDistance = 20, FarDistance = 200 });
+
+        Assert.Equal((left, right), (MathF.Round(voice.Left * 0.95f), MathF.Round(voice.Right * 0.9f)));
+    }
+
+    [Fact]
+    public void FileOutput_WritesWhatIsHeard()
+    {
+        var path = Path.Combine(_game.Engine.Folders.Persistent, "out.wav");
+        using (var output = SoundOutput.CreateFile(path))
+        {
+            var sound = new SoundSystem(output);
+            sound.Play(new SoundVoice(Tone(0.5)));
+            sound.Step(new FrameTime(1, 1, 1, 1));
+        }
+
+        var bytes = File.ReadAllBytes(path);
+        Assert.Equal(bytes.Length - 44, BinaryPrimitives.ReadInt32LittleEndian(bytes.AsSpan(40)));
+        var mixer = Mixer(new SoundVoice(new AudioClip(bytes)));
+        Assert.Equal(0.5f, Mix(mixer, 10).Max(), 0.01f);
+    }
+
+    /// <summary>200 Hz at half volume, in one channel.</summary>
+    private static AudioClip Tone(double seconds, short bits = 16, short kind = 1)
+    {
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        var frames = (int)(seconds * Rate);
+        writer.Write("RIFF\0\0\0\0WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write(kind);
+        writer.Write((short)1);
+        writer.Write(Rate);
+        writer.Write(Rate * bits / 8);
+        writer.Write((short)(bits / 8));
+        writer.Write(bits);
+        writer.Write("data"u8);
+        writer.Write(frames * bits / 8);
+        for (var i = 0; i < frames; i++)
+        {
+            var value = Math.Sin(i * Math.Tau * 200 / Rate) / 2;
+            if (kind == 3)
+                writer.Write((float)value);
+            else if (bits == 8)
+                writer.Write((byte)(128 + value * 127));
+            else
+                writer.Write(BitConverter.GetBytes((int)(value * int.MaxValue))[(4 - bits / 8)..]);
+        }
+
+        return new AudioClip(stream.ToArray());
+    }
+
+    private PlayingVoice Begin(SoundVoice voice)
+    {
+        voice.Output = Sound.Master;
+        return new PlayingVoice(voice, Samples.Open(voice.Clip.Bytes));
+    }
+
+    private SoundMixer Mixer(SoundVoice voice)
+    {
+        var mixer = new SoundMixer();
+        mixer.Add(Begin(voice));
+        return mixer;
+    }
+
+    /// <summary>The left side of some blocks.</summary>
+    private static float[] Mix(SoundMixer mixer, int blocks)
+    {
+        var heard = new List<float>();
+        var block = new float[SoundMixer.BlockFrames * 2];
+        for (var i = 0; i < blocks; i++)
+        {
+            mixer.Mix(block);
+            heard.AddRange(block.Where(static (_, index) => index % 2 == 0));
+        }
+
+        return [.. heard];
+    }
+
+    private static int Rises(float[] heard) => heard.Zip(heard.Skip(1)).Count(static pair => pair.First < 0 && pair.Second >= 0);
+}
