@@ -22,6 +22,9 @@ public sealed partial class Texture2D : Texture
     /// <summary>All texels, the lower left one first. Show changes with <see cref="Apply"/>.</summary>
     public Span<Color32> Pixels => _pixels;
 
+    /// <summary>Whether such a texture can be shown.</summary>
+    public static bool Supports(TextureFormat format) => Enum.IsDefined(format);
+
     /// <summary>Shows all changes.</summary>
     public void Apply() => Apply(0, Height);
 
