@@ -11,4 +11,4 @@ catch (ArgumentException exception)
     return 2;
 }
 
-return Game.Run(arguments);
+return Desktop.Game.Run(arguments);

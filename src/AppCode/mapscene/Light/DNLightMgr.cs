@@ -1,8 +1,110 @@
-/// <summary>Turns day into night. It is always day yet.</summary>
+using GameEngine.Utils;
+
+/// <summary>
+/// Turns day into night and back: all that stands on the map has the light's colour. Colours move only while the value does,
+/// so types of different colours need different values.
+/// </summary>
 [LuaVisible]
 public static class DNLightMgr
 {
+    private const float DN_CHANGE_TIME = 2;
+    private const int Nothing = -1;
+
+    private static readonly int s_light = Shader.PropertyId("_DNLight");
+    private static readonly int s_color = Shader.PropertyId("_EnvColor");
+
+    /// <summary>The types of light: colour, and how dark it is in percent.</summary>
+    private static readonly List<(Color Color, int Value)> s_types = [];
+
+    private static int _dn_light_type = 1;
+    private static (Color Color, int Value) _now = (Color.White, Nothing);
+    private static (Color Color, int Value) _start;
+    private static (Color Color, int Value) _end;
+
+    /// <summary>Seconds that the change takes, and that have passed; without a change both are 0.</summary>
+    private static float _change_time;
+    private static float _dn_change_timer;
+
+    /// <summary>Sets the types back to the usual ones; what is seen stays.</summary>
     public static void Init()
     {
+        s_types.Clear();
+        s_types.Add((new Color(0.22f, 0.31f, 0.5f), 50));
+        s_types.Add((Color.White, 0));
+        s_types.Add((new Color(0.32f, 0.5f, 0.2f), 80));
+        s_types.Add((new Color(0.22f, 0.31f, 0.5f), 100));
+    }
+
+    /// <summary>Changes a type, or adds the next one.</summary>
+    public static void SetDNLightParam(int dn_type, Color light_color, int light_value)
+    {
+        if (dn_type < 0 || dn_type > s_types.Count)
+        {
+            GameLogger.Error("SetDNLightParam Err:{0}", dn_type);
+            return;
+        }
+
+        if (dn_type == s_types.Count)
+            s_types.Add(default);
+        s_types[dn_type] = (light_color, light_value);
+        if (dn_type == _dn_light_type)
+            SetDNLightType(dn_type);
+    }
+
+    public static void SetDNLightType(int dn_type) => SetDNLightType(dn_type, DN_CHANGE_TIME);
+
+    /// <param name="lerp_time">Seconds; the first light is there at once.</param>
+    public static void SetDNLightType(int dn_type, float lerp_time)
+    {
+        if (dn_type < 0 || dn_type >= s_types.Count)
+            return;
+
+        _dn_light_type = dn_type;
+        _end = s_types[dn_type];
+        _dn_change_timer = 0;
+        if (lerp_time <= 0 || _now.Value == Nothing)
+        {
+            _change_time = 0;
+            Show(_end);
+            return;
+        }
+
+        _change_time = lerp_time;
+        _start = _now;
+    }
+
+    public static int GetDNLightType() => _dn_light_type;
+
+    public static void Update(float elapsedTime)
+    {
+        if (_change_time <= 0)
+            return;
+
+        _dn_change_timer += elapsedTime;
+        if (_dn_change_timer > _change_time)
+        {
+            _change_time = 0;
+            Show(_end);
+            return;
+        }
+
+        var part = _dn_change_timer / _change_time;
+        var value = (int)float.Lerp(_start.Value, _end.Value, part);
+        if (value != _now.Value)
+            Show((Color.Lerp(_start.Color, _end.Color, part), value));
+    }
+
+    /// <summary>Does nothing; kept for the scripts.</summary>
+    public static void ChangeEditorDNInfo(int editor_order, Color dn_color, int dn_value)
+    {
+    }
+
+    private static void Show((Color Color, int Value) light)
+    {
+        _now = light;
+        var value = light.Value / 100f;
+        Shader.SetGlobalColor(s_color, light.Color);
+        Shader.SetGlobalFloat(s_light, value);
+        EventDispatcher.TriggerEvent("DNLight_Change", value);
     }
 }

@@ -1,16 +1,180 @@
+using GameEngine.Utils;
+
 namespace GameEngine.EffectNS;
 
-/// <summary>All effects of the game.</summary>
+/// <summary>All effects by their numbers: the owner is the last digit. Main thread only.</summary>
 [LuaVisible]
-public sealed class EffectMgr
+public sealed partial class EffectMgr
 {
-    public static EffectMgr instance { get; } = new();
+    private const int Types = (int)EFF_MGR_TYPE.MAX_EFF_MGR_TYPE;
+    private const int MostNumbers = 10000;
 
+    /// <summary>A number holds its owner's type in the last digit.</summary>
+    private const int OwnerDigit = 10;
+
+    private static readonly PerRun<EffectMgr> s_instance = new(static () => new EffectMgr(), static effects => effects.Finish());
+
+    /// <summary>Called with the table of each effect that the scripts have loaded.</summary>
+    public LuaLoadEffectCallFunc? lua_load_event;
+
+    private readonly UniqueIDHelper m_pUniqueIDHelper = new(1, MostNumbers, true);
+    private readonly Dictionary<int, Effect>[] effDicList = [.. Enumerable.Range(0, Types).Select(static _ => new Dictionary<int, Effect>())];
+    private readonly List<int> cacheRemoveList = [];
+    private readonly List<Effect> _stepped = [];
+
+    private EffectMgr()
+    {
+        effectNode = new SceneObject("EffectNode");
+        effectNode.KeepAcrossScenes();
+    }
+
+    [LuaVisible]
+    public delegate void LuaLoadEffectCallFunc(ILuaTable effect);
+
+    public static EffectMgr instance => s_instance.Value;
+
+    /// <summary>New effects hang below it.</summary>
+    public static SceneObject? effectNode { get; set; }
+
+    public UniqueIDHelper GetUniqueIDHelper() => m_pUniqueIDHelper;
+
+    /// <param name="lifeTime">Seconds; 0 without an end.</param>
+    /// <param name="initExec">Has no effect.</param>
+    /// <param name="layer">0: as the owner's type has it.</param>
+    /// <param name="detailLevel">3 shows all parts, 1 the fewest.</param>
     public Effect? AddEffect(
         EFF_MGR_TYPE mgrType, EffectResType resType, string effectIdStr, float lifeTime = 0, bool initExec = false, int layer = 0,
-        int detailLevel = 3) => null;
+        int detailLevel = 3) =>
+        AddEffectWithCallFunc(mgrType, resType, effectIdStr, lifeTime, initExec, layer, detailLevel);
 
-    public Effect? AddEffectFilter(
-        EFF_MGR_TYPE mgrType, EffectResType resType, string effectIdStr, Vector3 start_pos, Vector3 end_pos, long uid, bool mainrole_use,
-        float lifeTime, int layer = 0) => null;
+    /// <param name="func">Called once the effect's asset is there.</param>
+    public Effect? AddEffectWithCallFunc(
+        EFF_MGR_TYPE mgrType, EffectResType resType, string effectIdStr, float lifeTime = 0, bool initExec = false, int layer = 0,
+        int detailLevel = 3, Effect.LoadEffectCallFunc? func = null)
+    {
+        if (mgrType is < 0 or >= EFF_MGR_TYPE.MAX_EFF_MGR_TYPE)
+            return null;
+
+        var uid = (int)mgrType + OwnerDigit * m_pUniqueIDHelper.GetUniqueID();
+        var effect = Effect.getEffectCtrl(mgrType, uid, resType, effectIdStr, lifeTime, layer, detailLevel, func);
+        if (effDicList[(int)mgrType].TryGetValue(uid, out var earlier))
+        {
+            GameLogger.Error("特效UID重复{0}", uid);
+            End(earlier);
+        }
+
+        return effDicList[(int)mgrType][uid] = effect;
+    }
+
+    /// <summary>None for one that is gone or about to be removed.</summary>
+    public Effect? GetEffect(int uniID)
+    {
+        var type = uniID % OwnerDigit;
+        if (type is < 0 or >= Types || cacheRemoveList.Contains(uniID) || !effDicList[type].TryGetValue(uniID, out var effect))
+            return null;
+        if (IsAlive(effect))
+            return effect;
+
+        cacheRemoveList.Add(uniID);
+        return null;
+    }
+
+    public void RemoveEffect(Effect eff) => RemoveEffectByID(eff.uniID);
+
+    /// <summary>Removes an effect in the next step.</summary>
+    public void RemoveEffectByID(int uniID) => cacheRemoveList.Add(uniID);
+
+    public void RemoveTypeEffect(EFF_MGR_TYPE mgrType)
+    {
+        ClearFilters();
+        foreach (var uid in effDicList[(int)mgrType].Keys.ToArray())
+        {
+            cacheRemoveList.Remove(uid);
+            Remove(uid);
+        }
+    }
+
+    public void RemoveAllEffect()
+    {
+        for (var type = 0; type < Types; type++)
+            RemoveTypeEffect((EFF_MGR_TYPE)type);
+        m_pUniqueIDHelper.RemoveAllUniqueID();
+        cacheRemoveList.Clear();
+    }
+
+    public void update(float elapsedTime)
+    {
+        // Those that are asked for during the removals wait for the next step.
+        var count = cacheRemoveList.Count;
+        for (var i = 0; i < count; i++)
+            Remove(cacheRemoveList[i]);
+        cacheRemoveList.RemoveRange(0, count);
+
+        foreach (var effects in effDicList)
+            Step(effects, elapsedTime);
+        updateFilter();
+    }
+
+    /// <summary>Ends all effects and the pool; the next use begins anew.</summary>
+    public void Destroy()
+    {
+        s_instance.End();
+        EffectObjPool.Destroy();
+    }
+
+    public void OnLuaEffectLoadCompleted(ILuaTable effect) => lua_load_event?.Invoke(effect);
+
+    public void printLiveEff()
+    {
+        foreach (var effect in effDicList.SelectMany(static effects => effects.Values).Where(IsAlive))
+            GameLogger.Warning("printLiveEff:{0} {1}", effect.uniID, effect.SceneObject.Name);
+    }
+
+    internal string GetEffectCountStr()
+    {
+        var counts = effDicList.Select(static effects => effects.Values.Count(IsAlive)).ToArray();
+        return $"EffectNode_[{counts.Sum()}] [{string.Join('_', counts.Where(static (count, type) => type < 3 || count > 0))}]";
+    }
+
+    private static bool IsAlive(Effect effect) => effect != null && !effect.is_dispose;
+
+    private static void End(Effect effect)
+    {
+        if (IsAlive(effect))
+            effect.dispose();
+    }
+
+    private void Remove(int uniID)
+    {
+        var type = uniID % OwnerDigit;
+        if (type is < 0 or >= Types || !effDicList[type].Remove(uniID, out var effect))
+            return;
+
+        m_pUniqueIDHelper.RemoveUniqueID(uniID / OwnerDigit);
+        End(effect);
+    }
+
+    private void Step(Dictionary<int, Effect> effects, float elapsedTime)
+    {
+        // Callbacks may add effects meanwhile.
+        _stepped.Clear();
+        _stepped.AddRange(effects.Values);
+        foreach (var effect in _stepped)
+        {
+            if (IsAlive(effect))
+                effect.CheckDispose();
+            if (IsAlive(effect))
+                effect.update(elapsedTime);
+            else
+                cacheRemoveList.Add(effect.uniID);
+        }
+    }
+
+    private void Finish()
+    {
+        RemoveAllEffect();
+        if (effectNode != null)
+            effectNode.Destroy();
+        effectNode = null;
+    }
 }

@@ -21,7 +21,7 @@ internal sealed class SLGUnitModelObj(int key)
     public int Key { get; } = key;
 
     /// <summary>The pool's counters when it was handed out.</summary>
-    public (int Battle, int CleanUp) Stamp { get; set; }
+    public PoolStamp Stamp { get; set; }
 
     /// <summary>Shows the model below its parent, at once when it is there already.</summary>
     public void loadSync(int model_id, bool use_real_shadow, Action? callback)

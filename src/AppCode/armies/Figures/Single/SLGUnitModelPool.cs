@@ -11,9 +11,6 @@ public sealed class SLGUnitModelPool
     private const int MAX_POOL_OBJ_NUM = 50;
     private const int ModelsInFrame = 10;
 
-    /// <summary>With fewer models than this, each is kept longer.</summary>
-    private const int pool_cnt_limit = 20;
-
     private static readonly PerRun<SLGUnitModelPool> s_instance = new(static () => new SLGUnitModelPool(), static pool => pool.clearPool());
 
     /// <summary>Whether the next clean-up frees all.</summary>
@@ -23,7 +20,7 @@ public sealed class SLGUnitModelPool
     public int BattleCnt;
     public int GCCnt;
 
-    private readonly Dictionary<int, ModelQueueInfo> _pool = [];
+    private readonly UsePool<int, SLGUnitModelObj> _pool = new(MAX_POOL_OBJ_NUM, static (_, model) => model.totalDestroy());
     private readonly Dictionary<string, Queue<SceneObject>> _shadowPool = [];
     private readonly Queue<SLGUnitModelObj> _waiting = [];
     private SceneObject? _poolObj;
@@ -34,7 +31,7 @@ public sealed class SLGUnitModelPool
 
     public static SLGUnitModelPool Instance => s_instance.Value;
 
-    private (int, int) Stamp => (BattleCnt, GCCnt);
+    private PoolStamp Stamp => new(BattleCnt, GCCnt);
 
     /// <summary>A shadow that waits here, or none.</summary>
     public SceneObject? getShadow(string shadow_name) =>
@@ -60,10 +57,7 @@ public sealed class SLGUnitModelPool
     /// <summary>Ends all that waits here.</summary>
     public void clearPool()
     {
-        foreach (var entry in _pool.Values)
-            Clear(entry);
         _pool.Clear();
-
         foreach (var (name, shadows) in _shadowPool)
         {
             foreach (var shadow in shadows)
@@ -80,16 +74,7 @@ public sealed class SLGUnitModelPool
     public void ReleaseUnuseRes()
     {
         CharaSLGUnitMgr.instance.ReleaseUnuseRes_Inst();
-        var (battles, cleanUps) = _pool.Count < pool_cnt_limit ? (1, 2) : (0, 1);
-        foreach (var (key, entry) in _pool.ToArray())
-        {
-            var isOld = BattleCnt - entry.last_battle_cnt > battles || GCCnt - entry.last_gc_cnt > cleanUps;
-            if (entry.model_queue.Count > 0 && (isOld || use_by_test))
-            {
-                Clear(entry);
-                _pool.Remove(key);
-            }
-        }
+        _pool.ReleaseUnused(Stamp, use_by_test);
     }
 
     internal static string ShadowPath(string shadow_name) => $"Model/Shadow/{shadow_name}.assetbundle";
@@ -101,11 +86,9 @@ public sealed class SLGUnitModelPool
     {
         MakeRoot();
         var key = real_shadow ? -model_id : model_id;
-        if (!_pool.TryGetValue(key, out var entry) || !entry.model_queue.TryDequeue(out var model))
+        if (!_pool.TryTake(key, out var model))
             return new SLGUnitModelObj(key) { Stamp = Stamp };
 
-        if (entry.model_queue.Count == 0)
-            _pool.Remove(key);
         model.Stamp = Stamp;
         model.setModelVisible(true);
         return model;
@@ -115,29 +98,16 @@ public sealed class SLGUnitModelPool
     internal bool isModelExsit(int model_id)
     {
         MakeRoot();
-        if (!_pool.TryGetValue(model_id, out var entry) || entry.model_queue.Count == 0)
-            return false;
-
-        entry.Touch(Stamp);
-        foreach (var model in entry.model_queue)
-            model.Stamp = Stamp;
-        return true;
+        return _pool.Has(model_id, Stamp);
     }
 
     /// <summary>False when there is no room.</summary>
     internal bool pushToPool(SLGUnitModelObj model)
     {
-        if (_poolObj == null || model.model == null)
-            return false;
-
-        if (!_pool.TryGetValue(model.Key, out var entry))
-            _pool[model.Key] = entry = new ModelQueueInfo();
-        entry.Touch(model.Stamp);
-        if (entry.model_queue.Count >= MAX_POOL_OBJ_NUM)
+        if (_poolObj == null || model.model == null || !_pool.Put(model.Key, model, model.Stamp))
             return false;
 
         Park(model.model);
-        entry.model_queue.Enqueue(model);
         return true;
     }
 
@@ -148,13 +118,6 @@ public sealed class SLGUnitModelPool
     {
         for (var i = 0; i < ModelsInFrame && _waiting.TryDequeue(out var model); i++)
             model.MakeModel();
-    }
-
-    private static void Clear(ModelQueueInfo entry)
-    {
-        foreach (var model in entry.model_queue)
-            model.totalDestroy();
-        entry.model_queue.Clear();
     }
 
     private void MakeRoot()

@@ -148,7 +148,7 @@ public abstract partial class CrowdForce
 
         effect.setPos(start);
         BezierMgr.StartBezierMoveC(
-            effect.gameObject.Transform, start, end, time, null, null, 0, 0,
+            effect.Transform, start, end, time, null, null, 0, 0,
             flight.min_dist, flight.max_dist, flight.min_angle, flight.max_angle, flight.time_pow);
     }
 }

@@ -1,0 +1,5 @@
+/// <summary>The daylight's step.</summary>
+public sealed partial class UpdateBindMgr
+{
+    partial void StepDayNight(float deltaTime) => DNLightMgr.Update(deltaTime);
+}

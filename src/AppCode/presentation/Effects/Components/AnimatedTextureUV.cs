@@ -1,0 +1,20 @@
+namespace Game.Extend.Effect;
+
+/// <summary>Plays a sheet of pictures round and round by the game's clock.</summary>
+public sealed class AnimatedTextureUV : Component, IStep
+{
+    public int uvAnimationTileX = 8;
+    public int uvAnimationTileY = 4;
+    public int frameMax = 32;
+    public float framesPerSecond = 10;
+
+    private Renderer? _renderer;
+
+    void IStep.Step(in FrameTime time)
+    {
+        if (_renderer != null)
+            SpriteSheet.Show(_renderer.Material!, SpriteSheet.FrameAt(time.Time, framesPerSecond) % frameMax, uvAnimationTileX, uvAnimationTileY);
+    }
+
+    protected override void OnCreated() => _renderer = SceneObject.GetComponent<Renderer>();
+}

@@ -1,0 +1,37 @@
+namespace Game.Extend.Effect;
+
+/// <summary>Plays a sheet of pictures from the moment in which it is enabled, once or for ever.</summary>
+public sealed class AnimatedTextureUVEx : Component, IStep
+{
+    public int uvAnimationTileX = 8;
+    public int uvAnimationTileY = 4;
+    public int frameMax = 32;
+    public float framesPerSecond = 10;
+
+    /// <summary>Whether the pictures vanish after the last one.</summary>
+    public bool isPlayOnce;
+
+    private Renderer? _renderer;
+    private float _beginTime;
+    private bool _hasStop;
+
+    void IStep.Step(in FrameTime time)
+    {
+        if (_renderer == null || (isPlayOnce && _hasStop))
+            return;
+
+        var frame = SpriteSheet.FrameAt(time.Time - _beginTime, framesPerSecond);
+        _hasStop = isPlayOnce && frame >= frameMax;
+        if (_hasStop)
+            SpriteSheet.Hide(_renderer.Material!);
+        else
+            SpriteSheet.Show(_renderer.Material!, frame % frameMax, uvAnimationTileX, uvAnimationTileY);
+    }
+
+    protected override void OnEnabled()
+    {
+        _renderer = SceneObject.GetComponent<Renderer>();
+        _beginTime = Engine.Current.Clock.Time;
+        _hasStop = false;
+    }
+}

@@ -1,0 +1,19 @@
+namespace Game.Extend.Effect;
+
+/// <summary>Base of what turns to the main camera.</summary>
+public abstract class CameraBillboard : Component, ILateStep
+{
+    private Camera? _camera;
+
+    void ILateStep.LateStep(in FrameTime time)
+    {
+        if (_camera == null)
+            _camera = Camera.Main;
+        if (_camera != null)
+            Face(_camera.Transform.Position);
+    }
+
+    private protected abstract void Face(Vector3 eye);
+
+    protected override void OnEnabled() => _camera = null;
+}

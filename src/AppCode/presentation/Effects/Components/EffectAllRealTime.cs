@@ -1,0 +1,18 @@
+namespace Game.Extend.Effect;
+
+/// <summary>Lets all particles of its object and those below move while the game stands still.</summary>
+public sealed class EffectAllRealTime : Component, IStep
+{
+    private readonly List<ParticleSystem> _particles = [];
+
+    void IStep.Step(in FrameTime time)
+    {
+        foreach (var particle in _particles)
+        {
+            if (particle != null && particle.SceneObject.ActiveInHierarchy)
+                RealTimeParticles.Step(particle, time);
+        }
+    }
+
+    protected override void OnStart() => SceneObject.GetAllInChildren(_particles, includeInactive: true);
+}

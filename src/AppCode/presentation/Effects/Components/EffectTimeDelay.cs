@@ -1,0 +1,56 @@
+using System.Collections;
+
+namespace Game.Extend.Effect;
+
+/// <summary>Does one thing to another object after a while.</summary>
+public sealed class EffectTimeDelay : Component
+{
+    public EffectTimeDelayMode ModeSet;
+
+    /// <summary>Seconds.</summary>
+    public float timeDelay;
+    public Transform? trans;
+
+    /// <summary>The emitters' kinds do nothing.</summary>
+    public enum EffectTimeDelayMode
+    {
+        None = 0,
+        GameObjectOn = 1,
+        GameObjectOff = 2,
+        EmitterOn = 3,
+        EmitterOff = 4,
+        AnimationStart = 5,
+        AnimationStop = 6,
+    }
+
+    protected override void OnStart()
+    {
+        if (trans != null && ModeSet != EffectTimeDelayMode.None)
+            StartTask(ActLater());
+    }
+
+    private IEnumerator ActLater()
+    {
+        yield return new WaitSeconds(timeDelay);
+        if (trans != null)
+            Act(trans.SceneObject);
+    }
+
+    private void Act(SceneObject target)
+    {
+        if (ModeSet is EffectTimeDelayMode.GameObjectOn or EffectTimeDelayMode.GameObjectOff)
+        {
+            target.SetActive(ModeSet == EffectTimeDelayMode.GameObjectOn);
+            return;
+        }
+
+        var clips = target.GetComponent<ClipPlayer>();
+        if (clips == null)
+            return;
+
+        if (ModeSet == EffectTimeDelayMode.AnimationStart)
+            clips.Play();
+        else if (ModeSet == EffectTimeDelayMode.AnimationStop)
+            clips.Stop();
+    }
+}

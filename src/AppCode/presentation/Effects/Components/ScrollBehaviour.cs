@@ -1,0 +1,25 @@
+namespace Game.Extend.Effect;
+
+/// <summary>Lets a texture flow over its object.</summary>
+public sealed class ScrollBehaviour : Component, ILateStep
+{
+    public int materialIndex;
+
+    /// <summary>Texture widths and heights a second.</summary>
+    public Vector2 uvAnimationRate = Vector2.UnitX;
+    public string textureName = "_MainTex";
+
+    private Vector2 uvOffset;
+    private Renderer? _renderer;
+
+    void ILateStep.LateStep(in FrameTime time)
+    {
+        uvOffset += uvAnimationRate * time.Delta;
+        if (_renderer == null || !_renderer.Enabled || _renderer.GetMaterial(materialIndex) is not Material material)
+            return;
+
+        material.SetTexturePlace(textureName, material.GetTexturePlace(textureName).Scale, uvOffset);
+    }
+
+    protected override void OnCreated() => _renderer = SceneObject.GetComponent<Renderer>();
+}

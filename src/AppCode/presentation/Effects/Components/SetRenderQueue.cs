@@ -1,0 +1,24 @@
+namespace Game.Extend.Effect;
+
+/// <summary>Draws its object's materials earlier or later.</summary>
+public sealed class SetRenderQueue : Component
+{
+    /// <summary>For the first material, unless the list has a number for it.</summary>
+    public int queue = 1;
+    public int[]? queues;
+
+    protected override void OnStart()
+    {
+        var renderer = SceneObject.GetComponent<Renderer>();
+        if (renderer == null || renderer.SharedMaterial == null || queues == null)
+            return;
+
+        var materials = renderer.SharedMaterials;
+        renderer.SharedMaterial.RenderQueue = queue;
+        for (var i = 0; i < queues.Length && i < materials.Length; i++)
+        {
+            if (materials[i] is Material material)
+                material.RenderQueue = queues[i];
+        }
+    }
+}

@@ -1,0 +1,32 @@
+/// <summary>Makes all particles below its object larger or smaller.</summary>
+public sealed class SkillParticleScale : Component
+{
+    public float _scaleSize = 1;
+
+    private readonly List<ParticleSystem> _pss = [];
+
+    public void SetScale(float scale)
+    {
+        if (scale == _scaleSize)
+            return;
+
+        _scaleSize = scale;
+        Apply();
+    }
+
+    protected override void OnCreated()
+    {
+        SceneObject.GetAllInChildren(_pss);
+        if (_scaleSize != 1)
+            Apply();
+    }
+
+    private void Apply()
+    {
+        foreach (var particles in _pss)
+        {
+            if (particles != null)
+                particles.Transform.LocalScale = new Vector3(_scaleSize);
+        }
+    }
+}

@@ -1,0 +1,15 @@
+namespace Game.Extend.Effect;
+
+/// <summary>Shows one picture of a sheet on a material: they run left to right, rows from the top.</summary>
+internal static class SpriteSheet
+{
+    private const string Picture = "_MainTex";
+
+    public static void Show(Material material, int index, int columns, int rows) => material.SetTexturePlace(
+        Picture, new Vector2(1f / columns, 1f / rows), new Vector2(index % columns / (float)columns, (rows - 1 - index / columns) / (float)rows));
+
+    public static void Hide(Material material) => material.SetTexturePlace(Picture, Vector2.Zero, Vector2.Zero);
+
+    /// <summary>The picture after some seconds.</summary>
+    public static int FrameAt(float seconds, float framesPerSecond) => (int)MathF.Round(seconds * framesPerSecond);
+}

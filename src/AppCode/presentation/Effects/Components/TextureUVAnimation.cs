@@ -1,0 +1,65 @@
+using System.Collections;
+
+namespace Game.Extend.Effect;
+
+/// <summary>Plays a sheet of pictures some times after a while, then ends its object.</summary>
+public sealed class TextureUVAnimation : Component
+{
+    public Texture? mTex;
+    public bool isDestroyMyself = true;
+
+    /// <summary>Negative: for ever.</summary>
+    public int LoopTimes = 1;
+    public int mTilingsX = 1;
+    public int mTilingsY = 1;
+
+    /// <summary>Seconds for each picture, and before the first one.</summary>
+    public float changeInterval = 1;
+    public float mStartTime;
+
+    private MeshRenderer? mMR;
+    private Material? mMat;
+
+    public void SetTilingTex(int index) => SpriteSheet.Show(mMat!, index, mTilingsX, mTilingsY);
+
+    protected override void OnCreated()
+    {
+        mMR = SceneObject.GetComponent<MeshRenderer>();
+        mMat = mMR == null ? null : mMR.SharedMaterial;
+        if (mMat == null)
+        {
+            GameConsole.Error("mMat == null fatal error !!!");
+            Enabled = false;
+            return;
+        }
+
+        SetTilingTex(0);
+        mMR!.Enabled = false;
+    }
+
+    protected override void OnStart()
+    {
+        if (mMat != null)
+            StartTask(Play());
+    }
+
+    private IEnumerator Play()
+    {
+        yield return new WaitSeconds(mStartTime);
+        mMR!.Enabled = true;
+        mMat!.MainTexture = mTex;
+
+        var tiles = mTilingsX * mTilingsY;
+        for (var loop = 0; LoopTimes < 0 || loop < LoopTimes; loop++)
+        {
+            for (var tile = 0; tile < tiles; tile++)
+            {
+                yield return new WaitSeconds(changeInterval);
+                SetTilingTex(tile);
+            }
+        }
+
+        if (isDestroyMyself && LoopTimes > 0)
+            SceneObject.Destroy();
+    }
+}

@@ -1,0 +1,144 @@
+using System.Collections;
+using GameEngine.ResNS;
+using GameEngine.Utils;
+
+namespace GameEngine.EffectNS;
+
+/// <summary>The effect's asset: from the pool or loaded, and shown at the end of the frame in which it comes.</summary>
+public sealed partial class Effect
+{
+    private EffectInstance? effectRes;
+    private string _key = "";
+    private bool _isLoading;
+    private bool _needSetActive;
+    private bool _is_visible = true;
+    private LoadEffectCallFunc? _onLoaded;
+
+    /// <summary>Fills the pool with one copy before it is needed.</summary>
+    /// <param name="eff_name">The resource's path.</param>
+    /// <param name="priority">Has no effect.</param>
+    /// <param name="param">Handed back with the result.</param>
+    public static void PrewarmEffect(string eff_name, ResManager.LoadFinished? onLoaded, int priority, object? param)
+    {
+        if (EffectObjPool.Instance.isObjExsit(eff_name))
+        {
+            onLoaded?.Invoke(new LoadResult(new ResItem(), param));
+            return;
+        }
+
+        ResManager.Instance.LoadRes(eff_name, result =>
+        {
+            if (result.item?.res is SceneObject asset)
+            {
+                var pool = EffectObjPool.Instance;
+                pool.pushToPool(eff_name, EffectInstance.Make(eff_name, asset), pool.Stamp);
+            }
+
+            onLoaded?.Invoke(result);
+        }, param);
+    }
+
+    public void SetEffectVisible(bool is_visible)
+    {
+        _is_visible = is_visible;
+        if (effectRes != null && !_needSetActive)
+            effectRes.SceneObject.SetActive(is_visible);
+    }
+
+    /// <summary>Shows an asset that has just come without waiting for the frame's end.</summary>
+    public void activeEffect()
+    {
+        if (effectRes == null || !_needSetActive)
+            return;
+
+        _needSetActive = false;
+        effectRes.SceneObject.SetActive(_is_visible);
+        effectRes.EnableTrails(false);
+        if (SceneObject.ActiveInHierarchy)
+            StartTask(EnableTrailsLater(effectRes));
+        if (_forward is Vector3 forward)
+            setEffectForward(forward);
+        effectRes.ShowDetail(globalDetailLevel != 0 ? globalDetailLevel : _detailLevel);
+    }
+
+    /// <summary>The task that shows the asset at the end of the frame.</summary>
+    public IEnumerator delayActiveEffect()
+    {
+        yield return new WaitEndOfFrame();
+        activeEffect();
+    }
+
+    protected override void OnDisabled() => activeEffect();
+
+    private static IEnumerator EnableTrailsLater(EffectInstance asset)
+    {
+        // A trail would begin where the copy was last seen.
+        yield return new WaitSeconds(asset.LongestTrail);
+        if (asset != null)
+            asset.EnableTrails(true);
+    }
+
+    private void Load(EffectResType resType)
+    {
+        var folder = resType switch
+        {
+            EffectResType.Common => "common",
+            EffectResType.Main => "main",
+            EffectResType.Skill => "skill",
+            EffectResType.UI => "ui",
+            _ => null,
+        };
+        if (folder == null)
+        {
+            GameLogger.Error("错误的效果类型");
+            return;
+        }
+
+        _key = $"Effect/{folder}/{idStr}.assetbundle";
+        var copy = EffectObjPool.Instance.getObjFormPool(_key);
+        if (copy != null)
+        {
+            setEffectRes(copy);
+            return;
+        }
+
+        _isLoading = true;
+        ResManager.Instance.LoadRes(_key, OnLoaded);
+    }
+
+    private void OnLoaded(LoadResult result)
+    {
+        _isLoading = false;
+        if (result.item?.res is SceneObject asset && !is_dispose)
+            setEffectRes(EffectInstance.Make(_key, asset));
+        else
+            result.item?.ReleaseRef();
+    }
+
+    private void setEffectRes(EffectInstance copy)
+    {
+        effectRes = copy;
+        copy.Attach(Transform, _layer);
+        _needSetActive = true;
+        if (SceneObject.ActiveInHierarchy)
+            StartTask(delayActiveEffect());
+        else
+            activeEffect();
+
+        if (_effColor is Color color)
+            copy.Tint(color);
+        ApplyScale();
+        ApplyAlpha();
+        _onLoaded?.Invoke(this);
+    }
+
+    private void GiveBackAsset()
+    {
+        if (_isLoading)
+            ResManager.Instance.CancelLoadRes(_key, OnLoaded);
+        _needSetActive = false;
+        if (effectRes != null)
+            EffectObjPool.Instance.pushToPool(_key, effectRes, _stamp);
+        effectRes = null;
+    }
+}

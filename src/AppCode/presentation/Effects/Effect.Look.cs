@@ -1,0 +1,79 @@
+namespace GameEngine.EffectNS;
+
+/// <summary>The effect's direction, colour, size and fades.</summary>
+public sealed partial class Effect
+{
+    private Color? _effColor;
+    private Vector3? _forward;
+    private Vector3 _scale = Vector3.One;
+    private Vector3 _wantedScale = Vector3.One;
+
+    /// <summary>Seconds of the fade that are left; 0 without one.</summary>
+    private float _fadeLeft;
+    private float _fadeTime;
+    private float _fadeStart;
+    private float? _fadeEnd;
+
+    public void setEffectForward(Vector3 forward)
+    {
+        _forward = forward;
+        if (effectRes != null)
+            Transform.Forward = forward;
+    }
+
+    public void setEffectColor(Color color)
+    {
+        _effColor = color;
+        if (effectRes != null)
+            effectRes.Tint(color);
+    }
+
+    /// <summary>Makes the effect larger or smaller than it came.</summary>
+    public void setParticleScale(float x, float y, float z)
+    {
+        _wantedScale = new Vector3(x, y, z);
+        if (effectRes != null)
+            ApplyScale();
+    }
+
+    /// <summary>Fades from one value to another; without a time the end value counts at once.</summary>
+    public void beginAlphaChage(float changeTime, float startValue, float endValue)
+    {
+        (_fadeLeft, _fadeTime) = (Math.Max(changeTime, 0), changeTime);
+        (_fadeStart, _fadeEnd) = (startValue, endValue);
+        ApplyAlpha();
+    }
+
+    /// <summary>Ends a fade; the effect is fully there.</summary>
+    public void endAlphaChange()
+    {
+        (_fadeLeft, _fadeEnd) = (0, null);
+        if (effectRes != null)
+            effectRes.SetAlpha(1);
+    }
+
+    private void ApplyScale()
+    {
+        var factor = _wantedScale / _scale;
+        if (mgrType == EFF_MGR_TYPE.ARShow)
+            factor *= new Vector3(arScaleX, arScaleY, arScaleZ);
+        Transform.LocalScale *= factor;
+        _scale = _wantedScale;
+    }
+
+    private void ApplyAlpha()
+    {
+        if (_fadeEnd is float end && effectRes != null)
+            effectRes.SetAlpha(_fadeLeft > 0 ? float.Lerp(end, _fadeStart, _fadeLeft / _fadeTime) : end);
+    }
+
+    private void StepAlpha(float elapsedTime)
+    {
+        if (_fadeLeft <= 0)
+            return;
+
+        // One frame's time for each step: slower than the time says, but what the effects were made for.
+        _fadeLeft = Math.Max(_fadeLeft - elapsedTime, 0);
+        ApplyAlpha();
+    }
+}

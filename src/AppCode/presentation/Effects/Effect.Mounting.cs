@@ -1,0 +1,63 @@
+namespace GameEngine.EffectNS;
+
+/// <summary>What the effect hangs on or follows.</summary>
+public sealed partial class Effect
+{
+    /// <summary>Where a follower waits while nobody sees what it follows.</summary>
+    private static readonly Vector3 _farAwayPos = new(-10000, 0, -10000);
+
+    private bool _follows;
+    private Vector3 _mountOffsetPos;
+    private Transform? _mountTran;
+
+    private bool HasLostMount => !ReferenceEquals(_mountTran, null) && _mountTran == null;
+
+    /// <summary>Becomes a part of an object, at its origin.</summary>
+    public void mountToParent(Transform? parent)
+    {
+        if (parent != null)
+            HangBelow(parent, Vector3.Zero);
+    }
+
+    /// <summary>
+    /// Mounts on an object: with both flags as a part of it, with the first alone beside it wherever it goes, with the
+    /// second alone only until it is gone, with neither just at its place.
+    /// </summary>
+    public Effect mountEffectTran(Transform? target_tran, bool isBind, bool syncDir, Vector3 posOffset)
+    {
+        if (target_tran == null)
+            return this;
+
+        _follows = isBind && !syncDir;
+        _mountOffsetPos = posOffset;
+        _mountTran = isBind || syncDir ? target_tran : null;
+        if (isBind && syncDir)
+        {
+            HangBelow(target_tran, posOffset);
+        }
+        else if (!syncDir)
+        {
+            Transform.Position = target_tran.Position + posOffset;
+            Transform.LocalRotation = Quaternion.Identity;
+        }
+
+        return this;
+    }
+
+    /// <summary>Stays where it is from now on.</summary>
+    public void BreakMount() => (_follows, _mountTran) = (false, null);
+
+    private void HangBelow(Transform parent, Vector3 place)
+    {
+        Transform.SetParent(parent, false);
+        Transform.LocalPosition = place;
+        Transform.LocalScale = Vector3.One;
+        Transform.LocalRotation = Quaternion.Identity;
+    }
+
+    private void Follow()
+    {
+        if (_follows && _mountTran != null)
+            Transform.Position = _mountTran.SceneObject.ActiveInHierarchy ? _mountTran.Position + _mountOffsetPos : _farAwayPos;
+    }
+}

@@ -1,0 +1,77 @@
+using GameEngine.Utils;
+
+namespace GameEngine.EffectNS;
+
+/// <summary>Keeps the copies of effects that are over for the next ones. Main thread only.</summary>
+[LuaVisible]
+public sealed class EffectObjPool
+{
+    private const int MAX_POOL_OBJ_NUM = 30;
+
+    private static readonly PerRun<EffectObjPool> s_instance = new(static () => new EffectObjPool(), static pool => pool.Finish());
+
+    /// <summary>Whether the next clean-up frees all.</summary>
+    public bool use_by_test;
+
+    /// <summary>Battles and clean-ups so far, which the scripts count.</summary>
+    public int BattleCnt;
+    public int GCCnt;
+
+    private readonly UsePool<string, EffectInstance> _pool = new(MAX_POOL_OBJ_NUM, static (_, copy) => End(copy));
+    private readonly SceneObject _poolObj = new("EffectPool");
+
+    private EffectObjPool() => _poolObj.KeepAcrossScenes();
+
+    public static EffectObjPool Instance => s_instance.Value;
+
+    internal PoolStamp Stamp => new(BattleCnt, GCCnt);
+
+    public void clearPool() => _pool.Clear();
+
+    /// <summary>Frees the copies that no battle has needed for a while.</summary>
+    public void ReleaseUnuseRes() => _pool.ReleaseUnused(Stamp, use_by_test);
+
+    /// <summary>Ends the pool; the next use begins a new one.</summary>
+    internal static void Destroy() => s_instance.End();
+
+    /// <summary>The copy that waits longest, or none.</summary>
+    internal EffectInstance? getObjFormPool(string key)
+    {
+        while (_pool.TryTake(key, out var copy))
+        {
+            if (copy != null)
+                return copy;
+        }
+
+        return null;
+    }
+
+    internal bool isObjExsit(string key) => _pool.Has(key, Stamp);
+
+    /// <summary>Takes a copy back, or ends it when there are enough.</summary>
+    /// <param name="used">When its effect began.</param>
+    internal void pushToPool(string key, EffectInstance copy, PoolStamp used)
+    {
+        if (_poolObj == null || !_pool.Put(key, copy, used))
+        {
+            End(copy);
+            return;
+        }
+
+        copy.Restore();
+        copy.Attach(_poolObj.Transform, copy.SceneObject.Layer);
+    }
+
+    private static void End(EffectInstance copy)
+    {
+        if (copy != null)
+            copy.SceneObject.Destroy();
+    }
+
+    private void Finish()
+    {
+        clearPool();
+        if (_poolObj != null)
+            _poolObj.Destroy();
+    }
+}

@@ -1,0 +1,132 @@
+using AppCode.Tests.resources;
+using GameEngine.EffectNS;
+using GameEngine.ResNS;
+using GameEngine.Utils;
+
+namespace AppCode.Tests.presentation;
+
+public sealed class EffectTests : ResTest
+{
+    private const string Smoke = "Effect/common/smoke.assetbundle";
+
+    public EffectTests()
+    {
+        Pack(Smoke, ("smoke.object", """{ "children": [{ "name": "H" }, { "name": "M" }, { "name": "L" }] }"""));
+        new SceneObject("Steps").AddComponent<EffectStep>();
+        Effect.globalDetailLevel = 0;
+    }
+
+    private static EffectMgr Effects => EffectMgr.instance;
+
+    [Fact]
+    public void Effect_IsShownEndsAndIsUsedAgain()
+    {
+        Effect? told = null;
+        var effect = Effects.AddEffectWithCallFunc(EFF_MGR_TYPE.UI, EffectResType.Common, "smoke", 1, detailLevel: 2, func: loaded => told = loaded)!;
+        Assert.Equal(11, effect.uniID);
+        _game.FramesUntil(() => told != null);
+        _game.Frames(2);
+        var copy = effect.Transform.GetChild(0);
+        Assert.Equal([false, true, true], Parts(copy));
+
+        _game.Frames(80);
+        Assert.Null(Effects.GetEffect(11));
+        Assert.Equal("EffectPool", copy.Parent!.Name);
+
+        // The next one gets it at once and whole, also when its owner has hidden the last one.
+        var next = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke")!;
+        Assert.Same(copy, next.Transform.GetChild(0));
+        _game.Frames(2);
+        Assert.Equal([true, true, true], Parts(copy));
+    }
+
+    [Fact]
+    public void Follower_StaysBesideItsTargetAndEndsWithIt()
+    {
+        var target = new SceneObject("cart");
+        var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "")!;
+        effect.mountEffectTran(target.Transform, true, false, Vector3.UnitY);
+        target.Transform.Position = new Vector3(5, 0, 0);
+        _game.Frames(20);
+        Assert.Equal(new Vector3(5, 1, 0), effect.Transform.Position);
+        target.SetActive(false);
+        _game.Frames(20);
+        Assert.Equal(-10000, effect.Transform.Position.X);
+        target.Destroy();
+        _game.Frames(2);
+        Assert.True(effect.is_dispose);
+    }
+
+    [Fact]
+    public void Filter_LimitsNamesAndOwners()
+    {
+        var eye = new SceneObject("3DCamera");
+        eye.AddComponent<Camera>();
+        CameraUtils.InitCamera();
+        var seen = new Vector3(0, 0, 10);
+        Assert.NotNull(Add(1, seen));
+        Assert.Null(Add(1, seen));
+        Assert.NotNull(Add(2, seen));
+        Assert.Null(Add(3, new Vector3(100, 0, 10)));
+        for (var owner = 4; owner < 22; owner++)
+            Assert.NotNull(Add(owner, seen));
+        Assert.Null(Add(30, seen));
+
+        // Effects that were never counted don't make room for others.
+        Effects.AddEffect(EFF_MGR_TYPE.Battle, EffectResType.Common, "smoke")!.dispose();
+        Assert.Null(Add(31, seen));
+        Effects.RemoveTypeEffect(EFF_MGR_TYPE.Battle);
+        Assert.NotNull(Add(31, seen));
+
+        static Effect? Add(long owner, Vector3 place) =>
+            Effects.AddEffectFilter(EFF_MGR_TYPE.Battle, EffectResType.Common, "smoke", place, owner, false, 5);
+    }
+
+    [Fact]
+    public void ThousandsOfEffects_LeaveNothing()
+    {
+        var random = new Random(3);
+        var living = new List<Effect>();
+        for (var i = 0; i < 12_000; i++)
+        {
+            if (living.Count < 60 && random.Next(3) > 0)
+                living.Add(Effects.AddEffect((EFF_MGR_TYPE)random.Next(6), EffectResType.Common, "smoke", random.Next(2))!);
+            else if (living.Count > 0)
+                End(living, random);
+            if (i % 10 == 0)
+                _game.Frames();
+        }
+
+        Effects.RemoveAllEffect();
+        EffectObjPool.Instance.clearPool();
+        _game.Frames(3);
+        Assert.Equal(0, EffectMgr.effectNode!.Transform.ChildCount);
+        Assert.False(HasLogged("特效UID重复"));
+
+        ResItem? item = null;
+        Manager.LoadRes(Smoke, result => item = result.item);
+        _game.FramesUntil(() => item != null);
+        Assert.Equal(1, item!.refCount);
+    }
+
+    private static void End(List<Effect> living, Random random)
+    {
+        var effect = living[random.Next(living.Count)];
+        living.Remove(effect);
+        if (effect == null || effect.is_dispose)
+            return;
+
+        if (random.Next(2) == 0)
+            Effects.RemoveEffect(effect);
+        else
+            effect.SceneObject.Destroy();
+    }
+
+    private static bool[] Parts(Transform copy) =>
+        [.. Enumerable.Range(0, 3).Select(i => copy.GetChild(i).SceneObject.ActiveSelf)];
+
+    private sealed class EffectStep : Component, IStep
+    {
+        void IStep.Step(in FrameTime time) => Effects.update(time.Delta);
+    }
+}
