@@ -20,14 +20,19 @@ local function countPeople()
   return people
 end
 
+-- Without a fixed height a text is as high as it likes.
+local function toggle(row)
+  local height, text = row:Get('Text', Platform.LayoutElement), row:Get('Text', RichText)
+  height.Enabled = not height.Enabled
+  text.autoEllipsis = height.Enabled
+  text:Repaint()
+end
+
 function NewsPage:OnLoad()
   self.people = self:Get('People/Number', NumberChangeAnimation)
   for i = 1, COUNT do
     local row = self:Copy('List/Content/Item', 'News')
-    row:OnClick('.', function()
-      row.isOpen = not row.isOpen
-      row:Get('Text', Platform.LayoutElement).Enabled = not row.isOpen
-    end)
+    row:OnClick('.', function() toggle(row) end)
     rows[i] = row
   end
 end

@@ -27,4 +27,37 @@ public sealed class TextsTests : SampleTest
 
         Assert.Equal("", differences);
     }
+
+    /// <summary>A code that is not closed shows all codes of its text.</summary>
+    [Fact]
+    public void Codes_InTexts_AreClosed()
+    {
+        new SceneObject("text").AddComponent<Text>().AddComponent<RichText>();
+        var broken = Run("""
+            local rich, broken = Platform.SceneObject.Find('text'):GetComponent(RichText), {}
+            for _, language in ipairs(require('Texts/Texts').languages) do
+              for key, text in pairs(language.texts) do
+                rich.text = text
+                if rich.text:find '#n' then broken[#broken + 1] = key end
+              end
+            end
+            return table.concat(broken, ' ')
+            """);
+
+        Assert.Equal("", broken);
+    }
+
+    [Fact]
+    public void Lords_AnswerThePlayer_AndGoOn()
+    {
+        Run("""
+            Talk = require 'Game/Talk'
+            Before, Heard = #Talk.Lines(), {}
+            Talk.said:Add(function(line) Heard[#Heard + 1] = line.text or line.key end)
+            Talk.Say 'Hello'
+            for _ = 1, 20 do Talk.Step(1) end
+            """);
+        Assert.Equal("Hello talk.answer.1 talk.line.6", Run("return table.concat(Heard, ' ')"));
+        Assert.Equal(3d, Run("return #Talk.Lines() - Before"));
+    }
 }

@@ -89,6 +89,9 @@ public sealed class TextEffectTests : TextTest
         Assert.Equal(("<b>VH-2207</b>", "<b>VH-2207</b>"), (_game.Window.Clipboard, text.Content));
         field.Deactivate();
         Assert.Equal((false, true), (field.Enabled, text.RichText));
+        selector.ActiveInputField(true);
+        selector.ChangeText();
+        Assert.Equal((false, true), (field.Enabled, text.RichText));
 
         void Press(double seconds)
         {

@@ -23,8 +23,8 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
         if (field == null)
             AddField();
 
-        field!.Enabled = false;
-        field.Text = textcon!.Content;
+        ActiveInputField(false);
+        field!.Text = textcon!.Content;
     }
 
     public void ActiveInputField(bool active)
@@ -90,7 +90,8 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
             button.DestroyNow();
         }
 
-        textcon = GetComponent<Text>();
+        textcon = GetComponent<Text>()!;
+        _hasTags = textcon.RichText;
         field = UGUITools.AddMissingComponent<InputField>(SceneObject);
         field.TextComponent = textcon;
         field.LineType = InputLineType.MultiLineNewline;

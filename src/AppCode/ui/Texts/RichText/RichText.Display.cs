@@ -157,7 +157,7 @@ public sealed partial class RichText
     private void AddUnderline(MarkItem mark)
     {
         var item = Add(m_UnderlineItemList, s_UnderlineItemPool, mark);
-        item.color = m_Text!.Color;
+        item.color = Element.Color;
         var value = mark.value.Span;
         if (Part(value, 0) is { IsEmpty: false } code)
             item.color = HtmlColor.TryParse(GetColorString(code), out var color) ? color : default(Color);
@@ -203,7 +203,7 @@ public sealed partial class RichText
             return false;
 
         var own = sprite.Rect.Size;
-        height = ToNumber(Part(paramsString, 1)) ?? m_Text!.FontSize;
+        height = ToNumber(Part(paramsString, 1)) ?? Element.FontSize;
         if (height == 0)
             height = own.Y;
         height = Math.Abs(height);

@@ -17,6 +17,8 @@ public sealed partial class RichText
 
     private ReadOnlySpan<TextLine> Lines => m_Text!.Generator.Lines;
 
+    private TextSettings Settings => m_Text!.GetGenerationSettings(m_Text.UIRect.Rect.Size);
+
     private static void InitCanvasScaleRate(bool force)
     {
         if (!force && s_scaledCanvas != null)
@@ -38,8 +40,6 @@ public sealed partial class RichText
         if (m_Text != null)
             m_PlaceholderPixelWidth = m_Text.Generator.GetPreferredWidth("|", Settings) * s_CanvasScaleRate;
     }
-
-    private TextSettings Settings => m_Text!.GetGenerationSettings(m_Text.UIRect.Rect.Size);
 
     /// <summary>Places all that lies over the text, and shortens a text that doesn't fit.</summary>
     private void RefreshExtraContents()

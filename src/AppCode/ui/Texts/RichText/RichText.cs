@@ -36,16 +36,16 @@ public sealed partial class RichText : UIComponent, IStep
     /// <summary>Set with codes; read as the text element shows it.</summary>
     public string text
     {
-        get => m_Text == null ? "" : m_Text.Content;
+        get => Element.Content;
         set => SetText(value);
     }
 
     public TextAlignment alignment
     {
-        get => m_Text!.Alignment;
+        get => Element.Alignment;
         set
         {
-            m_Text!.Alignment = value;
+            Element.Alignment = value;
             RepaintLater();
         }
     }
@@ -53,10 +53,10 @@ public sealed partial class RichText : UIComponent, IStep
     /// <summary>Room that is reserved for pictures already keeps its count of letters until the next text.</summary>
     public int fontSize
     {
-        get => m_Text!.FontSize;
+        get => Element.FontSize;
         set
         {
-            m_Text!.FontSize = value;
+            Element.FontSize = value;
             RefreshGeneratorParams();
             RepaintLater();
         }
@@ -64,19 +64,29 @@ public sealed partial class RichText : UIComponent, IStep
 
     public Color color
     {
-        get => m_Text!.Color;
+        get => Element.Color;
         set
         {
-            m_Text!.Color = value;
+            Element.Color = value;
             RepaintLater();
         }
     }
 
-    public float preferredWidth => m_Text!.preferredWidth;
+    public float preferredWidth => Element.preferredWidth;
 
-    public float preferredHeight => m_Text!.preferredHeight;
+    public float preferredHeight => Element.preferredHeight;
 
     public UIRect rectTransform => UIRect;
+
+    /// <summary>Scripts may ask for it before the component has started.</summary>
+    private Text Element
+    {
+        get
+        {
+            Init();
+            return m_Text != null ? m_Text : throw new InvalidOperationException($"{Name} has no text element.");
+        }
+    }
 
     /// <summary>Places everything anew in all running texts; to call when the window has another size.</summary>
     public static void RefreshScreenSize()
@@ -191,9 +201,6 @@ public sealed partial class RichText : UIComponent, IStep
     {
         ArgumentNullException.ThrowIfNull(value);
         Init();
-        if (m_Text == null)
-            return;
-
         m_OriginalText = value;
         AnalyzeOriginalText();
         GenerateDisplayContent();
@@ -204,7 +211,7 @@ public sealed partial class RichText : UIComponent, IStep
     private void Show(string text)
     {
         m_CachedText = text;
-        m_Text!.Content = text;
+        Element.Content = text;
     }
 
     private void FindEffects()

@@ -37,6 +37,14 @@ public sealed partial class TextPlus
 
         protected abstract void AddTo(TraverseData traverseData);
 
+        protected void ReadSize(string key, string value)
+        {
+            if (key == "width")
+                width = ToNumber(value, width);
+            else if (key == "height")
+                height = ToNumber(value, height);
+        }
+
         /// <summary>As high as it is, with the sprite's own shape.</summary>
         protected void TakeWidth(Sprite? sprite)
         {
@@ -79,21 +87,12 @@ public sealed partial class TextPlus
 
         public override void Read(string key, string value)
         {
-            switch (key)
-            {
-                case "atlas":
-                    atlas = value;
-                    break;
-                case "name":
-                    name = value;
-                    break;
-                case "width":
-                    width = ToNumber(value, width);
-                    break;
-                case "height":
-                    height = ToNumber(value, height);
-                    break;
-            }
+            if (key == "atlas")
+                atlas = value;
+            else if (key == "name")
+                name = value;
+            else
+                ReadSize(key, value);
         }
 
         public override void FinishReading(int fontSize)
@@ -144,18 +143,10 @@ public sealed partial class TextPlus
 
         public override void Read(string key, string value)
         {
-            switch (key)
-            {
-                case "name":
-                    name = value;
-                    break;
-                case "width":
-                    width = ToNumber(value, width);
-                    break;
-                case "height":
-                    height = ToNumber(value, height);
-                    break;
-            }
+            if (key == "name")
+                name = value;
+            else
+                ReadSize(key, value);
         }
 
         /// <summary>Loads the texture once; later calls find it in place.</summary>
