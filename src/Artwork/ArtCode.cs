@@ -17,6 +17,7 @@ internal sealed partial class ArtCode(ILookup<string, string> sources)
         [Drawing.Extension] = nameof(Drawing),
         [Model.Extension] = nameof(Model),
         [Figure.Extension] = nameof(FigureFiles),
+        [Sound.Extension] = nameof(Sound),
         [ClipTable.Extension] = nameof(ClipTable),
         [Armies.FormationTable.Extension] = nameof(Armies.FormationTable),
         [Maps.MapPlan.Extension] = nameof(Maps.WorldMap),

@@ -27,7 +27,7 @@ internal static class Game
         {
             Window = window,
             Graphics = GraphicsDevice.CreateOpenGl(window),
-            Sound = arguments.Recording == null ? SoundOutput.OpenDevice() : SoundOutput.CreateFile(arguments.Recording),
+            Sound = arguments.Recording == null ? SoundOutput.OpenDevice() : SoundOutput.CreateFile(File.Create(arguments.Recording)),
             RandomSeed = Environment.TickCount,
             Folders = folders,
         }))

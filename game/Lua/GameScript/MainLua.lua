@@ -12,6 +12,7 @@ local News = require 'UI/News'
 local QuestionView = require 'UI/QuestionView'
 local ResourceBar = require 'UI/ResourceBar'
 local Screens = require 'UI/Screens'
+local Sounds = require 'UI/Sounds'
 local TextCodes = require 'UI/TextCodes'
 local WorldMap = require 'UI/WorldMap'
 
@@ -21,6 +22,7 @@ local function step(_, seconds)
   Realm.Step(seconds)
   NetMgr.Step(seconds)
   UIManager.Step(seconds)
+  Sounds.Step(seconds)
 end
 
 local function start()
@@ -39,6 +41,8 @@ local function start()
     views[#views + 1] = view
   end
   UIManager.Load(views)
+  Sounds.Start()
+  Sounds.Bind(Platform.SceneObject.Find 'UIRoot/Canvas')
   UIManager.Open(MainView)
   UIManager.Open(ResourceBar)
   UIManager.Open(HintView)
@@ -58,7 +62,8 @@ function MainLua.OnApplicationPause(isPaused)
   end
 end
 
-function MainLua.OnApplicationFocus()
+function MainLua.OnApplicationFocus(isFocused)
+  Sounds.Focus(isFocused)
 end
 
 function MainLua.OnDestroy()

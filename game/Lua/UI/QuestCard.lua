@@ -5,6 +5,7 @@ local CityView = require 'UI/CityView'
 local LetterView = require 'UI/LetterView'
 local Motion = require 'UI/Motion'
 local SeasonWheel = require 'UI/SeasonWheel'
+local Sounds = require 'UI/Sounds'
 local View = require 'UI/View'
 local resources = require 'Tables/ResourceTable'
 
@@ -18,7 +19,10 @@ function QuestCard:OnLoad()
     reward:SetSprite('Icon', 'Global_Main', resource.id)
     rewards[resource.id] = reward
   end
-  self:OnClick('Claim', Quests.Claim)
+  self:OnClick('Claim', function()
+    Quests.Claim()
+    Sounds.Coins()
+  end)
 
   -- Leads to where the quest can be done.
   self:OnClick('.', function()

@@ -1,10 +1,11 @@
 -- The player's settings, and the ways out of the game.
 local Texts = require 'Texts/Texts'
 local QuestionView = require 'UI/QuestionView'
+local Sounds = require 'UI/Sounds'
 local Window = require 'UI/Window'
 
 local SettingsView = Window.New {
-  template = 'UI/Module/Settings/Settings.assetbundle', title = 'settings.title', width = 560, height = 272,
+  template = 'UI/Module/Settings/Settings.assetbundle', title = 'settings.title', width = 560, height = 396,
 }
 
 local languages = {}
@@ -25,6 +26,13 @@ function SettingsView:OnLoad()
     languages[language] = item
   end
 
+  self:Get('Sound/Box', Platform.Toggle).OnValueChanged:AddListener(Sounds.SetOpen)
+  for _, knob in ipairs(Sounds.knobs) do
+    self:Get(knob.id .. '/Bar', Platform.Slider).OnValueChanged:AddListener(function(loudness)
+      Sounds.Turn(knob, loudness)
+    end)
+  end
+
   self:OnClick('Restart', function() ask('settings.restart', GameExtensions.ResetToDriver) end)
   self:OnClick('Leave', function() ask('settings.leave', GameExtensions.CloseGame) end)
 end
@@ -32,6 +40,12 @@ end
 function SettingsView:Write()
   Window.Write(self)
   self:Say('Language/Text', Texts 'settings.language')
+  self:Say('Sound/Text', Texts 'settings.sound')
+  self:Get('Sound/Box', Platform.Toggle).IsOn = Sounds.IsOpen()
+  for _, knob in ipairs(Sounds.knobs) do
+    self:Say(knob.id .. '/Text', Texts('settings.' .. knob.id))
+    self:Get(knob.id .. '/Bar', Platform.Slider).Value = Sounds.Loudness(knob)
+  end
   self:Say('Restart/Text', Texts 'settings.restart')
   self:Say('Leave/Text', Texts 'settings.leave')
   for language, item in pairs(languages) do

@@ -2,6 +2,7 @@
 -- their largest width and height.
 local Texts = require 'Texts/Texts'
 local Motion = require 'UI/Motion'
+local Sounds = require 'UI/Sounds'
 local View = require 'UI/View'
 
 local BAR = 56                                  -- the stores stay visible above
@@ -31,6 +32,7 @@ function Window:Place(width, height)
 end
 
 function Window:Appear()
+  Sounds.Page()
   local panel = self.frame:Find 'Panel'
   self.group.Alpha = 0
   Motion.Fade(self.group, 1, 0.18)

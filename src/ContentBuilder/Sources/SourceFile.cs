@@ -26,6 +26,7 @@ internal static class SourceFile
         Model.Extension => Model.Read(path).ToFiles(Path.ChangeExtension(name, null)),
         Drawing.Extension => Drawing.Read(path).ToFiles(Path.ChangeExtension(name, null)),
         Figure.Extension => FigureFiles.Make(Figure.Read(path), Path.ChangeExtension(name, null)),
+        Sound.Extension => [(Path.ChangeExtension(name, ".wav"), Sound.Read(path).ToWave())],
         ClipTable.Extension => [(Path.ChangeExtension(name, ".bytes"), ClipTable.Write(path))],
         FormationTable.Extension => [(Path.ChangeExtension(name, ".bytes"), FormationTable.Write(path))],
         ShaderSource.Extension => [(name, ShaderSource.Read(path))],

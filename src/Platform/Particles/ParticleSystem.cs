@@ -8,7 +8,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
 
     private readonly LifeLook _look = new();
     private Particle[] _particles = [];
-    private Random _random = Random.Shared;
+    private Random _random = null!;
 
     /// <summary>Seconds since the round began.</summary>
     private float _time;
@@ -31,7 +31,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
             return;
 
         IsPlaying = true;
-        _random = Seed == 0 ? Random.Shared : new Random(Seed);
+        _random = new Random(Seed == 0 ? Engine.Current.Random.Range(1, int.MaxValue) : Seed);
         (_time, _due) = (0, Burst);
     }
 

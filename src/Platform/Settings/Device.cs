@@ -32,6 +32,9 @@ public static class Device
     /// <summary>MB.</summary>
     public static int MemorySize { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
+    /// <summary>Whether the system's kernel knows one; for Linux.</summary>
+    internal static bool HasSoundCard => Directory.Exists("/dev/snd");
+
     /// <summary>0 to 1, or -1 for a machine without a battery.</summary>
     public static float BatteryLevel =>
         int.TryParse(FirstLineOf("/sys/class/power_supply/BAT0/capacity"), out var percent) ? percent / 100f : -1;

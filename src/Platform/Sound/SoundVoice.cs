@@ -39,6 +39,9 @@ public sealed class SoundVoice(AudioClip clip)
     /// <summary>Whether it was played and has not ended; a paused one plays.</summary>
     public bool IsPlaying => Output != null && !_hasEnded;
 
+    /// <summary>Where <see cref="FadeTo"/> leads.</summary>
+    public float FadeVolume => _fade.Volume;
+
     /// <summary>What it plays through, once it does.</summary>
     internal SoundNode? Output { get; set; }
 

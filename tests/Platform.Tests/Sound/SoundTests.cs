@@ -124,7 +124,7 @@ public sealed class SoundTests : IDisposable
     public void FileOutput_WritesWhatIsHeard()
     {
         var path = Path.Combine(_game.Engine.Folders.Persistent, "out.wav");
-        using (var output = SoundOutput.CreateFile(path))
+        using (var output = SoundOutput.CreateFile(File.Create(path)))
         {
             var sound = new SoundSystem(output);
             sound.Play(new SoundVoice(Tone(0.5)));

@@ -17,7 +17,8 @@ public abstract class SoundOutput : IDisposable
     public static SoundOutput CreateSilent() => new SteppedOutput(null);
 
     /// <summary>A WAV file that keeps step with the frames.</summary>
-    public static SoundOutput CreateFile(string path) => new SteppedOutput(new WaveWriter(File.Create(path)));
+    /// <param name="file">Closed with the output; its head is written last.</param>
+    public static SoundOutput CreateFile(Stream file) => new SteppedOutput(new WaveWriter(file));
 
     public abstract void Dispose();
 

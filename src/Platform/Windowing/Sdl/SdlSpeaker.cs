@@ -26,7 +26,7 @@ internal sealed unsafe class SdlSpeaker : IDisposable
         }
 
         // Without a card this driver prints its search.
-        var hasCard = SDL_GetCurrentAudioDriver() != "alsa" || Directory.Exists("/dev/snd");
+        var hasCard = SDL_GetCurrentAudioDriver() != "alsa" || Device.HasSoundCard;
         if (hasCard)
         {
             var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundMixer.Rate };

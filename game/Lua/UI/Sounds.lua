@@ -1,0 +1,119 @@
+-- What the player hears: the theme, the weather of the season, clicks, and hammers where his people build.
+local City = require 'Game/City'
+local Seasons = require 'Game/Seasons'
+local MapCities = require 'GridScene/MapCities'
+
+local CameraUtils = GameEngine.Utils.CameraUtils
+local HexCoordinates = GameEngine.SceneNS.HexCoordinates
+local SoundManager = GameEngine.SoundNS.SoundManager
+
+local Sounds = {}
+
+-- The knobs of the settings window, from 0 to 100, and what they turn.
+Sounds.knobs = {
+  { id = 'music', path = 'vca:/Music', setting = 'vorhal_music' },
+  { id = 'effects', path = 'vca:/Effects', setting = 'vorhal_effects' },
+}
+
+local OPEN = 'vorhal_sound'
+local LOUDNESS = 70
+local WEATHER = {
+  spring = { Wind = 0.4, Birds = 1, Rain = 0.35 },
+  summer = { Wind = 0.3, Birds = 0.8, Rain = 0 },
+  autumn = { Wind = 0.8, Birds = 0.25, Rain = 0.6 },
+  winter = { Wind = 1, Birds = 0, Rain = 0 },
+}
+
+local theme, weather
+local untilStroke = 0
+
+local function settings()
+  return Platform.Engine.Current.Settings
+end
+
+local function setWeather()
+  for name, strength in pairs(WEATHER[Seasons.Id()]) do
+    if weather then
+      weather:SetParameter(name, strength, false)
+    end
+  end
+end
+
+-- What sounds all the time begins anew whenever the sound is switched on.
+local function begin()
+  theme, weather = SoundManager.Play 'event:/Music/Theme', SoundManager.Play 'event:/Land/Weather'
+  setWeather()
+  for _, knob in ipairs(Sounds.knobs) do
+    Sounds.Turn(knob, Sounds.Loudness(knob))
+  end
+end
+
+function Sounds.Start()
+  SoundManager.Init()
+  Seasons.changed:Add(setWeather)
+  if settings():GetInt(OPEN, 1) == 1 then
+    begin()
+  else
+    SoundManager.SetOpen(false)
+  end
+end
+
+function Sounds.IsOpen()
+  return SoundManager.Open
+end
+
+function Sounds.SetOpen(isOpen)
+  if isOpen ~= SoundManager.Open then
+    settings():Set(OPEN, isOpen and 1 or 0)
+    SoundManager.SetOpen(isOpen)
+    if isOpen then
+      begin()
+    end
+  end
+end
+
+function Sounds.Loudness(knob)
+  return settings():GetInt(knob.setting, LOUDNESS)
+end
+
+-- Ears hear a tenth of the power as half as loud.
+function Sounds.Turn(knob, loudness)
+  settings():Set(knob.setting, loudness)
+  SoundManager.SetVCAVolume(knob.path, (loudness / LOUDNESS) ^ 1.7)
+end
+
+-- Lets the buttons and switches of screens click.
+function Sounds.Bind(screens)
+  SoundManager.BindButtonSound(screens, 'event:/Interface/Click', { 'Outside' })
+  SoundManager.BindToggleSound(screens, 'event:/Interface/Click', nil)
+end
+
+function Sounds.Page()
+  SoundManager.PlayOneShot 'event:/Interface/Page'
+end
+
+function Sounds.Coins()
+  SoundManager.PlayOneShot 'event:/Interface/Coins'
+end
+
+-- The ear is where the middle of the view meets the ground.
+function Sounds.Step(seconds)
+  local eye = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform
+  local place, forward = eye.Position, eye.Forward
+  if forward.y < 0 then
+    SoundManager.SetListenerPosition(0, place - forward * (place.y / forward.y), forward, eye.Up)
+  end
+
+  untilStroke = untilStroke - seconds
+  if untilStroke <= 0 and City.FreeBuilders() < City.builders then
+    untilStroke = 0.7 + math.random() * 1.6
+    SoundManager.PlayOneShot('event:/Works/Hammer', HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
+  end
+end
+
+-- Nobody wants to hear a game that he has left for another window.
+function Sounds.Focus(isFocused)
+  SoundManager.MuteAllEvents(not isFocused)
+end
+
+return Sounds

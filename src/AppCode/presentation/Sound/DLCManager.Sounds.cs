@@ -1,0 +1,8 @@
+using GameEngine.SoundNS;
+
+namespace GameEngine.UpdateSys;
+
+public sealed partial class DLCManager
+{
+    static partial void LoadSounds(int dlcId) => SoundManager.LoadBanksInDLC(dlcId);
+}

@@ -1,0 +1,69 @@
+namespace GameEngine.SoundNS;
+
+/// <summary>One sounding of an event, with its own parameters.</summary>
+internal sealed class EventInstance(SoundSystem sound, SoundEvent source)
+{
+    private readonly Dictionary<string, float> _parameters = [];
+    private SoundVoice?[] _voices = [];
+
+    /// <summary>Where it sounds, for events that have a place.</summary>
+    public Vector3? Position { get; init; }
+
+    /// <summary>What its place follows.</summary>
+    public Transform? Target { get; init; }
+
+    /// <summary>Whether it sounds, fades or waits for its bank.</summary>
+    public bool IsPlaying => Array.Exists(_voices, static voice => voice is { IsPlaying: true }) || source.IsWaiting(this);
+
+    /// <summary>Begins it anew.</summary>
+    public void Start()
+    {
+        Stop(fades: false);
+        if (source.Info is { } info)
+            _voices = [.. info.Layers.Select((layer, index) => Play(info, layer, index))];
+        else if (!source.IsLost)
+            source.Wait(this);
+    }
+
+    public void Stop(bool fades)
+    {
+        source.StopWaiting(this);
+        foreach (var voice in _voices)
+            voice?.Stop(fades ? source.Info!.FadeOut : 0);
+    }
+
+    /// <param name="isAtOnce">Whether the change is heard at once.</param>
+    public void SetParameter(string name, float value, bool isAtOnce)
+    {
+        _parameters[name] = value;
+        for (var i = 0; i < _voices.Length; i++)
+        {
+            if (source.Info!.Layers[i].Parameter == name)
+                _voices[i]?.FadeTo(value, isAtOnce ? 0 : source.Info.Seek);
+        }
+    }
+
+    private SoundVoice? Play(EventInfo info, EventLayer layer, int index)
+    {
+        var clip = source.PickClip(index);
+        if (clip == null)
+            return null;
+
+        var hasPlace = info.Far > 0;
+        var voice = new SoundVoice(clip)
+        {
+            Node = source.Node,
+            Loops = info.Loops,
+            FadeIn = info.FadeIn,
+            Volume = layer.Volume,
+            Pitch = source.PickPitch(layer),
+            Position = hasPlace ? Position : null,
+            Target = hasPlace ? Target : null,
+            NearDistance = info.Near,
+            FarDistance = info.Far,
+        };
+        if (layer.Parameter != null)
+            voice.FadeTo(_parameters.GetValueOrDefault(layer.Parameter), 0);
+        return sound.Play(voice);
+    }
+}

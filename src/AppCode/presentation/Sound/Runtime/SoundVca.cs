@@ -1,0 +1,25 @@
+namespace GameEngine.SoundNS;
+
+/// <summary>A knob for several buses, which need not stand below each other.</summary>
+internal sealed class SoundVca
+{
+    private readonly HashSet<SoundBus> _buses = [];
+
+    public float Volume
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var bus in _buses)
+                bus.Update();
+        }
+    }
+        = 1;
+
+    public void Add(SoundBus bus)
+    {
+        _buses.Add(bus);
+        bus.Join(this);
+    }
+}

@@ -1,0 +1,42 @@
+namespace GameEngine.SoundNS;
+
+/// <summary>Sounds of controls.</summary>
+public static partial class SoundManager
+{
+    /// <summary>Lets all buttons of an object sound when they are clicked.</summary>
+    /// <param name="exceptNames">Names of objects that stay silent.</param>
+    public static void BindButtonSound(SceneObject? obj, string eventName, string[]? exceptNames)
+    {
+        CreateUISoundHelper<Button>(obj, exceptNames, UIHelperType.Button, eventName);
+        CreateUISoundHelper<UButton>(obj, exceptNames, UIHelperType.UButton, eventName);
+    }
+
+    /// <summary>Lets all toggles of an object sound when they change.</summary>
+    public static void BindToggleSound(SceneObject? obj, string eventName, string[]? exceptNames) =>
+        CreateUISoundHelper<Toggle>(obj, exceptNames, UIHelperType.Toggle, eventName);
+
+    private static void CreateUISoundHelper<T>(SceneObject? go, string[]? exceptArray, UIHelperType helperType, string eventName)
+        where T : Component
+    {
+        if (Runtime == null || !s_Open || go == null)
+            return;
+
+        var controls = new List<T>();
+        go.GetAllInChildren(controls, includeInactive: true);
+        foreach (var control in controls)
+        {
+            if (exceptArray?.Contains(control.Name) == true)
+                continue;
+
+            // One that is there already keeps its own event.
+            var emitter = control.GetComponent<SoundEmitter>();
+            if (emitter == null)
+            {
+                emitter = control.AddComponent<SoundEmitter>();
+                (emitter.helperType, emitter.eventName) = (helperType, eventName);
+            }
+
+            emitter.Bind();
+        }
+    }
+}

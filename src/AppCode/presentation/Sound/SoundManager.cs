@@ -1,0 +1,98 @@
+using System.Globalization;
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+using Plugins.Common;
+
+namespace GameEngine.SoundNS;
+
+/// <summary>The scripts' door to all sound. A restart of the game ends its sounds. Main thread only.</summary>
+[LuaVisible]
+public static partial class SoundManager
+{
+    /// <summary>Starts what plays the sounds; may throw. Tests put another one in.</summary>
+    internal static Func<ISoundRuntime> s_makeRuntime = static () => new SoundRuntime(Engine.Current.Sound, Engine.Current.Random);
+
+    private static readonly PerRun<ISoundRuntime> s_runtime = new(static () => s_makeRuntime(), static runtime =>
+    {
+        runtime.Dispose();
+        (s_Inited, s_Open, s_BanksInDlc) = (false, true, null);
+    });
+
+    /// <summary>Whether the banks have been set up.</summary>
+    private static bool s_Inited;
+
+    /// <summary>Banks that wait for their content pack.</summary>
+    private static Dictionary<int, List<string>>? s_BanksInDlc;
+    private static bool s_Open = true;
+
+    /// <summary>Whether anything may sound. Scripts choose it by <see cref="SetOpen"/>.</summary>
+    public static bool Open => s_Open;
+
+    /// <summary>None before a successful start.</summary>
+    internal static ISoundRuntime? Runtime => s_runtime.ValueOrNull;
+
+    internal static bool CanPlay => s_Inited && s_Open;
+
+    /// <summary>Starts the sound and loads the banks that the scripts list; after a failure it may be called again.</summary>
+    public static void Init()
+    {
+        if (s_Inited)
+            return;
+
+        try
+        {
+            _ = s_runtime.Value;
+        }
+        catch (Exception error)
+        {
+            GameLogger.Error("The sound can't start: {0}", error.Message);
+            return;
+        }
+
+        LuaScriptMgr.Instance.DoString("require 'Config/Audio/AudioBankList'");
+        using (var list = LuaScriptMgr.Instance.GetLuaTable("AudioBankList"))
+        {
+            foreach (var (key, names) in list?.Pairs() ?? [])
+                TakeBanks(Convert.ToString(key, CultureInfo.InvariantCulture)!, names as ILuaTable);
+        }
+
+        s_Inited = true;
+    }
+
+    /// <summary>Loads the banks that have waited for a content pack.</summary>
+    public static void LoadBanksInDLC(int dlcId)
+    {
+        if (s_Inited && s_BanksInDlc?.Remove(dlcId, out var names) == true)
+            names.ForEach(Runtime!.LoadBank);
+    }
+
+    /// <summary>Switching off ends all sounds; switching on begins none.</summary>
+    public static void SetOpen(bool open)
+    {
+        if (!open)
+            Runtime?.StopBus(MasterBus);
+        s_Open = open;
+    }
+
+    /// <param name="key">A content pack's number, or any other word.</param>
+    private static void TakeBanks(string key, ILuaTable? list)
+    {
+        using (list)
+        {
+            var names = (list?.ToArray() ?? []).Select(static name => Convert.ToString(name, CultureInfo.InvariantCulture)!);
+            var isNumber = int.TryParse(key, NumberStyles.Integer, CultureInfo.InvariantCulture, out var pack);
+            var isHere = isNumber && (pack == 0 || DLCManager.Instance.GetDLCState(pack) == DLCManager.DLC_STATE_DOWNLOADED);
+            if (!Driver.IS_MINI_PACK || isHere)
+            {
+                foreach (var name in names)
+                    Runtime!.LoadBank(name);
+                return;
+            }
+
+            s_BanksInDlc ??= [];
+            if (!s_BanksInDlc.TryGetValue(pack, out var waiting))
+                s_BanksInDlc[pack] = waiting = [];
+            waiting.AddRange(names);
+        }
+    }
+}

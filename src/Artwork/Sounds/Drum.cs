@@ -1,0 +1,37 @@
+using System.Globalization;
+
+namespace Artwork.Sounds;
+
+/// <summary>A large drum that men march to.</summary>
+internal sealed class Drum : Sound
+{
+    /// <summary>Times in seconds, each with its strength, such as "0 1, 0.5 0.6".</summary>
+    public string Beats { get; init; } = "0 1";
+
+    /// <summary>In hertz, once the skin has calmed.</summary>
+    public double Pitch { get; init; } = 72;
+
+    protected override void Play(Wave wave, Random random)
+    {
+        foreach (var beat in Beats.Split(',', StringSplitOptions.TrimEntries))
+        {
+            var parts = beat.Split(' ');
+            var strength = float.Parse(parts[1], CultureInfo.InvariantCulture);
+            Strike(wave, random, double.Parse(parts[0], CultureInfo.InvariantCulture), strength);
+        }
+    }
+
+    private void Strike(Wave wave, Random random, double time, float strength)
+    {
+        var (skin, phase) = (new Band(), 0.0);
+        wave.Add(time, 1.4, strength, 0, seconds =>
+        {
+            phase += Pitch * (1 + 0.9 * strength * Math.Exp(-seconds * 28)) / Wave.Rate;
+            var angle = phase * Math.Tau;
+            return Math.Sin(angle) * Math.Exp(-seconds * 5.5)
+                + 0.45 * Math.Sin(angle * 1.59) * Math.Exp(-seconds * 11)
+                + 0.25 * Math.Sin(angle * 2.14) * Math.Exp(-seconds * 16)
+                + 0.6 * strength * skin.Pass(random.NextSingle() * 2 - 1, 900, 0.8f) * Math.Exp(-seconds * 45);
+        });
+    }
+}

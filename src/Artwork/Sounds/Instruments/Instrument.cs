@@ -1,0 +1,8 @@
+namespace Artwork.Sounds;
+
+internal enum Instrument
+{
+    Zither,
+    Flute,
+    Choir,
+}

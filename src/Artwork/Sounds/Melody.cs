@@ -1,0 +1,47 @@
+using System.Globalization;
+
+namespace Artwork.Sounds;
+
+/// <summary>Notes such as "0 D4, 1.5 A4 0.6": the second, the tone, and how strong it is played.</summary>
+internal sealed class Melody : Sound
+{
+    private const string Tones = "C D EF G A B";
+
+    public Instrument Instrument { get; init; }
+
+    public string Notes { get; init; } = "";
+
+    /// <summary>Seconds that a note is held; strings that are plucked ring as they like.</summary>
+    public double Hold { get; init; } = 2;
+
+    protected override void Play(Wave wave, Random random)
+    {
+        foreach (var note in Notes.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        {
+            var parts = note.Split(' ');
+            var time = double.Parse(parts[0], CultureInfo.InvariantCulture);
+            var frequency = FrequencyOf(parts[1]);
+            var strength = parts.Length > 2 ? float.Parse(parts[2], CultureInfo.InvariantCulture) : 0.7f;
+
+            // No hand is exact.
+            strength *= 0.9f + random.NextSingle() * 0.2f;
+            time += random.NextDouble() * 0.02;
+            switch (Instrument)
+            {
+                case Instrument.Zither:
+                    Zither.Play(wave, time, frequency, strength, (float)Math.Clamp((frequency - 400) / 800, -0.5, 0.5), random);
+                    break;
+                case Instrument.Flute:
+                    Flute.Play(wave, time, Hold, frequency, strength, 0.15f, random);
+                    break;
+                case Instrument.Choir:
+                    Choir.Play(wave, time, Hold, frequency, strength, random);
+                    break;
+            }
+        }
+    }
+
+    /// <summary>Of a tone such as "A4", which has 440 hertz.</summary>
+    private static double FrequencyOf(string note) =>
+        440 * Math.Pow(2, (Tones.IndexOf(note[0]) - Tones.IndexOf('A')) / 12.0 + note[1] - '4');
+}

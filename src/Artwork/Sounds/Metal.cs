@@ -1,0 +1,49 @@
+namespace Artwork.Sounds;
+
+/// <summary>Pieces of metal that are struck, such as coins or an anvil.</summary>
+internal sealed class Metal : Sound
+{
+    private static readonly double[] s_overtones = [1, 2.76, 4.07, 5.4, 8.93];
+
+    /// <summary>Of the lowest tone, in hertz.</summary>
+    public double Pitch { get; init; } = 2500;
+
+    public int Strokes { get; init; } = 1;
+
+    /// <summary>Seconds between two strokes, more or less.</summary>
+    public double Pause { get; init; } = 0.06;
+
+    /// <summary>Seconds until a stroke is nearly gone.</summary>
+    public double Ring { get; init; } = 0.25;
+
+    /// <summary>How much the pieces differ in pitch.</summary>
+    public double Spread { get; init; }
+
+    /// <summary>How much of the blow itself is heard.</summary>
+    public double Thud { get; init; }
+
+    protected override void Play(Wave wave, Random random)
+    {
+        var time = 0.0;
+        for (var i = 0; i < Strokes; i++)
+        {
+            Strike(wave, random, time, (float)Math.Pow(0.85, i));
+            time += Pause * (0.6 + random.NextDouble() * 0.8);
+        }
+    }
+
+    private void Strike(Wave wave, Random random, double time, float strength)
+    {
+        var pitch = Pitch * (1 + (random.NextDouble() - 0.5) * Spread);
+        var parts = s_overtones.Select(tone => (Tone: tone * pitch * (1 + (random.NextDouble() - 0.5) * 0.02), Strength: 0.4 + random.NextDouble()))
+            .Where(static part => part.Tone < Wave.Rate * 0.45).ToArray();
+        var blow = new Band();
+        wave.Add(time, Ring * 3, strength, random.NextSingle() * 0.4f - 0.2f, seconds =>
+        {
+            var value = Thud * blow.Pass(random.NextSingle() * 2 - 1, 700, 1) * Math.Exp(-seconds * 90);
+            for (var i = 0; i < parts.Length; i++)
+                value += Math.Sin(seconds * parts[i].Tone * Math.Tau) * parts[i].Strength / (i + 1) * Math.Exp(-seconds * (i + 2) * 2.3 / Ring);
+            return value;
+        });
+    }
+}

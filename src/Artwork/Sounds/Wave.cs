@@ -1,0 +1,107 @@
+namespace Artwork.Sounds;
+
+/// <summary>A piece of stereo sound. Time is counted in seconds.</summary>
+internal sealed class Wave(double seconds, bool loops)
+{
+    public const int Rate = 32000;
+
+    /// <summary>The length of the moments whose loudness is measured.</summary>
+    private const int Moment = Rate * 2 / 5;
+    private const float HighestPeak = 0.85f;
+    private const int EdgeFrames = Rate / 200;
+
+    public int Length { get; } = (int)(seconds * Rate);
+
+    public bool Loops => loops;
+
+    public float[] Left { get; } = new float[(int)(seconds * Rate)];
+
+    public float[] Right { get; } = new float[(int)(seconds * Rate)];
+
+    /// <summary>Adds a sound that begins at a time. In a loop its end goes on at the beginning.</summary>
+    /// <param name="pan">From -1, left, to 1.</param>
+    public void Add(double time, double length, float volume, float pan, Func<double, double> sound)
+    {
+        var (left, right) = (volume * MathF.Sqrt((1 - pan) / 2), volume * MathF.Sqrt((1 + pan) / 2));
+        var first = (int)(time * Rate);
+        var count = (int)(length * Rate);
+        for (var i = 0; i < count; i++)
+        {
+            var frame = first + i;
+            if (frame >= Length && !loops)
+                return;
+
+            var value = (float)sound(i / (double)Rate);
+            Left[frame % Length] += value * left;
+            Right[frame % Length] += value * right;
+        }
+    }
+
+    /// <summary>
+    /// Fills the wave with what a filter makes of noise. A loop hears its noise twice and keeps the second time, so that its end
+    /// leads into its beginning.
+    /// </summary>
+    /// <param name="filter">Gets the time, from 0 to 1, and the noise.</param>
+    public void AddNoise(Random random, Func<double, float, float> filter, float[] side)
+    {
+        var noise = new float[Length];
+        for (var i = 0; i < Length; i++)
+            noise[i] = random.NextSingle() * 2 - 1;
+        for (var i = loops ? -Length : 0; i < Length; i++)
+        {
+            var frame = (i + Length) % Length;
+            var value = filter(frame / (double)Length, noise[frame]);
+            if (i >= 0)
+                side[frame] += value;
+        }
+    }
+
+    /// <summary>Brings the loudest moment to a loudness, and takes clicks from the edges.</summary>
+    public void Finish(double decibels)
+    {
+        var (energy, loudest, peak) = (0.0, 0.0, 0f);
+        for (var i = 0; i < Length; i++)
+        {
+            energy += Energy(i) - (i >= Moment ? Energy(i - Moment) : 0);
+            loudest = Math.Max(loudest, energy / Math.Min(Moment, Length));
+            peak = Math.Max(peak, Math.Max(Math.Abs(Left[i]), Math.Abs(Right[i])));
+        }
+
+        var factor = Math.Min((float)(Math.Pow(10, decibels / 20) / Math.Sqrt(loudest)), HighestPeak / peak);
+        for (var i = 0; i < Length; i++)
+        {
+            // The first millisecond is kept, since it makes a stroke sharp.
+            var edge = loops ? 1 : Math.Min(Math.Min((i + 1) / 16f, (Length - i) / (float)EdgeFrames), 1);
+            Left[i] *= factor * edge;
+            Right[i] *= factor * edge;
+        }
+    }
+
+    public byte[] ToFile()
+    {
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        var bytes = Length * 4;
+        writer.Write("RIFF"u8);
+        writer.Write(bytes + 36);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)2);
+        writer.Write(Rate);
+        writer.Write(Rate * 4);
+        writer.Write((short)4);
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(bytes);
+        for (var i = 0; i < Length; i++)
+        {
+            writer.Write((short)(Left[i] * short.MaxValue));
+            writer.Write((short)(Right[i] * short.MaxValue));
+        }
+
+        return stream.ToArray();
+    }
+
+    private double Energy(int frame) => (Left[frame] * Left[frame] + Right[frame] * Right[frame]) / 2;
+}

@@ -1,0 +1,50 @@
+using GameEngine.SoundNS;
+
+namespace AppCode.Tests.presentation.Sound;
+
+public sealed class ClickSoundTests : SoundTest
+{
+    private readonly SceneObject _screen;
+
+    public ClickSoundTests()
+    {
+        Begin();
+        _screen = new SceneObject("screen");
+    }
+
+    [Fact]
+    public void Buttons_Sound_CopiesToo_ButNotThoseLeftOut()
+    {
+        var (ok, silent, press) = (Add<Button>("ok"), Add<Button>("outside"), Add<UButton>("press"));
+        SoundManager.BindButtonSound(_screen, Click, ["outside"]);
+        SoundManager.BindButtonSound(_screen, Theme, null);
+        silent.OnClick.Invoke();
+        Assert.Equal(2, Voices.Count);
+
+        SoundManager.StopAllEvents();
+        _game.Frames(2);
+        ok.OnClick.Invoke();
+        press.onClick.Invoke();
+        ok.SceneObject.Instantiate().GetComponent<Button>()!.OnClick.Invoke();
+        Assert.Equal(3, Voices.Count);
+    }
+
+    [Fact]
+    public void Toggles_SoundWithEachChange()
+    {
+        var toggle = Add<Toggle>("toggle");
+        SoundManager.BindToggleSound(_screen, Click, null);
+        toggle.IsOn = true;
+        toggle.IsOn = false;
+
+        Assert.Equal(2, Voices.Count);
+    }
+
+    private T Add<T>(string name) where T : Component, new()
+    {
+        var control = new SceneObject(name);
+        control.AddComponent<UIRect>();
+        control.Transform.SetParent(_screen.Transform, false);
+        return control.AddComponent<T>();
+    }
+}

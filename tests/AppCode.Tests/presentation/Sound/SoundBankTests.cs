@@ -1,0 +1,85 @@
+using GameEngine.SoundNS;
+using Plugins.Common;
+
+namespace AppCode.Tests.presentation.Sound;
+
+public sealed class SoundBankTests : SoundTest
+{
+    private readonly Func<ISoundRuntime> _makeRuntime = SoundManager.s_makeRuntime;
+    private readonly FakeRuntime _runtime = new();
+
+    public override void Dispose()
+    {
+        SoundManager.s_makeRuntime = _makeRuntime;
+        Driver.IS_MINI_PACK = false;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void MissingBank_IsTold_AndTheOthersLoad()
+    {
+        Scripts["AudioBankList.lua"] = "AudioBankList = { main = { 'Lost', 'Main' } }";
+        Begin();
+        Until(() => HasLogged("The sound bank Lost"));
+    }
+
+    [Fact]
+    public void FailedStart_IsTold_AndTriedAgain()
+    {
+        SoundManager.s_makeRuntime = static () => throw new InvalidOperationException("no card");
+        SoundManager.Init();
+        Assert.True(HasLogged("no card"));
+        Assert.Null(SoundManager.Play(Click));
+
+        SoundManager.s_makeRuntime = () => _runtime;
+        SoundManager.Init();
+        SoundManager.Init();
+        Assert.Equal(["Main"], _runtime.Banks);
+    }
+
+    [Theory]
+    [InlineData(false, "Main,Pack,Word", "Main,Pack,Word")]
+    [InlineData(true, "Main", "Main,Pack")]
+    public void BanksOfMissingPacks_WaitForThem(bool isMiniPack, string atStart, string withPack)
+    {
+        Driver.IS_MINI_PACK = isMiniPack;
+        Scripts["AudioBankList.lua"] = "AudioBankList = { [0] = { 'Main' }, [3] = { 'Pack' }, word = { 'Word' } }";
+        SoundManager.s_makeRuntime = () => _runtime;
+        SoundManager.LoadBanksInDLC(3);
+        SoundManager.Init();
+        Assert.Equal(atStart.Split(','), _runtime.Banks.Order());
+
+        SoundManager.LoadBanksInDLC(3);
+        SoundManager.LoadBanksInDLC(3);
+        Assert.Equal(withPack.Split(','), _runtime.Banks.Order());
+    }
+
+    private sealed class FakeRuntime : ISoundRuntime
+    {
+        public List<string> Banks { get; } = [];
+
+        public IReadOnlyList<SoundListener> Listeners => [];
+
+        public SoundListener AddListener() => new();
+
+        public void RemoveListener()
+        {
+        }
+
+        public void LoadBank(string name) => Banks.Add(name);
+
+        public SoundEvent? FindEvent(string path) => null;
+
+        public SoundBus? FindBus(string path) => null;
+
+        public SoundVca? FindVca(string path) => null;
+
+        public void StopBus(string path)
+        {
+        }
+
+        public void Dispose()
+        {
+        }
+    }
+}

@@ -1,0 +1,61 @@
+using GameEngine.SoundNS;
+
+namespace AppCode.Tests.presentation.Sound;
+
+public sealed class SoundInstanceTests : SoundTest
+{
+    public SoundInstanceTests() => Begin();
+
+    [Theory]
+    [InlineData(Click, 2)]
+    [InlineData(Theme, 2)]
+    public void Play_Twice_PlaysBesideIt_OrBeginsAnew(string path, int voices)
+    {
+        var instance = new SoundInstance();
+        instance.SetEvent(path);
+        instance.Play();
+        instance.Play();
+        _game.Frames(2);
+
+        Assert.Equal(voices, Voices.Count);
+    }
+
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void Stop_FadesUnlessItMayNot(bool mayFade, bool isHeard)
+    {
+        var theme = SoundManager.Play(Theme)!;
+        theme.AllowFadeout = mayFade;
+        _game.Frames(2);
+        theme.Stop();
+        Assert.False(theme.IsPlaying());
+
+        _game.Frames(5);
+        Assert.Equal(isHeard, Voices.Count > 0);
+        _game.Frames(40);
+        Assert.Empty(Voices);
+    }
+
+    [Fact]
+    public void InstanceOfTheManager_HasNoEvent_UntilItGetsOne()
+    {
+        var theme = SoundManager.Play(Theme)!;
+        theme.Play();
+        Assert.Equal(2, Voices.Count);
+
+        theme.SetEvent(Click);
+        Assert.False(theme.IsPlaying());
+        theme.Play();
+        Assert.True(theme.IsPlaying());
+    }
+
+    [Fact]
+    public void Parameter_IsTheVolumeOfItsLayer()
+    {
+        var theme = SoundManager.Play(Theme)!;
+        theme.SetParameter("Rain", 0.7f, true);
+
+        Assert.Equal([1, 0.7f], Voices.Select(static voice => voice.FadeVolume));
+    }
+}

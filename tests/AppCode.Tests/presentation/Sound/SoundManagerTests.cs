@@ -1,0 +1,106 @@
+using GameEngine.SoundNS;
+
+namespace AppCode.Tests.presentation.Sound;
+
+public sealed class SoundManagerTests : SoundTest
+{
+    [Fact]
+    public void Event_PlayedBeforeItsBankIsThere_WaitsForIt()
+    {
+        SoundManager.Init();
+        var theme = SoundManager.Play(Theme)!;
+        Assert.True(theme.IsPlaying());
+        Assert.Empty(Voices);
+
+        Until(() => Voices.Count == 2);
+        Assert.Null(SoundManager.Play("event:/Nothing"));
+    }
+
+    [Fact]
+    public void SwitchedOff_AllEnds_AndNothingBeginsByItself()
+    {
+        Begin();
+        SoundManager.PlayOneShot(Click);
+        var theme = SoundManager.Play(Theme)!;
+        SoundManager.SetOpen(false);
+        _game.Frames(3);
+        Assert.Empty(Voices);
+        Assert.Null(SoundManager.Play(Theme));
+
+        SoundManager.SetOpen(true);
+        _game.Frames(3);
+        Assert.Empty(Voices);
+        Assert.False(theme.IsPlaying());
+    }
+
+    [Fact]
+    public void Volumes_OfBusAndVca_Multiply()
+    {
+        // Knobs may be turned before their bank is there.
+        SoundManager.Init();
+        SoundManager.SetVCAVolume("vca:/All", 0.5f);
+        SoundManager.SetBusVolume("bus:/Music", 0.5f);
+        Begin();
+        SoundManager.PlayOneShot(Click);
+        SoundManager.Play(Theme);
+
+        Assert.Equal([0.5f, 0.25f, 0.25f], Voices.Select(static voice => voice.Node!.Volume));
+    }
+
+    [Fact]
+    public void PausedEvents_GoOnLater()
+    {
+        Begin();
+        SoundManager.PlayOneShot(Click);
+        SoundManager.PauseAllEvents(true);
+        _game.Frames(20);
+        Assert.Single(Voices);
+
+        SoundManager.PauseAllEvents(false);
+        _game.Frames(20);
+        Assert.Empty(Voices);
+    }
+
+    [Fact]
+    public void StoppedBus_LeavesOthers()
+    {
+        Begin();
+        SoundManager.PlayOneShot(Click);
+        SoundManager.Play(Theme);
+        SoundManager.StopBus("bus:/Music");
+        _game.Frames(2);
+
+        Assert.Single(Voices);
+    }
+
+    [Fact]
+    public void AttachedEvent_FollowsItsObject_UntilThatIsDisabled()
+    {
+        Begin();
+        var cart = new SceneObject("cart");
+        SoundManager.PlayAttached(cart, Theme);
+        cart.Transform.Position = new Vector3(5, 0, 0);
+        _game.Frames();
+        Assert.All(Voices, static voice => Assert.Equal(new Vector3(5, 0, 0), voice.Position));
+
+        cart.SetActive(false);
+        _game.Frames(40);
+        Assert.Empty(Voices);
+    }
+
+    [Fact]
+    public void Listeners_AreOneAtLeast_TwoInAMiniBattle()
+    {
+        Assert.Equal((0, 0), (SoundManager.GetListenerCount(), SoundManager.AddListener()));
+        Begin();
+        SoundManager.RemoveListener();
+        SoundManager.OpenMiniBattleListener(true);
+        SoundManager.OpenMiniBattleListener(true);
+        Assert.Equal(2, SoundManager.GetListenerCount());
+
+        SoundManager.OpenMiniBattleListener(false);
+        SoundManager.SetListenerPosition(0, Vector3.One, Vector3.UnitZ, Vector3.UnitY);
+        SoundManager.SetListenerPosition(7, Vector3.Zero, Vector3.UnitZ, Vector3.UnitY);
+        Assert.Equal((1, Vector3.One), (SoundManager.GetListenerCount(), SoundManager.GetListenerPosition()));
+    }
+}
