@@ -1,6 +1,8 @@
+using System.Text;
 using AppCode.Tests.boot.Content;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
+using Plugins.Utils;
 
 namespace AppCode.Tests.boot;
 
@@ -49,12 +51,17 @@ public sealed class BootUpdateTests : IDisposable
         _boot.RunToScripts();
     }
 
-    [Fact]
-    public void MissingBootList_LetsThePlayerTryAgain()
+    [Theory]
+    [InlineData(null)]
+    [InlineData("<html>Please log in</html>")]
+    [InlineData("Driver/Half.assetbundle,0123,4,5")]
+    public void BadBootList_LetsThePlayerTryAgain(string? answer)
     {
         const string BootList = "5/themepark/slg/DriverVersion.txt";
         Publish();
         _boot.Server.Files.Remove(BootList, out var list);
+        if (answer != null)
+            _boot.Server.Files[BootList] = Encoding.UTF8.GetBytes(answer);
         _boot.Start(checksUpdates: true);
         _boot.Game.FramesUntil(() => _boot.Question != null && _boot.Texts("Root").Contains("25.00%"));
         Assert.Equal("BasicConfigDownloadFailedInfo(527)", _boot.Question);
@@ -82,7 +89,7 @@ public sealed class BootUpdateTests : IDisposable
         Directory.CreateDirectory(_boot.Downloads + path);
         _boot.TryAgain();
         _boot.Game.FramesUntil(() => _boot.Question != null);
-        Assert.Equal(question, _boot.Question);
+        Assert.Equal("WriteFileFailedInfo" + question[3..], _boot.Question);
 
         Directory.Delete(_boot.Downloads + path);
         _boot.TryAgain();
@@ -106,6 +113,33 @@ public sealed class BootUpdateTests : IDisposable
         var saved = new GameVersionMgr();
         Assert.True(saved.InitLocalVersionBin(GameVersionMgr.GetLocalVersionFilePath()));
         Assert.True(saved.GetLocalResV(NewFile, out _));
+    }
+
+    [Fact]
+    public void FileThatIsThereAlready_IsNotFetchedAgain()
+    {
+        Publish();
+        FileUtils.CreateBinFile(_boot.Downloads + NewFile, _boot.Server.Files["5/" + NewFile]);
+        _boot.Start(checksUpdates: true);
+        _boot.RunToScripts();
+
+        Assert.DoesNotContain("5/" + NewFile, _boot.Server.Requests);
+        Assert.True(GameVersionMgr.Instance.GetLocalResV(NewFile, out _));
+    }
+
+    [Fact]
+    public void DamagedBootFile_IsReplacedAtTheNextStart()
+    {
+        Publish();
+        _boot.Start(checksUpdates: true);
+        _boot.RunToScripts();
+        var right = File.ReadAllBytes(_boot.Downloads + BootFile);
+        File.WriteAllText(_boot.Downloads + BootFile, "half");
+
+        GameExtensions.ResetToDriver();
+        _boot.Game.FramesUntil(static () => !LuaScriptMgr.IsValue());
+        _boot.RunToScripts();
+        Assert.Equal(right, File.ReadAllBytes(_boot.Downloads + BootFile));
     }
 
     [Fact]

@@ -8,7 +8,7 @@ public sealed class StormTests : ResTest
     private const int Requests = 2000;
 
     private readonly ContentServer _server = new();
-    private readonly Random _random = new(4711);
+    private Random _random = new(4711);
 
     public override void Dispose()
     {
@@ -54,19 +54,57 @@ public sealed class StormTests : ResTest
         Assert.InRange(loaded, 1200, 1900);
         Assert.InRange(failed, 20, 600);
 
-        // Users of a bundle hold it until they go themselves.
-        _game.Time.Move(61);
-        for (var i = 0; i < 200; i++)
-        {
-            _game.Time.Move(1);
-            _game.Engine.RunFrame();
-        }
-
-        Assert.Equal("", Manager.LogPoolState());
+        AssertNothingStays();
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    [InlineData(5)]
+    public void Handles_DisposedAtAnyTime_HearNothingAfterwards_AndNothingStays(int seed)
+    {
+        _random = new(seed);
+        MakeContent(oneInDownloaded: 1);
+        var late = 0;
+        var living = new List<LoadGoItem>();
+        for (var i = 0; i < Requests; i++)
+        {
+            var isOver = false;
+            LoadGoItem? handle = null;
+            Action end = () =>
+            {
+                late += isOver ? 1 : 0;
+
+                // A callback may end others that wait for the same path.
+                if (_random.Next(3) == 0 && living.Count > 0)
+                    living[_random.Next(living.Count)].Dispose();
+            };
+            handle = new LoadGoItem(PathOf(_random.Next(40)), _ => end(), end, () => isOver = true);
+            living.Add(handle);
+            handle.StartLoad(false);
+            if (_random.Next(3) == 0)
+                living[_random.Next(living.Count)].Dispose();
+            if (i % 10 == 0)
+                _game.Frames();
+        }
+
+        _game.Frames(300);
+        foreach (var handle in living)
+            handle.Dispose();
+
+        Assert.Equal(0, late);
+        AssertNothingStays();
+    }
+
+    /// <summary>Users of a bundle hold it until they go themselves.</summary>
+    private void AssertNothingStays() => Until(() =>
+    {
+        _game.Time.Move(1);
+        return Manager.LogPoolState() == "";
+    });
+
     /// <summary>Bundles that use shared ones below them. One in five is downloaded, one in fifty is missing, some are damaged.</summary>
-    private void MakeContent()
+    private void MakeContent(int oneInDownloaded = 5)
     {
         ResManagerConfig.SetUrlPrefix(_server.Address + "/");
         var uses = new Dictionary<string, List<string>>();
@@ -81,7 +119,7 @@ public sealed class StormTests : ResTest
             if (i % 50 == 49)
                 continue;
 
-            if (i % 5 != 4)
+            if (i % oneInDownloaded != 4)
             {
                 Pack(path);
                 continue;

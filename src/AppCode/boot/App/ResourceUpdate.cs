@@ -13,6 +13,9 @@ internal sealed class ResourceUpdate(Component host)
     private const long Megabyte = 1 << 20;
     private const long SmallUpdate = 5 * Megabyte;
 
+    /// <summary>After so many files the records are saved, in case the update is broken off.</summary>
+    private const int FilesBetweenSaves = 10;
+
     /// <summary>The part of the bar that packages take when there are any.</summary>
     private const float PackageShare = 0.8f;
 
@@ -83,18 +86,21 @@ internal sealed class ResourceUpdate(Component host)
     private IEnumerator FetchFiles(List<GameResVerEntry> files, long total)
     {
         var done = 0L;
-        foreach (var file in files)
+        for (var i = 0; i < files.Count; i++)
         {
+            var file = files[i];
             var isUpdated = false;
             Fetch();
 
             // A new version of the whole app makes the rest of this one's update needless.
             while (!isUpdated || DevBaseConfig.GetIsDowningApk())
             {
-                // Saves now and then what has arrived, in case the update is broken off.
                 GameVersionMgr.Instance.Update(Engine.Current.Clock.DeltaTime);
                 yield return null;
             }
+
+            if (i % FilesBetweenSaves == FilesBetweenSaves - 1)
+                GameVersionMgr.Instance.WriteVersionFile();
 
             void Fetch() => host.StartTask(GameUpdater.UpdateFile(
                 file.filePath,
@@ -111,7 +117,7 @@ internal sealed class ResourceUpdate(Component host)
                     ShowFiles(done, total);
                     isUpdated = true;
                 },
-                _ => RetryDialog.Show(GameTPHelper.I18NGetContent, "UpdateFailedInfo2", 531, Fetch),
+                reason => RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.MessageFor(reason), 531, Fetch),
                 part => ShowFiles(done + file.byteSize * part, total)));
         }
     }

@@ -28,6 +28,7 @@ public sealed partial class UMain
         {
             GameUpdater.simLogRespond = ApmSystem.Send;
             yield return UpdateFontAndFirstLoadView();
+            GameVersionMgr.Instance.WriteVersionFile();
             GameUpdater.simLogRespond = null;
         }
 

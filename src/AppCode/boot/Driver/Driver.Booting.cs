@@ -21,6 +21,7 @@ public sealed partial class Driver
         BaseLogger.Info("LoadUrlList");
         yield return LoadUrlList();
 
+        DriverVersionMgr.Instance.DropDamagedFiles();
         DriverLoadView.Instance.SetProgress(3);
         StartTask(ShowDriverLoadUI());
         while (!texts.IsDone)

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Text;
 using GameEngine.UpdateSys;
 using Plugins.Base;
 using Plugins.UI;
@@ -51,6 +52,12 @@ public sealed partial class Driver
 
         void Take(byte[] content, string realUrl)
         {
+            if (!DriverVersionMgr.IsSound(Encoding.UTF8.GetString(content)))
+            {
+                OnFailed(realUrl, "no manifest", 0);
+                return;
+            }
+
             isUpdated = FileUtils.CreateBinFile(file, content);
             if (isUpdated)
             {
@@ -129,7 +136,7 @@ public sealed partial class Driver
             {
                 if (code == CriticalFileNotUpdated)
                     ApmSystem.Send(LogRespondData.RES_VERSION_ERROR, $"filePath={path}");
-                Ask("UpdateFailedInfo1", code, Download);
+                Ask(DriverUpdater.HasWriteFailed ? "WriteFileFailedInfo" : "UpdateFailedInfo1", code, Download);
             },
             onProgress));
     }

@@ -11,6 +11,9 @@ public static class DriverUpdater
     /// <summary>Takes reports of failures; none but while the boot updates.</summary>
     public static LogRespondData.SimLogRespond? simLogRespond;
 
+    /// <summary>Whether the last file has arrived but could not be written.</summary>
+    internal static bool HasWriteFailed { get; private set; }
+
     /// <summary>Fetches, checks, writes and records a file; one of the two first callbacks comes at its end.</summary>
     /// <param name="onDownloadProgress">0 to 1.</param>
     public static IEnumerator UpdateFile(
@@ -36,6 +39,7 @@ public static class DriverUpdater
         if (content != null)
             yield return saving.Run();
 
+        HasWriteFailed = content != null && saving.IsWanted && !saving.IsWritten;
         if (content == null || !IsSaved(saving, url))
         {
             onDownloadFailed?.Invoke();

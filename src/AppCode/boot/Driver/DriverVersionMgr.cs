@@ -35,13 +35,42 @@ public sealed class DriverVersionMgr
     /// <summary>The boot files by path, in the order of their lines; empty without a usable file.</summary>
     public Dictionary<string, DriverVersionEntry> LoadVersionsInfoFromFile(string filePath)
     {
-        var entries = new Dictionary<string, DriverVersionEntry>();
         var path = ResourceFolder.PathOf(filePath);
-        var text = File.Exists(path) ? FileUtils.ReadTxtFromFile(path) : null;
+        return Read(File.Exists(path) ? FileUtils.ReadTxtFromFile(path) : null, out _);
+    }
+
+    /// <summary>Whether a text is a whole manifest, and not half of one or a page in its place.</summary>
+    public static bool IsSound(string text) => Read(text, out var hasBadLines) is var entries && !hasBadLines
+        && entries.ContainsKey(DriverTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath))
+        && entries.ContainsKey(DriverCommPaths.ZeroJarFilePath);
+
+    /// <summary>Deletes the boot files that have changed on the device since they came, so that the package's serve instead.</summary>
+    public void DropDamagedFiles()
+    {
+        _localDict = LoadVersionsInfoFromFile(LocalManifest);
+        var damaged = _localDict.Values.Where(static entry =>
+            ResourceFolder.DigestOf(entry.filePath) is { } digest && digest != entry.version).ToArray();
+        foreach (var entry in damaged)
+        {
+            BaseLogger.Warning("{0} has changed on the disk", entry.filePath);
+            FileUtils.DeleteFile(ResourceFolder.PathOf(entry.filePath));
+            _localDict.Remove(entry.filePath);
+        }
+
+        if (damaged.Length > 0)
+            UpdateLocalVersionFile();
+    }
+
+    private static Dictionary<string, DriverVersionEntry> Read(string? text, out bool hasBadLines)
+    {
+        hasBadLines = false;
+        var entries = new Dictionary<string, DriverVersionEntry>();
         foreach (var line in GameVersionEntryUtils.LinesOf(text))
         {
             if (DriverVersionEntry.StrToDriverVersionEntry(line.ToString()) is { } entry)
                 entries[entry.filePath] = entry;
+            else
+                hasBadLines = true;
         }
 
         return entries;

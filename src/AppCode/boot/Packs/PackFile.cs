@@ -44,7 +44,7 @@ internal sealed class PackFile(DLCDownloadItem pack, GameResVerEntry entry, Func
         if (pack.IsInBackground)
             IsFailed = true;
         else
-            RetryDialog.Show(GameTPHelper.I18NGetContent, "UpdateFailedInfo2", 531, Fetch);
+            RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.MessageFor(reason), 531, Fetch);
     }
 
     private void ShowProgress(float bytes)

@@ -32,6 +32,18 @@ public static partial class GameUpdater
         string filePath, Action<byte[]>? onDownloaded = null, Action<int>? onDownloadFailed = null,
         Action<float>? onDownloadProgress = null)
     {
+        var wanted = GameVersionMgr.Instance.GetLoadVersion(filePath);
+        var search = Task.Run(() => ResourceFolder.Find(filePath, wanted));
+        while (!search.IsCompleted)
+            yield return null;
+        if (search.Result is { } found)
+        {
+            // An update that was broken off, or a version that is back, has left it.
+            GameVersionMgr.Instance.MarkUpdated(filePath);
+            onDownloaded?.Invoke(found);
+            yield break;
+        }
+
         byte[] content = [];
         var url = "";
         var failure = 0;
@@ -43,7 +55,7 @@ public static partial class GameUpdater
 
         if (failure == 0)
         {
-            var saving = new FileSaving(filePath, content, GameVersionMgr.Instance.GetLoadVersion(filePath));
+            var saving = new FileSaving(filePath, content, wanted);
             yield return saving.Run();
             failure = Judge(saving, url);
         }
@@ -57,6 +69,10 @@ public static partial class GameUpdater
         GameVersionMgr.Instance.MarkUpdated(filePath);
         onDownloaded?.Invoke(content);
     }
+
+    /// <summary>The key of what the player is told.</summary>
+    /// <param name="reason">As a failed download tells it.</param>
+    internal static string MessageFor(int reason) => reason == 1 << CreateFileFailed ? "WriteFileFailedInfo" : "UpdateFailedInfo2";
 
     /// <summary>Fetches one file without anyone to wait for it.</summary>
     public static void DoUpdateFile(

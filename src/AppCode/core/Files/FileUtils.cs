@@ -82,7 +82,7 @@ public static class FileUtils
             using var file = File.OpenRead(filePath);
             return MD5Hash.Get(file);
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)
         {
             return null;
         }

@@ -12,15 +12,11 @@ public partial class BaseNativeProxy : Component
     private static readonly PreviewPackageCheck s_previewCheck = new();
     private static BaseNativeProxy? _instance;
 
-    /// <summary>Stays after its object is destroyed, and still shows dialogs.</summary>
+    /// <summary>The one that was put on an object last. It stays after that is destroyed, and still shows dialogs.</summary>
     public static BaseNativeProxy? Instance => _instance;
 
     /// <summary>Puts the door on an object and has all messages sent there.</summary>
-    public static BaseNativeProxy Init(SceneObject go)
-    {
-        _instance = AddTo<BaseNativeProxy>(go);
-        return _instance;
-    }
+    public static BaseNativeProxy Init(SceneObject go) => AddTo<BaseNativeProxy>(go);
 
     public static bool IsPreviewPackage() => s_previewCheck.Ask(_instance);
 
@@ -62,6 +58,7 @@ public partial class BaseNativeProxy : Component
         var proxy = go.GetComponent<T>();
         if (proxy == null)
             proxy = go.AddComponent<T>();
+        _instance = proxy;
         proxy.CsCallNative("setDefaultCallbackGameObj", go.Name);
         return proxy;
     }

@@ -6,13 +6,19 @@ namespace GameEngine.Dev;
 /// <param name="found">Receives the address on a worker.</param>
 internal sealed class AddressLookup(Action<string> found)
 {
+    /// <summary>Milliseconds in which the system usually answers, so that the caller has the address at once.</summary>
+    private const int Patience = 20;
+
     private Task _running = Task.CompletedTask;
 
     /// <summary>Looks the address up, unless that is being done already.</summary>
     public void Start()
     {
-        if (_running.IsCompleted)
-            _running = Task.Run(Find);
+        if (!_running.IsCompleted)
+            return;
+
+        _running = Task.Run(Find);
+        _running.Wait(Patience);
     }
 
     private void Find()

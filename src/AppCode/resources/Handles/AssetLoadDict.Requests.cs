@@ -41,6 +41,12 @@ public partial class AssetLoadDict
 
     private void OnDependLoaded(LoadResult lr)
     {
+        if (!_loading)
+        {
+            lr.item?.ReleaseRef();
+            return;
+        }
+
         _loading = false;
         _item = lr.item;
         _ok = _item != null;

@@ -51,6 +51,12 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     [LuaVisible(false)]
     public void OK(LoadResult lr)
     {
+        if (!_loading)
+        {
+            lr.item?.ReleaseRef();
+            return;
+        }
+
         _loading = false;
         _item = lr.item;
         _ok = _item != null;

@@ -4,14 +4,14 @@ namespace GameEngine.ResNS;
 
 public sealed partial class DoTaskDispatcher
 {
-    /// <summary>The requests that are being served; empty at other times.</summary>
-    private LoadTaskBatch.TaskSetInfo _curTSI;
+    /// <summary>The requests that are being served, with those of completions around them; empty at other times.</summary>
+    private readonly Stack<LoadTaskBatch.TaskSetInfo> _curTSI = [];
 
     /// <summary>Silences a caller among the requests that are being served just now.</summary>
     public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
     {
         var count = 0;
-        foreach (var request in _curTSI.reqs ?? [])
+        foreach (var request in _curTSI.SelectMany(static set => set.reqs ?? []))
         {
             if (request.resPath != resPath || request.onLoaded == null || request.onLoaded != onLoaded)
                 continue;
@@ -69,8 +69,8 @@ public sealed partial class DoTaskDispatcher
         ResUpRICTLoadHelper.Instance().EndUpRICTLoadTask(path);
 
         // A callback may end another task within this one.
-        var outer = _curTSI;
-        var set = _curTSI = _loadTaskBatch.PopTaskSetState(path);
+        var set = _loadTaskBatch.PopTaskSetState(path);
+        _curTSI.Push(set);
         if (item != null && set.isNeedCache && !rsParam.isUpRICTypeLoad)
             _cachePool.AddResItem(path, item);
 
@@ -83,7 +83,7 @@ public sealed partial class DoTaskDispatcher
         // Nobody has taken it, so nobody else would destroy it.
         if (!(set.reqs?.Count > 0) && !set.isNeedCache && item?.refCount == 0 && _cachePool.OnlyGetResItem(path) != item)
             item.Destroy();
-        _curTSI = outer;
+        _curTSI.Pop();
     }
 
     private void SetIdle(ResSetParam rsParam)

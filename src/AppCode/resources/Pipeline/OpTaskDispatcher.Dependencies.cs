@@ -6,6 +6,9 @@ public sealed partial class OpTaskDispatcher
 {
     private readonly Dictionary<string, DependTypeLoadData> _dependLoadDatas = [];
 
+    /// <summary>The callers that are still to be served by the completions that run now: a callback may cancel any of them.</summary>
+    private readonly List<List<LoadParam>> _serving = [];
+
     /// <summary>Asks for what a path depends on, and queues the path at once when nothing of it is missing.</summary>
     /// <param name="upData">The path that needs this one; none for a caller's request.</param>
     private void CheckDepend(LoadParam loadParam, DependLoadedData? upData)
@@ -96,9 +99,7 @@ public sealed partial class OpTaskDispatcher
             HandOver(item, data);
         }
 
-        foreach (var request in wait.requestLoadParams)
-            OpCacheResItemTask(request, item);
-
+        Serve(wait, request => OpCacheResItemTask(request, item));
         item.ReleaseRef();
         if (item.refCount < 1 && _cachePool.OnlyGetResItem(path) != item)
             item.Destroy();
@@ -124,7 +125,7 @@ public sealed partial class OpTaskDispatcher
     }
 
     /// <summary>Passes a failure up to all that need the path.</summary>
-    private static void Fail(DependTypeLoadData wait)
+    private void Fail(DependTypeLoadData wait)
     {
         wait.dnData?.Fail();
         foreach (var data in wait.upDatas)
@@ -134,8 +135,22 @@ public sealed partial class OpTaskDispatcher
                 data.upResLoadParam.Answer(null);
         }
 
-        foreach (var request in wait.requestLoadParams)
-            request.Answer(null);
+        Serve(wait, static request => request.Answer(null));
+    }
+
+    private void Serve(DependTypeLoadData wait, Action<LoadParam> answer)
+    {
+        var requests = wait.requestLoadParams;
+        requests.Reverse();
+        _serving.Add(requests);
+        while (requests.Count > 0)
+        {
+            var request = requests[^1];
+            requests.RemoveAt(requests.Count - 1);
+            answer(request);
+        }
+
+        _serving.Remove(requests);
     }
 
     /// <summary>Tells the end of a load which path it was.</summary>

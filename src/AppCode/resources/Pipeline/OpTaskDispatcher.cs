@@ -17,10 +17,17 @@ public sealed partial class OpTaskDispatcher(ResDepender _resDepender, LoadTaskB
     }
 
     /// <summary>Takes a caller's requests for a path out and returns their number.</summary>
-    public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded) =>
-        _dependLoadDatas.TryGetValue(resPath, out var wait)
-            ? wait.requestLoadParams.RemoveAll(request => request.onLoaded == onLoaded)
-            : _loadTaskBatch.CancelTask(resPath, onLoaded);
+    public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
+    {
+        var count = 0;
+        foreach (var requests in _serving)
+            count += requests.RemoveAll(request => request.resPath == resPath && request.onLoaded == onLoaded);
+        if (_dependLoadDatas.TryGetValue(resPath, out var wait))
+            count += wait.requestLoadParams.RemoveAll(request => request.onLoaded == onLoaded);
+
+        // A path that another one needs since may have been asked for before.
+        return count > 0 ? count : _loadTaskBatch.CancelTask(resPath, onLoaded);
+    }
 
     /// <summary>Drops the load of a path if it has not begun and serves this caller only; returns 1 then.</summary>
     public int CancelWaitTask(string resPath, ResManager.LoadFinished? onLoaded) =>

@@ -23,6 +23,12 @@ internal static class ResourceFolder
     /// <summary>The MD5 of a file's bytes; none without the file.</summary>
     public static string? DigestOf(string path) => Has(path) ? FileUtils.GenFileMD5(PathOf(path)) : null;
 
+    /// <summary>The bytes of a file, if they are of the wanted version.</summary>
+    public static byte[]? Find(string path, string? wanted) =>
+        wanted != null && Has(path) && FileUtils.ReadBinFromFile(PathOf(path)) is { } bytes && GameVersionEntryUtils.GenVersion(bytes) == wanted
+            ? bytes
+            : null;
+
     /// <summary>Puts a file in place of the old one; false, after an error line, when that fails.</summary>
     public static bool Write(string path, byte[] content)
     {
