@@ -12,6 +12,7 @@ internal static class Benchmarks
         ("particles", Particles.ParticleBenchmarks.Run),
         ("sound", Sound.SoundBenchmarks.Run),
         ("ui", UI.UiBenchmarks.Run),
+        ("ui", UI.ListBenchmarks.Run),
         ("texts", UI.Texts.TextBenchmarks.Run),
         ("bundles", Bundles.TemplateBenchmarks.Run),
         ("core", core.CoreBench.Run),

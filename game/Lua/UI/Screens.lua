@@ -5,6 +5,7 @@ return {
   require 'UI/VisitView',
   require 'UI/CityView',
   require 'UI/LetterView',
+  require 'UI/LordsView',
   require 'UI/TalkView',
   require 'UI/SettingsView',
 }

@@ -1,6 +1,6 @@
 /// <summary>A button that repeats its press while it is held, faster and faster.</summary>
 [LuaVisible]
-public sealed class UAccelerateButton : Selectable, IStep
+public sealed class UAccelerateButton : Selectable
 {
     /// <summary>The repeats of the press so far.</summary>
     public int pressCount;
@@ -66,7 +66,7 @@ public sealed class UAccelerateButton : Selectable, IStep
         }
     }
 
-    void IStep.Step(in FrameTime time)
+    protected override void StepControl(in FrameTime time)
     {
         if (!_isHeld)
             return;

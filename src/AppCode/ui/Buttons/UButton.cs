@@ -1,6 +1,6 @@
 /// <summary>A button with clicks, long presses and a call for each frame of a press.</summary>
 [LuaVisible]
-public sealed class UButton : Selectable, IPointerClickHandler, IStep
+public sealed class UButton : Selectable, IPointerClickHandler
 {
     /// <summary>Game seconds.</summary>
     public float longPressDuration = 0.3f;
@@ -63,7 +63,7 @@ public sealed class UButton : Selectable, IPointerClickHandler, IStep
             onClick?.Invoke();
     }
 
-    void IStep.Step(in FrameTime time)
+    protected override void StepControl(in FrameTime time)
     {
         if (!_isHeld)
             return;

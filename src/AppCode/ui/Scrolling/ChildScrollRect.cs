@@ -16,7 +16,7 @@ public sealed class ChildScrollRect : ScrollView
 
         m_IsDistaching = m_Parent != null && IsAcross(eventData.Delta);
         if (m_IsDistaching)
-            m_Parent!.OnBeginDrag(eventData);
+            HandOver(UiEventKind.BeginDrag, eventData);
         else
             base.OnBeginDrag(eventData);
     }
@@ -24,7 +24,7 @@ public sealed class ChildScrollRect : ScrollView
     public override void OnDrag(PointerEvent eventData)
     {
         if (m_IsDistaching && m_Parent != null)
-            m_Parent.OnDrag(eventData);
+            HandOver(UiEventKind.Drag, eventData);
         else
             base.OnDrag(eventData);
     }
@@ -32,7 +32,7 @@ public sealed class ChildScrollRect : ScrollView
     public override void OnEndDrag(PointerEvent eventData)
     {
         if (m_IsDistaching && m_Parent != null)
-            m_Parent.OnEndDrag(eventData);
+            HandOver(UiEventKind.EndDrag, eventData);
         else
             base.OnEndDrag(eventData);
         if (eventData.Button == 0)
@@ -44,6 +44,10 @@ public sealed class ChildScrollRect : ScrollView
         base.OnEnabled();
         m_IsDistaching = false;
     }
+
+    /// <summary>Goes to the whole object: what turns the outer view's pages has to hear of the drag too.</summary>
+    private void HandOver(UiEventKind kind, PointerEvent eventData) =>
+        Engine.Current.Ui.Events.Send(kind, m_Parent!.SceneObject, eventData);
 
     private bool IsAcross(Vector2 way)
     {

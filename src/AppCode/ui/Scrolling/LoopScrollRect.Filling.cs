@@ -61,7 +61,7 @@ public abstract partial class LoopScrollRect
 
     private void Begin(int index, string line)
     {
-        _isFilling = true;
+        _isFilling = _hasNewContent = true;
         StopMovement();
         if (totalCount >= 0)
             index = Math.Clamp(index, 0, totalCount);

@@ -180,6 +180,7 @@ public abstract partial class LoopScrollRect
     private void Shift(float way)
     {
         var move = GetVector(way);
+        _hasNewContent = true;
         content!.AnchoredPosition += move;
         _lastPosition += move;
         _contentStart += move;

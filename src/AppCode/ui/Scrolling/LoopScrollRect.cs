@@ -55,6 +55,7 @@ public abstract partial class LoopScrollRect : ScrollRectCore
     public void SetDataCount(int count, int mode)
     {
         totalCount = count;
+        _hasNewContent = true;
         if (mode is not (1 or 2 or 3))
             return;
 

@@ -6,6 +6,10 @@ public abstract partial class ScrollRectCore
     private protected ScrollBox _viewBox;
     private protected ScrollBox _contentBox;
     private protected Vector2 _lastPosition;
+
+    /// <summary>Whether the content stands for something else, although it may have the same place and size.</summary>
+    private protected bool _hasNewContent;
+
     private ScrollBox _lastView;
     private ScrollBox _lastContent;
 
@@ -47,8 +51,10 @@ public abstract partial class ScrollRectCore
         else if (inertia)
             velocity = Vector2.Lerp(velocity, (content.AnchoredPosition - _lastPosition) / delta, Math.Min(1, delta * 10));
 
-        if (!_viewBox.IsAt(_lastView) || !_contentBox.IsAt(_lastContent) || !content.AnchoredPosition.IsAt(_lastPosition))
+        if (_hasNewContent || !_viewBox.IsAt(_lastView) || !_contentBox.IsAt(_lastContent)
+            || !content.AnchoredPosition.IsAt(_lastPosition))
         {
+            _hasNewContent = false;
             UpdateScrollbars(offset);
             TellValueChanged(normalizedPosition);
             UpdatePrevData();

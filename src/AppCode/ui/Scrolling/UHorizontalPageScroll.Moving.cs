@@ -33,10 +33,11 @@ public sealed partial class UHorizontalPageScroll
     private int _selfPageTime = 60;
     private int _pageDir = 1;
 
+    /// <summary>Seen from the view's edge, so that it holds when the view gets another size.</summary>
     private float ContentX
     {
-        get => _screensContainer.LocalPosition.X;
-        set => _screensContainer.LocalPosition = _screensContainer.LocalPosition with { X = value };
+        get => _screensContainer.AnchoredPosition.X;
+        set => _screensContainer.AnchoredPosition = _screensContainer.AnchoredPosition with { X = value };
     }
 
     public void NextScreen()
@@ -173,13 +174,11 @@ public sealed partial class UHorizontalPageScroll
 
     private void Glide(float delta)
     {
-        var target = _screensContainer.LocalPosition with { X = _lerp_target };
-        var position = Vector3.Lerp(_screensContainer.LocalPosition, target, Math.Min(1, delta * 10));
-        _screensContainer.LocalPosition = position;
-        if (Vector3.Distance(position, target) >= Near)
+        ContentX = float.Lerp(ContentX, _lerp_target, Math.Min(1, delta * 10));
+        if (MathF.Abs(ContentX - _lerp_target) >= Near)
             return;
 
-        _screensContainer.LocalPosition = target;
+        ContentX = _lerp_target;
         _lerp = false;
         TurnPage();
         _startPos = ContentX;

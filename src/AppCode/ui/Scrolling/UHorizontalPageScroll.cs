@@ -23,8 +23,8 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     private readonly Vector3[] _positions = new Vector3[3];
     private readonly List<int> _cachePage = [];
     private ScrollView? _scrollRect;
-    private Transform _screensContainer = null!;
-    private Vector3 _contentPosition;
+    private UIRect _screensContainer = null!;
+    private float _contentStart;
     private float _cellX;
     private bool _CircleEnable = true;
     private int _pageNum = 1;
@@ -56,11 +56,11 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         _pageDir = 1;
         _cachePage.Clear();
         Array.Clear(_filled);
-        _screensContainer.LocalPosition = _contentPosition;
+        ContentX = _contentStart;
         for (var i = 0; i < _pages.Length; i++)
             _pages[i].LocalPosition = _positions[i];
 
-        _startPos = ContentX;
+        _startPos = _contentStart;
         _pageNum = pageNum;
         _swipeState = 0;
         SetPage(curPage);
@@ -102,14 +102,12 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         }
 
         ContentX -= _cellX;
-        _contentPosition = _screensContainer.LocalPosition;
+        _contentStart = _startPos = ContentX;
         for (var i = 0; i < _pages.Length; i++)
         {
             _pages[i] = _screensContainer.GetChild(i);
             _positions[i] = _pages[i].LocalPosition;
         }
-
-        _startPos = ContentX;
     }
 
     protected override void OnStart()

@@ -14,6 +14,10 @@ internal sealed class CanvasClip(UIRect place, CanvasClip? outer, bool isShaped)
 
     public Rect Pixels { get; private set; }
 
+    /// <summary>Whether the clip serves for a plain mask there.</summary>
+    public bool IsFor(UIRect rect, CanvasClip? around) =>
+        Mask == null && ReferenceEquals(Place, rect) && ReferenceEquals(outer, around);
+
     /// <summary>Whether what lies under a window pixel is seen.</summary>
     public bool Shows(Vector2 pixel) => Pixels.Contains(pixel) && (Mask == null || Mask.Shows(pixel));
 

@@ -4,13 +4,18 @@ internal sealed partial class CanvasPainter
 {
     private readonly List<CanvasClip> _clips = [];
 
+    /// <summary>The clips of the last walk, most of which serve again.</summary>
+    private readonly List<CanvasClip> _lastClips = [];
+
     /// <summary>Walks the tree below the canvas and notes what is drawn, back to front.</summary>
     private void Collect(Canvas canvas)
     {
         var before = _entryCount;
         _entryCount = 0;
+        _lastClips.AddRange(_clips);
         ClearClips();
         Collect(canvas, canvas.Transform, AlphaAbove(canvas.Transform), -1);
+        _lastClips.Clear();
         if (before > _entryCount)
             Array.Clear(_entries, _entryCount, before - _entryCount);
     }
@@ -73,8 +78,11 @@ internal sealed partial class CanvasPainter
 
     private int AddClip(Mask mask, int outer, ShapeMask? shaped)
     {
-        _clips.Add(new CanvasClip(mask.UIRect, outer < 0 ? null : _clips[outer], shaped != null));
-        return _clips.Count - 1;
+        var index = _clips.Count;
+        var around = outer < 0 ? null : _clips[outer];
+        var isKnown = shaped == null && index < _lastClips.Count && _lastClips[index].IsFor(mask.UIRect, around);
+        _clips.Add(isKnown ? _lastClips[index] : new CanvasClip(mask.UIRect, around, shaped != null));
+        return index;
     }
 
     private void ClearClips()

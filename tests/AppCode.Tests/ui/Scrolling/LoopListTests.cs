@@ -106,6 +106,9 @@ public sealed class LoopListTests : IDisposable
         _screen.Game.Frames(2);
         Assert.InRange(list.GetShowStart(), 4995, 4999);
         Assert.Equal(0.5f, bar.Value, 0.0001f);
+        list.RefillCells(0);
+        _screen.Game.Frames(2);
+        Assert.Equal(1, bar.Value);
         bar.Value = 0;
         _screen.Game.Frames(2);
         Assert.True(list.IsShowEnd());

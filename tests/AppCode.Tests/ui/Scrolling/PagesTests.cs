@@ -36,6 +36,21 @@ public sealed class PagesTests : IDisposable
         Assert.Equal(0, view.Content.LocalPosition.X, 0.01f);
     }
 
+    [Fact]
+    public void ScrollViewDrag_SwipeOverAnInnerList_TurnsThePage()
+    {
+        var view = AddView(3, 200, 10);
+        view.AddComponent<ScrollViewDrag>();
+        var inner = _screen.Add<ChildScrollRect>("inner", (UIRect)view.Content!.GetChild(0), 0, 0, 200, 200);
+        inner.AddComponent<EmptyRaycast>();
+        (inner.m_Parent, inner.m_DragDir) = (view, DragDirection.Vertical);
+        inner.Content = _screen.Add<Image>("entries", inner.UIRect, 0, 0, 200, 900).UIRect;
+        _screen.Game.Frames(2);
+        Swipe(100, 2);
+        _screen.Game.Frames(90);
+        Assert.Equal(-210, view.Content.LocalPosition.X, 0.01f);
+    }
+
     [Theory]
     [InlineData(101, 2, 2)]
     [InlineData(99, 2, 1)]

@@ -1,0 +1,65 @@
+namespace Bench.UI;
+
+/// <summary>What a long list costs on the main thread while it glides, apart from what scripts write into its entries.</summary>
+internal static class ListBenchmarks
+{
+    private const int Entries = 10_000;
+    private const float EntryHeight = 64;
+
+    /// <summary>A quick fling at 60 frames a second.</summary>
+    private const float Way = 16;
+
+    public static void Run()
+    {
+        using var engine = new Engine(new EngineOptions());
+        var canvas = new SceneObject("Canvas").AddComponent<Canvas>();
+        canvas.AddComponent<CanvasHitTester>();
+        var list = AddList(canvas.UIRect);
+        list.SetDataCount(Entries, 1);
+        engine.RunFrame();
+
+        Measure.ReportAtMost("list of 10,000, gliding", Measure.Nanoseconds(Glide, 100) / 1e6, "ms a frame", 0.15);
+        Measure.ReportAtMost("list of 10,000, gliding", Measure.AllocatedBytes(Glide, 400) * EntryHeight / Way, "bytes an entry", 48);
+        Measure.ReportAtMost("list of 10,000, at rest", Measure.Nanoseconds(engine.RunFrame, 100) / 1e6, "ms a frame", 0.02);
+
+        void Glide()
+        {
+            if (list.IsShowEnd())
+                list.RefillCells(0);
+            list.content!.AnchoredPosition += new Vector2(0, Way);
+            engine.RunFrame();
+        }
+    }
+
+    private static LoopVerticalScrollRect AddList(UIRect screen)
+    {
+        var view = Add(screen, "List", Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(500, 424));
+        view.SceneObject.SetActive(false);
+        view.AddComponent<Mask>();
+        var content = Add(view, "Content", new Vector2(0, 1), Vector2.One, Vector2.Zero, Vector2.Zero);
+        content.Pivot = new Vector2(0.5f, 1);
+        content.AddComponent<VerticalLayoutGroup>();
+        content.AddComponent<ContentSizeFitter>().VerticalFit = FitMode.PreferredSize;
+
+        var entry = Add(content, "Entry", Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(500, EntryHeight));
+        entry.AddComponent<Image>();
+        entry.AddComponent<LayoutElement>().preferredHeight = EntryHeight;
+        entry.AddComponent<UButton>();
+        Add(entry, "Picture", Vector2.Zero, Vector2.Zero, new Vector2(10), new Vector2(54)).AddComponent<Image>();
+        foreach (var (text, x) in new[] { ("Aldric of Thornwall", 70), ("The northern vales", 240), ("40,000", 420) })
+            Add(entry, text, Vector2.Zero, Vector2.Zero, new Vector2(x, 10), new Vector2(x + 160, 54)).AddComponent<Text>().Content = text;
+
+        var list = view.AddComponent<LoopVerticalScrollRect>();
+        (list.content, list.horizontal) = (content, false);
+        view.SceneObject.SetActive(true);
+        return list;
+    }
+
+    private static UIRect Add(UIRect parent, string name, Vector2 anchorMin, Vector2 anchorMax, Vector2 min, Vector2 max)
+    {
+        var rect = new SceneObject(name).AddComponent<UIRect>();
+        rect.SetParent(parent, keepWorldPlace: false);
+        rect.Stretch(anchorMin, anchorMax, min, max);
+        return rect;
+    }
+}

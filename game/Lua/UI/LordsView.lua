@@ -1,0 +1,183 @@
+-- The lords of the land: a list of all, the news about some, and what the player can do for one.
+local Lords = require 'Game/Lords'
+local Stores = require 'Game/Stores'
+local Format = require 'Texts/Format'
+local Texts = require 'Texts/Texts'
+local Motion = require 'UI/Motion'
+local View = require 'UI/View'
+local Window = require 'UI/Window'
+
+local LordsView = Window.New {
+  id = 'lords', icon = 'crown',
+  template = 'UI/Module/Lords/Lords.assetbundle', title = 'lords.title', width = 1010,
+}
+
+local SIDE = 410
+local GAP = 14
+local NEWS_TIME = 300                           -- sixtieths of a second
+local GLIDE, GLIDE_SPEED = 6, 900               -- the last rows of a long way, and units a second
+local MOST_COINS = 5000
+local DEEDS = 10
+
+-- The rows of the list by the number of their object.
+local rows, deeds = {}, {}
+local realm, wanted, coins = 0, 1, 50
+local chosen
+
+-- Longer presses count in greater steps.
+local function step(button)
+  return button.pressCount < 12 and 1 or button.pressCount < 40 and 10 or 100
+end
+
+function LordsView:OnCount(path, func)
+  for name, sign in pairs { Less = -1, More = 1 } do
+    local button = self:Get(path .. name, UAccelerateButton)
+    local change = function() func(sign * step(button)) end
+    button.onClick:AddListener(change)
+    button.onPress:AddListener(change)
+  end
+end
+
+function LordsView:OnLoad()
+  Window.OnLoad(self)
+  local list = self:Get('Left/List', LoopVerticalScrollRect)
+  list.OnUnitInit:AddListener(function(object) self:AddRow(object) end)
+  list.OnUnitShow:AddListener(function(object, place) self:WriteRow(rows[object.InstanceId], place) end)
+  self.list = list
+
+  local choice = self:Get('Left/Realm', DropdownEx)
+  choice.rootCanvas = Platform.SceneObject.Find('UIRoot/Canvas'):GetComponent(Platform.Canvas)
+  choice.onValueChanged:AddListener(function(value)
+    realm, wanted = value, 1
+    list:SetDataCount(Lords.Count(realm), 1)
+    self:WriteCount()
+  end)
+
+  self:OnCount('Left/', function(change)
+    wanted = math.max(1, math.min(wanted + change, Lords.Count(realm)))
+    self:WriteCount()
+  end)
+  self:Get('Left/Go', UButton).onClick:AddListener(function() self:GoTo(wanted - 1) end)
+  self:LoadNews()
+  self:LoadEnvoy()
+end
+
+-- Turns by itself from one of the greatest lords to the next.
+function LordsView:LoadNews()
+  local news = self:Get('Side/News', UHorizontalPageScroll)
+  news.SetNextPage = function(page, place)
+    self:WriteNews('Side/News/Content/' .. place.Name .. '/', page)
+  end
+  news:InitProperties(true, NEWS_TIME)
+  self.news = news
+end
+
+function LordsView:LoadEnvoy()
+  local button = self:Get('Side/Pages/Content/Envoy/Send', UGoodsButton)
+  local function answer(key)
+    Motion.Pulse(button.Transform, 0.05)
+    UIManager.Hint(Texts(key, { name = chosen.name, coins = coins }))
+  end
+  button.onClick:AddListener(function() answer 'lords.greeted' end)
+  button.onDoubleClick:AddListener(function()
+    answer(Stores.Pay { coin = coins } and 'lords.given' or 'lords.poor')
+  end)
+  button.onLongPress:AddListener(function() answer 'lords.sworn' end)
+  self:OnCount('Side/Pages/Content/Envoy/', function(change)
+    coins = math.max(1, math.min(coins + change, MOST_COINS))
+    self:Say('Side/Pages/Content/Envoy/Coins/Text', Format.Amount(coins))
+  end)
+end
+
+-- The news stand beside the list, or below it on a tall screen.
+function LordsView:Place(width, height)
+  local isTall = height > width
+  self.height = isTall and 1180 or 612
+  Window.Place(self, width, height)
+  local left, side = self:Find 'Left', self:Find 'Side'
+  if isTall then
+    left:Stretch(Vector2.Zero, Vector2.One, Vector2(0, 524 + GAP), Vector2.Zero)
+    side:Stretch(Vector2(0.5, 0), Vector2(0.5, 0), Vector2(-SIDE / 2, 0), Vector2(SIDE / 2, 524))
+  else
+    left:Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2(-SIDE - GAP, 0))
+    side:Stretch(Vector2(1, 0), Vector2.One, Vector2(-SIDE, 0), Vector2.Zero)
+  end
+end
+
+function LordsView:Write()
+  Window.Write(self)
+  chosen = Lords.At(0, chosen and chosen.rank - 1 or 0)
+  local choice = self:Get('Left/Realm', DropdownEx)
+  choice:ClearOptions()
+  for i = 0, Lords.realms do
+    choice:AddOption(Texts('lords.realm' .. i))
+  end
+
+  self:Say('Left/Go/Text', Texts 'lords.go')
+  for _, page in ipairs { 'Envoy', 'Deeds', 'Troops' } do
+    self:Say('Side/Pages/Content/' .. page .. '/Title', Texts('lords.' .. page))
+  end
+  self:Say('Side/Pages/Content/Envoy/Text', Texts 'lords.advice')
+  self:Say('Side/Pages/Content/Envoy/Send/Text', Texts 'lords.send')
+  self:Say('Side/Pages/Content/Envoy/Coins/Text', Format.Amount(coins))
+  self:WriteCount()
+  self:WriteChosen()
+end
+
+function LordsView:Appear()
+  Window.Appear(self)
+  self.list:SetDataCount(Lords.Count(realm), 2)
+  self.news:ResetPage(1, 4)
+end
+
+function LordsView:WriteCount()
+  self:Say('Left/Count', Texts('lords.count', { count = Format.Amount(Lords.Count(realm)) }))
+  self:Say('Left/Rank/Text', tostring(wanted))
+end
+
+function LordsView:AddRow(object)
+  local row = View.New { rect = object.Transform, template = 'Lords row' }
+  row:Get('.', UButton).onClick:AddListener(function()
+    chosen = row.lord
+    self:WriteChosen()
+  end)
+  rows[object.InstanceId] = row
+end
+
+function LordsView:WriteRow(row, place)
+  local lord = Lords.At(realm, place)
+  row.lord = lord
+  row:Say('Rank', tostring(place + 1))
+  row:SetSprite('Picture', 'Global_Hero', lord.picture)
+  row:Say('Name', lord.name)
+  row:Say('Realm', Texts('lords.realm' .. lord.realm))
+  row:Say('Renown', Format.Amount(lord.renown))
+end
+
+function LordsView:WriteNews(path, page)
+  local lord = Lords.At(0, page - 1)
+  self:SetSprite(path .. 'Picture', 'Global_Hero', lord.picture)
+  self:Say(path .. 'Title', lord.name)
+  self:Say(path .. 'Text', Texts('lords.news' .. page))
+end
+
+function LordsView:WriteChosen()
+  self:Say('Side/Name', chosen.name)
+  for i = 1, DEEDS do
+    deeds[i] = deeds[i] or self:Copy('Side/Pages/Content/Deeds/List/Content/Item', 'Deed')
+    local year = 400 + i * 7 + chosen.rank * i % 6
+    deeds[i]:Say('.', Texts('lords.deed' .. i, { name = chosen.name, year = year }))
+  end
+end
+
+-- Jumps near a lord and glides the rest of the way.
+function LordsView:GoTo(place)
+  local start = self.list:GetShowStart()
+  if math.abs(place - start) > GLIDE then
+    local near = place > start and place - GLIDE or place + GLIDE
+    self.list:RefillCells(math.max(0, math.min(near, Lords.Count(realm) - GLIDE - 1)))
+  end
+  self.list:ShowIndex(place, GLIDE_SPEED)
+end
+
+return LordsView
