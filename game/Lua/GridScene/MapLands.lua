@@ -6,7 +6,7 @@ local HexShowHelper = GameEngine.SceneNS.HexShowHelper
 local MapLands = { OWN = 1, ALLY = 2, ENEMY = 3 }
 
 local BLOCK = 10                                -- cells a side
-local LAND = 1                                  -- the kind of cells with one owner
+local LAND = 2                                  -- the kind of cells with a colour over their owner's
 local WOBBLE = 1.3                              -- cells by which borders swing
 local ALLIES = { [1] = true, [3] = true, [4] = true, [6] = true }  -- the regions whose cities are friends
 
@@ -15,11 +15,19 @@ local POSTS = {
   { 656, 726, 8, MapLands.ALLY }, { 639, 771, 8, MapLands.ENEMY }, { 655, 773, 7, MapLands.ENEMY },
 }
 
--- By kind of colour and owner: red, green, blue and strength. They differ in brightness, too.
+-- By kind and number of colours: red, green, blue and strength. They differ in brightness, too.
+local OWN_COLOR, ALLY_COLOR, ENEMY_COLOR = { 1, 0.87, 0.45 }, { 0.25, 0.55, 0.95 }, { 0.42, 0.03, 0.05 }
 local COLORS = {
-  hex_color = { [0] = { 1, 1, 1, 0.05 }, { 1, 0.87, 0.45, 0.13 }, { 0.25, 0.55, 0.95, 0.2 }, { 0.42, 0.03, 0.05, 0.3 } },
-  hex_border_color = { [0] = { 1, 1, 1, 0 }, { 1, 0.86, 0.4, 1 }, { 0.3, 0.62, 1, 1 }, { 0.6, 0.04, 0.06, 1 } },
+  hex_color = { [0] = { { 1, 1, 1 }, 0.05 }, { OWN_COLOR, 0.05 }, { ALLY_COLOR, 0.07 }, { ENEMY_COLOR, 0.07 } },
+  hex_border_color = { [0] = { { 1, 1, 1 }, 0 }, { { 1, 0.86, 0.4 }, 1 }, { { 0.3, 0.62, 1 }, 1 }, { { 0.6, 0.04, 0.06 }, 1 } },
+  hex_sub_color = {
+    [0] = { { 1, 1, 1 }, 0 }, [3] = { OWN_COLOR, 0.18 }, [6] = { OWN_COLOR, 0.08 },
+    [4] = { ALLY_COLOR, 0.22 }, [9] = { ALLY_COLOR, 0.1 }, [5] = { ENEMY_COLOR, 0.3 }, [10] = { ENEMY_COLOR, 0.14 },
+  },
 }
+
+-- By owner: the colours over his land, the first within a cell of the border, the second within three.
+local EDGES = { { 3, 6 }, { 4, 9 }, { 5, 10 } }
 
 local overlays = HexShowHelper.instance
 local holds = {}
@@ -45,15 +53,22 @@ local function near(row, column)
   return found
 end
 
+-- The owner of a cell, 0 for nobody, and how many cells it lies behind his border.
 local function ownerOf(row, column, candidates)
-  local owner, depth = 0, WOBBLE * (math.sin(row * 0.55 + column * 0.21) + math.sin(column * 0.47 - row * 0.16)) / 2
+  local owner, most = 0, WOBBLE * (math.sin(row * 0.55 + column * 0.21) + math.sin(column * 0.47 - row * 0.16)) / 2
+  local next = most
   for _, hold in ipairs(candidates) do
     local inside = hold[3] - distance(hold, row, column)
-    if inside > depth then
-      owner, depth = hold[4], inside
+    if inside > most then
+      if hold[4] ~= owner then
+        next = most
+      end
+      owner, most = hold[4], inside
+    elseif hold[4] ~= owner then
+      next = math.max(next, inside)
     end
   end
-  return owner
+  return owner, most - next
 end
 
 -- Learns where the player's city stands, whose land grows with its level, and sets the colours.
@@ -67,14 +82,14 @@ function MapLands.Found(home, level)
     holds[#holds + 1] = post
   end
   for name, colors in pairs(COLORS) do
-    for owner = 0, #colors do
-      HexShowHelper.SetHexShowColorDefine(name, owner, unpack(colors[owner]))
+    for number, color in pairs(colors) do
+      HexShowHelper.SetHexShowColorDefine(name, number, color[1][1], color[1][2], color[1][3], color[2])
     end
   end
 end
 
 function MapLands.OwnerAt(row, column)
-  return ownerOf(row, column, near(math.floor(row / BLOCK), math.floor(column / BLOCK)))
+  return (ownerOf(row, column, near(math.floor(row / BLOCK), math.floor(column / BLOCK))))
 end
 
 -- Tells the client who owns the cells of a block that comes into view. The player's land and that of friends is well in sight.
@@ -85,9 +100,9 @@ function MapLands.Add(blockRow, blockColumn)
   end
   for row = blockRow * BLOCK, blockRow * BLOCK + BLOCK - 1 do
     for column = blockColumn * BLOCK, blockColumn * BLOCK + BLOCK - 1 do
-      local owner = ownerOf(row, column, candidates)
+      local owner, depth = ownerOf(row, column, candidates)
       if owner > 0 then
-        overlays:PushOneHexInfo(row, column, LAND, owner, 0)
+        overlays:PushOneHexInfo(row, column, LAND, owner, EDGES[owner][depth < 1 and 1 or depth < 3 and 2] or 0)
         overlays:PushOneSightInfo(row, column, owner ~= MapLands.ENEMY)
       end
     end

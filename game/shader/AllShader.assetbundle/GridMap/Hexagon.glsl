@@ -13,12 +13,9 @@ float VeilAt(vec2 place)
     float pixelSize = max(fwidth(inside), 0.0001);
     float cover = clamp(inside / pixelSize + 0.5, 0.0, 1.0);
     float line = smoothstep(0.1, 0.04, inside) * clamp(0.12 / pixelSize, 0.0, 1.0);
-    if (quarter.x < 0.5)
-        return cover * (quarter.y > 0.5 ? 1.0 - 0.35 * line : 1.0 + 0.5 * smoothstep(0.7, 0.2, inside));
-
-    vec2 spot = fract(place * 2.0) * vec2(5.25, 4);
-    float stripe = smoothstep(0.35, 0.65, abs(fract((spot.x + spot.y) * 0.5) - 0.5) * 2.0);
-    return cover * (quarter.y > 0.5 ? 1.0 : stripe);
+    if (quarter.x > 0.5)
+        return cover;
+    return cover * (quarter.y > 0.5 ? 1.0 - 0.35 * line : 1.0 + 0.5 * smoothstep(0.7, 0.2, inside));
 }
 
 // The texture's three bands are alike, and so are its halves. The border itself lies in the middle of a band.

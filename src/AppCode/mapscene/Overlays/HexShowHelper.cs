@@ -42,13 +42,13 @@ public sealed partial class HexShowHelper
     public static HexShowHelper instance => _instance?._engine == Engine.Current ? _instance : _instance = new HexShowHelper();
 
     /// <summary>Hangs the overlays under an object of the scene. Cells that were pushed before there was a map stay.</summary>
-    public void Attach(Transform parent)
+    public void Attach(SceneObject parent)
     {
         if (_container != null)
             Release();
         else
             Init();
-        _container!.Transform.SetParent(parent, keepWorldPlace: false);
+        _container!.Transform.SetParent(parent.Transform, keepWorldPlace: false);
         _container.Transform.LocalPosition = new Vector3(0, Height, 0);
     }
 

@@ -28,7 +28,7 @@ internal sealed partial class GridTerrain(Action onReady)
         _terrain_root = new SceneObject("GRID_TERRAIN_ROOT");
         _attach_root = AddNode("ATTACH_ROOT", _terrain_root);
         _scale_root = AddNode("SCALE_ROOT", _terrain_root);
-        HexShowHelper.instance.Attach(_attach_root.Transform);
+        HexShowHelper.instance.Attach(_attach_root);
 
         InitGO_Base(_scale_root);
         Init_Obj(_scale_root);

@@ -65,7 +65,7 @@ internal sealed class Cities : Model
     {
         const int sides = 24;
         var surface = solid.NewSurface();
-        var tint = Season == Season.Winter ? new Vector3(0.84f, 0.84f, 0.84f) : new Vector3(0.74f, 0.64f, 0.48f);
+        var tint = Season == Season.Winter ? new Vector3(0.84f, 0.84f, 0.84f) : new Vector3(0.7f, 0.65f, 0.46f);
         for (var i = 0; i < sides; i++)
         {
             solid.AddVeil(At(i, 0), At(i, 0.66f), At(i + 1, 0.66f));
