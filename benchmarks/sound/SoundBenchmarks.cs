@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Bench.Sound;
 
 /// <summary>What mixing costs, as a part of one core.</summary>
@@ -22,6 +24,25 @@ internal static class SoundBenchmarks
         var path = Path.Combine(AppContext.BaseDirectory, "sound", "tone.ogg");
         var stream = new AudioClip(File.ReadAllBytes(path));
         Measure.ReportAtMost("mix an Ogg stream", PartOfCore(MakeMixer([new SoundVoice(stream) { Loops = true }])), "%", 2);
+        MeasureDelay(MakeNoise(channels: 1, frames: 1));
+    }
+
+    /// <summary>How long a call takes to reach the loudspeakers' queue; only where there are any.</summary>
+    private static void MeasureDelay(AudioClip clip)
+    {
+        using var output = SoundOutput.OpenDevice();
+        if (output is not DeviceOutput)
+            return;
+
+        var sound = new SoundSystem(output);
+        var delays = Enumerable.Range(0, 50).Select(_ =>
+        {
+            var start = Stopwatch.GetTimestamp();
+            var voice = sound.Play(new SoundVoice(clip));
+            SpinWait.SpinUntil(() => !voice.IsPlaying);
+            return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        });
+        Measure.ReportAtMost("longest way from a call to the loudspeakers", delays.Max(), "ms", 30);
     }
 
     private static double PartOfCore(SoundMixer mixer)
@@ -42,11 +63,11 @@ internal static class SoundBenchmarks
         return mixer;
     }
 
-    private static AudioClip MakeNoise(int channels)
+    private static AudioClip MakeNoise(int channels, int frames = SoundMixer.Rate)
     {
         var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
-        var bytes = new byte[SoundMixer.Rate * 2 * channels];
+        var bytes = new byte[frames * 2 * channels];
         new Random(1).NextBytes(bytes);
         writer.Write("RIFF\0\0\0\0WAVEfmt "u8);
         writer.Write(16);

@@ -24,7 +24,7 @@ local WEATHER = {
   winter = { Wind = 1, Birds = 0, Rain = 0 },
 }
 
-local theme, weather
+local weather                                   -- the sound of the season; nil where there is none
 local untilStroke = 0
 
 local function settings()
@@ -32,16 +32,15 @@ local function settings()
 end
 
 local function setWeather()
-  for name, strength in pairs(WEATHER[Seasons.Id()]) do
-    if weather then
-      weather:SetParameter(name, strength, false)
-    end
+  for name, strength in pairs(weather and WEATHER[Seasons.Id()] or {}) do
+    weather:SetParameter(name, strength, false)
   end
 end
 
--- What sounds all the time begins anew whenever the sound is switched on.
+-- What sounds all the time begins anew whenever the sound is switched on; nothing does while it is off.
 local function begin()
-  theme, weather = SoundManager.Play 'event:/Music/Theme', SoundManager.Play 'event:/Land/Weather'
+  SoundManager.Play 'event:/Music/Theme'
+  weather = SoundManager.Play 'event:/Land/Weather'
   setWeather()
   for _, knob in ipairs(Sounds.knobs) do
     Sounds.Turn(knob, Sounds.Loudness(knob))
@@ -51,11 +50,8 @@ end
 function Sounds.Start()
   SoundManager.Init()
   Seasons.changed:Add(setWeather)
-  if settings():GetInt(OPEN, 1) == 1 then
-    begin()
-  else
-    SoundManager.SetOpen(false)
-  end
+  SoundManager.SetOpen(settings():GetInt(OPEN, 1) == 1)
+  begin()
 end
 
 function Sounds.IsOpen()
@@ -66,9 +62,7 @@ function Sounds.SetOpen(isOpen)
   if isOpen ~= SoundManager.Open then
     settings():Set(OPEN, isOpen and 1 or 0)
     SoundManager.SetOpen(isOpen)
-    if isOpen then
-      begin()
-    end
+    begin()
   end
 end
 

@@ -7,15 +7,15 @@ internal static class Zither
 
     public static void Play(Wave wave, double time, double frequency, float strength, float pan, Random random)
     {
-        var length = Wave.Rate / frequency - 0.5;
+        // The ring itself takes one and a half samples.
+        var length = Wave.Rate / frequency - 1.5;
         var line = new float[(int)length + 2];
-        var soft = 0f;
         for (var i = 0; i < line.Length; i++)
-        {
-            // A harder stroke is brighter.
-            soft += (random.NextSingle() * 2 - 1 - soft) * (0.15f + strength * 0.3f);
-            line[i] = soft;
-        }
+            line[i] = random.NextSingle() * 2 - 1;
+
+        // A harder stroke is brighter.
+        for (var round = 0; round < 3; round++)
+            Soften(line, 0.2f + strength * 0.35f);
 
         // Plucked near its end, the string lacks some overtones.
         var plucked = line.Length / 7;
@@ -36,5 +36,16 @@ internal static class Zither
             // A finger is softer than a hammer.
             return value * Math.Min(Math.Min(seconds * 300, (Ring - seconds) * 2), 1);
         });
+    }
+
+    /// <summary>Lets high tones of a ring of samples fade, and takes out what is no tone at all.</summary>
+    private static void Soften(float[] line, float keep)
+    {
+        var (soft, middle) = (line[^1], line.Average());
+        for (var i = 0; i < line.Length; i++)
+        {
+            soft += (line[i] - middle - soft) * keep;
+            line[i] = soft;
+        }
     }
 }

@@ -31,7 +31,8 @@ internal sealed class DeviceOutput(SdlSpeaker speaker) : SoundOutput
         var block = new float[SoundMixer.BlockFrames * 2];
         while (!_isEnding)
         {
-            while (speaker.QueuedFrames < BlocksAhead * SoundMixer.BlockFrames)
+            // Counted, since a lost device takes whatever it gets.
+            for (var i = 0; i < BlocksAhead && speaker.QueuedFrames < BlocksAhead * SoundMixer.BlockFrames; i++)
             {
                 mixer.Mix(block);
                 speaker.Add(block);

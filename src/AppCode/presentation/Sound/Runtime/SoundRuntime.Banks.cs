@@ -10,7 +10,7 @@ internal sealed partial class SoundRuntime
 {
     private const string Folder = "Audio/Bank/";
 
-    /// <summary>None for those on their way, and for those that failed.</summary>
+    /// <summary>None for those on their way.</summary>
     private readonly Dictionary<string, Bundle?> _banks = [];
     private int _loading;
     private bool _isDisposed;
@@ -27,59 +27,55 @@ internal sealed partial class SoundRuntime
 
     private IEnumerator TakeBank(string name, Bundle? bundle)
     {
-        if (bundle == null)
+        // Decoded beside the game, so that the first click is not late.
+        foreach (var asset in bundle != null ? bundle.AssetNames : [])
+            yield return bundle!.LoadAsync(asset);
+
+        if (bundle != null && !_isDisposed && TryAdd(bundle, name))
         {
-            TellFailed(name);
+            _banks[name] = bundle;
         }
         else
         {
-            // Decoded beside the game, so that the first click is not late.
-            foreach (var asset in bundle.AssetNames)
-                yield return bundle.LoadAsync(asset);
+            _banks.Remove(name);
+            if (bundle != null)
+                bundle.Close(destroyAssets: true);
+            if (!_isDisposed)
+                GameLogger.Error("The sound bank {0} can't be loaded.", name);
         }
 
-        if (bundle != null && (_isDisposed || !TryAdd(name, bundle)))
-            bundle.Close(destroyAssets: true);
         if (--_loading == 0)
             ForgetUnknown();
     }
 
-    private bool TryAdd(string name, Bundle bundle)
+    /// <summary>Makes a bank's events known: all of them, or none and false when it is damaged.</summary>
+    private bool TryAdd(Bundle bundle, string name)
     {
+        var text = bundle.Load<TextAsset>(name);
+        if (text == null)
+            return false;
+
         try
         {
-            var text = bundle.Load<TextAsset>(name);
-            if (text == null)
-                throw new InvalidDataException("the bank has no list of events");
-
             var file = BankFile.Read(text.Text);
-            foreach (var (path, buses) in file.Vcas)
-            {
-                foreach (var bus in buses)
-                    FindVca(path)!.Add(FindBus(bus)!);
-            }
-
-            foreach (var info in file.Events)
-                AddEvent(info, bundle);
-            _banks[name] = bundle;
+            var turns = file.Vcas.SelectMany(pair => pair.Value.Select(bus => (Vca: Known(FindVca(pair.Key)), Bus: Known(FindBus(bus))))).ToArray();
+            var events = file.Events.Select(info => (Info: info, Known(FindBus(info.Bus)).Node, Clips: FindClips(info, bundle))).ToArray();
+            foreach (var (vca, bus) in turns)
+                vca.Add(bus);
+            foreach (var (info, node, clips) in events)
+                GetEvent(info.Path).Fill(info, node, clips);
             return true;
         }
-        catch (Exception error) when (error is JsonException or InvalidDataException or NullReferenceException)
+        catch (Exception error) when (error is JsonException or InvalidDataException)
         {
-            TellFailed(name);
             return false;
         }
     }
 
-    private static void TellFailed(string name) => GameLogger.Error("The sound bank {0} can't be loaded.", name);
+    private static T Known<T>(T? knob) where T : class => knob ?? throw new InvalidDataException("there is no such bus or VCA");
 
-    private void AddEvent(EventInfo info, Bundle bundle)
-    {
-        if (!_events.TryGetValue(info.Path, out var known))
-            _events[info.Path] = known = new SoundEvent(info.Path, random);
-        var clips = info.Layers.Select(layer => layer.Sounds.Select(sound => bundle.Load<AudioClip>(sound)).OfType<AudioClip>().ToArray());
-        known.Fill(info, FindBus(info.Bus)!.Node, [.. clips]);
-    }
+    private static AudioClip[][] FindClips(EventInfo info, Bundle bundle) =>
+        [.. info.Layers.Select(layer => layer.Sounds.Select(sound => bundle.Load<AudioClip>(sound)).OfType<AudioClip>().ToArray())];
 
     /// <summary>What was asked for, but is in no bank, will not come any more.</summary>
     private void ForgetUnknown()

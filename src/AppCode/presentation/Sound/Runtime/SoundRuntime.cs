@@ -24,7 +24,7 @@ internal sealed partial class SoundRuntime(SoundSystem sound, GameRandom random)
             return found;
 
         // A bank on its way may have it.
-        return _loading == 0 ? null : _events[path] = new SoundEvent(path, random);
+        return _loading == 0 ? null : GetEvent(path);
     }
 
     public SoundBus? FindBus(string path)
@@ -65,6 +65,9 @@ internal sealed partial class SoundRuntime(SoundSystem sound, GameRandom random)
                 bank.Close(destroyAssets: true);
         }
     }
+
+    private SoundEvent GetEvent(string path) =>
+        _events.TryGetValue(path, out var found) ? found : _events[path] = new SoundEvent(path, random);
 
     /// <summary>The bus of "bus:/Music/Battle" hangs on that of "bus:/Music".</summary>
     private SoundBus ParentOf(string path) => FindBus(path[..Math.Max(path.LastIndexOf('/'), BusPrefix.Length)])!;

@@ -1,0 +1,27 @@
+using System.Runtime.InteropServices;
+
+namespace ContentBuilder.Tests;
+
+public sealed partial class BuildTests
+{
+    /// <summary>A loop's end leads into its beginning, other sounds begin and end in silence.</summary>
+    [Theory]
+    [InlineData("""{ "sound": "Wood", "seconds": 0.1, "loudness": -30 }""", false)]
+    [InlineData("""{ "sound": "Wind", "seconds": 2, "loops": true, "loudness": -30 }""", true)]
+    [InlineData("""{ "sound": "Melody", "notes": "0.1 D3, 0.9 A3", "seconds": 1, "loops": true, "room": 0.5, "loudness": -30 }""", true)]
+    public void Build_Sound_IsAsLoudAsAsked_WithoutAClick(string sound, bool loops)
+    {
+        Write("Audio/Sound.assetbundle/Sound.sound", sound);
+        Assert.Equal((0, ""), Build());
+        using var game = new TestGame();
+        var bytes = Open("Audio/Sound").Load<AudioClip>("Sound.wav")!.Bytes;
+
+        // Left and right by turns, behind the head.
+        var samples = MemoryMarshal.Cast<byte, short>(bytes.AsSpan(44)).ToArray()
+            .Where(static (_, i) => i % 2 == 0).Select(static value => value / 32768.0).ToArray();
+        var greatest = samples.Zip(samples.Skip(1), static (a, b) => Math.Abs(a - b)).Max();
+        Assert.InRange(Math.Abs(samples[0] - samples[^1]), 0, loops ? greatest : 0.002);
+        Assert.InRange(10 * Math.Log10(samples.Average(static value => value * value)), -36, -27);
+        Assert.True(Engine.Current.Sound.Play(new SoundVoice(new AudioClip(bytes))).IsPlaying);
+    }
+}
