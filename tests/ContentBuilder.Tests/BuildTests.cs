@@ -25,6 +25,7 @@ public sealed partial class BuildTests : IDisposable
         Write("plain.txt", "as it is");
         Write("Driver/Start.assetbundle/Start.txt", "go");
         Write("UI/Icons.atlas/ok.draw", """{ "drawing": "Frame", "width": 40, "height": 30 }""");
+        Write("UI/Icons.atlas/same.link", "ok.draw");
         Write("UI/View.assetbundle/View.object", """{ "components": { "AssetList": { "list": ["UI/Icons:ok", "a"] } } }""");
         Write("UI/View.assetbundle/a.txt", "first");
         Write("UI/View.assetbundle/z.txt.link", "../../plain.txt");
@@ -37,8 +38,8 @@ public sealed partial class BuildTests : IDisposable
         Assert.False(File.Exists(Path.Combine(Package, "README.md")));
         using var game = new TestGame();
         var icons = Open("UI/Icons");
-        Assert.Equal(["Icons.png", "ok.sprite"], icons.AssetNames);
-        Assert.Equal(new Vector2(40, 30), icons.Load<Sprite>("ok")!.Rect.Size);
+        Assert.Equal(["Icons.png", "ok.sprite", "same.sprite"], icons.AssetNames);
+        Assert.Equal(new Vector2(40, 30), icons.Load<Sprite>("same")!.Rect.Size);
         var view = Open("UI/View");
         Assert.Equal(["a.txt", "z.txt", "View.object"], view.AssetNames);
         Assert.Equal("as it is", view.Load<TextAsset>("z")!.Text);

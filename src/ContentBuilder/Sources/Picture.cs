@@ -11,10 +11,10 @@ internal sealed record Picture(string Name, SKBitmap Bitmap, float[] Border)
     /// <summary>Reads a drawing, a link to one, or a picture file, whose border may stand beside it: "ok.png.json" for "ok.png".</summary>
     public static Picture Read(string path)
     {
-        if (Path.GetExtension(path) == SourceFile.Link)
-            return Read(SourceFile.TargetOf(path));
-
         var name = Path.GetFileNameWithoutExtension(path);
+        if (Path.GetExtension(path) == SourceFile.Link)
+            return Read(SourceFile.TargetOf(path)) with { Name = name };
+
         if (Path.GetExtension(path) == Drawing.Extension)
         {
             var drawing = Drawing.Read(path);

@@ -66,6 +66,20 @@ public sealed class TextPlusTests : TextTest
     }
 
     [Fact]
+    public void Pictures_Stay_WhenTheElementGrows()
+    {
+        var element = AddTextPlus(out _);
+        element.UIRect.Pivot = new Vector2(0, 1);
+        element.text = "<sprite name=coin/>";
+        _game.Frames();
+        element.UIRect.SizeDelta += new Vector2(300, 100);
+        _game.Frames();
+        var place = element.UIRect.InverseTransformPoint(Find(element, "sprite/0")!.Position);
+        Assert.Equal(20, place.X, 1.0);
+        Assert.InRange(place.Y, -20, -5);
+    }
+
+    [Fact]
     public void Texture_IsHeldOnce_AndGivenBack()
     {
         Pack("Pictures/map.assetbundle", ("map.png", System.Text.Encoding.Latin1.GetString(new Texture2D(4, 4).EncodePng())));

@@ -98,15 +98,10 @@ public sealed partial class TextPlus
     /// <summary>Collects the visible pictures of a text in their order.</summary>
     private sealed class TraverseData : IPoolable
     {
-        public int size;
         public List<SpriteMark>? spriteMarks;
         public List<TextureMark>? textureMarks;
         public List<FaceMark>? faceMarks;
 
-        public void Clean()
-        {
-            size = 0;
-            (spriteMarks, textureMarks, faceMarks) = (null, null, null);
-        }
+        public void Clean() => (spriteMarks, textureMarks, faceMarks) = (null, null, null);
     }
 }

@@ -57,7 +57,6 @@ public sealed partial class TextPlus
     private void TraverseRootMark()
     {
         var traverseData = s_TraverseDataPool.Get();
-        traverseData.size = fontSize;
         traverseData.spriteMarks = m_SpriteMarks;
         traverseData.textureMarks = m_TextureMarks;
         traverseData.faceMarks = m_FaceMarks;

@@ -34,6 +34,9 @@ public sealed partial class TextPlus
         if (container == null)
             container = FindOrCreateChildGo(Transform, name);
         container.SetActive(true);
+
+        // Another size of the element may have moved it.
+        container.Transform.LocalPosition = Vector3.Zero;
         for (var i = 0; i < marks.Count; i++)
             RefreshMark(marks[i], i, container.Transform);
     }
