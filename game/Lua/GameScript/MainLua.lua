@@ -2,6 +2,7 @@
 require 'Components/LuaComponents'
 require 'GameScript/NativeInterface'
 require 'UI/UIManager'
+require 'libutil/TestTools'
 local Lord = require 'Game/Lord'
 local Realm = require 'Game/Realm'
 local NetMgr = require 'Net/NetMgr'

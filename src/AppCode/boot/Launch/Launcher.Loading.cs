@@ -154,6 +154,7 @@ public sealed partial class Launcher
         var settings = Engine.Current.Settings;
         if (settings.GetText(KeySetting) is { Length: > 0 } key)
             InitLuaMon(settings.GetText(ProjectSetting, "Vorhal"), key);
+        StartQaServer();
 
         GameLogger.Info("------------------Lua DoFile MainLua");
         var lua = LuaScriptMgr.Instance;

@@ -12,6 +12,9 @@ public sealed partial class Launcher
     /// <param name="key">What developers must know.</param>
     partial void InitLuaMon(string projectName, string key);
 
+    /// <summary>Lets test drivers play the game when the settings allow it.</summary>
+    partial void StartQaServer();
+
     partial void ReleasePostProcessing();
 
     partial void ReleasePathLineMaterials();

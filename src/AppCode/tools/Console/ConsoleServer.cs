@@ -1,0 +1,84 @@
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace LuaMon;
+
+/// <summary>
+/// Accepts developers at "/lua". Whoever gives the key in the address is let in; programs of this machine need none, but web
+/// pages do: their browser always sends an origin.
+/// </summary>
+internal sealed class ConsoleServer : IDisposable
+{
+    private const string Service = "/lua";
+
+    private readonly HttpListener _listener = new();
+    private readonly CancellationTokenSource _end = new();
+    private readonly byte[] _key;
+
+    /// <summary>Throws when the port is taken.</summary>
+    public ConsoleServer(int port, string key)
+    {
+        _key = Encoding.UTF8.GetBytes(key);
+        _listener.Prefixes.Add($"http://*:{port}/");
+        _listener.Start();
+        _ = Accept();
+    }
+
+    public void Dispose()
+    {
+        if (_end.IsCancellationRequested)
+            return;
+
+        _end.Cancel();
+        _listener.Close();
+    }
+
+    private static void Refuse(HttpListenerContext context, HttpStatusCode reason)
+    {
+        context.Response.StatusCode = (int)reason;
+        context.Response.Close();
+    }
+
+    private async Task Accept()
+    {
+        while (!_end.IsCancellationRequested)
+        {
+            try
+            {
+                _ = Serve(await _listener.GetContextAsync());
+            }
+            catch (Exception error) when (error is HttpListenerException or ObjectDisposedException or InvalidOperationException)
+            {
+                // The listener ends, or a visitor left before he was greeted.
+            }
+        }
+    }
+
+    private async Task Serve(HttpListenerContext context)
+    {
+        try
+        {
+            if (context.Request.Url?.AbsolutePath != Service)
+                Refuse(context, HttpStatusCode.NotFound);
+            else if (!IsAllowed(context.Request))
+                Refuse(context, HttpStatusCode.Forbidden);
+            else if (!context.Request.IsWebSocketRequest)
+                Refuse(context, HttpStatusCode.BadRequest);
+            else
+                await new WSLua((await context.AcceptWebSocketAsync(null)).WebSocket).Run(_end.Token);
+        }
+        catch (Exception error)
+        {
+            // Whatever a visitor does ends his connection alone.
+            GameConsole.Log($"LuaMon：出错了！ -> {error.Message}");
+        }
+    }
+
+    private bool IsAllowed(HttpListenerRequest request)
+    {
+        var isOurs = IPAddress.IsLoopback(request.RemoteEndPoint.Address) && request.Headers["Origin"] == null;
+        var given = Encoding.UTF8.GetBytes(request.QueryString["key"] ?? "");
+        return isOurs || CryptographicOperations.FixedTimeEquals(given, _key);
+    }
+}

@@ -1,0 +1,19 @@
+/// <summary>The developers' console.</summary>
+public sealed partial class Launcher
+{
+    private const string ProbeSetting = "lua_console_probe";
+    private const string MonitorSetting = "lua_console_monitor";
+
+    partial void InitLuaMon(string projectName, string key)
+    {
+        var settings = Engine.Current.Settings;
+        if (settings.GetText(ProbeSetting) is not { Length: > 0 } probe)
+            return;
+
+        var console = SceneObject.AddComponent<LuaMon.LuaMon>();
+        (console.projectName, console.key) = (projectName, key);
+        (console.ProbeUrl, console.MonitorHost) = (probe, settings.GetText(MonitorSetting));
+        LuaMon.LuaMon.LuaMonRunFun = static (_, path, code, client) => LuaConsoleCommands.Run(path, code, client.hotload);
+        LuaMon.LuaMon.LuaMonLogSetting = LuaConsoleCommands.SetLog;
+    }
+}

@@ -1,0 +1,118 @@
+using System.Net;
+using System.Net.Sockets;
+using GameEngine.Dev;
+using Plugins.Base;
+
+namespace LuaMon;
+
+/// <summary>The way from the probe to the open server, on a worker thread.</summary>
+public sealed partial class LuaMon
+{
+    private const int FirstPort = 0xABDC;
+    private const int maxPort = 0xABFA;
+    private const int WebPort = 80;
+    private const double PulseSeconds = 30;
+
+    private static readonly HttpClient s_http = new();
+
+    private readonly CancellationTokenSource _end = new();
+    private readonly List<Timer> _pulses = [];
+    private string _localIp = "";
+
+    /// <summary>The next port to try; that of the server once it runs.</summary>
+    internal int Port { get; private set; } = FirstPort;
+
+    /// <summary>The server while it runs.</summary>
+    public IDisposable? ws { get; private set; }
+
+    /// <summary>Finds out whether this is the development network, and opens the server there.</summary>
+    public async Task StartServer()
+    {
+        if (await Fetch(ProbeUrl))
+        {
+            Init();
+            return;
+        }
+
+        _isInternalNetwork = false;
+        LuaMonLogFun = null;
+        logCache.Clear();
+        GameConsole.Log("LuaMon：销毁线程");
+    }
+
+    /// <summary>Opens the server on the first free port.</summary>
+    public void Init()
+    {
+        for (; Port < maxPort && !_end.IsCancellationRequested; Port++)
+        {
+            try
+            {
+                Open(Port);
+                return;
+            }
+            catch (HttpListenerException error)
+            {
+                GameConsole.Log($"LuaMon：出错了！ -> {error.Message}");
+            }
+        }
+    }
+
+    /// <summary>Tells the monitor where this game can be reached, now and every half minute.</summary>
+    public void Pulse()
+    {
+        if (MonitorHost == "")
+            return;
+
+        // The monitor knows the game by its key; this address is never logged.
+        var url = $"http://{MonitorHost}/pulse?ip={_localIp}&port={Port}&type={Escape(Device.Type)}&name={Escape(Device.Name)}"
+            + $"&model={Escape(Device.Model)}&project={Escape(projectName)}&key={Escape(key)}&platform={Device.OperatingSystem}";
+        lock (_pulses)
+            _pulses.Add(new Timer(_ => _ = Fetch(url), null, TimeSpan.Zero, TimeSpan.FromSeconds(PulseSeconds)));
+    }
+
+    private static string Escape(string text) => Uri.EscapeDataString(text);
+
+    private void Open(int port)
+    {
+        _localIp = FindLocalAddress();
+        var server = new ConsoleServer(port, key);
+        ws = server;
+        GameConsole.Log($"LuaMon：服务启动成功！-> {_localIp}:{port}");
+        if (!isStealth)
+            Pulse();
+    }
+
+    /// <summary>The address by which the monitor sees this device; none without a monitor.</summary>
+    private string FindLocalAddress()
+    {
+        if (MonitorHost == "")
+            return "";
+
+        try
+        {
+            using var connection = new TcpClient(MonitorHost, WebPort);
+            return ((IPEndPoint)connection.Client.LocalEndPoint!).Address.MapToIPv4().ToString();
+        }
+        catch (SocketException error)
+        {
+            GameConsole.Log($"LuaMon：通过网关获取本机IP出错 -> {error.Message}");
+            return "";
+        }
+    }
+
+    private async Task<bool> Fetch(string url)
+    {
+        try
+        {
+            using var answer = await s_http.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, _end.Token);
+            answer.EnsureSuccessStatusCode();
+            return true;
+        }
+        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or InvalidOperationException)
+        {
+            if (!_end.IsCancellationRequested)
+                BaseLogger.Log(error.Message, Global.IsInternalTest ? LogLevel.ERROR : LogLevel.WARNING, true);
+            return false;
+        }
+    }
+}

@@ -1,0 +1,29 @@
+/// <summary>Marks an object for editors; it draws nothing.</summary>
+[LuaVisible]
+public sealed class ToolGizmo : Component
+{
+    public GizmoType gizmo_type = GizmoType.创建;
+
+    private Vector3 _draw_size = Vector3.One;
+
+    public enum GizmoType
+    {
+        无 = 0,
+        选中 = 1,
+        创建 = 2,
+        移动 = 3,
+        旋转缩放 = 4,
+    }
+
+    /// <summary>Never lower than 1.</summary>
+    public Vector3 draw_size
+    {
+        get => _draw_size;
+        set => _draw_size = value with { Y = Math.Max(value.Y, 1) };
+    }
+
+    /// <summary>Does nothing; kept for the scripts.</summary>
+    public static void AttachToObject(SceneObject obj, GizmoType gizmo_type)
+    {
+    }
+}

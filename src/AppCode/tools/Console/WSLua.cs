@@ -1,0 +1,120 @@
+using System.Net.WebSockets;
+using Plugins.Base;
+
+namespace LuaMon;
+
+/// <summary>One developer's connection, on worker threads: takes his files and settings, and asks for the next.</summary>
+internal sealed class WSLua(WebSocket socket)
+{
+    private const string NextTask = "90@{\"command\":\"nextTask\"}";
+    private const string AllLines = "01234";
+
+    private readonly ClientController _client = new(Guid.NewGuid().ToString("N"), socket);
+    private byte[] _frame = new byte[4096];
+    private ConsoleTask? _task;
+
+    public async Task Run(CancellationToken end)
+    {
+        using var _ = socket;
+        using var closed = CancellationTokenSource.CreateLinkedTokenSource(end);
+        LuaMon.clientControllers[_client.id] = _client;
+        GameConsole.Log($"LuaMon：连接了 -> {_client.id}");
+        GameConsole.Log($"LuaMon：连接数 -> {LuaMon.clientControllers.Count}");
+        var sending = _client.SendWaiting(closed.Token);
+        try
+        {
+            while (await Receive(end) is >= 0 and var length)
+                Take(_frame.AsSpan(0, length));
+            GameConsole.Log($"LuaMon：断开了 -> {_client.id}");
+        }
+        finally
+        {
+            LuaMon.clientControllers.TryRemove(_client.id, out var _);
+            closed.Cancel();
+            await sending.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        }
+    }
+
+    /// <summary>Reads a whole message into the buffer, which grows with it. Negative at the end.</summary>
+    private async Task<int> Receive(CancellationToken end)
+    {
+        var length = 0;
+        while (true)
+        {
+            if (length == _frame.Length)
+                Array.Resize(ref _frame, Math.Min(_frame.Length * 4, ConsoleTask.MostInFrame + 1));
+            var part = await socket.ReceiveAsync(_frame.AsMemory(length), end);
+            if (part.MessageType == WebSocketMessageType.Close)
+                return -1;
+
+            length += part.Count;
+            if (length > ConsoleTask.MostInFrame)
+                throw new InvalidDataException("a frame is too long");
+            if (part.EndOfMessage)
+                return length;
+        }
+    }
+
+    /// <summary>A frame that can't be read makes the connection deaf, but leaves it open.</summary>
+    private void Take(ReadOnlySpan<byte> frame)
+    {
+        if (!LuaMon.clientControllers.ContainsKey(_client.id))
+            return;
+
+        try
+        {
+            _task = ConsoleTask.Of(frame, _task);
+            if (_task.Add(frame) is { } content)
+                ReceiveRun(_task.Command, _task.Path, content);
+            _client.SendToClient(NextTask + LuaMon.delimiter);
+        }
+        catch (Exception error) when (error is FormatException or OverflowException or InvalidDataException)
+        {
+            BaseLogger.Error($"LuaMon：出错了 -> {error.Message}");
+            LuaMon.clientControllers.TryRemove(_client.id, out var _);
+        }
+    }
+
+    private void ReceiveRun(string command, string path, string content)
+    {
+        switch (command)
+        {
+            case "setting":
+                RunSetting(content);
+                break;
+            case "sendFile":
+                RunLua("change", path, content);
+                break;
+            case "removeFile":
+                RunLua("remove", path, content);
+                break;
+            default:
+                BaseLogger.Warning($"LuaMon：未知的指令类型 -> {command}");
+                break;
+        }
+    }
+
+    private void RunSetting(string content)
+    {
+        var parts = content.Split('=');
+        switch (parts[0])
+        {
+            case "--log":
+                _client.logMode = parts.Length > 1 ? parts[1] : AllLines;
+                LuaMon.LuaMonLogSetting?.Invoke("--log", _client.logMode);
+                break;
+            case "--hotload":
+                _client.hotload = true;
+                break;
+            default:
+                BaseLogger.Warning($"LuaMon：未处理的设置指令 -> {content}");
+                break;
+        }
+    }
+
+    private void RunLua(string eventType, string path, string content)
+    {
+        if (content != "")
+            LuaMon.queue.Enqueue(new Session(eventType, path, content, _client));
+    }
+}

@@ -1,0 +1,53 @@
+using System.Diagnostics;
+using System.Text;
+using GameEngine.Utils;
+
+namespace Test;
+
+/// <summary>The test tools as the scripts see them.</summary>
+[LuaVisible]
+public sealed class LuaCallQaHelper
+{
+    private const string InterpreterSetting = "qa_replay_interpreter";
+    private const string ScriptSetting = "qa_replay_script";
+
+    public static QaManager? mgr;
+
+    public static SceneObject? GetFirstObjByPosition(Vector2 position) =>
+        UIOperateMgr.GetInstance().GetFirstObjByPosition(position.X, position.Y);
+
+    /// <summary>Answers the last request that waits for the scripts.</summary>
+    public static void SendToAll(string str)
+    {
+        if (mgr == null && SceneObject.Find("Qa") is SceneObject found)
+            mgr = found.GetComponent<QaManager>();
+        if (mgr != null)
+            mgr.SendToAll(str);
+    }
+
+    /// <summary>Starts the replay tool that the settings name; without them nothing starts.</summary>
+    /// <param name="interpreter">Has no effect, as the next one.</param>
+    public static void PlayRecordingFile(string interpreter, string recording, string fileName)
+    {
+        var settings = Engine.Current.Settings;
+        var (program, script) = (settings.GetText(InterpreterSetting), settings.GetText(ScriptSetting));
+        if (program == "" || script == "")
+            return;
+
+        var start = new ProcessStartInfo(program, [script, fileName])
+        {
+            CreateNoWindow = true,
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+            StandardOutputEncoding = Encoding.UTF8,
+            StandardErrorEncoding = Encoding.UTF8,
+        };
+        var process = new Process { StartInfo = start, EnableRaisingEvents = true };
+        process.OutputDataReceived += static (_, line) => GameLogger.Info($"python:{line.Data}");
+        process.ErrorDataReceived += static (_, line) => GameLogger.Error($"python:{line.Data}");
+        process.Exited += static (sender, _) => ((Process)sender!).Dispose();
+        process.Start();
+        process.BeginOutputReadLine();
+        process.BeginErrorReadLine();
+    }
+}

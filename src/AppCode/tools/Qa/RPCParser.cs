@@ -1,0 +1,71 @@
+using System.Collections;
+using System.Text;
+using System.Text.Json;
+using GameEngine.Utils;
+
+namespace Test;
+
+/// <summary>Reads requests (JSON-RPC 2.0), calls what answers them, and writes the answers.</summary>
+internal sealed class RPCParser
+{
+    /// <summary>A result that is answered later; in a reply the request's id follows.</summary>
+    public const string Ignore = "ignore";
+
+    private readonly Dictionary<string, RpcMethod> RPCHandler = [];
+
+    public void addRpcMethod(string name, RpcMethod method) => RPCHandler[name] = method;
+
+    /// <summary>None for what is no request.</summary>
+    public string? HandleMessage(string json)
+    {
+        if (Parse(json) is not var (method, parameters, id) || string.IsNullOrEmpty(method))
+            return null;
+
+        try
+        {
+            if (!RPCHandler.TryGetValue(method, out var handler))
+                throw new KeyNotFoundException($"There is no method {method}.");
+
+            var result = handler(parameters ?? []);
+            return result is Ignore ? $"{Ignore}{id}" : formatResponse(id, result);
+        }
+        catch (Exception failure)
+        {
+            var values = parameters == null ? "null" : string.Concat(parameters.Select(static value => $"{value},"));
+            GameLogger.Error($"errorKey:{method}\nparam:{values}\ninfo:{failure}");
+            return formatResponseError(id, failure);
+        }
+    }
+
+    public static string formatResponse(object? id, object? result) => Write(id, "result", result);
+
+    private static string formatResponseError(object? id, Exception failure) =>
+        Write(id, "error", new SortedList { ["code"] = 1, ["message"] = failure.ToString() });
+
+    private static string Write(object? id, string name, object? value)
+    {
+        var text = new StringBuilder("{\"jsonrpc\":\"2.0\",\"id\":");
+        JsonValues.Write(text, id);
+        text.Append($",\"{name}\":");
+        JsonValues.Write(text, value);
+        return text.Append('}').ToString();
+    }
+
+    private static (string? Method, List<object?>? Parameters, object? Id)? Parse(string json)
+    {
+        try
+        {
+            using var document = JsonDocument.Parse(json);
+            var request = document.RootElement;
+            return request.ValueKind != JsonValueKind.Object
+                ? null
+                : (Get(request, "method") as string, Get(request, "params") as List<object?>, Get(request, "id"));
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    private static object? Get(JsonElement request, string name) => request.TryGetProperty(name, out var value) ? JsonValues.Read(value) : null;
+}

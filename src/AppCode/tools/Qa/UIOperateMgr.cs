@@ -1,0 +1,125 @@
+using GameEngine;
+using GameEngine.Utils;
+
+namespace Test;
+
+/// <summary>What a test does with the screens: finds elements, asks whether one can be touched, presses buttons.</summary>
+public sealed class UIOperateMgr
+{
+    private const float Scale = 10000;
+
+    private static readonly PerRun<UIOperateMgr> s_instance = new(static () => new UIOperateMgr());
+
+    private readonly List<Hit> _hits = [];
+    private Transform? _UIRoot;
+    private Camera? _uiCamera;
+    private Vector3 _canvasScale;
+
+    private UIOperateMgr()
+    {
+    }
+
+    public Transform? UIRoot
+    {
+        get
+        {
+            if (_UIRoot == null)
+                _UIRoot = FindObject("UIRoot");
+            return _UIRoot;
+        }
+    }
+
+    public Camera? UICamera
+    {
+        get
+        {
+            if (_uiCamera == null && FindObject("UICamera") is Transform found)
+                _uiCamera = found.SceneObject.GetComponent<Camera>();
+            return _uiCamera;
+        }
+    }
+
+    public static UIOperateMgr GetInstance() => s_instance.Value;
+
+    /// <param name="bqStr">As <see cref="UiPath"/> reads it.</param>
+    public Transform? MFind(string bqStr) => UIRoot is Transform root ? UiPath.Find(root, bqStr) : null;
+
+    /// <summary>The element in front at a point of the screen.</summary>
+    public SceneObject? GetFirstObjByPosition(float x, float y)
+    {
+        _hits.Clear();
+        Engine.Current.Ui.Events.HitAll(new Vector2(x, y), _hits);
+        return _hits.Count > 0 ? _hits[0].SceneObject : null;
+    }
+
+    /// <summary>The button or input field that an element belongs to, at most two above it.</summary>
+    public SceneObject? GetInteractableUI(SceneObject? go)
+    {
+        for (var level = 0; go != null && level < 3; level++)
+        {
+            if (go.GetComponent<Button>() != null || go.GetComponent<InputField>() != null)
+                return go;
+            go = go.Transform.Parent is Transform parent ? parent.SceneObject : null;
+        }
+
+        return null;
+    }
+
+    /// <summary>A point of a rectangle in the world.</summary>
+    /// <param name="fx">0 at the left edge, 1 at the right one; the next one from the lower to the upper edge.</param>
+    public Vector3 GetUIRelPosFromCenter(SceneObject go, float fx, float fy)
+    {
+        var rect = (UIRect)go.Transform;
+        var scale = GetCancasScale();
+        var offset = (rect.Pivot - new Vector2(fx, fy)) * new Vector2(rect.Rect.width, rect.Rect.height);
+        return rect.Position - new Vector3(scale.X * offset.X, scale.Y * offset.Y, 0) / Scale;
+    }
+
+    /// <summary>Whether nothing covers a point of a control.</summary>
+    /// <param name="fz">Has no effect.</param>
+    public bool IsUIBare(SceneObject go, float fx, float fy, float fz)
+    {
+        if (UICamera is not Camera camera)
+            return false;
+
+        var point = camera.WorldToScreenPoint(GetUIRelPosFromCenter(go, fx, fy));
+        var hit = GetFirstObjByPosition(point.X, point.Y);
+        return hit != null && GetInteractableUI(hit) == go;
+    }
+
+    /// <summary>Presses a button, with the first flag only when nothing covers it.</summary>
+    public bool ClickObj(SceneObject? go, bool isCheckBare, float fx, float fy)
+    {
+        if (isCheckBare)
+            go = GetInteractableUI(go);
+        if (go == null || (isCheckBare && !IsUIBare(go, fx, fy, 0)))
+            return false;
+
+        var button = go.GetComponent<Button>();
+        if (button == null)
+        {
+            GameLogger.Error("无法Invoke没有Button组件的物体");
+            return false;
+        }
+
+        button.OnClick.Invoke();
+        return true;
+    }
+
+    /// <summary>The canvas's scale × 10,000.</summary>
+    public Vector3 GetCancasScale()
+    {
+        if (_canvasScale == Vector3.Zero && FindObject("Canvas") is Transform canvas)
+            _canvasScale = canvas.LocalScale * Scale;
+        return _canvasScale;
+    }
+
+    /// <summary>Whether a text fits into its rectangle in one line.</summary>
+    public bool IsTextMatchControlSize(Text text) => ((ILayoutElement)text).preferredWidth <= text.UIRect.Rect.width;
+
+    private static Transform? FindObject(string name)
+    {
+        var found = SceneObject.Find(name);
+        return found == null ? null : found.Transform;
+    }
+}

@@ -1,0 +1,152 @@
+using System.Net;
+using System.Net.WebSockets;
+using System.Text;
+using LuaMon;
+
+namespace AppCode.Tests.tools;
+
+public sealed class ConsoleTests : IDisposable
+{
+    private const string Key = "abcdefghijkl";
+
+    private readonly TestGame _game = new();
+    private readonly HttpListener _probe = new();
+    private readonly int _probePort = FindFreePort();
+    private readonly LuaMon.LuaMon _console;
+
+    public ConsoleTests()
+    {
+        _probe.Prefixes.Add($"http://127.0.0.1:{_probePort}/");
+        _probe.Start();
+        _console = new SceneObject("Console").AddComponent<LuaMon.LuaMon>();
+        (_console.key, _console.ProbeUrl) = (Key, $"http://127.0.0.1:{_probePort}/");
+        LuaMon.LuaMon.clientControllers.Clear();
+        LuaMon.LuaMon.logCache.Clear();
+        LuaMon.LuaMon.LuaMonRunFun = static (type, path, code, client) => $"03@{type} {path} {code.Length} {client.hotload}";
+        LuaMon.LuaMon.LuaMonLogSetting = null;
+    }
+
+    [Fact]
+    public async Task Developer_RunsScriptsAndReadsTheLog()
+    {
+        var port = await Start();
+        LuaMon.LuaMon.RunLuaMonLogFunc("11@", "held");
+        using var client = await Connect(port, "");
+
+        Assert.StartsWith("90@", await Ask(client, Frame("a", "setting", "--log")));
+        await Ask(client, Frame("b", "setting", "--hotload=0"));
+
+        // A file in three frames, of which the last is shorter than it says: the rest counts as zeros.
+        var code = new string('x', 5000);
+        foreach (var part in (string[])[code[..2000], code[2000..4000], code[4000..]])
+            Assert.StartsWith("90@", await Ask(client, Frame("c", "sendFile", part, total: 5000)));
+        Assert.Equal("03@change Lua/a@test.lua 5000 True", await Next(client));
+
+        LuaMon.LuaMon.RunLuaMonLogFunc("10@", "now");
+        Assert.Equal("11@held", await Next(client));
+        Assert.Equal("10@now", await Next(client));
+        Assert.Contains("12@日志记录时间：", File.ReadAllText(LuaMon.LuaMon.GetLogPath()));
+    }
+
+    [Theory]
+    [InlineData("/lua", null, null)]
+    [InlineData("/lua", "null", "403")]
+    [InlineData("/lua", "http://evil.example", "403")]
+    [InlineData("/lua?key=wrong", "http://evil.example", "403")]
+    [InlineData("/lua?key=" + Key, "http://tools.example", null)]
+    [InlineData("/other", null, "404")]
+    public async Task Visitors_NeedTheKeyUnlessTheyAreProgramsOfThisMachine(string path, string? origin, string? refusal)
+    {
+        var port = await Start();
+        using var client = new ClientWebSocket();
+        if (origin != null)
+            client.Options.SetRequestHeader("Origin", origin);
+        var failure = await Record.ExceptionAsync(() => client.ConnectAsync(new Uri($"ws://127.0.0.1:{port}{path}"), default));
+        if (refusal == null)
+            Assert.Null(failure);
+        else
+            Assert.Contains(refusal, failure!.Message);
+    }
+
+    [Fact]
+    public async Task BadFrames_EndOnlyTheirConnection()
+    {
+        var port = await Start();
+        using var bad = await Connect(port, "");
+        await bad.SendAsync("no number anywhere"u8.ToArray(), WebSocketMessageType.Binary, true, default);
+        using var large = await Connect(port, "");
+        await large.SendAsync(new byte[(1 << 20) + 1], WebSocketMessageType.Binary, true, default);
+        using var good = await Connect(port, "");
+        Assert.StartsWith("90@", await Ask(good, Frame("a", "nonsense", "")));
+        _game.FramesUntil(() => LuaMon.LuaMon.clientControllers.Count == 1);
+    }
+
+    [Fact]
+    public void WithoutTheDevelopmentNetwork_NothingListens()
+    {
+        _probe.Stop();
+        _game.Frames(2);
+        _game.FramesUntil(() => LuaMon.LuaMon.LuaMonLogFun == null);
+        Assert.Null(_console.ws);
+    }
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        _probe.Close();
+    }
+
+    private static int FindFreePort()
+    {
+        using var socket = new System.Net.Sockets.TcpListener(IPAddress.Loopback, 0);
+        socket.Start();
+        return ((IPEndPoint)socket.LocalEndpoint).Port;
+    }
+
+    private static byte[] Frame(string id, string command, string payload, int? total = null)
+    {
+        var frame = new byte[340 + payload.Length];
+        Put(0, id);
+        Put(40, command);
+        Put(50, "1");
+        Put(60, $"{total ?? payload.Length}");
+        Put(70, $"{payload.Length}");
+        Put(80, "Lua/a@test.lua");
+        Put(340, payload);
+        return frame;
+
+        void Put(int at, string text) => Encoding.UTF8.GetBytes(text, frame.AsSpan(at));
+    }
+
+    /// <summary>The port of the console, once it listens.</summary>
+    private async Task<int> Start()
+    {
+        _game.Frames(2);
+        var visit = await _probe.GetContextAsync();
+        visit.Response.Close();
+        _game.FramesUntil(() => _console.ws != null);
+        return _console.Port;
+    }
+
+    private static async Task<ClientWebSocket> Connect(int port, string query)
+    {
+        var client = new ClientWebSocket();
+        await client.ConnectAsync(new Uri($"ws://127.0.0.1:{port}/lua{query}"), default);
+        return client;
+    }
+
+    private async Task<string> Ask(ClientWebSocket client, byte[] frame)
+    {
+        await client.SendAsync(frame, WebSocketMessageType.Binary, true, default);
+        return await Next(client);
+    }
+
+    /// <summary>The next message without its end; the game goes on meanwhile.</summary>
+    private async Task<string> Next(ClientWebSocket client)
+    {
+        var bytes = new byte[4096];
+        var message = client.ReceiveAsync(bytes, default);
+        _game.FramesUntil(() => message.IsCompleted);
+        return Encoding.UTF8.GetString(bytes, 0, (await message).Count).Replace(LuaMon.LuaMon.delimiter, "");
+    }
+}

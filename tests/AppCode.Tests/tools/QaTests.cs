@@ -1,0 +1,159 @@
+using System.Buffers.Binary;
+using System.Net.Sockets;
+using System.Text;
+using Test;
+
+namespace AppCode.Tests.tools;
+
+public sealed class QaTests : lua.ScriptTest
+{
+    private readonly UIRect _canvas;
+
+    public QaTests()
+    {
+        var root = new SceneObject("UIRoot");
+        var eye = new SceneObject("UICamera").AddComponent<Camera>();
+        eye.Transform.SetParent(root.Transform);
+        eye.IsOrthographic = true;
+        _canvas = new SceneObject("Canvas").AddComponent<UIRect>();
+        _canvas.SetParent(root.Transform);
+        _canvas.SceneObject.AddComponent<Canvas>().WorldCamera = eye;
+        _canvas.SceneObject.AddComponent<CanvasHitTester>();
+        Game.Frames(2);
+    }
+
+    [Fact]
+    public void Paths_FindElements()
+    {
+        Add("Panel", _canvas);
+        var panel = Add("Panel", _canvas);
+        var ok = Add("OK", panel);
+        var cancel = Add("Cancel", panel);
+        ok.SceneObject.AddComponent<Text>().Content = "Go home";
+        foreach (var (path, expected) in ((string, Transform?)[])
+                 [
+                     ("Panel/OK", ok), ("OK-Cancel", cancel), ("Cancel^", panel), ("OK,text='Go.*'", ok), ("OK,text='Stop'", null),
+                     ("Panel/Nobody", null), ("", null),
+                 ])
+            Assert.Equal(expected, UIOperateMgr.GetInstance().MFind(path));
+    }
+
+    [Fact]
+    public void Driver_PressesWhatNothingCovers()
+    {
+        var clicks = 0;
+        var button = AddButton("OK", () => clicks++);
+        Game.Frames(2);
+        using var driver = new Driver(Game);
+        Assert.Contains("\"result\":true", driver.Ask("InvokeBtn", "[\"OK\", true, 0.5, 0.5]"));
+        AddButton("Cover", () => { });
+        Game.Frames(2);
+        Assert.Contains("\"result\":false", driver.Ask("InvokeBtn", "[\"OK\", \"True\", 0.5, 0.5]"));
+        Assert.Contains("\"result\":false", driver.Ask("IsUIBare", "[\"OK\", 0.5, 0.5]"));
+        Assert.Equal(1, clicks);
+        Assert.Contains($"\"_instanceId\":{button.SceneObject.InstanceId}", driver.Ask("Dump", "[]"));
+    }
+
+    [Fact]
+    public void Requests_AreAnsweredInOrderAndMistakesAlone()
+    {
+        Run("QaTestData = {} function LuaToJson(value) return 'json' .. tostring(value) end");
+        using var driver = new Driver(Game);
+        Assert.Equal("{\"jsonrpc\":\"2.0\",\"id\":7,\"result\":5}", driver.Ask("Add", "[2, \"3\"]"));
+        Assert.Contains("\"error\":{\"code\":1,", driver.Ask("Nothing", "[]"));
+        Assert.Contains(".0]", driver.Ask("GetScreenSize", "[]"));
+        driver.Send("ListenProto", """["login\" ] os.exit() --"]""");
+        driver.Send("no json at all", null);
+        Assert.Contains("\"result\":3", driver.Ask("GetSDKVersion", "[]"));
+        Assert.Equal(true, Run("return QaTestData['login\" ] os.exit() --']"));
+        LuaCallQaHelper.SendToAll("ok");
+        Assert.Equal("{\"jsonrpc\":\"2.0\",\"id\":\"7\",\"result\":\"ok\"}", driver.Next());
+    }
+
+    [Theory]
+    [InlineData("POST / HTTP/1.1\r\n\r\n")]
+    [InlineData("\u0000\u0000\u0000\u007F1234")]
+    public void WrongLengths_EndTheConnection(string bytes)
+    {
+        using var driver = new Driver(Game);
+        Assert.Equal(0, driver.SendRaw(Encoding.Latin1.GetBytes(bytes)));
+        using var other = new TcpClient("127.0.0.1", driver.Port);
+        Game.Frames(2);
+        Assert.True(other.Connected);
+    }
+
+    private static UIRect Add(string name, Transform parent)
+    {
+        var rect = new SceneObject(name).AddComponent<UIRect>();
+        rect.SetParent(parent, false);
+        return rect;
+    }
+
+    private Button AddButton(string name, Action onClick)
+    {
+        var rect = Add(name, _canvas);
+        rect.SizeDelta = new Vector2(100, 40);
+        rect.SceneObject.AddComponent<Image>();
+        var button = rect.SceneObject.AddComponent<Button>();
+        button.OnClick.AddListener(onClick);
+        return button;
+    }
+
+    /// <summary>A test driver, and the server that it talks to.</summary>
+    private sealed class Driver : IDisposable
+    {
+        private readonly TestGame _game;
+        private readonly QaManager _server = new SceneObject("Qa").AddComponent<QaManager>();
+        private readonly TcpClient _client;
+
+        public Driver(TestGame game)
+        {
+            _game = game;
+            LuaCallQaHelper.mgr = _server;
+            _server.startTcpServer();
+            var line = game.Messages.Last(message => message.Text.Contains("listening at")).Text;
+            Port = int.Parse(line[(line.LastIndexOf(' ') + 1)..]);
+            _client = new TcpClient("127.0.0.1", Port);
+        }
+
+        public int Port { get; }
+
+        public string Ask(string method, string parameters)
+        {
+            Send(method, parameters);
+            return Next();
+        }
+
+        public void Send(string method, string? parameters)
+        {
+            var text = parameters == null ? method : $"{{\"jsonrpc\":\"2.0\",\"method\":\"{method}\",\"params\":{parameters},\"id\":7}}";
+            var bytes = new byte[4 + text.Length];
+            BinaryPrimitives.WriteInt32LittleEndian(bytes, text.Length);
+            Encoding.UTF8.GetBytes(text, bytes.AsSpan(4));
+            _client.GetStream().Write(bytes);
+        }
+
+        public string Next()
+        {
+            var stream = _client.GetStream();
+            _game.FramesUntil(() => _client.Available > 4);
+            var head = new byte[4];
+            stream.ReadExactly(head);
+            var text = new byte[BinaryPrimitives.ReadInt32LittleEndian(head)];
+            stream.ReadExactly(text);
+            return Encoding.UTF8.GetString(text);
+        }
+
+        public int SendRaw(byte[] bytes)
+        {
+            _client.GetStream().Write(bytes);
+            return _client.GetStream().Read(new byte[1]);
+        }
+
+        public void Dispose()
+        {
+            _client.Dispose();
+            _server.SceneObject.DestroyNow();
+        }
+    }
+}
