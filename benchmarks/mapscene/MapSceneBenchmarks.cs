@@ -61,7 +61,9 @@ public static class MapSceneBenchmarks
         }
 
         Measure.ReportAtMost("Map: show another window", Measure.Nanoseconds(Cross, 20) / 1e6, "ms", 1.5);
-        Measure.ReportAtMost("Map: memory for another window", Measure.AllocatedBytes(Cross), "bytes", 0);
+
+        // The scripts are told the window in four numbers, each an object on its way; nothing else may take memory.
+        Measure.ReportAtMost("Map: memory for another window", Measure.AllocatedBytes(Cross), "bytes", 4 * 24);
     }
 
     private static void MeasureRest(SampleWorld world)

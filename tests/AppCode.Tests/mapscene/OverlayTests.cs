@@ -87,6 +87,9 @@ public sealed class OverlayTests : MapTest
         Look();
         Step();
         Assert.Equal(0, Count("HexShow"));
+        Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
+        Redraw();
+        Assert.Equal(6, Count("HexBorderShow"));
 
         // A map after the end of the last one has overlays again.
         Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);

@@ -90,6 +90,27 @@ public sealed class TemplateTests : MapTest
         Assert.Equal(("floor@300061_5", ""), (Hit(2, 4), Hit(11, 0)));
     }
 
+    [Fact]
+    public void Life_IsToldInCodes_ThatLeaveOneKindOut()
+    {
+        OpenReady();
+        var data = GridTemplateDataMgr.instance.GetData(City)!;
+        var node = new EFF_NODE(0);
+        foreach (var type in new[] { Condition_Type.无, Condition_Type.主城等级, Condition_Type.昼夜 })
+            node.con.condition_list.Add(new Condition { _type = type, param_list = [(int)type * 10] });
+        data.effect_data.node_dic[0] = node;
+        data.chara_data.AddAction(Vector3.Zero, 0);
+        data.chara_data.AddPoint(0, new Vector3(1, 0, 2));
+
+        var city = Cities.AddItem(null, City);
+        Assert.Equal([0, 3], city.GetConditionTypes(0, out var count));
+        Assert.Equal((2, 1, 1), (count, city.GetEffNodeCount(), city.GetCharaLegionNum()));
+        Assert.Equal([20], city.GetConditionParams(0, 1));
+        Assert.Empty(city.GetConditionParams(0, 3));
+        Assert.Equal([new Vector3(1, 0, 2)], city.GetCharaLegionPointList(0));
+        Assert.Empty(Cities.AddItem(null, 999).GetEffectNames());
+    }
+
     private static GT_BuildSubData Part(int id, float x) => new() { sub_id = id, pos = new Vector3(x, 0, 0), scale = Vector3.One };
 
     /// <summary>The models that are seen, by their place.</summary>

@@ -37,8 +37,6 @@ public sealed partial class SceneReset : Component, IStep
 
     partial void DestroyCityFog();
 
-    partial void DestroyMinimap();
-
     partial void DestroyFlyTexts();
 
     private IEnumerator Reset()
@@ -47,7 +45,6 @@ public sealed partial class SceneReset : Component, IStep
         SocketClient.Instance.Destroy();
         DestroyFog();
         DestroyCityFog();
-        DestroyMinimap();
         LanguageDefine.instance.SetLanguageFunc(null);
         USpriteMgr.Instance.Destroy();
         UIResLoadMgr.Instance.ReleaseAllRes();

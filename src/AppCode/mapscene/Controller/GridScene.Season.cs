@@ -16,7 +16,7 @@ public sealed partial class GridScene
     private bool _is_season_set;
 
     /// <summary>The scene's light and fog. Each opening and each change of season sets the fog; scripts may then tune all of it.</summary>
-    public SceneLook Look => _engine.Graphics.Look;
+    public SceneLook Look => Engine.Current.Graphics.Look;
 
     public int GetSeason() => _season;
 

@@ -15,9 +15,8 @@ public sealed partial class GridScene
     /// <summary>How many mountains and trees the next terrain shows: 0, 1, or 2 for all.</summary>
     public int TERRAIN_OBJ_LEVEL = 2;
 
-    private static GridScene? _instance;
+    private static readonly PerRun<GridScene> s_instance = new(static () => new GridScene(), static scene => scene.Destroy());
 
-    private readonly Engine _engine = Engine.Current;
     private int _map_id;
     private int _res_cfg_ver;
 
@@ -26,8 +25,7 @@ public sealed partial class GridScene
 
     private GridScene() => DNLightMgr.Init();
 
-    /// <summary>The one of the running engine.</summary>
-    public static GridScene instance => _instance?._engine == Engine.Current ? _instance : _instance = new GridScene();
+    public static GridScene instance => s_instance.Value;
 
     /// <summary>Whether the map is shown. It stays so while another map loads, and after <see cref="Destroy"/>.</summary>
     public bool is_open { get; private set; }

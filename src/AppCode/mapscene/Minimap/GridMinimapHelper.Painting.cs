@@ -70,6 +70,8 @@ public sealed partial class GridMinimapHelper
 
         var line = row / _step;
         picture.Pixels[line * picture.Width + col / _step] = color;
-        _paintedRows = _paintedRows.End == 0 ? (line, line + 1) : (Math.Min(_paintedRows.First, line), Math.Max(_paintedRows.End, line + 1));
+        _paintedRows = _paintedRows.End == 0
+            ? (line, line + 1)
+            : (Math.Min(_paintedRows.First, line), Math.Max(_paintedRows.End, line + 1));
     }
 }

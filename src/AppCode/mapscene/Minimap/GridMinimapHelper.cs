@@ -18,7 +18,8 @@ public sealed partial class GridMinimapHelper
     private static readonly Color32 s_white = new(255, 255, 255, 255);
     private static readonly Color32 s_red = new(255, 0, 0, 255);
 
-    private static GridMinimapHelper? _instance;
+    private static readonly PerRun<GridMinimapHelper> s_instance =
+        new(static () => new GridMinimapHelper(), static minimap => minimap.Destroy());
 
     /// <summary>One of the views: 0 ground, 1 regions, 2 their parts, 4 where players start.</summary>
     public int data_show_type;
@@ -44,7 +45,7 @@ public sealed partial class GridMinimapHelper
     /// <summary>The texel rows that were painted since they were last shown; the end is exclusive.</summary>
     private (int First, int End) _paintedRows;
 
-    public static GridMinimapHelper instance => _instance ??= new GridMinimapHelper();
+    public static GridMinimapHelper instance => s_instance.Value;
 
     /// <summary>The editor's tools set theirs.</summary>
     internal static IMapMarks? Marks { get; set; }

@@ -7,19 +7,16 @@ namespace GameEngine.SceneNS;
 /// </summary>
 internal sealed partial class GridObjResHelper
 {
-    private readonly Engine _engine = Engine.Current;
+    private static readonly PerRun<GridObjResHelper> s_instance =
+        new(static () => new GridObjResHelper(), static objects => objects.Destroy());
 
     /// <summary>Bundles on their way, and those that have arrived, by their key.</summary>
     private readonly Dictionary<string, PendingBundle> _objCacheListDict = [];
     private readonly Dictionary<string, AssetLoadDict> _assetDict = [];
 
-    private static GridObjResHelper? _instance;
-
     private GridObjResHelper() => InitPackageSetting();
 
-    /// <summary>The one of the running engine.</summary>
-    public static GridObjResHelper instance =>
-        _instance?._engine == Engine.Current ? _instance : _instance = new GridObjResHelper();
+    public static GridObjResHelper instance => s_instance.Value;
 
     /// <summary>Hands over an object's template: now, or when its bundle arrives. None for one that can't be had.</summary>
     public void LoadGridObj(

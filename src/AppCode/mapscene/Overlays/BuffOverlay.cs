@@ -2,7 +2,9 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Outlines areas of effect. Where some overlap, the strongest one decides: a friend's before an enemy's, then the level.</summary>
+/// <summary>
+/// Outlines areas of effect. Where some overlap, the strongest one decides: a friend's before an enemy's, then the level.
+/// </summary>
 internal sealed class BuffOverlay
 {
     private const float PieceHeight = 0.01f;
@@ -107,15 +109,13 @@ internal sealed class BuffOverlay
         pieces.Clear();
         foreach (var (cell, buffs) in _buff_rc_dic)
         {
+            var (origin, color) = (HexShape.OriginOf(cell.x, cell.y), ColorOf(buffs[^1], ref isFaultTold));
             var steps = HexShape.Steps(cell.y);
             for (var direction = 0; direction < steps.Length; direction++)
             {
                 var near = new Vector2i(cell.x + steps[direction].x, cell.y + steps[direction].y);
                 if (HasBorder(buffs[^1], near))
-                {
-                    pieces.AddEdge(
-                        HexShape.OriginOf(cell.x, cell.y), PieceHeight, HexShape.Sides - 1 - direction, ColorOf(buffs[^1], ref isFaultTold));
-                }
+                    pieces.AddEdge(origin, PieceHeight, HexShape.Sides - 1 - direction, color);
             }
         }
 

@@ -10,9 +10,9 @@ public sealed partial class HexShowHelper
     /// <summary>Above the map's root, in world units.</summary>
     private const float Height = 0.1f;
 
-    private static HexShowHelper? _instance;
+    private static readonly PerRun<HexShowHelper> s_instance =
+        new(static () => new HexShowHelper(), static overlays => overlays.Destroy());
 
-    private readonly Engine _engine = Engine.Current;
     private readonly TerritoryOverlay _territory = new();
     private readonly SightOverlay _sight = new();
     private readonly FogOverlay _fog = new();
@@ -38,8 +38,7 @@ public sealed partial class HexShowHelper
 
     private HexShowHelper() => _highlight.FillColor = _highlight.EdgeColor = defaultHighLightColor;
 
-    /// <summary>The one of the running engine.</summary>
-    public static HexShowHelper instance => _instance?._engine == Engine.Current ? _instance : _instance = new HexShowHelper();
+    public static HexShowHelper instance => s_instance.Value;
 
     /// <summary>Hangs the overlays under an object of the scene. Cells that were pushed before there was a map stay.</summary>
     public void Attach(SceneObject parent)
@@ -117,8 +116,9 @@ public sealed partial class HexShowHelper
     /// <summary>Lets highlights breathe and draws what was asked for; called once a frame.</summary>
     public void Update()
     {
-        _highlight.Step(_engine.Clock.Time);
-        _resHighlight.Step(_engine.Clock.Time);
+        var time = Engine.Current.Clock.Time;
+        _highlight.Step(time);
+        _resHighlight.Step(time);
         _buffs.Step();
         if (_window.IsNone)
             return;
@@ -181,13 +181,17 @@ public sealed partial class HexShowHelper
     private void DrawTerritory(bool force)
     {
         if (!_territory.IsReady || !_territory.IsShown)
-            _border_need_update = true;
-        else if (!_territoryWindow.IsNone)
         {
-            _territory.Draw(
-                _territoryWindow, force || IsOn(HexShowLuaControlCase.NormalAlwaysForce),
-                IsOn(HexShowLuaControlCase.CheckHexDirty), IsOn(HexShowLuaControlCase.OldLogic));
+            _border_need_update = true;
+            return;
         }
+
+        if (_territoryWindow.IsNone)
+            return;
+
+        _territory.Draw(
+            _territoryWindow, force || IsOn(HexShowLuaControlCase.NormalAlwaysForce),
+            IsOn(HexShowLuaControlCase.CheckHexDirty), IsOn(HexShowLuaControlCase.OldLogic));
     }
 
     private void DrawSight()

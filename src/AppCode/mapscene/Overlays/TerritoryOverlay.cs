@@ -19,7 +19,8 @@ internal sealed partial class TerritoryOverlay
     private const int FirstWater = 11;
     private const int SecondWater = 12;
 
-    private static readonly Rect[] hex_uv_arr = [new(0, 0, 0.5f, 0.5f), new(0, 0.5f, 0.5f, 0.5f), new(0.5f, 0, 0.5f, 0.5f), new(0.5f, 0.5f, 0.5f, 0.5f)];
+    private static readonly Rect[] hex_uv_arr =
+        [new(0, 0, 0.5f, 0.5f), new(0, 0.5f, 0.5f, 0.5f), new(0.5f, 0, 0.5f, 0.5f), new(0.5f, 0.5f, 0.5f, 0.5f)];
     private static readonly TerritoryColors[] s_colors =
         [TerritoryColors.Buildings, TerritoryColors.Cells, TerritoryColors.Areas, TerritoryColors.Water];
 
@@ -88,7 +89,7 @@ internal sealed partial class TerritoryOverlay
         ClearInfo();
         _main_hex_list.Clear();
         _sub_hex_list.Clear();
-        _borderedCells.Clear();
+        ClearBorders();
         _seenWindow = CellWindow.None;
         _fills.Clear();
         _strips.Clear();

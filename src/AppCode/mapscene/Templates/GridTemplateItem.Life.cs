@@ -22,7 +22,8 @@ public sealed partial class GridTemplateItem
     /// <summary>0 none, 1 graphics level, 2 task, 3 day or night, 4 a building that is there.</summary>
     public int[] GetConditionTypes(int node_id, out int node_count)
     {
-        int[] codes = [.. ConditionsOf(node_id).Where(static condition => condition._type != Condition_Type.主城等级).Select(static condition => condition.Code)];
+        var told = ConditionsOf(node_id).Where(static condition => condition._type != Condition_Type.主城等级);
+        int[] codes = [.. told.Select(static condition => condition.Code)];
         node_count = codes.Length;
         return codes;
     }

@@ -12,9 +12,9 @@ public sealed partial class GridTemplateItemMgr
     /// <summary>Numbers from 0 to this are handed out in turn; more items than that get the next free ones.</summary>
     private const int LastNumber = 100;
 
-    private static GridTemplateItemMgr? _instance;
+    private static readonly PerRun<GridTemplateItemMgr> s_instance =
+        new(static () => new GridTemplateItemMgr(), static items => items.Destroy());
 
-    private readonly Engine _engine = Engine.Current;
     private readonly UniqueIDHelper _item_uid_mgr = new(0, LastNumber, check_used: true);
     private readonly Dictionary<int, GridTemplateItem> _item_dic = [];
     private readonly SubObjCache _cache = new();
@@ -26,8 +26,7 @@ public sealed partial class GridTemplateItemMgr
     {
     }
 
-    /// <summary>The one of the running engine.</summary>
-    public static GridTemplateItemMgr instance => _instance?._engine == Engine.Current ? _instance : _instance = new GridTemplateItemMgr();
+    public static GridTemplateItemMgr instance => s_instance.Value;
 
     internal int season_id { get; private set; }
 

@@ -96,19 +96,16 @@ internal sealed partial class GridTerrain
         shown.Clear();
     }
 
-    /// <summary>A list for the pieces of a block; none when they are shown already, which scripts that move the view can bring about.</summary>
-    private List<GridObjShowInfo>? AddBlock(Dictionary<int, List<GridObjShowInfo>> shown, int key)
-    {
-        if (shown.ContainsKey(key))
-            return null;
-        return shown[key] = _freeLists.TryPop(out var free) ? free : [];
-    }
+    /// <summary>A list for the pieces of a block.</summary>
+    private List<GridObjShowInfo> AddBlock(Dictionary<int, List<GridObjShowInfo>> shown, int key) =>
+        shown[key] = _freeLists.TryPop(out var free) ? free : [];
 
     private void AddGridItem_Detail(int key, GridSceneData map)
     {
-        if (!map.grid_rcdetail_dic.TryGetValue(key, out var details) || AddBlock(_rc_detail_dic, key) is not { } pieces)
+        if (!map.grid_rcdetail_dic.TryGetValue(key, out var details))
             return;
 
+        var pieces = AddBlock(_rc_detail_dic, key);
         foreach (var detail in details)
         {
             var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_DIBIAO, detail.detail_type, "加载地表物体失败:{0}_{2}", Season: _season_id);
@@ -124,9 +121,10 @@ internal sealed partial class GridTerrain
 
     private void AddGridItem_Road(int key, GridSceneData map)
     {
-        if (!map.grid_rcroad_dic.TryGetValue(key, out var roads) || AddBlock(_rc_road_dic, key) is not { } pieces)
+        if (!map.grid_rcroad_dic.TryGetValue(key, out var roads))
             return;
 
+        var pieces = AddBlock(_rc_road_dic, key);
         foreach (var (cell, road) in roads)
         {
             // Joined cells show one piece, on their main cell.
@@ -144,9 +142,10 @@ internal sealed partial class GridTerrain
 
     private void AddGridItem_River(int key, GridSceneData map)
     {
-        if (!_useRiver || !map.grid_rcriver_dic.TryGetValue(key, out var rivers) || AddBlock(_rc_river_dic, key) is not { } pieces)
+        if (!_useRiver || !map.grid_rcriver_dic.TryGetValue(key, out var rivers))
             return;
 
+        var pieces = AddBlock(_rc_river_dic, key);
         foreach (var (cell, river) in rivers)
         {
             if (river.link_type != 0 && !river.link_main)
@@ -162,9 +161,10 @@ internal sealed partial class GridTerrain
 
     private void AddGridItem_Cliff(int key, GridSceneData map)
     {
-        if (!map.grid_rccliff_dic.TryGetValue(key, out var cliffs) || AddBlock(_rc_cliff_dic, key) is not { } pieces)
+        if (!map.grid_rccliff_dic.TryGetValue(key, out var cliffs))
             return;
 
+        var pieces = AddBlock(_rc_cliff_dic, key);
         foreach (var (cell, cliff) in cliffs)
         {
             if (cliff.link_type != 0 && !cliff.link_main)
@@ -182,9 +182,10 @@ internal sealed partial class GridTerrain
 
     private void AddGridItem_Obj(int key, GridSceneData map)
     {
-        if (!map.grid_rcobj_dic.TryGetValue(key, out var objects) || AddBlock(_rc_obj_dic, key) is not { } pieces)
+        if (!map.grid_rcobj_dic.TryGetValue(key, out var objects))
             return;
 
+        var pieces = AddBlock(_rc_obj_dic, key);
         var others = 0;
         foreach (var item in objects)
         {
@@ -206,9 +207,10 @@ internal sealed partial class GridTerrain
     /// <summary>The cloud of a block at the map's border; it lies further out where the border is the map's own side.</summary>
     private void AddGridItem_EdgeNew(int key, int row, int col, GridSceneData map)
     {
-        if (!map.grid_rcedge_dic.Contains(key) || AddBlock(_rc_edge_dic, key) is not { } pieces)
+        if (!map.grid_rcedge_dic.Contains(key))
             return;
 
+        var pieces = AddBlock(_rc_edge_dic, key);
         const int size = GridSceneDefine.obj_update_rc;
         var place = HexCoordinates.RCToWorld(row * size, col * size);
         if (map is { r_limit_arr: { } rows, c_limit_arr: { } cols } && row < rows.Length && col < cols.Length)

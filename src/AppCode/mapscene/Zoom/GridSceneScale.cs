@@ -19,9 +19,8 @@ public sealed partial class GridSceneScale
     private const float UsualEndDistance = 0.5f;
     private const float UsualArea = 70;
 
-    private static GridSceneScale? _instance;
+    private static readonly PerRun<GridSceneScale> s_instance = new(static () => new GridSceneScale(), static zoom => zoom.Destroy());
 
-    private readonly Engine _engine = Engine.Current;
     private ZoomState _scale_type;
 
     /// <summary>0 for the usual zoom; anything else for that into a battle.</summary>
@@ -48,8 +47,7 @@ public sealed partial class GridSceneScale
         Out,
     }
 
-    /// <summary>The one of the running engine.</summary>
-    public static GridSceneScale instance => _instance?._engine == Engine.Current ? _instance : _instance = new GridSceneScale();
+    public static GridSceneScale instance => s_instance.Value;
 
     /// <summary>How far the look point may go from the zoomed cell.</summary>
     public float BATTLE_AREA_SIZE => Control?.battle_area_size ?? UsualArea;
