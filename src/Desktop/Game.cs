@@ -21,8 +21,9 @@ internal static class Game
         };
 
         var folders = MakeFolders(arguments);
+        using var oneGame = LockData(arguments.DataFolder);
         StartOtherThreads(folders);
-        using var window = NativeWindow.Open(Title, arguments.Width, arguments.Height);
+        using var window = OpenWindow(arguments);
         using (var engine = new Engine(new EngineOptions
         {
             Window = window,
@@ -46,8 +47,62 @@ internal static class Game
     private static AppFolders MakeFolders(StartArguments arguments)
     {
         var cache = Path.Combine(arguments.DataFolder, "cache");
-        Directory.CreateDirectory(cache);
+        MakeFolder(cache);
+        foreach (var output in new[] { arguments.Shot, arguments.Recording })
+        {
+            if (output != null)
+                MakeFolder(Path.GetDirectoryName(output)!);
+        }
+
         return new AppFolders(arguments.DataFolder, arguments.PackageFolder, cache);
+    }
+
+    private static void MakeFolder(string folder)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            throw new StartException($"{Title} can't make the folder {folder}: {exception.Message}");
+        }
+    }
+
+    /// <summary>Keeps a second game from the same files, since each would overwrite the other's progress.</summary>
+    private static FileStream LockData(string folder)
+    {
+        var path = Path.Combine(folder, "running");
+        try
+        {
+            return new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 1, FileOptions.DeleteOnClose);
+        }
+        catch (UnauthorizedAccessException)
+        {
+            throw new StartException($"{Title} can't save in {folder}; --data DIR takes another folder.");
+        }
+        catch (IOException exception)
+        {
+            throw new StartException(File.Exists(path)
+                ? $"{Title} is running already; --data DIR plays another game beside it."
+                : $"{Title} can't save in {folder}: {exception.Message}");
+        }
+    }
+
+    private static IWindow OpenWindow(StartArguments arguments)
+    {
+        var icon = new Texture2D(1, 1, TextureFormat.Rgba32);
+        using var file = new MemoryStream();
+        typeof(Game).Assembly.GetManifestResourceStream("icon.png")!.CopyTo(file);
+        icon.LoadImage(file.GetBuffer().AsSpan(0, (int)file.Length));
+        try
+        {
+            return NativeWindow.Open(Title, arguments.Width, arguments.Height, icon);
+        }
+        catch (InvalidOperationException exception)
+        {
+            throw new StartException($"{Title} can't open a window ({exception.Message}).");
+        }
     }
 
     /// <summary>Gets ready, while the window opens, what the first frames would have to wait for.</summary>

@@ -1,14 +1,17 @@
 using Desktop;
 
-StartArguments arguments;
-try
+if (args.Contains("--help"))
 {
-    arguments = StartArguments.Read(args);
-}
-catch (ArgumentException exception)
-{
-    Console.Error.WriteLine(exception.Message);
-    return 2;
+    Console.WriteLine(StartArguments.Help);
+    return 0;
 }
 
-return Desktop.Game.Run(arguments);
+try
+{
+    return Desktop.Game.Run(StartArguments.Read(args));
+}
+catch (StartException reason)
+{
+    Console.Error.WriteLine(reason.Message);
+    return 2;
+}

@@ -3,6 +3,17 @@ namespace Desktop;
 /// <summary>What the command line asks for.</summary>
 internal sealed record StartArguments
 {
+    public const string Help = """
+        --size 1280x720   the window's size
+        --data DIR        where the game keeps its files, instead of the user's data folder
+        --updates         looks for updates
+        --frames N        leaves after N frames and tells how the start went
+        --shot FILE.png   writes the last picture
+        --record FILE.wav writes what is heard
+        --log             prints all that the game logs, not only warnings and errors
+        --check           fails when the scripts were not reached or the picture has one colour
+        """;
+
     /// <summary>Where the player's data is kept.</summary>
     public string DataFolder { get; init; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Vorhal");
@@ -32,7 +43,7 @@ internal sealed record StartArguments
 
     public int Height { get; init; } = 720;
 
-    /// <exception cref="ArgumentException">The arguments can't be understood.</exception>
+    /// <exception cref="StartException">The arguments can't be understood.</exception>
     public static StartArguments Read(string[] args)
     {
         var read = new StartArguments();
@@ -44,13 +55,14 @@ internal sealed record StartArguments
                 "--check" => read with { IsCheck = true },
                 "--updates" => read with { ChecksUpdates = true },
                 "--log" => read with { ShowsLog = true },
-                "--data" => read with { DataFolder = Path.GetFullPath(value) },
-                "--package" => read with { PackageFolder = Path.GetFullPath(value) },
+                "--data" when value != "" => read with { DataFolder = Path.GetFullPath(value) },
+                "--package" when value != "" => read with { PackageFolder = Path.GetFullPath(value) },
                 "--frames" when int.TryParse(value, out var frames) && frames > 0 => read with { Frames = frames },
                 "--shot" when value != "" => read with { Shot = Path.GetFullPath(value) },
                 "--record" when value != "" => read with { Recording = Path.GetFullPath(value) },
                 "--size" when TryReadSize(value, out var width, out var height) => read with { Width = width, Height = height },
-                _ => throw new ArgumentException($"\"{args[i]} {value}\" is not understood."),
+                var option when Help.Contains(option + ' ') => throw new StartException($"{option} needs a fitting value behind it; see --help."),
+                var other => throw new StartException($"\"{other}\" is no option; see --help."),
             };
 
             // All others have a value behind them.

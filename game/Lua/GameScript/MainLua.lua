@@ -26,12 +26,16 @@ local function step(_, seconds)
   Sounds.Step(seconds)
 end
 
+-- Seconds after which the game begins without its map.
+local PATIENCE = 10
+
 local function start()
   Texts.Load()
   Realm.Load()
   USpriteMgr.Instance:InitAtlas()
   TextCodes.Load()
-  WorldMap.Open()
+  local isMapShown = false
+  WorldMap.Open(function() isMapShown = true end)
 
   -- From back to front.
   local views = { MainView }
@@ -49,8 +53,16 @@ local function start()
   UIManager.Open(HintView)
   News.Start()
   NetMgr.Start { name = Texts 'lord.name', level = Lord.Level() }
+
+  -- Screens and map appear together.
+  local waited = 0
+  while not isMapShown and waited < PATIENCE do
+    Thread.Wait(0.05)
+    waited = waited + 0.05
+  end
   Frame.Update:Add(step)
-  GameLoadingView.Instance:SmoothFinish(0.2, nil)
+  Platform.SceneObject.Find('UIRoot/Canvas/Logo'):Destroy()
+  GameLoadingView.Instance:SmoothFinish(0.1, nil)
 end
 
 function MainLua.main()

@@ -1,4 +1,4 @@
--- The world map behind the screens. A painted valley stands before it until it has opened; later one view melts into the next.
+-- The world map behind the screens. One view of it melts into the next.
 require 'GridScene/GridSceneLegionMgr'
 require 'GridScene/GridSceneMgr'
 local City = require 'Game/City'
@@ -129,16 +129,15 @@ local function answer(row, column, touched)
   end
 end
 
-function WorldMap.Open()
-  local valley = addCover 'Valley'
-  Plugins.UI.CommonBG.Instance:AddBG(valley.SceneObject.Transform)
+-- Calls back once the map and all that stands in its first view are there.
+function WorldMap.Open(shown)
   setSeason()
   Seasons.changed:Add(function() melt(setSeason) end)
   GridSceneMgr.tapped:Add(answer)
   City.built:Add(grow)
   GridSceneMgr.Open(function()
     isOpen = true
-    lift(valley)
+    GridSceneMgr.WhenShown(shown)
     Thread.Start(function()
       while not MinimapView.screen do
         Thread.WaitFrames()

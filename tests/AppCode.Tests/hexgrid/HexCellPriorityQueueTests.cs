@@ -63,11 +63,7 @@ public class HexCellPriorityQueueTests
         return cell;
     }
 
-    private void MoveTo(int cell, int priority)
-    {
-        _queue[cell].Weight = priority;
-        _queue.Change(cell);
-    }
+    private void MoveTo(int cell, int priority) => _queue.Change(cell, priority);
 
     private List<int> TakeAll()
     {

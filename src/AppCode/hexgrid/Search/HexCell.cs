@@ -25,8 +25,9 @@ public struct HexCell(int r, int c)
     /// <summary>The cell before this one on the best path so far.</summary>
     public int PathFrom = None;
 
-    /// <summary>The cell's entry in the list of open cells; none for a cell that is not open.</summary>
-    public int OpenEntry = None;
+    /// <summary>The open cells of the same priority that came just before and just after this one.</summary>
+    public int Older = None;
+    public int Newer = None;
 
     /// <summary>Whether the search has taken the cell and looked at its neighbours.</summary>
     public bool HasSearched;

@@ -9,13 +9,6 @@ public sealed partial class HexCellPriorityQueue
     private const int NoPriority = -1;
     private const int NoTarget = int.MinValue;
 
-    /// <summary>
-    /// Open cells, each with the entry that came before it at the same priority. Cells that move or go out leave their entry
-    /// behind, which is cheaper than to unlink it.
-    /// </summary>
-    private (int Cell, int Before)[] _entries = new (int, int)[1024];
-    private int _entryCount;
-
     /// <summary>No open cell has a lower priority.</summary>
     private int minimum = int.MaxValue;
 
@@ -30,14 +23,14 @@ public sealed partial class HexCellPriorityQueue
 
     public void Enqueue(int cell)
     {
-        if (_entryCount == _entries.Length)
-            Array.Resize(ref _entries, _entryCount * 2);
-
         ref var node = ref _cells[cell];
         var priority = node.SearchPriority;
-        ref var last = ref FindBucket(priority);
-        _entries[_entryCount] = (cell, last);
-        node.OpenEntry = last = _entryCount++;
+        ref var newest = ref FindBucket(priority);
+        node.Older = newest;
+        node.Newer = HexCell.None;
+        if (newest != HexCell.None)
+            _cells[newest].Newer = cell;
+        newest = cell;
 
         Count++;
         minimum = Math.Min(minimum, priority);
@@ -52,21 +45,24 @@ public sealed partial class HexCellPriorityQueue
             return HexCell.None;
 
         int cell;
-        while ((cell = FindLast(minimum)) == HexCell.None)
+        while ((cell = FindBucket(minimum)) == HexCell.None)
             minimum = FindPriorityAfter(minimum);
 
-        var target = minimum == target_cell_priority ? GetCacheHexCell(Target_Cell) : HexCell.None;
-        if (target != HexCell.None && _cells[target].OpenEntry != HexCell.None)
+        if (minimum == target_cell_priority && GetCacheHexCell(Target_Cell) is not HexCell.None and var target)
+        {
             cell = target;
-        _cells[cell].OpenEntry = HexCell.None;
-        Count--;
+            Target_Cell = NoTarget;
+        }
+
+        Remove(cell);
         return cell;
     }
 
-    /// <summary>Moves an open cell to the priority that it has now.</summary>
-    public void Change(int cell)
+    /// <summary>Gives an open cell another weight and moves it to the priority that it has then.</summary>
+    public void Change(int cell, int weight)
     {
-        Count--;
+        Remove(cell);
+        _cells[cell].Weight = weight;
         Enqueue(cell);
     }
 
@@ -76,23 +72,19 @@ public sealed partial class HexCellPriorityQueue
         target_cell_priority = NoPriority;
         Count = 0;
         Target_Cell = NoTarget;
-        _entryCount = 0;
         ClearBuckets();
         ClearCells();
     }
 
-    /// <summary>The last open cell to come to a priority; none when there is none.</summary>
-    private int FindLast(int priority)
+    private void Remove(int cell)
     {
-        ref var last = ref FindBucket(priority);
-        while (last != HexCell.None)
-        {
-            var (cell, before) = _entries[last];
-            if (_cells[cell].OpenEntry == last)
-                return cell;
-            last = before;
-        }
-
-        return HexCell.None;
+        ref var node = ref _cells[cell];
+        if (node.Older != HexCell.None)
+            _cells[node.Older].Newer = node.Newer;
+        if (node.Newer != HexCell.None)
+            _cells[node.Newer].Older = node.Older;
+        else
+            FindBucket(node.SearchPriority) = node.Older;
+        Count--;
     }
 }

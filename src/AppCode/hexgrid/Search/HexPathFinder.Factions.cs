@@ -1,3 +1,4 @@
+using System.Runtime.Intrinsics;
 using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
@@ -10,6 +11,9 @@ public sealed partial class HexPathFinder
 
     /// <summary>The cells under the target of an attack, whose weights don't matter while it is searched.</summary>
     private readonly HashSet<int> temp_ignore_weight_rc = [];
+
+    /// <summary>What is left from each neighbour of the cell that the search has taken last.</summary>
+    private readonly int[] _estimates = new int[Vector256<int>.Count];
 
     /// <summary>Finds a cheap way for an army of a faction; none when there is none or an end is not fit for it.</summary>
     /// <param name="no_print">Whether the console hears nothing of a failure.</param>
@@ -137,13 +141,15 @@ public sealed partial class HexPathFinder
         private readonly (int X, int Z) _target = PlaceOf(target.x, target.y);
         private readonly float _wayX = PlaceOf(target.x, target.y).X - PlaceOf(source.x, source.y).X;
         private readonly float _wayZ = PlaceOf(target.x, target.y).Z - PlaceOf(source.x, source.y).Z;
-        private readonly double _distance = Numbers.Truncate(HexCoordinates.WorldDistance(source.x, source.y, target.x, target.y));
+        private readonly float _distance = Numbers.Truncate(HexCoordinates.WorldDistance(source.x, source.y, target.x, target.y));
         private readonly Dictionary<int, int>? _concentrations = finder.FindConcentrations(faction);
+        private readonly int[] _estimates = finder._estimates;
         private int _cellsTaken;
 
         public int Leave(int row, int col)
         {
             _cellsTaken++;
+            EstimateAround(row, col);
             var cell = GridSceneDefine.GetDataIDByRC(row, col);
             var weight = isStatic
                 ? HexGridWeightMgr.GetHexGridStaticWeight(cell, faction)
@@ -153,21 +159,34 @@ public sealed partial class HexPathFinder
 
         public readonly bool CanEnter(int row, int col)
         {
-            var withArmies = !isStatic && _cellsTaken <= CellsWithArmies && new Vector2i(row, col) != target;
-            return finder.IsOpenTo(faction, row, col, withArmies ? CheckCanWalkType.StaticDynamic : CheckCanWalkType.Static);
+            if (!isStatic && _cellsTaken <= CellsWithArmies && new Vector2i(row, col) != target)
+                return finder.IsOpenTo(faction, row, col, CheckCanWalkType.StaticDynamic);
+
+            // The usual check, short enough to become part of the loop.
+            var cell = GridSceneDefine.GetDataIDByRC(row, col);
+            return IsOpen(row, col)
+                && (IsPassable(HexGridWeightMgr.GetHexGridStaticWeight(cell, faction)) || finder.temp_ignore_weight_rc.Contains(cell));
         }
 
         /// <summary>The way that is left, more off the straight line and less where others of the faction went.</summary>
-        public readonly int Estimate(int row, int col)
+        public readonly int Estimate(int side, int row, int col)
+        {
+            var used = _concentrations?.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col)) ?? 0;
+            return _estimates[side] - used;
+        }
+
+        /// <summary>Works out the ways of all six neighbours at once, before it is known which of them are new.</summary>
+        private readonly void EstimateAround(int row, int col)
         {
             var place = PlaceOf(row, col);
-            float restX = _target.X - place.X;
-            float restZ = _target.Z - place.Z;
+            var restX = Vector256.ConvertToSingle(Vector256.Create(_target.X - place.X) - Vector256.Create(4, 0, -4, -4, 0, 4, 0, 0));
+            var restZ = Vector256.ConvertToSingle(Vector256.Create(_target.Z - place.Z) - Vector256.Create(2, 4, 2, -2, -4, -2, 0, 0));
+            var area = Vector256.ConvertToInt32Native(Vector256.Abs(_wayZ * restX - _wayX * restZ));
+            var aside = Vector256.ConvertToInt32Native(Vector256.ConvertToSingle(area) / _distance);
 
-            // As exact as a division of whole numbers, and quicker.
-            var aside = (int)(MathF.Abs(_wayZ * restX - _wayX * restZ) / _distance);
-            var used = _concentrations?.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col)) ?? 0;
-            return (int)MathF.Sqrt(restX * restX + restZ * restZ) + aside - used;
+            // The quotient may have been rounded up to a whole number.
+            aside += (area - aside * (int)_distance) >> 31;
+            (Vector256.ConvertToInt32Native(Vector256.Sqrt(restX * restX + restZ * restZ)) + aside).CopyTo(_estimates);
         }
 
         /// <summary>The centre of a cell in world units, less what is the same for all cells.</summary>

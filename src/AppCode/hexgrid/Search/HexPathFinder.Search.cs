@@ -8,6 +8,9 @@ public sealed partial class HexPathFinder
     /// <summary>The steps to the neighbours; opposite ones are three apart. Scripts can't change them here.</summary>
     private static readonly Vector3i[] s_sides = [.. HexNeighbors.neighbours];
 
+    /// <summary>The same steps in rows and columns, for each kind of column from -2 to 2. Further columns are like those.</summary>
+    private static readonly Vector2i[][] s_steps = [.. Enumerable.Range(-2, 5).Select(col => Array.ConvertAll(s_sides, side => StepFrom(col, side)))];
+
     private readonly HexCellPriorityQueue searchFrontier = new();
 
     /// <summary>What a kind of search knows of the cells. A struct, so that the compiler makes a loop for each kind.</summary>
@@ -19,7 +22,7 @@ public sealed partial class HexPathFinder
         bool CanEnter(int row, int col);
 
         /// <summary>The cost that is left from a cell to the goal.</summary>
-        int Estimate(int row, int col);
+        int Estimate(int side, int row, int col);
     }
 
     private int[]? FindPath<TSteps>(Vector2i source, Vector2i target, TSteps steps, out bool isLimitReached)
@@ -52,18 +55,20 @@ public sealed partial class HexPathFinder
     {
         ref var node = ref frontier[cell];
         node.HasSearched = true;
-        var hex = node.Hex;
+        var (row, col) = (node.r, node.c);
+        var steps6 = s_steps[col switch { > 0 => 4 - (col & 1), 0 => 2, _ => col & 1 }];
         var weight = node.Weight + steps.Leave(node.r, node.c);
         for (var sides = ~node.SearchedSides & AllSides; sides != 0; sides &= sides - 1)
         {
             var side = 1 << BitOperations.TrailingZeroCount(sides);
             var sideFromThere = (byte)((side << 3 | side >> 3) & AllSides);
-            var rc = HexCoordinates.HexToRC(hex + s_sides[BitOperations.TrailingZeroCount(sides)]);
+            var step = steps6[BitOperations.TrailingZeroCount(sides)];
+            var rc = new Vector2i(row + step.x, col + step.y);
             var next = frontier.GetCacheHexCell(GridSceneDefine.GetDataIDByRC(rc.x, rc.y));
             if (next == HexCell.None)
             {
                 // Begun before it is known to be of use: the processor works it out while the map is slow to answer.
-                var estimate = steps.Estimate(rc.x, rc.y);
+                var estimate = steps.Estimate(BitOperations.TrailingZeroCount(sides), rc.x, rc.y);
                 if (!steps.CanEnter(rc.x, rc.y))
                     continue;
 
@@ -83,10 +88,15 @@ public sealed partial class HexPathFinder
             if (known.HasSearched || weight >= known.Weight)
                 continue;
 
-            known.Weight = weight;
             known.PathFrom = cell;
-            frontier.Change(next);
+            frontier.Change(next, weight);
         }
+    }
+
+    private static Vector2i StepFrom(int col, Vector3i side)
+    {
+        var cell = HexNeighbors.GetDirDistRC(0, col, side, 1);
+        return new Vector2i(cell.x, cell.y - col);
     }
 
     /// <summary>The way from the start to a cell that the search has reached.</summary>

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace GameEngine.SceneNS;
 
 /// <summary>
@@ -74,6 +76,7 @@ public sealed partial class HexPathFinder
         can_walk_dict = map == null ? [] : new FirstAnswer[GridSceneDefine.IndexCount];
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static bool IsOpen(int r, int c)
     {
         if (scene_data_type != 0)

@@ -108,6 +108,6 @@ public sealed partial class HexPathFinder
 
         public bool CanEnter(int row, int col) => IsOpen(row, col);
 
-        public int Estimate(int row, int col) => HexCoordinates.HexDistance(HexCoordinates.RCToHex(row, col), _target);
+        public int Estimate(int side, int row, int col) => HexCoordinates.HexDistance(HexCoordinates.RCToHex(row, col), _target);
     }
 }

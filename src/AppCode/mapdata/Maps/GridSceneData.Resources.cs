@@ -10,7 +10,7 @@ public sealed partial class GridSceneData
     /// <summary>Kind and level of a resource point are one number in files: kind * 100 + level.</summary>
     private const int ResKindFactor = 100;
 
-    public void ClearResData() => grid_res_dic.Clear();
+    public void ClearResData() => grid_res_dic = [];
 
     private void readFile_Res(DataReader reader, int version)
     {

@@ -8,6 +8,10 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 {
     private const SDL_InitFlags Parts = SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS;
 
+    /// <summary>Texts are cramped in a smaller window.</summary>
+    private const int LeastWidth = 960;
+    private const int LeastHeight = 540;
+
     private SDL_Window* _window;
     private SDL_GLContextState* _context;
     private bool _isTextInputOn;
@@ -19,12 +23,15 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 
         // Text fields show what an input method is working on; its list of choices is its own.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
+        SDL_SetHint(SDL_HINT_APP_ID, title);
         SdlError.ThrowIfFailed(SDL_InitSubSystem(Parts), nameof(SDL_InitSubSystem));
         SetContextAttributes();
 
         _window = SDL_CreateWindow(title, width, height,
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         SdlError.ThrowIfFailed(_window != null, nameof(SDL_CreateWindow));
+        if (!isHidden)
+            SDL_SetWindowMinimumSize(_window, Math.Min(width, LeastWidth), Math.Min(height, LeastHeight));
         _context = SDL_GL_CreateContext(_window);
         SdlError.ThrowIfFailed(_context != null, nameof(SDL_GL_CreateContext));
 
@@ -61,6 +68,22 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 
         SDL_SyncWindow(_window);
         ReadSize();
+    }
+
+    public void SetIcon(Texture2D icon)
+    {
+        // Pictures begin with their lowest row, windows with the highest.
+        var (width, height) = (icon.Width, icon.Height);
+        var turned = new Color32[width * height];
+        for (var y = 0; y < height; y++)
+            icon.Pixels.Slice(y * width, width).CopyTo(turned.AsSpan((height - 1 - y) * width));
+
+        fixed (Color32* first = turned)
+        {
+            var surface = SDL_CreateSurfaceFrom(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)first, width * sizeof(Color32));
+            SdlError.LogIfFailed(SDL_SetWindowIcon(_window, surface), nameof(SDL_SetWindowIcon));
+            SDL_DestroySurface(surface);
+        }
     }
 
     public void SetTextInput(Rect? place)
