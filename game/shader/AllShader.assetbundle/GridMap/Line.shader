@@ -1,0 +1,45 @@
+#name Map/Line
+#queue 3000
+#float _Period 1
+#float _Speed 0
+#float _Length 0
+#float _Point 0
+#float _Between 1
+#blend alpha
+#cull none
+#write off
+#vertex
+// A line on the ground with marks that run to its first point. A mark comes every _Period, as lines count their texture, and
+// moves by _Speed of these a second. It is _Length long and runs to a point by _Point, both in widths of the line. Between the marks
+// lies a thinner band with the strength _Between.
+out vec4 tint;
+out vec2 place;
+
+void main()
+{
+    vec3 spot = ToWorld(aPosition);
+    tint = vec4(aColor.rgb, aColor.a * SeenThroughFog(spot));
+    place = aUv;
+
+    // The line stands half in the ground. A little nearer to the eye it looks the same and is seen whole.
+    gl_Position = _ViewProjection * vec4(mix(spot, _CameraPosition.xyz, 0.02), 1);
+}
+#fragment
+in vec4 tint;
+in vec2 place;
+
+void main()
+{
+    float pixelSize = max(length(vec2(dFdx(place.y), dFdy(place.y))), 0.0001);
+    float widths = pixelSize / max(length(vec2(dFdx(place.x), dFdy(place.x))), 0.0001);
+    float aside = abs(place.y - 0.5);
+    float along = (fract(place.x / _Period + _Time.y * _Speed) - 0.5) * _Period * widths - (aside - 0.25) * _Point;
+    float mark = 0.46 - length(vec2(max(abs(along) - _Length * 0.5, 0.0), aside));
+    float band = 0.22 - aside;
+
+    // Dark edges keep bright lines readable on snow and sand.
+    float markShare = clamp(mark / pixelSize + 0.5, 0.0, 1.0);
+    float bandShare = clamp(band / pixelSize + 0.5, 0.0, 1.0) * _Between;
+    float light = mix(0.8, 1.0, markShare) * mix(0.45, 1.0, clamp(max(mark, band) / 0.1, 0.0, 1.0));
+    pixel = vec4(tint.rgb * light, tint.a * max(markShare, bandShare));
+}

@@ -1,0 +1,7 @@
+/// <summary>The lines on the map need their materials before the first of them is drawn.</summary>
+public sealed partial class Launcher
+{
+    partial void LoadPathLineMaterials() => StartTask(PathLineMaterialCache.Load());
+
+    partial void ReleasePathLineMaterials() => PathLineMaterialCache.Dispose();
+}

@@ -1,0 +1,106 @@
+using GameEngine.SceneNS;
+
+/// <summary>The part of the ground that the camera sees, at whose edges lines are cut. It keeps its arrays.</summary>
+internal sealed class LineWindow
+{
+    /// <summary>Points nearer to each other than this are one.</summary>
+    public const float ShortestLine = 0.01f;
+
+    private readonly Vector3[] _corners = new Vector3[4];
+    private readonly Line[] _edges = new Line[4];
+    private Area _area;
+
+    /// <summary>The middles of the outermost cells, all around.</summary>
+    public ReadOnlySpan<Vector3> Corners => _corners;
+
+    public void Set(int startRow, int startColumn, int endRow, int endColumn)
+    {
+        _corners[0] = HexCoordinates.RCToWorld(startRow, startColumn);
+        _corners[1] = HexCoordinates.RCToWorld(startRow, endColumn);
+        _corners[2] = HexCoordinates.RCToWorld(endRow, endColumn);
+        _corners[3] = HexCoordinates.RCToWorld(endRow, startColumn);
+        for (var i = 0; i < _edges.Length; i++)
+            _edges[i] = LineThrough(_corners[i], _corners[(i + 1) % _corners.Length]);
+        _area = Area.Around(_corners);
+    }
+
+    /// <summary>Cuts off what lies outside. False when nothing is left.</summary>
+    public bool Cut(ref Vector3 start, ref Vector3 end)
+    {
+        var (isStartInside, isEndInside) = (_area.Holds(start.X, start.Z), _area.Holds(end.X, end.Z));
+        if (isStartInside && isEndInside)
+            return true;
+
+        Span<Vector3> crossings = stackalloc Vector3[_edges.Length];
+        crossings = crossings[..FindCrossings(start, end, crossings)];
+        if (isStartInside)
+            return CutOne(start, ref end, crossings);
+        return isEndInside ? CutOne(end, ref start, crossings) : CutBoth(ref start, ref end, crossings);
+    }
+
+    private static Line LineThrough(Vector3 a, Vector3 b) =>
+        PointLineOperate.Point2DToLine(PointLineOperate.ToPoint(a), PointLineOperate.ToPoint(b));
+
+    private static bool CutOne(Vector3 inside, ref Vector3 outside, ReadOnlySpan<Vector3> crossings)
+    {
+        foreach (var crossing in crossings)
+        {
+            if (Vector3.Distance(crossing, inside) > ShortestLine)
+            {
+                outside = crossing;
+                break;
+            }
+        }
+
+        return outside.X != 0 || outside.Z != 0;
+    }
+
+    /// <summary>Near a corner more than two edges may be crossed; the outermost crossings count.</summary>
+    private static bool CutBoth(ref Vector3 start, ref Vector3 end, ReadOnlySpan<Vector3> crossings)
+    {
+        var (first, second, longest) = (start, end, ShortestLine);
+        for (var i = 1; i < crossings.Length; i++)
+        {
+            for (var j = 0; j < i; j++)
+            {
+                var length = Vector3.Distance(crossings[i], crossings[j]);
+                if (length > longest)
+                    (first, second, longest) = (crossings[j], crossings[i], length);
+            }
+        }
+
+        if (longest == ShortestLine)
+            return false;
+
+        var isTurned = Vector3.Distance(first, end) < Vector3.Distance(second, end);
+        (start, end) = isTurned ? (second, first) : (first, second);
+        return true;
+    }
+
+    private int FindCrossings(Vector3 start, Vector3 end, Span<Vector3> crossings)
+    {
+        var (way, wayArea, count) = (LineThrough(start, end), Area.Around([start, end]), 0);
+        foreach (var edge in _edges)
+        {
+            var point = PointLineOperate.GetIntersectPoint(way, edge);
+            if (!point.IsNull() && wayArea.Holds(point.x, point.y) && _area.Holds(point.x, point.y))
+                crossings[count++] = new Vector3((float)point.x, 0, (float)point.y);
+        }
+
+        return count;
+    }
+
+    /// <summary>A rectangle in whole units, its edges included.</summary>
+    private readonly record struct Area(float Left, float Right, float Low, float High)
+    {
+        public static Area Around(ReadOnlySpan<Vector3> places)
+        {
+            var (min, max) = (places[0], places[0]);
+            foreach (var place in places)
+                (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
+            return new Area(MathF.Floor(min.X), MathF.Ceiling(max.X), MathF.Floor(min.Z), MathF.Ceiling(max.Z));
+        }
+
+        public bool Holds(double x, double z) => x >= Left && x <= Right && z >= Low && z <= High;
+    }
+}

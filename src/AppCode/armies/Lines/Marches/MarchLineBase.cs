@@ -1,0 +1,94 @@
+/// <summary>One march's line. Its points run from the destination back to the start. It is cut anew a few times a second.</summary>
+[LuaVisible]
+public abstract class MarchLineBase : Component, ILateStep
+{
+    /// <summary>Whether the material is there.</summary>
+    private protected bool isInit;
+
+    /// <summary>Real seconds until the line is cut anew.</summary>
+    private float updateDeltime;
+
+    public LineRenderer? lineRender { get; set; }
+
+    public Color color
+    {
+        get;
+        set
+        {
+            field = value;
+            SetRibbonColor(value);
+        }
+    }
+        = Color.White;
+
+    public Material? lineMat
+    {
+        get;
+        set
+        {
+            field = value;
+            if (lineRender != null)
+                lineRender.SharedMaterial = value;
+        }
+    }
+
+    private protected abstract LineType Kind { get; }
+
+    /// <summary>Makes the ribbon, once.</summary>
+    public void Init()
+    {
+        if (lineRender != null)
+            return;
+
+        lineRender = MarchPathLineHelper.instance.CreateLineRender(SceneObject, color, (int)Kind, LoadMatSuccess);
+        lineRender.Enabled = false;
+    }
+
+    public bool GetLineEnable() => lineRender != null && isInit && lineRender.Enabled;
+
+    public void SetLineEnable(bool enabled)
+    {
+        if (lineRender == null || GetLineEnable() == enabled)
+            return;
+
+        lineRender.Enabled = enabled;
+        if (lineRender.SceneObject.ActiveSelf != enabled)
+            lineRender.SceneObject.SetActive(enabled);
+    }
+
+    /// <summary>Colours the ribbon alone; <see cref="color"/> stays.</summary>
+    public void SetColor(float r, float g, float b, float a) => SetRibbonColor(new Color(r, g, b, a));
+
+    internal void SetRibbonColor(Color color)
+    {
+        if (lineRender != null)
+            lineRender.StartColor = lineRender.EndColor = color;
+    }
+
+    void ILateStep.LateStep(in FrameTime time)
+    {
+        if (lineRender == null || !isInit)
+            return;
+
+        lineRender.Enabled = Enabled;
+        updateDeltime -= time.UnscaledDelta;
+        if (updateDeltime > 0)
+            return;
+
+        updateDeltime = MarchPathLineHelper.GetUpdateInterval();
+        onLateUpdate();
+    }
+
+    private protected virtual void onLateUpdate()
+    {
+    }
+
+    private void LoadMatSuccess(EngineObject? asset)
+    {
+        if (asset == null)
+            return;
+
+        isInit = true;
+        updateDeltime = 0;
+    }
+}

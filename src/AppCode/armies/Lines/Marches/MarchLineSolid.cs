@@ -1,0 +1,52 @@
+using GameEngine.CharaSLG;
+using GameEngine.SceneNS;
+
+/// <summary>The line from a marching army to its destination, as far as it is in view.</summary>
+public sealed class MarchLineSolid : MarchLineBase
+{
+    internal int startRCIndex;
+    internal int endRCIndex;
+
+    private long _marchUid;
+
+    private protected override LineType Kind => LineType.Solid;
+
+    /// <param name="startLinePos">The visible part's end on the army's side.</param>
+    internal void GenLinePosition(int startRCIndex, int endRCIndex, long marchUid, Vector3 startLinePos, Vector3 endLinePos)
+    {
+        if (lineRender == null)
+            return;
+
+        (this.startRCIndex, this.endRCIndex, _marchUid) = (startRCIndex, endRCIndex, marchUid);
+        if (Vector3.Distance(startLinePos, endLinePos) < LineWindow.ShortestLine)
+        {
+            End(endLinePos);
+            return;
+        }
+
+        lineRender.PointCount = 2;
+        lineRender.SetPoint(0, endLinePos);
+        lineRender.SetPoint(1, startLinePos);
+        SetLineEnable(true);
+    }
+
+    private protected override void onLateUpdate()
+    {
+        var lines = MarchPathLineHelper.instance;
+        var army = CharaSLGForceMgr.Instance.GetForce(_marchUid) ?? CharaSLGForceMgr.Instance.GetComplexForce(_marchUid);
+        if (lines.CheckIsInView(startRCIndex, endRCIndex, army?.getPos() ?? Vector3.Zero, out var start, out var end))
+            GenLinePosition(startRCIndex, endRCIndex, _marchUid, start, end);
+        else
+            lines.RecycleSolidLine(_marchUid);
+    }
+
+    /// <summary>The march is over at its destination only; at the window's edge the army may come back into view.</summary>
+    private void End(Vector3 place)
+    {
+        SetLineEnable(false);
+        if (Vector3.Distance(place, HexCoordinates.RCIndexToWorld(endRCIndex)) < LineWindow.ShortestLine)
+            MarchPathLineHelper.instance.DelSolidLine(_marchUid);
+        else
+            MarchPathLineHelper.instance.RecycleSolidLine(_marchUid);
+    }
+}

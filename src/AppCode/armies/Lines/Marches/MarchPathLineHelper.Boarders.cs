@@ -1,0 +1,23 @@
+/// <summary>The edges of the window, for developers.</summary>
+public sealed partial class MarchPathLineHelper
+{
+    private readonly LineRenderer?[] boarderLine = new LineRenderer?[4];
+
+    /// <summary>Whether the edges are drawn.</summary>
+    internal bool debugFlag;
+
+    /// <summary>Shows developers where marches are cut.</summary>
+    public void DrawBoarders()
+    {
+        if (!debugFlag)
+            return;
+
+        var corners = _window.Corners;
+        for (var i = 0; i < boarderLine.Length; i++)
+        {
+            if (boarderLine[i] == null)
+                boarderLine[i] = CreateLineRender(new SceneObject($"boarder{i}"), new Color(1, 0, 0), (int)LineType.Dotted, null);
+            boarderLine[i]!.SetPoints([corners[i], corners[(i + 1) % corners.Length]]);
+        }
+    }
+}

@@ -1,0 +1,168 @@
+using System.Globalization;
+using GameEngine.CharaSLG;
+using GameEngine.SceneNS;
+
+/// <summary>
+/// The lines of marching armies, each known by its army's number. One that leaves the view gives its object back, and gets one again
+/// when all are drawn anew.
+/// </summary>
+public sealed partial class MarchPathLineHelper
+{
+    private const string NamePrefix = "line_";
+    private const long NumbersOfId = 100000;
+
+    private readonly Dictionary<long, SolidLine> lineToDraw = [];
+
+    /// <summary>Those that are dropped when all are drawn anew.</summary>
+    private readonly HashSet<long> lineToRemove = [];
+    private readonly Dictionary<long, MarchLineSolid> solidLineDic = [];
+    private readonly LinePool<MarchLineSolid> solidLinePool = new("SolidLinePoolRoot");
+    private SceneObject? solidLineRoot;
+    private long hideSolidLineMarchId;
+
+    /// <summary>Takes a march, or its new way; it is seen when all are drawn anew.</summary>
+    /// <param name="startRCIndex">Where the line begins without an army.</param>
+    public void AddSolidLine(int startRCIndex, int endRCIndex, long marchUid, int colorType)
+    {
+        lineToDraw[marchUid] = new SolidLine(startRCIndex, endRCIndex, colorType);
+        lineToRemove.Remove(marchUid);
+        var line = FindLine(marchUid);
+        if (line != null)
+            (line.startRCIndex, line.endRCIndex) = (startRCIndex, endRCIndex);
+    }
+
+    /// <summary>Takes a march and draws it at once.</summary>
+    public void DrawOneSolidLine(int startRCIndex, int endRCIndex, long marchId, int colorType)
+    {
+        CreateSolidLine(startRCIndex, endRCIndex, marchId, colorType);
+        AddSolidLine(startRCIndex, endRCIndex, marchId, colorType);
+    }
+
+    public void DrawOneSolidLine(int startRCIndex, int endRCIndex, long id, long seq_id, int colorType) =>
+        DrawOneSolidLine(startRCIndex, endRCIndex, ToUid(id, seq_id), colorType);
+
+    /// <summary>Draws a line as far as it is in view.</summary>
+    /// <returns>Its object; none when nothing is seen of it.</returns>
+    public SceneObject? CreateSolidLine(int startRCIndex, int endRCIndex, long marchUid, int colorType)
+    {
+        var army = CharaSLGForceMgr.Instance.GetForce(marchUid);
+        if (!CheckIsInView(startRCIndex, endRCIndex, army?.getPos() ?? Vector3.Zero, out var start, out var end))
+        {
+            RecycleSolidLine(marchUid);
+            return null;
+        }
+
+        if (Vector3.Distance(start, end) < LineWindow.ShortestLine)
+            return null;
+
+        var line = FindLine(marchUid);
+        var isNew = line == null;
+        if (line == null)
+        {
+            Init();
+            solidLineDic[marchUid] = line = solidLinePool.Take(solidLineRoot!);
+        }
+
+        // Without its army a line keeps the points that it had.
+        if (isNew || army != null)
+            line.GenLinePosition(startRCIndex, endRCIndex, marchUid, start, end);
+        line.SetRibbonColor(GetColor(colorType));
+        return line.SceneObject;
+    }
+
+    /// <summary>Cuts a march at the edges of the window. False when nothing of it is in view.</summary>
+    /// <param name="forcePos">Where the army is; zero for the start cell.</param>
+    public bool CheckIsInView(int startRCIndex, int endRCIndex, Vector3 forcePos, out Vector3 startLinePos, out Vector3 endLinePos)
+    {
+        startLinePos = forcePos == Vector3.Zero ? HexCoordinates.RCIndexToWorld(startRCIndex) : forcePos with { Y = 0 };
+        endLinePos = HexCoordinates.RCIndexToWorld(endRCIndex);
+        if (_window.Cut(ref startLinePos, ref endLinePos))
+            return true;
+
+        startLinePos = endLinePos = Vector3.Zero;
+        return false;
+    }
+
+    /// <summary>Takes a line off the map until all are drawn anew.</summary>
+    public void RecycleSolidLine(string lineName) => RecycleSolidLine(ToUid(lineName));
+
+    /// <summary>Ends a march's line.</summary>
+    public void DelSolidLine(string lineName) => DelSolidLine(ToUid(lineName));
+
+    public void DelSolidLine(long id, long seq_id) => DelSolidLine(ToUid(id, seq_id));
+
+    /// <summary>Hides one line, which is remembered for <see cref="ShowOneSolidLine"/>.</summary>
+    public void HideOneSolidLine(long marchId)
+    {
+        hideSolidLineMarchId = marchId;
+        ShowLine(false);
+    }
+
+    public void HideOneSolidLine(long id, long seq_id) => HideOneSolidLine(ToUid(id, seq_id));
+
+    public void ShowOneSolidLine() => ShowLine(true);
+
+    public void ReDrawAllSolidLine()
+    {
+        foreach (var march in lineToRemove)
+            lineToDraw.Remove(march);
+        lineToRemove.Clear();
+        foreach (var (march, line) in lineToDraw)
+            CreateSolidLine(line.startRCIndex, line.endRCIndex, march, line.colorType);
+    }
+
+    public void SetSolidLineRootActive(bool active)
+    {
+        if (solidLineRoot == null || solidLineRoot.ActiveSelf == active)
+            return;
+
+        solidLineRoot.SetActive(active);
+        if (active)
+            ReDrawAllSolidLine();
+    }
+
+    public bool GetSolidLineRootActive() => IsShown(solidLineRoot);
+
+    internal void RecycleSolidLine(long march)
+    {
+        if (solidLineDic.Remove(march, out var line))
+            solidLinePool.Put(line);
+    }
+
+    internal void DelSolidLine(long march)
+    {
+        lineToRemove.Add(march);
+        if (solidLineDic.Remove(march, out var line))
+            LinePool<MarchLineSolid>.End(line);
+    }
+
+    private static long ToUid(long id, long seq_id) => seq_id + id * NumbersOfId;
+
+    /// <summary>A name that is none of a line gives the number of no army.</summary>
+    private static long ToUid(string lineName) =>
+        lineName.StartsWith(NamePrefix, StringComparison.Ordinal)
+        && long.TryParse(lineName.AsSpan(NamePrefix.Length), CultureInfo.InvariantCulture, out var uid)
+            ? uid
+            : 0;
+
+    /// <summary>None also when the scene has taken it away.</summary>
+    private MarchLineSolid? FindLine(long march) => solidLineDic.TryGetValue(march, out var line) && line != null ? line : null;
+
+    /// <summary>Shows or hides the line that a script has hidden last.</summary>
+    private void ShowLine(bool isShown)
+    {
+        var line = FindLine(hideSolidLineMarchId);
+        if (line != null)
+            line.SceneObject.SetActive(isShown);
+    }
+
+    private void DestroySolidLine()
+    {
+        lineToDraw.Clear();
+        lineToRemove.Clear();
+        foreach (var line in solidLineDic.Values)
+            LinePool<MarchLineSolid>.End(line);
+        solidLineDic.Clear();
+        solidLinePool.Clear();
+    }
+}

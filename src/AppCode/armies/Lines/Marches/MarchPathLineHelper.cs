@@ -1,0 +1,96 @@
+using GameEngine;
+
+/// <summary>
+/// Draws the ways of armies on the map: solid lines that follow marching armies, and dotted ones for ways that are only planned.
+/// Main thread only.
+/// </summary>
+[LuaVisible]
+public sealed partial class MarchPathLineHelper
+{
+    private const float Width = 0.45f;
+    private const float ShortestInterval = 0.1f;
+
+    private static readonly PerRun<MarchPathLineHelper> s_instance =
+        new(static () => new MarchPathLineHelper(), static lines => lines.Destroy(false));
+
+    private static float update_interval = ShortestInterval;
+
+    private readonly LineWindow _window = new();
+
+    private MarchPathLineHelper() => Init();
+
+    public static MarchPathLineHelper instance => s_instance.Value;
+
+    /// <summary>Real seconds after which a line is cut anew.</summary>
+    public static float GetUpdateInterval() => update_interval;
+
+    public static void SetUpdateInterval(float interval) => update_interval = Math.Max(interval, ShortestInterval);
+
+    /// <summary>Takes the window of cells outside of which no march is drawn; the ends are exclusive.</summary>
+    public void UpdateRenderView(int start_r, int start_c, int end_r, int end_c) => _window.Set(start_r, start_c, end_r, end_c);
+
+    /// <summary>Red for an unknown number.</summary>
+    public Color GetColor(int colorType) => colorType switch
+    {
+        1 => new Color(0.54f, 1, 0.24f),
+        2 => new Color(0.96f, 0.4f, 0.33f),
+        3 => new Color(0.31f, 0.66f, 1),
+        4 => new Color(0.84f, 0.85f, 0.29f),
+        5 => new Color(0.29f, 0.93f, 0.93f),
+        6 => new Color(0.96f, 0.63f, 0.08f),
+        7 => new Color(0.5f, 0.5f, 0.5f),
+        11 => new Color(0.86f, 0.86f, 0.56f),
+        _ => new Color(1, 0, 0),
+    };
+
+    /// <summary>Gives an object a ribbon for marches, unless it has one.</summary>
+    /// <param name="lineType">One of <see cref="LineType"/>.</param>
+    /// <param name="onLoaded">Hears of a new ribbon's material, or that there is none.</param>
+    public LineRenderer CreateLineRender(SceneObject obj, Color color, int lineType, Action<EngineObject?>? onLoaded)
+    {
+        var line = obj.GetComponent<LineRenderer>();
+        if (line != null)
+            return line;
+
+        line = obj.AddComponent<LineRenderer>();
+        line.TextureMode = lineType == (int)LineType.Dotted ? LineTexture.RepeatPerSegment : LineTexture.Tile;
+        line.StartWidth = line.EndWidth = Width;
+        line.StartColor = line.EndColor = color;
+        line.SharedMaterial = lineType switch
+        {
+            (int)LineType.Dotted => PathLineMaterialCache.Linepoint,
+            (int)LineType.Solid => PathLineMaterialCache.Linepoint2,
+            _ => line.SharedMaterial,
+        };
+        onLoaded?.Invoke(line.SharedMaterial);
+        return line;
+    }
+
+    /// <summary>Ends all lines.</summary>
+    /// <param name="reInit">Whether this ends too, and the next call gets a new one.</param>
+    public void Destroy(bool reInit)
+    {
+        DestroySolidLine();
+        DestroyDottedLine();
+        DestroyMultiDottedLine();
+        if (reInit && s_instance.ValueOrNull == this)
+            s_instance.End();
+    }
+
+    /// <summary>Makes what the scene has taken away, or never had.</summary>
+    private void Init()
+    {
+        if (solidLineRoot == null)
+            solidLineRoot = new SceneObject("SolidLineRoot");
+        if (dottedLineRoot == null)
+            dottedLineRoot = new SceneObject("DottedLineRoot");
+    }
+
+    private static void Show(SceneObject? root, bool isShown)
+    {
+        if (root != null && root.ActiveSelf != isShown)
+            root.SetActive(isShown);
+    }
+
+    private static bool IsShown(SceneObject? root) => root != null && root.ActiveInHierarchy;
+}

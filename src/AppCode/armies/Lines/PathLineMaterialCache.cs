@@ -1,0 +1,47 @@
+using System.Collections;
+using GameEngine.ResNS;
+
+/// <summary>The materials that all lines on the map share, from the start of the game to its end.</summary>
+public static class PathLineMaterialCache
+{
+    private const string s_LinepointPath = "UI/Mat/linepoint.assetbundle";
+    private const string s_Linepoint2Path = "UI/Mat/linepoint2.assetbundle";
+    private const string s_Linepoint3Path = "UI/Mat/linepoint3.assetbundle";
+
+    private static bool s_Loaded;
+
+    /// <summary>For dotted marches.</summary>
+    public static Material? Linepoint { get; private set; }
+
+    /// <summary>For marches, boxes and the ways of single figures.</summary>
+    public static Material? Linepoint2 { get; private set; }
+
+    /// <summary>For circles and lines along given points.</summary>
+    public static Material? Linepoint3 { get; private set; }
+
+    /// <summary>Loads one after another; does nothing when all are there.</summary>
+    public static IEnumerator Load()
+    {
+        if (s_Loaded)
+            yield break;
+
+        yield return ResManager.Instance.SimLoadRes(s_LinepointPath, static asset => Linepoint = asset as Material);
+        yield return ResManager.Instance.SimLoadRes(s_Linepoint2Path, static asset => Linepoint2 = asset as Material);
+        yield return ResManager.Instance.SimLoadRes(s_Linepoint3Path, static asset => Linepoint3 = asset as Material);
+        RefreshLoadedStatus();
+    }
+
+    public static void RefreshLoadedStatus() => s_Loaded = Linepoint != null && Linepoint2 != null && Linepoint3 != null;
+
+    public static void Dispose()
+    {
+        foreach (var material in new[] { Linepoint, Linepoint2, Linepoint3 })
+        {
+            if (material != null)
+                material.DestroyNow();
+        }
+
+        Linepoint = Linepoint2 = Linepoint3 = null;
+        s_Loaded = false;
+    }
+}

@@ -1,0 +1,65 @@
+/// <summary>A rectangle on the ground.</summary>
+[LuaVisible]
+public sealed class BoxLine : LineBase
+{
+    /// <summary>The middle.</summary>
+    public Vector3 origin;
+
+    /// <summary>From the middle; the last one is the first again.</summary>
+    private readonly Vector3[] vectorArray = new Vector3[5];
+
+    /// <summary>World units along x, before the turn.</summary>
+    public float width
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
+    /// <summary>World units along z, before the turn.</summary>
+    public float height
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
+    /// <summary>Degrees to the right.</summary>
+    public int rotation
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
+    private bool HasSize => width > 0 && height > 0;
+
+    private protected override void onLateUpdate()
+    {
+        ShowRibbon(HasSize);
+        if (!HasSize)
+            return;
+
+        lineRender!.PointCount = vectorArray.Length;
+        for (var i = 0; i < vectorArray.Length; i++)
+            lineRender.SetPoint(i, origin + vectorArray[i]);
+    }
+
+    private void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+
+        field = value;
+        if (HasSize)
+            PlaceCorners();
+    }
+
+    private void PlaceCorners()
+    {
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(rotation));
+        for (var i = 0; i < vectorArray.Length; i++)
+        {
+            var x = i is 1 or 2 ? width / 2 : -width / 2;
+            var z = i is 2 or 3 ? height / 2 : -height / 2;
+            vectorArray[i] = new Vector3(x * cos + z * sin, 0, -x * sin + z * cos);
+        }
+    }
+}

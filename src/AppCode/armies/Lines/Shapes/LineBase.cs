@@ -1,0 +1,61 @@
+/// <summary>A line that is drawn anew in each frame, once its material is there.</summary>
+[LuaVisible]
+public abstract class LineBase : Component, ILateStep
+{
+    private protected bool isInit;
+
+    public LineRenderer? lineRender { get; set; }
+
+    public Color color
+    {
+        get;
+        set
+        {
+            field = value;
+            if (lineRender != null)
+                lineRender.StartColor = lineRender.EndColor = value;
+        }
+    }
+        = Color.White;
+
+    public Material? lineMat
+    {
+        get;
+        set
+        {
+            field = value;
+            if (lineRender != null)
+                lineRender.SharedMaterial = value;
+        }
+    }
+
+    public void SetEnable(bool flag)
+    {
+        Enabled = flag;
+        ShowRibbon(true);
+    }
+
+    void ILateStep.LateStep(in FrameTime time)
+    {
+        if (lineRender != null && isInit)
+            onLateUpdate();
+    }
+
+    protected override void OnCreated()
+    {
+        lineRender = MakeRibbon();
+        lineRender.Enabled = false;
+    }
+
+    private protected virtual LineRenderer MakeRibbon() => LineRenderHelper.CreateLineRender2(SceneObject, color, LoadMatSuccess);
+
+    private protected abstract void onLateUpdate();
+
+    private protected void ShowRibbon(bool isShown)
+    {
+        if (lineRender != null)
+            lineRender.Enabled = isShown && isInit && Enabled;
+    }
+
+    private protected void LoadMatSuccess(EngineObject? asset) => isInit |= asset != null;
+}

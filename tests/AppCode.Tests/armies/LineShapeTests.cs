@@ -1,0 +1,90 @@
+namespace AppCode.Tests.armies;
+
+public sealed class LineShapeTests : LineTest
+{
+    [Fact]
+    public void Box_HasItsCornersAroundTheMiddle()
+    {
+        var box = new SceneObject("box").AddComponent<BoxLine>();
+        (box.origin, box.width, box.height) = (new Vector3(10, 0, 20), 4, 2);
+        _game.Frames();
+        Assert.Equal([new(8, 0, 19), new(12, 0, 19), new(12, 0, 21), new(8, 0, 21), new(8, 0, 19)], box.lineRender!.Points.ToArray());
+        Assert.True(box.lineRender.Enabled);
+
+        box.rotation = 90;
+        _game.Frames();
+        Assert.InRange(Vector3.Distance(new Vector3(9, 0, 22), box.lineRender.Points[0]), 0, 0.001f);
+        box.width = 0;
+        _game.Frames();
+        Assert.False(box.lineRender.Enabled);
+    }
+
+    [Fact]
+    public void Circle_IsClosedAndLiesAroundItsObject()
+    {
+        var parent = new SceneObject("parent");
+        var circle = LineRenderHelper.CreateCircleRender(parent, Color.White, new Vector3(1, 2, 3), 5, 12, 3000);
+        _game.Frames();
+        var line = circle.GetComponent<LineRenderer>()!;
+        Assert.Equal((13, new Vector3(5, 0, 0)), (line.PointCount, line.Points[0]));
+        Assert.Equal(line.Points[0], line.Points[12]);
+        Assert.Equal((new Vector3(1, 2, 3), false, -1), (circle.Transform.Position, line.UsesWorldSpace, line.SharedMaterial!.RenderQueue));
+
+        var way = LineRenderHelper.CreateLineRenderEx(parent, Color.White, [new(1, 2, 3, 9), new(4, 5, 6, 9)], true);
+        Assert.Equal("line_path2", way.Name);
+        Assert.Equal(new Vector3(4, 5, 6), way.GetComponent<LineRenderer>()!.Points[1]);
+    }
+
+    [Theory]
+    [InlineData(1, 2, false)]
+    [InlineData(2, 1, true)]
+    [InlineData(1, 1, true)]
+    public void FiguresThatAimAtEachOther_ShareALine(int priority, int otherPriority, bool isFirstShown)
+    {
+        var (first, second) = (AddFigure(0, priority), AddFigure(20, otherPriority));
+        (first.targetTrans, second.targetTrans) = (second.Transform, first.Transform);
+        _game.Frames(5);
+        Assert.Equal((isFirstShown, !isFirstShown), (first.GetLineEnable(), second.GetLineEnable()));
+
+        // Whoever had no line gets it back.
+        var (shown, hidden) = isFirstShown ? (first, second) : (second, first);
+        shown.targetPos = new Vector3(0, 0, 50);
+        _game.Frames(2);
+        Assert.True(shown.GetLineEnable() && hidden.GetLineEnable());
+        shown.SceneObject.DestroyNow();
+        _game.Frames(2);
+        Assert.False(hidden.GetLineEnable());
+    }
+
+    [Theory]
+    [InlineData(11.9f, false)]
+    [InlineData(12, true)]
+    public void StraightWay_IsShownFromAWhileOn(float distance, bool isShown)
+    {
+        var figure = AddFigure(0, 1);
+        figure.targetPos = new Vector3(distance, 0, 0);
+        _game.Frames(2);
+        Assert.Equal(isShown, figure.GetLineEnable());
+    }
+
+    [Fact]
+    public void Lines_MeetWhereTheyShould()
+    {
+        var slope = PointLineOperate.Point2DToLine(new Point2D(0, 0), new Point2D(1, 1));
+        Assert.Equal(new Line(-1, 1, 0), slope);
+        Assert.Equal(slope, PointLineOperate.Point2DToLine(new Point2D(1, 1), new Point2D(0, 0)));
+        var upright = PointLineOperate.Point2DToLine(new Point2D(2, 5), new Point2D(2, -3));
+        Assert.Equal(new Line(8, 0, -16), upright);
+        Assert.Equal(new Point2D(2, 2), PointLineOperate.GetIntersectPoint(slope, upright));
+        Assert.True(PointLineOperate.GetIntersectPoint(slope, slope with { c = 4 }).IsNull());
+        Assert.Equal("(1,234.5000, -2.0000)", new Point2D(1234.5, -2).ToString());
+    }
+
+    private static PathLine AddFigure(float x, int priority)
+    {
+        var figure = new SceneObject("figure").AddComponent<PathLine>();
+        figure.Transform.Position = new Vector3(x, 0, 0);
+        figure.priority = priority;
+        return figure;
+    }
+}

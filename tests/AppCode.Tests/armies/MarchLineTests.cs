@@ -1,0 +1,160 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.armies;
+
+public sealed class MarchLineTests : LineTest
+{
+    private const long Army = 7;
+
+    public MarchLineTests() => Lines.UpdateRenderView(20, 20, 40, 40);
+
+    private static MarchPathLineHelper Lines => MarchPathLineHelper.instance;
+
+    [Fact]
+    public void Line_ShrinksWithItsArmyAndEndsAtTheDestination()
+    {
+        var army = AddSoldiers(Army);
+        army.setPos(CellAt(30, 22), Vector3.UnitX);
+        var line = Draw(30, 22, 30, 30)!;
+        Assert.Equal(2, line.PointCount);
+        Assert.Equal(CellAt(30, 30), line.Points[0]);
+        Assert.True(line.IsActiveAndEnabled);
+
+        army.setMoveSpeedByTime(CellAt(30, 30), 2);
+        army.goToPosition(CellAt(30, 30), null, null);
+        Seconds(1);
+        Assert.InRange(Vector3.Distance(line.Points[1], army.getPos()), 0, 2);
+        Assert.NotEqual(CellAt(30, 22), line.Points[1]);
+
+        Seconds(1.5f);
+        Lines.ReDrawAllSolidLine();
+        Assert.Equal(0, CountShown());
+    }
+
+    [Fact]
+    public void ArmyThatCrossesTheWindow_GetsItsLineBack()
+    {
+        var army = AddSoldiers(Army);
+        army.setPos(CellAt(30, 38), Vector3.UnitX);
+        Draw(30, 38, 30, 60);
+        army.setMoveSpeedByTime(CellAt(30, 42), 1);
+        army.goToPosition(CellAt(30, 42), null, null);
+        Seconds(1.5f);
+        Assert.Equal(0, CountShown());
+
+        Lines.UpdateRenderView(20, 30, 40, 50);
+        Lines.ReDrawAllSolidLine();
+        Assert.Equal(1, CountShown());
+    }
+
+    [Fact]
+    public void Line_CanBeDeletedHiddenAndDrawnAgain()
+    {
+        Draw(30, 22, 30, 30);
+        Lines.DelSolidLine(0, Army);
+        Lines.AddSolidLine(Index(30, 22), Index(30, 30), Army, 1);
+        Lines.ReDrawAllSolidLine();
+        _game.Frames();
+        Assert.Equal(1, CountShown());
+
+        // What another march gets isn't hidden any more.
+        Lines.HideOneSolidLine(Army);
+        Assert.Equal(0, CountShown());
+        Lines.RecycleSolidLine($"line_{Army}");
+        Lines.DrawOneSolidLine(Index(30, 22), Index(34, 30), Army + 1, 1);
+        Assert.Equal(1, CountShown());
+
+        Lines.DelSolidLine($"line_{Army}");
+        Lines.DelSolidLine($"line_{Army + 1}");
+        Lines.ReDrawAllSolidLine();
+        _game.Frames();
+        Assert.Equal(0, CountShown());
+    }
+
+    [Fact]
+    public void Marches_AreCutAtTheWindow()
+    {
+        var random = new Random(5);
+        var (low, high) = (CellAt(20, 20), CellAt(40, 40));
+        for (var i = 0; i < 2000; i++)
+        {
+            var (start, end) = (random.Next(60) * 3000 + random.Next(60), random.Next(60) * 3000 + random.Next(60));
+            var (from, to) = (HexCoordinates.RCIndexToWorld(start), HexCoordinates.RCIndexToWorld(end));
+            if (IsOnEdge(from) || IsOnEdge(to))
+                continue;
+
+            var isSeen = Lines.CheckIsInView(start, end, Vector3.Zero, out var first, out var last);
+
+            // Walks along the march and counts what lies inside.
+            var length = Vector3.Distance(from, to);
+            var steps = Enumerable.Range(0, 401).Select(step => Vector3.Lerp(from, to, step / 400f)).ToArray();
+            var inside = steps.Count(spot => spot.X >= low.X && spot.X <= high.X && spot.Z >= low.Z && spot.Z <= high.Z) * length / 400;
+            Assert.True(isSeen || inside < 3, $"{start} to {end}");
+            if (!isSeen)
+                continue;
+
+            Assert.InRange(Vector3.Distance(first, last), inside - 3, inside + 5);
+            Assert.True(Vector3.Distance(first, from) <= Vector3.Distance(last, from));
+        }
+
+        bool IsOnEdge(Vector3 place) => place.X == low.X || place.X == high.X || place.Z == low.Z || place.Z == high.Z;
+    }
+
+    [Theory]
+    [InlineData(new[] { 1, 90030, 90032 }, 90031, 90030)]
+    [InlineData(new[] { 2, 90030, 90032 }, 90032, 90031)]
+    [InlineData(new[] { 0, 90030, 90032 }, 90032, 90030)]
+    public void DottedWay_MayBeHalfACellShort(int[] way, int firstCell, int lastCell)
+    {
+        var line = Lines.CreateDotLine();
+        line.GenLinePositionHalf(way, 0, 0, 0, 0);
+        Assert.Equal(HexCoordinates.RCIndexToWorld(firstCell).X, line.lineRender!.Points[0].X);
+        Assert.Equal(HexCoordinates.RCIndexToWorld(lastCell).X, line.lineRender.Points[^1].X);
+        Assert.True(line.GetLineEnable());
+        line.GenLinePositionHalf([way[0], way[1]], 0, 0, 0, 0);
+        Assert.False(line.GetLineEnable());
+    }
+
+    [Fact]
+    public void DottedWay_FollowsTheWindow()
+    {
+        var way = Enumerable.Range(25, 30).Select(column => Index(30, column)).ToArray();
+        var line = Lines.CreateDottedLine(way, 20, 20, 40, 40, 1).GetComponent<LineRenderer>()!;
+        Assert.Equal((16, CellAt(30, 40), CellAt(30, 25)), (line.PointCount, line.Points[0], line.Points[^1]));
+        Lines.ReDrawDottedLine(20, 50, 40, 70);
+        Assert.Equal((5, CellAt(30, 54)), (line.PointCount, line.Points[0]));
+
+        // A dot every three units, none near the end: 8 and 16 units.
+        foreach (var (column, count) in new[] { (32, 3), (34, 6) })
+        {
+            var straight = Lines.CreateDotLine();
+            straight.GenLinePosition(30, 30, 30, column);
+            Assert.Equal(count, straight.lineRender!.PointCount);
+        }
+    }
+
+    [Fact]
+    public void Colors_AndIntervalHaveLimits()
+    {
+        Assert.Equal(new Color(1, 0, 0), Lines.GetColor(8));
+        Assert.Equal(new Color(0.86f, 0.86f, 0.56f), Lines.GetColor(11));
+        MarchPathLineHelper.SetUpdateInterval(0.05f);
+        Assert.Equal(0.1f, MarchPathLineHelper.GetUpdateInterval());
+    }
+
+    private static int Index(int row, int column) => GridSceneDefine.GetDataIDByRC(row, column);
+
+    private static int CountShown()
+    {
+        var found = new List<MarchLineSolid>();
+        SceneObject.Find("SolidLineRoot")!.GetAllInChildren(found);
+        return found.Count(line => !line.IsDestroyed && line.GetLineEnable());
+    }
+
+    private LineRenderer? Draw(int row, int column, int endRow, int endColumn)
+    {
+        Lines.DrawOneSolidLine(Index(row, column), Index(endRow, endColumn), Army, 1);
+        _game.Frames();
+        return SceneObject.Find("SolidLineRoot")!.GetInChildren<LineRenderer>();
+    }
+}
