@@ -1,0 +1,23 @@
+using AppCode.Tests.armies;
+using GameEngine.GameData;
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapscene;
+
+public sealed class TemplatePreviewHostTests : ArmyTest
+{
+    [Fact]
+    public void Template_IsShownWithTheGamesOwnFigures()
+    {
+        MakeTemplate(201, 1);
+        var preview = new TemplatePreview();
+        var figure = preview.AddFigure(10001)!;
+        figure.Place(new Vector3(3, 0, 3), Vector3.UnitX);
+        figure.SetSpeed(2);
+        figure.WalkTo(new Vector3(5, 0, 3));
+        Seconds(1.5f);
+        Assert.True(Vector3.Distance(new Vector3(5, 0, 3), figure.Position) < 0.001f);
+        figure.Remove();
+        Assert.Null(Armies.GetForce(10001));
+    }
+}
