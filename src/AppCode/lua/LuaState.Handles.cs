@@ -7,7 +7,14 @@ namespace LuaInterface;
 /// <summary>Handles of functions and tables, and their look-up by dotted name.</summary>
 public sealed partial class LuaState
 {
+    /// <summary>
+    /// After so many new handles the dropped ones are looked for: the runtime sees a few bytes in each, not the table that it keeps.
+    /// </summary>
+    private const int ManyHandles = 5000;
+
     private readonly Dictionary<string, LuaHandle> _named = [];
+
+    private int _newHandles;
 
     /// <summary>Filled by the thread that finalises dropped handles.</summary>
     private readonly ConcurrentQueue<int> _dropped = new();
@@ -36,11 +43,20 @@ public sealed partial class LuaState
 
     internal void Release(int reference) => Lua.Release(_main, Lua.Registry, reference);
 
+    internal void CountHandle() => _newHandles++;
+
     internal void ReleaseLater(int reference) => _dropped.Enqueue(reference);
 
     /// <summary>Gives back what neither side uses any more; called once a frame.</summary>
     internal void Tidy()
     {
+        if (_newHandles > ManyHandles)
+        {
+            // Nearly all are young, which makes this quick.
+            _newHandles = 0;
+            GC.Collect(0);
+        }
+
         while (_dropped.TryDequeue(out var reference))
             Release(reference);
         LuaObjects.Sweep(_main);

@@ -8,6 +8,23 @@ public class FrameTests : ScriptTest
     public FrameTests() => new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
 
     [Fact]
+    public void TablesOfEvents_AreGivenBack()
+    {
+        Run("GameEngine.Utils.EventDispatcher.AddEventLuaListener('news', function() end)");
+        for (var i = 0; i < 20; i++)
+        {
+            Run("for i = 1, 1000 do GameEngine.Utils.EventDispatcher.TriggerLuaEvent('news', { ('x'):rep(1000) .. i .. os.clock() }) end");
+            Game.Frames();
+        }
+
+        Game.FramesUntil(static () =>
+        {
+            LuaScriptMgr.Instance.LuaGC(true);
+            return LuaScriptMgr.Instance.LuaGCCount() < 10_000;
+        });
+    }
+
+    [Fact]
     public void Beats_RunInOrder_AndSurviveAnError()
     {
         Run("""

@@ -20,6 +20,7 @@ internal abstract unsafe class LuaHandle : IDisposable, IEquatable<LuaHandle>
         _address = (nint)Lua.ToPointer(L, index);
         Lua.PushCopy(L, index);
         _reference = Lua.Keep(L, Lua.Registry);
+        _state.CountHandle();
     }
 
     ~LuaHandle()

@@ -13,7 +13,7 @@ internal sealed partial class FWFilter
     private readonly Lock _preparingRegices = new();
 
     public void SetBlackWords(IEnumerable<string?>? blackWords) =>
-        SetWords(ref m_BlackTree, new WordTree(BlackTreeCapacity), blackWords, keepSkips: false);
+        SetWords(ref m_BlackTree, new WordTree(BlackTreeCapacity, hasStarts: true), blackWords, keepSkips: false);
 
     public void AddBlackWord(string? blackWord) => AddWord(ref m_BlackTree, blackWord, keepSkips: false);
 
@@ -121,7 +121,7 @@ internal sealed partial class FWFilter
     private void AddWords(ref WordTree? target, IEnumerable<string?>? words, bool keepSkips)
     {
         lock (_preparingWords)
-            SetWords(ref target, target?.Copy() ?? new WordTree(), words, keepSkips);
+            SetWords(ref target, target?.Copy() ?? new WordTree(hasStarts: !keepSkips), words, keepSkips);
     }
 
     /// <summary>Puts a single word into the live tree when it has room: copying it for every word would cost too much.</summary>
@@ -152,7 +152,7 @@ internal sealed partial class FWFilter
         lock (_preparingWords)
         {
             if (target != null)
-                Replace(ref target, new WordTree());
+                Replace(ref target, new WordTree(hasStarts: target.Starts != null));
         }
     }
 

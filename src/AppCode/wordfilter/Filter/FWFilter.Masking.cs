@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Text;
 
 namespace WordFilter;
@@ -20,6 +21,11 @@ internal sealed partial class FWFilter
         _lock.EnterReadLock();
         try
         {
+            if (replaceString == null && !(UseWhiteWords && m_WhiteTree != null) && MaskInPlace(input, replaceChar, useRegices) is { } masked)
+                return masked;
+            if ((UseConvert ? IsForbiddenConvert(input, useRegices) : IsForbiddenNotConvert(input, useRegices)) == null)
+                return input;
+
             return UseConvert
                 ? ReplaceForbiddenConvert(input, replaceChar, replaceString, useRegices)
                 : ReplaceForbiddenNotConvert(input, replaceChar, replaceString, useRegices);
@@ -27,6 +33,53 @@ internal sealed partial class FWFilter
         finally
         {
             _lock.ExitReadLock();
+        }
+    }
+
+    /// <summary>Masks a text whose normal form has the same length; none for another one.</summary>
+    private string? MaskInPlace(string input, char replaceChar, bool useRegices)
+    {
+        var buffer = UseConvert ? ArrayPool<char>.Shared.Rent(input.Length * 2) : null;
+        try
+        {
+            ReadOnlySpan<char> form = input;
+            if (buffer != null)
+            {
+                if (!NormalForm.TryWriteSame(input, NormalForm.Table(true, true), buffer))
+                    return null;
+                form = buffer.AsSpan(0, input.Length);
+            }
+
+            var ranges = FindRanges(form);
+            if (useRegices && m_Regices != null)
+            {
+                foreach (var regex in m_Regices)
+                {
+                    if (FindMatch(regex, form) is { } match)
+                        (ranges ??= []).Add(match);
+                }
+            }
+
+            if (buffer != null && m_BlackTree?.Starts is { HasWholeCharacters: true })
+            {
+                for (var i = 0; i < input.Length; i++)
+                {
+                    if (SearchNextBlackCharacter(input[i]))
+                        (ranges ??= []).Add(new FWRange(i, 1));
+                }
+            }
+
+            return ranges == null ? input : string.Create(input.Length, (input, ranges, replaceChar), static (result, state) =>
+            {
+                state.input.CopyTo(result);
+                foreach (var range in state.ranges)
+                    result.Slice(range.start, range.length).Fill(state.replaceChar);
+            });
+        }
+        finally
+        {
+            if (buffer != null)
+                ArrayPool<char>.Shared.Return(buffer);
         }
     }
 

@@ -8,25 +8,19 @@ internal sealed partial class FWFilter
     private const byte FLAG_WHITE_LIST = 2;
     private const byte FLAG_RECHECK = 3;
 
+    private static readonly BitSet s_noSkips = new(char.MaxValue + 1);
+
     /// <summary>The forbidden stretches from left to right, without white words; none when there are none.</summary>
     private List<FWRange>? FindRanges(ReadOnlySpan<char> input)
     {
-        if (m_BlackTree == null)
+        if (m_BlackTree is not { Starts: { } starts })
             return null;
 
-        var tree = m_BlackTree;
-        var skips = m_SkipBitArray;
+        var skips = UseSkipWords ? m_SkipBitArray : s_noSkips;
         List<FWRange>? ranges = null;
         for (var pos = 0; pos < input.Length;)
         {
-            // Nearly all positions of a clean text fail this quick test.
-            if (pos + 1 < input.Length && !tree.MayBegin(input[pos], input[pos + 1])
-                && !skips[input[pos]] && !skips[input[pos + 1]])
-            {
-                pos++;
-                continue;
-            }
-
+            pos = starts.Find(input, pos, skips);
             var length = SearchNextBlackKeyword(input, pos);
             if (length > 0)
                 (ranges ??= []).Add(new FWRange(pos, length));

@@ -97,7 +97,7 @@ internal sealed partial class FWFilter : IDisposable
 
     private string? IsForbiddenConvert(string input, bool useRegices)
     {
-        foreach (var c in input)
+        foreach (var c in m_BlackTree?.Starts is { HasWholeCharacters: true } ? input : "")
         {
             if (SearchNextBlackCharacter(c) && !(UseWhiteWords && SearchNextWhiteCharacter(c)))
                 return c.ToString();

@@ -26,8 +26,10 @@ internal sealed class WordTree
     private BitSet _marks;
 
     /// <param name="capacity">Characters for which there is room from the start.</param>
-    public WordTree(int capacity = 0)
+    /// <param name="hasStarts">Whether it is worth knowing how words begin.</param>
+    public WordTree(int capacity = 0, bool hasStarts = false)
     {
+        Starts = hasStarts ? new WordStarts() : null;
         _firsts = new BitSet(FirstInnerNode);
         _ends = new BitSet(FirstInnerNode);
         Resize(TableSize(capacity));
@@ -35,6 +37,7 @@ internal sealed class WordTree
 
     private WordTree(WordTree source)
     {
+        Starts = source.Starts?.Copy();
         _firsts = source._firsts.Copy();
         _ends = source._ends.Copy();
         _branches = (Branch[])source._branches.Clone();
@@ -42,6 +45,8 @@ internal sealed class WordTree
         _shift = source._shift;
         _marks = source._marks.Copy();
     }
+
+    public WordStarts? Starts { get; }
 
     public WordTree Copy() => new(this);
 
@@ -57,6 +62,7 @@ internal sealed class WordTree
         if (!HasRoomFor(word.Length))
             Resize(TableSize(_count + word.Length));
 
+        Starts?.Add(word);
         _firsts[word[0]] = true;
         int node = word[0];
         foreach (var character in word[1..])
@@ -83,9 +89,6 @@ internal sealed class WordTree
         var hash = Hash(node, character);
         return _marks[Mark(hash)] ? Find(hash, node, character) : None;
     }
-
-    /// <summary>Whether a word may begin with two characters, or be the first of them. A false answer is certain.</summary>
-    public bool MayBegin(char first, char second) => _marks[Mark(Hash(first, second))] | _ends[first];
 
     /// <summary>Whether a word ends at a node.</summary>
     public bool IsEnd(int node) => _ends[node];

@@ -1,4 +1,4 @@
-namespace AppCode.Tests.UI;
+namespace AppCode.Tests.ui.Buttons;
 
 public sealed class ButtonTests : IDisposable
 {

@@ -1,4 +1,4 @@
-namespace AppCode.Tests.UI;
+namespace AppCode.Tests.ui.Scrolling;
 
 public sealed class ScrollRectTests : IDisposable
 {
