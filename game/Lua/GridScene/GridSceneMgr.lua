@@ -163,11 +163,15 @@ function GridSceneMgr.SetSeason(season)
   end
 end
 
--- Shows a cell in the middle of the screen.
+-- Shows a cell in the middle of the screen. A visit ends before.
 function GridSceneMgr.LookAt(row, column)
   TouchSceneHelper.instance:ResetTouch()
-  if not visit then
-    moveTo(HexCoordinates.RCToWorld(row, column) - middleOffset())
+  local place = HexCoordinates.RCToWorld(row, column)
+  if visit then
+    visit.next = place
+    GridSceneMgr.Leave()
+  else
+    moveTo(place - middleOffset())
   end
 end
 
@@ -189,7 +193,7 @@ function GridSceneMgr.Leave()
     return
   end
   scene:EndBattleScale(nil, function()
-    local place = visit.place
+    local place = visit.next or visit.place
     visit = nil
     moveTo(place - middleOffset())
     GridSceneMgr.left()

@@ -55,7 +55,7 @@ void main()
     {
         float rain = FallAt(seen, 34.0, 5.5, vec2(0.035, 0.42)) + 0.7 * FallAt(seen + 13.0, 21.0, 7.0, vec2(0.045, 0.4));
         vec3 tint = mix(vec3(0.1, 0.16, 0.26), vec3(0.85, 0.92, 1), min(rain, 1.0));
-        pixel = vec4(tint, amount * mix(0.12 + 0.22 * cloud, 0.42, min(rain, 1.0)));
+        pixel = vec4(tint, amount * mix(0.05 + 0.17 * cloud, 0.4, min(rain, 1.0)));
     }
     else if (weather < 2.5)
     {
