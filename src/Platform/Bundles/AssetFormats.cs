@@ -31,6 +31,7 @@ internal static class AssetFormats
         [".glb"] = new(typeof(Model), ModelFormat.Decode),
         [".clip"] = new(typeof(AnimationClip), ClipFormat.Decode),
         [".controller"] = new(typeof(AnimatorController), ControllerFormat.Decode),
+        [".ways"] = new(typeof(WayMesh), WayMeshFormat.Decode),
         [".timeline"] = new(typeof(Timeline), TimelineFormat.Decode),
         [".wav"] = s_sound,
         [".ogg"] = s_sound,

@@ -1,29 +1,114 @@
 namespace Platform;
 
-/// <summary>The running colliders, for rays.</summary>
+/// <summary>The running colliders, for rays. Those that stand still are sorted, so that a ray tests few of them.</summary>
 public sealed class CollisionSpace
 {
-    private readonly List<BoxCollider> _colliders = [];
+    /// <summary>Sorting a collider takes as long as so many tests.</summary>
+    private const int SortingCost = 8;
+
+    private readonly BoxTree _tree = new();
+
+    /// <summary>Those that are new or have moved since the last sorting; each ray tests them all.</summary>
+    private readonly List<Collider> _loose = [];
+
+    /// <summary>The sorted ones by their number in the tree, with gaps where some have left.</summary>
+    private Collider?[] _sorted = [];
+    private Bounds[] _boxes = [];
+    private int _sortedCount;
+    private long _looseTests;
 
     /// <summary>Finds the nearest collider that a ray meets. A miss leaves the hit empty, its point at the origin.</summary>
     /// <param name="layerMask">The layers that count, one bit each.</param>
     public bool CastRay(in Ray ray, out RayHit hit, float maximumDistance = float.PositiveInfinity, int layerMask = -1)
     {
-        hit = default;
-        var nearest = maximumDistance;
-        foreach (var collider in _colliders)
-        {
-            if ((layerMask & 1 << collider.SceneObject.Layer) == 0 || !collider.Meets(ray, out var distance) || distance > nearest)
-                continue;
+        _looseTests += _loose.Count;
+        if (_looseTests > SortingCost * (long)(_loose.Count + _sortedCount))
+            Sort();
 
-            nearest = distance;
-            hit = new RayHit(collider, ray.GetPoint(distance), distance);
-        }
-
-        return hit.Collider != null;
+        var search = new Search(ray, _sorted, maximumDistance, layerMask);
+        foreach (var collider in _loose)
+            search.Test(collider);
+        _tree.Search(ref search);
+        hit = search.Nearest == null ? default : new RayHit(search.Nearest, ray.GetPoint(search.Reach), search.Reach);
+        return search.Nearest != null;
     }
 
-    internal void Add(BoxCollider collider) => _colliders.Add(collider);
+    internal void Add(Collider collider)
+    {
+        collider.LooseIndex = _loose.Count;
+        _loose.Add(collider);
+    }
 
-    internal void Remove(BoxCollider collider) => _colliders.RemoveSame(collider);
+    internal void Remove(Collider collider)
+    {
+        if (collider.SortedIndex >= 0)
+            _sorted[collider.SortedIndex] = null;
+        if (collider.LooseIndex >= 0)
+        {
+            _loose[collider.LooseIndex] = _loose[^1];
+            _loose[collider.LooseIndex].LooseIndex = collider.LooseIndex;
+            _loose.RemoveAt(_loose.Count - 1);
+        }
+
+        (collider.SortedIndex, collider.LooseIndex) = (-1, -1);
+    }
+
+    /// <summary>Takes a collider that has moved out of the sorted ones.</summary>
+    internal void Loosen(Collider collider)
+    {
+        if (collider.SortedIndex < 0)
+            return;
+
+        Remove(collider);
+        Add(collider);
+    }
+
+    private void Sort()
+    {
+        for (var i = 0; i < _sortedCount; i++)
+        {
+            var collider = _sorted[i];
+            if (collider != null)
+                Add(collider);
+        }
+
+        _sortedCount = _loose.Count;
+        if (_boxes.Length < _sortedCount)
+            (_boxes, _sorted) = (new Bounds[_sortedCount * 2], new Collider?[_sortedCount * 2]);
+        for (var i = 0; i < _sortedCount; i++)
+        {
+            var collider = _loose[i];
+            (_sorted[i], _boxes[i]) = (collider, collider.WorldBounds);
+            (collider.SortedIndex, collider.LooseIndex) = (i, -1);
+        }
+
+        Array.Clear(_sorted, _sortedCount, _sorted.Length - _sortedCount);
+        _tree.Build(_boxes.AsSpan(0, _sortedCount));
+        _loose.Clear();
+        _looseTests = 0;
+    }
+
+    private struct Search(Ray ray, Collider?[] sorted, float reach, int layerMask) : IBoxSearch
+    {
+        private readonly RayPath _path = new(ray.Origin, ray.Direction);
+
+        public Collider? Nearest { get; private set; }
+
+        public float Reach { get; private set; } = reach;
+
+        public readonly float DistanceTo(Vector3 min, Vector3 max) => _path.DistanceTo(min, max);
+
+        public void Visit(int item)
+        {
+            var collider = sorted[item];
+            if (collider != null)
+                Test(collider);
+        }
+
+        public void Test(Collider collider)
+        {
+            if ((layerMask & 1 << collider.SceneObject.Layer) != 0 && collider.Meets(ray, out var distance) && distance <= Reach)
+                (Nearest, Reach) = (collider, distance);
+        }
+    }
 }

@@ -107,6 +107,7 @@ public partial class Transform
 
         old._children.Clear();
         old._parent = null;
+        (Moved, old.Moved) = (old.Moved, null);
         MarkMoved();
         OnParentChanged();
     }

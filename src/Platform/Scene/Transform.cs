@@ -11,6 +11,9 @@ public partial class Transform : Component
     private Matrix4x4 _localToWorld = Matrix4x4.Identity;
     private bool _isStale = true;
 
+    /// <summary>Told of the first move after the place in the world was read.</summary>
+    internal event Action? Moved;
+
     [Saved]
     public Vector3 LocalPosition
     {
@@ -161,6 +164,7 @@ public partial class Transform : Component
 
         // What is stale has only stale descendants, so the walk ends there.
         _isStale = true;
+        Moved?.Invoke();
         foreach (var child in _children)
             child.MarkMoved();
     }

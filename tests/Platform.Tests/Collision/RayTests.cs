@@ -7,7 +7,7 @@ public sealed class RayTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Ray_HitsTheNearestBoxOfItsLayers()
+    public void Ray_HitsTheNearestColliderOfItsLayers()
     {
         var floor = AddBox("floor", new Vector3(0, -1, 0), new Vector3(100, 2, 100));
         var house = AddBox("house", new Vector3(0, 1, 0), new Vector3(2, 2, 2));
@@ -37,6 +37,82 @@ public sealed class RayTests : IDisposable
 
         box.Enabled = false;
         Assert.False(_game.Engine.Collisions.CastRay(ray, out _));
+    }
+
+    [Theory]
+    [InlineData(0, 9, 0, 0, -1, 0, 8)] // on the upper end
+    [InlineData(0, -9, 0, 0, 1, 0, 8)]
+    [InlineData(0.3f, 9, 0, 0, -1, 0, 8.1f)]
+    [InlineData(-9, 0.4f, 0, 1, 0, 0, 8.5f)] // on the side
+    [InlineData(-9, 0.8f, 0, 1, 0, 0, 8.6f)]
+    [InlineData(0, 0, 0, 0, -1, 0, -1)] // from inside
+    [InlineData(0.6f, 9, 0, 0, -1, 0, -1)]
+    [InlineData(-9, 1.1f, 0, 1, 0, 0, -1)]
+    [InlineData(0, 9, 0, 0, 1, 0, -1)]
+    public void Capsule_IsRoundAtItsEnds(float x, float y, float z, float toX, float toY, float toZ, float expected)
+    {
+        new SceneObject("pillar").AddComponent<CapsuleCollider>();
+
+        var isHit = _game.Engine.Collisions.CastRay(new Ray(new Vector3(x, y, z), new Vector3(toX, toY, toZ)), out var hit);
+
+        Assert.Equal(expected >= 0, isHit);
+        Assert.Equal(Math.Max(expected, 0), hit.Distance, 1e-4f);
+    }
+
+    [Fact]
+    public void Mesh_IsHitFromTheSideThatCamerasSee_AndKeepsUpWithChanges()
+    {
+        var hill = new Mesh();
+        hill.SetVertices([new(-5, 0, -5), new(-5, 0, 5), new(5, 4, 5), new(5, 4, -5)]);
+        hill.SetTriangles([0, 1, 2, 0, 2, 3]);
+        new SceneObject("hill").AddComponent<MeshCollider>().Mesh = hill;
+
+        Assert.Equal(8, HeightBelow(2.5f)!.Value, 1e-4f);
+        Assert.Null(HeightBelow(6));
+        Assert.False(_game.Engine.Collisions.CastRay(new Ray(new Vector3(0, -9, 0), Vector3.UnitY), out _));
+
+        hill.SetVertices([new(-5, 1, -5), new(-5, 1, 5), new(5, 1, 5), new(5, 1, -5)]);
+        Assert.Equal(10, HeightBelow(2.5f)!.Value, 1e-4f);
+
+        float? HeightBelow(float x) =>
+            _game.Engine.Collisions.CastRay(new Ray(new Vector3(x, 11, 1), -Vector3.UnitY), out var hit) ? hit.Distance : null;
+    }
+
+    [Fact]
+    public void ManyThatMoveAndGo_AreFoundAsIfEachWereTested()
+    {
+        var random = new Random(5);
+        var colliders = new List<Collider>();
+        for (var i = 0; i < 400; i++)
+        {
+            var town = new SceneObject("town");
+            var house = new SceneObject("house");
+            house.Transform.SetParent(town.Transform, keepWorldPlace: false);
+            colliders.Add(i % 2 == 0 ? house.AddComponent<BoxCollider>() : house.AddComponent<CapsuleCollider>());
+            Move(colliders[^1]);
+        }
+
+        var hits = 0;
+        for (var round = 0; round < 500; round++)
+        {
+            Move(colliders[random.Next(colliders.Count)]);
+            if (round % 5 == 0)
+                colliders[random.Next(colliders.Count)].Enabled ^= true;
+
+            var origin = Place(40);
+            var ray = new Ray(origin, Vector3.Normalize(Place(20) - origin));
+            var nearest = colliders.Where(static collider => collider.Enabled)
+                .Min(collider => collider.Meets(ray, out var distance) ? distance : float.PositiveInfinity);
+            var isHit = _game.Engine.Collisions.CastRay(ray, out var hit);
+            Assert.Equal(nearest, isHit ? hit.Distance : float.PositiveInfinity);
+            hits += isHit ? 1 : 0;
+        }
+
+        Assert.InRange(hits, 50, 450);
+
+        void Move(Collider collider) => collider.Transform.Parent!.LocalPosition = Place(20);
+
+        Vector3 Place(float reach) => new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) * reach * 2 - new Vector3(reach);
     }
 
     private static BoxCollider AddBox(string name, Vector3 center, Vector3 size)

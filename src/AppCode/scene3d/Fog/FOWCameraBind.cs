@@ -1,16 +1,137 @@
+using GameEngine.ResNS;
+using GameEngine.Utils;
+
 namespace GameEngine.SceneNS;
 
-/// <summary>Draws a fog over its camera's picture.</summary>
-internal sealed class FOWCameraBind : Component
+/// <summary>Draws one of the two fogs over its camera's picture, and switches itself off when that fog ends.</summary>
+internal sealed class FOWCameraBind : Component, IPicturePass
 {
     public const int FogOfWar = 0;
     public const int CityFogType = 1;
+    private const string CloudPath = "UI/Atlas/texture/fog_cloud.assetbundle";
 
-    /// <summary>The overview map's fog, which sets itself.</summary>
+    private static readonly int s_cameraPlace = Shader.PropertyId("_CamPos");
+    private static readonly int s_parameters = Shader.PropertyId("_Params");
+    private static readonly int s_inverse = Shader.PropertyId("_InverseMVP");
+    private static readonly int s_texture0 = Shader.PropertyId("_FogTex0");
+    private static readonly int s_texture1 = Shader.PropertyId("_FogTex1");
+    private static readonly int s_showsBorder = Shader.PropertyId("_ShowBord");
+
+    private int _fow_type = -1;
+    private Shader? _fow_shader;
+    private Shader? _fob_shader;
+    private Material? _fow_mat;
+    private Material? _fob_mat;
+    private Camera? mCam;
+    private LoadTextureItem? _texItem;
+
+    /// <summary>The overview map's fog, which names itself; none before.</summary>
     public static ICityFog? CityFog { get; set; }
 
-    /// <summary>Switches a fog on or off on the current camera; the other one comes back when it is still on.</summary>
+    /// <summary>Switches a fog on or off on the current camera. The other one comes back when it still runs.</summary>
     public static void SetCameraBindState(int type, bool is_on)
     {
+        if (CameraUtils.GetCurCameraObj() is not SceneObject camera)
+        {
+            GameLogger.Error("FOW Camera null");
+            return;
+        }
+
+        var bind = camera.GetComponent<FOWCameraBind>();
+        if (bind == null)
+            bind = camera.AddComponent<FOWCameraBind>();
+        var other = type == FogOfWar ? CityFogType : FogOfWar;
+        bind.SetFOWType(!is_on && IsOn(other) ? other : type);
+        bind.Enabled = is_on || IsOn(other);
+    }
+
+    public void SetFOWType(int type) => _fow_type = type;
+
+    void IPicturePass.DrawPicture(RenderTexture source, RenderTexture target)
+    {
+        if (_fow_type == -1)
+            return;
+
+        if (!IsOn(_fow_type))
+        {
+            Enabled = false;
+            return;
+        }
+
+        var material = _fow_type == FogOfWar ? SetFogOfWar() : SetCityFog(CityFog!);
+        if (material != null)
+            Engine.Current.Graphics.Copy(source, target, material);
+    }
+
+    protected override void OnEnabled()
+    {
+        mCam = GetComponent<Camera>();
+        if (_fow_shader == null)
+            _fow_shader = ShaderMgr.instance.FindShader("V3/FOW");
+        if (_fob_shader == null)
+            _fob_shader = ShaderMgr.instance.FindShader(CityFog?.USE_FOR_EDITOR == true ? "V3/FOBWithBord" : "V3/FOB");
+    }
+
+    protected override void OnStart()
+    {
+        if (_fow_shader == null || !_fow_shader.IsSupported)
+            Enabled = false;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (_fow_mat != null)
+            _fow_mat.DestroyNow();
+        if (_fob_mat != null)
+            _fob_mat.DestroyNow();
+        (_fow_mat, _fob_mat) = (null, null);
+    }
+
+    protected override void OnDestroyed() => _texItem?.Dispose();
+
+    private static bool IsOn(int type) => type == FogOfWar ? FOWManager.instance.enable_fow : CityFog?.enable_fow == true;
+
+    private Material SetFogOfWar()
+    {
+        var fog = FOWManager.instance;
+        if (_fow_mat == null)
+            _fow_mat = new Material(_fow_shader);
+        SetPlace(_fow_mat, fog.worldSize, fog.blendFactor);
+        _fow_mat.SetTexture(s_texture0, fog.texture0);
+        _fow_mat.SetTexture(s_texture1, fog.texture1);
+        return _fow_mat;
+    }
+
+    private Material SetCityFog(ICityFog fog)
+    {
+        if (_fob_mat == null)
+        {
+            _fob_mat = new Material(_fob_shader);
+            _texItem?.Dispose();
+            _texItem = new LoadTextureItem(CloudPath, MaskTexLoadSuccessed, null, null);
+            _texItem.StartLoad(permanentHold: false);
+        }
+
+        SetPlace(_fob_mat, fog.worldSize, blend: 1);
+        _fob_mat.SetTexture(s_texture0, fog.texture0);
+        if (fog.USE_FOR_EDITOR)
+            _fob_mat.SetFloat(s_showsBorder, fog.SHOW_BORD ? 1 : 0);
+        return _fob_mat;
+    }
+
+    private void MaskTexLoadSuccessed(EngineObject? texture)
+    {
+        if (_fob_mat != null)
+            _fob_mat.SetTexture(s_texture1, texture as Texture);
+    }
+
+    /// <summary>Lets the shader find the place on the ground that each pixel shows, and its texel.</summary>
+    private void SetPlace(Material material, int worldSize, float blend)
+    {
+        var scale = 1f / worldSize;
+        Matrix4x4.Invert(mCam!.View * mCam.Projection, out var inverse);
+        material.SetVector(s_cameraPlace, new Vector4(mCam.Transform.Position, 0));
+        material.SetVector(s_parameters, new Vector4(worldSize * 0.5f * scale, worldSize * 0.5f * scale, scale, blend));
+        material.SetMatrix(s_inverse, inverse);
     }
 }

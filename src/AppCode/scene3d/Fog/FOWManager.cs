@@ -1,59 +1,188 @@
+using Plugins.Utils;
+
 namespace GameEngine.SceneNS;
 
-/// <summary>The fog of war.</summary>
+/// <summary>
+/// Covers a square round the world's origin with fog and opens it round the revealers. A worker computes the picture; the main
+/// thread shows it and fades from one to the next.
+/// </summary>
 [LuaVisible]
-public sealed class FOWManager
+public sealed partial class FOWManager
 {
+    /// <summary>The side of the square in the world. This and the next count at the first start.</summary>
     public int worldSize = 256;
+
+    /// <summary>Texels a side.</summary>
     public int textureSize = 128;
+
+    /// <summary>Seconds between two passes.</summary>
     public float updateFrequency = 0.1f;
+
+    /// <summary>Seconds of a fade.</summary>
     public float textureBlendTime = 0.5f;
     public int blurIterations = 2;
+
+    /// <summary>Whether it runs, hidden or not.</summary>
     public bool is_start;
 
-    public static FOWManager instance { get; } = new();
+    private static readonly PerRun<FOWManager> s_instance = new(static () => new FOWManager(), static fog => fog.Destroy());
 
-    public bool enable_fow { get; set; }
+    private bool _enable_fow;
+    private float mNextUpdate;
+    private int mScreenHeight;
+    private volatile FOW_State mState;
 
-    public float blendFactor => 0;
+    private FOWManager()
+    {
+    }
 
-    public Texture2D? texture0 => null;
+    public static FOWManager instance => s_instance.Value;
 
-    public Texture2D? texture1 => null;
+    public bool enable_fow
+    {
+        get => _enable_fow && is_start;
+        set
+        {
+            _enable_fow = value;
+            if (!is_start)
+                return;
+
+            if (value)
+                UpdateOnce();
+            FOWCameraBind.SetCameraBindState(FOWCameraBind.FogOfWar, value);
+        }
+    }
+
+    /// <summary>How far the picture has faded from the first texture to the second.</summary>
+    public float blendFactor { get; private set; }
+
+    public Texture2D? texture0 { get; private set; }
+
+    public Texture2D? texture1 { get; private set; }
 
     public void BeginFOW()
     {
+        if (is_start)
+            return;
+
+        MakeBuffers();
+        is_start = true;
+        enable_fow = true;
+        StartWorker();
     }
 
+    /// <summary>Switches the fog off; what was seen is kept, and so are the revealers.</summary>
     public void EndFOW()
     {
+        if (!is_start)
+            return;
+
+        enable_fow = false;
+        is_start = false;
+        lock (_pass)
+            AdoptRevealers();
     }
 
+    /// <summary>Ends the worker too and forgets the revealers.</summary>
     public void Destroy()
     {
+        EndFOW();
+        StopWorker();
+        Reset();
+        mRevealers.Clear();
+        DestroyTextures();
     }
 
+    /// <summary>Goes on fading and asks for the next pass; once a frame.</summary>
     public void Update()
     {
+        if (!enable_fow)
+            return;
+
+        var clock = Engine.Current.Clock;
+        blendFactor = BlendAfter(clock.DeltaTime);
+        if (mState is FOW_State.UpdateTexture0 or FOW_State.UpdateTexture1)
+        {
+            UpdateTexture();
+        }
+        else if (mState == FOW_State.Blending && clock.Time > mNextUpdate)
+        {
+            mNextUpdate = clock.Time + updateFrequency;
+            mState = FOW_State.NeedUpdate;
+            _wanted.Set();
+        }
     }
 
-    public Revealer CreateRevealer() => new();
-
-    public void DeleteRevealer(Revealer revealer)
+    /// <summary>Whether a place lies in the open; false before the first start. Beyond the edge the nearest place answers.</summary>
+    public bool IsVisible(Vector3 pos)
     {
+        if (_visible is not { } visible)
+            return false;
+
+        var texel = (Column: TexelOf(pos.X), Row: TexelOf(pos.Z));
+        return visible[texel.Column + texel.Row * _size] != 0;
     }
-
-    public FOWRevealer? BindRevealer(SceneObject? obj) => null;
-
-    public void UnbindRevealer(SceneObject? obj)
-    {
-    }
-
-    public bool IsVisible(Vector3 pos) => true;
 
     public bool IsVisibleEx(float x, float z) => IsVisible(new Vector3(x, 0, z));
 
-    public void Reset()
+    private int TexelOf(float place) =>
+        Math.Clamp((int)MathF.Round((place + worldSize * 0.5f) * ((float)_size / worldSize)), 0, _size - 1);
+
+    private float BlendAfter(float seconds) =>
+        textureBlendTime > 0 ? Math.Clamp(blendFactor + seconds / textureBlendTime, 0, 1) : 1;
+
+    private void UpdateOnce()
     {
+        lock (_pass)
+        {
+            UpdateBuffer();
+            UpdateTexture();
+            mNextUpdate = Engine.Current.Clock.Time + updateFrequency;
+        }
+    }
+
+    private void UpdateTexture()
+    {
+        if (texture0 == null || texture1 == null || mScreenHeight != ScreenResizeHelper.height)
+        {
+            mScreenHeight = ScreenResizeHelper.height;
+            DestroyTextures();
+            texture0 = MakeTexture(mBuffer0);
+            texture1 = MakeTexture(mBuffer1);
+            mState = FOW_State.Blending;
+        }
+        else if (mState == FOW_State.UpdateTexture0)
+        {
+            Show(texture0, mBuffer0);
+            mState = FOW_State.UpdateTexture1;
+            blendFactor = 0;
+        }
+        else if (mState == FOW_State.UpdateTexture1)
+        {
+            Show(texture1, mBuffer1);
+            mState = FOW_State.Blending;
+        }
+    }
+
+    private Texture2D MakeTexture(Color32[] buffer)
+    {
+        var texture = new Texture2D(_size, _size);
+        Show(texture, buffer);
+        return texture;
+    }
+
+    private static void Show(Texture2D texture, Color32[] buffer)
+    {
+        texture.SetPixels(buffer);
+        texture.Apply();
+    }
+
+    private void DestroyTextures()
+    {
+        if (texture0 != null)
+            texture0.DestroyNow();
+        if (texture1 != null)
+            texture1.DestroyNow();
+        (texture0, texture1) = (null, null);
     }
 }

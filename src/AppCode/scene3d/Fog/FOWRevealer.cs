@@ -2,14 +2,51 @@ namespace GameEngine.SceneNS;
 
 /// <summary>Lets its object see into the fog.</summary>
 [LuaVisible]
-public sealed class FOWRevealer : Component
+public sealed class FOWRevealer : Component, ILateStep
 {
-    /// <summary>The radius of certain sight, and of all sight.</summary>
+    /// <summary>The radius of certain sight, and of all sight, in world units.</summary>
     public Vector2 range = new(20, 35);
     public FOW_LOSChecks lineOfSightCheck = FOW_LOSChecks.EveryUpdate;
     public bool isActive = true;
 
+    private Revealer? mRevealer;
+
+    /// <summary>Lets one that looks only once look again, from where it is now.</summary>
     public void Rebuild()
     {
+        if (mRevealer != null)
+            mRevealer.cachedBuffer = null;
+    }
+
+    void ILateStep.LateStep(in FrameTime time)
+    {
+        if (mRevealer is not { } revealer)
+            return;
+
+        if (!isActive || lineOfSightCheck != FOW_LOSChecks.OnlyOnce)
+            revealer.cachedBuffer = null;
+        if (isActive)
+        {
+            revealer.pos = Transform.Position;
+            (revealer.inner, revealer.outer) = (range.X, range.Y);
+            revealer.los = lineOfSightCheck;
+        }
+
+        revealer.isActive = isActive;
+    }
+
+    protected override void OnCreated() => mRevealer = FOWManager.instance.CreateRevealer();
+
+    protected override void OnDisabled()
+    {
+        if (mRevealer != null)
+            mRevealer.isActive = false;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (mRevealer != null)
+            FOWManager.instance.DeleteRevealer(mRevealer);
+        mRevealer = null;
     }
 }

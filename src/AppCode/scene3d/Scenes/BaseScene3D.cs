@@ -1,60 +1,163 @@
+using GameEngine.Utils;
+
 namespace GameEngine.SceneNS;
 
-/// <summary>Loads one numbered 3D scene.</summary>
+/// <summary>Loads one numbered 3D scene with its baked light, its fog and the ground that figures walk on.</summary>
 [LuaVisible]
-public sealed class BaseScene3D
+public sealed partial class BaseScene3D
 {
+    private const string ScenePrefix = "scene/Scene3D/";
+
+    /// <summary>Called once, when the scene is ready.</summary>
     public LoadScene3DCB? onSceneLoaded;
 
+    /// <summary>None without a ground; it ends when the scene is hidden.</summary>
     public PathFinderHelper? pathFinder;
 
-    public bool isSceneInited => false;
+    private readonly SceneResource _map;
+    private readonly SceneResource _lightmap;
+    private readonly SceneResource _fogFile;
+    private readonly SceneResource _navmesh;
+    private SceneObject? _sceneGO;
+    private SceneObject? _sceneStatic;
+    private bool _isLightmapNeed = true;
+    private bool _isVisible = true;
 
-    public int sceneID => 0;
+    public BaseScene3D()
+    {
+        _map = new SceneResource(OnMapLoaded);
+        _lightmap = new SceneResource(OnLightmapLoaded);
+        _fogFile = new SceneResource(OnFogLoaded);
+        _navmesh = new SceneResource(OnNavmeshLoaded);
+    }
 
+    public bool isSceneInited { get; private set; }
+
+    /// <summary>0 for none.</summary>
+    public int sceneID { get; private set; }
+
+    /// <summary>Loads another scene in the present one's place. The same one stays as it is; 0 leaves none.</summary>
     public void LoadScene(int scene_id, bool load_navmesh)
     {
+        if (scene_id == sceneID)
+            return;
+
+        UnloadScene();
+        if (scene_id <= 0)
+            return;
+
+        sceneID = scene_id;
+        _isVisible = true;
+        var folder = ScenePrefix + scene_id;
+        SceneLight.Show();
+        if (load_navmesh)
+            _navmesh.Load($"{folder}/navmesh_{scene_id}.assetbundle");
+        if (_isLightmapNeed)
+            _lightmap.Load($"{folder}/Lightmap/lt_{scene_id}.assetbundle");
+        _map.Load($"{folder}/map_{scene_id}.assetbundle");
+        _fogFile.Load($"{folder}/Lightmap/fog_{scene_id}.assetbundle");
     }
 
     public void UnloadScene()
     {
+        (sceneID, isSceneInited, _fog) = (0, false, null);
+        pathFinder?.Dispose();
+        pathFinder = null;
+        if (_sceneGO != null)
+            _sceneGO.DestroyNow();
+        (_sceneGO, _sceneStatic) = (null, null);
+        _map.GiveBack();
+        _navmesh.GiveBack();
+        _fogFile.GiveBack();
+        _lightmap.GiveBack();
+
+        if (CameraUtils.GetCameraObj(GameCameraType.Camera_3D) is SceneObject camera)
+        {
+            if (camera.GetComponent<Camera>() is Camera lens)
+                lens.ShowsSky = false;
+            if (camera.GetComponent<Skybox>() is Skybox sky)
+                sky.DestroyNow();
+        }
+
+        SceneFog.Hide();
     }
 
-    public void SetLightMapState(bool is_need)
-    {
-    }
+    /// <summary>Whether the next scenes come with their baked light.</summary>
+    public void SetLightMapState(bool is_need) => _isLightmapNeed = is_need;
 
+    /// <summary>Has no effect: no scene has a sky of its own.</summary>
     public void SetSkyboxState(bool is_need)
     {
     }
 
-    public void SetSceneVisible(bool visible)
+    public SceneObject? GetSceneGameObject() => _sceneGO != null ? _sceneGO : null;
+
+    private void OnLightmapLoaded()
     {
+        if (_lightmap.Asset is not Texture)
+            GameLogger.Error("光照贴图加载失败：{0}", _lightmap.Path);
+        if (_isVisible)
+            ShowLight();
+        FinishWhenReady();
     }
 
-    public void SetSceneRenderable(bool visible)
+    private void OnMapLoaded()
     {
+        if (_map.Asset is not SceneObject template)
+            return;
+
+        _sceneGO = template.Instantiate();
+        _sceneStatic = _sceneGO.Transform.Find("scene/static") is Transform found ? found.SceneObject : null;
+        _sceneGO.SetActive(_isVisible);
+        FinishWhenReady();
     }
 
-    public void EnableSceneAnimator(bool enable)
+    private void OnNavmeshLoaded()
     {
+        if (_isVisible)
+            MakePathFinder();
     }
 
-    public void EnableSceneFx(bool enable)
+    private void MakePathFinder()
     {
+        pathFinder?.Dispose();
+        pathFinder = null;
+        if (_navmesh.Asset is not WayMesh ground)
+            return;
+
+        pathFinder = new PathFinderHelper();
+        pathFinder.SetNavMeshData(ground);
     }
 
-    public void ResetFogData()
+    private void ShowLight()
     {
+        if (_lightmap.Asset is Texture texture)
+            SceneLight.Show(texture);
+        else
+            SceneLight.Show();
     }
 
-    public void SetFogDensity(float density)
+    /// <summary>The scene needs its objects and the end of the light's request, in any order.</summary>
+    private void FinishWhenReady()
     {
+        if (isSceneInited || _sceneGO == null || _lightmap.IsLoading)
+            return;
+
+        if (_sceneGO.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
+            light.LoadLightmap(-1);
+        StaticObjects.Combine(_sceneGO);
+        AddClickLayer(_sceneGO);
+        isSceneInited = true;
+        var callback = onSceneLoaded;
+        onSceneLoaded = null;
+        callback?.Invoke(sceneID);
     }
 
-    public void SetFogDistance(float start, float end)
+    /// <summary>What fingers feel.</summary>
+    private static void AddClickLayer(SceneObject scene)
     {
+        var plane = new SceneObject("ClickLayer") { Layer = Layers.IndexOf("T4M") };
+        plane.Transform.SetParent(scene.Transform, keepWorldPlace: false);
+        plane.AddComponent<BoxCollider>().Size = new Vector3(1000, 0.3f, 1000);
     }
-
-    public SceneObject? GetSceneGameObject() => null;
 }

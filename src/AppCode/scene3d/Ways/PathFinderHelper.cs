@@ -1,6 +1,98 @@
+using GameEngine.Utils;
+
 namespace GameEngine.SceneNS;
 
-/// <summary>Finds ways on the ground of a 3D scene.</summary>
+/// <summary>Finds ways on the ground of a 3D scene, as long as it has some.</summary>
 public sealed class PathFinderHelper : PathFinderHelperBase
 {
+    /// <summary>How far off the ground a way may begin and end.</summary>
+    private const float EndReach = 30;
+
+    private readonly WayPath _navMeshPath = new();
+    private WayGround? _navMeshDataInstance;
+    private Matrix4x4 _localToWorld;
+    private Bounds _navBounds;
+
+    public Matrix4x4 LocalToWorld => IsValid() ? _localToWorld : default;
+
+    public Vector3 NavMeshCenter => IsValid() ? _navBounds.Center : default;
+
+    public Vector3 Size => IsValid() ? _navBounds.Size : default;
+
+    public Bounds NavBounds => _navBounds;
+
+    public void SetNavMeshData(WayMesh? data)
+    {
+        if (data == null)
+            return;
+
+        Dispose();
+        _navMeshDataInstance = Engine.Current.Ways.Add(data);
+        _localToWorld = Matrix4x4.CreateFromQuaternion(data.Rotation) * Matrix4x4.CreateTranslation(data.Position);
+        _navBounds = data.SourceBounds;
+    }
+
+    public void Dispose()
+    {
+        _navMeshDataInstance?.Remove();
+        _navMeshDataInstance = null;
+    }
+
+    public bool IsValid() => _navMeshDataInstance?.IsValid == true;
+
+    public Vector2 LogicSize() => GameSceneDefine.Scene2Logic(Size);
+
+    public Vector2 LogicCenter() => GameSceneDefine.Scene2Logic(NavMeshCenter);
+
+    public bool Reachable(Vector3 begin, Vector3 end) =>
+        Engine.Current.Ways.FindWay(begin, end, GroundAreaMask, _navMeshPath) == WayState.Complete;
+
+    public override bool GetNearestPos(Vector3 point, out Vector3 result, int area_mask, float max_distance)
+    {
+        result = point;
+        if (_navMeshDataInstance == null)
+            return false;
+        if (Engine.Current.Ways.FindNearest(point, max_distance, area_mask, out result))
+            return true;
+
+        result = Vector3.Zero;
+        return false;
+    }
+
+    public override bool IsWalkable(Vector3 point, float tolerance) => GetNearestPos(point, out _, GroundAreaMask, tolerance);
+
+    public override bool IsSafetyArea(Vector3 point, float tolerance) =>
+        _navMeshDataInstance == null || GetNearestPos(point, out _, SafeAreaMask, tolerance);
+
+    public override List<Vector3>? CalculatePath(Vector3 begin, Vector3 end) => CalculatePath(begin, end, GroundAreaMask);
+
+    public List<Vector3>? CalculatePath(Vector3 begin, Vector3 end, int area_mask)
+    {
+        if (_navMeshDataInstance == null
+            || !GetOnNavmeshPosByXZ(begin, out begin, area_mask, EndReach)
+            || !GetOnNavmeshPosByXZ(end, out end, area_mask, EndReach)
+            || Engine.Current.Ways.FindWay(begin, end, area_mask, _navMeshPath) == WayState.None)
+        {
+            return null;
+        }
+
+        var corners = _navMeshPath.Corners;
+        var path = new List<Vector3>(corners.Count);
+        for (var i = 1; i < corners.Count; i++)
+            path.Add(corners[i] with { Y = 0 });
+        return path;
+    }
+
+    /// <summary>The place to walk on below a point, or the nearest to it where no ground is touched.</summary>
+    public bool GetOnNavmeshPosByXZ(Vector3 origin, out Vector3 result, int area_mask, float max_distance)
+    {
+        var down = new Ray(origin + new Vector3(0, Size.Y, 0), -Vector3.UnitY);
+        if (!Engine.Current.Collisions.CastRay(down, out var hit, layerMask: LayerType.GetLayerMask(LayerType.LAYER_WALKABLE)))
+            return GetNearestPos(origin, out result, area_mask, max_distance);
+        if (GetNearestPos(hit.Point, out result, area_mask, max_distance))
+            return true;
+
+        result = origin;
+        return false;
+    }
 }

@@ -1,69 +1,115 @@
+using GameEngine;
+using GameEngine.ResNS;
 using GameEngine.SceneNS;
+using GameEngine.Utils;
 
-/// <summary>Leads movers along their ways.</summary>
+/// <summary>
+/// Leads movers along their ways, which it keeps by the mover's number. Logic places are hundredths on the flat ground.
+/// </summary>
 [LuaVisible]
-public sealed class PathFinderMgr
+public sealed partial class PathFinderMgr
 {
-    public static PathFinderMgr Instance { get; } = new();
+    private const float NearestReach = 30;
+    private const float WalkableTolerance = 0.00001f;
+    private const float BlockHeight = 100;
 
+    private static readonly PerRun<PathFinderMgr> _instance = new(static () => new PathFinderMgr(), static ways => ways.Dispose());
+
+    private readonly Dictionary<int, FinderResult> pathCacheDict = [];
+
+    /// <summary>Searches without a way, for a mover's end and its second end.</summary>
+    private readonly Dictionary<(int Uid, bool IsSecond), FinderResult> _failures = [];
+    private readonly Dictionary<int, List<Vector3>> serverPathDict = [];
+    private PathFinderHelperBase? pathFinderHelper;
+
+    private PathFinderMgr()
+    {
+    }
+
+    public static PathFinderMgr Instance => _instance.Value;
+
+    /// <summary>Forgets all ways and finds the next with a helper; without one everybody walks straight.</summary>
     public void Init(PathFinderHelperBase? helper)
     {
+        pathFinderHelper = helper;
+        pathCacheDict.Clear();
+        _failures.Clear();
+        serverPathDict.Clear();
     }
 
     public void InitWithScene(BaseScene3D scene) => Init(scene.pathFinder);
 
     public void InitWithCheckPoint(int checkpoint_id)
     {
+        var path = $"Data/Block/block_{checkpoint_id}.assetbundle";
+        ResManager.Instance.LoadRes(path, result =>
+        {
+            if (result.item?.res is TextAsset text)
+                Init(new PathFinderHelperCustom(text.Bytes));
+            if (result.item != null)
+                ResManager.Instance.ReleaseResRef(path);
+        });
     }
 
-    public void Dispose()
-    {
-    }
+    public void Dispose() => Init(null);
 
-    public int CalculatePathVector3(Vector3 begin, Vector3 end, int uid, out Vector3 next, out int count)
-    {
-        (next, count) = (end, 1);
-        return 1;
-    }
-
-    public int CalculatePath(
-        float begin_x, float begin_y, float end_x, float end_y, int uid, out Vector2 next, out int count)
-    {
-        (next, count) = (new Vector2(end_x, end_y), 1);
-        return 1;
-    }
-
-    public int CalculatePathWithSecondEnd(
-        float begin_x, float begin_y, float end_x, float end_y, int uid, out Vector2 next, float second_end_x,
-        float second_end_y)
-    {
-        next = new Vector2(end_x, end_y);
-        return 1;
-    }
-
-    public List<Vector3>? GetPath(int uid) => null;
+    /// <summary>The ways that are left: the server's if there is one. Only to be read.</summary>
+    public List<Vector3>? GetPath(int uid) =>
+        serverPathDict.TryGetValue(uid, out var path) ? path : pathCacheDict.GetValueOrDefault(uid)?.path;
 
     public void RemovePath(int uid)
     {
+        pathCacheDict.Remove(uid);
+        _failures.Remove((uid, false));
+        _failures.Remove((uid, true));
     }
 
-    public void RemoveServerPath(int uid)
-    {
-    }
+    public void RemoveServerPath(int uid) => serverPathDict.Remove(uid);
 
+    /// <param name="path">In logic places.</param>
     public void SetServerPath(int uid, Vector2[] path)
     {
+        RemovePath(uid);
+        serverPathDict[uid] = [.. path.Select(static place => GameSceneDefine.Logic2Scene(place.X, place.Y))];
     }
 
     public bool GetNearestPos(float x, float y, out Vector2 pos)
     {
         pos = Vector2.Zero;
-        return false;
+        if (pathFinderHelper is not { } helper
+            || !helper.GetNearestPos(GameSceneDefine.Logic2Scene(x, y), out var nearest, helper.GroundAreaMask, NearestReach))
+        {
+            return false;
+        }
+
+        pos = GameSceneDefine.Scene2Logic(nearest);
+        return true;
     }
 
-    public bool IsWalkable(float x, float y) => true;
+    public bool IsWalkable(float x, float y) =>
+        pathFinderHelper?.IsWalkable(GameSceneDefine.Logic2Scene(x, y), WalkableTolerance) ?? true;
 
-    public static WayObstacle CreateBlock(SceneObject obj, float radius) => obj.AddComponent<WayObstacle>();
+    /// <summary>Lets movers go round an object, once it stands still. Ways that are known already stay as they are.</summary>
+    public static WayObstacle CreateBlock(SceneObject obj, float radius)
+    {
+        var block = AddBlock(obj);
+        (block.Shape, block.Radius, block.Height) = (WayObstacleShape.Capsule, radius, BlockHeight);
+        return block;
+    }
 
-    public static WayObstacle CreateRectBlock(SceneObject obj, float x, float y) => obj.AddComponent<WayObstacle>();
+    public static WayObstacle CreateRectBlock(SceneObject obj, float x, float y)
+    {
+        var block = AddBlock(obj);
+        (block.Shape, block.Size) = (WayObstacleShape.Box, new Vector3(x, BlockHeight, y));
+        return block;
+    }
+
+    private static WayObstacle AddBlock(SceneObject obj)
+    {
+        var block = obj.GetComponent<WayObstacle>();
+        if (block == null)
+            block = obj.AddComponent<WayObstacle>();
+        (block.MoveThreshold, block.TimeToRest) = (1, 0.5f);
+        return block;
+    }
 }

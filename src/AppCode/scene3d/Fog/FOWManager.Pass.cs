@@ -1,0 +1,146 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// One pass. In each texel red is what is seen now, blurred, and green what was ever seen. The buffers keep the size that they
+/// were made with.
+/// </summary>
+public sealed partial class FOWManager
+{
+    private static readonly Color32 s_white = new(255, 255, 255, 255);
+
+    /// <summary>The picture that was on screen when the last pass began.</summary>
+    private Color32[] mBuffer0 = [];
+
+    /// <summary>The result of the last pass.</summary>
+    private Color32[] mBuffer1 = [];
+    private byte[] _red = [];
+    private byte[] _blurred = [];
+
+    /// <summary>Which texels are open in either buffer: a finished copy for the main thread, and the next one.</summary>
+    private volatile byte[]? _visible;
+    private byte[] _nextVisible = [];
+    private int _size;
+
+    private void MakeBuffers()
+    {
+        if (_visible != null)
+            return;
+
+        _size = textureSize;
+        var texels = _size * _size;
+        (mBuffer0, mBuffer1) = (new Color32[texels], new Color32[texels]);
+        (_red, _blurred, _nextVisible, _visible) = (new byte[texels], new byte[texels], new byte[texels], new byte[texels]);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void UpdateBuffer()
+    {
+        AdoptRevealers();
+        KeepPicture(BlendAfter(mElapsed));
+        foreach (var revealer in mRevealers)
+        {
+            if (revealer.isActive)
+                Reveal(revealer);
+        }
+
+        for (var i = 0; i < _red.Length; i++)
+            _red[i] = mBuffer1[i].r;
+        for (var i = 0; i < blurIterations; i++)
+            BlurVisibility();
+
+        for (var i = 0; i < _red.Length; i++)
+        {
+            ref var texel = ref mBuffer1[i];
+            texel.r = _red[i];
+            texel.g = Math.Max(texel.g, texel.r);
+            _nextVisible[i] = (byte)(texel.r | mBuffer0[i].r);
+        }
+
+        (_visible, _nextVisible) = (_nextVisible, _visible!);
+    }
+
+    /// <summary>Makes the picture that will be on screen at the end of the pass the first one, and the second one dark.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void KeepPicture(float blend)
+    {
+        var shown = MemoryMarshal.AsBytes(mBuffer0.AsSpan());
+        var latest = MemoryMarshal.AsBytes(mBuffer1.AsSpan());
+        if (blend >= 1)
+        {
+            latest.CopyTo(shown);
+        }
+        else
+        {
+            for (var i = 0; i < shown.Length; i++)
+                shown[i] = (byte)(shown[i] + (latest[i] - shown[i]) * blend);
+        }
+
+        for (var i = 0; i < latest.Length; i += 4)
+            latest[i] = 0;
+    }
+
+    private void Reveal(Revealer revealer)
+    {
+        // The main thread may write meanwhile; one pass sees one state.
+        var sight = new Sight(revealer.pos, revealer.inner, revealer.outer, _size, worldSize);
+        switch (revealer.los)
+        {
+            case FOW_LOSChecks.None:
+                sight.RevealDisc(mBuffer1);
+                break;
+            case FOW_LOSChecks.OnlyOnce:
+                RevealUsingCache(revealer, sight);
+                break;
+            default:
+                sight.RevealLines(mBuffer1, s_white);
+                break;
+        }
+    }
+
+    private void RevealUsingCache(Revealer revealer, in Sight sight)
+    {
+        var cache = revealer.cachedBuffer;
+        if (cache == null)
+        {
+            cache = sight.MakeCache();
+            (revealer.cachedSize, revealer.cachedX, revealer.cachedY) = (sight.Width, sight.Left, sight.Bottom);
+            revealer.cachedBuffer = cache;
+        }
+
+        var (size, left, bottom) = (revealer.cachedSize, revealer.cachedX, revealer.cachedY);
+        for (var z = Math.Max(0, -bottom); z < size && bottom + z < _size; z++)
+        {
+            for (var x = Math.Max(0, -left); x < size && left + x < _size; x++)
+            {
+                if (cache[x + z * size])
+                    mBuffer1[left + x + (bottom + z) * _size] = s_white;
+            }
+        }
+    }
+
+    /// <summary>Gives each texel the mean of the nine round it; beyond the edge the edge counts.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void BlurVisibility()
+    {
+        for (var z = 0; z < _size; z++)
+        {
+            var here = _red.AsSpan(z * _size, _size);
+            var below = _red.AsSpan(Math.Max(z - 1, 0) * _size, _size);
+            var above = _red.AsSpan(Math.Min(z + 1, _size - 1) * _size, _size);
+            var into = _blurred.AsSpan(z * _size, _size);
+            var middle = here[0] + below[0] + above[0];
+            var left = middle;
+            for (var x = 0; x < into.Length; x++)
+            {
+                var right = x + 1 < here.Length ? here[x + 1] + below[x + 1] + above[x + 1] : middle;
+                into[x] = (byte)((uint)(left + middle + right) / 9);
+                (left, middle) = (middle, right);
+            }
+        }
+
+        (_red, _blurred) = (_blurred, _red);
+    }
+}

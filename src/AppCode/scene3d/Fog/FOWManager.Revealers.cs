@@ -1,0 +1,76 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// Who sees into the fog. While it runs, the worker adopts what the main thread adds and removes; the two queues have a lock each.
+/// </summary>
+public sealed partial class FOWManager
+{
+    /// <summary>Of the pass alone while the fog runs.</summary>
+    private readonly List<Revealer> mRevealers = [];
+    private readonly List<Revealer> mAdded = [];
+    private readonly List<Revealer> mRemoved = [];
+
+    /// <summary>Makes one that sees nothing until its owner has set its place and reach and switched it on.</summary>
+    public Revealer CreateRevealer()
+    {
+        var revealer = new Revealer { los = FOW_LOSChecks.EveryUpdate };
+        Queue(mAdded, revealer);
+        return revealer;
+    }
+
+    public void DeleteRevealer(Revealer revealer) => Queue(mRemoved, revealer);
+
+    /// <summary>Lets an object see; its own component comes back if it has one.</summary>
+    public FOWRevealer? BindRevealer(SceneObject? obj)
+    {
+        if (obj == null)
+            return null;
+
+        var own = obj.GetComponent<FOWRevealer>();
+        return own != null ? own : obj.AddComponent<FOWRevealer>();
+    }
+
+    public void UnbindRevealer(SceneObject? obj)
+    {
+        if (obj != null && obj.GetComponent<FOWRevealer>() is FOWRevealer own)
+            own.Destroy();
+    }
+
+    /// <summary>Forgets the revealers that no pass has adopted or dropped yet.</summary>
+    public void Reset()
+    {
+        lock (mAdded)
+            mAdded.Clear();
+        lock (mRemoved)
+            mRemoved.Clear();
+    }
+
+    private void Queue(List<Revealer> queue, Revealer revealer)
+    {
+        lock (queue)
+            queue.Add(revealer);
+        if (is_start)
+            return;
+
+        // No pass comes that would empty the queues.
+        lock (_pass)
+            AdoptRevealers();
+    }
+
+    private void AdoptRevealers()
+    {
+        lock (mAdded)
+        {
+            for (var i = mAdded.Count - 1; i >= 0; i--)
+                mRevealers.Add(mAdded[i]);
+            mAdded.Clear();
+        }
+
+        lock (mRemoved)
+        {
+            for (var i = mRemoved.Count - 1; i >= 0; i--)
+                mRevealers.Remove(mRemoved[i]);
+            mRemoved.Clear();
+        }
+    }
+}

@@ -1,0 +1,124 @@
+using System.Runtime.CompilerServices;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>A revealer's circle in texels of the fog's image.</summary>
+internal readonly struct Sight
+{
+    private readonly int _size;
+    private readonly int _right;
+    private readonly int _top;
+    private readonly int _centerX;
+    private readonly int _centerZ;
+
+    /// <summary>In world units.</summary>
+    private readonly float _inner;
+    private readonly int _innerSquare;
+    private readonly int _outerSquare;
+
+    public Sight(Vector3 place, float inner, float outer, int size, int worldSize)
+    {
+        var scale = (float)size / worldSize;
+        var (x, z) = (place.X + worldSize * 0.5f, place.Z + worldSize * 0.5f);
+        (_size, _inner) = (size, inner);
+        (Left, _right) = (Round((x - outer) * scale), Round((x + outer) * scale));
+        (Bottom, _top) = (Round((z - outer) * scale), Round((z + outer) * scale));
+        _centerX = Math.Clamp(Round(x * scale), 0, size - 1);
+        _centerZ = Math.Clamp(Round(z * scale), 0, size - 1);
+        _innerSquare = Round(inner * inner * scale * scale);
+        _outerSquare = Round(outer * outer * scale * scale);
+    }
+
+    /// <summary>The window's first column, which may lie outside the image; the same for its first row.</summary>
+    public int Left { get; }
+
+    public int Bottom { get; }
+
+    public int Width => Math.Max(_right - Left, 0);
+
+    /// <summary>Opens the whole circle without marking it as explored.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public void RevealDisc(Color32[] texels)
+    {
+        for (var z = Math.Max(Bottom, 0); z < Math.Min(_top, _size); z++)
+        {
+            foreach (ref var texel in Row(texels, z, _outerSquare))
+                texel.r = 255;
+        }
+    }
+
+    /// <summary>Opens what can be seen and marks it as explored.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public void RevealLines(Color32[] texels, Color32 open)
+    {
+        var isInside = SeesAllRound;
+        for (var z = Math.Max(Bottom, 0); z < Math.Min(_top, _size); z++)
+        {
+            if (isInside)
+            {
+                Row(texels, z, Math.Max(Math.Max(_innerSquare, _outerSquare), 1)).Fill(open);
+                continue;
+            }
+
+            for (var x = Math.Max(Left, 0); x < Math.Min(_right, _size); x++)
+            {
+                if (Sees(x, z))
+                    texels[x + z * _size] = open;
+            }
+        }
+    }
+
+    /// <summary>What can be seen, as a square of flags from the window's first texel on.</summary>
+    public bool[] MakeCache()
+    {
+        var cache = new bool[Width * Width];
+        for (var z = Math.Max(Bottom, 0); z < Math.Min(_top, _size) && z - Bottom < Width; z++)
+        {
+            for (var x = Math.Max(Left, 0); x < Math.Min(_right, _size); x++)
+                cache[x - Left + (z - Bottom) * Width] = Sees(x, z);
+        }
+
+        return cache;
+    }
+
+    /// <summary>Whether every line of sight begins inside the image.</summary>
+    private bool SeesAllRound
+    {
+        get
+        {
+            var start = Math.Abs(_inner) + 1;
+            return _centerX - start >= 0 && _centerZ - start >= 0 && _centerX + start < _size && _centerZ + start < _size;
+        }
+    }
+
+    /// <summary>Nothing stands in the way, but a line has to begin inside the image.</summary>
+    private bool Sees(int x, int z)
+    {
+        var (stepX, stepZ) = (x - _centerX, z - _centerZ);
+        var square = stepX * stepX + stepZ * stepZ;
+        if (square == 0 || square < _innerSquare)
+            return true;
+        if (square >= _outerSquare)
+            return false;
+
+        var part = _inner / MathF.Sqrt(square);
+        var (startX, startZ) = (_centerX + Round(stepX * part), _centerZ + Round(stepZ * part));
+        return (uint)startX < (uint)_size && (uint)startZ < (uint)_size;
+    }
+
+    /// <summary>The part of a row that lies nearer to the centre than the square's root.</summary>
+    private Span<Color32> Row(Color32[] texels, int z, int square)
+    {
+        var left = square - (z - _centerZ) * (z - _centerZ);
+        if (left <= 0)
+            return [];
+
+        var reach = (int)MathF.Ceiling(MathF.Sqrt(left)) - 1;
+        var first = Math.Max(Math.Max(Left, 0), _centerX - reach);
+        var end = Math.Min(Math.Min(_right, _size), _centerX + reach + 1);
+        return end > first ? texels.AsSpan(first + z * _size, end - first) : [];
+    }
+
+    /// <summary>To the nearest number, halves to the even one.</summary>
+    private static int Round(float value) => (int)MathF.Round(value);
+}

@@ -1,0 +1,118 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>Loads the player's city, which comes in two variants. Scripts place the buildings in it.</summary>
+[LuaVisible]
+public sealed class MainCityScene
+{
+    private static readonly string[] _SceneBasePathArr =
+        ["scene/MainCity/BaseRes/scene_base.assetbundle", "scene/MainCityNew/BaseRes/mc2_scene_base.assetbundle"];
+
+    private static readonly string[] _FogPathArr =
+        ["scene/MainCity/BaseRes/fog_base.assetbundle", "scene/MainCityNew/BaseRes/mc2_fog_base.assetbundle"];
+
+    /// <summary>Called once, when the city is ready.</summary>
+    public Action? onSceneLoaded;
+
+    private readonly SceneResource _map;
+    private readonly SceneResource _fogFile;
+    private int _scene_type;
+    private SceneObject? _sceneGO;
+    private SceneFog? _fog;
+    private bool _isSceneVisible = true;
+
+    public MainCityScene()
+    {
+        _map = new SceneResource(OnMapLoaded);
+        _fogFile = new SceneResource(OnFogLoaded);
+    }
+
+    public bool isSceneInited { get; private set; }
+
+    /// <summary>Loads the city anew, also the same variant.</summary>
+    /// <param name="variant">0 or 1.</param>
+    public void LoadScene(int variant)
+    {
+        UnloadScene();
+        _scene_type = variant;
+        _map.Load(_SceneBasePathArr[variant]);
+        _fogFile.Load(_FogPathArr[variant]);
+    }
+
+    public void UnloadScene()
+    {
+        (isSceneInited, _fog) = (false, null);
+        if (_sceneGO != null)
+            _sceneGO.DestroyNow();
+        _sceneGO = null;
+        _map.GiveBack();
+        _fogFile.GiveBack();
+        SceneFog.Hide();
+    }
+
+    /// <summary>Counts also for a city that is still on its way.</summary>
+    public void SetSceneVisible(bool visible)
+    {
+        _isSceneVisible = visible;
+        if (_sceneGO == null)
+            return;
+
+        _sceneGO.SetActive(visible);
+        if (!visible)
+        {
+            SceneFog.Hide();
+            return;
+        }
+
+        ResetFogData();
+        SceneLight.Show();
+    }
+
+    public void ResetFogData()
+    {
+        if (_fog != null)
+            _fog.Show();
+        else
+            SceneFog.Hide();
+    }
+
+    public SceneObject? GetSceneRoot() => _sceneGO != null ? _sceneGO : null;
+
+    /// <summary>Where the buildings go.</summary>
+    public SceneObject? GetBuildRoot()
+    {
+        if (_sceneGO != null && _sceneGO.Transform.Find("build_node") is Transform node)
+            return node.SceneObject;
+
+        GameLogger.Error("主城场景没有建筑挂节点");
+        return null;
+    }
+
+    private void OnMapLoaded()
+    {
+        if (_map.Asset is not SceneObject template)
+            return;
+
+        _sceneGO = template.Instantiate();
+        if (_scene_type == 1)
+            StaticObjects.Combine(_sceneGO);
+        else if (_sceneGO.Transform.Find("base") is Transform ground)
+            StaticObjects.Combine(ground.SceneObject);
+
+        isSceneInited = true;
+        SetSceneVisible(_isSceneVisible);
+        var callback = onSceneLoaded;
+        onSceneLoaded = null;
+        callback?.Invoke();
+    }
+
+    private void OnFogLoaded()
+    {
+        // A failed load leaves the fog as it is.
+        _fog = _fogFile.Asset == null ? null : SceneFog.Read(_fogFile.Asset);
+        _fogFile.GiveBack();
+        if (_isSceneVisible)
+            _fog?.Show();
+    }
+}

@@ -1,0 +1,115 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>One of the scenes that stand side by side.</summary>
+internal sealed class MultiSceneImpl
+{
+    private readonly MultiSceneMgr _scenes;
+    private readonly SceneResource _map;
+    private readonly SceneResource _lightmap;
+    private int _sceneID;
+    private SceneObject? _sceneGO;
+    private bool _isSceneInited;
+
+    /// <summary>The place in the shared list of lightmaps; -1 for none.</summary>
+    private int _light_index = -1;
+    private Vector3 _scene_pos;
+
+    public MultiSceneImpl(MultiSceneMgr scenes)
+    {
+        _scenes = scenes;
+        _map = new SceneResource(OnMapLoaded);
+        _lightmap = new SceneResource(OnLightmapLoaded);
+    }
+
+    public void LoadScene(int scene_id)
+    {
+        _sceneID = scene_id;
+        _lightmap.Load($"scene/Scene3D/{scene_id}/Lightmap/lt_{scene_id}.assetbundle");
+        _map.Load($"scene/Scene3D/{scene_id}/map_{scene_id}.assetbundle");
+    }
+
+    public void SetPos(Vector3 pos)
+    {
+        _scene_pos = pos;
+        if (_sceneGO != null)
+            _sceneGO.Transform.Position = pos;
+    }
+
+    public void UnloadScene(Action? after_unload)
+    {
+        _isSceneInited = false;
+        if (_sceneGO != null)
+            _sceneGO.DestroyNow();
+        _sceneGO = null;
+        if (_light_index >= 0)
+            SetLightmap(_light_index, _scenes.GetEmptyLightTexture());
+        _light_index = -1;
+        _map.GiveBack();
+        _lightmap.GiveBack();
+        after_unload?.Invoke();
+    }
+
+    public void SetLightDirty()
+    {
+        if (_isSceneInited)
+            TakeLight();
+    }
+
+    public override string ToString() => _sceneID.ToString();
+
+    private void OnMapLoaded()
+    {
+        if (_map.Asset is not SceneObject template)
+            return;
+
+        _sceneGO = template.Instantiate();
+        FinishWhenReady();
+    }
+
+    private void OnLightmapLoaded()
+    {
+        if (_lightmap.Asset is Texture texture)
+            _light_index = AddLightmap(texture);
+        else
+            GameLogger.Error("光照贴图加载失败：{0}", _lightmap.Path);
+        FinishWhenReady();
+    }
+
+    private void FinishWhenReady()
+    {
+        if (_sceneGO == null || !_lightmap.IsDone)
+            return;
+
+        TakeLight();
+        _sceneGO.Transform.Position = _scene_pos;
+        _isSceneInited = true;
+    }
+
+    private void TakeLight()
+    {
+        if (_sceneGO != null && _sceneGO.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
+            light.LoadLightmap(_light_index);
+    }
+
+    private int AddLightmap(Texture texture)
+    {
+        var lightmaps = Engine.Current.Graphics.Look.Lightmaps;
+        var free = Array.IndexOf(lightmaps, _scenes.GetEmptyLightTexture());
+        if (free < 0)
+            free = lightmaps.Length;
+        SetLightmap(free, texture);
+        return free;
+    }
+
+    private static void SetLightmap(int index, Texture? texture)
+    {
+        var look = Engine.Current.Graphics.Look;
+        var lightmaps = look.Lightmaps;
+        if (index >= lightmaps.Length)
+            Array.Resize(ref lightmaps, index + 1);
+        lightmaps[index] = texture;
+        look.Lightmaps = lightmaps;
+    }
+}

@@ -1,0 +1,88 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>Keeps several numbered scenes side by side, which share one list of lightmaps.</summary>
+public sealed class MultiSceneMgr
+{
+    private const string empty_path = "scene/common/lightmap_empty.assetbundle";
+
+    private static readonly PerRun<MultiSceneMgr> _instance = new(static () => new MultiSceneMgr(), static scenes => scenes.Destroy());
+
+    private readonly Dictionary<string, MultiSceneImpl> _scene_dic = [];
+    private readonly SceneResource _emptyLightmap;
+
+    private MultiSceneMgr() => _emptyLightmap = new SceneResource(OnEmptyLoaded);
+
+    public static MultiSceneMgr instance => _instance.Value;
+
+    public void Init()
+    {
+        if (GetEmptyLightTexture() == null)
+            _emptyLightmap.Load(empty_path);
+        SceneLight.Show();
+    }
+
+    /// <param name="replace">Whether a scene of that name makes room; otherwise that is an error.</param>
+    public void AddScene(string name, int scene_id, bool replace)
+    {
+        if (_scene_dic.TryGetValue(name, out var old))
+        {
+            if (replace)
+                RemoveScene(name, () => Load(name, scene_id));
+            else
+                GameLogger.Error("recreate scene:{0} old-{1}/new-{2}", name, old, scene_id);
+            return;
+        }
+
+        Load(name, scene_id);
+    }
+
+    /// <param name="after_unload">Called when the scene is gone.</param>
+    public void RemoveScene(string name, Action? after_unload)
+    {
+        if (_scene_dic.Remove(name, out var scene))
+            scene.UnloadScene(after_unload);
+        else
+            GameLogger.Error("not_find scene:{0}", name);
+    }
+
+    public void SetScenePos(string name, Vector3 pos)
+    {
+        if (_scene_dic.TryGetValue(name, out var scene))
+            scene.SetPos(pos);
+        else
+            GameLogger.Error("not_find scene:{0}", name);
+    }
+
+    /// <summary>Lets all scenes take their lightmaps anew.</summary>
+    public void SetAllLightDirty()
+    {
+        foreach (var scene in _scene_dic.Values)
+            scene.SetLightDirty();
+    }
+
+    /// <summary>Fills the places in the list that no scene needs, so that the others keep theirs.</summary>
+    public Texture? GetEmptyLightTexture() => _emptyLightmap.Asset as Texture;
+
+    public void Destroy()
+    {
+        foreach (var scene in _scene_dic.Values)
+            scene.UnloadScene(null);
+        _scene_dic.Clear();
+        _emptyLightmap.GiveBack();
+    }
+
+    private void Load(string name, int scene_id)
+    {
+        var scene = new MultiSceneImpl(this);
+        _scene_dic[name] = scene;
+        scene.LoadScene(scene_id);
+    }
+
+    private void OnEmptyLoaded()
+    {
+        if (GetEmptyLightTexture() == null)
+            GameLogger.Error("填充光照图加载失败");
+    }
+}

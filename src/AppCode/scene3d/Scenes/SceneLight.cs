@@ -1,0 +1,13 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The light of 3D scenes: baked, with nothing from the sky and all round.</summary>
+internal static class SceneLight
+{
+    public static void Show(params Texture?[] lightmaps)
+    {
+        var look = Engine.Current.Graphics.Look;
+        look.Lightmaps = lightmaps;
+        look.Skybox = null;
+        (look.AmbientColor, look.AmbientIntensity) = (Color.Black, 0);
+    }
+}

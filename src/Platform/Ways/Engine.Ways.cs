@@ -1,0 +1,7 @@
+namespace Platform;
+
+public sealed partial class Engine
+{
+    /// <summary>Where figures can walk.</summary>
+    public WaySpace Ways { get; } = new();
+}

@@ -1,0 +1,147 @@
+namespace Platform;
+
+/// <summary>A mesh that figures walk on, until it is removed.</summary>
+public sealed class WayGround
+{
+    private readonly WaySpace _space;
+    private readonly Triangle[] _triangles;
+    private readonly BoxTree _tree = new();
+    private readonly int _lineCount;
+    private readonly WayPieces _pieces = new();
+
+    /// <summary>The first piece of each triangle, and the end of the last one's.</summary>
+    private readonly int[] _firstPiece;
+    private int _holesVersion = -1;
+    private bool _hasHoles = true;
+
+    internal WayGround(WaySpace space, WayMesh mesh)
+    {
+        _space = space;
+        var places = new Vector3[mesh.Points.Length];
+        for (var i = 0; i < places.Length; i++)
+            places[i] = mesh.Position + Vector3.Transform(mesh.Points[i], mesh.Rotation);
+
+        var lines = new Dictionary<(Vector3, Vector3), int>();
+        var triangles = new List<Triangle>();
+        for (var i = 0; i < mesh.Areas.Length; i++)
+        {
+            var corners = mesh.Triangles.Slice(i * 3, 3);
+            var (a, b, c) = (places[corners[0]], places[corners[1]], places[corners[2]]);
+            var turn = WayMath.Turn(a, b, c);
+            if (turn == 0)
+                continue;
+
+            if (turn > 0)
+                (b, c) = (c, b);
+            triangles.Add(new Triangle([Side(a, b), Side(b, c), Side(c, a)], 1 << mesh.Areas[i]));
+        }
+
+        _triangles = [.. triangles];
+        _firstPiece = new int[_triangles.Length + 1];
+        _lineCount = lines.Count;
+        _tree.Build(Array.ConvertAll(_triangles, static triangle => triangle.Box));
+
+        WaySide Side(Vector3 start, Vector3 end)
+        {
+            var key = IsBefore(start, end) ? (start, end) : (end, start);
+            if (!lines.TryGetValue(key, out var line))
+                lines[key] = line = lines.Count;
+            return new WaySide(start, line);
+        }
+    }
+
+    /// <summary>Whether figures can still walk on it.</summary>
+    public bool IsValid => _space.Has(this);
+
+    internal WayPieces Pieces
+    {
+        get
+        {
+            if (_holesVersion != _space.HolesVersion)
+                Rebuild();
+            return _pieces;
+        }
+    }
+
+    /// <summary>Does nothing when it is gone already.</summary>
+    public void Remove() => _space.Remove(this);
+
+    /// <summary>Looks for a nearer place than the one found so far.</summary>
+    internal void FindNearest(ref NearestWay nearest)
+    {
+        nearest.Enter(this, Pieces, _firstPiece);
+        _tree.Search(ref nearest);
+    }
+
+    private static bool IsBefore(Vector3 a, Vector3 b) => a.X != b.X ? a.X < b.X : a.Z != b.Z ? a.Z < b.Z : a.Y < b.Y;
+
+    private void Rebuild()
+    {
+        _holesVersion = _space.HolesVersion;
+        var holes = FindHoles();
+        if (holes.Count == 0 && !_hasHoles)
+            return;
+
+        _hasHoles = holes.Count > 0;
+        _pieces.Clear();
+        var lines = _lineCount;
+        for (var i = 0; i < _triangles.Length; i++)
+        {
+            var triangle = _triangles[i];
+            _firstPiece[i] = _pieces.Count;
+            if (!holes.TryGetValue(i, out var found))
+            {
+                _pieces.Add(triangle.Sides, triangle.AreaBit);
+                continue;
+            }
+
+            List<WaySide[]> left = [triangle.Sides];
+            foreach (var hole in found)
+                left = WayCutter.Cut(left, hole, ref lines);
+            foreach (var piece in left)
+                _pieces.Add(piece, triangle.AreaBit);
+        }
+
+        _firstPiece[^1] = _pieces.Count;
+    }
+
+    /// <summary>The holes that may touch each triangle.</summary>
+    private Dictionary<int, List<WayHole>> FindHoles()
+    {
+        var found = new Dictionary<int, List<WayHole>>();
+        foreach (var hole in _space.Holes)
+        {
+            var search = new TouchSearch(hole, _triangles, found);
+            _tree.Search(ref search);
+        }
+
+        return found;
+    }
+
+    /// <summary>A triangle of the mesh in the world, clockwise seen from above.</summary>
+    private sealed record Triangle(WaySide[] Sides, int AreaBit)
+    {
+        public Bounds Box => Bounds.Between(
+            Vector3.Min(Vector3.Min(Sides[0].Start, Sides[1].Start), Sides[2].Start),
+            Vector3.Max(Vector3.Max(Sides[0].Start, Sides[1].Start), Sides[2].Start));
+    }
+
+    private readonly struct TouchSearch(WayHole hole, Triangle[] triangles, Dictionary<int, List<WayHole>> found) : IBoxSearch
+    {
+        public float Reach => 0;
+
+        public float DistanceTo(Vector3 min, Vector3 max) =>
+            Vector3.LessThanOrEqualAll(min, hole.Box.Max) && Vector3.GreaterThanOrEqualAll(max, hole.Box.Min) ? 0 : 1;
+
+        public void Visit(int item)
+        {
+            var box = triangles[item].Box;
+            if (DistanceTo(box.Min, box.Max) > 0)
+                return;
+
+            if (!found.TryGetValue(item, out var holes))
+                found[item] = holes = [];
+            holes.Add(hole);
+        }
+    }
+}

@@ -1,0 +1,41 @@
+namespace Platform;
+
+/// <summary>Ground for figures to walk on. It counts once it is added to <see cref="WaySpace"/>.</summary>
+public sealed class WayMesh : Asset
+{
+    private readonly Vector3[] _points;
+    private readonly int[] _triangles;
+    private readonly byte[] _areas;
+
+    /// <param name="points">In the mesh's own space. Triangles hang together where they share both ends of a side.</param>
+    /// <param name="triangles">Three points each.</param>
+    /// <param name="areas">The kind of ground of each triangle: one of <see cref="WayAreas"/>; none makes all of the first kind.</param>
+    public WayMesh(Vector3[] points, int[] triangles, byte[]? areas = null)
+    {
+        areas ??= new byte[triangles.Length / 3];
+        if (triangles.Length != areas.Length * 3)
+            throw new ArgumentException("Each triangle needs three points and an area.", nameof(areas));
+        if (triangles.Any(point => (uint)point >= (uint)points.Length))
+            throw new ArgumentOutOfRangeException(nameof(triangles), "A triangle names a point that is not there.");
+
+        (_points, _triangles, _areas) = (points, triangles, areas);
+        var (min, max) = (points.FirstOrDefault(), points.FirstOrDefault());
+        foreach (var point in points)
+            (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
+        SourceBounds = Bounds.Between(min, max);
+    }
+
+    /// <summary>Where the mesh lies in the world.</summary>
+    public Vector3 Position { get; init; }
+
+    public Quaternion Rotation { get; init; } = Quaternion.Identity;
+
+    /// <summary>The box in the mesh's own space that holds all it was made from.</summary>
+    public Bounds SourceBounds { get; init; }
+
+    public ReadOnlySpan<Vector3> Points => _points;
+
+    public ReadOnlySpan<int> Triangles => _triangles;
+
+    public ReadOnlySpan<byte> Areas => _areas;
+}

@@ -1,0 +1,167 @@
+using GameEngine.SceneNS;
+using GameEngine.Utils;
+
+namespace AppCode.Tests.scene3d;
+
+public sealed class FogTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public FogTests()
+    {
+        new SceneObject("3DCamera").AddComponent<Camera>();
+        CameraUtils.InitCamera();
+        new SceneObject("steps").AddComponent<Stepper>();
+        Fog.blurIterations = 0;
+        Fog.textureBlendTime = 0;
+    }
+
+    private static FOWManager Fog => FOWManager.instance;
+
+    public void Dispose() => _game.Dispose();
+
+    [Theory]
+    [InlineData(FOW_LOSChecks.None)]
+    [InlineData(FOW_LOSChecks.OnlyOnce)]
+    [InlineData(FOW_LOSChecks.EveryUpdate)]
+    public void Revealer_OpensItsCircle_AndTheFogClosesBehindIt(FOW_LOSChecks los)
+    {
+        Assert.False(Fog.IsVisibleEx(0, 0));
+        var revealer = Add(0, 0, los);
+        Fog.BeginFOW();
+        Assert.True(Fog.IsVisibleEx(0, 0) && Fog.IsVisibleEx(18, 0));
+        Assert.False(Fog.IsVisibleEx(22, 0) || Fog.IsVisibleEx(16, 16));
+
+        revealer.pos = new Vector3(60, 0, 0);
+        revealer.cachedBuffer = null;
+        _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0) && !Fog.IsVisibleEx(0, 0));
+
+        // Texel by texel: red is open now, green was ever open.
+        _game.FramesUntil(static () => Fog.texture1!.Pixels[64 + 30 + 64 * 128].r == 255);
+        Assert.Equal((0, 255), (Fog.texture1!.Pixels[64 + 64 * 128].r, Fog.texture1.Pixels[64 + 64 * 128].g));
+        Fog.EndFOW();
+        Assert.True(Fog.IsVisibleEx(60, 0));
+    }
+
+    [Fact]
+    public void Edges_OfSightAndImage_AreCut()
+    {
+        Add(0, 0, FOW_LOSChecks.None).outer = 0;
+        Add(-127, 127, FOW_LOSChecks.None);
+        var blind = Add(50, 50, FOW_LOSChecks.None);
+        blind.isActive = false;
+        Fog.BeginFOW();
+
+        Assert.False(Fog.IsVisibleEx(0, 0) || Fog.IsVisibleEx(50, 50));
+        Assert.True(Fog.IsVisibleEx(-120, 120) && Fog.IsVisibleEx(-999, 999));
+    }
+
+    [Fact]
+    public void Blur_SpreadsToTheNeighbours()
+    {
+        Fog.blurIterations = 1;
+        Add(0, 0, FOW_LOSChecks.None).outer = 2;
+        Fog.BeginFOW();
+
+        // One texel's square root of 1 leaves the centre alone.
+        var row = Fog.texture1!.Pixels.Slice(62 + 64 * 128, 5).ToArray();
+        Assert.Equal([0, 28, 28, 28, 0], row.Select(static texel => (int)texel.r));
+        Assert.Equal(28, row[1].g);
+    }
+
+    [Fact]
+    public void Revealers_OutliveTheFogsEnd_ButNotItsDestruction()
+    {
+        Add(0, 0, FOW_LOSChecks.None);
+        var gone = Add(60, 0, FOW_LOSChecks.None);
+        Fog.DeleteRevealer(gone);
+        Fog.BeginFOW();
+        Assert.True(Fog.IsVisibleEx(0, 0));
+        Assert.False(Fog.IsVisibleEx(60, 0));
+
+        Fog.EndFOW();
+        var later = Add(-60, 0, FOW_LOSChecks.None);
+        Fog.BeginFOW();
+        Assert.True(Fog.IsVisibleEx(0, 0) && Fog.IsVisibleEx(-60, 0));
+
+        Fog.Destroy();
+        later.pos = new Vector3(0, 0, 60);
+        Fog.BeginFOW();
+        Assert.False(Fog.IsVisibleEx(0, 60));
+    }
+
+    [Fact]
+    public void Worker_GoesOn_AfterTheFogWasHidden_AndWithAnotherTextureSize()
+    {
+        Fog.BeginFOW();
+        Fog.enable_fow = false;
+        Fog.textureSize = 512;
+        _game.Frames(20);
+        Add(0, 0, FOW_LOSChecks.None);
+        Fog.enable_fow = true;
+        Assert.True(Fog.IsVisibleEx(0, 0));
+
+        Add(60, 0, FOW_LOSChecks.EveryUpdate);
+        _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
+        Assert.Equal(128, Fog.texture0!.Width);
+    }
+
+    [Fact]
+    public void Component_CarriesItsObjectsSight()
+    {
+        var scout = new SceneObject("scout");
+        scout.Transform.Position = new Vector3(60, 0, 0);
+        var own = Fog.BindRevealer(scout);
+        Assert.Same(own, Fog.BindRevealer(scout));
+        Assert.Null(Fog.BindRevealer(null));
+        Fog.BeginFOW();
+        _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
+
+        Fog.UnbindRevealer(scout);
+        _game.FramesUntil(static () => !Fog.IsVisibleEx(60, 0));
+    }
+
+    [Fact]
+    public void Camera_IsGivenBackToTheFogThatStillRuns()
+    {
+        var cities = new CityFog { enable_fow = true };
+        FOWCameraBind.CityFog = cities;
+        Fog.BeginFOW();
+        var bind = CameraUtils.GetCurCameraObj()!.GetComponent<FOWCameraBind>()!;
+        Assert.True(bind.Enabled);
+
+        Fog.EndFOW();
+        Assert.True(bind.Enabled);
+
+        cities.enable_fow = false;
+        FOWCameraBind.SetCameraBindState(FOWCameraBind.CityFogType, false);
+        Assert.False(bind.Enabled);
+        FOWCameraBind.CityFog = null;
+    }
+
+    private static Revealer Add(float x, float z, FOW_LOSChecks los)
+    {
+        var revealer = Fog.CreateRevealer();
+        (revealer.pos, revealer.inner, revealer.outer, revealer.los) = (new Vector3(x, 0, z), 10, 20, los);
+        revealer.isActive = true;
+        return revealer;
+    }
+
+    private sealed class Stepper : Component, IStep
+    {
+        public void Step(in FrameTime time) => Fog.Update();
+    }
+
+    private sealed class CityFog : ICityFog
+    {
+        public bool enable_fow { get; set; }
+
+        public int worldSize => 100;
+
+        public Texture2D? texture0 => null;
+
+        public bool USE_FOR_EDITOR => false;
+
+        public bool SHOW_BORD => false;
+    }
+}

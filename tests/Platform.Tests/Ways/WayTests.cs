@@ -1,0 +1,202 @@
+namespace Platform.Tests.Ways;
+
+public sealed class WayTests : IDisposable
+{
+    private const int Ground = 1;
+    private const int Grass = 2;
+
+    private readonly TestGame _game = new();
+    private readonly WayPath _path = new();
+
+    private WaySpace Ways => _game.Engine.Ways;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Way_TurnsTightlyRoundWalls()
+    {
+        Ways.Add(Plan(
+            "......",
+            ".####.",
+            "....#.",
+            "......"));
+
+        Assert.Equal(WayState.Complete, Find(3.5f, 1.2f, 5.5f, 3.5f));
+        Assert.Equal([At(3.5f, 1.2f), At(4, 1), At(5, 1), At(5.5f, 3.5f)], _path.Corners);
+
+        Assert.Equal(WayState.Complete, Find(0.2f, 0.2f, 5.8f, 0.7f));
+        Assert.Equal([At(0.2f, 0.2f), At(5.8f, 0.7f)], _path.Corners);
+    }
+
+    [Fact]
+    public void Way_ToWhereNobodyGets_EndsNearby_AndOffTheGround_IsNone()
+    {
+        Ways.Add(Plan("..#..", "..#.."));
+
+        Assert.Equal(WayState.Partial, Find(0.5f, 0.5f, 4.5f, 0.5f));
+        Assert.Equal(At(2, 0.5f), _path.Corners[^1]);
+
+        Assert.Equal(WayState.None, Find(0.5f, 0.5f, 9, 0.5f));
+        Assert.Empty(_path.Corners);
+    }
+
+    [Fact]
+    public void Areas_AreChosenByTheMask()
+    {
+        var plan = Plan(".,.", "...");
+        Ways.Add(plan);
+
+        Assert.Equal(WayState.Complete, Find(0.5f, 1.5f, 2.5f, 1.5f, Ground | Grass));
+        Assert.Equal(2, _path.Corners.Count);
+        Assert.Equal(WayState.Complete, Find(0.5f, 1.5f, 2.5f, 1.5f, Ground));
+        Assert.Equal([At(0.5f, 1.5f), At(1, 1), At(2, 1), At(2.5f, 1.5f)], _path.Corners);
+
+        Assert.True(Ways.FindNearest(At(1.5f, 1.2f), 5, Ground, out var nearest));
+        Assert.Equal(At(1.5f, 1), nearest);
+    }
+
+    [Fact]
+    public void Ground_LiesWhereItsMeshIsPlaced_UntilItIsRemoved()
+    {
+        var mesh = new WayMesh([new(0, 0, 0), new(0, 0, 2), new(2, 0, 2), new(2, 0, 0)], [0, 1, 2, 0, 2, 3])
+        {
+            Position = new Vector3(10, 3, 0),
+            Rotation = Quaternion.Euler(0, 90, 0),
+        };
+        var ground = Ways.Add(mesh);
+
+        Assert.True(Ways.FindNearest(new Vector3(11, 5, 1), 9, -1, out var nearest));
+        Assert.True(nearest.IsAt(new Vector3(11, 3, 0)));
+        Assert.False(Ways.FindNearest(new Vector3(11, 5, 1), 2, -1, out nearest));
+        Assert.Equal(new Vector3(11, 5, 1), nearest);
+
+        Assert.True(ground.IsValid);
+        ground.Remove();
+        ground.Remove();
+        Assert.False(ground.IsValid);
+        Assert.False(Ways.FindNearest(new Vector3(11, 5, 1), 9, -1, out _));
+    }
+
+    [Fact]
+    public void Obstacle_ThatStandsStill_IsCutOutOfItsTriangleOnly()
+    {
+        Ways.Add(new WayMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
+        var obstacle = new SceneObject("cart").AddComponent<WayObstacle>();
+        obstacle.Size = new Vector3(2, 1, 4);
+
+        _game.Frames(16);
+        Assert.Equal(2, Corners());
+        _game.Frames(32);
+        Assert.InRange(Corners(), 3, 5);
+
+        obstacle.Transform.Position = new Vector3(0, 0, 20);
+        _game.Frames();
+        Assert.Equal(2, Corners());
+        _game.Frames(48);
+        Assert.True(Ways.FindNearest(new Vector3(0, 0, 21.5f), 5, -1, out var beside));
+        Assert.Equal(new Vector3(0, 0, 22), beside);
+
+        obstacle.DestroyNow();
+        Assert.True(Ways.FindNearest(new Vector3(0, 0, 21.5f), 0.1f, -1, out _));
+
+        int Corners()
+        {
+            Assert.Equal(WayState.Complete, Find(-9, -0.5f, 9, -0.5f));
+            return _path.Corners.Count;
+        }
+    }
+
+    [Fact]
+    public void ManyObstacles_LeaveAllGroundBetweenThemConnected()
+    {
+        Ways.Add(new WayMesh([new(0, 0, 0), new(0, 0, 40), new(40, 0, 40), new(40, 0, 0)], [0, 1, 2, 0, 2, 3]));
+        var random = new Random(3);
+        var places = new List<Vector3>();
+        for (var i = 0; i < 36; i++)
+        {
+            var obstacle = new SceneObject("stall").AddComponent<WayObstacle>();
+            obstacle.Shape = i % 2 == 0 ? WayObstacleShape.Box : WayObstacleShape.Capsule;
+            obstacle.Size = new Vector3(3, 2, 2);
+            obstacle.Radius = 1.5f;
+            places.Add(new Vector3(i % 6 * 6 + 5 + random.NextSingle(), 0, i / 6 * 6 + 5 + random.NextSingle()));
+            obstacle.Transform.Position = places[i];
+            obstacle.Transform.EulerAngles = new Vector3(0, random.Next(360), 0);
+        }
+
+        _game.Frames(40);
+        for (var i = 0; i < 300; i++)
+        {
+            var (from, to) = (Free(), Free());
+            Assert.Equal(WayState.Complete, Ways.FindWay(from, to, -1, _path));
+            var length = 0f;
+            for (var corner = 1; corner < _path.Corners.Count; corner++)
+            {
+                var (start, end) = (_path.Corners[corner - 1], _path.Corners[corner]);
+                length += Vector3.Distance(start, end);
+                Assert.True(Ways.FindNearest((start + end) / 2, 0.01f, -1, out _), "a way leads through a stall");
+            }
+
+            Assert.InRange(length, Vector3.Distance(from, to) - 1e-3f, Vector3.Distance(from, to) * 1.8f + 3);
+        }
+
+        Vector3 Free()
+        {
+            while (true)
+            {
+                var place = new Vector3(random.NextSingle() * 40, 0, random.NextSingle() * 40);
+                if (places.TrueForAll(stall => Vector3.Distance(stall, place) > 2.2f))
+                    return place;
+            }
+        }
+    }
+
+    [Fact]
+    public void Triangles_CoverTheGround()
+    {
+        Ways.Add(Plan("..", ".#"));
+        var (places, corners) = (new List<Vector3>(), new List<int>());
+
+        Ways.GetTriangles(places, corners);
+
+        var area = 0f;
+        for (var i = 0; i < corners.Count; i += 3)
+            area += Vector3.Cross(places[corners[i + 1]] - places[corners[i]], places[corners[i + 2]] - places[corners[i]]).Y / 2;
+        Assert.Equal(3, area, 1e-4f);
+    }
+
+    private static Vector3 At(float x, float z) => new(x, 0, z);
+
+    private WayState Find(float x, float z, float toX, float toZ, int areas = -1) =>
+        Ways.FindWay(At(x, z), At(toX, toZ), areas, _path);
+
+    /// <summary>Squares of ground ("."), grass (",") and walls ("#"); the last row lies at z = 0.</summary>
+    private static WayMesh Plan(params string[] rows)
+    {
+        var width = rows[0].Length;
+        var points = new List<Vector3>();
+        for (var z = 0; z <= rows.Length; z++)
+        {
+            for (var x = 0; x <= width; x++)
+                points.Add(At(x, z));
+        }
+
+        var triangles = new List<int>();
+        var areas = new List<byte>();
+        for (var z = 0; z < rows.Length; z++)
+        {
+            for (var x = 0; x < width; x++)
+            {
+                var square = rows[^(z + 1)][x];
+                if (square == '#')
+                    continue;
+
+                var corner = z * (width + 1) + x;
+                var above = corner + width + 1;
+                triangles.AddRange([corner, above, above + 1, corner, above + 1, corner + 1]);
+                areas.AddRange(square == ',' ? [1, 1] : [0, 0]);
+            }
+        }
+
+        return new WayMesh([.. points], [.. triangles], [.. areas]);
+    }
+}
