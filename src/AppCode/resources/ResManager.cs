@@ -7,9 +7,8 @@ namespace GameEngine.ResNS;
 [LuaVisible]
 public sealed partial class ResManager
 {
-    private static ResManager? _instance;
+    private static readonly PerRun<ResManager> s_instance = new(static () => new ResManager()) { SurvivesRestart = true };
 
-    private readonly Engine _engine = Engine.Current;
     private readonly LoadTaskBatch _loadTaskBatch = new();
     private readonly ResCachePool _cachePool = new();
     private readonly OpTaskDispatcher _opTaskDispatcher;
@@ -43,8 +42,7 @@ public sealed partial class ResManager
     public delegate void SimMultiLoadFinished(EngineObject?[] assets);
 
     /// <summary>The one manager of the running engine.</summary>
-    public static ResManager Instance =>
-        _instance?._engine == Engine.Current ? _instance : _instance = new ResManager();
+    public static ResManager Instance => s_instance.Value;
 
     public ResVersion resVersion { get; } = new();
 

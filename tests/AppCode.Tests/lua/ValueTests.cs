@@ -46,6 +46,14 @@ public class ValueTests : ScriptTest
     }
 
     [Fact]
+    public void TablesOfTexts_AreSavedAsLists() => Assert.Equal("b", Run("""
+        local serializer = GameEngine.Utils.SerializerUtils
+        local path = Plugins.Utils.FileUtils.root .. '/lists'
+        serializer.SaveFile({ a = { 'x', 'b' } }, path)
+        return serializer.LoadFile(path):Get('a')[1]
+        """));
+
+    [Fact]
     public void WithoutTheCompiler_AllWorksAlike()
     {
         LuaScriptMgr.SafeDestroy();

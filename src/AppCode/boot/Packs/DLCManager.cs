@@ -37,7 +37,7 @@ public sealed partial class DLCManager
 
     private const int PackCount = 60;
 
-    private static DLCManager? s_Instance;
+    private static readonly PerRun<DLCManager> s_Instance = new(static () => new DLCManager(), static manager => manager.Destroy());
 
     /// <summary>The offered packs with their bytes.</summary>
     private readonly Dictionary<int, long> m_ByteSizeDict = [];
@@ -47,7 +47,7 @@ public sealed partial class DLCManager
     }
 
     /// <summary>Made when first used.</summary>
-    public static DLCManager Instance => s_Instance ??= new DLCManager();
+    public static DLCManager Instance => s_Instance.Value;
 
     /// <summary>Whether the server offers packs: only the lowest bit counts.</summary>
     public ulong ServerVersionFlag { get; private set; }
@@ -55,11 +55,7 @@ public sealed partial class DLCManager
     /// <summary>The player's packs, the first one as the lowest bit.</summary>
     public ulong LocalVersionFlag { get; private set; }
 
-    public static void Release()
-    {
-        s_Instance?.Destroy();
-        s_Instance = null;
-    }
+    public static void Release() => s_Instance.End();
 
     public void InitLocalVersionInfo(GameVersionConfigData? config) => LocalVersionFlag = ReadFlag(config, KEY_LOCAL_FLAG);
 

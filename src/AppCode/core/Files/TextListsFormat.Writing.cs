@@ -34,13 +34,21 @@ internal static partial class TextListsFormat
     /// <summary>Throws for any other kind of object.</summary>
     public static byte[] Write(object value)
     {
-        if (value is not Dictionary<string, List<string>> lists)
-            throw new NotSupportedException($"{value.GetType()} is not a dictionary of text lists.");
-
+        var lists = value switch
+        {
+            Dictionary<string, List<string>> given => given,
+            ILuaTable table => ToLists(table),
+            _ => throw new NotSupportedException($"{value.GetType()} is not a dictionary of text lists."),
+        };
         using var stream = new MemoryStream();
         new Writer(new BinaryWriter(stream, Encoding.UTF8)).Write(lists);
         return stream.ToArray();
     }
+
+    /// <summary>Scripts write such a dictionary as a table of tables.</summary>
+    private static Dictionary<string, List<string>> ToLists(ILuaTable table) => table.Pairs().ToDictionary(
+        static pair => (string)pair.Key,
+        static pair => ((ILuaTable)pair.Value!).ToArray().Select(static text => (string)text!).ToList());
 
     /// <summary>Objects refer to each other by numbers; the dictionary is 1.</summary>
     private readonly struct Writer(BinaryWriter output)

@@ -28,8 +28,6 @@ public static partial class WWWHelper
     /// <summary>Seconds.</summary>
     public const float DOWNLOAD_RETRY_INTERVAL = 0.5f;
 
-    private const int NotModified = 304;
-
     /// <summary>Whole seconds after which <see cref="SyncLoad"/> gives up.</summary>
     private const int LongestBlock = 60;
 
@@ -77,13 +75,13 @@ public static partial class WWWHelper
         _ => HttpRequest.Get(uri),
     };
 
-    /// <summary>None without a body of that kind. The answer that nothing has changed needs none.</summary>
+    /// <summary>None without a body of that kind; bytes and texts may be empty.</summary>
     public static object? GetResponseContent(HttpRequest? www, ResType resType) => resType switch
     {
         ResType.AssetBundle => www?.Bundle,
         ResType.Texture2D => www?.Texture,
         ResType.Text => www?.Text,
-        _ => www?.Bytes is { } bytes && (bytes.Length > 0 || www.Status == NotModified) ? bytes : null,
+        _ => www?.Bytes,
     };
 
     public static bool IsError(HttpRequest www) => www.IsError;

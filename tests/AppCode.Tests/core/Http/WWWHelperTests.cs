@@ -16,7 +16,7 @@ public sealed class WWWHelperTests : WebTest
     }
 
     [Fact]
-    public void Load_OfNothing_Fails()
+    public void Load_OfAnEmptyAnswer_GivesBytesButNoBundle()
     {
         _server.Answer("");
         Run(Load(Address, ResType.Bytes, Succeed, Fail));
@@ -26,7 +26,7 @@ public sealed class WWWHelperTests : WebTest
         using (var gone = new LocalServer())
             closed = gone.Domain;
         Run(Load($"http://{closed}", ResType.Text, Succeed, Fail));
-        Assert.Equal(["failed 1", "failed 1", "failed 0"], _calls);
+        Assert.Equal(["System.Byte[]", "failed 1", "failed 0"], _calls);
     }
 
     [Fact]
