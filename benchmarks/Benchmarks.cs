@@ -7,6 +7,7 @@ internal static class Benchmarks
     [
         ("scene", SceneBenchmarks.Run),
         ("rendering", RenderingBenchmarks.Run),
+        ("ways", Ways.WayBenchmarks.Run),
         ("animation", Animation.AnimationBenchmarks.Run),
         ("animation", Animation.FigureDrawing.Run),
         ("particles", Particles.ParticleBenchmarks.Run),
@@ -19,6 +20,7 @@ internal static class Benchmarks
         ("lua", LuaCalls.LuaBench.Run),
         ("mapdata", mapdata.MapDataBenchmarks.Run),
         ("resources", Resources.ResourceBenchmarks.Run),
+        ("scene3d", scene3d.FogBenchmarks.Run),
         ("hexgrid", hexgrid.HexGridBenchmarks.Run),
         ("mapscene", mapscene.MapSceneBenchmarks.Run),
         ("boot", boot.BootBench.Run),

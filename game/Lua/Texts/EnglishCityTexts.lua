@@ -1,2 +1,4 @@
 return {
+  ['market.name'] = 'Market square',
+  ['market.crowd'] = '{people} guards on patrol',
 }

@@ -2,8 +2,10 @@
 local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local Stores = require 'Game/Stores'
+local Market = require 'Places/Market'
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
+local MarketView = require 'UI/MarketView'
 local Motion = require 'UI/Motion'
 local Window = require 'UI/Window'
 local buildings = require 'Tables/BuildingTable'
@@ -55,6 +57,17 @@ local function click(building, card)
   end
 end
 
+-- The picture of the market leads to its square.
+local function openMarket(card)
+  local picture = card:Get('Picture', Platform.Image)
+  picture.RaycastTarget = true
+  picture.SceneObject:AddComponent(Platform.Button)
+  card:OnClick('Picture', function()
+    UIManager.Close(CityView)
+    Market.Enter(function() UIManager.Open(MarketView) end)
+  end)
+end
+
 function CityView:OnLoad()
   Window.OnLoad(self)
   for _, building in ipairs(buildings) do
@@ -71,6 +84,9 @@ function CityView:OnLoad()
       end
     end
     cards[building.id] = card
+    if building.id == 'market' then
+      openMarket(card)
+    end
   end
   City.built:Add(function(id)
     self:Write()

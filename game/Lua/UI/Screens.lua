@@ -3,6 +3,7 @@
 return {
   require 'UI/MinimapView',
   require 'UI/VisitView',
+  require 'UI/MarketView',
   require 'UI/CityView',
   require 'UI/LetterView',
   require 'UI/LordsView',

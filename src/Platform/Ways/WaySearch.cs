@@ -5,6 +5,9 @@ namespace Platform;
 /// <summary>Finds a short way from piece to piece and pulls it tight. It keeps its memory for the next search.</summary>
 internal sealed class WaySearch
 {
+    /// <summary>Above 1 the search hurries towards the end, for ways that are hardly longer.</summary>
+    private const float Haste = 1.1f;
+
     private readonly PriorityQueue<int, float> _waiting = new();
     private readonly List<(Vector3 Left, Vector3 Right)> _gaps = [];
     private Step[] _steps = [];
@@ -60,7 +63,7 @@ internal sealed class WaySearch
                     continue;
 
                 next = new Step { Search = search, Entry = entry, Length = length, From = piece, Gap = index };
-                _waiting.Enqueue(gap.To, length + Vector3.Distance(entry, to));
+                _waiting.Enqueue(gap.To, length + Vector3.Distance(entry, to) * Haste);
             }
         }
     }

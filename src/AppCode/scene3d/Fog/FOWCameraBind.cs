@@ -33,7 +33,9 @@ internal sealed class FOWCameraBind : Component, IPicturePass
     {
         if (CameraUtils.GetCurCameraObj() is not SceneObject camera)
         {
-            GameLogger.Error("FOW Camera null");
+            // A fog that ends with its scene has none any more.
+            if (is_on)
+                GameLogger.Error("FOW Camera null");
             return;
         }
 
@@ -68,13 +70,12 @@ internal sealed class FOWCameraBind : Component, IPicturePass
         mCam = GetComponent<Camera>();
         if (_fow_shader == null)
             _fow_shader = ShaderMgr.instance.FindShader("V3/FOW");
-        if (_fob_shader == null)
-            _fob_shader = ShaderMgr.instance.FindShader(CityFog?.USE_FOR_EDITOR == true ? "V3/FOBWithBord" : "V3/FOB");
     }
 
     protected override void OnStart()
     {
-        if (_fow_shader == null || !_fow_shader.IsSupported)
+        // A missing shader is replaced by one that knows no fog.
+        if (_fow_shader == null || !_fow_shader.IsSupported || !_fow_shader.HasProperty(s_texture0))
             Enabled = false;
     }
 
@@ -106,6 +107,8 @@ internal sealed class FOWCameraBind : Component, IPicturePass
     {
         if (_fob_mat == null)
         {
+            if (_fob_shader == null)
+                _fob_shader = ShaderMgr.instance.FindShader(fog.USE_FOR_EDITOR ? "V3/FOBWithBord" : "V3/FOB");
             _fob_mat = new Material(_fob_shader);
             _texItem?.Dispose();
             _texItem = new LoadTextureItem(CloudPath, MaskTexLoadSuccessed, null, null);

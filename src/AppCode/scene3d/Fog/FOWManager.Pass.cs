@@ -36,7 +36,7 @@ public sealed partial class FOWManager
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void UpdateBuffer()
+    internal void UpdateBuffer()
     {
         AdoptRevealers();
         KeepPicture(BlendAfter(mElapsed));

@@ -1,4 +1,3 @@
-#name V3/FOW
 #texture _MainTex
 #texture _FogTex0
 #texture _FogTex1
@@ -21,10 +20,9 @@ void main()
         vec2 place = (_CamPos.xz + way.xz * distance) * _Params.z + _Params.xy;
         vec4 open = mix(texture(_FogTex0, place), texture(_FogTex1, place), _Params.w);
 
-        // What was seen once lies in grey mist, the unknown in the dark.
-        float grey = dot(seen.rgb, vec3(0.3, 0.59, 0.11));
-        vec3 known = mix(vec3(grey), seen.rgb, 0.35) * 0.5 + vec3(0.05, 0.065, 0.08);
-        vec3 hidden = mix(vec3(0.055, 0.07, 0.09), known, smoothstep(0.0, 0.9, open.g));
+        // What was seen once shows through the mist, the unknown hardly does.
+        vec3 mist = vec3(0.56, 0.61, 0.66);
+        vec3 hidden = mix(seen.rgb, mist, mix(0.94, 0.5, smoothstep(0.0, 0.9, open.g)));
         pixel.rgb = mix(hidden, seen.rgb, smoothstep(0.05, 0.95, open.r));
     }
 }

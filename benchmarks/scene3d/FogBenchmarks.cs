@@ -1,0 +1,30 @@
+using GameEngine.SceneNS;
+using GameEngine.Utils;
+
+namespace Bench.scene3d;
+
+/// <summary>Fog of war with 100 revealers on 128 × 128 texels.</summary>
+internal static class FogBenchmarks
+{
+    public static void Run()
+    {
+        using var engine = new Engine(new EngineOptions { Window = new HeadlessWindow() });
+        new SceneObject("3DCamera").AddComponent<Camera>();
+        CameraUtils.InitCamera();
+        var fog = FOWManager.instance;
+        var random = new Random(1);
+        for (var i = 0; i < 100; i++)
+        {
+            var revealer = fog.CreateRevealer();
+            (revealer.inner, revealer.outer, revealer.isActive) = (10, 15, true);
+            revealer.pos = new Vector3(random.Next(-120, 120), 0, random.Next(-120, 120));
+        }
+
+        fog.BeginFOW();
+        Measure.ReportAtMost("pass of the fog's worker", Measure.Nanoseconds(fog.UpdateBuffer, 20) / 1e6, "ms", 0.6);
+        Measure.ReportAtMost("memory of a pass", Measure.AllocatedBytes(fog.UpdateBuffer), "bytes", 0);
+
+        // Steps with an upload among them, since a pass ends every few frames.
+        Measure.ReportAtMost("main thread's step", Measure.Nanoseconds(fog.Update, 1000) / 1e6, "ms", 0.3);
+    }
+}

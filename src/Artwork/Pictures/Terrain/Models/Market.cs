@@ -1,0 +1,106 @@
+namespace Artwork;
+
+/// <summary>A market square of a city: the ground with the houses round it and a well, and stalls of three trades.</summary>
+internal sealed class Market : Model
+{
+    private const int HalfWidth = 20;
+    private const int HalfDepth = 13;
+
+    private static readonly Vector3 s_wood = new(0.52f, 0.37f, 0.24f);
+    private static readonly Vector3 s_stone = new(0.72f, 0.68f, 0.6f);
+    private static readonly Vector3 s_cream = new(0.95f, 0.9f, 0.78f);
+
+    /// <summary>The cloth and the goods of each trade.</summary>
+    private static readonly (Vector3 Cloth, Vector3 Goods)[] s_trades =
+    [
+        (new(0.75f, 0.22f, 0.17f), new(0.86f, 0.42f, 0.14f)),
+        (new(0.22f, 0.4f, 0.6f), new(0.62f, 0.68f, 0.72f)),
+        (new(0.32f, 0.5f, 0.25f), new(0.8f, 0.72f, 0.3f)),
+    ];
+
+    protected override string Material => "market";
+
+    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    {
+        yield return ("Square", Square());
+        for (var trade = 0; trade < s_trades.Length; trade++)
+            yield return ($"Stall_{trade + 1}", Stall(s_trades[trade].Cloth, s_trades[trade].Goods));
+    }
+
+    private static Solid Square()
+    {
+        var solid = new Solid(11);
+        AddPaving(solid);
+        AddHouses(solid);
+        solid.AddCone(Vector3.Zero, 1.5f, 1.4f, 0.55f, 12, s_stone);
+        solid.AddCone(new Vector3(0, 0.55f, 0), 1.15f, 1.15f, 0.02f, 12, new Vector3(0.3f, 0.5f, 0.6f));
+        solid.AddCone(new Vector3(0, 0.5f, 0), 0.28f, 0.2f, 1.5f, 8, s_stone * 1.05f);
+        solid.AddStone(new Vector3(0, 2.1f, 0), new Vector3(0.34f, 0.3f, 0.34f), s_stone * 1.1f, 0.05f);
+        return solid;
+    }
+
+    /// <summary>Slabs in rows, each a little off the others' colour.</summary>
+    private static void AddPaving(Solid solid)
+    {
+        for (var z = -HalfDepth - 6; z < HalfDepth + 8; z++)
+        {
+            for (var x = -HalfWidth - 6; x < HalfWidth + 6; x++)
+            {
+                var tint = new Vector3(0.66f, 0.6f, 0.49f) * solid.Random(0.93f, 1.05f);
+                var left = x + (z & 1) * 0.5f;
+                var (a, b) = (new Vector3(left, 0, z), new Vector3(left, 0, z + 1));
+                var (c, d) = (new Vector3(left + 1, 0, z + 1), new Vector3(left + 1, 0, z));
+                solid.Add(a, b, c, Vector3.UnitY, tint);
+                solid.Add(a, c, d, Vector3.UnitY, tint);
+            }
+        }
+    }
+
+    /// <summary>In the north and at both sides; the south is open to the player's eye.</summary>
+    private static void AddHouses(Solid solid)
+    {
+        House[] houses = [House.Tiles, House.Slate, House.Tiles, House.Timber];
+        for (var i = 0; i < 10; i++)
+        {
+            var size = new Vector3(3.9f, solid.Random(3, 4.6f), 3.6f);
+            solid.AddHouse(new Vector3(-18 + i * 4, 0, HalfDepth + 2.2f), size, 0, houses[i % houses.Length]);
+        }
+
+        for (var i = 0; i < 6; i++)
+        {
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                var size = new Vector3(3.9f, solid.Random(2.6f, 3.8f), 3.4f);
+                solid.AddHouse(new Vector3(side * (HalfWidth + 2.2f), 0, 9.5f - i * 4), size, MathF.PI / 2, houses[(i + side + 1) % houses.Length]);
+            }
+        }
+    }
+
+    /// <summary>A table under a striped cloth, 3 wide and 2 deep.</summary>
+    private static Solid Stall(Vector3 cloth, Vector3 goods)
+    {
+        var solid = new Solid(3);
+        solid.AddBox(Vector3.Zero, new Vector3(2.8f, 0.85f, 1.1f), 0, s_wood);
+        for (var i = 0; i < 4; i++)
+            solid.AddBox(new Vector3(i % 2 * 2.8f - 1.4f, 0, i / 2 * 1.8f - 0.9f), new Vector3(0.12f, i < 2 ? 1.8f : 2.3f, 0.12f), 0, s_wood * 0.8f);
+        for (var i = 0; i < 6; i++)
+        {
+            var left = -1.65f + i * 0.55f;
+            var (a, b) = (new Vector3(left, 1.75f, -1.15f), new Vector3(left, 2.35f, 1.05f));
+            var (c, d) = (b with { X = left + 0.55f }, a with { X = left + 0.55f });
+            var tint = i % 2 == 0 ? cloth : s_cream;
+            solid.Add(a, b, c, Vector3.UnitY, tint);
+            solid.Add(a, c, d, Vector3.UnitY, tint);
+            solid.Add(a, d, a - new Vector3(-0.275f, 0.3f, 0), -Vector3.UnitZ, tint * 0.92f);
+        }
+
+        for (var i = 0; i < 12; i++)
+        {
+            var place = new Vector3(-1.15f + i % 6 * 0.46f, 0.95f, i / 6 * 0.42f - 0.25f);
+            solid.AddStone(place, new Vector3(0.17f, 0.15f, 0.17f), goods * solid.Random(0.82f, 1.15f), 0.1f);
+        }
+
+        solid.AddBox(new Vector3(1.9f, 0, -0.5f), new Vector3(0.6f, 0.5f, 0.6f), 0.3f, s_wood * 1.15f);
+        return solid;
+    }
+}

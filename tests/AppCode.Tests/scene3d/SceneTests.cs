@@ -1,0 +1,148 @@
+using System.Text;
+using AppCode.Tests.resources;
+using GameEngine.SceneNS;
+using GameEngine.Utils;
+
+namespace AppCode.Tests.scene3d;
+
+public sealed class SceneTests : ResTest
+{
+    private const string Map =
+        """{ "components": { "PrefabLightmapData": {} }, "children": [ { "name": "build_node" }, { "name": "scene", "children": [ { "name": "static" } ] } ] }""";
+
+    private readonly string _picture = Encoding.Latin1.GetString(new Texture2D(2, 2).EncodePng());
+
+    private readonly BaseScene3D _scene = new();
+
+    private static SceneLook Look => Engine.Current.Graphics.Look;
+
+    [Fact]
+    public void Scene_ComesWithItsLightFogAndGround_AndLeavesNothing()
+    {
+        PackScene(1);
+        PackScene(2);
+        var ready = new List<int>();
+        for (var round = 0; round < 3; round++)
+        {
+            _scene.onSceneLoaded = ready.Add;
+            _scene.LoadScene(1, true);
+            Until(() => _scene.isSceneInited && _scene.pathFinder != null && Look.HasFog);
+            Assert.Single(Look.Lightmaps);
+            Assert.Equal((FogMode.Exponential, 9f), (Look.FogMode, Look.FogEnd));
+            Assert.True(_scene.pathFinder!.IsWalkable(Vector3.Zero, 0.1f));
+            Assert.Single(Planes());
+
+            _scene.SetSceneVisible(false);
+            Assert.Null(_scene.pathFinder);
+            Assert.False(Look.HasFog);
+            _scene.SetSceneVisible(true);
+            Assert.True(Look.HasFog && _scene.pathFinder!.IsValid());
+
+            _scene.UnloadScene();
+            Assert.False(_scene.isSceneInited || Look.HasFog);
+            Assert.Null(SceneObject.Find("map_1(Clone)"));
+        }
+
+        Assert.Equal([1, 1, 1], ready);
+        _scene.LoadScene(1, false);
+        _scene.LoadScene(2, false);
+        Until(() => _scene.isSceneInited);
+        Assert.Equal(2, _scene.sceneID);
+        Assert.Null(SceneObject.Find("map_1(Clone)"));
+        _scene.LoadScene(0, false);
+        Assert.Null(_scene.GetSceneGameObject());
+        Manager.Clearup();
+        Assert.DoesNotContain("scene/", Manager.LogPoolState());
+    }
+
+    [Fact]
+    public void FogOfAHiddenScene_WaitsUntilItIsShown()
+    {
+        PackScene(1);
+        _scene.SetLightMapState(false);
+        _scene.SetFogDensity(0.7f);
+        _scene.LoadScene(1, false);
+        Until(() => _scene.isSceneInited);
+        _scene.SetSceneVisible(false);
+        Look.HasFog = false;
+        _game.Frames(30);
+        Assert.False(Look.HasFog);
+
+        _scene.SetSceneVisible(true);
+        Until(static () => Look.HasFog);
+    }
+
+    [Fact]
+    public void City_LoadsHidden_WhenItWasHiddenBefore()
+    {
+        Pack("scene/MainCity/BaseRes/scene_base.assetbundle", ("scene_base.object", Map));
+        Pack("scene/MainCity/BaseRes/fog_base.assetbundle", ("fog_base.bytes", Fog()));
+        var city = new MainCityScene();
+        Assert.Null(city.GetBuildRoot());
+        var calls = 0;
+        city.onSceneLoaded = () => calls++;
+        city.SetSceneVisible(false);
+        city.LoadScene(0);
+        Until(() => city.isSceneInited);
+        _game.Frames(20);
+        Assert.False(city.GetSceneRoot()!.ActiveSelf || Look.HasFog);
+
+        city.SetSceneVisible(true);
+        Assert.True(city.GetSceneRoot()!.ActiveSelf && Look.HasFog);
+        Assert.Equal("build_node", city.GetBuildRoot()!.Name);
+        city.UnloadScene();
+        Assert.Null(city.GetSceneRoot());
+        Assert.Equal(1, calls);
+    }
+
+    [Fact]
+    public void Parts_ShareTheLightmaps_AndKeepTheirPlaces()
+    {
+        Pack("scene/common/lightmap_empty.assetbundle", ("lightmap_empty.png", _picture));
+        PackScene(1);
+        PackScene(2);
+        var scenes = MultiSceneMgr.instance;
+        scenes.Init();
+        Until(() => scenes.GetEmptyLightTexture() != null);
+        scenes.AddScene("a", 1, false);
+        scenes.SetScenePos("a", new Vector3(5, 0, 0));
+        Until(static () => SceneObject.Find("map_1(Clone)") != null && Look.Lightmaps.Length == 1);
+        Assert.Equal(5, SceneObject.Find("map_1(Clone)")!.Transform.Position.X);
+        scenes.AddScene("b", 2, false);
+        Until(static () => Look.Lightmaps.Length == 2);
+
+        scenes.RemoveScene("a", null);
+        Assert.Equal(scenes.GetEmptyLightTexture(), Look.Lightmaps[0]);
+        scenes.AddScene("c", 1, false);
+        Until(() => Look.Lightmaps[0] != scenes.GetEmptyLightTexture());
+        Assert.Equal(2, Look.Lightmaps.Length);
+
+        scenes.AddScene("c", 1, false);
+        scenes.RemoveScene("none", null);
+        Assert.Contains(_game.Messages, static message => message.Text.Contains("recreate scene:c old-1/new-1"));
+        Assert.Contains(_game.Messages, static message => message.Text.Contains("not_find scene:none"));
+    }
+
+    private static IEnumerable<BoxCollider> Planes()
+    {
+        var found = new List<BoxCollider>();
+        SceneObject.Find("map_1(Clone)")!.GetAllInChildren(found);
+        return found;
+    }
+
+    private static string Fog() => Encoding.Latin1.GetString(
+    [
+        .. BitConverter.GetBytes(1), .. BitConverter.GetBytes(2),
+        .. new[] { 1f, 0.5f, 0, 1, 3, 9, 0.2f }.SelectMany(BitConverter.GetBytes),
+    ]);
+
+    private void PackScene(int id)
+    {
+        var folder = $"scene/Scene3D/{id}";
+        Pack($"{folder}/map_{id}.assetbundle", ($"map_{id}.object", Map));
+        Pack($"{folder}/Lightmap/lt_{id}.assetbundle", ($"lt_{id}.png", _picture));
+        Pack($"{folder}/Lightmap/fog_{id}.assetbundle", ($"fog_{id}.bytes", Fog()));
+        Pack($"{folder}/navmesh_{id}.assetbundle",
+            ($"navmesh_{id}.ways", """{ "points": [-9, 0, -9, -9, 0, 9, 9, 0, 9], "areas": { "Walkable": [0, 1, 2] } }"""));
+    }
+}
