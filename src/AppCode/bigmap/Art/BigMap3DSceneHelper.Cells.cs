@@ -1,0 +1,84 @@
+using GameEngine.GameData;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>Which parts of the pieces are seen: small things by cells, and what the map's makers switch.</summary>
+internal sealed partial class BigMap3DSceneHelper
+{
+    /// <summary>Things on the ground have it in their names, the ground itself has not.</summary>
+    private const char ThingMark = '[';
+
+    /// <summary>The keys of the cells in view.</summary>
+    private readonly HashSet<int> _visibleCells = [];
+    private bool _rc_visible_change;
+
+    public void SetRCObjVisible(int row, int col, bool visible)
+    {
+        var key = BigMap3DRCNode.GetRCIndex(row, col);
+        _rc_visible_change |= visible ? _visibleCells.Add(key) : _visibleCells.Remove(key);
+    }
+
+    public void HideAllRCObj()
+    {
+        _visibleCells.Clear();
+        _rc_visible_change = true;
+    }
+
+    /// <summary>Shows and hides small things; once a frame.</summary>
+    public void UpdateRCObj()
+    {
+        if (!_rc_visible_change)
+            return;
+
+        _rc_visible_change = false;
+        foreach (var block in _blocks)
+        {
+            if (block.Object is not { ActiveSelf: true })
+                continue;
+
+            foreach (var (key, part) in block.Cells)
+            {
+                if (part != null && part.ActiveSelf != _visibleCells.Contains(key))
+                    part.SetActive(!part.ActiveSelf);
+            }
+        }
+    }
+
+    /// <param name="child_state">A bit for each child of the piece that stays; they begin anew after 32.</param>
+    public void SetStayVisible(int child_state)
+    {
+        var i = 0;
+        foreach (var child in _stay?.Children ?? [])
+            child.SetActive((child_state & 1 << i++) != 0);
+    }
+
+    public void SetTerrainVisible(bool is_visible) => SetVisible(is_visible, areThings: false);
+
+    public void SetTerrainObjVisible(bool is_visible) => SetVisible(is_visible, areThings: true);
+
+    private void SetVisible(bool isVisible, bool areThings)
+    {
+        foreach (var child in _blocks.SelectMany(static block => block.Children))
+        {
+            if (child.Name.Contains(ThingMark) == areThings)
+                child.SetActive(isVisible);
+        }
+    }
+
+    /// <summary>Finds the things that are shown by cells: the digits of their names are the cells' keys.</summary>
+    private static void CollectCells(MapPiece block)
+    {
+        if (!BigMap3DDataMgr.instance.baseInfo.use_rc_sub_obj
+            || block.Object!.Transform.Find("obj_container/rc_contain") is not Transform container)
+        {
+            return;
+        }
+
+        for (var i = 0; i < container.ChildCount; i++)
+        {
+            var part = container.GetChild(i).SceneObject;
+            if (int.TryParse(string.Concat(part.Name.Where(char.IsAsciiDigit)), out var key))
+                block.Cells[key] = part;
+        }
+    }
+}

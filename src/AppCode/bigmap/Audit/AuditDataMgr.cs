@@ -1,0 +1,73 @@
+using System.Xml;
+using GameEngine.Utils;
+
+namespace GameEngine.GameData;
+
+/// <summary>The audit map's settings and places.</summary>
+public sealed class AuditDataMgr()
+    : MapStore("AuditMap", "AuditMap", "AUDIT_MAP_DATA", "AuditMap Data Parse Begin", elementsInFrame: 20)
+{
+    private static readonly PerRun<AuditDataMgr> s_instance = new(static () => new AuditDataMgr());
+
+    private readonly Dictionary<int, AuditLocationData> _dataDic = [];
+
+    public static AuditDataMgr instance => s_instance.Value;
+
+    public AuditMapBaseData baseInfo { get; } = new();
+
+    public Dictionary<int, AuditLocationData> GetLocationDic() => _dataDic;
+
+    public bool IsLocationExsit(int id) => _dataDic.ContainsKey(id);
+
+    public AuditLocationData? GetLocationData(int id) => _dataDic.GetValueOrDefault(id);
+
+    /// <summary>Moves a place, which is made when it is new.</summary>
+    public void SetLocationData(int id, float x, float y, float z)
+    {
+        if (!_dataDic.TryGetValue(id, out var location))
+            _dataDic.Add(id, location = new AuditLocationData { location_id = id });
+        location.pos = new Vector3(x, y, z);
+    }
+
+    public void RemoveLocationData(int id) => _dataDic.Remove(id);
+
+    private protected override void Clear() => _dataDic.Clear();
+
+    private protected override void Read(DataReader reader)
+    {
+        baseInfo.Frame = MapFrame.Read(reader);
+        baseInfo.map_id = reader.ReadInt32();
+        foreach (var location in reader.ReadList(AuditLocationData.Size, AuditLocationData.Read))
+            _dataDic[location.location_id] = location;
+    }
+
+    private protected override void Write(BinaryWriter writer)
+    {
+        baseInfo.Frame.Write(writer);
+        writer.Write(baseInfo.map_id);
+        writer.WriteList(_dataDic.Values, static (to, location) => location.Write(to));
+    }
+
+    private protected override void Read(XmlElement element)
+    {
+        if (element.Name == "BaseInfo")
+        {
+            baseInfo.Frame = MapFrame.Read(element);
+            baseInfo.map_id = XMLUtils.getNodeAttributeInt(element, "地图编号", 0);
+        }
+        else if (element.Name == "NodeInfo")
+        {
+            var location = AuditLocationData.Read(element);
+            _dataDic[location.location_id] = location;
+        }
+    }
+
+    private protected override void Write(XmlElement root)
+    {
+        var settings = root.AddChild("BaseInfo");
+        baseInfo.Frame.Write(settings);
+        XMLUtils.setNodeAttributeInt(settings, "地图编号", baseInfo.map_id);
+        foreach (var location in _dataDic.Values)
+            location.Write(root.AddChild("NodeInfo"));
+    }
+}

@@ -1,0 +1,23 @@
+namespace GameEngine.GameData;
+
+/// <summary>The audit map's number, camera and extent.</summary>
+public sealed class AuditMapBaseData
+{
+    public float view_dist;
+    public float view_fov;
+
+    /// <summary>Degrees about the vertical axis.</summary>
+    public float angle_y;
+    public float angle_x;
+    public float map_center_x;
+    public float map_center_y;
+    public float map_border_w;
+    public float map_border_h;
+    public int map_id;
+
+    internal MapFrame Frame
+    {
+        get => new(view_dist, view_fov, angle_x, angle_y, map_center_x, map_center_y, map_border_w, map_border_h);
+        set => (view_dist, view_fov, angle_x, angle_y, map_center_x, map_center_y, map_border_w, map_border_h) = value;
+    }
+}

@@ -1,0 +1,154 @@
+using GameEngine.EffectNS;
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// The points of one kind by their cells. Those of shown cells have objects, of which the scripts are told; effects are played.
+/// Callbacks may show and hide cells.
+/// </summary>
+internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
+{
+    /// <summary>Events have greater ids.</summary>
+    private const int LastBeforeEvents = 1000;
+
+    private readonly Dictionary<int, List<MapObjInfo>> _rc_node_dic = [];
+    private readonly Dictionary<int, List<BigMap3DBasePoint>> _rc_data_dic = [];
+    private NodeChangeFunc? _node_create_func;
+    private NodeChangeFunc? _node_remove_func;
+
+    public static int GetRCIndex(int row, int col) => col + row * 100;
+
+    public static RCNode_Type GetNodeTypeByID(int node_id) => node_id switch
+    {
+        > LastBeforeEvents => RCNode_Type.RCNode_Event,
+        < 0 => RCNode_Type.RCNode_Effect,
+        _ => RCNode_Type.RCNode_City,
+    };
+
+    public void SetNodeChangeFunc(NodeChangeFunc? create_func, NodeChangeFunc? remove_func) =>
+        (_node_create_func, _node_remove_func) = (create_func, remove_func);
+
+    public void ClearDataDic() => _rc_data_dic.Clear();
+
+    /// <summary>Whether a point is of this kind; 1000 is of none.</summary>
+    public bool CheckDataByID(int node_id) => node_id != LastBeforeEvents && GetNodeTypeByID(node_id) == type;
+
+    /// <summary>Takes a point of this kind.</summary>
+    public bool PushToDataDic(int row, int col, BigMap3DBasePoint node_data)
+    {
+        if (!CheckDataByID(node_data.id))
+            return false;
+
+        var key = GetRCIndex(row, col);
+        if (!_rc_data_dic.TryGetValue(key, out var points))
+            _rc_data_dic.Add(key, points = []);
+        (node_data.row, node_data.col) = (row, col);
+        points.Add(node_data);
+        return true;
+    }
+
+    /// <summary>Shows a cell.</summary>
+    public void AddGridObj(int row, int col)
+    {
+        var key = GetRCIndex(row, col);
+        if (!_rc_data_dic.TryGetValue(key, out var points) || _rc_node_dic.ContainsKey(key))
+            return;
+
+        var shown = new List<MapObjInfo>(points.Count);
+        _rc_node_dic.Add(key, shown);
+        foreach (var point in points)
+        {
+            var anchor = anchors.Take();
+            anchor.Transform.LocalPosition = point.Place + point.offset;
+            anchor.Transform.LocalScale = Vector3.One;
+            anchor.Transform.LocalEulerAngles = new Vector3(0, point.angle, 0);
+            shown.Add(new MapObjInfo(anchor, point is BigMap3DEffectPoint effect ? Play(effect, anchor) : point.id));
+            if (type == RCNode_Type.RCNode_Effect)
+                continue;
+
+            _node_create_func?.Invoke(anchor, point.id);
+            if (_rc_node_dic.GetValueOrDefault(key) != shown)
+                return;
+        }
+    }
+
+    /// <summary>Hides a cell and keeps its objects for others.</summary>
+    public void DelGridNode(int row, int col)
+    {
+        if (!_rc_node_dic.Remove(GetRCIndex(row, col), out var shown))
+            return;
+
+        foreach (var info in shown)
+        {
+            Leave(info);
+            anchors.GiveBack(info.Anchor);
+        }
+    }
+
+    /// <summary>Hides all cells and destroys their objects.</summary>
+    public void RemoveAllNode()
+    {
+        foreach (var key in _rc_node_dic.Keys.ToArray())
+        {
+            if (!_rc_node_dic.Remove(key, out var shown))
+                continue;
+
+            foreach (var info in shown)
+            {
+                Leave(info);
+                if (info.Anchor != null)
+                    info.Anchor.Destroy();
+            }
+        }
+    }
+
+    /// <summary>Adds the points of a cell that lie within reach of a place.</summary>
+    public void GetNodesByRC(List<int> out_list, int row, int col, Vector3 pos, float range)
+    {
+        foreach (var point in _rc_data_dic.GetValueOrDefault(GetRCIndex(row, col)) ?? [])
+        {
+            if (Vector3.Distance(point.Place, pos) <= range)
+                out_list.Add(point.id);
+        }
+    }
+
+    /// <summary>The object of a point that is shown; effects have none for others.</summary>
+    public SceneObject? GetNodeObj(int node_id)
+    {
+        if (!CheckDataByID(node_id))
+            return null;
+
+        if (BigMap3DDataMgr.instance.GetPoint(node_id) is not { } point)
+        {
+            GameLogger.Error("没有对应的事件数据");
+            return null;
+        }
+
+        return _rc_node_dic.GetValueOrDefault(GetRCIndex(point.row, point.col))?.Find(info => info.Id == node_id).Anchor;
+    }
+
+    /// <summary>The running effect's id; 0 for none.</summary>
+    private static int Play(BigMap3DEffectPoint point, SceneObject anchor)
+    {
+        if (point.effect == "")
+            return 0;
+
+        var effect = EffectMgr.instance.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, point.effect);
+        if (effect == null)
+            return 0;
+
+        effect.setPos(anchor.Transform.Position);
+        effect.setRotation(anchor.Transform.LocalRotation);
+        return effect.uniID;
+    }
+
+    private void Leave(MapObjInfo info)
+    {
+        if (type != RCNode_Type.RCNode_Effect)
+            _node_remove_func?.Invoke(info.Anchor, info.Id);
+        else if (info.Id != 0)
+            EffectMgr.instance.RemoveEffectByID(info.Id);
+    }
+}

@@ -1,0 +1,10 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The kinds of points that are shown by cells.</summary>
+public enum RCNode_Type
+{
+    RCNode_City = 0,
+    RCNode_Event = 1,
+    RCNode_Effect = 2,
+    RCNode_MaxType = 3,
+}

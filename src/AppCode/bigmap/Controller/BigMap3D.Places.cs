@@ -1,0 +1,71 @@
+using GameEngine.GameData;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>Where things are, in the world and as parts of the map. All is zero until the data is loaded.</summary>
+public sealed partial class BigMap3D
+{
+    /// <summary>The object that stands for a city or an event in view.</summary>
+    public SceneObject? GetNodeObj(int node_id) => rcnode_array[(int)BigMap3DRCNode.GetNodeTypeByID(node_id)].GetNodeObj(node_id);
+
+    /// <summary>The points of the same kind within reach of a point, itself included.</summary>
+    public int[] GetRangeNodeList(int node_id, float range)
+    {
+        if (Data.GetPoint(node_id) is not { } point)
+            return [];
+
+        var found = new List<int>();
+        var nodes = rcnode_array[(int)BigMap3DRCNode.GetNodeTypeByID(node_id)];
+        var (place, reach) = (point.Place, new Vector3(range));
+        var ((firstRow, firstCol), (lastRow, lastCol)) = (GetPosRC(place - reach), GetPosRC(place + reach));
+        for (var row = Math.Max(0, firstRow); row <= Math.Min(RC_CNT - 1, lastRow); row++)
+        {
+            for (var col = Math.Max(0, firstCol); col <= Math.Min(RC_CNT - 1, lastCol); col++)
+                nodes.GetNodesByRC(found, row, col, place, range);
+        }
+
+        return [.. found];
+    }
+
+    /// <summary>The place in the world of a part of the map, from its lower left corner.</summary>
+    public void GetMapPos(float x_per, float y_per, out float x, out float z) =>
+        (x, z) = (_bound.X + Extent.X * x_per, _bound.Y + Extent.Y * y_per);
+
+    public Vector2 GetMapPer(float x, float y) => Data.loadcomplete ? PartOf(_bound, x, y) : Vector2.Zero;
+
+    /// <summary>The part of the map that is seen.</summary>
+    public Vector2 GetMapViewPer() => Data.loadcomplete ? _real_view / Extent : Vector2.Zero;
+
+    public Vector3 GetCityPos(int city_id) => Data.loadcomplete ? Data.GetCityPoint(city_id)?.Place ?? Vector3.Zero : Vector3.Zero;
+
+    public Vector2 GetCityPosPer(int city_id)
+    {
+        var place = GetCityPos(city_id);
+        return GetMapPer(place.X, place.Z);
+    }
+
+    /// <summary>The same for a city of any map.</summary>
+    public Vector2 GetCityPointPer(int city_id, int scene_type)
+    {
+        var current = Data.cur_scene_type;
+        if (scene_type == current)
+            return GetCityPosPer(city_id);
+
+        Data.SetCurSceneType(scene_type);
+        var (bound, place) = (Data.baseInfo.main_bound, Data.GetCityPoint(city_id)?.Place ?? Vector3.Zero);
+        Data.SetCurSceneType(current);
+        return PartOf(bound, place.X, place.Z);
+    }
+
+    /// <summary>One of the places around a city, or the city's own when there is none of that order.</summary>
+    public Vector3 GetCitySurroundPos(int city_id, int sur_order)
+    {
+        if (!Data.loadcomplete || Data.GetCityPoint(city_id) is not { } city)
+            return Vector3.Zero;
+
+        return sur_order >= 0 && sur_order < city.surround_pos_list.Count ? city.surround_pos_list[sur_order] : city.Place;
+    }
+
+    private static Vector2 PartOf(Vector4 bound, float x, float z) =>
+        new((x - bound.X) / (bound.Z - bound.X), (z - bound.Y) / (bound.W - bound.Y));
+}

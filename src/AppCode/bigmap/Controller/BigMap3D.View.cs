@@ -1,0 +1,199 @@
+using Plugins.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>Where the view is, how large it is, and what the camera needs for it.</summary>
+public sealed partial class BigMap3D
+{
+    /// <summary>Cells a side.</summary>
+    private const int RC_CNT = 10;
+
+    /// <summary>The zoom's factors far from the fixed city and at it.</summary>
+    private const float PART_VIEW_MAX_SCALE = 1;
+    private const float PART_VIEW_MIN_SCALE = 0.8f;
+
+    private const float ToRadians = 0.017453292f;
+
+    /// <summary>Degrees of tilt at the widest view, at the nearest, and at scale 1.</summary>
+    public float max_angle = 90;
+    public float min_angle = 30;
+    public float view_angle = 70;
+
+    /// <summary>As the settings have them; <see cref="real_min_scale"/> and <see cref="real_max_scale"/> are the limits.</summary>
+    public float min_scale = 0.69f;
+    public float max_scale = 1.3f;
+    public float lord_scale = 5;
+    public float lord_speed = 60;
+    public float click_layer_height = 21;
+
+    /// <summary>Start x, start z, end x and end z.</summary>
+    private Vector4 _bound;
+
+    /// <summary>Added to the bound for the rectangle that holds the view.</summary>
+    private Vector4 _fix_bound;
+    private int _fix_city;
+    private float _fix_offset_z;
+    private float _fix_dist;
+
+    /// <summary>The asked middle of the view, and the one that the bound allows.</summary>
+    private Vector3 _start_pos;
+    private Vector3 _start_see_pos;
+
+    private float _view_scale = 1;
+    private float part_view_scale = PART_VIEW_MAX_SCALE;
+
+    /// <summary>What is seen of the world, for the screen that it was computed for.</summary>
+    private Vector2 _real_view;
+    private (int Width, int Height) _screen;
+    private bool _refrash_viewport = true;
+
+    /// <summary>The zoom: a larger one shows less.</summary>
+    public float view_scale
+    {
+        get => _view_scale;
+        set
+        {
+            _view_scale = value;
+            _refrash_viewport = true;
+            if (IsShown)
+                CalcViewPort();
+        }
+    }
+
+    /// <summary>The zoom with the wider view near the fixed city.</summary>
+    public float real_view_scale => _view_scale * part_view_scale;
+
+    /// <summary>The settings name their scales the other way round.</summary>
+    public float real_min_scale => Data.baseInfo.max_scale * PART_VIEW_MAX_SCALE;
+
+    public float real_max_scale => Data.baseInfo.min_scale * PART_VIEW_MIN_SCALE;
+
+    /// <summary>World units that are seen from the lower to the upper edge at scale 1. A new value counts from the next move on.</summary>
+    public float view_height
+    {
+        get;
+        set
+        {
+            field = value;
+            _refrash_viewport = true;
+        }
+    }
+    = 72;
+
+    /// <summary>Degrees.</summary>
+    public float view_fov { get; set; } = 28.5f;
+
+    private Vector2 Extent => new(_bound.Z - _bound.X, _bound.W - _bound.Y);
+
+    private Vector2 Grid => Extent / RC_CNT;
+
+    private bool IsShown => is_open && Data.loadcomplete;
+
+    /// <summary>Moves the middle of the view. Returns where it is then, since the bound holds it.</summary>
+    public Vector3 SetPos(Vector3 pos)
+    {
+        _start_pos = pos;
+        _start_node = 0;
+        _refrash_viewport = true;
+        if (IsShown)
+        {
+            WidenNearCity();
+            CalcViewPort();
+        }
+
+        return _start_see_pos;
+    }
+
+    public Vector3 GetPos() => _start_see_pos;
+
+    /// <summary>The camera's tilt in degrees.</summary>
+    public float CalcCameraAngle()
+    {
+        var (scale, low, high) = (real_view_scale, real_min_scale, real_max_scale);
+        return scale <= 1
+            ? view_angle + (max_angle - view_angle) * (1 - (scale - low) / (1 - low))
+            : min_angle + (view_angle - min_angle) * (high - scale) / (high - 1);
+    }
+
+    /// <summary>The camera's distance from the middle of the view.</summary>
+    public float CalcCameraDist()
+    {
+        UpdateViewWH();
+        return _real_view.Y * 0.5f / MathF.Tan(view_fov * 0.5f * ToRadians);
+    }
+
+    /// <summary>Reads anew how far the view may go, for the map's makers.</summary>
+    [LuaVisible(false)]
+    public void RefrashFixBound()
+    {
+        _fix_bound = Data.baseInfo.fix_bound;
+        CalcViewPort();
+    }
+
+    /// <summary>Takes the current map's settings, once.</summary>
+    private void InitData()
+    {
+        if (_init_data)
+            return;
+
+        var settings = Data.baseInfo;
+        (view_height, view_fov) = (settings.view_height, settings.view_fov);
+        (_fix_city, _fix_offset_z, _fix_dist) = (settings.fix_city, settings.fix_offset_z, settings.fix_dist);
+        (_bound, _fix_bound) = (settings.main_bound, settings.fix_bound);
+        (min_scale, max_scale) = (settings.min_scale, settings.max_scale);
+        (min_angle, max_angle, view_angle) = (settings.min_angle, settings.max_angle, settings.view_angle);
+        (lord_scale, lord_speed, click_layer_height) = (settings.lord_scale, settings.lord_speed, settings.click_layer_height);
+        FOBManager.instance.worldSize = (int)(Math.Max(Extent.X, Extent.Y) + 2 * Grid.X);
+        _init_data = true;
+    }
+
+    private void UpdateViewWH()
+    {
+        if (!_refrash_viewport)
+            return;
+
+        _refrash_viewport = false;
+        _screen = (ScreenResizeHelper.width, ScreenResizeHelper.height);
+        var height = view_height / real_view_scale;
+        _real_view = new Vector2(height * _screen.Width / _screen.Height, height);
+    }
+
+    private void FollowScreenSize()
+    {
+        if (!IsShown || _screen == (ScreenResizeHelper.width, ScreenResizeHelper.height))
+            return;
+
+        _refrash_viewport = true;
+        CalcViewPort();
+    }
+
+    private void WidenNearCity()
+    {
+        if (_fix_city == 0)
+            return;
+
+        if (Data.GetCityPoint(_fix_city) is not { } city)
+        {
+            Utils.GameLogger.Error("no fix_city data: {0}", _fix_city);
+            return;
+        }
+
+        var way = new Vector2(_start_pos.X - city.pos.X, _start_pos.Z + _fix_offset_z - city.pos.Z);
+        var nearness = Math.Clamp(1 - way.Length() / _fix_dist, 0, 1);
+        part_view_scale = PART_VIEW_MAX_SCALE - nearness * (PART_VIEW_MAX_SCALE - PART_VIEW_MIN_SCALE);
+    }
+
+    /// <summary>Holds the view inside the map and shows the cells that it touches.</summary>
+    private void CalcViewPort()
+    {
+        UpdateViewWH();
+        var limits = _bound + _fix_bound;
+        _start_see_pos = new Vector3(
+            Hold(_start_pos.X, _real_view.X / 2, limits.X, limits.Z), _start_pos.Y, Hold(_start_pos.Z, _real_view.Y / 2, limits.Y, limits.W));
+        ShowWindow(FindWindow());
+    }
+
+    /// <summary>Only one limit counts, the low one first.</summary>
+    private static float Hold(float place, float half, float low, float high) =>
+        place - half < low ? low + half : place + half > high ? high - half : place;
+}

@@ -1,0 +1,152 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The window of cells around the view whose points and small things are there. Callbacks may change it meanwhile.</summary>
+public sealed partial class BigMap3D
+{
+    /// <summary>Rows that are shown beyond the view, where the camera sees far.</summary>
+    private const int FarRows = 2;
+
+    private static readonly CellRange s_all = new(0, RC_CNT - 1, 0, RC_CNT - 1);
+
+    private CellRange _window = CellRange.None;
+
+    /// <summary>Counts changes: one that is overtaken stops, and the next doesn't trust what it finds.</summary>
+    private int _change;
+    private bool _isChanging;
+
+    /// <summary>Takes the points anew, and shows all cells anew.</summary>
+    public void RefrashNode()
+    {
+        CalcRCNodeData();
+        RemoveAllNode();
+        if (IsShown)
+            CalcNode(FindWindow());
+    }
+
+    private void ShowWindow(CellRange window)
+    {
+        if (window == _window)
+            return;
+
+        var (place, view, grid) = (_start_see_pos, _real_view / 2, Grid / 4);
+        _scene_helper.CheckSubPrefab(
+            place.X - view.X - grid.X, place.X + view.X + grid.X, place.Z - view.Y - grid.Y, place.Z + view.Y + 2 * grid.Y);
+
+        // The map may have become ready by it, and its scripts may have moved or closed it.
+        if (IsShown && FindWindow() is var now && now != _window)
+            CalcNode(now);
+    }
+
+    private CellRange FindWindow()
+    {
+        var (grid, z, x) = (Grid, _start_see_pos.Z - _bound.Y, _start_see_pos.X - _bound.X);
+        return new CellRange(
+            Math.Max(0, (int)((z - _real_view.Y * 0.5f) / grid.Y)),
+            Math.Min(RC_CNT - 1, (int)((z + _real_view.Y * 0.25f) / grid.Y) + FarRows),
+            Math.Max(0, (int)((x - _real_view.X * 0.5f) / grid.X)),
+            Math.Min(RC_CNT - 1, (int)((x + _real_view.X * 0.5f) / grid.X)));
+    }
+
+    private (int Row, int Col) GetPosRC(Vector3 place) => ((int)((place.Z - _bound.Y) / Grid.Y), (int)((place.X - _bound.X) / Grid.X));
+
+    private void CalcRCNodeData()
+    {
+        foreach (var nodes in rcnode_array)
+            nodes.ClearDataDic();
+        foreach (var point in Data.GetPointDic().Values)
+        {
+            var (row, col) = GetPosRC(point.Place);
+            foreach (var nodes in rcnode_array)
+            {
+                if (nodes.PushToDataDic(row, col, point))
+                    break;
+            }
+        }
+    }
+
+    private void RemoveAllNode()
+    {
+        var change = ++_change;
+        (_window, _isChanging) = (CellRange.None, true);
+        foreach (var nodes in rcnode_array)
+            nodes.RemoveAllNode();
+        _scene_helper.HideAllRCObj();
+        if (change == _change)
+            _isChanging = false;
+    }
+
+    /// <summary>Hides the cells that leave the window and shows the new ones.</summary>
+    private void CalcNode(CellRange window)
+    {
+        var (last, isKnown, change) = (_window, !_isChanging, ++_change);
+        (_window, _isChanging) = (window, true);
+        var both = last.CutWith(window);
+        if (!isKnown)
+            ShowOnly(window, change);
+        else if (last.IsNone || both.IsEmpty)
+            ShowOther(last, window, change);
+        else
+            Move(last, window, both, change);
+        if (change == _change)
+            _isChanging = false;
+    }
+
+    /// <summary>Cells that are there already stay as they are.</summary>
+    private void ShowOnly(CellRange window, int change)
+    {
+        Hide(s_all with { EndRow = window.Row - 1 }, change);
+        Hide(s_all with { Row = window.EndRow + 1 }, change);
+        Hide(s_all with { EndCol = window.Col - 1 }, change);
+        Hide(s_all with { Col = window.EndCol + 1 }, change);
+        Show(window, change);
+    }
+
+    private void ShowOther(CellRange last, CellRange window, int change)
+    {
+        Show(window, change);
+        if (!last.IsNone)
+            Hide(last, change);
+    }
+
+    private void Move(CellRange last, CellRange window, CellRange both, int change)
+    {
+        Hide(last with { EndRow = both.Row - 1 }, change);
+        Hide(last with { Row = both.EndRow + 1 }, change);
+        Hide(last with { EndCol = both.Col - 1 }, change);
+        Hide(last with { Col = both.EndCol + 1 }, change);
+        Show(window with { EndRow = both.Row - 1 }, change);
+        Show(window with { Row = both.EndRow + 1 }, change);
+        Show(window with { EndCol = both.Col - 1 }, change);
+        Show(window with { Col = both.EndCol + 1 }, change);
+    }
+
+    private void Show(CellRange cells, int change)
+    {
+        for (var row = cells.Row; row <= cells.EndRow; row++)
+        {
+            for (var col = cells.Col; col <= cells.EndCol; col++)
+            {
+                for (var i = 0; i < rcnode_array.Length && change == _change; i++)
+                    rcnode_array[i].AddGridObj(row, col);
+                if (change != _change)
+                    return;
+                _scene_helper.SetRCObjVisible(row, col, true);
+            }
+        }
+    }
+
+    private void Hide(CellRange cells, int change)
+    {
+        for (var row = cells.Row; row <= cells.EndRow; row++)
+        {
+            for (var col = cells.Col; col <= cells.EndCol; col++)
+            {
+                for (var i = 0; i < rcnode_array.Length && change == _change; i++)
+                    rcnode_array[i].DelGridNode(row, col);
+                if (change != _change)
+                    return;
+                _scene_helper.SetRCObjVisible(row, col, false);
+            }
+        }
+    }
+}

@@ -1,0 +1,160 @@
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// The overview map as the scripts drive it: they open one of its maps, move and zoom the view, hear which cities and events come
+/// into it, and ask for places and ways. Main thread only.
+/// </summary>
+[LuaVisible]
+public sealed partial class BigMap3D
+{
+    private static readonly PerRun<BigMap3D> s_instance = new(static () => new BigMap3D(), static map => map.Destroy());
+
+    private readonly BigMap3DSceneHelper _scene_helper = new();
+    private readonly AnchorPool _anchors = new();
+    private readonly BigMap3DRCNode[] rcnode_array;
+    private SceneObject? _root;
+    private SceneObject? _click_layer;
+
+    /// <summary>Whether the values of the current map's settings have been taken.</summary>
+    private bool _init_data;
+
+    /// <summary>The point to begin at; 0 for none.</summary>
+    private int _start_node;
+
+    private BigMap3D()
+    {
+        rcnode_array =
+        [
+            new(RCNode_Type.RCNode_City, _anchors), new(RCNode_Type.RCNode_Event, _anchors), new(RCNode_Type.RCNode_Effect, _anchors),
+        ];
+        GameLogger.Info("BigMap3D instance!!!");
+    }
+
+    public static BigMap3D instance => s_instance.Value;
+
+    /// <summary>-1 before the first map.</summary>
+    public int scene_type { get; private set; } = -1;
+
+    public SceneObject? root => _root != null ? _root : null;
+
+    public bool is_open { get; private set; }
+
+    private static BigMap3DDataMgr Data => BigMap3DDataMgr.instance;
+
+    /// <summary>Shows a map, now or once the data is loaded.</summary>
+    /// <param name="start_node">The point to begin at; 0 stays where the view is.</param>
+    /// <param name="open_ready_func">Called once, when the map can be seen. It takes the place of an earlier one that still waits.</param>
+    public void Open(int scene_type, int start_node, Action? open_ready_func)
+    {
+        _start_node = start_node;
+        if (scene_type != this.scene_type)
+        {
+            Close();
+            _init_data = false;
+            this.scene_type = scene_type;
+        }
+
+        _scene_helper.open_ready_func = open_ready_func;
+        Data.SetCurSceneType(scene_type);
+        if (!Data.start_load)
+            Data.LoadFullData(OpenImpl, loadFromXML: false);
+        else if (Data.loadcomplete)
+            OpenImpl();
+    }
+
+    /// <summary>Hides the map and keeps it for the next opening.</summary>
+    public void Close()
+    {
+        if (!is_open)
+            return;
+
+        is_open = false;
+        _scene_helper.Close(clear_res: false);
+        RemoveAllNode();
+        if (_root != null)
+            _root.SetActive(false);
+    }
+
+    /// <summary>Gives back all that belongs to the maps.</summary>
+    public void Destroy()
+    {
+        BigMap3DPathFinder.ClearCityLink();
+        Close();
+        _scene_helper.Destroy();
+        _anchors.Clear();
+        _init_data = false;
+        if (_root != null)
+            _root.Destroy();
+        (_root, _click_layer) = (null, null);
+    }
+
+    /// <summary>Tells of the cities and events that come into view and leave it.</summary>
+    public void SetNodeChangeFunc(
+        NodeChangeFunc? city_create_func, NodeChangeFunc? city_remove_func, NodeChangeFunc? event_create_func,
+        NodeChangeFunc? event_remove_func)
+    {
+        rcnode_array[(int)RCNode_Type.RCNode_City].SetNodeChangeFunc(city_create_func, city_remove_func);
+        rcnode_array[(int)RCNode_Type.RCNode_Event].SetNodeChangeFunc(event_create_func, event_remove_func);
+    }
+
+    /// <summary>Once a frame, after all steps.</summary>
+    [LuaVisible(false)]
+    public void lateUpdate()
+    {
+        FollowScreenSize();
+        _scene_helper.UpdateRCObj();
+    }
+
+    private void OpenImpl()
+    {
+        InitData();
+        CalcRCNodeData();
+        InitRoot();
+        is_open = true;
+        _scene_helper.StartLoad(scene_type);
+        InitStartPos();
+        BigMap3DPathFinder.GetCurrentInstance().InitAllCityLink();
+        _scene_helper.EndOpening();
+    }
+
+    private void InitRoot()
+    {
+        if (_root == null)
+        {
+            _root = new SceneObject("BigMap3D");
+            _anchors.Parent = AddChild("ObjContainer").Transform;
+            _scene_helper.scene_root = AddChild("SceneContainer").Transform;
+        }
+
+        if (_click_layer == null)
+        {
+            _click_layer = AddChild("ClickLayer");
+            _click_layer.Layer = Layers.IndexOf(LayerType.LAYER_GROUND);
+            _click_layer.AddComponent<BoxCollider>();
+        }
+
+        _click_layer.Transform.LocalPosition = new Vector3(0, click_layer_height, 0);
+        var plane = _click_layer.GetComponent<BoxCollider>()!;
+        plane.Center = new Vector3(_bound.X + _bound.Z, 0, _bound.Y + _bound.W) / 2;
+        plane.Size = new Vector3(Extent.X, 0.3f, Extent.Y);
+        _root.SetActive(true);
+    }
+
+    private SceneObject AddChild(string name)
+    {
+        var child = new SceneObject(name);
+        child.Transform.SetParent(_root!.Transform, keepWorldPlace: false);
+        return child;
+    }
+
+    private void InitStartPos()
+    {
+        if (_start_node != 0)
+            SetPos(BigMap3DPathFinder.GetNodePos(_start_node).AsVector3());
+        else
+            SetPos(_start_pos);
+    }
+}

@@ -1,0 +1,119 @@
+using System.Xml;
+
+namespace GameEngine.GameData;
+
+/// <summary>
+/// All overview maps by their scene types: settings, points and fog. Questions go to the map that is the current one.
+/// </summary>
+public sealed partial class BigMap3DDataMgr()
+    : MapStore("BigMap3D", "BigMap3D", "BIGMAP3D_DATA", "BigMap3DData begin", elementsInFrame: 1)
+{
+    private const int None = -1;
+
+    private static readonly PerRun<BigMap3DDataMgr> s_instance = new(static () => new BigMap3DDataMgr());
+
+    private readonly Dictionary<int, BigMapSceneData> scene_data_list = [];
+
+    public static BigMap3DDataMgr instance => s_instance.Value;
+
+    /// <summary>-1 until it is set or the first map is read.</summary>
+    public int cur_scene_type { get; private set; } = None;
+
+    /// <summary>The current map's settings.</summary>
+    public BigMap3DBaseData baseInfo => GetCurSceneData()._baseInfo;
+
+    public void SetCurSceneType(int scene_type) => cur_scene_type = scene_type;
+
+    /// <summary>An empty map is made where there is none.</summary>
+    public BigMapSceneData GetCurSceneData()
+    {
+        if (!scene_data_list.TryGetValue(cur_scene_type, out var scene))
+            scene_data_list.Add(cur_scene_type, scene = new BigMapSceneData { scene_type = cur_scene_type });
+        return scene;
+    }
+
+    public Dictionary<int, BigMap3DBasePoint> GetPointDic() => GetCurSceneData()._pointDic;
+
+    public BigMap3DBasePoint? GetPoint(int id) => GetPointDic().GetValueOrDefault(id);
+
+    public BigMap3DCityPoint? GetCityPoint(int id) => GetPoint(id) as BigMap3DCityPoint;
+
+    public BigMap3DEventPoint? GetEventPoint(int id) => GetPoint(id) as BigMap3DEventPoint;
+
+    public BigMap3DEffectPoint? GetEffectPoint(int id) => GetPoint(id) as BigMap3DEffectPoint;
+
+    public BigMap3DFogInfo? GetCityFogInfo(int city_id) => GetCurSceneData()._fogDic.GetValueOrDefault(city_id);
+
+    public int GetSceneTypeCnt() => scene_data_list.Count;
+
+    /// <param name="order">From 0.</param>
+    public BigMapSceneData? GetSceneDataByOrder(int order) =>
+        order >= 0 && order < scene_data_list.Count ? scene_data_list.Values.ElementAt(order) : null;
+
+    public bool IsPointExsit(int id) => GetPointDic().ContainsKey(id);
+
+    /// <summary>Follows the way from a key point over one of its links to the next key point, where both values then belong.</summary>
+    /// <param name="next_id">The linked point.</param>
+    /// <param name="time">The link's time.</param>
+    public bool GetNextKeyPoint(int begin_id, ref int next_id, ref int time)
+    {
+        var (previous, id, total) = (begin_id, next_id, time);
+
+        // A way that is longer than the map has points runs in a ring.
+        for (var left = GetPointDic().Count; left >= 0; left--)
+        {
+            if (GetPoint(id) is not { } point)
+            {
+                GameConsole.Error($"{previous}的下个连接点 {id} 不存在");
+                return false;
+            }
+
+            if (point.IsKeyPoint())
+            {
+                (next_id, time) = (id, total);
+                return true;
+            }
+
+            var isEnd = true;
+            foreach (var (linked, way) in point.linked_points)
+            {
+                if (linked == previous)
+                    continue;
+
+                (previous, id, total, isEnd) = (id, linked, total + way, false);
+                break;
+            }
+
+            if (isEnd)
+                return false;
+        }
+
+        return false;
+    }
+
+    private protected override void Clear() => scene_data_list.Clear();
+
+    private protected override void Read(DataReader reader)
+    {
+        foreach (var scene in reader.ReadList(BigMapSceneData.Size, BigMapSceneData.Read))
+            Store(scene);
+    }
+
+    private protected override void Write(BinaryWriter writer) =>
+        writer.WriteList(scene_data_list.Values, static (to, scene) => scene.Write(to));
+
+    private protected override void Read(XmlElement element) => Store(BigMapSceneData.Read(element));
+
+    private protected override void Write(XmlElement root)
+    {
+        foreach (var scene in scene_data_list.Values)
+            scene.Write(root.AddChild("SceneData"));
+    }
+
+    private void Store(BigMapSceneData scene)
+    {
+        scene_data_list[scene.scene_type] = scene;
+        if (cur_scene_type == None)
+            cur_scene_type = scene.scene_type;
+    }
+}

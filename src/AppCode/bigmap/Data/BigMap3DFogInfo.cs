@@ -1,0 +1,54 @@
+using System.Runtime.InteropServices;
+using System.Xml;
+using GameEngine.Utils;
+
+namespace GameEngine.GameData;
+
+/// <summary>The texels of the map's fog that a city rules, and those of its border: x + y * 256. Empty lists are none.</summary>
+public sealed class BigMap3DFogInfo
+{
+    /// <summary>Bytes that a record takes at least, with the key before it.</summary>
+    internal const int Size = 16;
+
+    public int city_id;
+    public int[]? fog_id_array;
+    public int[]? bord_id_array;
+
+    internal static BigMap3DFogInfo Read(DataReader reader) => new()
+    {
+        city_id = reader.ReadInt32(),
+        fog_id_array = ReadTexels(reader),
+        bord_id_array = ReadTexels(reader),
+    };
+
+    internal void Write(BinaryWriter writer)
+    {
+        writer.Write(city_id);
+        writer.WriteList(fog_id_array ?? [], static (to, texel) => to.Write(texel));
+        writer.WriteList(bord_id_array ?? [], static (to, texel) => to.Write(texel));
+    }
+
+    internal static BigMap3DFogInfo Read(XmlElement element) => new()
+    {
+        city_id = XMLUtils.getNodeAttributeInt(element, "城市编号", 0),
+        fog_id_array = XMLUtils.getNodeAttributeIntList(element, "迷雾块"),
+        bord_id_array = XMLUtils.getNodeAttributeIntList(element, "边界块"),
+    };
+
+    internal void Write(XmlElement element)
+    {
+        XMLUtils.setNodeAttributeInt(element, "城市编号", city_id);
+        XMLUtils.setNodeAttributeIntList(element, "迷雾块", fog_id_array);
+        XMLUtils.setNodeAttributeIntList(element, "边界块", bord_id_array);
+    }
+
+    private static int[]? ReadTexels(DataReader reader)
+    {
+        var count = reader.ReadInt32();
+        if (count <= 0)
+            return null;
+        if (count > reader.Left / sizeof(int))
+            throw new InvalidDataException($"{count} texels can't follow");
+        return MemoryMarshal.Cast<byte, int>(reader.ReadBytes(count * sizeof(int))).ToArray();
+    }
+}

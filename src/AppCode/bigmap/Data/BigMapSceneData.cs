@@ -1,0 +1,102 @@
+using System.Xml;
+using GameEngine.Utils;
+
+namespace GameEngine.GameData;
+
+/// <summary>One overview map: its settings, its points by their ids, and the fog of each city.</summary>
+public sealed class BigMapSceneData
+{
+    /// <summary>Bytes that a map takes at least.</summary>
+    internal const int Size = 101;
+
+    public int scene_type;
+
+    public BigMap3DBaseData _baseInfo { get; } = new();
+
+    public Dictionary<int, BigMap3DBasePoint> _pointDic { get; } = [];
+
+    public Dictionary<int, BigMap3DFogInfo> _fogDic { get; } = [];
+
+    internal static BigMapSceneData Read(DataReader reader)
+    {
+        var scene = new BigMapSceneData { scene_type = reader.ReadInt32() };
+        scene._baseInfo.Read(reader);
+        for (var left = reader.ReadCount(BigMap3DBasePoint.Size); left > 0; left--)
+        {
+            var point = BigMap3DBasePoint.Create(reader.ReadInt32());
+            point.Read(reader);
+            Add(scene._pointDic, point.id, point);
+        }
+
+        for (var left = reader.ReadCount(BigMap3DFogInfo.Size); left > 0; left--)
+        {
+            var key = reader.ReadInt32();
+            Add(scene._fogDic, key, BigMap3DFogInfo.Read(reader));
+        }
+
+        return scene;
+    }
+
+    internal void Write(BinaryWriter writer)
+    {
+        writer.Write(scene_type);
+        _baseInfo.Write(writer);
+        writer.WriteList(_pointDic, static (to, entry) =>
+        {
+            to.Write(entry.Key);
+            entry.Value.Write(to);
+        });
+        writer.WriteList(_fogDic, static (to, entry) =>
+        {
+            to.Write(entry.Key);
+            entry.Value.Write(to);
+        });
+    }
+
+    internal static BigMapSceneData Read(XmlElement element)
+    {
+        var scene = new BigMapSceneData { scene_type = XMLUtils.getNodeAttributeInt(element, "场景类型", 0) };
+        scene._baseInfo.Read(element);
+        foreach (var item in element.ItemsOf("PointDic"))
+        {
+            BigMap3DBasePoint? point = item.Name switch
+            {
+                "EffectInfo" => new BigMap3DEffectPoint(),
+                "NodeInfo" => new BigMap3DCityPoint(),
+                "EventInfo" => new BigMap3DEventPoint(),
+                _ => null,
+            };
+            if (point == null)
+                continue;
+
+            point.Read(item);
+            Add(scene._pointDic, point.id, point);
+        }
+
+        foreach (var item in element.ItemsOf("FogDic"))
+        {
+            var fog = BigMap3DFogInfo.Read(item);
+            Add(scene._fogDic, fog.city_id, fog);
+        }
+
+        return scene;
+    }
+
+    internal void Write(XmlElement element)
+    {
+        XMLUtils.setNodeAttributeInt(element, "场景类型", scene_type);
+        _baseInfo.Write(element);
+        var points = element.AddChild("PointDic");
+        foreach (var (id, point) in _pointDic)
+            point.Write(points.AddChild(id < 0 ? "EffectInfo" : id > BigMap3DBasePoint.LastCity ? "EventInfo" : "NodeInfo"));
+        var fogs = element.AddChild("FogDic");
+        foreach (var fog in _fogDic.Values)
+            fog.Write(fogs.AddChild("FogInfo"));
+    }
+
+    private static void Add<T>(Dictionary<int, T> records, int id, T record)
+    {
+        if (!records.TryAdd(id, record))
+            throw new InvalidDataException($"{id} is there twice");
+    }
+}

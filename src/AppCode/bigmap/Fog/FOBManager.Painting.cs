@@ -1,0 +1,75 @@
+using System.Runtime.InteropServices;
+using GameEngine.GameData;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The picture of the mist: the cities' land, then softened.</summary>
+public sealed partial class FOBManager
+{
+    private const int Red = 0;
+    private const int Green = 1;
+
+    private int[] _sums = [];
+
+    private bool ShowsBorders => USE_FOR_EDITOR && SHOW_BORD;
+
+    private void Paint()
+    {
+        var buffer = mBuffer0!;
+        Array.Clear(buffer);
+        foreach (var (city, fog) in BigMap3DDataMgr.instance.GetCurSceneData()._fogDic)
+        {
+            var amount = _city_state_dic.GetValueOrDefault(city) switch
+            {
+                HiddenState => Hidden,
+                HalfHiddenState => HalfHidden,
+                _ => (byte)0,
+            };
+            Fill(buffer, fog.fog_id_array, amount, Red);
+            if (ShowsBorders)
+                Fill(buffer, fog.bord_id_array, 255, Green);
+        }
+
+        Blur(Red);
+        if (ShowsBorders)
+            Blur(Green);
+        (mBuffer0, mBuffer1) = (mBuffer1, mBuffer0);
+    }
+
+    /// <summary>Texels outside the picture are left out: the data can be older than the picture's size.</summary>
+    private static void Fill(Color32[] buffer, int[]? texels, byte value, int channel)
+    {
+        var bytes = MemoryMarshal.AsBytes(buffer.AsSpan());
+        foreach (var texel in texels ?? [])
+        {
+            if ((uint)texel < (uint)buffer.Length)
+                bytes[texel * 4 + channel] = value;
+        }
+    }
+
+    /// <summary>Gives each texel the mean of the nine around it; edges count twice.</summary>
+    private void Blur(int channel)
+    {
+        var size = _size;
+        if (_sums.Length != size)
+            _sums = new int[size];
+        var from = MemoryMarshal.AsBytes(mBuffer0.AsSpan())[channel..];
+        var to = MemoryMarshal.AsBytes(mBuffer1.AsSpan())[channel..];
+        for (var row = 0; row < size; row++)
+        {
+            // The sums of three texels, one above the other.
+            var below = from[(Math.Max(row - 1, 0) * size * 4)..];
+            var here = from[(row * size * 4)..];
+            var above = from[(Math.Min(row + 1, size - 1) * size * 4)..];
+            var sums = _sums.AsSpan();
+            for (var x = 0; x < sums.Length; x++)
+                sums[x] = below[x * 4] + here[x * 4] + above[x * 4];
+
+            var line = to[(row * size * 4)..];
+            line[0] = (byte)((2 * sums[0] + sums[Math.Min(1, size - 1)]) / 9);
+            for (var x = 1; x < sums.Length - 1; x++)
+                line[x * 4] = (byte)((sums[x - 1] + sums[x] + sums[x + 1]) / 9);
+            line[(size - 1) * 4] = (byte)((sums[Math.Max(size - 2, 0)] + 2 * sums[size - 1]) / 9);
+        }
+    }
+}

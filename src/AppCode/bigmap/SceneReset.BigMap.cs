@@ -1,0 +1,6 @@
+using GameEngine.SceneNS;
+
+public sealed partial class SceneReset
+{
+    partial void DestroyCityFog() => FOBManager.instance.Destroy();
+}

@@ -1,0 +1,68 @@
+using System.Xml;
+using GameEngine.Utils;
+
+namespace GameEngine.GameData;
+
+/// <summary>A place of the trade map and the model that stands for it.</summary>
+[LuaVisible]
+public sealed class TradeCityData
+{
+    /// <summary>Bytes that a place takes at least.</summary>
+    internal const int Size = 48;
+
+    public int node_id;
+    public Vector3 pos;
+    public Vector3 modelPos;
+
+    /// <summary>Degrees about the vertical axis.</summary>
+    public float angleY;
+    public Vector3 modelScale;
+    public List<int> link_node_list = [];
+
+    /// <summary>For the scripts only; no file keeps them.</summary>
+    public int row;
+    public int col;
+
+    internal static TradeCityData Read(DataReader reader) => new()
+    {
+        node_id = reader.ReadInt32(),
+        pos = reader.ReadVector3(),
+        modelPos = reader.ReadVector3(),
+        angleY = reader.ReadSingle(),
+        modelScale = reader.ReadVector3(),
+        link_node_list = reader.ReadList(sizeof(int), static from => from.ReadInt32()),
+    };
+
+    internal void Write(BinaryWriter writer)
+    {
+        writer.Write(node_id);
+        writer.Write(pos);
+        writer.Write(modelPos);
+        writer.Write(angleY);
+        writer.Write(modelScale);
+        writer.WriteList(link_node_list, static (to, id) => to.Write(id));
+    }
+
+    internal static TradeCityData Read(XmlElement element) => new()
+    {
+        node_id = XMLUtils.getNodeAttributeInt(element, "节点编号", 0),
+        pos = XMLUtils.getNodeAttributeVector3(element, "pos", Vector3.Zero),
+        modelPos = XMLUtils.getNodeAttributeVector3(element, "modelPos", Vector3.Zero),
+        angleY = XMLUtils.getNodeAttributeFloat(element, "angleZ", 0),
+        modelScale = XMLUtils.getNodeAttributeVector3(element, "modelScale", Vector3.One),
+        link_node_list = [.. element.ItemsOf("LINKCITY").Select(static link => XMLUtils.getNodeAttributeInt(link, "连接城市", 0))],
+    };
+
+    internal void Write(XmlElement element)
+    {
+        XMLUtils.setNodeAttributeInt(element, "节点编号", node_id);
+        XMLUtils.setNodeAttributeVector3(element, "pos", pos);
+        XMLUtils.setNodeAttributeVector3(element, "modelPos", modelPos);
+        XMLUtils.setNodeAttributeFloat(element, "angleZ", angleY);
+        XMLUtils.setNodeAttributeVector3(element, "modelScale", modelScale);
+        element.AddChild("SurNode");
+        var links = element.AddChild("LINKCITY");
+        foreach (var id in link_node_list)
+            XMLUtils.setNodeAttributeInt(links.AddChild("LinkInfo"), "连接城市", id);
+    }
+}

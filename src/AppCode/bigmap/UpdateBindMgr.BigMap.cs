@@ -1,0 +1,9 @@
+using GameEngine.SceneNS;
+
+/// <summary>The overview map's steps.</summary>
+public sealed partial class UpdateBindMgr
+{
+    partial void StepCityFog() => FOBManager.instance.Update();
+
+    partial void LateStepBigMap(float deltaTime) => BigMap3D.instance.lateUpdate();
+}

@@ -1,0 +1,171 @@
+using System.Text;
+using AppCode.Tests.resources;
+using GameEngine.GameData;
+
+namespace AppCode.Tests.bigmap;
+
+/// <summary>Files of the overview, trade and audit maps. The editors' ones lie below the working folder.</summary>
+public sealed class MapStoreTests : ResTest
+{
+    private readonly string _home = Environment.CurrentDirectory;
+
+    public MapStoreTests() => Environment.CurrentDirectory = Package;
+
+    public override void Dispose()
+    {
+        Environment.CurrentDirectory = _home;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void OverviewMaps_ComeBackFromBothFiles()
+    {
+        var maps = MakeMaps();
+        var bytes = maps.WriteFullData();
+        maps.SaveXMLData();
+
+        var read = Load(new BigMap3DDataMgr(), "Data/BigMap3D/BigMap3DParamData.assetbundle", bytes);
+        Assert.Equal(bytes, read.WriteFullData());
+        Assert.Equal((2, 3), (read.GetSceneTypeCnt(), read.cur_scene_type));
+        Assert.Null(read.GetCityFogInfo(1)!.bord_id_array);
+        Assert.Null(read.GetSceneDataByOrder(2));
+
+        read.LoadFullData(null, loadFromXML: true);
+        Assert.True(read.loadcomplete);
+        Assert.Equal(bytes, read.WriteFullData());
+    }
+
+    [Fact]
+    public void TradeMap_ComesBackFromBothFiles()
+    {
+        var trade = MakeTrade();
+        var bytes = trade.WriteFullData();
+        trade.SaveXMLData();
+
+        var read = Load(new TradeDataMgr(), "Data/Trade/TradeParamData.assetbundle", bytes);
+        Assert.Equal(bytes, read.WriteFullData());
+        Assert.Equal((3, 0), (read.GetLinkData(102)!.GetExPosList().Length, read.GetLinkData(102)!.GetExDistList().Length));
+
+        // What the file has not is gone, ways too.
+        read.SetLinkData(999, 1, null);
+        read.LoadFullData(null);
+        Assert.Equal(bytes, read.WriteFullData());
+    }
+
+    [Fact]
+    public void AuditMap_ComesBackFromBothFiles()
+    {
+        var audit = new AuditDataMgr { baseInfo = { map_id = 7, view_fov = 30, angle_x = 4, angle_y = 5, map_border_h = 90 } };
+        audit.SetLocationData(4, 9, 9, 9);
+        audit.SetLocationData(4, 1, 2, 3);
+        var bytes = audit.WriteFullData();
+        audit.SaveXMLData();
+
+        var read = Load(new AuditDataMgr(), "Data/AuditMap/AuditMapParamData.assetbundle", bytes);
+        Assert.Equal((7, new Vector3(1, 2, 3)), (read.baseInfo.map_id, read.GetLocationData(4)!.pos));
+        Assert.Equal(bytes, read.WriteFullData());
+        read.LoadFullData(null, loadFromXML: true);
+        Assert.Equal(bytes, read.WriteFullData());
+    }
+
+    [Theory]
+    [InlineData("head", false)]
+    [InlineData("cut", false)]
+    [InlineData("longer", true)]
+    [InlineData("missing", true)]
+    public void DamagedFile_IsLoggedAndEndsTheLoad(string damage, bool isCalled)
+    {
+        var bytes = MakeTrade().WriteFullData();
+        bytes = damage switch { "head" => [.. "\u0003ODD"u8, .. bytes], "cut" => bytes[..^2], _ => [.. bytes, 1] };
+        if (damage != "missing")
+            Pack("Data/Trade/TradeParamData.assetbundle", ("t.bytes", Encoding.Latin1.GetString(bytes)));
+
+        var (trade, calls) = (new TradeDataMgr(), 0);
+        trade.LoadFullData(() => calls++, loadFromXML: false);
+        _game.FramesUntil(() => trade.loadcomplete);
+
+        Assert.Equal(isCalled ? 1 : 0, calls);
+        Assert.Equal(damage != "missing", HasLogged("读取出错啦"));
+        Assert.Equal(damage is "longer" or "cut", trade.IsCityExsit(2));
+    }
+
+    [Fact]
+    public void GamesFile_IsWrittenOnlyFromAWholeEditorsFile()
+    {
+        const string packed = "Assets/Resources/Data/Trade/TradeParamData.bytes";
+        const string xml = "Assets/Resources/Data/Trade/TradeXMLData.xml";
+        var trade = MakeTrade();
+        trade.SaveFullData();
+        var good = File.ReadAllBytes(packed);
+
+        trade.SaveFullDataEx();
+        Assert.Equal(good, File.ReadAllBytes(packed));
+
+        File.WriteAllText(xml, "<Data><LinkInfo><ExDist /></LinkInfo></Data>");
+        trade.SaveFullDataEx();
+        Assert.Equal(good, File.ReadAllBytes(packed));
+        Assert.Equal(2, Errors().Count(static text => text.Contains("SaveFullDataEx Err")));
+
+        File.WriteAllText(xml, """<Data><Other /><NodeInfo 节点编号="8" pos="1,2,3" /></Data>""");
+        trade.SaveFullDataEx();
+        Assert.Equal((true, 1), (trade.IsCityExsit(8), trade.GetCityDic().Count));
+        Assert.NotEqual(good, File.ReadAllBytes(packed));
+    }
+
+    [Fact]
+    public void EditorsFile_IsReadInSteps()
+    {
+        var audit = new AuditDataMgr();
+        for (var id = 0; id < 44; id++)
+            audit.SetLocationData(id, id, 0, 0);
+        audit.SaveXMLData();
+
+        var isReady = false;
+        audit.LoadFullData(() => isReady = true, loadFromXML: true);
+        Assert.Equal(20 - 1, audit.GetLocationDic().Count);
+        _game.Frames();
+        Assert.False(isReady);
+        _game.Frames();
+        Assert.Equal((true, 44), (isReady, audit.GetLocationDic().Count));
+    }
+
+    private static BigMap3DDataMgr MakeMaps()
+    {
+        var maps = new BigMap3DDataMgr();
+        maps.SetCurSceneType(3);
+        var settings = maps.baseInfo;
+        (settings.view_height, settings.min_scale, settings.max_scale, settings.fix_city) = (72.5f, 2, 0.5f, 1);
+        (settings.main_bound, settings.fix_bound) = (new Vector4(-50, -40, 50, 40), new Vector4(1, 2, -3, -4));
+        settings.sub_bounds = [new Vector4(-50, -40, 0, 40), new Vector4(0, -40, 50, 40)];
+        foreach (var id in (int[])[1, 2, 1000, -3])
+            maps.SetPoint(maps.AddPoint(id).id, id, 0.5f, 2, id == 2 ? 1 : 0);
+        maps.AddLink(1, 1000, 10);
+        maps.AddLink(1000, 2, 15);
+        maps.GetCityPoint(1)!.surround_pos_list.Add(new Vector3(1, 2, 3));
+        maps.GetEventPoint(1000)!.serverPoint = true;
+        maps.GetEffectPoint(-3)!.effect = "smoke";
+        maps.GetCurSceneData()._fogDic.Add(1, new BigMap3DFogInfo { city_id = 1, fog_id_array = [5, 6], bord_id_array = null });
+        maps.SetCurSceneType(4);
+        maps.GetCurSceneData();
+        return maps;
+    }
+
+    private static TradeDataMgr MakeTrade()
+    {
+        var trade = new TradeDataMgr { baseInfo = { view_dist = 70, angle_x = 1.5f, angle_y = 2.5f, w = 100, z = 50 } };
+        trade.SetCityData(1, 1, 2, 3);
+        trade.SetCityModelPos(2, 4, 5, 6);
+        trade.GetCityData(1)!.link_node_list.Add(2);
+        trade.SetLinkData(102, 12, [Vector4.One, Vector4.Zero, new Vector4(1, 2, 3, 4)]);
+        return trade;
+    }
+
+    private T Load<T>(T store, string path, byte[] bytes) where T : MapStore
+    {
+        Pack(path, ("data.bytes", Encoding.Latin1.GetString(bytes)));
+        var isReady = false;
+        store.LoadFullData(() => isReady = true, loadFromXML: false);
+        _game.FramesUntil(() => isReady);
+        return store;
+    }
+}

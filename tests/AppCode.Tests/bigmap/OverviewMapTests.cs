@@ -1,0 +1,206 @@
+using GameEngine;
+using GameEngine.SceneNS;
+using Plugins.Utils;
+
+namespace AppCode.Tests.bigmap;
+
+public sealed class OverviewMapTests : OverviewTest
+{
+    [Fact]
+    public void View_TellsWhichPointsComeAndGo()
+    {
+        PackMaps();
+        Listen();
+        OpenReady(start: 1);
+        Assert.Equal("+1 +1001", Told());
+        Assert.Equal(new Vector3(-45, 0, -45), Map.GetNodeObj(1)!.Transform.Position);
+        Assert.Null(Map.GetNodeObj(3));
+
+        // The view stays inside the map.
+        Assert.Equal(-50 + 10, Map.SetPos(new Vector3(-60, 0, -60)).Z);
+        Map.SetPos(new Vector3(40, 0, -40));
+        Assert.Equal("+1002 +3 -1 -1001", Told());
+
+        Map.SetPos(new Vector3(40, 0, 40));
+        Assert.Equal("-1002 -3", Told());
+    }
+
+    [Fact]
+    public void Refresh_ShowsTheSameWindow()
+    {
+        PackMaps(static maps => Place(maps, 7, -45, -15));
+        OpenReady(start: 1);
+        Assert.NotNull(Map.GetNodeObj(7));
+
+        Map.RefrashNode();
+        Assert.NotNull(Map.GetNodeObj(7));
+    }
+
+    [Fact]
+    public void Window_FollowsTheScreensSize()
+    {
+        PackMaps();
+        OpenReady(start: 1);
+        Listen();
+        _game.Window.Resize(3 * ScreenResizeHelper.width, ScreenResizeHelper.height, false);
+        _game.Frames(2);
+        ScreenResizeHelper.Update();
+        Map.lateUpdate();
+        Assert.Contains("+2", Told());
+    }
+
+    [Fact]
+    public void Callbacks_MayMoveRefreshAndCloseTheMap()
+    {
+        PackMaps();
+        var moves = new Queue<float>();
+        Map.SetNodeChangeFunc(Come, Go, Come, Go);
+        OpenReady(start: 1);
+
+        // The first city sends the view to the other end and back.
+        moves.Enqueue(40);
+        moves.Enqueue(-40);
+        Map.RefrashNode();
+        Assert.Equal(["+1", "+1001"], _told.Order(StringComparer.Ordinal));
+
+        Map.SetNodeChangeFunc((_, _) => Map.Close(), null, null, null);
+        Map.SetPos(new Vector3(40, 0, -40));
+        Assert.False(Map.is_open);
+        Assert.Null(Map.GetNodeObj(3));
+
+        void Come(SceneObject anchor, int id)
+        {
+            _told.Add("+" + id);
+            if (moves.TryDequeue(out var x))
+                Map.SetPos(new Vector3(x, 0, -40));
+        }
+
+        void Go(SceneObject anchor, int id) => Assert.True(_told.Remove("+" + id));
+    }
+
+    [Fact]
+    public void OpeningAgain_IsReadyAtOnceAndShowsAnotherMap()
+    {
+        PackMaps();
+        OpenReady(start: 1);
+        var isReady = false;
+        Map.Open(1, 0, () => isReady = true);
+        Assert.True(isReady);
+
+        Listen();
+        Map.Close();
+        Assert.Equal("-1 -1001", Told());
+        Assert.False(Map.root!.ActiveSelf);
+
+        OpenReady(2, start: 3);
+        Assert.Equal("+1002 +3", Told());
+        Assert.Equal(40, Map.GetCityPath(1, 2, null, out _, out _));
+        Assert.Equal(0.95f, Map.GetCityPointPer(3, 1).X, 1e-5f);
+    }
+
+    [Fact]
+    public void MissingArt_CountsAsEmptyAndIsAskedForAgain()
+    {
+        PackMaps();
+        var block = Path.Combine(Package, "scene/BigMap3D/SceneRes/SceneType_1/1_sub_00.assetbundle");
+        File.Move(block, block + "_");
+        OpenReady(start: 1);
+        Assert.True(HasLogged("加载分块失败:scene/BigMap3D/SceneRes/SceneType_1/1_sub_00.assetbundle"));
+        Assert.Null(Map.root!.Transform.Find("SceneContainer/block/ground"));
+
+        File.Move(block + "_", block);
+        Map.Close();
+        OpenReady(start: 1);
+        Assert.Equal(2, Map.root!.Transform.Find("SceneContainer")!.ChildCount);
+    }
+
+    [Fact]
+    public void Fog_BelongsToTheOpenMap()
+    {
+        PackMaps();
+        var look = Engine.Current.Graphics.Look;
+        OpenReady(start: 1);
+        _game.FramesUntil(() => look.HasFog);
+        Assert.Equal((FogMode.Exponential, 7, 9, 0.25f), (look.FogMode, look.FogStart, look.FogEnd, look.FogDensity));
+
+        Map.Close();
+        Assert.False(look.HasFog);
+
+        // Neither fog nor light comes after the map has been left.
+        look.AmbientIntensity = 1;
+        Map.Open(2, 0, null);
+        Map.Close();
+        _game.Frames(50);
+        Assert.Equal((false, 1), (look.HasFog, look.AmbientIntensity));
+    }
+
+    [Fact]
+    public void SmallThings_AreShownByCells()
+    {
+        PackMaps();
+        OpenReady(start: 1);
+        Map.lateUpdate();
+        var art = Map.root!.Transform.Find("SceneContainer")!;
+        var things = Enumerable.Range(0, 2).Select(i => art.GetChild(i).Find("obj_container/rc_contain")).OfType<Transform>().Single();
+        Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(i => things.GetChild(i).SceneObject.ActiveSelf));
+
+        Map.SetPos(new Vector3(40, 0, 40));
+        _game.FramesUntil(() => art.ChildCount == 3);
+        Assert.False(things.Parent!.Parent!.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void Camera_TiltsWithTheZoom()
+    {
+        PackMaps();
+        OpenReady(start: 1);
+        Assert.Equal((0.5f, 2), (Map.real_min_scale, Map.real_max_scale));
+        foreach (var (scale, angle) in (ReadOnlySpan<(float, float)>)[(0.5f, 80), (0.75f, 70), (1, 60), (1.5f, 45), (2, 30)])
+        {
+            Map.view_scale = scale;
+            Assert.Equal(angle, Map.CalcCameraAngle(), 1e-3f);
+        }
+
+        Assert.Equal(5 / MathF.Tan(15 * MathF.PI / 180), Map.CalcCameraDist(), 1e-3f);
+    }
+
+    [Fact]
+    public void Restart_EndsTheMapAndTheNextOpeningShowsIt()
+    {
+        PackMaps();
+        OpenReady(start: 1);
+        PerRun.EndAll(isRestart: true);
+        _game.Frames();
+        Assert.DoesNotContain(Engine.Current.World.ActiveScene.Roots, static root => root.Name == "BigMap3D");
+
+        Listen();
+        OpenReady(start: 1);
+        Assert.Equal("+1 +1001", Told());
+    }
+
+    [Fact]
+    public void OpeningAndLeaving_LeavesNothingBehind()
+    {
+        PackMaps();
+        OpenReady(start: 1);
+        Map.Destroy();
+        _game.Frames(3);
+        var before = CountObjects();
+        for (var i = 0; i < 50; i++)
+        {
+            Map.Open(1 + i % 2, 1 + i % 3, null);
+            _game.Frames(i % 5);
+            Map.Close();
+            if (i % 4 == 3)
+                Map.Destroy();
+        }
+
+        Map.Destroy();
+        _game.Frames(20);
+        Assert.Equal(before, CountObjects());
+        Assert.DoesNotContain(_game.Messages, static message => message.Kind is MessageKind.Error or MessageKind.Exception);
+
+        static int CountObjects() => Engine.Current.World.ActiveScene.Roots.Sum(static root => Count(root.Transform));
+        static int Count(Transform place) => 1 + Enumerable.Range(0, place.ChildCount).Sum(i => Count(place.GetChild(i)));
+    }
+}
