@@ -35,6 +35,9 @@ public sealed partial class BigMap3D
 
     public static BigMap3D instance => s_instance.Value;
 
+    /// <summary>None until somebody has asked for the map.</summary>
+    internal static BigMap3D? Running => s_instance.ValueOrNull;
+
     /// <summary>-1 before the first map.</summary>
     public int scene_type { get; private set; } = -1;
 
