@@ -1,5 +1,6 @@
 -- The player's realm as a whole: lets it live on and keeps it between two runs.
 local json = require 'cjson'
+local Armies = require 'Game/Armies'
 local City = require 'Game/City'
 local Letters = require 'Game/Letters'
 local Lord = require 'Game/Lord'
@@ -13,12 +14,13 @@ local LONGEST_ABSENCE = 8 * 3600
 
 local Realm = {}
 
-local parts = { Stores = Stores, Seasons = Seasons, Lord = Lord, City = City, Letters = Letters, Quests = Quests }
+local parts = { Stores = Stores, Seasons = Seasons, Lord = Lord, City = City, Letters = Letters, Quests = Quests, Armies = Armies }
 local untilSave = SAVE_EVERY
 
 local function step(seconds)
   Seasons.Step(seconds)
   City.Step(seconds)
+  Armies.Step(seconds)
   Letters.Step(seconds)
 end
 

@@ -1,6 +1,8 @@
--- The armies on the world map. The client tells which cells are in view.
+-- The client tells which cells of the world map are in view.
+local MapArmies = require 'GridScene/MapArmies'
+
 GridSceneLegionMgr = {}
 
--- The ends are not in view any more. No army marches yet.
 function GridSceneLegionMgr.UpdateRenderView(startRow, startColumn, endRow, endColumn)
+  MapArmies.Look(startRow, startColumn, endRow, endColumn)
 end

@@ -16,6 +16,7 @@ local scene = GameEngine.SceneNS.GridScene.instance
 
 -- tapped hears each tap on the map with the row and column of its cell, and the name of what was touched there, as templates
 -- name their parts: 'floor@cell_template' or 'build@cell_building'. left tells that the view is back from a city.
+-- A screen that waits for a place may set first: it hears taps before all others and returns true for those that it takes.
 GridSceneMgr = { tapped = Signal.New(), left = Signal.New() }
 
 local MAP, VERSION = 0, 0
@@ -102,6 +103,9 @@ local function listen()
       end
       local place = groundAt(tap.Position)
       local cell = HexCoordinates.WorldToRC(place.x, place.z)
+      if GridSceneMgr.first and GridSceneMgr.first(cell.x, cell.y) then
+        return
+      end
       local isHit, hit = Platform.Engine.Current.Collisions:CastRay(lens:ScreenPointToRay(tap.Position), math.huge, MAP_MASK)
       GridSceneMgr.tapped(cell.x, cell.y, isHit and hit.SceneObject.Name or nil)
     end,

@@ -1,2 +1,17 @@
 return {
+  ['main.army'] = '军队',
+  ['army.choose'] = '派哪支军队出征？',
+  ['army.target'] = '{name}：请点选目的地。',
+  ['army.noway'] = '无路可通。',
+  ['army.busy'] = '他们正忙，无法听令。',
+  ['army.spears'] = '枪兵', ['army.archers'] = '弓兵', ['army.riders'] = '骑兵', ['army.supplies'] = '辎重队',
+  ['army.state.home'] = '驻守', ['army.state.march'] = '行军', ['army.state.camp'] = '扎营',
+  ['army.state.fight'] = '交战', ['army.state.load'] = '装载', ['army.state.back'] = '返程',
+  ['army.told.home'] = '{name}已回城。',
+  ['army.told.camp'] = '{name}已抵达。',
+  ['army.told.load'] = '{name}正在装载物资。',
+  ['army.told.fight'] = '{name}遭遇强盗，列阵！',
+  ['army.told.won'] = '{name}击败了强盗！',
+  ['army.told.lost'] = '{name}不敌，正在撤退。',
+  ['army.gain'] = '{goods}+{amount}',
 }

@@ -1,2 +1,17 @@
 return {
+  ['main.army'] = 'Armies',
+  ['army.choose'] = 'Which army shall march?',
+  ['army.target'] = '{name}: tap the place where they shall go.',
+  ['army.noway'] = 'No way leads there.',
+  ['army.busy'] = 'They have their hands full.',
+  ['army.spears'] = 'Spears', ['army.archers'] = 'Archers', ['army.riders'] = 'Riders', ['army.supplies'] = 'Supplies',
+  ['army.state.home'] = 'at home', ['army.state.march'] = 'marching', ['army.state.camp'] = 'in camp',
+  ['army.state.fight'] = 'fighting', ['army.state.load'] = 'loading', ['army.state.back'] = 'going home',
+  ['army.told.home'] = '{name}: home again.',
+  ['army.told.camp'] = '{name}: we have arrived.',
+  ['army.told.load'] = '{name}: we load what the works have in store.',
+  ['army.told.fight'] = '{name}: robbers on the road! Draw up!',
+  ['army.told.won'] = '{name}: the robbers are beaten!',
+  ['army.told.lost'] = '{name}: they are too strong, we fall back.',
+  ['army.gain'] = '+{amount} {goods}',
 }

@@ -4,6 +4,7 @@ return {
   require 'UI/MinimapView',
   require 'UI/VisitView',
   require 'UI/MarketView',
+  require 'UI/ArmyView',
   require 'UI/CityView',
   require 'UI/LetterView',
   require 'UI/LordsView',

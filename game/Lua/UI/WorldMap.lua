@@ -3,6 +3,7 @@ require 'GridScene/GridSceneLegionMgr'
 require 'GridScene/GridSceneMgr'
 local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
+local MapArmies = require 'GridScene/MapArmies'
 local MapCities = require 'GridScene/MapCities'
 local MapLands = require 'GridScene/MapLands'
 local MapMists = require 'GridScene/MapMists'
@@ -137,6 +138,7 @@ function WorldMap.Open(shown)
   City.built:Add(grow)
   GridSceneMgr.Open(function()
     isOpen = true
+    MapArmies.Open()
     GridSceneMgr.WhenShown(shown)
     Thread.Start(function()
       while not MinimapView.screen do

@@ -29,7 +29,6 @@ internal static class FormationTable
 
     private static SLGForceData MakeTemplate(ArmyKind kind)
     {
-        var figures = kind.Models.Sum(static model => model.Count);
         var data = new SLGForceData
         {
             id = kind.Id,
@@ -39,12 +38,12 @@ internal static class FormationTable
             model_type_count = kind.Models.Length,
             model_id_arr = [.. kind.Models.Select(static model => model.Model)],
             unit_type_count = [.. kind.Models.Select(static model => InAllForms(model.Count))],
-            unit_count = InAllForms(figures),
+            unit_count = InAllForms(kind.Count),
             max_group = InAllForms(1),
         };
         for (var form = 0; form < SLGForceData.FORM_COUNT; form++)
         {
-            data.forms.Add(Formation.Stand((FORM_TYPE)form, figures, kind.Space));
+            data.forms.Add(Formation.Stand((FORM_TYPE)form, kind));
             data.CalcFormInfo(form);
         }
 

@@ -56,6 +56,12 @@ public sealed class ForceMgrTests : ArmyTest
         Seconds(20);
         Assert.True(Vector3.Distance(general.LocalPosition, new Vector3(51.05f, 0, 48.5f)) < 0.01f || general.LocalPosition.X < 51);
         Assert.Equal(6, crew.getLivingUnit());
+
+        // Put elsewhere while they work, they begin anew there.
+        crew.setPos(new Vector3(20, 0, 20), Vector3.UnitZ);
+        Seconds(2);
+        var builder = SceneObject.Find("UnitNodeRoot/UnitNode/unit@100")!.Transform;
+        Assert.True(builder.LocalPosition.IsAt(new Vector3(19.02f, 0, 20.8f)));
     }
 
     [Fact]

@@ -25,6 +25,20 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
+    public void FullStrength_MayBeFewerFigures()
+    {
+        CharaSLGSetting.Instance.UNIT_FORCE_MAX_PERCENT = 0.5f;
+        try
+        {
+            Assert.Equal(5, AddSoldiers(1).getLivingUnit());
+        }
+        finally
+        {
+            CharaSLGSetting.Instance.UNIT_FORCE_MAX_PERCENT = 1;
+        }
+    }
+
+    [Fact]
     public void Dead_LieForAWhileAndRiseOnTheirPlaces()
     {
         var army = AddSoldiers(1);

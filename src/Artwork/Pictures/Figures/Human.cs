@@ -3,7 +3,7 @@ namespace Artwork;
 /// <summary>
 /// What all people have: bones, a dressed body and a way to walk. Heads and hands are large, since people are seen from afar.
 /// </summary>
-internal abstract class Human : Figure
+internal abstract partial class Human : Figure
 {
     protected Human()
     {
@@ -87,16 +87,17 @@ internal abstract class Human : Figure
     }
 
     /// <summary>A foot is on the ground for the first half and then goes forward.</summary>
-    private static void MoveFoot(Posture posture, Bone foot, float time, float stride, float lift)
+    /// <param name="bend">Where the knee points to; forward unless it is said.</param>
+    protected static void MoveFoot(Posture posture, Bone foot, float time, float stride, float lift, float bend = 1)
     {
         var forward = time < 0.5f ? stride * (1 - 4 * time) : stride * -MathF.Cos((time - 0.5f) * MathF.Tau);
         var up = time < 0.5f ? 0 : lift * MathF.Sin((time - 0.5f) * MathF.Tau);
-        posture.Reach(foot, foot.Place + new Vector3(0, up, forward), Vector3.UnitZ);
+        posture.Reach(foot, foot.Place + new Vector3(0, up, forward), Vector3.UnitZ * bend);
         posture.Hold(foot, x: time < 0.5f ? 0 : 40 * MathF.Sin((time - 0.5f) * MathF.Tau) * (0.75f - time) * 4);
     }
 
     /// <summary>Adds an arm or a leg and gives its hand or foot.</summary>
-    private Bone AddLimb(string name, Bone parent, Vector3 start, Vector3 middle, Vector3 end)
+    protected Bone AddLimb(string name, Bone parent, Vector3 start, Vector3 middle, Vector3 end)
     {
         var upper = AddBone(name + "Upper", parent, start);
         return AddBone(name + "End", AddBone(name + "Lower", upper, middle), end);

@@ -8,8 +8,8 @@ internal sealed partial class Soldier
     private void AddClips()
     {
         AddClip("stand", 2, ClipEnd.Repeats, Stand);
-        AddClip("walk", 0.9f, ClipEnd.Repeats, March);
-        AddClip("run", 0.6f, ClipEnd.Repeats, Run);
+        AddClip("walk", MarchTime, ClipEnd.Repeats, March);
+        AddClip("run", 0.6f, ClipEnd.Repeats, Charge);
         AddClip("attack", 0.8f, ClipEnd.Ends, (posture, time) =>
             Thrust(posture, Motion.Keys(time, (0, 0), (0.3f, -0.6f), (0.45f, 1), (0.6f, 0.9f), (1, 0)), 0));
         AddClip("attack2", 0.9f, ClipEnd.Ends, (posture, time) =>
@@ -20,39 +20,32 @@ internal sealed partial class Soldier
         AddClip("skill3", 1, ClipEnd.Repeats, Cheer);
         AddClip("throw_idle", 0.5f, ClipEnd.Ends, (posture, time) => Throw(posture, Motion.Keys(time, (0, 0), (1, -1))));
         AddClip("throw_atk", 0.7f, ClipEnd.Ends, (posture, time) => Throw(posture, Motion.Keys(time, (0, -1), (0.35f, 1), (1, 0))));
-        AddClip("dizzy", 1.4f, ClipEnd.Ends, Reel);
-        AddClip("die", 1.1f, ClipEnd.Stays, Fall);
-        AddClip("idle_pre", 0.6f, ClipEnd.Ends, (posture, time) => LookAround(posture, Tint.Step(0, 1, time), 0));
-        AddClip("idle_loop", 2.4f, ClipEnd.Ends, (posture, time) => LookAround(posture, 1, Motion.Wave(time)));
-        AddClip("idle_end", 0.6f, ClipEnd.Ends, (posture, time) => LookAround(posture, 1 - Tint.Step(0, 1, time), 0));
+        AddClip("dizzy", 1.4f, ClipEnd.Ends, Stagger);
+        AddClip("die", 1.1f, ClipEnd.Stays, Die);
+        AddClip("idle_pre", 0.6f, ClipEnd.Ends, (posture, time) => Lean(posture, Tint.Step(0, 1, time), 0));
+        AddClip("idle_loop", 2.4f, ClipEnd.Ends, (posture, time) => Lean(posture, 1, Motion.Wave(time)));
+        AddClip("idle_end", 0.6f, ClipEnd.Ends, (posture, time) => Lean(posture, 1 - Tint.Step(0, 1, time), 0));
     }
 
     private void Stand(Posture posture, float time)
     {
-        var breath = Motion.Wave(time);
-        posture.Move(Hips, y: -0.012f + 0.006f * breath);
-        posture.Turn(Chest, x: 1.5f * breath);
-        posture.Turn(Head, x: -1.5f * breath, y: 4 * Motion.Wave(time, 0.3f));
-        StandFirm(posture, 0.05f);
+        Breathe(posture, time);
         HoldSpear(posture, s_grip);
-        HoldShield(posture, new(-0.3f, 0.98f + 0.01f * breath, 0.22f), -20);
+        HoldShield(posture, new(-0.3f, 0.98f + 0.01f * Motion.Wave(time), 0.22f), -20);
     }
 
     private void March(Posture posture, float time)
     {
         posture.Turn(Chest, x: 4);
-        Walk(posture, time, 0.3f, 0.12f);
+        Walk(posture, time, MarchStride, 0.13f);
         var swing = Motion.Wave(time, 0.25f);
         HoldSpear(posture, s_grip + new Vector3(-0.04f, 0.1f + 0.015f * Motion.Wave(time * 2), 0.1f + 0.07f * swing), x: 10 + 4 * swing);
         HoldShield(posture, new(-0.33f, 1, 0.2f - 0.05f * swing), -30);
     }
 
-    private void Run(Posture posture, float time)
+    private void Charge(Posture posture, float time)
     {
-        posture.Turn(Hips, x: 8);
-        posture.Turn(Chest, x: 10);
-        posture.Turn(Head, x: -12);
-        Walk(posture, time, 0.46f, 0.26f);
+        Run(posture, time);
         var swing = Motion.Wave(time, 0.25f);
         HoldSpear(posture, new(0.36f, 1.02f + 0.03f * Motion.Wave(time * 2), 0.14f + 0.1f * swing), x: 68);
         HoldShield(posture, new(-0.26f, 1.08f, 0.34f - 0.05f * swing), -12);
@@ -93,33 +86,17 @@ internal sealed partial class Soldier
         HoldShield(posture, new(-0.34f, 1.1f, 0.3f), -20);
     }
 
-    private void Reel(Posture posture, float time)
+    private void Stagger(Posture posture, float time)
     {
-        var (aside, forward) = (Motion.Wave(time), Motion.Wave(time, 0.25f));
-        posture.Move(Hips, x: 0.05f * aside, y: -0.05f, z: 0.04f * forward);
-        posture.Turn(Chest, x: 10 + 8 * forward, z: -10 * aside);
-        posture.Turn(Head, x: 12 + 10 * forward, z: -16 * aside);
-        StandFirm(posture, 0.08f);
-        HoldSpear(posture, s_grip + new Vector3(0.03f, -0.1f, 0.06f), x: 8, z: 4 * aside);
+        Reel(posture, time);
+        HoldSpear(posture, s_grip + new Vector3(0.03f, -0.1f, 0.06f), x: 8, z: 4 * Motion.Wave(time));
         HoldShield(posture, new(-0.36f, 0.86f, 0.12f), -55);
     }
 
-    /// <summary>Sinks to his knees and falls on his back; the spear drops beside him.</summary>
-    private void Fall(Posture posture, float time)
+    /// <summary>Falls on his back; the spear drops beside him.</summary>
+    private void Die(Posture posture, float time)
     {
-        var knees = Motion.Keys(time, (0, 0), (0.35f, 1));
-        var back = Motion.Keys(time, (0.25f, 0), (0.8f, 1));
-        posture.Move(Hips, y: -0.3f * knees - 0.42f * back, z: -0.1f * knees - 0.3f * back);
-        posture.Turn(Hips, x: -82 * back);
-        posture.Turn(Chest, x: 18 * knees * (1 - back));
-        posture.Turn(Head, x: 25 * knees * (1 - back), z: 14 * back);
-        foreach (var (foot, side) in new[] { (LeftFoot, -1), (RightFoot, 1) })
-        {
-            var place = foot.Place + new Vector3(0.08f * side, 0.01f, 0.28f + 0.08f * side) * back;
-            posture.Reach(foot, place, new(0.5f * side * back, 1, 1));
-            posture.Hold(foot, x: -50 * back, y: 25 * side * back);
-        }
-
+        var back = Fall(posture, time);
         var drop = Motion.Keys(time, (0.1f, 0), (0.7f, 1));
         posture.Put(_spear, s_grip + new Vector3(0.22f * drop, (0.05f - ShaftBelow) * drop, -0.1f * drop));
         posture.Hold(_spear, x: 90 * drop, y: -24 * drop);
@@ -128,22 +105,12 @@ internal sealed partial class Soldier
         posture.Hold(LeftHand, x: -86 * back, y: -20 * (1 - back));
     }
 
-    /// <param name="ease">0 for standing to attention, 1 for leaning on the spear.</param>
-    /// <param name="side">Where he looks, -1 for the left to 1 for the right.</param>
-    private void LookAround(Posture posture, float ease, float side)
+    /// <summary>Leans on the spear.</summary>
+    private void Lean(Posture posture, float ease, float side)
     {
-        posture.Move(Hips, x: 0.05f * ease, y: -0.02f);
-        posture.Turn(Chest, y: 10 * side, z: -4 * ease);
-        posture.Turn(Head, x: -4 * ease, y: 38 * side);
-        StandFirm(posture, 0.05f);
+        LookAround(posture, ease, side);
         HoldSpear(posture, s_grip + new Vector3(-0.02f * ease, 0.12f * ease, 0.06f * ease), moveSpear: false);
         HoldShield(posture, new(-0.32f, 0.98f - 0.1f * ease, 0.2f), -20 - 15 * ease);
-    }
-
-    private void StandFirm(Posture posture, float apart)
-    {
-        Plant(posture, LeftFoot, 0.04f, -apart);
-        Plant(posture, RightFoot, -0.04f, apart);
     }
 
     /// <summary>Puts the spear into the right hand; upright unless it is turned.</summary>

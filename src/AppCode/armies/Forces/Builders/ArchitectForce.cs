@@ -13,7 +13,9 @@ public abstract class ArchitectForce : FormationForce
     private int _architect_id;
     private int _soldier_id;
     private int _general_id;
-    private bool _haveFaces;
+
+    /// <summary>Whether they have begun since they were last put on their places, which ends all work.</summary>
+    private bool _areAtWork;
 
     private protected override UnitOwner Owner => UnitOwner.Builders;
 
@@ -32,28 +34,33 @@ public abstract class ArchitectForce : FormationForce
 
     public override int getLivingUnit() => Count;
 
+    public override void setUnitPos(bool force_pos, bool setAni)
+    {
+        base.setUnitPos(force_pos, setAni);
+        _areAtWork &= !force_pos;
+    }
+
     private protected override void createUnit(bool playIdleAni, bool isBigMap, bool instUnit)
     {
         base.createUnit(playIdleAni, isBigMap, instUnit);
         _update_unit = true;
-        _haveFaces = false;
         foreach (var info in Units)
             info.unit.SetMoveSpeed(BuilderSpeed);
         for (var i = FirstResting; i < Count - 1; i++)
             _unit_info_list[i].unit.PlayIdleAni = true;
         TakePlaces();
-        BeginWork();
     }
 
     private protected override int ModelOf(int index) => index < 3 ? _architect_id : index < 5 ? _soldier_id : _general_id;
 
     private protected override bool UpdateUnitMove()
     {
-        if (!_haveFaces)
+        if (!_areAtWork)
         {
-            _haveFaces = true;
+            _areAtWork = true;
             for (var i = 0; i < Count; i++)
                 Face(i, FirstFaces[i]);
+            BeginWork();
         }
 
         StepWork();

@@ -1,4 +1,5 @@
 using GameEngine.GameData;
+using GameEngine.UpdateSys;
 
 namespace GameEngine.CharaSLG;
 
@@ -51,7 +52,7 @@ public sealed class CharaSLGComplexForce : CrowdForce
         long uid, int[] model_id_arr, int[][] unit_count_arr, int tex_id, int ext_id, bool use_real_shadow, string prefix,
         bool playIdleAni, bool bigMap, bool instUnit)
     {
-        (_model_id_arr, _unit_count_arr) = (model_id_arr, unit_count_arr);
+        (_model_id_arr, _unit_count_arr) = (Array.ConvertAll(model_id_arr, DLCManager.GetDefaultModelID), unit_count_arr);
         createForce(uid, 0, tex_id, ext_id, use_real_shadow, prefix, playIdleAni, bigMap, instUnit);
     }
 

@@ -67,9 +67,10 @@ public sealed class CharaSLGGeneralForce : CrowdForce
         _unit_type = GetRealUnitType(UnitType.General);
         _force_data = CharaSLGForceDataMgr.instance.GetData(_ext_id)!;
         AddFigure(Number);
-        Count = _alive = 1;
-        _percent = 1;
+        _unit_info_list[0].unit.PlayIdleAni = false;
+        Count = 1;
         Group(sortsFigures: false);
+        StartWhole();
     }
 
     private protected override int ModelOf(int index) => _model_id;

@@ -52,8 +52,14 @@ public abstract partial class CrowdForce : FormationForce
     {
         base.createUnit(playIdleAni, isBigMap, instUnit);
         Group(SortsFigures);
-        _percent = 1;
+        StartWhole();
+    }
+
+    /// <summary>Begins at full strength, for which the scripts may want fewer figures.</summary>
+    private protected void StartWhole()
+    {
         _alive = Count;
+        setPercent(1, false);
     }
 
     /// <summary>Makes all figures anew, at full strength.</summary>

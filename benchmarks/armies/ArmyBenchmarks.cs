@@ -1,0 +1,158 @@
+using System.Diagnostics;
+using System.IO.Compression;
+using GameEngine.CharaSLG;
+using GameEngine.GameData;
+using GameEngine.ResNS;
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+using TestTools;
+
+namespace Bench.armies;
+
+/// <summary>What 100 armies of 20 figures take of the main thread, in two full crowds, while nothing is drawn.</summary>
+internal static class ArmyBenchmarks
+{
+    private const int Armies = 100;
+    private const int Figures = 20;
+    private const int Models = 2;
+    private const int Template = 50;
+    private const int Frames = 600;
+    private const float Frame = 1 / 60f;
+
+    private static CharaSLGForceMgr Manager => CharaSLGForceMgr.Instance;
+
+    public static void Run()
+    {
+        using var game = new TestGame();
+        GameVersionMgr.Instance.InitLoadVersion("");
+        GameVersionMgr.Instance.MarkLoadDone();
+        GameVersionMgr.Instance.InitLocalVersion("");
+        new SceneObject("Steps").AddComponent<Loads>();
+        Prepare(game.Engine.Folders.Package);
+        for (var i = 0; i < Armies; i++)
+            Add(i);
+        game.FramesUntil(() =>
+        {
+            Manager.update(Frame);
+            return SceneObject.Find("UnitNodeRoot/UnitNode_Inst")!.Transform.ChildCount == Models + 1;
+        });
+
+        foreach (var army in All())
+            army.goToPosition(army.getPos() + new Vector3(10_000, 0, 10_000), null, null);
+        Measure(game);
+        var (average, longest, bytes) = Measure(game);
+        Bench.Measure.ReportAtMost("armies: a frame with 2,000 marching figures", average, "ms", 0.5);
+        Bench.Measure.ReportAtMost("armies: the longest of 600 such frames", longest, "ms", 1.5);
+        Bench.Measure.ReportAtMost("armies: allocated by such a frame", bytes, "bytes", 0);
+
+        foreach (var army in All())
+            army.stopMove();
+        Measure(game);
+        Bench.Measure.ReportAtMost("armies: a frame with 2,000 standing figures", Measure(game).Average, "ms", 0.1);
+        MeasureNewArmy(game);
+    }
+
+    private static IEnumerable<CharaSLGForce> All() => Enumerable.Range(1, Armies).Select(static uid => Manager.GetForce(uid)!);
+
+    private static void Add(int i)
+    {
+        var army = Manager.AddForce(i + 1, 1 + i % Models, 0, Template, false, true, false, true)!;
+        army.setPos(new Vector3(i % 10 * 20, 0, i / 10 * 20), Vector3.UnitZ);
+    }
+
+    /// <summary>Removes an army and adds it again, which fills its crowd anew in the next frame.</summary>
+    private static void MeasureNewArmy(TestGame game)
+    {
+        var (adds, rebuilds) = (new List<double>(), new List<double>());
+        for (var i = 0; i < Armies; i++)
+        {
+            Manager.RemoveForce(i + 1);
+            Step(game);
+            var start = Stopwatch.GetTimestamp();
+            Add(i);
+            adds.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            rebuilds.Add(Step(game));
+        }
+
+        Bench.Measure.ReportAtMost("armies: add one of 20 figures", Median(adds), "ms", 0.1);
+        Bench.Measure.ReportAtMost("armies: the next frame, which rebuilds a full crowd", Median(rebuilds), "ms", 0.3);
+    }
+
+    private static double Median(List<double> times) => times.Order().ElementAt(times.Count / 2);
+
+    private static (double Average, double Longest, double Bytes) Measure(TestGame game)
+    {
+        var (sum, longest, bytes) = (0.0, 0.0, 0L);
+        for (var i = 0; i < Frames; i++)
+        {
+            var time = Step(game, ref bytes);
+            sum += time;
+            longest = Math.Max(longest, time);
+        }
+
+        return (sum / Frames, longest, bytes / (double)Frames);
+    }
+
+    private static double Step(TestGame game)
+    {
+        var bytes = 0L;
+        return Step(game, ref bytes);
+    }
+
+    /// <summary>Milliseconds of the armies' part of a frame.</summary>
+    private static double Step(TestGame game, ref long bytes)
+    {
+        game.Time.Move(Frame);
+        game.Engine.RunFrame();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var start = Stopwatch.GetTimestamp();
+        Manager.update(Frame);
+        var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        bytes += GC.GetAllocatedBytesForCurrentThread() - before;
+        return time;
+    }
+
+    private static void Prepare(string package)
+    {
+        var clips = CharaSLGAniDataMgr.instance;
+        for (var model = 1; model <= Models; model++)
+        {
+            foreach (var name in (ReadOnlySpan<string>)["stand", "walk"])
+                clips.SetData(model, name, new SLGAniData { name = name, frame = 24, fps = 24, is_loop = true });
+            Pack(package, $"Model/Normal/{model}/{model}_inst");
+        }
+
+        Pack(package, "Model/Shadow/Yingzi_01_inst");
+        clips.loadcomplete = clips.start_load = true;
+        CharaSLGUnitMgr.instance.Init();
+        var template = CharaSLGForceDataMgr.instance.SetData(Template, null);
+        for (var form = 0; form < SLGForceData.FORM_COUNT; form++)
+            template.InitPosByCount(Figures, form, Vector3.Zero, true);
+    }
+
+    private static void Pack(string package, string path)
+    {
+        var file = Path.Combine(package, path + ".assetbundle");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        using var zip = ZipFile.Open(file, ZipArchiveMode.Create);
+        zip.Comment = path;
+        Write("body.obj", "v 0 0 0\nv 1 0 0\nv 0 1 0\nf 1 2 3\n");
+        Write("look.material", """{ "shader": "Unlit" }""");
+        Write(Path.GetFileName(path) + ".object", """{ "components": { "SLGUnitInstRenderer": { "mesh": "body", "material": "look" } } }""");
+
+        void Write(string name, string content)
+        {
+            using var writer = new StreamWriter(zip.CreateEntry(name).Open());
+            writer.Write(content);
+        }
+    }
+
+    private sealed class Loads : Component, IStep
+    {
+        void IStep.Step(in FrameTime time)
+        {
+            TimeHelper.Update();
+            ResManager.Instance.Update();
+        }
+    }
+}

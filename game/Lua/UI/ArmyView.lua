@@ -1,0 +1,90 @@
+-- The player's armies: he chooses one, and then where it shall go on the map.
+local Armies = require 'Game/Armies'
+local MapArmies = require 'GridScene/MapArmies'
+local Texts = require 'Texts/Texts'
+local View = require 'UI/View'
+
+local ArmyView = View.New { id = 'army', icon = 'tent', template = 'UI/Module/Army/Army.assetbundle', closesOnBack = true }
+
+local MARGIN, CARD = 16, 107                    -- from one card to the next
+
+local cards = {}
+local chosen
+
+local function nameOf(army)
+  return Texts('army.' .. army.kind.id)
+end
+
+-- Tells what an army has to say, and what it brings.
+local function tell(word, army, gain)
+  UIManager.Hint(Texts('army.told.' .. word, { name = nameOf(army) }))
+  for id, amount in pairs(gain or {}) do
+    UIManager.Hint(Texts('army.gain', { amount = amount, goods = Texts('resource.' .. id) }))
+  end
+end
+
+local function choose(army)
+  chosen = army
+  for other, card in pairs(cards) do
+    card:SetSprite('.', 'Global_Common', other == army and 'button_green' or 'button')
+  end
+  ArmyView:Say('Say', army and Texts('army.target', { name = nameOf(army) }) or Texts 'army.choose')
+end
+
+-- One who is away is looked for first.
+local function answer(army)
+  if army.state ~= 'home' then
+    GridSceneMgr.LookAt(MapArmies.At(army))
+  end
+  if MapArmies.IsFree(army) then
+    choose(army)
+  else
+    UIManager.Hint(Texts 'army.busy')
+  end
+end
+
+-- Takes a tap on the map as the chosen army's target.
+local function send(row, column)
+  if not ArmyView.isOpen or not chosen then
+    return false
+  end
+  if MapArmies.IsFree(chosen) and not MapArmies.Send(chosen, row, column) then
+    UIManager.Hint(Texts 'army.noway')
+    return true
+  end
+  choose(nil)
+  return true
+end
+
+function ArmyView:OnLoad()
+  for i, army in ipairs(Armies) do
+    local card = self:Copy('Item', army.kind.id)
+    card.rect.AnchoredPosition = Vector2(MARGIN + (i - 1) * CARD, 14)
+    card:SetSprite('Icon', 'Global_Battle', army.kind.icon)
+    card:OnClick('.', function() answer(army) end)
+    cards[army] = card
+  end
+  self:OnClick('Close', function() UIManager.Close(self) end)
+  MapArmies.told:Add(tell)
+  GridSceneMgr.first = send
+end
+
+function ArmyView:Place(width, height)
+  self.rect.AnchoredPosition = Vector2(0, height > width and 246 or 132)
+end
+
+function ArmyView:Write()
+  for army, card in pairs(cards) do
+    card:Say('Name', nameOf(army))
+  end
+  choose(nil)
+end
+
+function ArmyView:Step()
+  for army, card in pairs(cards) do
+    card:Get('Strength', Platform.Slider).NormalizedValue = army.strength
+    card:Say('State', Texts('army.state.' .. army.state))
+  end
+end
+
+return ArmyView

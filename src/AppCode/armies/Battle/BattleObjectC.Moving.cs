@@ -1,0 +1,120 @@
+namespace GameEngine.FBattle;
+
+/// <summary>Single steps; the caller says how long each one is and how often they come.</summary>
+public sealed partial class BattleObjectC
+{
+    private const float SmallestTurn = 0.05f;
+    private const float ShortestWaySquared = 1e-10f;
+
+    private float to_rotation;
+
+    /// <summary>Looks to a point and goes there, at most so far; false when he is there already.</summary>
+    public bool MoveTo(Vector2 pos, float spd)
+    {
+        if (BattleObjectHelper.Vector2ApprEqual(pos, position))
+            return false;
+
+        SetForward(pos - position);
+        Step(pos, forward * spd);
+        return true;
+    }
+
+    public bool MoveTo(float x, float y, float spd) => MoveTo(new Vector2(x, y), spd);
+
+    /// <summary>Goes to a point while he turns there by and by; false when he did neither.</summary>
+    /// <param name="rot_spd">Degrees for this step.</param>
+    public bool MoveToWithDir(Vector2 pos, float move_spd, float rot_spd)
+    {
+        var direction = Normalize(pos - position);
+        if (direction.LengthSquared() >= ShortestWaySquared)
+            to_rotation = AngleOf(direction);
+
+        var hasMoved = move_spd > 0 && !BattleObjectHelper.Vector2ApprEqual(pos, position);
+        if (hasMoved)
+            Step(pos, direction * move_spd);
+
+        var hasTurned = rot_spd > 0 && Math.Abs(rotation - to_rotation) > SmallestTurn;
+        if (hasTurned)
+            TurnBy(rot_spd);
+        return hasMoved || hasTurned;
+    }
+
+    public bool MoveToWithDir(float x, float y, float move_spd, float rot_spd) => MoveToWithDir(new Vector2(x, y), move_spd, rot_spd);
+
+    /// <summary>Goes to a target round what is in the way. <see cref="moveState"/> tells more.</summary>
+    public bool RoleMoveTo(float target_pos_x, float target_pos_y, float spd, bool is_attack, bool check_angle) =>
+        Walk(new Vector2(target_pos_x, target_pos_y), spd, null, check_angle);
+
+    /// <summary>The same for one who stays with his legion as long as he doesn't attack and has no straight way to the target.</summary>
+    public bool RoleMoveToEx(
+        float target_pos_x, float target_pos_y, float spd, bool is_attack, bool check_angle, float target_legion_x, float target_legion_y) =>
+        Walk(new Vector2(target_pos_x, target_pos_y), spd, is_attack ? null : new Vector2(target_legion_x, target_legion_y), check_angle);
+
+    private bool Walk(Vector2 target, float speed, Vector2? legion, bool checksAngle)
+    {
+        moveState = MoveState.MOVE_STATE_NORMAL;
+        if (speed <= 0)
+            return Stay(MoveState.MOVE_STATE_UNMOVE);
+        if (BattleObjectHelper.Vector2ApprEqual(position, target))
+            return Stay(MoveState.MOVE_STATE_POINT);
+
+        var hasWay = FindCorner(target, out var corner);
+        if (legion is Vector2 place)
+        {
+            if (hasWay && BattleObjectHelper.Vector2ApprEqual(corner, target))
+            {
+                if (checksAngle && Vector2.Dot(place - position, corner - position) < 0)
+                {
+                    moveState = MoveState.MOVE_STATE_ANGLE;
+                    return true;
+                }
+
+                moveState = MoveState.MOVE_STATE_TOTARGET;
+                speed = Math.Clamp(Vector2.Distance(corner, position), speed * 0.5f, speed * 2);
+            }
+            else
+            {
+                moveState = MoveState.MOVE_STATE_TOLEGION;
+                hasWay = FindCorner(place, out corner);
+            }
+        }
+
+        if (!hasWay)
+            return Stay(MoveState.MOVE_STATE_NOPATH);
+        if (MoveTo(corner, speed))
+            return true;
+        return Stay(moveState == MoveState.MOVE_STATE_TOLEGION
+            ? MoveState.MOVE_STATE_TOLEGION_POINT
+            : MoveState.MOVE_STATE_TOTARGET_POINT);
+    }
+
+    private bool Stay(MoveState reason)
+    {
+        moveState = reason;
+        return false;
+    }
+
+    private bool FindCorner(Vector2 end, out Vector2 corner) =>
+        PathFinderMgr.Instance.CalculatePath(position.X, position.Y, end.X, end.Y, uid, out corner, out _) == 1;
+
+    private void Step(Vector2 pos, Vector2 step) =>
+        position = step.LengthSquared() <= Vector2.DistanceSquared(pos, position) ? position + step : pos;
+
+    /// <summary>Turns the short way round, and no further than the aim.</summary>
+    private void TurnBy(float degrees)
+    {
+        var way = to_rotation - rotation;
+        var isRight = way > (way > 0 ? 180 : -180);
+        var angle = Wrap(rotation + (isRight ? -degrees : degrees));
+        SetRotation(isRight ? Math.Max(angle, to_rotation) : Math.Min(angle, to_rotation));
+    }
+
+    private static float Wrap(float angle)
+    {
+        while (angle > 180)
+            angle -= 360;
+        while (angle < -180)
+            angle += 360;
+        return angle;
+    }
+}

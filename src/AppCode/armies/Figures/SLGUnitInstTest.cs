@@ -1,0 +1,71 @@
+using GameEngine.Utils;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>
+/// Fills a scene with figures for those who make them: Z shows single ones, X a crowd, and C gives the first another model.
+/// </summary>
+internal sealed class SLGUnitInstTest : Component, IStep
+{
+    private const int row_cnt = 10;
+    private const int min_size = -15;
+    private const int FirstModel = 10001;
+    private const int NextModel = 10000;
+
+    public int create_num = 1;
+
+    /// <summary>How many models take turns.</summary>
+    public int mode_rand_type = 3;
+    public UnitType cur_type = UnitType.UnitInst;
+
+    /// <summary>Units between two figures.</summary>
+    public float delta = 3;
+
+    private static CharaSLGUnitMgr Figures => CharaSLGUnitMgr.instance;
+
+    protected override void OnStart()
+    {
+        Figures.Init();
+        Create();
+    }
+
+    void IStep.Step(in FrameTime time)
+    {
+        var input = Engine.Current.Input;
+        if (input.IsKeyHeld(Key.Z))
+            Show(UnitType.Unit);
+        else if (input.IsKeyHeld(Key.X))
+            Show(UnitType.UnitInst);
+        else if (input.IsKeyHeld(Key.C))
+            ChangeFirst();
+    }
+
+    private void Show(UnitType type)
+    {
+        if (cur_type == type)
+            return;
+
+        Figures.ClearAllUnit();
+        cur_type = type;
+        Create();
+    }
+
+    private void Create()
+    {
+        for (var i = 0; i < create_num; i++)
+        {
+            var model = FirstModel + NextModel * (i % mode_rand_type);
+            var figure = Figures.AddUnit(UnitOwner.Soldiers, (ulong)i, model, null, LayerType.LAYER_HERO, false, cur_type, false);
+            figure.localPosition = new Vector3(delta * (i % row_cnt) + min_size, 0, delta * (i / row_cnt) + min_size);
+            figure.scale = Engine.Current.Random.Range(1f, 2f);
+            figure.PlayAni("stand", 1, "stand", 1, null);
+        }
+    }
+
+    private void ChangeFirst()
+    {
+        Figures.ChangeUnitModel(UnitOwner.Soldiers, 0, FirstModel + NextModel * (Engine.Current.Random.Range(0, 5) % 3), cur_type);
+        if (Figures.GetUnit(0, cur_type) is { } figure)
+            figure.tex_index = 1;
+    }
+}

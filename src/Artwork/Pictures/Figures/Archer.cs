@@ -1,0 +1,119 @@
+namespace Artwork;
+
+/// <summary>An archer with a hood, a long bow and a quiver.</summary>
+internal sealed class Archer : Footman
+{
+    private readonly Bone _bow;
+    private readonly Bone _string;
+    private readonly Bone _arrow;
+
+    public Archer()
+    {
+        _bow = AddBone("bow", LeftHand, LeftHand.Place);
+        _string = AddBone("string", _bow, _bow.Place - new Vector3(0, 0, 0.16f));
+        _arrow = AddBone("arrow", Root, new(0, 1, 0));
+    }
+
+    public override void Build()
+    {
+        Dress(shirt: Paint.Leather, skirt: Paint.Cloth, hem: Paint.Crest, sleeves: Paint.Cloth, trousers: Paint.DarkCloth, boots: Paint.Boots);
+        AddHood();
+        AddBow();
+        AddArrows();
+        AddCommonClips();
+        AddCheer("skill2", 1.2f, ClipEnd.Ends);
+        AddCheer("skill3", 1, ClipEnd.Repeats);
+        AddClip("attack", 1.2f, ClipEnd.Ends, (posture, time) => Shoot(posture, time, 12));
+        AddClip("attack2", 1.35f, ClipEnd.Ends, (posture, time) => Shoot(posture, time, 24));
+        AddClip("skill", 1.6f, ClipEnd.Ends, (posture, time) => Shoot(posture, time, 38));
+        AddClip("throw_idle", 0.5f, ClipEnd.Ends, (posture, time) => Aim(posture, time, 0, 12));
+        AddClip("throw_atk", 1, ClipEnd.Ends, (posture, time) => Shoot(posture, time, 12));
+    }
+
+    protected override void Carry(Posture posture, float swing, float up)
+    {
+        posture.Reach(LeftHand, new(-0.36f, 0.98f + 0.75f * up, 0.14f - 0.08f * swing), new(-1, -0.5f, -0.6f));
+        posture.Hold(_bow, x: 22 * (1 - up), y: 12);
+        posture.Reach(RightHand, new(0.34f, 0.86f + 0.7f * up, 0.06f + 0.16f * swing), new(0.6f, -0.6f, -0.8f));
+        PutIntoQuiver(posture);
+    }
+
+    private void AddHood()
+    {
+        Body.AddTube(Paint.Cloth, 6,
+            new Ring(Head, new(0, 1.37f, -0.02f), 0.19f, 0.17f, Chest, Shade: 0.85f),
+            new Ring(Head, new(0, 1.56f, -0.04f), 0.15f, 0.15f),
+            new Ring(Head, new(0, 1.7f, -0.02f), 0.13f, 0.14f, Shade: 1.1f),
+            new Ring(Head, new(0, 1.79f, -0.12f), 0, Shade: 1.15f));
+        Body.AddTube(Paint.Crest, 3, new Ring(Head, new(0.13f, 1.62f, -0.02f), 0.03f), new Ring(Head, new(0.2f, 1.95f, -0.2f), 0));
+    }
+
+    private void AddBow()
+    {
+        var grip = _bow.Place;
+        Body.AddTube(Paint.Wood, 3, [.. new[] { (-0.72f, -0.16f), (-0.4f, 0.03f), (0, 0.07f), (0.4f, 0.03f), (0.72f, -0.16f) }
+            .Select(point => new Ring(_bow, grip + new Vector3(0, point.Item1, point.Item2), 0.034f, Shade: 1.1f))]);
+        Body.AddTube(Paint.Linen, 3,
+            new Ring(_bow, grip + new Vector3(0, -0.7f, -0.16f), 0.009f),
+            new Ring(_string, _string.Place, 0.009f),
+            new Ring(_bow, grip + new Vector3(0, 0.7f, -0.16f), 0.009f));
+    }
+
+    private void AddArrows()
+    {
+        Body.AddTube(Paint.Leather, 4,
+            new Ring(Chest, new(-0.1f, 0.95f, -0.2f), 0.06f, Shade: 0.7f),
+            new Ring(Chest, new(0.14f, 1.42f, -0.24f), 0.085f, Shade: 0.9f));
+        Body.AddTube(Paint.Crest, 4,
+            new Ring(Chest, new(0.14f, 1.42f, -0.24f), 0.07f),
+            new Ring(Chest, new(0.21f, 1.56f, -0.25f), 0.075f, Shade: 1.1f));
+        Body.AddTube(Paint.Wood, 3,
+            new Ring(_arrow, _arrow.Place - new Vector3(0, 0, 0.36f), 0.014f), new Ring(_arrow, _arrow.Place + new Vector3(0, 0, 0.4f), 0.014f));
+        Body.AddTube(Paint.Steel, 3,
+            new Ring(_arrow, _arrow.Place + new Vector3(0, 0, 0.36f), 0.03f), new Ring(_arrow, _arrow.Place + new Vector3(0, 0, 0.5f), 0));
+    }
+
+    /// <summary>Takes an arrow, draws and lets go.</summary>
+    /// <param name="up">Degrees to the sky.</param>
+    private void Shoot(Posture posture, float time, float up)
+    {
+        var raised = Motion.Keys(time, (0, 0), (0.2f, 1), (0.8f, 1), (1, 0));
+        var pull = Motion.Keys(time, (0.2f, 0), (0.55f, 1), (0.62f, 1), (0.66f, 0));
+        Aim(posture, raised, pull, up);
+        if (time > 0.66f)
+            PutIntoQuiver(posture);
+    }
+
+    private void Aim(Posture posture, float raised, float pull, float up)
+    {
+        posture.Move(Hips, y: -0.05f * raised);
+        posture.Turn(Hips, y: 30 * raised);
+        posture.Turn(Chest, x: -up * 0.4f * raised, y: 26 * raised);
+        posture.Hold(Head, x: -up * 0.4f * raised);
+        Plant(posture, LeftFoot, 0.2f * raised);
+        Plant(posture, RightFoot, -0.2f * raised, 0.04f);
+
+        var (sin, cos) = MathF.SinCos(up * MathF.PI / 180);
+        var way = new Vector3(0, sin, cos);
+        var grip = new Vector3(-0.1f, 1.36f, 0.06f) + way * 0.55f;
+        posture.Reach(LeftHand, Vector3.Lerp(new(-0.36f, 0.98f, 0.14f), grip, raised), new(-1, -0.4f, 0));
+        posture.Hold(_bow, x: float.Lerp(22, -up, raised));
+        var nock = posture.PointOn(_bow, _string.Place) - way * (0.42f * pull);
+        posture.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.86f, 0.06f), nock, raised), new(1, 0.1f, -0.6f));
+        if (raised < 1)
+        {
+            PutIntoQuiver(posture);
+            return;
+        }
+
+        posture.Put(_string, nock);
+        posture.Put(_arrow, nock + way * 0.36f);
+        posture.Hold(_arrow, x: -up);
+    }
+
+    private void PutIntoQuiver(Posture posture)
+    {
+        posture.Put(_arrow, posture.PointOn(Chest, new(0.02f, 1.2f, -0.22f)));
+        posture.Hold(_arrow, x: -90);
+    }
+}

@@ -1,0 +1,52 @@
+namespace Artwork;
+
+/// <summary>A builder with a straw hat, an apron and a heavy hammer.</summary>
+internal sealed class Builder : Footman
+{
+    private readonly Bone _hammer;
+
+    public Builder() => _hammer = AddBone("hammer", RightHand, RightHand.Place);
+
+    public override void Build()
+    {
+        Dress(shirt: Paint.Linen, skirt: Paint.Cloth, hem: Paint.Leather, sleeves: Paint.Linen, trousers: Paint.Leather, boots: Paint.Boots);
+        Body.AddTube(Paint.Hay, 8,
+            new Ring(Head, new(0, 1.6f, 0), 0.31f, Shade: 0.85f),
+            new Ring(Head, new(0, 1.66f, 0), 0.16f),
+            new Ring(Head, new(0, 1.78f, 0), 0.1f, Shade: 1.1f),
+            new Ring(Head, new(0, 1.8f, 0), 0, Shade: 1.15f));
+        var grip = _hammer.Place;
+        Body.AddTube(Paint.Wood, 3, new Ring(_hammer, grip - new Vector3(0, 0, 0.14f), 0.026f), new Ring(_hammer, grip + new Vector3(0, 0, 0.5f), 0.026f));
+        Body.AddBlock(Paint.DarkSteel, _hammer, grip + new Vector3(0, 0, 0.5f), new(0.12f, 0.3f, 0.14f));
+
+        // They stroll: the game lets them go half a metre a second.
+        AddCommonClips(1.3f, 0.16f);
+        AddClip("attack", 0.8f, ClipEnd.Ends, (posture, time) => Strike(posture, time, 0.75f, 1));
+        AddClip("skill", 0.9f, ClipEnd.Ends, (posture, time) => Strike(posture, time, 0.35f, 1));
+        AddClip("skill2", 1.1f, ClipEnd.Ends, (posture, time) => Strike(posture, time, 0.95f, 0.6f));
+        AddCheer("skill3", 1, ClipEnd.Repeats);
+    }
+
+    protected override void Carry(Posture posture, float swing, float up)
+    {
+        posture.Reach(RightHand, new(0.33f, 0.96f + 0.7f * up, 0.14f + 0.14f * swing), new(0.6f, -0.7f, -0.7f));
+        posture.Hold(_hammer, x: -50);
+        posture.Reach(LeftHand, new(-0.33f, 0.88f + 0.6f * up, 0.06f - 0.16f * swing), new(-0.6f, -0.6f, -0.8f));
+    }
+
+    /// <param name="height">Where the hammer comes down.</param>
+    private void Strike(Posture posture, float time, float height, float strength)
+    {
+        var up = strength * Motion.Keys(time, (0, 0), (0.4f, 1), (0.55f, 0), (0.62f, 0.12f), (0.7f, 0), (1, 0));
+        var bow = 1 - Math.Min(height, 1);
+        posture.Move(Hips, y: -0.1f - 0.2f * bow, z: -0.12f * bow);
+        posture.Turn(Hips, x: 18 * bow);
+        posture.Turn(Chest, x: 12 + 30 * bow - 26 * up, y: -8 + 18 * up);
+        posture.Turn(Head, x: 10 * bow + 14 * up);
+        Plant(posture, LeftFoot, 0.2f, -0.04f);
+        Plant(posture, RightFoot, -0.18f, 0.06f);
+        posture.Reach(RightHand, Vector3.Lerp(new(0.12f, height + 0.08f, 0.46f), new(0.3f, 1.72f, 0.05f), up), new(1, 0, -0.5f));
+        posture.Hold(_hammer, x: float.Lerp(12, -105, up));
+        posture.Reach(LeftHand, new(-0.16f, height, 0.5f), new(-1, 0.2f, -0.2f));
+    }
+}

@@ -1,0 +1,82 @@
+namespace Artwork;
+
+/// <summary>A cart full of sacks, with its horse and driver.</summary>
+internal sealed class Cart : Horseman
+{
+    private const float Radius = 0.46f;
+    private const float Seat = 0.98f;
+
+    private readonly Bone _box;
+    private readonly Bone _wheels;
+
+    public Cart() : base(ahead: 1.35f)
+    {
+        _box = AddBone("box", Root, new(0, 0.7f, -0.5f));
+        _wheels = AddBone("wheels", Root, new(0, Radius, -0.55f));
+    }
+
+    public override void Build()
+    {
+        AddHorse(Paint.DarkFur, Paint.Black);
+        Dress(shirt: Paint.Cloth, skirt: Paint.Cloth, hem: Paint.Crest, sleeves: Paint.Linen, trousers: Paint.Leather, boots: Paint.Boots);
+        Body.AddTube(Paint.Hay, 6,
+            new Ring(Head, new(0, 1.61f, 0), 0.28f, Shade: 0.9f), new Ring(Head, new(0, 1.66f, 0), 0.14f), new Ring(Head, new(0, 1.8f, 0), 0, Shade: 1.15f));
+        AddBox();
+        AddClips();
+    }
+
+    protected override void Sit(Posture posture, float time, float strike, float up)
+    {
+        posture.Put(Hips, new(0, Seat + 0.02f, 0.1f));
+        posture.Turn(Chest, x: 8 + 10 * strike, y: 3 * Motion.Wave(time));
+        posture.Turn(Head, x: -6 - 8 * up);
+        foreach (var (hand, foot, side) in new[] { (LeftHand, LeftFoot, -1), (RightHand, RightFoot, 1) })
+        {
+            posture.Reach(foot, new(0.14f * side, 0.62f, 0.52f), new(0.2f * side, 1, 0.6f));
+            posture.Hold(foot, x: -15);
+            var raised = side * (strike + up) > 0 ? 0.5f * (strike + up) : 0;
+            posture.Reach(hand, new(0.14f * side, Seat + 0.24f + raised, 0.5f), new(side, -0.6f, -0.4f));
+        }
+    }
+
+    /// <summary>Its marks look the same after each quarter of a turn, so any clip can repeat.</summary>
+    protected override void Roll(Posture posture, float strides) => posture.Turn(_wheels, x: strides / 4 * 270);
+
+    private void AddBox()
+    {
+        Body.AddBlock(Paint.Wood, _box, new(0, 0.72f, -0.5f), new(0.86f, 0.1f, 1.5f));
+        foreach (var side in new[] { -1, 1 })
+        {
+            Body.AddBlock(Paint.Leather, _box, new(0.43f * side, 0.92f, -0.6f), new(0.06f, 0.32f, 1.3f));
+            Body.AddTube(Paint.Wood, 3, new Ring(_box, new(0.3f * side, 0.74f, 0.2f), 0.03f), new Ring(_box, new(0.27f * side, 0.95f, 1.7f), 0.026f));
+            AddWheel(side);
+        }
+
+        // Sacks under a sheet in the army's colour.
+        Body.AddTube(Paint.Cloth, 6,
+            new Ring(_box, new(0, 0.95f, -1.26f), 0.2f, 0.14f, Shade: 0.85f),
+            new Ring(_box, new(0, 1.02f, -1.1f), 0.4f, 0.32f),
+            new Ring(_box, new(0, 1.02f, -0.3f), 0.4f, 0.3f, Shade: 1.08f),
+            new Ring(_box, new(0, 0.95f, -0.14f), 0.2f, 0.1f, Shade: 0.9f));
+        Body.AddTube(Paint.Linen, 5,
+            new Ring(_box, new(0.14f, 1.24f, -0.9f), 0.17f), new Ring(_box, new(0.14f, 1.42f, -0.9f), 0.13f), new Ring(_box, new(0.14f, 1.52f, -0.9f), 0, Shade: 0.8f));
+    }
+
+    private void AddWheel(int side)
+    {
+        var middle = _wheels.Place + new Vector3(0.54f * side, 0, 0);
+        Vector3 OnRim(int i, float radius)
+        {
+            var (sin, cos) = MathF.SinCos(-side * MathF.Tau * i / 8);
+            return middle + new Vector3(0, sin, cos) * radius;
+        }
+
+        Vector3[] rim = [.. Enumerable.Range(0, 8).Select(i => OnRim(i, Radius))];
+        Body.AddPlate(Paint.DarkFur, Paint.DarkFur, _wheels, middle, rim);
+        for (var i = 0; i < 4; i++)
+        {
+            var shift = new Vector3(0.02f * side, 0, 0);
+            Body.AddPatch(Paint.Hay, _wheels, OnRim(2 * i, 0.08f) + shift, OnRim(2 * i, Radius * 0.85f) + shift, OnRim(2 * i + 1, Radius * 0.6f) + shift);
+        }
+    }
+}

@@ -1,0 +1,61 @@
+namespace Artwork;
+
+/// <summary>People on foot whose hands do the same work in all clips, only higher or lower.</summary>
+internal abstract class Footman : Human
+{
+    /// <summary>Holds what they carry.</summary>
+    /// <param name="swing">How far the arms swing forward, from -1 to 1.</param>
+    /// <param name="up">0 for hanging arms to 1 for cheering ones.</param>
+    protected abstract void Carry(Posture posture, float swing, float up);
+
+    protected void AddCommonClips(float marchTime = MarchTime, float marchStride = MarchStride)
+    {
+        AddClip("stand", 2, ClipEnd.Repeats, (posture, time) =>
+        {
+            Breathe(posture, time);
+            Carry(posture, 0.1f * Motion.Wave(time), 0);
+        });
+        AddClip("walk", marchTime, ClipEnd.Repeats, (posture, time) =>
+        {
+            posture.Turn(Chest, x: 4);
+            Walk(posture, time, marchStride, marchStride * 0.36f);
+            Carry(posture, Motion.Wave(time, 0.25f), 0.05f);
+        });
+        AddClip("run", 0.6f, ClipEnd.Repeats, (posture, time) =>
+        {
+            Run(posture, time);
+            Carry(posture, 1.6f * Motion.Wave(time, 0.25f), 0.15f);
+        });
+        AddClip("dizzy", 1.4f, ClipEnd.Ends, (posture, time) =>
+        {
+            Reel(posture, time);
+            Carry(posture, Motion.Wave(time), 0);
+        });
+        AddClip("die", 1.1f, ClipEnd.Stays, (posture, time) =>
+        {
+            var back = Fall(posture, time);
+            posture.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.9f, 0.1f), new(0.62f, 0.1f, -0.55f), back), new(1, -0.2f, -0.5f));
+            posture.Reach(LeftHand, Vector3.Lerp(new(-0.34f, 0.9f, 0.1f), new(-0.6f, 0.12f, -0.5f), back), new(-1, -0.2f, -0.3f));
+        });
+        AddIdle("idle_pre", 0.6f, static time => (Tint.Step(0, 1, time), 0));
+        AddIdle("idle_loop", 2.4f, static time => (1, Motion.Wave(time)));
+        AddIdle("idle_end", 0.6f, static time => (1 - Tint.Step(0, 1, time), 0));
+    }
+
+    protected void AddCheer(string name, float seconds, ClipEnd end) => AddClip(name, seconds, end, (posture, time) =>
+    {
+        var up = 0.5f - 0.5f * MathF.Cos(time * 2 * MathF.Tau);
+        posture.Turn(Chest, x: -6 * up);
+        posture.Turn(Head, x: -14 * up);
+        StandFirm(posture, 0.1f);
+        Carry(posture, 0, up);
+    });
+
+    private void AddIdle(string name, float seconds, Func<float, (float Ease, float Side)> look) =>
+        AddClip(name, seconds, ClipEnd.Ends, (posture, time) =>
+        {
+            var (ease, side) = look(time);
+            LookAround(posture, ease, side);
+            Carry(posture, 0.2f * ease, 0);
+        });
+}

@@ -1,0 +1,93 @@
+using AppCode.Tests.resources;
+using GameEngine.FBattle;
+
+namespace AppCode.Tests.armies;
+
+public sealed class BattleObjectTests : ResTest
+{
+    private readonly BattleObjectC _fighter = new(5);
+
+    [Theory]
+    [InlineData(1, 0, -90, 0, -1)]
+    [InlineData(-1, 0, 90, 0, 1)]
+    [InlineData(0, -3, 180, -1, 0)]
+    [InlineData(0, 0, 0, 1, 0)]
+    public void Directions_AreAngles(float x, float y, float angle, float cos, float sin)
+    {
+        _fighter.SetForward(x, y);
+        Assert.Equal(angle, _fighter.rotation, 0.001f);
+        Assert.Equal((cos, sin), (MathF.Round(_fighter.cosA, 4), MathF.Round(_fighter.sinA, 4)));
+    }
+
+    [Fact]
+    public void Formation_TurnsWithItsLegion()
+    {
+        AssertAt(new(8, 10), BattleObjectC.GetFormationPosStatic(new(10, 10), new(-1, 0), new(0, 2)));
+        _fighter.SetFormationPos(new(0, 2));
+        Assert.Equal(new Vector2(0, 2), _fighter.GetFormationPos(1));
+        _fighter.parent = new BattleObjectC(6) { position = new(10, 10) };
+        _fighter.parent.SetRotation(90 + 360);
+        _fighter.SetToFormationPos();
+        AssertAt(new(8, 10), _fighter.position);
+        AssertAt(new(7, 10), _fighter.GetFormationPos(1));
+    }
+
+    [Fact]
+    public void Steps_EndAtTheTarget()
+    {
+        Assert.True(_fighter.MoveTo(0, 3, 2));
+        AssertAt(new(0, 2), _fighter.position);
+        Assert.True(_fighter.MoveTo(0, 3, 2));
+        Assert.False(_fighter.MoveTo(0, 3, 2));
+        Assert.Equal(new Vector2(0, 3), _fighter.position);
+    }
+
+    [Theory]
+    [InlineData(170, -170, 5, -170)]
+    [InlineData(0, 90, 30, 30)]
+    [InlineData(0, -90, 30, -30)]
+    [InlineData(80, 90, 30, 90)]
+    [InlineData(-80, -90, 30, -90)]
+    public void Turns_TakeTheShortWay(float from, float aim, float step, float angle)
+    {
+        _fighter.SetRotation(from);
+        var radians = aim * MathF.PI / 180;
+        Assert.True(_fighter.MoveToWithDir(new(-10 * MathF.Sin(radians), 10 * MathF.Cos(radians)), 0, step));
+        Assert.Equal(angle, _fighter.rotation, 0.01f);
+        Assert.False(_fighter.MoveToWithDir(_fighter.position, 1, 0));
+    }
+
+    [Theory]
+    [InlineData(10, 2, 0, 50, true, 4, MoveState.MOVE_STATE_TOTARGET)]
+    [InlineData(0.5f, 2, 0, 50, true, 0.5f, MoveState.MOVE_STATE_TOTARGET)]
+    [InlineData(10, 2, 0, -50, true, 0, MoveState.MOVE_STATE_ANGLE)]
+    [InlineData(10, 0, 0, 50, false, 0, MoveState.MOVE_STATE_UNMOVE)]
+    [InlineData(0, 2, 0, 50, false, 0, MoveState.MOVE_STATE_POINT)]
+    public void Walks_StayWithTheLegion(float target, float speed, float legionX, float legionY, bool moves, float way, MoveState state)
+    {
+        Assert.Equal(moves, _fighter.RoleMoveToEx(0, target, speed, false, true, legionX, legionY));
+        Assert.Equal(state, _fighter.moveState);
+        AssertAt(new(0, way), _fighter.position);
+    }
+
+    [Fact]
+    public void Scattered_LandNearby()
+    {
+        var place = new SceneObject("loot").AddComponent<BattleObjectTweenPos>();
+        place.Transform.LocalPosition = new Vector3(1, 2, 3);
+        place.Play();
+        for (var i = 0; i < 11; i++)
+        {
+            Assert.False(i < 6 && place.IsPlayEnd());
+            _game.Time.Move(0.05);
+            _game.Engine.RunFrame();
+        }
+
+        Assert.True(place.IsPlayEnd());
+        Assert.Equal(2, place.Transform.LocalPosition.Y);
+        Assert.InRange(Vector3.Distance(place.Transform.LocalPosition, new Vector3(1, 2, 3)), 4.99f, 10.01f);
+    }
+
+    private static void AssertAt(Vector2 expected, Vector2 place) =>
+        Assert.True(Vector2.Distance(expected, place) < 0.001f, $"{place} is not {expected}");
+}
