@@ -28,5 +28,6 @@ internal static class Benchmarks
         ("net", Net.ReceiveBenchmark.Run),
         ("net", Net.EchoBenchmark.Run),
         ("wordfilter", WordFilterBench.Run),
+        ("tools", tools.QaBenchmarks.Run),
     ];
 }

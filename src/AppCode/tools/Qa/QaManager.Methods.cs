@@ -104,7 +104,7 @@ public sealed partial class QaManager
         return tree;
     }
 
-    private string[] Screenshot()
+    internal string[] Screenshot()
     {
         var start = Stopwatch.GetTimestamp();
         var (width, height) = ((int)ScreenSize.X, (int)ScreenSize.Y);

@@ -10,22 +10,23 @@ internal static class ScreenTree
     {
         var children = new List<OrderedDictionary>();
         if (UIOperateMgr.GetInstance().UIRoot is Transform root && (!onlyVisible || IsVisible(root)))
-            children.Add(Dump(root, onlyVisible));
+            children.Add(Dump(root, 0, onlyVisible));
         var payload = new OrderedDictionary { ["name"] = "<Root>", ["type"] = "Root", ["visible"] = true };
         return Node("<Root>", payload, children);
     }
 
-    private static OrderedDictionary Dump(Transform place, bool onlyVisible)
+    /// <param name="order">Its place among its siblings.</param>
+    private static OrderedDictionary Dump(Transform place, int order, bool onlyVisible)
     {
         var children = new List<OrderedDictionary>();
         for (var i = 0; i < place.ChildCount; i++)
         {
             var child = place.GetChild(i);
             if (!onlyVisible || IsVisible(child))
-                children.Add(Dump(child, onlyVisible));
+                children.Add(Dump(child, i, onlyVisible));
         }
 
-        return Node(place.Name, Describe(place), children);
+        return Node(place.Name, Describe(place, order), children);
     }
 
     private static OrderedDictionary Node(string name, OrderedDictionary payload, List<OrderedDictionary> children)
@@ -39,7 +40,7 @@ internal static class ScreenTree
     private static bool IsVisible(Transform place) => place.SceneObject.ActiveInHierarchy;
 
     /// <summary>Places and sizes are parts of the screen, counted from its upper left corner.</summary>
-    private static OrderedDictionary Describe(Transform place)
+    private static OrderedDictionary Describe(Transform place, int order)
     {
         var element = place.SceneObject;
         var (middle, size) = FindPlace(place);
@@ -54,7 +55,7 @@ internal static class ScreenTree
             ["size"] = Pair(size),
             ["scale"] = new[] { 1f, 1f },
             ["anchorPoint"] = Pair(rect == null ? new Vector2(0.5f) : new Vector2(rect.Pivot.X, 1 - rect.Pivot.Y)),
-            ["zOrders"] = new OrderedDictionary { ["global"] = 0, ["local"] = -place.SiblingIndex },
+            ["zOrders"] = new OrderedDictionary { ["global"] = 0, ["local"] = -order },
             ["text"] = element.GetComponent<Text>() is Text text ? text.Content : null,
             ["inputshowtext"] = element.GetComponent<InputField>() is InputField field ? field.Text : null,
             ["scroll_pos"] = element.GetComponent<ScrollView>() is ScrollView list ? Pair(list.NormalizedPosition) : null,

@@ -1,0 +1,32 @@
+using System.Text;
+using Test;
+
+namespace Bench.tools;
+
+/// <summary>What a test driver costs the game.</summary>
+internal static class QaBenchmarks
+{
+    private const int Nodes = 2000;
+
+    public static void Run()
+    {
+        using var engine = new Engine(new EngineOptions());
+        var root = new SceneObject("UIRoot").AddComponent<UIRect>();
+        new SceneObject("UICamera").AddComponent<Camera>().Transform.SetParent(root);
+        for (var i = 0; i < Nodes; i++)
+        {
+            var element = new SceneObject($"Element {i}").AddComponent<UIRect>();
+            element.SetParent(root, false);
+            element.SceneObject.AddComponent<Text>().Content = $"Text {i}";
+        }
+
+        engine.RunFrame();
+        Measure.ReportAtMost("telling a driver of 2,000 elements", Measure.Nanoseconds(Dump, 5) / 1e6, "ms", 10);
+
+        var server = new SceneObject("Qa").AddComponent<QaManager>();
+        Measure.ReportAtMost("a picture of 1280 x 720 for a driver", Measure.Nanoseconds(() => server.Screenshot(), 5) / 1e6, "ms", 30);
+        Measure.ReportAtMost("a frame without a driver", Measure.Nanoseconds(() => ((IStep)server).Step(default), 1000), "ns", 50);
+    }
+
+    private static void Dump() => JsonValues.Write(new StringBuilder(), ScreenTree.Dump(onlyVisible: true));
+}
