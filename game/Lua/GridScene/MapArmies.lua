@@ -17,9 +17,9 @@ local MapArmies = { told = Signal.New() }
 local OWN, ENEMY = 0, 1                         -- the colours of the figures
 local ROBBERS = { id = 'robbers', template = 1, model = 10001 }
 local ROBBERS_NUMBER, BUILDERS_NUMBER = 90, 91
-local ROBBERS_PLACE = Vector3(44, 0, -5)        -- beside the player's city, as all places here
+local ROBBERS_PLACE = Vector3(54, 0, -12)       -- beside the player's city, as all places here
 local BUILDERS_PLACE = Vector3(-9.5, 0, 3)
-local CAMPS = { Vector3(13, 0, 2), Vector3(23, 0, 2), Vector3(22, 0, -15), Vector3(35, 0, -15) }
+local CAMPS = { Vector3(13, 0, 2), Vector3(23, 0, 2), Vector3(22, 0, -15), Vector3(33, 0, -12) }
 local SOUTH = Vector3(0, 0, -1)
 local NEAR = 12                                 -- world units: whoever comes so near to robbers fights them
 local DRAW_UP, ROUND, REJOICE, LOADING = 2.5, 1.7, 2.5, 4   -- seconds

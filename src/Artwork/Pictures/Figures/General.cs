@@ -22,8 +22,8 @@ internal sealed class General : Mounted
             new Ring(Head, new(0, 1.73f, 0), 0.13f, 0.14f),
             new Ring(Head, new(0, 1.84f, 0), 0, Shade: 1.15f));
         Body.AddTube(Paint.Crest, 4,
-            new Ring(Head, new(0, 1.76f, 0.12f), 0.03f), new Ring(Head, new(0, 2.08f, 0), 0.05f, 0.1f),
-            new Ring(Head, new(0, 1.92f, -0.26f), 0.05f, 0.08f), new Ring(Head, new(0, 1.6f, -0.34f), 0));
+            new Ring(Head, new(0, 1.76f, 0.12f), 0.03f), new Ring(Head, new(0, 1.98f, 0), 0.04f, 0.08f),
+            new Ring(Head, new(0, 1.86f, -0.2f), 0.04f, 0.07f), new Ring(Head, new(0, 1.62f, -0.24f), 0));
         AddCloak();
         AddSword();
         AddBanner();
