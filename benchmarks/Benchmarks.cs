@@ -23,6 +23,8 @@ internal static class Benchmarks
         ("scene3d", scene3d.FogBenchmarks.Run),
         ("hexgrid", hexgrid.HexGridBenchmarks.Run),
         ("mapscene", mapscene.MapSceneBenchmarks.Run),
+        ("armies", armies.LineBenchmarks.Run),
+        ("armies", armies.BossBenchmarks.Run),
         ("armies", armies.ArmyBenchmarks.Run),
         ("boot", boot.BootBench.Run),
         ("net", Net.ReceiveBenchmark.Run),

@@ -23,7 +23,9 @@ internal static class Showcase
             Bundle.Open(path);
 
         BuildMeadow();
-        if (figure is [var model, var clip])
+        if (figure is [var boss, var move] && Directory.Exists($"game/Model/Boss/{boss}"))
+            BossSheet.Build(boss, move);
+        else if (figure is [var model, var clip])
             FigureSheet.Build(int.Parse(model), clip);
         else
             Array.ForEach(s_exhibits, static build => build());

@@ -1,6 +1,7 @@
 -- The world map: its camera, which hands move, its light and its cities. The client calls some of these functions by name.
 local City = require 'Game/City'
 local Signal = require 'Game/Signal'
+local MapBosses = require 'GridScene/MapBosses'
 local MapCities = require 'GridScene/MapCities'
 local MapLands = require 'GridScene/MapLands'
 local MapMists = require 'GridScene/MapMists'
@@ -161,6 +162,7 @@ end
 function GridSceneMgr.SetSeason(season)
   scene:SetSeason(season, true)
   MapWorks.Refresh()
+  MapBosses.SetSeason(season)
   if sun then
     MapWeather.Change()
     shine(season)
@@ -241,7 +243,12 @@ function GridSceneMgr.Open(onReady)
     MapWorks.Add(row, column)
     MapLands.Add(row, column)
     MapMists.Add(row, column)
-  end, MapWorks.Remove)
+    MapBosses.Add(row, column)
+  end, function(row, column)
+    MapWorks.Remove(row, column)
+    MapBosses.Remove(row, column)
+  end)
+  GridSceneMgr.tapped:Add(MapBosses.Hit)
   scene:BindChangeFunc_ResData(MapWorks.Learn)
   MapLands.Found(MapCities.HOME, City.Level 'keep')
   MapMists.Open(MapCities.HOME_ROW, MapCities.HOME_COLUMN)

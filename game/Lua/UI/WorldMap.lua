@@ -154,6 +154,7 @@ function WorldMap.Destroy()
   local scene = GameEngine.SceneNS.GridScene.instance
   scene:Close()
   scene:Destroy()
+  MarchPathLineHelper.instance:Destroy(true)
 end
 
 -- Shows the player's own city again.

@@ -38,8 +38,10 @@ internal static class GlbWriter
             joints[bone.Index].LocalMatrix = Matrix4x4.CreateTranslation(Mirror(bone.Offset));
         }
 
+        // The bones of a skin have one ancestor; what only carries things stands beside it, and comes last.
+        var count = 1 + figure.Body.Corners.Max(static corner => Math.Max(corner.Bone.Index, corner.Other.Index));
         var skin = file.CreateSkin("skin");
-        skin.BindJoints([.. figure.Bones.Select(bone => (joints[bone.Index], Matrix4x4.CreateTranslation(-Mirror(bone.Place))))]);
+        skin.BindJoints([.. figure.Bones.Take(count).Select(bone => (joints[bone.Index], Matrix4x4.CreateTranslation(-Mirror(bone.Place))))]);
         body.Skin = skin;
         foreach (var clip in figure.Clips)
             WriteClip(file.CreateAnimation(clip.Name), clip, figure, joints);

@@ -134,6 +134,30 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
+    public void NamedWays_FollowTheScriptsTable()
+    {
+        LuaScriptMgr.Instance.Start(null);
+        Show("[12] = { 1, 90030, 90032 }, west = { 0, 90030, 90029, 90028 }");
+        var (first, west) = (SceneObject.Find("DottedMLineRoot/12")!, SceneObject.Find("DottedMLineRoot/west")!);
+        Assert.Equal((2, 3), (CountPoints(first), CountPoints(west)));
+
+        // The object of a way that is gone serves the next one.
+        Show("['12'] = { 0, 90030, 90031, 90032 }");
+        Assert.Equal(3, CountPoints(first));
+        Assert.False(west.ActiveInHierarchy);
+        Show("east = { 2, 90030, 90032 }");
+        Assert.Contains(SceneObject.Find("DottedMLineRoot/east"), new[] { first, west });
+        Lines.ClearMultiDottedLine();
+        Assert.Null(SceneObject.Find("DottedMLineRoot/east"));
+        LuaScriptMgr.SafeDestroy();
+
+        static int CountPoints(SceneObject line) => line.GetComponent<LineRenderer>()!.PointCount;
+
+        static void Show(string ways) =>
+            LuaScriptMgr.Instance.DoString($"MarchPathLineHelper.instance:SetMultiDottedLine({{ {ways} }}, 0, 0, 0, 0, 1)");
+    }
+
+    [Fact]
     public void Colors_AndIntervalHaveLimits()
     {
         Assert.Equal(new Color(1, 0, 0), Lines.GetColor(8));

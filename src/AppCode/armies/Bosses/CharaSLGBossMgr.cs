@@ -1,15 +1,81 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>All bosses.</summary>
+/// <summary>The figures of all bosses.</summary>
 public sealed class CharaSLGBossMgr
 {
-    public static CharaSLGBossMgr Instance { get; } = new();
+    private const string NodeName = "BossNode";
+
+    private static readonly PerRun<CharaSLGBossMgr> s_instance = new(static () => new CharaSLGBossMgr(), static bosses => bosses.ClearAllUnit());
+
+    private readonly Dictionary<ulong, CharaSLGBoss> _unitDic = [];
+    private readonly int defaultLayer = Layers.IndexOf("hero");
+    private SceneObject? _unitNode;
+
+    private CharaSLGBossMgr()
+    {
+    }
+
+    public static CharaSLGBossMgr Instance => s_instance.Value;
 
     public void Init()
     {
+        FindNode();
+        SLGBossAnimCtrl.InitAnimationState();
+    }
+
+    public void ClearAllUnit()
+    {
+        foreach (var boss in _unitDic.Values)
+            boss.dispose();
+        _unitDic.Clear();
     }
 
     public void update(float elapsedTime)
     {
+        SLGBossModelPool.Instance.HandleInstModels();
+        foreach (var boss in _unitDic.Values)
+            boss.update(elapsedTime);
+    }
+
+    internal CharaSLGBoss? GetUnit(ulong uni_id) => _unitDic.GetValueOrDefault(uni_id);
+
+    /// <summary>Makes a figure, unless there is one of that number.</summary>
+    /// <param name="parent">None for the node of all bosses.</param>
+    /// <param name="layer">None for the heroes' layer.</param>
+    internal CharaSLGBoss AddUnit(ulong uni_id, Transform? parent, string? layer)
+    {
+        if (_unitDic.TryGetValue(uni_id, out var boss) && boss != null)
+            return boss;
+
+        boss = new SceneObject($"boss@{uni_id}").AddComponent<CharaSLGBoss>();
+        boss.initCtrl();
+        boss.setLayer(string.IsNullOrEmpty(layer) ? defaultLayer : Layers.IndexOf(layer));
+        if (parent != null)
+        {
+            boss.Transform.SetParent(parent);
+            boss.Transform.LocalRotation = Quaternion.Identity;
+        }
+        else
+        {
+            boss.Transform.SetParent(FindNode());
+        }
+
+        boss.uni_id = uni_id;
+        return _unitDic[uni_id] = boss;
+    }
+
+    internal void RemoveUnit(ulong uni_id)
+    {
+        if (_unitDic.Remove(uni_id, out var boss))
+            boss.dispose();
+    }
+
+    private Transform FindNode()
+    {
+        if (_unitNode == null)
+            _unitNode = SceneObject.Find(NodeName);
+        if (_unitNode == null)
+            _unitNode = new SceneObject(NodeName);
+        return _unitNode.Transform;
     }
 }

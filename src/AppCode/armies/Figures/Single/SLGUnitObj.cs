@@ -79,7 +79,7 @@ public sealed partial class SLGUnitObj : SLGUnitBase
         {
             _scale = value;
             _model_obj?.setScale(value);
-            SetShadowScale(_shadowScale);
+            _shadow.Scale = value;
         }
     }
 

@@ -1,0 +1,87 @@
+using System.IO.Compression;
+using System.Text;
+using GameEngine.CharaSLG;
+using GameEngine.ResNS;
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+
+namespace Bench.armies;
+
+/// <summary>A camera over an empty map, with a boss's model and the lines' materials, in an engine that draws nothing.</summary>
+internal sealed class ArmyWorld : IDisposable
+{
+    public const int Boss = 300;
+
+    private readonly string _folder = Path.Combine(Path.GetTempPath(), "vorhal-bench", Guid.NewGuid().ToString("N"));
+    private readonly Engine _engine;
+
+    public ArmyWorld()
+    {
+        PackAll();
+        _engine = new Engine(new EngineOptions { Window = new HeadlessWindow(1920, 1080), Folders = new AppFolders(_folder, _folder, _folder) });
+        GameVersionMgr.Instance.InitLoadVersion("");
+        GameVersionMgr.Instance.MarkLoadDone();
+        GameVersionMgr.Instance.InitLocalVersion("");
+        new SceneObject("Steps").AddComponent<Stepper>();
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(400, 300, 200);
+        camera.Transform.LookAt(new Vector3(400, 0, 400));
+        CharaSLGBossMgr.Instance.Init();
+        Wait(Plugins.Base.BaseCoroutineHelper.Instance.StartCoroutine(PathLineMaterialCache.Load()));
+    }
+
+    public void RunFrame() => _engine.RunFrame();
+
+    public void Dispose()
+    {
+        PathLineMaterialCache.Dispose();
+        _engine.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private void Wait(FrameTask task)
+    {
+        while (!task.IsDone)
+            RunFrame();
+    }
+
+    private void PackAll()
+    {
+        foreach (var name in (ReadOnlySpan<string>)["linepoint", "linepoint2", "linepoint3"])
+            Pack($"UI/Mat/{name}", (name + ".material", """{ "shader": "Line" }"""));
+        Pack($"Model/Boss/{Boss}/mo{Boss}", ($"mo{Boss}.object", """{ "components": { "Animator": {} }, "children": [{ "name": "skin" }] }"""));
+        Pack(
+            $"Model/Boss/{Boss}/Controller/mc{Boss}",
+            ("stand.clip", """{ "length": 1, "loops": true, "tracks": { "skin": { "position": [[0, 0, 0, 0], [1, 0, 1, 0]] } } }"""),
+            ("run.clip", """{ "length": 1, "loops": true, "tracks": { "skin": { "position": [[0, 0, 0, 0], [1, 0, 2, 0]] } } }"""),
+            ($"mc{Boss}.controller", """
+                {
+                  "clips": ["stand", "run"], "ints": { "trigger": -1 }, "floats": { "speed": 0 },
+                  "states": { "stand": { "mix": "run", "by": "speed", "trigger": 1 } }
+                }
+                """));
+        Pack("Model/Shadow/Yingzi_01", ("Yingzi_01.object", "{}"));
+    }
+
+    private void Pack(string path, params ReadOnlySpan<(string Name, string Content)> files)
+    {
+        var file = Path.Combine(_folder, path + ".assetbundle");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        using var zip = ZipFile.Open(file, ZipArchiveMode.Create);
+        zip.Comment = path;
+        foreach (var (name, content) in files)
+        {
+            using var entry = zip.CreateEntry(name, CompressionLevel.NoCompression).Open();
+            entry.Write(Encoding.UTF8.GetBytes(content));
+        }
+    }
+
+    private sealed class Stepper : Component, IStep
+    {
+        void IStep.Step(in FrameTime time)
+        {
+            TimeHelper.Update();
+            ResManager.Instance.Update();
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using GameEngine.CharaSLG;
+using GameEngine.SceneNS;
+
+namespace Bench.armies;
+
+/// <summary>200 armies march all over a window that moves in each frame, so that their lines are all cut anew.</summary>
+public static class LineBenchmarks
+{
+    private const int Marches = 200;
+    private const int Size = 200;
+
+    public static void Run()
+    {
+        GameConsole.Output = null;
+        using var world = new ArmyWorld();
+        var (lines, random) = (MarchPathLineHelper.instance, new Random(3));
+        for (var march = 1; march <= Marches; march++)
+        {
+            var (start, end) = (random.Next(Size) * 3000 + random.Next(Size), random.Next(Size) * 3000 + random.Next(Size));
+            CharaSLGForceMgr.Instance.AddBossForce(march, ArmyWorld.Boss, 0, 0)!.setPos(HexCoordinates.RCIndexToWorld(start), Vector3.UnitZ);
+            lines.AddSolidLine(start, end, march, march % 4);
+        }
+
+        var rest = Measure.Nanoseconds(world.RunFrame, 50);
+        var place = 50;
+        void Move()
+        {
+            // The window moves by blocks of ten cells.
+            place = place == 50 ? 60 : 50;
+            lines.UpdateRenderView(place, place, place + 80, place + 100);
+            lines.ReDrawAllSolidLine();
+            world.RunFrame();
+        }
+
+        Measure.ReportAtMost("March lines: a frame with 200 while the window moves", (Measure.Nanoseconds(Move, 50) - rest) / 1e6, "ms", 0.5);
+        Measure.ReportAtMost("March lines: memory for that frame", Measure.AllocatedBytes(Move), "bytes", 0);
+    }
+}

@@ -1,0 +1,31 @@
+namespace Bench.Showcase;
+
+/// <summary>A boss for its maker: a state from its start to its end, the boss from all sides, and as small as on the map.</summary>
+internal static class BossSheet
+{
+    private const int Moments = 6;
+    private const int Sides = 5;
+
+    public static void Build(string model, string state)
+    {
+        for (var i = 0; i < Moments; i++)
+            Add(model, state, new Vector3((i - (Moments - 1) / 2f) * 3.1f, 0, 4), 205, i / (Moments - 1f) * 0.99f, 1);
+        for (var i = 0; i < Sides; i++)
+            Add(model, state, new Vector3((i - (Sides - 1) / 2f) * 2.9f, 0, -2.5f), 180 - i * 360 / Sides, 0, 1);
+        for (var i = 0; i < 12; i++)
+            Add(model, state, new Vector3((i - 5.5f) * 0.8f, 0, -6.5f), i * 30, i / 12f, 0.2f);
+    }
+
+    private static void Add(string model, string state, Vector3 place, float turn, float time, float size)
+    {
+        var boss = Showcase.Load<SceneObject>($"Model/Boss/{model}/mo{model}:mo{model}").Instantiate();
+        (boss.Transform.Position, boss.Transform.EulerAngles) = (place, new Vector3(0, turn, 0));
+        boss.Transform.LocalScale = new Vector3(size);
+        var animator = boss.GetComponent<Animator>()!;
+        animator.Controller = Showcase.Load<AnimatorController>($"Model/Boss/{model}/Controller/mc{model}:mc{model}");
+        animator.SetFloat("speed", state == "run" ? 1 : 0);
+        animator.Play(state == "run" ? "stand" : state, time);
+        animator.Speed = 0;
+        Showcase.Load<SceneObject>("Model/Weapon/1/mo1:mo1").Instantiate(parent: boss.Transform.Find("Point001"));
+    }
+}

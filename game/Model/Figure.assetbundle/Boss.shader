@@ -1,0 +1,62 @@
+#name SLG/Boss
+#queue 2420
+#texture _MainTex
+#float _Alpha 1
+#vector _EnvColor 1 1 1 1
+#vector _LightDir -5 10 -2.3 40
+#vector _RimColor 1 1 1 1
+#float _RimIntensity 0
+#float _RimFalloff 2
+#blend alpha
+#vertex
+// A single figure that is seen from near too: a second, soft light from _LightDir, strands in its fur, and a rim that can light up.
+out vec3 place;
+out vec3 normal;
+out vec3 resting;
+out vec3 shade;
+out vec2 swatch;
+
+void main()
+{
+    place = ToWorld(aPosition);
+    normal = mat3(World()) * aNormal;
+    resting = aPosition;
+    shade = aColor.rgb;
+    swatch = aUv;
+    gl_Position = _ViewProjection * vec4(place, 1);
+}
+#fragment
+in vec3 place;
+in vec3 normal;
+in vec3 resting;
+in vec3 shade;
+in vec2 swatch;
+
+float Random(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453); }
+
+// Tufts that hang down, in rows that overlap; they vanish where they would flicker.
+float FurAt(vec3 spot)
+{
+    vec2 around = vec2(atan(spot.x, spot.z) * 14.0, spot.y * 11.0);
+    float row = floor(around.y);
+    around.x += Random(vec2(row, 7)) * 5.0;
+    float tuft = abs(fract(around.x) - 0.5) * 2.0;
+    float depth = fract(around.y + tuft * 0.6);
+    float strand = mix(0.78, 1.12, depth) + 0.16 * (Random(vec2(floor(around.x), row)) - 0.5);
+    return mix(strand, 0.95, smoothstep(0.25, 0.8, fwidth(spot.y) * 11.0));
+}
+
+void main()
+{
+    vec3 outwards = normalize(normal);
+    vec3 toEye = normalize(_CameraPosition.xyz - place);
+    float rim = 1.0 - max(dot(outwards, toEye), 0.0);
+
+    // Fur has the swatches 12 and 13 of 16.
+    float isFur = step(abs(floor(swatch.x * 16.0) - 12.5), 0.6);
+    vec3 paint = ToLinear(texture(_MainTex, swatch).rgb) * shade * mix(1.0, FurAt(resting), isFur);
+    vec3 light = Daylight(outwards) + _AmbientLight.rgb * 0.5 * max(dot(outwards, normalize(_LightDir.xyz)), 0.0);
+    vec3 surface = paint * light * mix(_EnvColor.rgb, vec3(1), 0.5) + _AmbientLight.rgb * 0.12 * rim * rim * rim;
+    surface += ToLinear(_RimColor.rgb) * _RimIntensity * pow(rim, _RimFalloff);
+    pixel = vec4(Finish(surface, place), _Alpha);
+}

@@ -1,0 +1,42 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>A boss on the map: a figure that walks and turns.</summary>
+internal sealed class CharaSLGBoss : SLGBossRenderObj
+{
+    /// <summary>None until the figure is made.</summary>
+    public SLGBossLogicCtrl? ctrl { get; private set; }
+
+    public ulong uni_id { get; set; }
+
+    public void initCtrl() => ctrl = new SLGBossLogicCtrl(this);
+
+    public override void update(float elapsedTime)
+    {
+        if (IsDestroyed || !SceneObject.ActiveInHierarchy)
+            return;
+
+        base.update(elapsedTime);
+        ctrl!.update(elapsedTime);
+    }
+
+    /// <summary>Ends the figure.</summary>
+    public void dispose()
+    {
+        if (isDispose)
+            return;
+
+        isDispose = true;
+        ReleaseLook();
+        if (!IsDestroyed)
+            SceneObject.Destroy();
+    }
+
+    // An animator that has slept begins anew.
+    protected override void OnEnabled()
+    {
+        if (ctrl != null)
+            setMoveAnimation(ctrl.isMoveing() ? MOVE_TYPE.RUN : MOVE_TYPE.STAND, 0);
+    }
+
+    protected override void OnDestroyed() => dispose();
+}

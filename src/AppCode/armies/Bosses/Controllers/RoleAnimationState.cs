@@ -1,0 +1,29 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>What a boss can do: the values of "trigger" in its animator.</summary>
+internal enum RoleAnimationState
+{
+    none = -1,
+    stand = 1,
+    attack = 2,
+    skill = 3,
+    hit = 4,
+    die = 5,
+    dizzy = 6,
+    win = 7,
+    create = 8,
+    retreat = 9,
+    capture = 10,
+    farming = 11,
+    walk = 12,
+    run = 13,
+    attack2 = 21,
+    skill2 = 32,
+    skill3 = 33,
+    skill4 = 34,
+    skill5 = 35,
+    skill6 = 36,
+    skill7 = 37,
+    skill8 = 38,
+    skill9 = 39,
+}

@@ -1,0 +1,208 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>
+/// Tells a boss's animator what to do by its number "trigger", which is taken back once the animator has begun, and mixes standing
+/// and running by "speed". One request waits while there is no animator yet.
+/// </summary>
+internal sealed partial class SLGBossAnimCtrl
+{
+    private const string Trigger = "trigger";
+    private const string Speed = "speed";
+    private const float NoMix = -1;
+
+    private Animator? _animator;
+
+    private int _stateHash;
+
+    /// <summary>Whether the animator hasn't had a frame yet to begin what was asked for.</summary>
+    private bool stateSettle;
+    private Action<int>? _endCallback;
+
+    private float _currentMixValue;
+    private float _mixTime;
+    private float _mixingTimer;
+
+    private int _waitAniState = None;
+    private bool _waitAniDirect;
+    private Action<int>? _waitEndCallBack;
+
+    /// <summary>What the animator does; during a transition still what it did before.</summary>
+    public int state { get; private set; } = None;
+
+    /// <summary>The "speed" that comes next; -1 when nothing changes.</summary>
+    public float mixValue { get; private set; } = NoMix;
+
+    /// <summary>Takes a model's animator, and plays what waits for it.</summary>
+    /// <returns>Whether anything did.</returns>
+    public bool setAnimator(Animator animator)
+    {
+        _animator = animator;
+        _overrideCtrl = animator.Controller as OverrideController;
+        animator.AppliesRootMotion = false;
+        animator.StopsUnseen = true;
+        _currentMixValue = animator.GetFloat(Speed);
+        if (_waitAniState == None)
+            return false;
+
+        var (waiting, direct, callback) = (_waitAniState, _waitAniDirect, _waitEndCallBack);
+        (_waitAniState, _waitEndCallBack) = (None, null);
+        playAnimation(waiting, direct, callback);
+        return true;
+    }
+
+    /// <summary>A model without an animator only plays its one clip when it is told to.</summary>
+    public static void setAnimation(ClipPlayer player)
+    {
+        player.Stop();
+        player.PlaysAtStart = false;
+        player.RunsUnseen = true;
+    }
+
+    public void clearCtrl()
+    {
+        (_animator, _waitEndCallBack) = (null, null);
+        state = _waitAniState = None;
+        _stateHash = 0;
+    }
+
+    public bool HasCtrl() => _animator != null && _animator.Controller != null;
+
+    public bool IsAnimatorReady() => HasCtrl() && _animator!.IsInitialized;
+
+    public void update()
+    {
+        if (!IsAnimatorReady())
+            return;
+
+        checkState();
+        Mix(Engine.Current.Clock.DeltaTime);
+    }
+
+    /// <param name="direct">Whether it begins at once, without a transition.</param>
+    /// <param name="endCallback">Hears what the boss does at the end, also when something else comes in between.</param>
+    public void playAnimation(int id, bool direct, Action<int>? endCallback)
+    {
+        var (waiting, waitingCallback) = (_waitAniState, _waitEndCallBack);
+        (_waitAniState, _waitEndCallBack) = (None, null);
+        waitingCallback?.Invoke(waiting);
+        if (!HasCtrl())
+        {
+            (_waitAniState, _waitAniDirect, _waitEndCallBack) = (id, direct, endCallback);
+            return;
+        }
+
+        EndAction();
+        _endCallback = endCallback;
+        if (direct)
+            playAnimByName(GetAnimationStateName(id));
+        else
+            setState(id);
+    }
+
+    /// <summary>Begins a state at once. False when the animator isn't ready.</summary>
+    public bool playAnimByName(string name)
+    {
+        if (!IsAnimatorReady())
+            return false;
+
+        _animator!.Play(name);
+        return true;
+    }
+
+    /// <summary>Goes over to another "speed": 0 stands, 1 runs.</summary>
+    /// <param name="mixTime">Seconds.</param>
+    public void setMixValue(float value, float mixTime)
+    {
+        if (IsAnimatorReady())
+        {
+            _currentMixValue = _animator!.GetFloat(Speed);
+            if (mixTime <= 0)
+            {
+                _animator.SetFloat(Speed, value);
+                mixValue = NoMix;
+                return;
+            }
+        }
+
+        _mixTime = _mixingTimer = mixTime;
+        mixValue = value;
+    }
+
+    /// <summary>Sets how fast the boss stands and runs, until it does something else.</summary>
+    public void setAnimSpeed(float speed)
+    {
+        if (_animator != null && state == Stand)
+            _animator.Speed = speed;
+    }
+
+    public bool isStand() => !IsAnimatorReady() || (state == Stand && _animator!.GetFloat(Speed) == 0);
+
+    private void setState(int id)
+    {
+        if (!IsAnimatorReady())
+            return;
+
+        var trigger = _animator!.GetInt(Trigger);
+        if (id == Stand)
+        {
+            // It stands already, or will do something else first.
+            if (state == Stand || (trigger != None && trigger != state))
+                return;
+        }
+        else if (id == state)
+        {
+            _animator.Play(_animator.State.PathHash);
+        }
+
+        _animator.SetInt(Trigger, id);
+        if (!_animator.UsesRealTime)
+            _animator.Advance(0);
+        stateSettle = true;
+    }
+
+    private void checkState()
+    {
+        var now = _animator!.State;
+        if (now.PathHash != _stateHash)
+        {
+            (_stateHash, state) = (now.PathHash, FindState(now.PathHash));
+
+            // Bosses breathe on while the game's time stands still.
+            _animator.UsesRealTime = state == Stand;
+        }
+
+        var trigger = _animator.GetInt(Trigger);
+        if (!_animator.IsInTransition && trigger == state && state != Stand && !stateSettle)
+        {
+            _animator.SetInt(Trigger, trigger = None);
+            _animator.Speed = 1;
+        }
+
+        stateSettle = false;
+        if (trigger == None && (now.Loops || _animator.IsInTransition || now.NormalizedTime >= 1))
+            EndAction();
+    }
+
+    private void Mix(float elapsedTime)
+    {
+        if (mixValue == NoMix)
+            return;
+
+        _mixingTimer -= elapsedTime;
+        if (_mixingTimer > 0)
+        {
+            _animator!.SetFloat(Speed, float.Lerp(_currentMixValue, mixValue, 1 - _mixingTimer / _mixTime));
+            return;
+        }
+
+        _animator!.SetFloat(Speed, mixValue);
+        mixValue = NoMix;
+    }
+
+    private void EndAction()
+    {
+        var callback = _endCallback;
+        _endCallback = null;
+        callback?.Invoke(state);
+    }
+}

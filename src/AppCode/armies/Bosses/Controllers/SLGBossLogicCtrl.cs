@@ -1,0 +1,121 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>Walks a boss straight to a place, and turns it.</summary>
+internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
+{
+    private const float DEFAULT_MOVE_SPEED = 5;
+    private const float Radius = 0.5f;
+    private const float Height = 1.8f;
+    private const float MixTime = 0.1f;
+    private const float NoTurn = -1;
+    private const float Near = 0.001f;
+
+    private readonly SLGBossBaseCtrl _bossCtrl = new(_boss.SceneObject, Radius, Height, 0);
+    private float _moveSpeed = DEFAULT_MOVE_SPEED;
+    private Vector3 _dest;
+    private bool _isWalking;
+    private CharaSLGForce.EndWayCallBack? _endCallback;
+    private object? _endCallParam;
+
+    private Quaternion _originRotation;
+    private Quaternion _targetRotation;
+
+    /// <summary>How far the turn is, from 0 to 1; -1 without one.</summary>
+    private float _rotationRate = NoTurn;
+
+    /// <summary>Turns a second.</summary>
+    private float _rotationSpeed = 6;
+    private bool _ignore_y = true;
+
+    public bool isMoveing() => _isWalking;
+
+    /// <param name="speed">Units a second.</param>
+    public void updateMoveSpeed(float speed) => _moveSpeed = Math.Max(speed, 0);
+
+    public void changeCharBound(float width, float height) => _bossCtrl.changeCharaCtrlSize(width, height, 0);
+
+    /// <summary>Whether heights don't count for arriving and for looking somewhere.</summary>
+    public void SetIgnoreY(bool ignore_y) => _ignore_y = ignore_y;
+
+    /// <param name="endCallback">Hears the value on arrival, or the place without one.</param>
+    public void goToPosition(Vector3 dest, CharaSLGForce.EndWayCallBack? endCallback, object? endCallParam)
+    {
+        (_dest, _isWalking, _endCallback, _endCallParam) = (dest, true, endCallback, endCallParam);
+        _boss.setMoveAnimation(MOVE_TYPE.RUN, MixTime);
+    }
+
+    /// <summary>Ends the way where the boss is, and tells nobody.</summary>
+    public void stopMove()
+    {
+        if (_boss.isDispose)
+            return;
+
+        (_dest, _isWalking, _endCallback, _endCallParam) = (_boss.GetPos(), false, null, null);
+        _boss.setMoveAnimation(MOVE_TYPE.STAND, MixTime);
+    }
+
+    /// <param name="speed">Turns a second; 0 turns at once.</param>
+    public void setRotation(Quaternion targetRotation, float speed)
+    {
+        _originRotation = _boss.GetRotation();
+        BeginTurn(targetRotation, speed);
+    }
+
+    /// <summary>Looks at a point.</summary>
+    public void setDesRotation(Vector3 targetPoint, float speed)
+    {
+        var way = targetPoint - _boss.Transform.Position;
+        if (_ignore_y)
+            way.Y = 0;
+        _originRotation = _boss.GetRotation();
+        if (way.Length() > Near)
+            BeginTurn(Quaternion.LookRotation(way, _ignore_y ? Vector3.UnitY : -Vector3.UnitZ), speed);
+    }
+
+    public void update(float elapsedTime)
+    {
+        if (_isWalking && elapsedTime > 0)
+            moveUpdate(elapsedTime);
+        if (_rotationRate != NoTurn)
+            rotationUpdate();
+    }
+
+    private void moveUpdate(float elapsedTime)
+    {
+        var way = _dest - _boss.GetPos();
+        var step = way.ToDirection() * (_moveSpeed * elapsedTime);
+        var isThere = (_ignore_y ? way with { Y = 0 } : way).Length() < Near;
+        if (!isThere && step.LengthSquared() < way.LengthSquared())
+        {
+            _boss.Transform.Translate(step);
+            return;
+        }
+
+        if (!isThere)
+            _boss.SetPos(_dest);
+        _endCallback?.Invoke(_endCallParam ?? _boss.GetPos());
+        stopMove();
+    }
+
+    private void BeginTurn(Quaternion targetRotation, float speed)
+    {
+        (_targetRotation, _rotationSpeed, _rotationRate) = (targetRotation, speed, 0);
+        if (speed == 0)
+            EndTurn();
+    }
+
+    private void rotationUpdate()
+    {
+        _rotationRate += _rotationSpeed * Engine.Current.Clock.DeltaTime;
+        if (_rotationRate >= 1 || _originRotation == _targetRotation)
+            EndTurn();
+        else
+            _boss.SetRotation(Quaternion.Lerp(_originRotation, _targetRotation, _rotationRate));
+    }
+
+    private void EndTurn()
+    {
+        _boss.SetRotation(_targetRotation);
+        _rotationRate = NoTurn;
+    }
+}

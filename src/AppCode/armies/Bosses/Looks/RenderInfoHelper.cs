@@ -1,0 +1,34 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>Finds out what a boss is made of.</summary>
+[LuaVisible]
+public static class RenderInfoHelper
+{
+    private const int LastPlainModel = 100000;
+
+    private static readonly Dictionary<string, RenderInfo> _renderInfoDict = [];
+
+    public static string GetRenderInfoKey(int model_id, int tex_id, int mesh_id) => $"{model_id}_{tex_id}_{mesh_id}";
+
+    /// <summary>Looks count from 1, which is the model's own, as is one that the model lacks.</summary>
+    public static RenderInfo GenRenderInfo(int model_id, int tex_id, int mesh_id)
+    {
+        var models = CharaSLGAniDataMgr.instance;
+        if (tex_id == 1 || tex_id > models.GetModelTexCnt(model_id))
+            tex_id = 0;
+        if (mesh_id == 1 || mesh_id >= models.GetModelMeshCnt(model_id))
+            mesh_id = 0;
+
+        var key = GetRenderInfoKey(model_id, tex_id, mesh_id);
+        if (_renderInfoDict.TryGetValue(key, out var info))
+            return info;
+
+        var folder = $"Model/Boss/{model_id}";
+        return _renderInfoDict[key] = new RenderInfo(
+            $"{folder}/Materials/{model_id}_tex{Ending(tex_id)}", $"{folder}/mo{model_id}{Ending(mesh_id)}",
+            $"{folder}/Controller/mc{model_id}{Ending(0)}", model_id, tex_id, mesh_id, models.GetModelBoneAnimation(model_id),
+            model_id > LastPlainModel);
+    }
+
+    private static string Ending(int id) => id == 0 ? ".assetbundle" : $"_{id}.assetbundle";
+}

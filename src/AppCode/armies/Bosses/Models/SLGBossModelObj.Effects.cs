@@ -1,0 +1,116 @@
+using GameEngine.Utils;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>The material that all parts of a boss share: it fades and flashes.</summary>
+internal sealed partial class SLGBossModelObj
+{
+    private const int SolidQueue = 3000;
+    private const int FaintQueue = 3001;
+    private const float Faint = 0.1f;
+
+    /// <summary>Below it are effects, which keep their materials.</summary>
+    private const string EffectNode = "sfx";
+
+    private Material? _roleMaterial;
+    private MaterialFlashData? _mainFlashData;
+
+    /// <summary>Seconds that are left of the fade.</summary>
+    private float _alphaFadeTimer;
+    private float _alphaFadeTime;
+    private float _alphaFadeValueStart;
+    private float _alphaFadeValueEnd;
+
+    /// <summary>Tells the shader from where light falls and how high the boss stands. False when nothing is left to do.</summary>
+    public bool setModelShadowDepth()
+    {
+        if (Info.avatar_flag)
+            return false;
+        if (model == null || _roleMaterial == null)
+            return true;
+
+        _roleMaterial.SetVector("_LightDir", new Vector4(-5, 10, -2.3f, model.Transform.LocalPosition.Y + 40));
+        return false;
+    }
+
+    public void setFlash(Color flash_color, float flash_time, float total_time)
+    {
+        if (_roleMaterial == null)
+            return;
+
+        _mainFlashData ??= new MaterialFlashData(_roleMaterial);
+        _mainFlashData.SetFlash(flash_color, flash_time, total_time);
+    }
+
+    public void beginAlphaFade(float fadeTime, float startValue, float endValue)
+    {
+        (_alphaFadeTimer, _alphaFadeTime) = (fadeTime, fadeTime);
+        (_alphaFadeValueStart, _alphaFadeValueEnd) = (startValue, endValue);
+        setShaderTrans(fadeTime > 0 ? startValue : endValue);
+    }
+
+    public void endAlphaFade()
+    {
+        _alphaFadeTimer = 0;
+        setShaderTrans(1);
+    }
+
+    public void update(float elapsedTime)
+    {
+        if (!_modelVisible)
+            return;
+
+        if (_alphaFadeTimer > 0)
+        {
+            _alphaFadeTimer = Math.Max(_alphaFadeTimer - elapsedTime, 0);
+            setShaderTrans(float.Lerp(_alphaFadeValueEnd, _alphaFadeValueStart, _alphaFadeTimer / _alphaFadeTime));
+        }
+
+        _mainFlashData?.updateFlash(elapsedTime);
+    }
+
+    private void setShaderTrans(float value)
+    {
+        if (_roleMaterial == null)
+            return;
+
+        _roleMaterial.RenderQueue = value > Faint ? SolidQueue : FaintQueue;
+        if (_roleMaterial.HasProperty("_Alpha"))
+            _roleMaterial.SetFloat("_Alpha", value);
+    }
+
+    /// <summary>Gives all parts one material, a copy of the first one's.</summary>
+    private void PaintModel(SceneObject root)
+    {
+        var parts = new List<Renderer>();
+        GetRenders(root.Transform, parts);
+        var first = parts.Find(static part => part.SharedMaterial != null);
+        if (first == null)
+        {
+            GameLogger.Error("角色材质载入错误:{0}", root.Name);
+            return;
+        }
+
+        _roleMaterial = new Material(first.SharedMaterial!);
+        if (_textureResource.Asset is Texture texture)
+            _roleMaterial.MainTexture = texture;
+        foreach (var part in parts)
+        {
+            var materials = part.SharedMaterials;
+            Array.Fill(materials, _roleMaterial);
+            part.SharedMaterials = materials;
+        }
+    }
+
+    private static void GetRenders(Transform node, List<Renderer> found)
+    {
+        if (node.SceneObject.Name == EffectNode)
+            return;
+
+        var part = node.GetComponent<Renderer>();
+        if (part != null)
+            found.Add(part);
+        for (var i = 0; i < node.ChildCount; i++)
+            GetRenders(node.GetChild(i), found);
+    }
+}

@@ -1,0 +1,57 @@
+using GameEngine.ResNS;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>Models that are loaded before any boss needs them.</summary>
+public sealed partial class SLGBossModelPool
+{
+    private readonly Dictionary<string, ModelPrewarmInfo> _prewarmDic = [];
+
+    /// <summary>Gets a model ready. Nobody hears when that fails.</summary>
+    /// <param name="onLoaded">Gets an empty item; the model stays here.</param>
+    /// <param name="param">Handed back to all who wait for the look, when they are the first.</param>
+    public void PrewarmModel(RenderInfo renderInfo, ResManager.LoadFinished? onLoaded, LoadPriority priority, object? param)
+    {
+        if (isModelExsit(renderInfo))
+        {
+            onLoaded?.Invoke(new LoadResult(new ResItem(), param));
+            return;
+        }
+
+        if (_prewarmDic.TryGetValue(renderInfo.Key, out var running))
+        {
+            running.callbackList.Add(onLoaded);
+            return;
+        }
+
+        var model = getModelFormPool(renderInfo);
+        _prewarmDic[renderInfo.Key] = new ModelPrewarmInfo(model, [onLoaded]);
+        model.loadSync(() => FinishPrewarm(renderInfo, param), true, priority, () => cancelPrewarm(renderInfo));
+    }
+
+    /// <summary>Nobody who waits for the look hears of it any more.</summary>
+    public void cancelPrewarm(RenderInfo renderInfo)
+    {
+        if (_prewarmDic.Remove(renderInfo.Key, out var prewarm))
+            prewarm.model_obj.dispose();
+    }
+
+    public void clearPrewarm()
+    {
+        foreach (var prewarm in _prewarmDic.Values)
+            prewarm.model_obj.dispose();
+        _prewarmDic.Clear();
+    }
+
+    private void FinishPrewarm(RenderInfo renderInfo, object? param)
+    {
+        if (!_prewarmDic.Remove(renderInfo.Key, out var prewarm))
+            return;
+
+        prewarm.model_obj.dispose();
+        foreach (var callback in prewarm.callbackList)
+            callback?.Invoke(new LoadResult(new ResItem(), param));
+    }
+
+    private sealed record ModelPrewarmInfo(SLGBossModelObj model_obj, List<ResManager.LoadFinished?> callbackList);
+}

@@ -1,0 +1,45 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>The soft spot under the boss.</summary>
+internal abstract partial class SLGBossRenderObj
+{
+    private readonly GroundShadow _shadow = new();
+    private bool _showShadow = true;
+
+    public bool showShadow
+    {
+        get => _showShadow;
+        set
+        {
+            _showShadow = value;
+            ShowShadow();
+        }
+    }
+
+    /// <summary>Makes the shadow anew.</summary>
+    public void RefrashShadow()
+    {
+        removeShadow();
+        createShadow();
+    }
+
+    public void removeShadow() => _shadow.Remove();
+
+    /// <summary>The shadow is there or not, never half.</summary>
+    public void setShadowAlpha(float alpha)
+    {
+        if (_showShadow)
+            _shadow.IsShown = alpha >= 1;
+    }
+
+    private void createShadow()
+    {
+        if (_renderInfo == null)
+            return;
+
+        _shadow.Create(Transform, _renderInfo.model_id, _layer);
+        ShowShadow();
+    }
+
+    private void ShowShadow() => _shadow.IsShown = _isModelVisible && _showShadow;
+}

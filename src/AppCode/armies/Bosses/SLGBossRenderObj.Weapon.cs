@@ -1,0 +1,50 @@
+using GameEngine.ResNS;
+using GameEngine.Utils;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>What the boss holds.</summary>
+internal abstract partial class SLGBossRenderObj
+{
+    private LoadGoItem? _weapon_load_item;
+    private int _weapon_id;
+
+    /// <summary>Takes a weapon, once the model is there; 0 for none.</summary>
+    public void EquipWeapon(int weapon_id)
+    {
+        _weapon_id = weapon_id;
+        if (!_isModelLoaded)
+            return;
+
+        TakeWeapon();
+        if (weapon_id == 0)
+            return;
+
+        var hand = _modelObj!.GetWeaponBindPoint();
+        if (hand == null)
+        {
+            GameLogger.Error("没有武器绑定点:{0}", _renderInfo!.model_id);
+            return;
+        }
+
+        _weapon_load_item = new LoadGoItem(
+            $"Model/Weapon/{weapon_id}/mo{weapon_id}.assetbundle", weapon => PutInHand((SceneObject)weapon!, hand),
+            () => GameLogger.Error("加载武器失败:" + weapon_id), null);
+        _weapon_load_item.StartLoad(false);
+    }
+
+    private static void PutInHand(SceneObject weapon, Transform hand)
+    {
+        weapon.Layer = hand.SceneObject.Layer;
+        weapon.Transform.SetParent(hand, false);
+        weapon.Transform.LocalPosition = Vector3.Zero;
+        weapon.Transform.LocalRotation = Quaternion.Identity;
+        weapon.Transform.LocalScale = Vector3.One;
+    }
+
+    private void TakeWeapon()
+    {
+        _weapon_load_item?.Dispose();
+        _weapon_load_item = null;
+    }
+}

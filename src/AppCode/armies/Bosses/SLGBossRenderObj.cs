@@ -1,0 +1,242 @@
+using GameEngine.Utils;
+
+namespace GameEngine.CharaSLG;
+
+/// <summary>
+/// What is seen of a boss. Its look, size, weapon and movements may be set before the model is there; fades and flashes are lost then.
+/// </summary>
+internal abstract partial class SLGBossRenderObj : Component, ILateStep
+{
+    /// <summary>World units from the camera at which a model is loaded that could wait.</summary>
+    private const float _check_dist = 35;
+    private const float CameraStep = 0.5f;
+
+    private RenderInfo? _renderInfo;
+
+    /// <summary>Whether the look has no model yet.</summary>
+    private bool haveResSet;
+    private bool _needCheckSetModel;
+    private bool _hide_by_check;
+    private SceneObject? mCheckCamera;
+    private Vector3 last_camera_pos;
+
+    private SLGBossModelObj? _modelObj;
+    private bool _isModelLoaded;
+    private bool _isModelVisible = true;
+    private bool _showBroken;
+    private float _scale = 1;
+    private int _layer;
+
+    /// <summary>The boss's turn while one of its bones turns for it.</summary>
+    private Quaternion _rotation = Quaternion.Identity;
+
+    public bool isDispose { get; private protected set; }
+
+    /// <summary>Called after each load.</summary>
+    public Action? loadResCompCall { get; set; }
+
+    /// <summary>No model is loaded while it is set.</summary>
+    public bool hide_by_check
+    {
+        get => _hide_by_check;
+        set
+        {
+            _hide_by_check = value;
+            if (!value)
+                startSetModel(false);
+        }
+    }
+
+    public float scale
+    {
+        get => _scale;
+        set
+        {
+            _scale = value;
+            _modelObj?.setScale(value);
+            _shadow.Scale = value;
+        }
+    }
+
+    public bool isModelVisible
+    {
+        get => _isModelVisible;
+        set
+        {
+            if (_isModelVisible == value)
+                return;
+
+            _isModelVisible = value;
+            _modelObj?.setModelVisible(value);
+            ShowShadow();
+        }
+    }
+
+    private bool TurnsBone => _renderInfo is { bone_rotation: true };
+
+    /// <param name="startSetModelNow">Whether the model is loaded also while the camera is far away.</param>
+    public void setRenderInfo(int model_id, int tex_id, int mesh_id, bool startSetModelNow)
+    {
+        _renderInfo = RenderInfoHelper.GenRenderInfo(model_id, tex_id, mesh_id);
+        haveResSet = true;
+        _needCheckSetModel = !startSetModelNow;
+        if (startSetModelNow)
+            startSetModel(false);
+        else
+            mCheckCamera = CameraUtils.GetCameraObj(GameCameraType.Camera_3D);
+    }
+
+    /// <summary>As <see cref="setRenderInfo"/>, but the model stays loaded when the boss is gone by then.</summary>
+    public void setRenderInfoPrewarm(int model_id, int tex_id, int mesh_id)
+    {
+        _renderInfo = RenderInfoHelper.GenRenderInfo(model_id, tex_id, mesh_id);
+        (haveResSet, _needCheckSetModel) = (true, false);
+        startSetModel(true);
+    }
+
+    public void setLayer(int layer)
+    {
+        SceneObject.Layer = _layer = layer;
+        _modelObj?.apllyChildrenLayer(layer);
+    }
+
+    public Vector3 GetPos() => Transform.LocalPosition;
+
+    public void SetPos(Vector3 position) => Transform.LocalPosition = position;
+
+    public Quaternion GetRotation() => TurnsBone ? _rotation : Transform.Rotation;
+
+    public void SetRotation(Quaternion rotation)
+    {
+        if (TurnsBone)
+            _rotation = rotation;
+        else
+            Transform.Rotation = rotation;
+    }
+
+    /// <summary>False when nothing is left to do; without a model it is asked again.</summary>
+    public bool SetShadowDepth() => _modelObj == null || _modelObj.setModelShadowDepth();
+
+    /// <summary>Hides what is skin, and leaves the rest.</summary>
+    /// <param name="effect">Not used.</param>
+    public void showBroken(bool value, string effect)
+    {
+        _showBroken = value;
+        ShowSkin();
+    }
+
+    public void BeginAlphaFade(float fadeTime, float startValue, float endValue)
+    {
+        if (!_isModelLoaded)
+            return;
+
+        _modelObj!.beginAlphaFade(fadeTime, startValue, endValue);
+        if (fadeTime <= 0)
+            setShadowAlpha(endValue);
+    }
+
+    public void EndAlphaFade()
+    {
+        if (!_isModelLoaded)
+            return;
+
+        _modelObj!.endAlphaFade();
+        setShadowAlpha(1);
+    }
+
+    public void SetFlash(Color flash_color, float flash_time, float total_time)
+    {
+        if (_isModelLoaded)
+            _modelObj!.setFlash(flash_color, flash_time, total_time);
+    }
+
+    /// <summary>The boss's step, each frame.</summary>
+    public virtual void update(float elapsedTime)
+    {
+        _animCtrl.update();
+        if (_isModelLoaded)
+            _modelObj!.update(elapsedTime);
+    }
+
+    void ILateStep.LateStep(in FrameTime time)
+    {
+        if (_needCheckSetModel && mCheckCamera != null)
+            checkStartSetModel(mCheckCamera.Transform.Position);
+        if (TurnsBone)
+            _modelObj?.BoneRotationUpdate(_rotation);
+    }
+
+    /// <summary>Gives back all that it shows.</summary>
+    private protected void ReleaseLook()
+    {
+        resetDefaultAnim();
+        removeShadow();
+        TakeWeapon();
+        _modelObj?.dispose();
+        (_modelObj, _isModelLoaded) = (null, false);
+    }
+
+    private void checkStartSetModel(Vector3 camera)
+    {
+        if (Vector3.Distance(camera, last_camera_pos) <= CameraStep)
+            return;
+
+        last_camera_pos = camera;
+        if (Vector3.Distance(camera, Transform.Position) >= _check_dist)
+            return;
+
+        startSetModel(false);
+        _needCheckSetModel = false;
+    }
+
+    private void startSetModel(bool prewarm)
+    {
+        if (!haveResSet || _hide_by_check)
+            return;
+
+        haveResSet = false;
+        if (_modelObj != null)
+        {
+            // The model may go to another boss, the weapon doesn't.
+            TakeWeapon();
+            _modelObj.dispose();
+        }
+
+        _isModelLoaded = false;
+        clearAnimator();
+        _modelObj = SLGBossModelPool.Instance.getModelFormPool(_renderInfo!);
+        _modelObj.setScale(_scale);
+        _modelObj.setModelVisible(_isModelVisible);
+        _modelObj.SetTransformParent(Transform);
+        _modelObj.loadSync(onFinishLoad, prewarm);
+    }
+
+    private void onFinishLoad()
+    {
+        if (IsDestroyed)
+            return;
+
+        _isModelLoaded = true;
+        createShadow();
+        var isPlaying = setAnimator(_modelObj!.model!);
+        ShowSkin();
+        loadResCompCall?.Invoke();
+        if (!isPlaying)
+            OnAnimationCtrlReady();
+        EquipWeapon(_weapon_id);
+    }
+
+    private void ShowSkin()
+    {
+        if (!_isModelLoaded)
+            return;
+
+        var model = _modelObj!.model!.Transform;
+        for (var i = 0; i < model.ChildCount; i++)
+        {
+            var part = model.GetChild(i).SceneObject;
+            if (part.Name.Contains("skin", StringComparison.Ordinal))
+                part.SetActive(!_showBroken);
+        }
+    }
+}

@@ -1,0 +1,19 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>The colours of a figure that belongs to no army, one for each <see cref="Paint"/>.</summary>
+internal sealed class Swatches : Drawing
+{
+    public required string[] Colors { get; set; }
+
+    protected override void Draw(SKCanvas canvas)
+    {
+        using var paint = new SKPaint();
+        for (var i = 0; i < Colors.Length; i++)
+        {
+            paint.Color = SKColor.Parse(Colors[i]);
+            canvas.DrawRect(i * Width / (float)Colors.Length, 0, Width / (float)Colors.Length, Height, paint);
+        }
+    }
+}

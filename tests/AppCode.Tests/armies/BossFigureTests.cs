@@ -1,0 +1,84 @@
+using GameEngine.CharaSLG;
+using GameEngine.Utils;
+
+namespace AppCode.Tests.armies;
+
+public sealed class BossFigureTests : BossTest
+{
+    private readonly List<int> _ends = [];
+
+    [Fact]
+    public void Actions_TellTheirEndOnce()
+    {
+        Armies.AddBossForce(7, Bear, 0, 0);
+        var figure = CharaSLGBossMgr.Instance.GetUnit(700)!;
+
+        // It waits for the model.
+        figure.playAnimationByName("attack", false, _ends.Add);
+        Until(() => _ends.Count > 0);
+        Assert.Equal([2], _ends);
+        Seconds(1);
+        Assert.True(AnimatorOf(figure)!.State.IsNamed("stand"));
+
+        figure.playAnimationByName("attack", true, _ends.Add);
+        Seconds(0.2f);
+        figure.playAnimationByName("die", false, null);
+        Assert.Equal([2, 2], _ends);
+        Seconds(1);
+        Assert.True(AnimatorOf(figure)!.State.IsNamed("die"));
+        Assert.Equal(2, _ends.Count);
+    }
+
+    [Fact]
+    public void DeathsByNumber_LetNothingPassButStanding()
+    {
+        var (_, figure) = AddBoss(7);
+        figure.playAnimation(550, false, null);
+        figure.playAnimationByName("attack", false, _ends.Add);
+        Assert.Equal([5], _ends);
+        figure.playAnimationByName("stand", false, null);
+        figure.playAnimationByName("attack", false, _ends.Add);
+        Seconds(1);
+        Assert.Equal([5, 2], _ends);
+    }
+
+    [Fact]
+    public void Model_MayWaitForTheCamera()
+    {
+        var camera = new SceneObject("3DCamera").AddComponent<Camera>().Transform;
+        CameraUtils.InitCamera();
+        var figure = CharaSLGBossMgr.Instance.AddUnit(1, null, "");
+        camera.Position = new Vector3(0, 0, 40);
+        figure.setRenderInfo(Bear, 0, 0, startSetModelNow: false);
+        Seconds(1);
+        Assert.Null(ModelOf(figure));
+
+        camera.Position = new Vector3(0, 0, 30);
+        Until(() => ModelOf(figure) != null);
+        Assert.Equal("BossNode", figure.Transform.Parent!.Name);
+    }
+
+    [Fact]
+    public void StandingClip_CanBeReplaced()
+    {
+        var (_, figure) = AddBoss(7);
+        Seconds(0.1f);
+        figure.setDefaultAnimationByName("nothing");
+        Assert.IsNotType<OverrideController>(AnimatorOf(figure)!.Controller);
+        figure.setDefaultAnimationByName("attack");
+        Assert.Equal("attack", AnimatorOf(figure)!.Controller!.Clips[0].Name);
+        figure.resetDefaultAnim();
+        Assert.Equal("stand", AnimatorOf(figure)!.Controller!.Clips[0].Name);
+    }
+
+    [Theory]
+    [InlineData(0, 0.1f)]
+    [InlineData(6, 0.4f)]
+    public void Figure_TurnsToAPoint(float speed, float seconds)
+    {
+        var (_, figure) = AddBoss(7);
+        figure.ctrl!.setDesRotation(new Vector3(10, 5, 0), speed);
+        Seconds(seconds);
+        Assert.InRange(Vector3.Distance(Vector3.UnitX, figure.Transform.Forward), 0, 0.01f);
+    }
+}

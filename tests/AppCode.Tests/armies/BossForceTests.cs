@@ -1,0 +1,103 @@
+using GameEngine.CharaSLG;
+
+namespace AppCode.Tests.armies;
+
+public sealed class BossForceTests : BossTest
+{
+    [Fact]
+    public void Boss_FollowsItsArmyAndStands()
+    {
+        var (army, figure) = AddBoss(7);
+        Assert.Equal("boss@700", figure.SceneObject.Name);
+        army.setPos(new Vector3(1, 0, 1), Vector3.UnitZ);
+        Assert.Equal(new Vector3(1, 0, 1), figure.GetPos());
+
+        army.goToPosition(new Vector3(11, 0, 1), null, null);
+        Seconds(1);
+        Assert.InRange(figure.GetPos().X, 4, 8);
+        Assert.False(figure.isStand());
+        Seconds(3);
+        Assert.InRange(Vector3.Distance(figure.GetPos(), new Vector3(11, 0, 1)), 0, 0.01f);
+        Assert.InRange(figure.Transform.Forward.X, 0.99f, 1.01f);
+        Assert.True(figure.isStand());
+
+        Armies.RemoveForce(7);
+        Assert.Null(CharaSLGBossMgr.Instance.GetUnit(700));
+    }
+
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(1.5f)]
+    [InlineData(3)]
+    public void Boss_DiesAndRisesAgain(float secondsDead)
+    {
+        var (army, figure) = AddBoss(7);
+        army.goToPosition(new Vector3(20, 0, 0), null, null);
+        Seconds(0.5f);
+        army.setPercent(-3, true);
+        var grave = figure.GetPos();
+        Seconds(secondsDead);
+        Assert.InRange(Vector3.Distance(grave, figure.GetPos()), 0, 0.1f);
+        Assert.Equal(secondsDead < 2, figure.SceneObject.ActiveSelf);
+
+        Assert.Equal(secondsDead is > 1 and < 2, figure.SceneObject.ActiveSelf && AnimatorOf(figure)!.State.IsNamed("die"));
+
+        army.setPercent(0.5f, true);
+        Seconds(1);
+        Assert.True(figure.SceneObject.ActiveSelf);
+        Assert.True(AnimatorOf(figure)!.State.IsNamed("stand"));
+    }
+
+    [Fact]
+    public void DeadBoss_StaysHiddenAndMayStay()
+    {
+        var (army, figure) = AddBoss(7);
+        army.keepCorpse = true;
+        army.setPercent(0, true);
+        Seconds(3);
+        Assert.True(figure.SceneObject.ActiveSelf);
+        army.keepCorpse = false;
+        Seconds(0.3f);
+        Assert.False(figure.SceneObject.ActiveSelf);
+        army.SetVisible(false);
+        army.SetVisible(true);
+        Assert.False(figure.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void Looks_MustBeThoseOfTheNewModel()
+    {
+        var (army, figure) = AddBoss(7, 2);
+        army.EquipWeapon(5);
+        var hand = ModelOf(figure)!.Transform.Find("Point001")!;
+        Until(() => hand.ChildCount == 1);
+
+        // The other mesh takes the weapon over, and the old model goes without it.
+        army.changeExtID(2);
+        Assert.Equal(0, hand.ChildCount);
+        Until(() => IsShown("mo300_2") && ModelOf(figure)!.Transform.Find("Point001")!.ChildCount == 1);
+        army.changeModelAndTex(Bear, 0);
+        Until(() => IsShown("mo300"));
+        army.changeExtID(2);
+        Until(() => IsShown("mo300_2"));
+
+        bool IsShown(string name)
+        {
+            var model = ModelOf(figure);
+            return model != null && model.Name.Replace("(Clone)", "") == name;
+        }
+    }
+
+    [Theory]
+    [InlineData(Bear, 3, 2, "300_0_2")]
+    [InlineData(Bear, 2, 3, "300_2_0")]
+    [InlineData(Bear, 1, 1, "300_0_0")]
+    [InlineData(301, 1, 0, "301_0_0")]
+    public void UnknownLooks_AreTheModelsOwn(int model, int look, int mesh, string key)
+    {
+        var info = RenderInfoHelper.GenRenderInfo(model, look, mesh);
+        Assert.Equal(key, RenderInfoHelper.GetRenderInfoKey(info.model_id, info.tex_id, info.mesh_id));
+        Assert.Same(info, RenderInfoHelper.GenRenderInfo(model, look, mesh));
+        Assert.Equal(look == 2, info.texture.EndsWith("/Materials/300_tex_2.assetbundle", StringComparison.Ordinal));
+    }
+}

@@ -1,0 +1,71 @@
+using GameEngine.CharaSLG;
+using GameEngine.ResNS;
+
+namespace AppCode.Tests.armies;
+
+public sealed class BossModelTests : BossTest
+{
+    private static SLGBossModelPool Pool => SLGBossModelPool.Instance;
+
+    private static RenderInfo Look => RenderInfoHelper.GenRenderInfo(Bear, 0, 0);
+
+    [Fact]
+    public void Model_GoesToThePoolAndComesBackSound()
+    {
+        var (army, figure) = AddBoss(1);
+        var model = ModelOf(figure)!;
+        var skin = model.Transform.Find("skin")!.GetComponent<MeshRenderer>()!;
+        Assert.Same(skin.SharedMaterials[0], skin.SharedMaterials[1]);
+        Assert.NotSame(skin.SharedMaterial, model.Transform.Find("sfx/spark")!.GetComponent<MeshRenderer>()!.SharedMaterial);
+
+        army.SetFlash(Color.Black, 2, 0);
+        army.BeginAlphaFade(1, 1, 0);
+        Seconds(0.5f);
+        Assert.InRange(Value(skin, "_Alpha"), 0.4f, 0.6f);
+        Assert.Equal((1, 3000), (Value(skin, "_RimIntensity"), skin.SharedMaterial!.RenderQueue));
+        Seconds(0.6f);
+        Assert.Equal((0, 3001), (Value(skin, "_Alpha"), skin.SharedMaterial.RenderQueue));
+
+        Armies.RemoveForce(1);
+        Assert.False(model.ActiveInHierarchy);
+        var second = (CharaSLGBossForce)Armies.AddBossForce(2, Bear, 0, 0)!;
+        Assert.Same(model, ModelOf(CharaSLGBossMgr.Instance.GetUnit(200)!));
+        Assert.Equal((1, 0, 2), (Value(skin, "_Alpha"), Value(skin, "_RimIntensity"), Value(skin, "_RimFalloff")));
+        Assert.True(model.ActiveInHierarchy);
+        second.showBroken(true, "");
+        Assert.False(skin.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void Prewarming_LoadsOnceAndTellsAll()
+    {
+        var told = new List<object?>();
+        Pool.PrewarmModel(Look, result => told.Add(result.param), LoadPriority.Low, "a");
+        Pool.PrewarmModel(Look, result => told.Add(result.param), LoadPriority.Low, "b");
+        Until(() => told.Count > 0);
+        Assert.Equal(["a", "a"], told);
+        Pool.PrewarmModel(Look, result => told.Add(result.param), LoadPriority.Low, "c");
+        Assert.Equal("c", told[^1]);
+
+        // It is kept for one battle more.
+        Pool.BattleCnt++;
+        Pool.ReleaseUnuseRes();
+        Assert.True(Pool.isModelExsit(Look));
+        Pool.BattleCnt += 2;
+        Pool.ReleaseUnuseRes();
+        Assert.False(Pool.isModelExsit(Look));
+    }
+
+    [Fact]
+    public void FailedPrewarming_CanBeTriedAgain()
+    {
+        var missing = RenderInfoHelper.GenRenderInfo(555, 0, 0);
+        for (var tries = 1; tries <= 2; tries++)
+        {
+            Pool.PrewarmModel(missing, _ => Assert.Fail("There is no such model."), LoadPriority.High, null);
+            Until(() => _game.Messages.Count(message => message.Text.Contains("模型加载错误:" + missing.model)) == tries);
+        }
+    }
+
+    private static float Value(Renderer renderer, string name) => renderer.SharedMaterial!.Properties.GetFloat(Shader.PropertyId(name));
+}

@@ -1,0 +1,71 @@
+using GameEngine.CharaSLG;
+
+namespace AppCode.Tests.armies;
+
+/// <summary>Bosses with a model that moves, a second look and a weapon.</summary>
+public abstract class BossTest : ArmyTest
+{
+    protected const int Bear = 300;
+
+    protected BossTest()
+    {
+        CharaSLGAniDataMgr.instance.SetDataTexCnt(Bear, 2);
+        CharaSLGAniDataMgr.instance.SetDataMeshCnt(Bear, 3);
+        CharaSLGBossMgr.Instance.Init();
+
+        // Bosses that no camera sees stand still.
+        var camera = new SceneObject("camera").AddComponent<Camera>().Transform;
+        (camera.Position, camera.EulerAngles) = (new Vector3(0, 60, 0), new Vector3(90, 0, 0));
+
+        const string model = """
+            {
+              "components": { "Animator": {} },
+              "children": [
+                { "name": "skin", "components": { "MeshRenderer": { "sharedMaterials": ["pelt", "pelt"] } } },
+                { "name": "Point001" },
+                { "name": "sfx", "children": [{ "name": "spark", "components": { "MeshRenderer": { "sharedMaterials": ["pelt"] } } }] }
+              ]
+            }
+            """;
+        const string pelt = """{ "shader": "pelt" }""";
+        const string shader = "#float _Alpha 1\n#vector _RimColor 1 1 1 1\n#float _RimIntensity 0\n#float _RimFalloff 2\n#fragment\nvoid main() { }";
+        foreach (var name in (string[])["mo300", "mo300_2"])
+            Pack($"Model/Boss/300/{name}.assetbundle", ("pelt.shader", shader), ("pelt.material", pelt), (name + ".object", model));
+        Pack("Model/Boss/300/Materials/300_tex_2.assetbundle", ("300_tex_2.png", OnePixel));
+        Pack("Model/Weapon/5/mo5.assetbundle", ("mo5.object", "{}"));
+        Pack("Model/Shadow/Yingzi_01.assetbundle", ("Yingzi_01.object", "{}"));
+
+        (string, string) Clip(string name, bool loops) =>
+            (name + ".clip", $$"""{ "length": 0.5, "loops": {{(loops ? "true" : "false")}}, "tracks": { "Point001": { "position": [[0, 0, 0, 0]] } } }""");
+        Pack("Model/Boss/300/Controller/mc300.assetbundle", Clip("stand", true), Clip("run", true), Clip("attack", false), Clip("die", false),
+            ("mc300.controller", """
+                {
+                  "clips": ["stand", "run", "attack", "die"], "ints": { "trigger": -1 }, "floats": { "speed": 0 },
+                  "states": {
+                    "stand": { "mix": "run", "by": "speed", "trigger": 1 }, "attack": { "trigger": 2, "next": "stand" }, "die": { "trigger": 5 }
+                  }
+                }
+                """));
+    }
+
+    /// <summary>The smallest picture, as text of single bytes.</summary>
+    private static string OnePixel { get; } = System.Text.Encoding.Latin1.GetString(Convert.FromBase64String(
+        "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=="));
+
+    /// <summary>Makes a boss and waits until it is seen.</summary>
+    internal (CharaSLGBossForce Army, CharaSLGBoss Figure) AddBoss(long uid, int look = 0)
+    {
+        var army = (CharaSLGBossForce)Armies.AddBossForce(uid, Bear, look, 0)!;
+        var figure = CharaSLGBossMgr.Instance.GetUnit((ulong)uid * 100)!;
+        Until(() => ModelOf(figure) != null);
+        return (army, figure);
+    }
+
+    internal static SceneObject? ModelOf(CharaSLGBoss figure)
+    {
+        var animator = AnimatorOf(figure);
+        return animator != null ? animator.SceneObject : null;
+    }
+
+    internal static Animator? AnimatorOf(CharaSLGBoss figure) => figure.SceneObject.GetInChildren<Animator>(includeInactive: true);
+}
