@@ -1,5 +1,5 @@
 using AppCode.Tests.armies;
-using GameEngine.GameData;
+using GameEngine.EffectNS;
 using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapscene;
@@ -19,5 +19,19 @@ public sealed class TemplatePreviewHostTests : ArmyTest
         Assert.True(Vector3.Distance(new Vector3(5, 0, 3), figure.Position) < 0.001f);
         figure.Remove();
         Assert.Null(Armies.GetForce(10001));
+    }
+
+    [Fact]
+    public void Effect_StandsAtItsPlaceUntilItIsHidden()
+    {
+        Pack("Effect/main/Ddt_flag.assetbundle", ("Ddt_flag.object", "{}"));
+        var flag = new TemplatePreview().AddEffect("Ddt_flag");
+        flag.SetPosition(new Vector3(3, 0, 4));
+        Assert.Equal(new Vector3(3, 0, 4), EffectMgr.effectNode!.Transform.GetChild(0).Position);
+
+        flag.Remove();
+        EffectMgr.instance.update(1);
+        _game.Frames(1);
+        Assert.Equal(0, EffectMgr.effectNode.Transform.ChildCount);
     }
 }
