@@ -1,0 +1,93 @@
+using System.Reflection;
+using Plugins.Base;
+
+/// <summary>Components by the names of their kinds.</summary>
+public static partial class UGUITools
+{
+    private const string EnginePrefix = nameof(Platform) + ".";
+
+    private static readonly Assembly s_game = typeof(UGUITools).Assembly;
+    private static readonly Assembly s_engine = typeof(Component).Assembly;
+
+    /// <summary>Looks among the game's kinds, then the screens', then all others.</summary>
+    public static Type? GetTypeFromAssembly(string name) =>
+        GetTypeFromAssemblyGame(name) ?? GetTypeFromAssemblyEngineUI(name) ?? GetTypeFromAssemblyEngine(name);
+
+    /// <param name="name">With its namespace.</param>
+    public static Type? GetTypeFromAssemblyGame(string name) => s_game.GetType(name);
+
+    /// <param name="name">With or without the namespace.</param>
+    public static Type? GetTypeFromAssemblyEngineUI(string name) => FindInEngine(name) is { } type && IsOfScreens(type) ? type : null;
+
+    /// <param name="name">With or without the namespace.</param>
+    public static Type? GetTypeFromAssemblyEngine(string name) => FindInEngine(name) is { } type && !IsOfScreens(type) ? type : null;
+
+    /// <exception cref="ArgumentException">There is no such kind.</exception>
+    public static Component AddComponent(SceneObject go, string name) =>
+        go.AddComponent(GetTypeFromAssembly(name) ?? throw new ArgumentException($"No component is called {name}", nameof(name)));
+
+    /// <summary>The object's component of that kind, which it gets when it has none.</summary>
+    public static Component? AddMissingComponent(SceneObject go, string name)
+    {
+        if (FindComponent(go, name) is Component own)
+            return own;
+        if (GetTypeFromAssembly(name) is { } type)
+            return go.AddComponent(type);
+
+        BaseLogger.Error("AddMissiongComponent {0} can't find type", name);
+        return null;
+    }
+
+    /// <summary>The object's component of that kind, which it gets when it has none.</summary>
+    [LuaVisible(false)]
+    public static T AddMissingComponent<T>(SceneObject go) where T : Component, new()
+    {
+        var component = go.GetComponent<T>();
+        return component != null ? component : go.AddComponent<T>();
+    }
+
+    /// <summary>The kind's name with its namespace, but without the engine's and without a leading "UI".</summary>
+    public static string GetTypeName(object? obj)
+    {
+        if (IsNil(obj))
+            return "Null";
+
+        var name = obj!.GetType().FullName!;
+        if (name.StartsWith("UI", StringComparison.Ordinal))
+            return name[2..];
+        return name.StartsWith(EnginePrefix, StringComparison.Ordinal) ? name[EnginePrefix.Length..] : name;
+    }
+
+    /// <summary>Names a method with the kind of its owner, for logs.</summary>
+    public static string GetFuncName(object? obj, string? method)
+    {
+        if (IsNil(obj))
+            return "<null>";
+
+        var name = obj!.GetType().FullName!;
+        var slash = name.LastIndexOf('/');
+        if (slash > 0)
+            name = name[(slash + 1)..];
+        return string.IsNullOrEmpty(method) ? name : $"{name}/{method}";
+    }
+
+    private static Type? FindInEngine(string name) =>
+        s_engine.GetType(name.StartsWith(EnginePrefix, StringComparison.Ordinal) ? name : EnginePrefix + name);
+
+    private static bool IsOfScreens(Type type) => type.IsSubclassOf(typeof(UIComponent));
+
+    /// <summary>The object's first component that is, or derives from, a kind of that name.</summary>
+    private static Component? FindComponent(SceneObject go, string name)
+    {
+        foreach (var component in go.Components)
+        {
+            for (var type = component.GetType(); type != typeof(object); type = type.BaseType!)
+            {
+                if (type.Name == name || type.FullName == name)
+                    return component;
+            }
+        }
+
+        return null;
+    }
+}

@@ -1,0 +1,107 @@
+/// <summary>The rectangles of screen elements.</summary>
+public static partial class UGUITools
+{
+    private const string MiddleLayer = "MiddleLayer";
+
+    public static void SetRectTransformOffset(SceneObject go, Vector2 offsetMin, Vector2 offsetMax)
+    {
+        if (go.Transform is UIRect rect)
+            (rect.OffsetMin, rect.OffsetMax) = (offsetMin, offsetMax);
+    }
+
+    public static void SetRectTransformAnchor(SceneObject go, Vector2 anchorMin, Vector2 anchorMax)
+    {
+        if (go.Transform is UIRect rect)
+            (rect.AnchorMin, rect.AnchorMax) = (anchorMin, anchorMax);
+    }
+
+    public static void SetRectTransSize(SceneObject go, int width, int height)
+    {
+        var rect = (UIRect)go.Transform;
+        rect.SetSize(0, width);
+        rect.SetSize(1, height);
+    }
+
+    /// <summary>Makes a column as high as its elements want to be together, without spaces and margins.</summary>
+    /// <exception cref="ArgumentException">The object is no column.</exception>
+    public static void UpdateVerticalLayeroutGroup(SceneObject go)
+    {
+        if (go.GetComponent<VerticalLayoutGroup>() == null)
+            throw new ArgumentException($"{go.Name} has no {nameof(VerticalLayoutGroup)}", nameof(go));
+
+        var height = 0f;
+        for (var i = 0; i < go.Transform.ChildCount; i++)
+        {
+            if (go.Transform.GetChild(i).SceneObject.GetComponent<ILayoutElement>() is { } element)
+                height += Math.Max(0, element.preferredHeight);
+        }
+
+        ((UIRect)go.Transform).SetSize(1, height);
+    }
+
+    /// <summary>Lower left, upper left, upper right and lower right, in the world.</summary>
+    public static Vector3[] GetWorldCorners(UIRect rect)
+    {
+        var corners = new Vector3[4];
+        rect.GetWorldCorners(corners);
+        return corners;
+    }
+
+    /// <summary>The element's place in the window, in pixels. The middle layer must stand about the world's origin.</summary>
+    public static Rect ConvertLocalRectToCanvas(UIRect rect)
+    {
+        var middle = GetWorldCorners((UIRect)SceneObject.Find(MiddleLayer)!.Transform)[2];
+        var corners = GetWorldCorners(rect);
+        var window = Engine.Current.Window;
+        var pixels = new Vector2(window.Width / middle.X, window.Height / middle.Y) * 0.5f;
+        var min = new Vector2(middle.X + corners[0].X, middle.Y + corners[0].Y) * pixels;
+        var max = new Vector2(middle.X + corners[2].X, middle.Y + corners[2].Y) * pixels;
+        return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+    }
+
+    /// <summary>Whether an element lies within another; edges may touch. The inner one counts as centred on its pivot.</summary>
+    public static bool IsContainUI(UIRect? big, UIRect? small)
+    {
+        if (big == null || small == null)
+            return false;
+
+        var outer = GetWorldCorners(big);
+        var inner = GetWorldCorners(small);
+        var middle = small.Position;
+        var half = (inner[2] - inner[0]) * 0.5f;
+        return outer[0].X <= middle.X - half.X && middle.X + half.X <= outer[2].X
+            && outer[0].Y <= middle.Y - half.Y && middle.Y + half.Y <= outer[2].Y;
+    }
+
+    /// <summary>Puts the child where the pointer is in its parent, and tells the place.</summary>
+    public static Vector2 MoveToMousePoint(SceneObject child, SceneObject parent, Camera? camera)
+    {
+        if (!ScreenSpace.TryGetLocalPoint((UIRect)parent.Transform, Engine.Current.Input.PointerPosition, camera, out var point))
+            return Vector2.Zero;
+
+        child.Transform.LocalPosition = new Vector3(point, 0);
+        return point;
+    }
+
+    public static bool ContainMousePoint(SceneObject go, Camera? camera) =>
+        go.Transform is UIRect rect && ScreenSpace.Contains(rect, Engine.Current.Input.PointerPosition, camera);
+
+    /// <summary>Whether a point lies within an outline, both in the outline's own space.</summary>
+    public static bool IsLocalPositionInPolygon2D(float x, float y, PolygonShape? collider)
+    {
+        if (collider == null)
+            return false;
+
+        // Counts the edges to the right of the point.
+        var isInside = false;
+        var points = collider.Points;
+        for (int i = 0, j = points.Length - 1; i < points.Length; j = i++)
+        {
+            var (a, b) = (points[i], points[j]);
+            if (a.Y > y != b.Y > y && x < a.X + (y - a.Y) * (b.X - a.X) / (b.Y - a.Y))
+                isInside = !isInside;
+        }
+
+        return isInside;
+    }
+}

@@ -1,0 +1,132 @@
+namespace AppCode.Tests.ui.Tools;
+
+public sealed class UGUIToolsTests : IDisposable
+{
+    private readonly Screen _screen = new();
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void GetChildByName_TwoOfTheName_GivesTheOneBelowTheFirstChild()
+    {
+        var root = new SceneObject("same");
+        var first = UGUITools.AddChild(root);
+        var inner = UGUITools.AddChild(first);
+        var second = UGUITools.AddChild(root);
+        (inner.Name, second.Name) = ("same", "same");
+
+        Assert.Equal(inner, UGUITools.GetChildByName("same", root));
+        Assert.Null(UGUITools.GetChildByName("other", root));
+        Assert.Null(UGUITools.GetChildByName("other", null));
+    }
+
+    [Theory]
+    [InlineData("UITipMask", typeof(UITipMask))]
+    [InlineData("Image", typeof(Image))]
+    [InlineData("Platform.Camera", typeof(Camera))]
+    [InlineData("Nothing", null)]
+    public void GetTypeFromAssembly_ByName(string name, Type? type)
+    {
+        Assert.Equal(type, UGUITools.GetTypeFromAssembly(name));
+        var go = new SceneObject();
+        if (type == null)
+        {
+            Assert.Null(UGUITools.AddMissingComponent(go, name));
+            Assert.Throws<ArgumentException>(() => UGUITools.AddComponent(go, name));
+            return;
+        }
+
+        var component = UGUITools.AddMissingComponent(go, name);
+        Assert.IsType(type, component);
+        Assert.Same(component, UGUITools.AddMissingComponent(go, name));
+        Assert.Equal([component], UGUITools.FindComponentsInChild(name, go));
+    }
+
+    [Fact]
+    public void GetTypeName_LeavesOutPrefixes()
+    {
+        Assert.Equal("TipMask", UGUITools.GetTypeName(new SceneObject().AddComponent<UITipMask>()));
+        Assert.Equal("SceneObject", UGUITools.GetTypeName(new SceneObject()));
+        Assert.Equal("Null", UGUITools.GetTypeName(null));
+    }
+
+    [Fact]
+    public void SetLayerWithIgnore_ChildrenOfAnIgnoredObject_Change()
+    {
+        var top = new SceneObject();
+        var kept = UGUITools.AddChild(top);
+        var inner = UGUITools.AddChild(kept);
+        kept.Layer = 8;
+        UGUITools.SetLayerWithIgnore(top, 5, 8);
+        Assert.Equal((5, 8, 5), (top.Layer, kept.Layer, inner.Layer));
+    }
+
+    [Fact]
+    public void Destroy_AChild_LeavesItsParentAtOnce()
+    {
+        var top = new SceneObject();
+        var child = UGUITools.AddChild(top);
+        UGUITools.Destroy(child);
+        Assert.Equal(0, top.Transform.ChildCount);
+        Assert.False(UGUITools.IsNil(child));
+        _screen.Game.Frames();
+        Assert.True(UGUITools.IsNil(child));
+    }
+
+    [Fact]
+    public void IsContainUI_TouchingEdges_IsInside()
+    {
+        var outer = _screen.Add<Image>("outer", _screen.Root, 100, 100, 200, 200).UIRect;
+        var inner = _screen.Add<Image>("inner", _screen.Root, 100, 200, 100, 100).UIRect;
+        Assert.True(UGUITools.IsContainUI(outer, inner));
+        inner.AnchoredPosition -= Vector2.UnitX;
+        Assert.False(UGUITools.IsContainUI(outer, inner));
+        Assert.False(UGUITools.IsContainUI(outer, null));
+    }
+
+    [Theory]
+    [InlineData(1, 1, true)]
+    [InlineData(5, 1, false)]
+    [InlineData(2, 3, false)]
+    public void IsLocalPositionInPolygon2D_SquareWithANotch(float x, float y, bool isInside)
+    {
+        var shape = new SceneObject().AddComponent<PolygonShape>();
+        shape.Points = [new(0, 0), new(4, 0), new(4, 4), new(2, 2), new(0, 4)];
+        Assert.Equal(isInside, UGUITools.IsLocalPositionInPolygon2D(x, y, shape));
+    }
+
+    [Fact]
+    public void ScreenShot_Stopped_NeverCallsBack()
+    {
+        var shots = new List<Texture2D>();
+        UGUITools.ScreenShot(new Rect(0, 0, 20.7f, 10), shots.Add);
+        UGUITools.StopScreenShot(UGUITools.ScreenShot(new Rect(0, 0, 4, 4), shots.Add));
+        _screen.Game.Frames(2);
+        var shot = Assert.Single(shots);
+        Assert.Equal((20, 10, false), (shot.Width, shot.Height, shot.HasAlpha));
+    }
+
+    [Theory]
+    [InlineData(13, 0, 0, 1, 0, 10, 5, -20, 45)]
+    [InlineData(79, 0, 1, 1, 1, 10, -45, -20, -5)]
+    [InlineData(28, 0.5, 0, 0.5, 1, -20, 10, 20, -20)]
+    [InlineData(55, 0, 0, 1, 1, 0, 0, 0, 0)]
+    public void SetSingleStrench_TiesToTheLine(
+        int side, float left, float bottom, float right, float top, float minX, float minY, float maxX, float maxY)
+    {
+        var rect = _screen.Add<Image>("element", _screen.Root).UIRect;
+        RectTransformHelper.SetSingleStrench(rect, side, 10, 20, 5, 40);
+        Assert.Equal((new Vector2(left, bottom), new Vector2(right, top)), (rect.AnchorMin, rect.AnchorMax));
+        Assert.Equal((new Vector2(minX, minY), new Vector2(maxX, maxY)), (rect.OffsetMin, rect.OffsetMax));
+    }
+
+    [Fact]
+    public void SetCorner_OutsideOfThePad_IsAnErrorAndChangesNothing()
+    {
+        var rect = _screen.Add<Image>("element", _screen.Root).UIRect;
+        RectTransformHelper.SetCornerAndPos(rect, 6, 3, 4);
+        Assert.Equal((new Vector2(1, 0.5f), new Vector3(3, 4, 0)), (rect.AnchorMin, rect.LocalPosition));
+        Assert.Throws<ArgumentOutOfRangeException>(() => RectTransformHelper.SetCornerAll(rect, 10, 0, 0, 0, 0));
+        Assert.Equal(new Vector2(0.5f), rect.Pivot);
+    }
+}
