@@ -45,7 +45,7 @@ internal static class WayBenchmarks
     private static void MeasureWalkers()
     {
         var helper = new PathFinderHelper();
-        helper.SetNavMeshData(Plan(static (x, z) => x % 7 == 3 && z % 9 != 4));
+        helper.SetNavMeshData(Plan(static (x, z) => x % 7 is 3 or 4 && z % 5 is 2 or 3));
         var random = new Random(1);
         var time = Measure.Nanoseconds(
             () => helper.CalculatePath(new Vector3(random.Next(Side), 0, random.Next(Side)), new Vector3(random.Next(Side), 0, random.Next(Side))), 50);

@@ -1,25 +1,23 @@
 -- The market square, a 3D scene of its own. Guards walk its lanes round the stalls; mist lies where none of them is.
-local Seasons = require 'Game/Seasons'
+local Places = require 'Places/Places'
 
-local CameraUtils = GameEngine.Utils.CameraUtils
-local TouchSceneHelper = GameEngine.Utils.TouchSceneHelper
 local fog = GameEngine.SceneNS.FOWManager.instance
 local ways = PathFinderMgr.Instance
 
-local Market = { people = 14 }
+local Market = {
+  name = 'market', eye = Vector3(0, 19, -27), tilt = 36, sky = Color(0.5, 0.55, 0.66), mist = Color(0.8, 0.78, 0.7),
+}
 
 local NUMBER = 1                                -- of the scene
 local WALKER = 'scene/Scene3D/1/walker_1.assetbundle'
-local LAYER = 'SliceScene'                      -- the map's camera shows this layer alone while the player is here
-local EYE, TILT, WIDTH = Vector3(0, 19, -27), 36, 40
-local SKY = Color(0.5, 0.55, 0.66)
+local PEOPLE = 14
 local SPEED = 1.5                               -- world units a second
 local TURN = 6
 local REST = 2.5
 local LOGIC = 100                               -- the way finder counts hundredths
 local HALF_WIDTH, HALF_DEPTH = 18, 11
 
-local scene, lens, last
+local scene
 local walkers, load = {}, nil
 
 local function randomPlace()
@@ -62,9 +60,9 @@ end
 
 local function addWalkers(model)
   local root = scene:GetSceneGameObject()
-  for id = 1, Market.people do
+  for id = 1, PEOPLE do
     local object = model:Instantiate('Guard', root.Transform)
-    GameObjectExtensions.SetLayerRecursively(object, Platform.Layers.IndexOf(LAYER))
+    GameObjectExtensions.SetLayerRecursively(object, Places.LAYER)
     object.Transform.Position = free()
     fog:BindRevealer(object).range = Vector2(3, 7.5)
     walkers[id] = { id = id, body = object.Transform, goal = free(), rest = 0 }
@@ -72,58 +70,39 @@ local function addWalkers(model)
   Frame.Update:Add(step)
 end
 
-local function show()
-  ways:InitWithScene(scene)
-  GameObjectExtensions.SetLayerRecursively(scene:GetSceneGameObject(), Platform.Layers.IndexOf(LAYER))
-  local look = GameEngine.SceneNS.GridScene.instance.Look
-  look.AmbientColor, look.AmbientIntensity = SKY, 1
-  lens.CullingMask = Platform.Layers.MaskOf(LAYER)
-  lens.FieldOfView, lens.NearClip, lens.Background = WIDTH, 1, look.FogColor
-  lens.Transform.Position, lens.Transform.EulerAngles = EYE, Vector3(TILT, 0, 0)
-  fog.worldSize = 64
-  fog:BeginFOW()
+function Market.Load(onReady)
+  scene = GameEngine.SceneNS.BaseScene3D.New()
+  scene:SetLightMapState(false)
+  scene.onSceneLoaded = function()
+    onReady(scene:GetSceneGameObject())
+    fog.worldSize = 64
+    fog:BeginFOW()
+  end
+  scene:LoadScene(NUMBER, true)
+
   load = GameEngine.ResNS.LoadGoItem.New(WALKER, function(first)
     first:SetActive(false)
-    addWalkers(load:GetRes())
+    Thread.Start(function()
+      while scene and not (scene.isSceneInited and scene.pathFinder) do
+        Thread.WaitFrames()
+      end
+      if scene then
+        ways:InitWithScene(scene)
+        addWalkers(load:GetRes())
+      end
+    end)
   end, nil, nil)
   load:StartLoad(false)
 end
 
-function Market.Enter(onShown)
-  if scene then
-    return
-  end
-  lens = CameraUtils.GetCurCamera()
-  last = { mask = lens.CullingMask, far = lens.FarClip }
-  TouchSceneHelper.instance:SetTouchState(false)
-  scene = GameEngine.SceneNS.BaseScene3D.New()
-  scene:SetLightMapState(false)
-  scene.onSceneLoaded = function()
-    show()
-    onShown()
-  end
-  scene:LoadScene(NUMBER, true)
-end
-
-function Market.Leave()
-  if not scene then
-    return
-  end
+function Market.Unload()
   Frame.Update:Remove(step)
   walkers = {}
-  if load then
-    load:Dispose()
-    load = nil
-  end
+  load:Dispose()
   fog:EndFOW()
   ways:Dispose()
   scene:UnloadScene()
   scene = nil
-  lens.CullingMask, lens.FarClip = last.mask, last.far
-  GameEngine.SceneNS.GridScene.instance.Look.AmbientIntensity = 1
-  GridSceneMgr.SetSeason(Seasons.Index() - 1)
-  GridSceneMgr.ResetCamera()
-  TouchSceneHelper.instance:SetTouchState(true)
 end
 
 return Market

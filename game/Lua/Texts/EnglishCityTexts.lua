@@ -1,4 +1,6 @@
 return {
-  ['market.name'] = 'Market square',
-  ['market.crowd'] = '{people} guards on patrol',
+  ['place.town'] = 'Your city',
+  ['place.town.about'] = 'It grows with what you build',
+  ['place.market'] = 'Market square',
+  ['place.market.about'] = '14 guards on patrol',
 }

@@ -5,8 +5,8 @@ local Stores = require 'Game/Stores'
 local Market = require 'Places/Market'
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
-local MarketView = require 'UI/MarketView'
 local Motion = require 'UI/Motion'
+local PlaceView = require 'UI/PlaceView'
 local Window = require 'UI/Window'
 local buildings = require 'Tables/BuildingTable'
 local resources = require 'Tables/ResourceTable'
@@ -64,7 +64,7 @@ local function openMarket(card)
   picture.SceneObject:AddComponent(Platform.Button)
   card:OnClick('Picture', function()
     UIManager.Close(CityView)
-    Market.Enter(function() UIManager.Open(MarketView) end)
+    PlaceView.Enter(Market)
   end)
 end
 

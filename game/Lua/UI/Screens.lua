@@ -3,6 +3,7 @@
 return {
   require 'UI/MinimapView',
   require 'UI/VisitView',
+  require 'UI/PlaceView',
   require 'UI/MarketView',
   require 'UI/ArmyView',
   require 'UI/CityView',

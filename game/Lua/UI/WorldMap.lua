@@ -8,10 +8,11 @@ local MapCities = require 'GridScene/MapCities'
 local MapLands = require 'GridScene/MapLands'
 local MapMists = require 'GridScene/MapMists'
 local MapWorks = require 'GridScene/MapWorks'
+local Town = require 'Places/Town'
 local Texts = require 'Texts/Texts'
-local CityView = require 'UI/CityView'
 local MinimapView = require 'UI/MinimapView'
 local Motion = require 'UI/Motion'
+local PlaceView = require 'UI/PlaceView'
 local VisitView = require 'UI/VisitView'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
@@ -90,7 +91,7 @@ end
 
 local function answerCity(id)
   if id == MapCities.HOME then
-    UIManager.Open(CityView)
+    PlaceView.Enter(Town)
     return
   end
   local city = BaseData_GMapNPCCity.Config[id]

@@ -1,0 +1,54 @@
+-- 3D scenes that take the world map's place on the screen, one at a time. A place has its camera's eye and tilt, the sky's light,
+-- and the functions Load(onReady), which ends with the scene's root, and Unload.
+local Seasons = require 'Game/Seasons'
+
+local CameraUtils = GameEngine.Utils.CameraUtils
+local TouchSceneHelper = GameEngine.Utils.TouchSceneHelper
+
+local Places = { LAYER = Platform.Layers.IndexOf 'SliceScene' }
+
+local WIDTH = 40                                -- the camera's field of view in degrees
+
+local present, mask
+
+local function show(place, root)
+  local lens = CameraUtils.GetCurCamera()
+  local look = GameEngine.SceneNS.GridScene.instance.Look
+  GameObjectExtensions.SetLayerRecursively(root, Places.LAYER)
+  look.AmbientColor, look.AmbientIntensity = place.sky, 1
+  mask = mask or lens.CullingMask
+  lens.CullingMask = Platform.Layers.MaskOf 'SliceScene'
+  lens.FieldOfView, lens.NearClip, lens.Background = WIDTH, 1, place.mist
+  lens.Transform.Position, lens.Transform.EulerAngles = place.eye, Vector3(place.tilt, 0, 0)
+end
+
+function Places.Enter(place, onShown)
+  if present then
+    present.Unload()
+  end
+  present = place
+  TouchSceneHelper.instance:SetTouchState(false)
+  place.Load(function(root)
+    show(place, root)
+    onShown()
+  end)
+end
+
+-- Shows the world map again, in its own light.
+function Places.Leave()
+  if not present then
+    return
+  end
+  present.Unload()
+  present = nil
+  if mask then
+    CameraUtils.GetCurCamera().CullingMask = mask
+    mask = nil
+  end
+  GameEngine.SceneNS.GridScene.instance.Look.AmbientIntensity = 1
+  GridSceneMgr.SetSeason(Seasons.Index() - 1)
+  GridSceneMgr.ResetCamera()
+  TouchSceneHelper.instance:SetTouchState(true)
+end
+
+return Places

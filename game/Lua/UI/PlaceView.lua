@@ -1,0 +1,29 @@
+-- The bar below a place that has taken the map's place, and the way back.
+local Places = require 'Places/Places'
+local Texts = require 'Texts/Texts'
+local View = require 'UI/View'
+
+local PlaceView = View.New { template = 'UI/Module/Map/Visit.assetbundle', closesOnBack = false }
+
+local shown
+
+function PlaceView:OnLoad()
+  self:OnClick('Back', function()
+    Places.Leave()
+    UIManager.Close(self)
+  end)
+end
+
+function PlaceView:Write(place)
+  shown = place or shown
+  self:Say('Name', Texts('place.' .. shown.name))
+  self:Say('Owner', Texts('place.' .. shown.name .. '.about'))
+  self:Say('Back/Text', Texts 'map.back')
+end
+
+-- Goes to a place; its bar comes with it.
+function PlaceView.Enter(place)
+  Places.Enter(place, function() UIManager.Open(PlaceView, place) end)
+end
+
+return PlaceView
