@@ -34,7 +34,7 @@ internal static class ArmyBenchmarks
         game.FramesUntil(() =>
         {
             Manager.update(Frame);
-            return SceneObject.Find("UnitNodeRoot/UnitNode_Inst")!.Transform.ChildCount == Models + 1;
+            return SceneObject.Find("UnitNodeRoot/UnitNode_Inst")!.Transform.ChildCount == 2 * Models;
         });
 
         foreach (var army in All())
