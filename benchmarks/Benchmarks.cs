@@ -23,6 +23,7 @@ internal static class Benchmarks
         ("scene3d", scene3d.FogBenchmarks.Run),
         ("hexgrid", hexgrid.HexGridBenchmarks.Run),
         ("mapscene", mapscene.MapSceneBenchmarks.Run),
+        ("bigmap", bigmap.BigMapBenchmarks.Run),
         ("armies", armies.LineBenchmarks.Run),
         ("armies", armies.BossBenchmarks.Run),
         ("armies", armies.ArmyBenchmarks.Run),

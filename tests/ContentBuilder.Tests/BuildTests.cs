@@ -146,6 +146,7 @@ public sealed partial class BuildTests : IDisposable
     public void Build_MapPlan_BecomesTheMapThatTheGameReads()
     {
         Write("Data/World.map", """{ "seed": 3, "size": 200, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
+        Write("scene/BigMap3D/SceneRes/SceneType_1/1_sub_stay.assetbundle/Land.material", """{ "shader": "Unlit" }""");
         Assert.Equal((0, ""), Build());
 
         using var game = new TestGame();
@@ -159,6 +160,7 @@ public sealed partial class BuildTests : IDisposable
         }
 
         Assert.Equal(200, map.scene_size);
+        Assert.StartsWith("BIGMAP3D_DATA", MainText("Data/BigMap3D/BigMap3DParamData")[1..]);
         Assert.NotEmpty(map.grid_rcroad_dic);
         Assert.All(map.grid_rc_npccity_dic.Values.SelectMany(static cities => cities.Keys), cell =>
         {

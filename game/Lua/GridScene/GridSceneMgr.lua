@@ -90,7 +90,8 @@ local function zoomAt(pixel, factor)
   moveTo(scene:GetPos() + place - groundAt(pixel))
 end
 
-local function listen()
+-- Lets fingers move the map. Other scenes that did so before give them back with it.
+function GridSceneMgr.Listen()
   TouchSceneHelper.instance:EnableTouch(lens, true,
     function() dragFrom = scene:GetPos() end,
     function(way)
@@ -257,7 +258,7 @@ function GridSceneMgr.Open(onReady)
     MapWeather.Open(scene:GetRCState(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
     shine(scene:GetSeason())
     GridSceneMgr.GoHome()
-    listen()
+    GridSceneMgr.Listen()
     ScreenResizeHelper.AddCallback(function() moveTo(middle - middleOffset()) end)
     if onReady then
       onReady()

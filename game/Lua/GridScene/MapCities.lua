@@ -2,31 +2,22 @@
 require 'BaseData_GMapNPCCity'
 local City = require 'Game/City'
 local Texts = require 'Texts/Texts'
+local MapName = require 'GridScene/MapName'
 local buildings = require 'Tables/BuildingTable'
 
-local GridObjLoadItem = GameEngine.SceneNS.GridObjLoadItem
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
 local MapCities = { HOME = 31, HOME_ROW = 648, HOME_COLUMN = 747 }
 
-local OTHER_TYPE, PLATE_SHAPE = 95, 2
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level; the player's own come after them
 local OWN_SHAPES = 10
-local INK = Color(1, 0.95, 0.82)
-local LETTER_WIDTH, SIGN_WIDTH, PLATE_ENDS = 0.82, 1.65, 6  -- world units
-local NAME_HEIGHT, NAME_OFFSET = 4, 8.5                     -- above the ground, and north of the city's middle
+local NAME_PLACE = Vector3(0, 4, 8.5)                       -- above the ground, and north of the city's middle
 
 local scene = GameEngine.SceneNS.GridScene.instance
 local templates = GameEngine.SceneNS.GridTemplateItemMgr.instance
 local cities = {}
 local tilt, size = 50, 1
-
-local function put(object, parent, place)
-  object.Layer = MAP_LAYER
-  object.Transform:SetParent(parent, false)
-  object.Transform.LocalPosition = place
-end
 
 -- The player's city has the shape that its keep gives it.
 local function shapeOf(city)
@@ -59,56 +50,26 @@ local function raise(city)
   end
 end
 
-local function face(city)
-  city.name.Transform.LocalEulerAngles = Vector3(tilt, 0, 0)
-  city.name.Transform.LocalScale = Vector3(size, size, size)
-end
-
--- Chinese signs are twice as wide as letters, and have three bytes.
-local function widthOf(text)
-  local signs = select(2, text:gsub('[\228-\233][\128-\191][\128-\191]', ''))
-  return (#text - 3 * signs) * LETTER_WIDTH + signs * SIGN_WIDTH + PLATE_ENDS
-end
-
 local function write(city)
-  local text = Texts(city.config.city_name)
-  city.label.Content = text
-  if city.band then
-    city.band.LocalScale = Vector3(widthOf(text), 1, 1)
-  end
-end
-
-local function addName(city)
-  city.name = Platform.SceneObject.New 'Name'
-  put(city.name, city.node.Transform, Vector3(0, NAME_HEIGHT, NAME_OFFSET))
-  local letters = Platform.SceneObject.New 'Letters'
-  put(letters, city.name.Transform, Vector3(0, 0, -0.1))
-  city.label = letters:AddComponent(Platform.WorldText)
-  city.label.FontSize, city.label.Color = 13, INK
-  city.label.Anchor, city.label.Alignment = Platform.TextAlignment.MiddleCenter, Platform.LineAlignment.Center
-
-  city.plate = GridObjLoadItem.New(OTHER_TYPE, PLATE_SHAPE, 0, 0, false, function(copy)
-    put(copy, city.name.Transform, Vector3.Zero)
-    city.band = copy.Transform
-    write(city)
-  end, nil)
-  city.plate:StartLoad()
-  write(city)
-  face(city)
+  city.name:Write(Texts(city.config.city_name))
 end
 
 function MapCities.Add(id, cell)
   local city = { id = id, cell = cell, config = BaseData_GMapNPCCity.Config[id], node = Platform.SceneObject.New 'City' }
-  put(city.node, scene:GetTerrainRoot().Transform, HexCoordinates.RCIndexToWorld(cell))
+  city.node.Layer = MAP_LAYER
+  city.node.Transform:SetParent(scene:GetTerrainRoot().Transform, false)
+  city.node.Transform.LocalPosition = HexCoordinates.RCIndexToWorld(cell)
   cities[id] = city
   raise(city)
-  addName(city)
+  city.name = MapName.New(city.node.Transform, NAME_PLACE, MAP_LAYER)
+  city.name:Face(tilt, size)
+  write(city)
 end
 
 function MapCities.Remove(id)
   local city = cities[id]
   templates:DelItem(city.item)
-  city.plate:Dispose()
+  city.name:Destroy()
   city.node:Destroy()
   cities[id] = nil
 end
@@ -146,7 +107,7 @@ function MapCities.Face(cameraTilt, nameSize)
   if cameraTilt ~= tilt or nameSize ~= size then
     tilt, size = cameraTilt, nameSize
     for _, city in pairs(cities) do
-      face(city)
+      city.name:Face(tilt, size)
     end
   end
 end

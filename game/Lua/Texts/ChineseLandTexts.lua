@@ -1,2 +1,11 @@
 return {
+  ['main.land'] = '天下',
+  ['land.home'] = '你的城池',
+  ['land.road'] = '陆路{days}天',
+  ['land.island'] = '没有道路通往那里',
+  ['land.go'] = '前往查看',
+  ['land.unknown'] = '还没有人从那里回来。',
+  ['land.Camp'] = '路边有强盗扎营。',
+  ['land.Caravan'] = '商队在此歇脚，准备赶集。',
+  ['land.Shrine'] = '古老的石阵，旅人留下铜钱祈福。',
 }

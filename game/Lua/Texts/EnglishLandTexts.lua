@@ -1,2 +1,11 @@
 return {
+  ['main.land'] = 'Land',
+  ['land.home'] = 'Your city',
+  ['land.road'] = 'By road: {days} days',
+  ['land.island'] = 'No road leads there',
+  ['land.go'] = 'Look there',
+  ['land.unknown'] = 'Nobody has come back from there yet.',
+  ['land.Camp'] = 'Robbers camp beside the road.',
+  ['land.Caravan'] = 'A caravan rests here on its way to market.',
+  ['land.Shrine'] = 'Old stones. Travellers leave a coin for luck.',
 }

@@ -2,9 +2,9 @@
 -- caption is the text 'main.' and its id.
 return {
   require 'UI/MinimapView',
+  require 'UI/LandView',
   require 'UI/VisitView',
   require 'UI/PlaceView',
-  require 'UI/MarketView',
   require 'UI/ArmyView',
   require 'UI/CityView',
   require 'UI/LetterView',

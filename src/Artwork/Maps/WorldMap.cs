@@ -32,9 +32,15 @@ internal sealed partial class WorldMap
         _grounds = new Grounds(_terrain, _pieces, plan.Seed + 30);
         new Woods(_terrain, _realm, plan.Seed + 40).Plant(_pieces, _grounds);
         _noise = new Noise(plan.Seed + 50);
+        Overview = new OverviewMap(_terrain, _realm, _grounds, plan.Seed + 70);
     }
 
-    public static GridSceneData Make(MapPlan plan)
+    public GridSceneData Data => _data;
+
+    /// <summary>The whole land as it is seen from afar.</summary>
+    public OverviewMap Overview { get; }
+
+    public static WorldMap Make(MapPlan plan)
     {
         var map = new WorldMap(plan);
         map._data.InitDefault(plan.Size);
@@ -49,7 +55,7 @@ internal sealed partial class WorldMap
         map.AddStates();
         map.AddCities();
         map.AddResources();
-        return map._data;
+        return map;
     }
 
     private void SetCamera()

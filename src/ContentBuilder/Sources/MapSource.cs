@@ -1,12 +1,11 @@
 using System.Text;
 using Artwork.Maps;
-using GameEngine.SceneNS;
 
 namespace ContentBuilder;
 
 /// <summary>
 /// A file "Name.map" holds the plan of a world map. It becomes the bundles that the game reads for it: "Name_Render", "Name_Logic",
-/// "Name_Res", those for templates and for the zoom into cities, and pictures of its regions for the weather.
+/// "Name_Res", those for templates and for the zoom into cities, pictures of its regions for the weather, and the overview map.
 /// </summary>
 internal static class MapSource
 {
@@ -17,18 +16,20 @@ internal static class MapSource
 
     public static IEnumerable<PackageFile> Read(string place, string source)
     {
-        var map = new Lazy<GridSceneData>(() => Make(source));
-        var regions = new Lazy<WeatherRegions>(() => new WeatherRegions(map.Value));
+        var map = new Lazy<WorldMap>(() => Make(source));
+        var regions = new Lazy<WeatherRegions>(() => new WeatherRegions(map.Value.Data));
         for (var part = 0; part < s_parts.Length; part++)
         {
             var type = part;
-            yield return Pack(place, source, s_parts[part], () => map.Value.WriteFullData(type));
+            yield return Pack(place, source, s_parts[part], () => map.Value.Data.WriteFullData(type));
         }
 
         yield return Pack(place, source, "Template", static () => CityTemplates.Make().WriteFullData());
         yield return Pack(place, source, "ScaleItem", static () => CityZoom.Make().WriteFullData());
         yield return Pack(place, source, "Regions", () => regions.Value.RegionsToPng(), ".png", """{ "filter": "Point" }""");
         yield return Pack(place, source, "RegionBorders", () => regions.Value.WaysToPng(), ".png");
+        foreach (var file in OverviewSource.Read(source, () => map.Value.Overview))
+            yield return file;
     }
 
     /// <param name="settings">How to load a picture.</param>
@@ -44,7 +45,7 @@ internal static class MapSource
         ]));
     }
 
-    private static GridSceneData Make(string source)
+    private static WorldMap Make(string source)
     {
         var plan = MapPlan.Read(source);
         lock (s_making)

@@ -26,6 +26,21 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
+    public void Map_LeftWhileItsDataLoads_StaysClosed()
+    {
+        PackMaps();
+        Listen();
+        Map.Open(1, 1, null);
+        Map.Close();
+        _game.FramesUntil(static () => Data.loadcomplete);
+        _game.Frames();
+        Assert.Equal((false, ""), (Map.is_open, Told()));
+
+        OpenReady(start: 1);
+        Assert.Equal("+1 +1001", Told());
+    }
+
+    [Fact]
     public void Refresh_ShowsTheSameWindow()
     {
         PackMaps(static maps => Place(maps, 7, -45, -15));

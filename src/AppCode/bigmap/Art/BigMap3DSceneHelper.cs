@@ -117,8 +117,10 @@ internal sealed partial class BigMap3DSceneHelper
             return;
         }
 
+        // Once: the scripts may give the map a light of their own.
+        if (_crit_load)
+            SceneLight.Show();
         _crit_load = false;
-        SceneLight.Show();
         _rc_visible_change = true;
         foreach (var block in _blocks)
             block.SetActive(block.IsOpen);

@@ -21,6 +21,9 @@ public sealed partial class BigMap3D
     /// <summary>Whether the values of the current map's settings have been taken.</summary>
     private bool _init_data;
 
+    /// <summary>Whether the scripts have asked for the map since it was last closed.</summary>
+    private bool _isWanted;
+
     /// <summary>The point to begin at; 0 for none.</summary>
     private int _start_node;
 
@@ -60,6 +63,7 @@ public sealed partial class BigMap3D
             this.scene_type = scene_type;
         }
 
+        _isWanted = true;
         _scene_helper.open_ready_func = open_ready_func;
         Data.SetCurSceneType(scene_type);
         if (!Data.start_load)
@@ -68,9 +72,10 @@ public sealed partial class BigMap3D
             OpenImpl();
     }
 
-    /// <summary>Hides the map and keeps it for the next opening.</summary>
+    /// <summary>Hides the map and keeps it for the next opening. One whose data still loads is not shown when that is there.</summary>
     public void Close()
     {
+        _isWanted = false;
         if (!is_open)
             return;
 
@@ -113,6 +118,9 @@ public sealed partial class BigMap3D
 
     private void OpenImpl()
     {
+        if (!_isWanted)
+            return;
+
         InitData();
         CalcRCNodeData();
         InitRoot();

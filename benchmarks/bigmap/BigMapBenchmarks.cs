@@ -1,0 +1,97 @@
+using GameEngine.GameData;
+using GameEngine.SceneNS;
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace Bench.bigmap;
+
+/// <summary>An overview map of 500 cities, each linked with up to eight others over bends in the roads, in an engine that draws nothing.</summary>
+internal static class BigMapBenchmarks
+{
+    private const int Side = 25;
+    private const int Cities = 20 * Side;
+    private const float Step = 10;
+    private const int Texels = 256;
+
+    public static void Run()
+    {
+        GameConsole.Output = null;
+        using var engine = new Engine(new EngineOptions { Window = new HeadlessWindow(1920, 1080) });
+        ScreenResizeHelper.Init();
+        new SceneObject("3DCamera").AddComponent<Camera>();
+        CameraUtils.InitCamera();
+        BuildMap();
+        BigMap3D.instance.Open(1, 1, null);
+        MeasureRoutes();
+        MeasureDrag();
+        MeasureMist();
+    }
+
+    /// <summary>A city's row and column follow from its id, which begins at 1.</summary>
+    private static void BuildMap()
+    {
+        var data = BigMap3DDataMgr.instance;
+        data.SetCurSceneType(1);
+        (data.start_load, data.loadcomplete) = (true, true);
+        var (view, random) = (data.baseInfo, new Random(3));
+        (view.view_height, view.view_fov, view.min_scale, view.max_scale) = (60, 30, 2.5f, 0.5f);
+        view.main_bound = new Vector4(-Step, -Step, Side * Step, 20 * Step);
+        for (var id = 1; id <= Cities; id++)
+            data.SetPoint(data.AddPoint(id).id, (id - 1) % Side * Step, 0, (id - 1) / Side * Step);
+        for (var id = 1; id <= Cities; id++)
+        {
+            foreach (var (right, up) in (ReadOnlySpan<(int, int)>)[(1, 0), (0, 1), (1, 1), (-1, 1)])
+            {
+                var (column, row) = ((id - 1) % Side + right, (id - 1) / Side + up);
+                if (column is < 0 or >= Side || row >= Cities / Side)
+                    continue;
+
+                var bend = data.AddEventPoint().id;
+                data.SetPoint(bend, ((id - 1) % Side + right / 2f) * Step, 0, ((id - 1) / Side + up / 2f) * Step);
+                data.AddLink(id, bend, random.Next(400, 900));
+                data.AddLink(bend, row * Side + column + 1, random.Next(400, 900));
+            }
+
+            data.GetCurSceneData()._fogDic.Add(id, new BigMap3DFogInfo
+            {
+                city_id = id, fog_id_array = [.. Enumerable.Range(0, Texels * Texels / Cities).Select(i => i * Cities + id - 1)],
+            });
+        }
+    }
+
+    private static void MeasureRoutes()
+    {
+        var next = 0;
+        Measure.ReportAtMost("Overview map: way over 500 cities", Measure.Nanoseconds(() =>
+        {
+            next = (next + 7919) % (Cities * Cities);
+            BigMap3D.instance.GetCityPath(1 + next / Cities, 1 + next % Cities, null, out _, out _);
+        }, 100) / 1e6, "ms", 0.1);
+    }
+
+    private static void MeasureDrag()
+    {
+        var frame = 0;
+        Measure.ReportAtMost("Overview map: frame of a drag", Measure.Nanoseconds(() =>
+        {
+            frame++;
+            BigMap3D.instance.SetPos(new Vector3(120 + 110 * MathF.Sin(frame * 0.05f), 0, 100 + 90 * MathF.Cos(frame * 0.037f)));
+            BigMap3D.instance.lateUpdate();
+        }, 200) / 1e6, "ms", 1);
+    }
+
+    private static void MeasureMist()
+    {
+        var fog = FOBManager.instance;
+        fog.BeginFOB();
+        var state = 0;
+        void Paint()
+        {
+            fog.SetCityState(7, state++ % 3, force: true);
+            fog.Update();
+        }
+
+        Measure.ReportAtMost("Overview map: paint the mist", Measure.Nanoseconds(Paint, 20) / 1e6, "ms", 1);
+        Measure.ReportAtMost("Overview map: memory for the mist", Measure.AllocatedBytes(Paint), "bytes", 0);
+    }
+}

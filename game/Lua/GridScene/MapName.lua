@@ -1,0 +1,59 @@
+-- The name of a place: letters on a dark plate that turn to the camera.
+local GridObjLoadItem = GameEngine.SceneNS.GridObjLoadItem
+
+local MapName = {}
+MapName.__index = MapName
+
+local OTHER_TYPE, PLATE_SHAPE = 95, 2
+local INK = Color(1, 0.95, 0.82)
+local LETTER_WIDTH, SIGN_WIDTH, PLATE_ENDS = 0.82, 1.65, 6  -- world units
+
+local function put(object, parent, place, layer)
+  object.Layer = layer
+  object.Transform:SetParent(parent, false)
+  object.Transform.LocalPosition = place
+end
+
+-- Chinese signs are twice as wide as letters, and have three bytes.
+local function widthOf(text)
+  local signs = select(2, text:gsub('[\228-\233][\128-\191][\128-\191]', ''))
+  return (#text - 3 * signs) * LETTER_WIDTH + signs * SIGN_WIDTH + PLATE_ENDS
+end
+
+function MapName.New(parent, place, layer)
+  local name = setmetatable({ text = '' }, MapName)
+  name.node = Platform.SceneObject.New 'Name'
+  put(name.node, parent, place, layer)
+  local letters = Platform.SceneObject.New 'Letters'
+  put(letters, name.node.Transform, Vector3(0, 0, -0.1), layer)
+  name.label = letters:AddComponent(Platform.WorldText)
+  name.label.FontSize, name.label.Color = 13, INK
+  name.label.Anchor, name.label.Alignment = Platform.TextAlignment.MiddleCenter, Platform.LineAlignment.Center
+
+  name.plate = GridObjLoadItem.New(OTHER_TYPE, PLATE_SHAPE, 0, 0, false, function(copy)
+    put(copy, name.node.Transform, Vector3.Zero, layer)
+    name.band = copy.Transform
+    name:Write(name.text)
+  end, nil)
+  name.plate:StartLoad()
+  return name
+end
+
+function MapName:Write(text)
+  self.text, self.label.Content = text, text
+  if self.band then
+    self.band.LocalScale = Vector3(widthOf(text), 1, 1)
+  end
+end
+
+function MapName:Face(tilt, size)
+  self.node.Transform.LocalEulerAngles = Vector3(tilt, 0, 0)
+  self.node.Transform.LocalScale = Vector3(size, size, size)
+end
+
+function MapName:Destroy()
+  self.plate:Dispose()
+  self.node:Destroy()
+end
+
+return MapName

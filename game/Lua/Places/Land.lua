@@ -1,0 +1,246 @@
+-- The whole land from afar: its cities and the roads between them, what waits there, and mist over all that is unknown.
+require 'BaseData_GMapNPCCity'
+local Seasons = require 'Game/Seasons'
+local Signal = require 'Game/Signal'
+local MapCities = require 'GridScene/MapCities'
+local MapName = require 'GridScene/MapName'
+local Texts = require 'Texts/Texts'
+
+local CameraUtils = GameEngine.Utils.CameraUtils
+local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
+local TouchSceneHelper = GameEngine.Utils.TouchSceneHelper
+local fog = GameEngine.SceneNS.FOBManager.instance
+local map = GameEngine.SceneNS.BigMap3D.instance
+local world = GameEngine.SceneNS.GridScene.instance
+
+-- tapped hears of taps: the id of a city, or nil with the kind of an event or the row and column of the place.
+local Land = { tapped = Signal.New() }
+
+local SCENE = 1
+local LAYER = 'SliceScene'                      -- the map's camera shows this layer alone while the player is here
+local LANDMARKS, ROUTE = 'scene/BigMap3D/Landmarks.assetbundle', 'scene/BigMap3D/Route.assetbundle'
+local SKY = Color(0.62, 0.64, 0.68)
+local NEAR, FAR = 0.3, 1600                     -- the first is a part of the camera's distance
+local PINCH_PIXELS = 700                        -- a pinch by this much zooms by the number e
+local TAP_REACH = 4.5                           -- world units at scale 1
+local CITY_SIZE = 1.35
+local NAME_SIZE, NAME_PLACE = 0.8, Vector3(0, 1.5, 3.8)
+local ROUTE_WIDTH, ROUTE_HEIGHT = 0.9, 0.25
+
+-- Roads that the player knows lead over so many cities from his own; farther ones are seen dimly, then not at all.
+local KNOWN, DIM = 3, 4
+local CLEAR_STATE, HIDDEN_STATE, DIM_STATE = 0, 1, 2
+
+-- One in so many bends of the roads has something to tell.
+local EVENTS, EVENT_PART = { 'Camp', 'Caravan', 'Shrine' }, 26
+
+local lens, last, dragFrom
+local loads, models, route = {}, {}, nil
+local cities, events, states = {}, {}, {}
+
+local function eventAt(id)
+  return id % EVENT_PART == 0 and EVENTS[id / EVENT_PART % #EVENTS + 1] or nil
+end
+
+local function put(name, anchor)
+  local object = models[name]:Instantiate(name, anchor.Transform)
+  GameObjectExtensions.SetLayerRecursively(object, Platform.Layers.IndexOf(LAYER))
+  return object
+end
+
+-- Names and cities keep their size on the screen when the view widens.
+local function face(city)
+  local size = 1 / map.real_view_scale
+  city.name:Face(map:CalcCameraAngle(), NAME_SIZE * size * (0.8 + MapCities.SizeOf(city.id) * 0.08))
+  size = CITY_SIZE * math.max(size, 0.8)
+  city.body.Transform.LocalScale = Vector3(size, size, size)
+  city.name.node.Transform.LocalPosition = NAME_PLACE * size
+end
+
+local function addCity(anchor, id)
+  local city = { id = id, body = put('City_' .. MapCities.SizeOf(id), anchor) }
+  city.name = MapName.New(anchor.Transform, NAME_PLACE, Platform.Layers.IndexOf(LAYER))
+  city.name:Write(Texts(BaseData_GMapNPCCity.Config[id].city_name))
+  cities[id] = city
+  face(city)
+end
+
+local function removeCity(_, id)
+  cities[id].name:Destroy()
+  cities[id].body:Destroy()
+  cities[id] = nil
+end
+
+local function addEvent(anchor, id)
+  if eventAt(id) then
+    events[id] = put(eventAt(id), anchor)
+  end
+end
+
+local function removeEvent(_, id)
+  if events[id] then
+    events[id]:Destroy()
+    events[id] = nil
+  end
+end
+
+local function placeCamera()
+  local distance, camera = map:CalcCameraDist(), lens.Transform
+  lens.FieldOfView, lens.NearClip, lens.FarClip = map.view_fov, distance * NEAR, FAR
+  camera.EulerAngles = Vector3(map:CalcCameraAngle(), 0, 0)
+  camera.Position = map:GetPos() - camera.Forward * distance
+  for _, city in pairs(cities) do
+    face(city)
+  end
+  if route then
+    route.StartWidth, route.EndWidth = ROUTE_WIDTH / map.real_view_scale, ROUTE_WIDTH / map.real_view_scale
+  end
+end
+
+local function moveTo(place)
+  map:SetPos(place)
+  placeCamera()
+end
+
+local function groundAt(pixel)
+  local eye = lens.Transform.Position
+  local way = lens:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)) - eye
+  return eye - way * (eye.y / way.y)
+end
+
+-- What the pointer shows stays under it.
+local function zoom(spread)
+  local pixel = Platform.Engine.Current.Input.PointerPosition
+  local place = groundAt(pixel)
+  map.view_scale = math.max(map.real_min_scale, math.min(map.view_scale * math.exp(spread / PINCH_PIXELS), map.real_max_scale))
+  placeCamera()
+  moveTo(map:GetPos() + place - groundAt(pixel))
+end
+
+-- The nearest one of some points, if it was meant.
+local function nearest(list, place)
+  local found, reach = nil, TAP_REACH / map.real_view_scale
+  for id in pairs(list) do
+    local point = map:GetNodePos(id)
+    local way = Vector3.Distance(Vector3(point.x, 0, point.z), place)
+    if way < reach then
+      found, reach = id, way
+    end
+  end
+  return found
+end
+
+local function tap(gesture)
+  local place = groundAt(gesture.Position)
+  local city = nearest(cities, place)
+  local event = not city and nearest(events, place)
+  local part = map:GetMapPer(place.x, place.z)
+  Land.tapped(city, event and eventAt(event), math.floor(part.y * world.scene_grid_h), math.floor(part.x * world.scene_grid_w))
+end
+
+-- Follows the roads from the player's city and clears the mist over what they lead to.
+local function clearMist()
+  fog:BeginFOB()
+  states = {}
+  local reached, depth = { MapCities.HOME }, 0
+  while #reached > 0 do
+    local following = {}
+    for _, id in ipairs(reached) do
+      if not states[id] then
+        states[id] = depth <= KNOWN and CLEAR_STATE or depth <= DIM and DIM_STATE or HIDDEN_STATE
+        for _, linked in ipairs(map:GetCityLinkID(id):ToTable()) do
+          following[#following + 1] = linked
+        end
+      end
+    end
+    reached, depth = following, depth + 1
+  end
+  for id in ipairs(BaseData_GMapNPCCity.Config) do
+    fog:SetCityState(id, states[id] or HIDDEN_STATE, false)
+  end
+end
+
+local function show()
+  world.Look.AmbientColor, world.Look.AmbientIntensity = SKY, 1
+  lens.CullingMask = Platform.Layers.MaskOf(LAYER, 'Default')
+  lens.Background = world.Look.FogColor
+  clearMist()
+  TouchSceneHelper.instance:EnableTouch(lens, true,
+    function() dragFrom = map:GetPos() end, function(way) moveTo(dragFrom + way) end, tap, nil, nil, zoom, 'Ground', false)
+  placeCamera()
+end
+
+-- Keeps what a bundle holds until the player leaves.
+local function load(path, done)
+  local item
+  item = GameEngine.ResNS.LoadGoItem.New(path, function(copy) done(copy, item:GetRes()) end, nil, nil)
+  loads[#loads + 1] = item
+  item:StartLoad(false)
+end
+
+function Land.Enter()
+  if last then
+    return
+  end
+  lens = CameraUtils.GetCurCamera()
+  last = { mask = lens.CullingMask, far = lens.FarClip }
+  load(ROUTE, function(copy)
+    route = copy:GetComponent(Platform.LineRenderer)
+  end)
+  load(LANDMARKS, function(_, list)
+    for _, model in ipairs(list:GetComponent(Platform.AssetList).list:ToTable()) do
+      models[model.Name] = model
+    end
+    map:SetNodeChangeFunc(addCity, removeCity, addEvent, removeEvent)
+    map:Open(SCENE, MapCities.HOME, show)
+  end)
+end
+
+-- Whether the player knows a city.
+function Land.Knows(id)
+  return states[id] ~= HIDDEN_STATE and states[id] ~= nil
+end
+
+-- Shows the quickest way from the player's city to another. Returns the days that it takes, or nil when no road leads there.
+function Land.ShowWay(id)
+  local time, places = map:GetCityPath(MapCities.HOME, id, nil)
+  route.PointCount = time > 0 and #places + 1 or 0
+  if time <= 0 then
+    return nil
+  end
+  local function set(i, place)
+    route:SetPoint(i, Vector3(place.x, place.y + ROUTE_HEIGHT, place.z))
+  end
+  set(0, map:GetNodePos(MapCities.HOME))
+  for i = 0, #places - 1 do
+    set(i + 1, places[i])
+  end
+  return math.max(1, math.floor(time / 1000 + 0.5))
+end
+
+-- Back to the world map; with a row and a column to that place.
+function Land.Leave(row, column)
+  if not last then
+    return
+  end
+  if fog.is_start then
+    fog:EndFOB()
+  end
+  map:Close()
+  for _, item in ipairs(loads) do
+    item:Dispose()
+  end
+  loads, models, route = {}, {}, nil
+  lens.CullingMask, lens.FarClip = last.mask, last.far
+  last = nil
+  world.Look.AmbientIntensity = 1
+  GridSceneMgr.SetSeason(Seasons.Index() - 1)
+  GridSceneMgr.Listen()
+  if row then
+    GridSceneMgr.LookAt(row, column)
+  else
+    GridSceneMgr.ResetCamera()
+  end
+end
+
+return Land

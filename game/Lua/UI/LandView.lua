@@ -1,0 +1,74 @@
+-- The bar below the overview map: the chosen city, how long the way there is, and the ways back.
+require 'BaseData_GMapNPCCity'
+local MapCities = require 'GridScene/MapCities'
+local Land = require 'Places/Land'
+local Texts = require 'Texts/Texts'
+local View = require 'UI/View'
+
+local LandView = View.New { template = 'UI/Module/Map/Land.assetbundle', id = 'land', icon = 'map' }
+
+local chosen                                    -- a city's id
+local days
+
+-- What belongs to the world map makes room meanwhile.
+local function others()
+  return { require 'UI/MainView', require 'UI/MinimapView' }
+end
+
+local function leave(row, column)
+  Land.Leave(row, column)
+  UIManager.Close(LandView)
+  for _, view in ipairs(others()) do
+    UIManager.Open(view)
+  end
+end
+
+local function go(id)
+  local city = BaseData_GMapNPCCity.Config[id]
+  leave(city.row, city.col)
+end
+
+local function choose(id)
+  if id == chosen then
+    return go(id)
+  end
+  if not Land.Knows(id) then
+    return UIManager.Hint(Texts 'land.unknown')
+  end
+  chosen, days = id, Land.ShowWay(id)
+  LandView:Write()
+end
+
+function LandView:OnLoad()
+  self:OnClick('Panel/Back', function() leave() end)
+  self:OnClick('Panel/Go', function() go(chosen) end)
+  Land.tapped:Add(function(city, event, row, column)
+    if city then
+      choose(city)
+    elseif event then
+      UIManager.Hint(Texts('land.' .. event))
+    else
+      leave(row, column)
+    end
+  end)
+end
+
+function LandView:Appear()
+  chosen, days = MapCities.HOME, nil
+  for _, view in ipairs(others()) do
+    UIManager.Close(view)
+  end
+  self:Write()
+  View.Appear(self)
+  Land.Enter()
+end
+
+function LandView:Write()
+  chosen = chosen or MapCities.HOME
+  self:Say('Panel/Name', Texts(BaseData_GMapNPCCity.Config[chosen].city_name))
+  self:Say('Panel/Road', chosen == MapCities.HOME and Texts 'land.home' or days and Texts('land.road', { days = days }) or Texts 'land.island')
+  self:Say('Panel/Go/Text', Texts 'land.go')
+  self:Say('Panel/Back/Text', Texts 'map.back')
+end
+
+return LandView

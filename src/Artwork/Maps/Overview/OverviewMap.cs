@@ -1,0 +1,176 @@
+using GameEngine.GameData;
+
+namespace Artwork.Maps;
+
+/// <summary>The whole land from afar, made of the same plan as the world map: its data, and the files of its art.</summary>
+internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds, uint seed)
+{
+    public const int Scene = 1;
+
+    /// <summary>Blocks of the ground a side.</summary>
+    public const int Blocks = 2;
+
+    /// <summary>Those of the mist's picture a side, and of the world that it covers: the map with a tenth of it all round.</summary>
+    private const int Texels = 256;
+    private const float MistMargin = 0.1f;
+
+    /// <summary>Units from the map's edge where nobody sees through the mist.</summary>
+    private const float Rim = 7;
+
+    /// <summary>Squares between two points of a road.</summary>
+    private const float RoadStep = 9;
+
+    /// <summary>How long a unit takes, in thousandths of a day.</summary>
+    private const int TimeOfUnit = 100;
+
+    /// <summary>Mountains with clouds round them, and the squares between two of them.</summary>
+    private const int Peaks = 7;
+    private const float PeakDistance = 120;
+
+    private readonly OverviewLand _land = new(terrain, realm, seed);
+    private readonly RoadNet _roads = new(terrain.Size, realm);
+
+    private float HalfSize => terrain.Size / 2 / OverviewLand.Scale;
+
+    public byte[] WriteData()
+    {
+        var data = new BigMap3DDataMgr();
+        data.SetCurSceneType(Scene);
+        SetView(data.baseInfo);
+        AddCities(data);
+        AddRoads(data);
+        AddClouds(data);
+        AddMist(data.GetCurSceneData()._fogDic);
+        return data.WriteFullData();
+    }
+
+    public byte[] PaintLand() => new OverviewPicture(_land, terrain, grounds, _roads, seed).ToJpeg();
+
+    /// <param name="block">Row by row from the south-west.</param>
+    public byte[] BuildGround(int block)
+    {
+        var width = terrain.Size / Blocks;
+        return _land.ToObj(block % Blocks * width, block / Blocks * width, width);
+    }
+
+    /// <summary>Haze far away.</summary>
+    public static byte[] WriteHaze()
+    {
+        const int isOn = 1, linear = 1;
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        writer.Write(isOn);
+        writer.Write(linear);
+        foreach (var value in (ReadOnlySpan<float>)[0.72f, 0.79f, 0.82f, 1, 210, 620, 0])
+            writer.Write(value);
+        return stream.ToArray();
+    }
+
+    private void SetView(BigMap3DBaseData view)
+    {
+        (view.view_height, view.view_fov) = (72, 30);
+        (view.max_angle, view.view_angle, view.min_angle) = (68, 56, 42);
+        (view.min_scale, view.max_scale) = (3, 0.56f);
+        view.main_bound = new Vector4(-HalfSize, -HalfSize, HalfSize, HalfSize);
+        view.sub_bounds = new Vector4[Blocks * Blocks];
+        for (var i = 0; i < view.sub_bounds.Length; i++)
+        {
+            var width = 2 * HalfSize / Blocks;
+            var (x, z) = (i % Blocks * width - HalfSize, i / Blocks * width - HalfSize);
+            view.sub_bounds[i] = new Vector4(x, z, x + width, z + width);
+        }
+    }
+
+    private void AddCities(BigMap3DDataMgr data)
+    {
+        foreach (var city in realm.All)
+        {
+            var point = Add(data, city.Id, new Vector2(city.X, city.Y) + new Vector2(0.5f));
+            ((BigMap3DCityPoint)point).surround_pos_list.AddRange(Enumerable.Range(0, 4).Select(i =>
+            {
+                var (sin, cos) = MathF.SinCos(MathF.PI / 2 * i);
+                return point.pos.AsVector3() + new Vector3(cos, 0, sin) * 3;
+            }));
+        }
+    }
+
+    /// <summary>Forks and the bends between them are points of events, so that ways follow the roads.</summary>
+    private void AddRoads(BigMap3DDataMgr data)
+    {
+        var nodes = realm.All.ToDictionary(city => city.Y * terrain.Size + city.X, static city => city.Id);
+        foreach (var (from, to, places) in _roads.Lines)
+        {
+            var steps = Math.Max(1, (int)MathF.Round(places.Length / RoadStep));
+            var last = NodeAt(from, places[0]);
+            for (var i = 1; i <= steps; i++)
+            {
+                var next = i == steps ? NodeAt(to, places[^1]) : Add(data, data.AddEventPoint().id, places[i * (places.Length - 1) / steps]).id;
+                if (next == last)
+                    continue;
+
+                var length = Vector3.Distance(data.GetPoint(last)!.pos.AsVector3(), data.GetPoint(next)!.pos.AsVector3());
+                data.AddLink(last, next, (int)(length * TimeOfUnit));
+                last = next;
+            }
+        }
+
+        int NodeAt(int square, Vector2 place)
+        {
+            if (!nodes.TryGetValue(square, out var id))
+                nodes.Add(square, id = Add(data, data.AddEventPoint().id, place).id);
+            return id;
+        }
+    }
+
+    private void AddClouds(BigMap3DDataMgr data)
+    {
+        var peaks = new List<Vector2>();
+        foreach (var i in Enumerable.Range(0, terrain.Heights.Heights.Length).OrderByDescending(i => terrain.Heights.Heights[i]))
+        {
+            var place = terrain.Heights.Places[i];
+            if (peaks.TrueForAll(peak => Vector2.Distance(peak, place) > PeakDistance))
+                peaks.Add(place);
+            if (peaks.Count == Peaks)
+                break;
+        }
+
+        foreach (var peak in peaks)
+            ((BigMap3DEffectPoint)Add(data, data.AddEffectPoint().id, peak)).effect = "peak_clouds";
+    }
+
+    /// <summary>The mist over a city's province; what lies at the map's edge belongs to no city.</summary>
+    private void AddMist(Dictionary<int, BigMap3DFogInfo> mist)
+    {
+        var (owners, noise) = (new int[Texels * Texels], new Noise(seed));
+        for (var i = 0; i < owners.Length; i++)
+        {
+            var place = new Vector2(i % Texels, i / Texels) / Texels - new Vector2(0.5f);
+            var world = place * (2 * HalfSize * (1 + 2 * MistMargin));
+            var swing = 4 * noise.Rough(world.X / 22, world.Y / 22, 2);
+            if (Math.Max(MathF.Abs(world.X), MathF.Abs(world.Y)) > HalfSize - Rim + swing)
+                continue;
+
+            var square = (world + new Vector2(HalfSize)) * OverviewLand.Scale;
+            owners[i] = realm.Provinces[(int)square.X, (int)square.Y];
+        }
+
+        foreach (var texels in Enumerable.Range(0, owners.Length).GroupBy(i => owners[i]).OrderBy(static group => group.Key))
+        {
+            mist.Add(texels.Key, new BigMap3DFogInfo
+            {
+                city_id = texels.Key,
+                fog_id_array = [.. texels],
+                bord_id_array = [.. texels.Where(i => owners[Math.Min(i + 1, owners.Length - 1)] != texels.Key
+                    || owners[Math.Min(i + Texels, owners.Length - 1)] != texels.Key)],
+            });
+        }
+    }
+
+    private BigMap3DBasePoint Add(BigMap3DDataMgr data, int id, Vector2 place)
+    {
+        var (world, height) = (_land.ToWorld(place), _land.HeightAt(place));
+        var point = data.AddPoint(id);
+        point.pos = new Vector4(world.X, height, world.Y, 0);
+        return point;
+    }
+}

@@ -1,0 +1,104 @@
+using SkiaSharp;
+
+namespace Artwork.Maps;
+
+/// <summary>Paints the whole land as seen from above, lit from the north-west, with its roads.</summary>
+internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Grounds grounds, RoadNet roads, uint seed)
+{
+    private const int Size = 2048;
+
+    private static readonly Vector3 s_light = Vector3.Normalize(new Vector3(-0.6f, 0.75f, 0.5f));
+    private static readonly Vector3 s_ink = new(0.2f, 0.18f, 0.15f);
+
+    /// <summary>By <see cref="Ground"/>; water has the colour of beaches, which show where it ends.</summary>
+    private static readonly Vector3[] s_tints = [.. Enum.GetValues<Ground>().Select(static ground =>
+    {
+        var colors = GroundColors.Of(ground == Ground.Water ? Ground.Sand : ground, Season.Summer, second: false);
+        return Vector3.Lerp(Tint.Of(colors.Middle), Tint.Of(colors.Light), 0.35f);
+    })];
+
+    private readonly Noise _noise = new(seed);
+
+    public byte[] ToJpeg()
+    {
+        var pixels = new SKColor[Size * Size];
+        Parallel.For(0, Size, row =>
+        {
+            for (var column = 0; column < Size; column++)
+            {
+                var place = new Vector2(column + 0.5f, Size - row - 0.5f) * terrain.Size / Size;
+                pixels[row * Size + column] = Tint.ToColor(PaintAt(place));
+            }
+        });
+        using var bitmap = new SKBitmap(Size, Size) { Pixels = pixels };
+        using (var canvas = new SKCanvas(bitmap))
+            DrawRoads(canvas);
+        return bitmap.Encode(SKEncodedImageFormat.Jpeg, 90).ToArray();
+    }
+
+    private Vector3 PaintAt(Vector2 place)
+    {
+        var shore = land.ToShore(place);
+        var isLand = Tint.Step(-0.35f, 0.35f, shore);
+        var water = isLand < 1 ? PaintWater(place, -shore) : default;
+        return isLand > 0 ? Vector3.Lerp(water, PaintLand(place, shore), isLand) : water;
+    }
+
+    /// <summary>Light at the shores, with lines along them, and dark far out.</summary>
+    private Vector3 PaintWater(Vector2 place, float depth)
+    {
+        var color = Vector3.Lerp(new Vector3(0.5f, 0.72f, 0.7f), new Vector3(0.27f, 0.54f, 0.6f), Tint.Step(0, 9, depth));
+        color = Vector3.Lerp(color, new Vector3(0.15f, 0.37f, 0.48f), Tint.Step(7, 42, depth));
+        var swell = 0.4f * _noise.At(place.X / 7, place.Y / 7);
+        for (var (line, strength) = (2.6f, 0.2f); line < 14; (line, strength) = (line * 1.75f, strength * 0.62f))
+            color += new Vector3(strength * Tint.Step(0.8f, 0, MathF.Abs(depth - line + swell)));
+        return color * (1 + 0.04f * _noise.Rough(place.X / 30, place.Y / 12, 3) * Tint.Step(60, 30, depth));
+    }
+
+    private Vector3 PaintLand(Vector2 place, float shore)
+    {
+        // Ragged borders between the kinds of ground.
+        var near = place + 1.1f * new Vector2(_noise.At(place.X * 0.7f, place.Y * 0.7f), _noise.At(place.X * 0.7f + 40, place.Y * 0.7f));
+        near = Vector2.Clamp(near, Vector2.Zero, new Vector2(terrain.Size - 1.001f));
+        var (x, y) = ((int)near.X, (int)near.Y);
+        var color = Vector3.Lerp(
+            Vector3.Lerp(TintAt(x, y), TintAt(x + 1, y), near.X - x), Vector3.Lerp(TintAt(x, y + 1), TintAt(x + 1, y + 1), near.X - x), near.Y - y);
+        color *= 1 + 0.12f * _noise.Rough(place.X / 22, place.Y / 22, 3);
+        if (grounds.At(x, y) == Ground.Woods)
+            color *= 0.92f + 0.26f * _noise.At(place.X * 0.85f, place.Y * 0.85f);
+
+        color *= Math.Clamp(0.25f + 0.75f * LightAt(place), 0.42f, 1.5f);
+        return Vector3.Lerp(color, s_ink, 0.5f * Tint.Step(1.1f, 0.2f, shore));
+    }
+
+    private Vector3 TintAt(int x, int y) => s_tints[(int)grounds.At(x, y)];
+
+    /// <summary>1 on flat ground.</summary>
+    private float LightAt(Vector2 place)
+    {
+        const float step = 1.5f;
+        var here = land.HeightAt(place);
+        var east = (land.HeightAt(place + new Vector2(step, 0)) - here) * OverviewLand.Scale / step;
+        var north = (land.HeightAt(place + new Vector2(0, step)) - here) * OverviewLand.Scale / step;
+        return Vector3.Dot(Vector3.Normalize(new Vector3(-east, 1, -north)), s_light) / s_light.Y;
+    }
+
+    private void DrawRoads(SKCanvas canvas)
+    {
+        const float scale = Size;
+        foreach (var (color, width) in (ReadOnlySpan<(SKColor, float)>)[(new(0x4A, 0x35, 0x22, 170), 4.4f), (new(0xE9, 0xD2, 0xA0), 2.2f)])
+        {
+            using var paint = new SKPaint
+            {
+                Color = color, StrokeWidth = width, IsStroke = true, IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round,
+            };
+            foreach (var (_, _, places) in roads.Lines)
+            {
+                using var path = new SKPath();
+                path.AddPoly(Array.ConvertAll(places,
+                    place => new SKPoint(place.X * scale / terrain.Size, Size - place.Y * scale / terrain.Size)), close: false);
+                canvas.DrawPath(path, paint);
+            }
+        }
+    }
+}

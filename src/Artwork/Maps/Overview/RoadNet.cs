@@ -1,0 +1,70 @@
+namespace Artwork.Maps;
+
+/// <summary>The highways as rounded lines between cities, forks and ends.</summary>
+internal sealed class RoadNet
+{
+    private const int Roundings = 14;
+
+    private readonly int _size;
+    private readonly Realm _realm;
+    private readonly HashSet<int> _cities;
+    private readonly HashSet<(int Square, int Way)> _walked = [];
+
+    public RoadNet(int size, Realm realm)
+    {
+        (_size, _realm) = (size, realm);
+        _cities = [.. realm.All.Select(city => city.Y * size + city.X)];
+        for (var square = 0; square < size * size; square++)
+        {
+            if (!IsNode(square))
+                continue;
+
+            foreach (var way in RoadShape.WaysOf(ShapeAt(square)))
+            {
+                if (_walked.Add((square, way)))
+                    Lines.Add(Walk(square, way));
+            }
+        }
+    }
+
+    /// <summary>Each line's first and last square, and its places in squares.</summary>
+    public List<(int From, int To, Vector2[] Places)> Lines { get; } = [];
+
+    private int ShapeAt(int square) => _realm.Roads.ShapeAt(square % _size, square / _size);
+
+    private bool IsNode(int square) =>
+        ShapeAt(square) is not 0 and var shape && (BitOperations.PopCount((uint)shape) != 2 || _cities.Contains(square));
+
+    private (int, int, Vector2[]) Walk(int start, int way)
+    {
+        var (square, places) = (start, new List<Vector2> { PlaceOf(start) });
+        while (true)
+        {
+            var (x, y) = RoadShape.StepOf(way);
+            square += y * _size + x;
+            places.Add(PlaceOf(square));
+            var back = RoadShape.Opposite(way);
+            if (IsNode(square))
+            {
+                _walked.Add((square, back));
+                return (start, square, Round(places));
+            }
+
+            way = RoadShape.WaysOf(ShapeAt(square)).First(next => next != back);
+        }
+    }
+
+    private Vector2 PlaceOf(int square) => new(square % _size + 0.5f, square / _size + 0.5f);
+
+    private static Vector2[] Round(List<Vector2> places)
+    {
+        for (var i = 0; i < Roundings; i++)
+        {
+            var last = places[0];
+            for (var j = 1; j < places.Count - 1; j++)
+                (last, places[j]) = (places[j], (last + 2 * places[j] + places[j + 1]) / 4);
+        }
+
+        return [.. places];
+    }
+}

@@ -1,0 +1,110 @@
+namespace Artwork;
+
+/// <summary>What marks places on the overview map: cities by their size, and what may wait at the roads.</summary>
+internal sealed class Landmarks : Model
+{
+    private static readonly Vector3 s_stone = new(0.85f, 0.8f, 0.7f);
+    private static readonly Vector3 s_slate = new(0.3f, 0.42f, 0.58f);
+    private static readonly Vector3 s_red = new(0.8f, 0.2f, 0.15f);
+
+    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    {
+        for (var size = 1; size <= Cities.Levels; size++)
+            yield return ($"City_{size}", City(size));
+        yield return ("Camp", Camp());
+        yield return ("Caravan", Caravan());
+        yield return ("Shrine", Shrine());
+    }
+
+    /// <summary>Houses round a tower, from the second size on in a wall; the largest has a castle.</summary>
+    private static Solid City(int size)
+    {
+        var solid = new Solid(size);
+        var reach = 0.8f + 0.36f * size;
+        House[] houses = [House.Tiles, House.Thatch, House.Slate, House.Tiles];
+        var count = 3 + 3 * size;
+        for (var i = 0; i < count; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / count + 0.4f);
+            var away = reach * (0.52f + 0.2f * (i % 2));
+            solid.AddHouse(new Vector3(cos, 0, sin) * away, new Vector3(0.52f, 0.3f, 0.36f), MathF.Tau * (i % 3) / 6, houses[i % houses.Length]);
+        }
+
+        if (size >= 2)
+            AddWall(solid, reach, 4 + size);
+        var height = 0.7f + 0.32f * size;
+        AddTower(solid, Vector3.Zero, 0.22f + 0.05f * size, height);
+        for (var i = 0; i < 4 && size == Cities.Levels; i++)
+            AddTower(solid, new Vector3(i % 2 - 0.5f, 0, i / 2 - 0.5f) * 1.1f, 0.2f, height * 0.72f);
+        solid.AddLargeShadow();
+        return solid;
+    }
+
+    private static void AddWall(Solid solid, float reach, int towers)
+    {
+        for (var i = 0; i < towers; i++)
+        {
+            var (here, next) = (At(i), At(i + 1));
+            var way = next - here;
+            solid.AddBox((here + next) / 2, new Vector3(way.Length(), 0.3f, 0.12f), -MathF.Atan2(way.Z, way.X), s_stone);
+            solid.AddCone(here, 0.15f, 0.14f, 0.48f, 6, s_stone * 0.95f);
+        }
+
+        Vector3 At(int i)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * (i + 0.5f) / towers);
+            return new Vector3(cos, 0, sin) * reach;
+        }
+    }
+
+    private static void AddTower(Solid solid, Vector3 foot, float radius, float height)
+    {
+        solid.AddCone(foot, radius, radius * 0.9f, height, 8, s_stone);
+        solid.AddCone(foot + new Vector3(0, height, 0), radius * 1.35f, 0, radius * 2.4f, 8, s_slate);
+    }
+
+    /// <summary>Tents of robbers round a fire.</summary>
+    private static Solid Camp()
+    {
+        var solid = new Solid(11);
+        for (var i = 0; i < 3; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / 3);
+            solid.AddCone(new Vector3(cos, 0, sin) * 0.62f, 0.44f, 0, 0.8f, 6, i == 0 ? s_red : new Vector3(0.72f, 0.6f, 0.42f));
+        }
+
+        solid.AddCone(Vector3.Zero, 0.16f, 0, 0.4f, 5, new Vector3(1, 0.62f, 0.2f));
+        solid.AddLargeShadow();
+        return solid;
+    }
+
+    /// <summary>Wagons under white covers.</summary>
+    private static Solid Caravan()
+    {
+        var solid = new Solid(12);
+        for (var i = 0; i < 3; i++)
+        {
+            var place = new Vector3(i * 0.8f - 0.8f, 0, i % 2 * 0.22f);
+            solid.AddBox(place + new Vector3(0, 0.1f, 0), new Vector3(0.58f, 0.2f, 0.36f), 0.2f, new Vector3(0.5f, 0.33f, 0.2f));
+            solid.AddRoof(place + new Vector3(0, 0.3f, 0), new Vector3(0.6f, 0.32f, 0.42f), 0.2f, new Vector3(0.96f, 0.93f, 0.85f));
+        }
+
+        solid.AddLargeShadow();
+        return solid;
+    }
+
+    /// <summary>A ring of old stones.</summary>
+    private static Solid Shrine()
+    {
+        var solid = new Solid(13);
+        for (var i = 0; i < 7; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / 7);
+            solid.AddBox(new Vector3(cos, 0, sin) * 0.75f, new Vector3(0.24f, solid.Random(0.5f, 0.95f), 0.17f), -MathF.Tau * i / 7, new Vector3(0.66f, 0.68f, 0.68f));
+        }
+
+        solid.AddCone(Vector3.Zero, 0.3f, 0.26f, 0.22f, 8, new Vector3(0.4f, 0.66f, 0.78f));
+        solid.AddLargeShadow();
+        return solid;
+    }
+}

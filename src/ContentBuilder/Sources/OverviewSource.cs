@@ -1,0 +1,45 @@
+using System.Text;
+using Artwork.Maps;
+
+namespace ContentBuilder;
+
+/// <summary>The overview map's bundles, which are made of the world map's plan: its data and the blocks of its ground.</summary>
+internal static class OverviewSource
+{
+    private const string Data = "Data/BigMap3D/BigMap3DParamData";
+
+    private static readonly string s_art = $"scene/BigMap3D/SceneRes/SceneType_{OverviewMap.Scene}/{OverviewMap.Scene}_";
+
+    /// <summary>The picture of the whole land, which all blocks share.</summary>
+    private static readonly string s_picture = $"scene/BigMap3D/LandPicture";
+
+    public static IEnumerable<PackageFile> Read(string source, Func<OverviewMap> map)
+    {
+        yield return Pack(source, Data, () => [("data.bytes", map().WriteData())]);
+        yield return Pack(source, s_art + "fog_base", static () => [("fog.bytes", OverviewMap.WriteHaze())]);
+        yield return Pack(source, s_picture, () =>
+        [
+            ("LandPicture.jpg.json", """{ "mipmaps": true }"""u8.ToArray()), ("LandPicture.jpg", map().PaintLand()),
+        ]);
+        for (var i = 0; i < OverviewMap.Blocks * OverviewMap.Blocks; i++)
+        {
+            var block = i;
+            yield return Pack(source, $"{s_art}sub_{block:00}", () =>
+            [
+                ("Ground.obj", map().BuildGround(block)),
+                ("Land.object", Encoding.UTF8.GetBytes($$"""
+                    {
+                      "layer": "SliceScene",
+                      "components": { "MeshRenderer": { "mesh": "Ground.obj", "sharedMaterial": "{{s_art}}sub_stay:Land" } }
+                    }
+                    """)),
+            ]);
+        }
+    }
+
+    private static PackageFile Pack(string source, string path, Func<IEnumerable<(string Name, byte[] Content)>> files)
+    {
+        path += BundleWriter.Extension;
+        return new PackageFile(path, source, Stamps.OfFiles(source), () => BundleWriter.Write(path, files()));
+    }
+}
