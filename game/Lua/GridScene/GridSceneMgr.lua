@@ -225,6 +225,13 @@ function GridSceneMgr.Middle()
   return cell.x, cell.y
 end
 
+-- The row and column under the pointer.
+function GridSceneMgr.Pointed()
+  local place = groundAt(Platform.Engine.Current.Input.PointerPosition)
+  local cell = HexCoordinates.WorldToRC(place.x, place.z)
+  return cell.x, cell.y
+end
+
 -- Shows the player's own city.
 function GridSceneMgr.GoHome()
   GridSceneMgr.LookAt(MapCities.HOME_ROW, MapCities.HOME_COLUMN)

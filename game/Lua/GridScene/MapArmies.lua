@@ -3,6 +3,8 @@ local Armies = require 'Game/Armies'
 local City = require 'Game/City'
 local Signal = require 'Game/Signal'
 local MapCities = require 'GridScene/MapCities'
+local MapPatrols = require 'GridScene/MapPatrols'
+local MapPlans = require 'GridScene/MapPlans'
 local MapWorks = require 'GridScene/MapWorks'
 local Party = require 'GridScene/Party'
 
@@ -152,6 +154,17 @@ function MapArmies.Send(army, row, column)
   return true
 end
 
+-- Shows the way that an army would take to a cell.
+function MapArmies.Plan(army, row, column)
+  local party = parties[army]
+  local way = party and party:FindWay(HexCoordinates.RCToWorld(row, column))
+  if way then
+    MapPlans.Show(party:Place(), way)
+  else
+    MapPlans.Hide()
+  end
+end
+
 -- The cell where an army is.
 function MapArmies.At(army)
   local place = parties[army]:Place()
@@ -172,6 +185,7 @@ local function step()
   if robbers then
     robbers:ShowIn(unpack(view))
   end
+  MapPatrols.Step(unpack(view))
   showBuilders()
 end
 
@@ -188,6 +202,7 @@ function MapArmies.Open()
       parties[army]:SetStrength(army.strength, false)
     end
     addRobbers()
+    MapPatrols.Open()
     Frame.Update:Add(step)
   end)
 end

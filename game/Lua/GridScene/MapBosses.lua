@@ -15,7 +15,7 @@ local REST, GRAVE = 2.5, 8                      -- seconds between two ways, and
 local PAIN = Color(1, 0.35, 0.2)
 
 -- The cells between which he walks; he lives in the first one's block.
-local WAY = { { 649, 752 }, { 651, 751 }, { 651, 754 }, { 648, 754 } }
+local WAY = { { 651, 752 }, { 652, 750 }, { 652, 754 }, { 651, 755 } }
 
 local king                                      -- his army, and how often he was hit
 

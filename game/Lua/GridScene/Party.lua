@@ -1,4 +1,6 @@
 -- An army as one sees it on the map: its men and the general before them.
+local MarchLines = require 'GridScene/MarchLines'
+
 local EffectMgr = GameEngine.EffectNS.EffectMgr.instance
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local HexPathFinder = GameEngine.SceneNS.HexPathFinder.instance
@@ -112,7 +114,7 @@ function Party:Halt()
     self:Both 'stopMove'
     EffectMgr:RemoveEffect(self.dust)
     SoundManager.StopAttached(self.men.gameObject)
-    MarchPathLineHelper.instance:DelSolidLine('line_' .. self.number)
+    MarchLines.Clear(self.number)
   end
 end
 
@@ -129,7 +131,7 @@ function Party:Step()
     self.done()
     return
   end
-  MarchPathLineHelper.instance:DrawOneSolidLine(cellAt(self:Place()), cellAt(place), self.number, self.look == 0 and 3 or 2)
+  MarchLines.Draw(self.number, self.look, self:Place(), self.way, self.corner)
   self.general:goToPosition(place, nil, nil)
   self.men:goToPosition(place, function() self.isThere = self.way ~= nil end, nil)
 end

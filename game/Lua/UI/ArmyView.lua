@@ -1,6 +1,7 @@
 -- The player's armies: he chooses one, and then where it shall go on the map.
 local Armies = require 'Game/Armies'
 local MapArmies = require 'GridScene/MapArmies'
+local MapPlans = require 'GridScene/MapPlans'
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 
@@ -10,6 +11,7 @@ local MARGIN, CARD = 16, 107                    -- from one card to the next
 
 local cards = {}
 local chosen
+local pointedRow, pointedColumn                 -- the cell to which the chosen army's way is shown
 
 local function nameOf(army)
   return Texts('army.' .. army.kind.id)
@@ -23,8 +25,22 @@ local function tell(word, army, gain)
   end
 end
 
+-- Shows how the chosen army would march to the cell under the pointer.
+local function plan()
+  if not ArmyView.isOpen or not chosen then
+    pointedRow = nil
+    MapPlans.Hide()
+    return
+  end
+  local row, column = GridSceneMgr.Pointed()
+  if row ~= pointedRow or column ~= pointedColumn then
+    pointedRow, pointedColumn = row, column
+    MapArmies.Plan(chosen, row, column)
+  end
+end
+
 local function choose(army)
-  chosen = army
+  chosen, pointedRow = army, nil
   for other, card in pairs(cards) do
     card:SetSprite('.', 'Global_Common', other == army and 'button_green' or 'button')
   end
@@ -67,6 +83,7 @@ function ArmyView:OnLoad()
   self:OnClick('Close', function() UIManager.Close(self) end)
   MapArmies.told:Add(tell)
   GridSceneMgr.first = send
+  Frame.Update:Add(plan)
 end
 
 function ArmyView:Place(width, height)

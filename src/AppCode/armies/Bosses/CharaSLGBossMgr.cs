@@ -5,7 +5,8 @@ public sealed class CharaSLGBossMgr
 {
     private const string NodeName = "BossNode";
 
-    private static readonly PerRun<CharaSLGBossMgr> s_instance = new(static () => new CharaSLGBossMgr(), static bosses => bosses.ClearAllUnit());
+    private static readonly PerRun<CharaSLGBossMgr> s_instance =
+        new(static () => new CharaSLGBossMgr(), static bosses => bosses.ClearAllUnit());
 
     private readonly Dictionary<ulong, CharaSLGBoss> _unitDic = [];
     private readonly int defaultLayer = Layers.IndexOf("hero");

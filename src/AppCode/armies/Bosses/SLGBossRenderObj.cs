@@ -75,23 +75,15 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     private bool TurnsBone => _renderInfo is { bone_rotation: true };
 
     /// <param name="startSetModelNow">Whether the model is loaded also while the camera is far away.</param>
-    public void setRenderInfo(int model_id, int tex_id, int mesh_id, bool startSetModelNow)
+    /// <param name="prewarm">Whether a model that is loaded at once stays when the boss is gone by then.</param>
+    public void setRenderInfo(int model_id, int tex_id, int mesh_id, bool startSetModelNow, bool prewarm = false)
     {
         _renderInfo = RenderInfoHelper.GenRenderInfo(model_id, tex_id, mesh_id);
-        haveResSet = true;
-        _needCheckSetModel = !startSetModelNow;
+        (haveResSet, _needCheckSetModel) = (true, !startSetModelNow);
         if (startSetModelNow)
-            startSetModel(false);
+            startSetModel(prewarm);
         else
             mCheckCamera = CameraUtils.GetCameraObj(GameCameraType.Camera_3D);
-    }
-
-    /// <summary>As <see cref="setRenderInfo"/>, but the model stays loaded when the boss is gone by then.</summary>
-    public void setRenderInfoPrewarm(int model_id, int tex_id, int mesh_id)
-    {
-        _renderInfo = RenderInfoHelper.GenRenderInfo(model_id, tex_id, mesh_id);
-        (haveResSet, _needCheckSetModel) = (true, false);
-        startSetModel(true);
     }
 
     public void setLayer(int layer)

@@ -152,7 +152,7 @@ internal sealed partial class BearKing : Figure
         }
     }
 
-    /// <summary>What makes him known from afar: red shoulders and belt, a cape and a golden crown.</summary>
+    /// <summary>What makes him known from afar: steel shoulders, a belt, a red cape and a golden crown.</summary>
     private void AddArmor()
     {
         foreach (var (hand, side) in new[] { (_rightHand, 1), (_leftHand, -1) })
@@ -175,7 +175,8 @@ internal sealed partial class BearKing : Figure
         Body.AddPlate(Paint.Cloth, Paint.DarkCloth, _hips, new(0, 0.76f, 0.68f),
             new(-0.2f, 1.02f, 0.62f), new(0.2f, 1.02f, 0.62f), new(0.24f, 0.6f, 0.64f), new(0, 0.44f, 0.64f), new(-0.24f, 0.6f, 0.64f));
 
-        Body.AddTube(Paint.Brass, 8, new Ring(_head, new(0, 2.83f, 0.1f), 0.25f, 0.25f, Shade: 0.85f), new Ring(_head, new(0, 2.93f, 0.1f), 0.27f, 0.27f, Shade: 1.1f));
+        Body.AddTube(Paint.Brass, 8,
+            new Ring(_head, new(0, 2.83f, 0.1f), 0.25f, 0.25f, Shade: 0.85f), new Ring(_head, new(0, 2.93f, 0.1f), 0.27f, 0.27f, Shade: 1.1f));
         for (var i = 0; i < 8; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / 8);
@@ -189,7 +190,8 @@ internal sealed partial class BearKing : Figure
 
     private void AddCape()
     {
-        (float Height, float Width, float Back)[] rows = [(2.3f, 0.5f, -0.44f), (1.9f, 0.68f, -0.64f), (1.3f, 0.76f, -0.78f), (0.55f, 0.84f, -0.9f)];
+        (float Height, float Width, float Back)[] rows =
+            [(2.3f, 0.5f, -0.44f), (1.9f, 0.68f, -0.64f), (1.3f, 0.76f, -0.78f), (0.55f, 0.84f, -0.9f)];
         for (var i = 1; i < rows.Length; i++)
         {
             foreach (var side in new[] { -1, 0 })
