@@ -68,6 +68,32 @@ public sealed class ConsoleTests : IDisposable
             Assert.Contains(refusal, failure!.Message);
     }
 
+    [Theory]
+    [InlineData("/lua", "", "101")]
+    [InlineData("/lua", "Origin:\r\n", "403")]
+    [InlineData("/lua", "oRIGIN: null\r\n", "403")]
+    [InlineData("/lua?key=", "Origin: http://evil.example\r\n", "403")]
+    public async Task WithoutAKey_WebPagesStayOutWhateverTheySend(string path, string origin, string status)
+    {
+        var port = FindFreePort();
+        using var server = new ConsoleServer(port, "");
+        using var visitor = new System.Net.Sockets.TcpClient("127.0.0.1", port);
+        var request = $"GET {path} HTTP/1.1\r\nHost: 127.0.0.1\r\n{origin}Upgrade: websocket\r\nConnection: Upgrade\r\n"
+            + "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n";
+        await visitor.GetStream().WriteAsync(Encoding.ASCII.GetBytes(request));
+        using var answer = new StreamReader(visitor.GetStream());
+        Assert.StartsWith($"HTTP/1.1 {status}", await answer.ReadLineAsync());
+    }
+
+    [Fact]
+    public async Task Developer_LeavesInPeace()
+    {
+        var port = await Start();
+        using var client = await Connect(port, "");
+        await client.CloseAsync(WebSocketCloseStatus.NormalClosure, null, default);
+        Assert.Equal(WebSocketState.Closed, client.State);
+    }
+
     [Fact]
     public async Task BadFrames_EndOnlyTheirConnection()
     {

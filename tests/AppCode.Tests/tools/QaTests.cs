@@ -66,6 +66,8 @@ public sealed class QaTests : lua.ScriptTest
         driver.Send("no json at all", null);
         Assert.Contains("\"result\":3", driver.Ask("GetSDKVersion", "[]"));
         Assert.Equal(true, Run("return QaTestData['login\" ] os.exit() --']"));
+        driver.Send("""{"method":"Add","params":[2,3],"id":1e999}""", null);
+        Assert.Equal("{\"jsonrpc\":\"2.0\",\"id\":null,\"result\":5}", driver.Next());
         LuaCallQaHelper.SendToAll("ok");
         Assert.Equal("{\"jsonrpc\":\"2.0\",\"id\":\"7\",\"result\":\"ok\"}", driver.Next());
     }

@@ -1,11 +1,11 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Who sees into the fog. While it runs, the worker adopts what the main thread adds and removes; the two queues have a lock each.
+/// Who sees into the fog. While it is shown, the worker adopts what the main thread adds and removes; the two queues have a lock each.
 /// </summary>
 public sealed partial class FOWManager
 {
-    /// <summary>Of the pass alone while the fog runs.</summary>
+    /// <summary>Only touched under the pass's lock.</summary>
     private readonly List<Revealer> mRevealers = [];
     private readonly List<Revealer> mAdded = [];
     private readonly List<Revealer> mRemoved = [];
@@ -49,7 +49,7 @@ public sealed partial class FOWManager
     {
         lock (queue)
             queue.Add(revealer);
-        if (is_start)
+        if (enable_fow)
             return;
 
         // No pass comes that would empty the queues.

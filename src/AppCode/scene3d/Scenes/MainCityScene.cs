@@ -109,8 +109,7 @@ public sealed class MainCityScene
 
     private void OnFogLoaded()
     {
-        // A failed load leaves the fog as it is.
-        _fog = _fogFile.Asset == null ? null : SceneFog.Read(_fogFile.Asset);
+        _fog = SceneFog.Read(_fogFile.Asset);
         _fogFile.GiveBack();
         if (_isSceneVisible)
             _fog?.Show();

@@ -8,9 +8,12 @@ internal sealed record SceneFog(bool IsOn, int Mode, Color Color, float Start, f
 {
     private const int FileSize = 36;
 
-    /// <summary>None for what is no fog file, with a line in the log.</summary>
+    /// <summary>None for a missing file, and for what is no fog file, with a line in the log.</summary>
     public static SceneFog? Read(EngineObject? asset)
     {
+        if (asset == null)
+            return null;
+
         if (asset is not TextAsset text || text.Bytes.Length < FileSize)
         {
             BaseLogger.Info("~~~~~~~~~~~~~~~~~~~~~~~~~~~FogData出错:");

@@ -79,6 +79,6 @@ internal sealed class ConsoleServer : IDisposable
     {
         var isOurs = IPAddress.IsLoopback(request.RemoteEndPoint.Address) && request.Headers["Origin"] == null;
         var given = Encoding.UTF8.GetBytes(request.QueryString["key"] ?? "");
-        return isOurs || CryptographicOperations.FixedTimeEquals(given, _key);
+        return isOurs || (_key.Length > 0 && CryptographicOperations.FixedTimeEquals(given, _key));
     }
 }

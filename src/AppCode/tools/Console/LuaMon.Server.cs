@@ -28,16 +28,8 @@ public sealed partial class LuaMon
     /// <summary>Finds out whether this is the development network, and opens the server there.</summary>
     public async Task StartServer()
     {
-        if (await Fetch(ProbeUrl))
-        {
+        if (await Fetch(ProbeUrl, TurnOff))
             Init();
-            return;
-        }
-
-        _isInternalNetwork = false;
-        LuaMonLogFun = null;
-        logCache.Clear();
-        GameConsole.Log("LuaMon：销毁线程");
     }
 
     /// <summary>Opens the server on the first free port.</summary>
@@ -67,16 +59,34 @@ public sealed partial class LuaMon
         var url = $"http://{MonitorHost}/pulse?ip={_localIp}&port={Port}&type={Escape(Device.Type)}&name={Escape(Device.Name)}"
             + $"&model={Escape(Device.Model)}&project={Escape(projectName)}&key={Escape(key)}&platform={Device.OperatingSystem}";
         lock (_pulses)
-            _pulses.Add(new Timer(_ => _ = Fetch(url), null, TimeSpan.Zero, TimeSpan.FromSeconds(PulseSeconds)));
+        {
+            if (!_end.IsCancellationRequested)
+                _pulses.Add(new Timer(_ => _ = Fetch(url), null, TimeSpan.Zero, TimeSpan.FromSeconds(PulseSeconds)));
+        }
     }
 
     private static string Escape(string text) => Uri.EscapeDataString(text);
+
+    private void TurnOff()
+    {
+        _isInternalNetwork = false;
+        LuaMonLogFun = null;
+        logCache.Clear();
+        GameConsole.Log("LuaMon：销毁线程");
+    }
 
     private void Open(int port)
     {
         _localIp = FindLocalAddress();
         var server = new ConsoleServer(port, key);
         ws = server;
+        if (_end.IsCancellationRequested)
+        {
+            // The game has ended meanwhile.
+            server.Dispose();
+            return;
+        }
+
         GameConsole.Log($"LuaMon：服务启动成功！-> {_localIp}:{port}");
         if (!isStealth)
             Pulse();
@@ -100,7 +110,8 @@ public sealed partial class LuaMon
         }
     }
 
-    private async Task<bool> Fetch(string url)
+    /// <param name="onFailure">Called before the failure is logged, but not when the console itself ends.</param>
+    private async Task<bool> Fetch(string url, Action? onFailure = null)
     {
         try
         {
@@ -108,10 +119,14 @@ public sealed partial class LuaMon
             answer.EnsureSuccessStatusCode();
             return true;
         }
-        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or InvalidOperationException)
+        catch (Exception error)
         {
             if (!_end.IsCancellationRequested)
+            {
+                onFailure?.Invoke();
                 BaseLogger.Log(error.Message, Global.IsInternalTest ? LogLevel.ERROR : LogLevel.WARNING, true);
+            }
+
             return false;
         }
     }

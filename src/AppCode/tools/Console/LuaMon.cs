@@ -49,9 +49,13 @@ public sealed partial class LuaMon : Component, IStep
         _end.Cancel();
         ws?.Dispose();
         ws = null;
-        foreach (var timer in _pulses)
-            timer.Dispose();
-        _pulses.Clear();
+        lock (_pulses)
+        {
+            foreach (var timer in _pulses)
+                timer.Dispose();
+            _pulses.Clear();
+        }
+
         LuaMonLogFun = null;
         GameConsole.Log("LuaMon：销毁线程");
     }

@@ -25,10 +25,19 @@ internal sealed class WSLua(WebSocket socket)
         {
             while (await Receive(end) is >= 0 and var length)
                 Take(_frame.AsSpan(0, length));
-            GameConsole.Log($"LuaMon：断开了 -> {_client.id}");
+            await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, end);
+        }
+        catch (InvalidDataException error)
+        {
+            BaseLogger.Error($"LuaMon：出错了 -> {error.Message}");
+        }
+        catch (Exception error) when (error is WebSocketException or OperationCanceledException)
+        {
+            // The developer or the game has left without a word.
         }
         finally
         {
+            GameConsole.Log($"LuaMon：断开了 -> {_client.id}");
             LuaMon.clientControllers.TryRemove(_client.id, out var _);
             closed.Cancel();
             await sending.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);

@@ -19,7 +19,7 @@ internal static class JsonValues
         JsonValueKind.False => false,
         JsonValueKind.Number when value.TryGetInt32(out var number) => number,
         JsonValueKind.Number when value.TryGetInt64(out var number) => number,
-        JsonValueKind.Number => value.GetDouble(),
+        JsonValueKind.Number when double.IsFinite(value.GetDouble()) => value.GetDouble(),
         JsonValueKind.Array => value.EnumerateArray().Select(Read).ToList(),
         _ => null,
     };

@@ -11,13 +11,20 @@ public sealed partial class Launcher
         if (settings.GetInt("qa_server") != 1 || SceneObject.Find("Qa") != null)
             return;
 
-        var server = new SceneObject("Qa").AddComponent<QaManager>();
+        var reach = IPAddress.Loopback;
         if (settings.GetText("qa_address") is { Length: > 0 } address)
         {
-            server.Address = IPAddress.Parse(address);
+            if (!IPAddress.TryParse(address, out reach))
+            {
+                GameLogger.Error("No test driver can connect: {0} is no IP address.", address);
+                return;
+            }
+
             GameLogger.Warning("Whoever reaches {0} can run scripts in this game.", address);
         }
 
+        var server = new SceneObject("Qa").AddComponent<QaManager>();
+        server.Address = reach;
         server.startTcpServer();
     }
 }

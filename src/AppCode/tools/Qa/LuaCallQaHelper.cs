@@ -42,12 +42,19 @@ public sealed class LuaCallQaHelper
             StandardOutputEncoding = Encoding.UTF8,
             StandardErrorEncoding = Encoding.UTF8,
         };
-        var process = new Process { StartInfo = start, EnableRaisingEvents = true };
+        var process = new Process { StartInfo = start };
         process.OutputDataReceived += static (_, line) => GameLogger.Info($"python:{line.Data}");
         process.ErrorDataReceived += static (_, line) => GameLogger.Error($"python:{line.Data}");
-        process.Exited += static (sender, _) => ((Process)sender!).Dispose();
         process.Start();
         process.BeginOutputReadLine();
         process.BeginErrorReadLine();
+        _ = DisposeAtEnd(process);
+    }
+
+    /// <summary>Waits for the last lines too.</summary>
+    private static async Task DisposeAtEnd(Process process)
+    {
+        using var _ = process;
+        await process.WaitForExitAsync();
     }
 }

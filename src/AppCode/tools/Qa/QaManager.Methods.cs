@@ -39,8 +39,11 @@ public sealed partial class QaManager
         _rpc.addRpcMethod("isVrSupported", static _ => false);
         _rpc.addRpcMethod("Snapshot", static values =>
         {
+            if (snapShotD == null)
+                return false;
+
             using var list = JsonDocument.Parse((string)values[1]!);
-            snapShotD?.Invoke($"{values[0]}", (List<object?>)JsonValues.Read(list.RootElement)!);
+            snapShotD($"{values[0]}", (List<object?>)JsonValues.Read(list.RootElement)!);
             return false;
         });
     }

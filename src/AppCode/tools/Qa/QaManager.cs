@@ -97,7 +97,8 @@ public sealed partial class QaManager : Component, IStep
         _isAnswering = false;
         foreach (var connection in _server?.Connections.Keys ?? [])
         {
-            while (connection.Received.TryDequeue(out var message))
+            // What comes meanwhile waits for the next frame, so that no driver can hold the game up.
+            for (var left = connection.Received.Count; left > 0 && connection.Received.TryDequeue(out var message); left--)
                 Answer(connection, message);
         }
     }
@@ -111,9 +112,14 @@ public sealed partial class QaManager : Component, IStep
             return;
 
         if (reply.StartsWith(RPCParser.Ignore, StringComparison.Ordinal))
+        {
             _rpcCallId = reply[RPCParser.Ignore.Length..];
-        else
-            _ = connection.Send(reply);
+            return;
+        }
+
+        start = Stopwatch.GetTimestamp();
+        _ = connection.Send(reply);
+        debugProfilingData["packRpcResponse"] = MillisecondsSince(start);
     }
 
     private static long MillisecondsSince(long start) => (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds;

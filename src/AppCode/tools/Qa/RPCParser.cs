@@ -61,8 +61,9 @@ internal sealed class RPCParser
                 ? null
                 : (Get(request, "method") as string, Get(request, "params") as List<object?>, Get(request, "id"));
         }
-        catch (JsonException)
+        catch (Exception error) when (error is JsonException or InvalidOperationException)
         {
+            // The latter is thrown for half a surrogate pair.
             return null;
         }
     }

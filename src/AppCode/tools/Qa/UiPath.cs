@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 using GameEngine.Utils;
 
@@ -12,8 +13,8 @@ internal static partial class UiPath
     private const string Separators = "/>-,^";
     private const int DeepestSearch = 50;
 
-    /// <summary>A slow pattern must not stop the game.</summary>
-    private static readonly TimeSpan s_longestMatch = TimeSpan.FromSeconds(0.1);
+    /// <summary>In milliseconds: a slow pattern must not stop the game.</summary>
+    private const int LongestMatch = 100;
 
     public static Transform? Find(Transform root, string path) => Find(root, ">" + path, 0);
 
@@ -25,6 +26,8 @@ internal static partial class UiPath
             return null;
         }
 
+        // An endless path fails alone.
+        RuntimeHelpers.EnsureSufficientExecutionStack();
         var end = path.AsSpan(1).IndexOfAny(Separators);
         var (name, rest) = end < 0 ? (path[1..], "") : (path[1..(end + 1)], path[(end + 1)..]);
         return path[0] switch
@@ -60,7 +63,7 @@ internal static partial class UiPath
     {
         var label = place.SceneObject.GetComponent<Text>();
         return label != null && condition.Contains("text")
-            && Regex.IsMatch(label.Content, Quoted().Match(condition).Value, RegexOptions.None, s_longestMatch);
+            && Regex.IsMatch(label.Content, Quoted().Match(condition).Value, RegexOptions.None, TimeSpan.FromMilliseconds(LongestMatch));
     }
 
     private static IEnumerable<Transform> ChildrenOf(Transform place) => Enumerable.Range(0, place.ChildCount).Select(place.GetChild);
@@ -77,6 +80,6 @@ internal static partial class UiPath
         }
     }
 
-    [GeneratedRegex("""(?<=text.*=\s*['"]).*(?=['"])""")]
+    [GeneratedRegex("""(?<=text.*=\s*['"]).*(?=['"])""", RegexOptions.None, LongestMatch)]
     private static partial Regex Quoted();
 }
