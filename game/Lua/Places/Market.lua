@@ -82,11 +82,12 @@ function Market.Load(onReady)
 
   load = GameEngine.ResNS.LoadGoItem.New(WALKER, function(first)
     first:SetActive(false)
+    local own = scene
     Thread.Start(function()
-      while scene and not (scene.isSceneInited and scene.pathFinder) do
+      while scene == own and not (own.isSceneInited and own.pathFinder) do
         Thread.WaitFrames()
       end
-      if scene then
+      if scene == own then
         ways:InitWithScene(scene)
         addWalkers(load:GetRes())
       end

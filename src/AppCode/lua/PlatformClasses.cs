@@ -138,7 +138,9 @@
 [assembly: LuaPlatformClass(typeof(ListenerList<Vector2>))]
 
 // Seldom needed: scripts get them with "require".
+[assembly: LuaPlatformClass(typeof(Collider), Preload = true)]
 [assembly: LuaPlatformClass(typeof(BoxCollider), Preload = true)]
+[assembly: LuaPlatformClass(typeof(WayObstacle), Preload = true)]
 [assembly: LuaPlatformClass(typeof(CollisionSpace), Preload = true)]
 [assembly: LuaPlatformClass(typeof(RayHit), Preload = true)]
 [assembly: LuaPlatformClass(typeof(RenderTexture), Preload = true)]

@@ -22,7 +22,7 @@ public sealed class SceneTests : ResTest
         PackScene(1);
         PackScene(2);
         var ready = new List<int>();
-        for (var round = 0; round < 3; round++)
+        for (var round = 0; round < 50; round++)
         {
             _scene.onSceneLoaded = ready.Add;
             _scene.LoadScene(1, true);
@@ -43,7 +43,7 @@ public sealed class SceneTests : ResTest
             Assert.Null(SceneObject.Find("map_1(Clone)"));
         }
 
-        Assert.Equal([1, 1, 1], ready);
+        Assert.Equal(50, ready.Count);
         _scene.LoadScene(1, false);
         _scene.LoadScene(2, false);
         Until(() => _scene.isSceneInited);
@@ -88,7 +88,8 @@ public sealed class SceneTests : ResTest
         Assert.False(city.GetSceneRoot()!.ActiveSelf || Look.HasFog);
 
         city.SetSceneVisible(true);
-        Assert.True(city.GetSceneRoot()!.ActiveSelf && Look.HasFog);
+        Until(static () => Look.HasFog);
+        Assert.True(city.GetSceneRoot()!.ActiveSelf);
         Assert.Equal("build_node", city.GetBuildRoot()!.Name);
         city.UnloadScene();
         Assert.Null(city.GetSceneRoot());

@@ -1,3 +1,6 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Runtime.CompilerServices;
+
 namespace GameEngine.Utils;
 
 /// <summary>The kinds of ground that path finding tells apart, by name and number.</summary>
@@ -12,4 +15,15 @@ public static class AreaType
     public const int Area_Not_Walkable_A = 1;
     public const int Area_Safe_A = 2;
     public const int Area_Flyable_A = 3;
+
+    /// <summary>Numbers the kinds before any ground is read.</summary>
+    [ModuleInitializer]
+    [SuppressMessage("Usage", "CA2255", Justification = "Scenes, tests and the content builder need the same numbers.")]
+    internal static void NameAreas()
+    {
+        WayAreas.SetName(Area_Walkable_A, Area_Walkable);
+        WayAreas.SetName(Area_Not_Walkable_A, Area_Not_Walkable);
+        WayAreas.SetName(Area_Safe_A, Area_Safe);
+        WayAreas.SetName(Area_Flyable_A, Area_Flyable);
+    }
 }
