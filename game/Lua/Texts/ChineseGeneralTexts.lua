@@ -1,2 +1,16 @@
 return {
+  ['main.general'] = '将军',
+  ['general.title'] = '将军',
+  ['general.name'] = '坚毅者阿德里克',
+  ['general.skill1'] = '统帅',
+  ['general.skill2'] = '勇气',
+  ['general.skill3'] = '智慧',
+  ['general.skill4'] = '骑术',
+  ['general.skill5'] = '力量',
+  ['general.skill6'] = '荣誉',
+  ['general.oath'] = '效忠于您的家族',
+  ['general.banner'] = '绘制战旗',
+  ['general.clean'] = '换一面新旗',
+  ['general.luck'] = '刮一刮好运',
+  ['general.prize'] = '{coins} 金币',
 }

@@ -1,2 +1,16 @@
 return {
+  ['main.general'] = 'General',
+  ['general.title'] = 'The general',
+  ['general.name'] = 'Aldric the Steadfast',
+  ['general.skill1'] = 'Command',
+  ['general.skill2'] = 'Courage',
+  ['general.skill3'] = 'Wisdom',
+  ['general.skill4'] = 'Riding',
+  ['general.skill5'] = 'Strength',
+  ['general.skill6'] = 'Honour',
+  ['general.oath'] = 'Sworn to your house',
+  ['general.banner'] = 'Paint his banner',
+  ['general.clean'] = 'Fresh cloth',
+  ['general.luck'] = 'Rub for luck',
+  ['general.prize'] = '{coins} coins',
 }

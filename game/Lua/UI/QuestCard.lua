@@ -4,6 +4,7 @@ local Texts = require 'Texts/Texts'
 local CityView = require 'UI/CityView'
 local LetterView = require 'UI/LetterView'
 local Motion = require 'UI/Motion'
+local Rewards = require 'UI/Rewards'
 local SeasonWheel = require 'UI/SeasonWheel'
 local Sounds = require 'UI/Sounds'
 local View = require 'UI/View'
@@ -20,6 +21,7 @@ function QuestCard:OnLoad()
     rewards[resource.id] = reward
   end
   self:OnClick('Claim', function()
+    Rewards.Fly(Quests.Current().reward)
     Quests.Claim()
     Sounds.Coins()
   end)
@@ -55,6 +57,7 @@ function QuestCard:Write()
 end
 
 function QuestCard:Step()
+  Rewards.Step()
   local quest = Quests.Current()
   local isDone = quest ~= nil and Quests.IsDone()
   self:Show('Claim', isDone)

@@ -27,6 +27,11 @@ function ResourceBar:OnLoad()
   end
 end
 
+-- Where a resource stands in the world of the screens.
+function ResourceBar:PlaceOf(id)
+  return items[id]:Find('Icon').Position
+end
+
 -- Counts on softly, and quickly after a large change.
 function ResourceBar:Step(seconds)
   for id, item in pairs(items) do

@@ -9,6 +9,7 @@ return {
   require 'UI/CityView',
   require 'UI/LetterView',
   require 'UI/LordsView',
+  require 'UI/GeneralView',
   require 'UI/TalkView',
   require 'UI/SettingsView',
 }

@@ -44,6 +44,7 @@ function UIManager.Load(list)
   local root = Platform.SceneObject.New('Screens'):AddComponent(Platform.UIRect)
   root:SetParent(canvas, false)
   root:Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero)
+  canvas:Find('FLY'):SetAsLastSibling()
   canvas:Find('TopView'):SetAsLastSibling()
 
   local loads = {}
@@ -81,7 +82,7 @@ function UIManager.Close(view)
   if view.isOpen then
     view.isOpen = false
     view.group.BlocksRaycasts = false
-    Motion.Fade(view.group, 0, 0.15, function() view.screen.SceneObject:SetActive(false) end)
+    view:Vanish(function() view.screen.SceneObject:SetActive(false) end)
   end
 end
 

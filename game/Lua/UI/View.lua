@@ -27,6 +27,10 @@ function View:Appear()
   Motion.Fade(self.group, 1, 0.3)
 end
 
+function View:Vanish(done)
+  Motion.Fade(self.group, 0, 0.15, done)
+end
+
 -- Finds a rectangle by its path below the screen's own, which is '.'.
 function View:Find(path)
   return self:Get(path, Platform.UIRect)

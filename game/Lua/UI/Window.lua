@@ -1,7 +1,6 @@
 -- Base of the screens that stand in a frame with a title. Besides those of a view they name the key of their title and
 -- their largest width and height.
 local Texts = require 'Texts/Texts'
-local Motion = require 'UI/Motion'
 local Sounds = require 'UI/Sounds'
 local View = require 'UI/View'
 
@@ -31,15 +30,15 @@ function Window:Place(width, height)
     math.min(self.width, width - MARGIN), math.min(self.height, height - BAR - MARGIN - 24))
 end
 
+-- Blurs the game behind it.
 function Window:Appear()
   Sounds.Page()
-  local panel = self.frame:Find 'Panel'
-  self.group.Alpha = 0
-  Motion.Fade(self.group, 1, 0.18)
-  Motion.Start(panel.InstanceId, 0.25, function(t)
-    local scale = 0.94 + 0.06 * t
-    panel.LocalScale = Vector3(scale, scale, 1)
-  end)
+  self.frame:Get('Outside', UIMask):SetMaskType(3)
+  self.frame:Get('.', UIAnimationHelper):StartPlay('open', nil)
+end
+
+function Window:Vanish(done)
+  self.frame:Get('.', UIAnimationHelper):StartPlay('close', done)
 end
 
 return Window

@@ -20,6 +20,21 @@ public sealed partial class Mesh
         }
     }
 
+    /// <summary>Sets the indices of several parts that lie one after another in an array, each with its count.</summary>
+    public void SetTriangleRuns(int[] triangles, params ReadOnlySpan<int> counts)
+    {
+        var parts = _parts.Length == counts.Length ? _parts : new (int, int)[counts.Length];
+        var first = 0;
+        for (var i = 0; i < parts.Length; i++)
+        {
+            parts[i] = (first, counts[i]);
+            first += counts[i];
+        }
+
+        SetTriangles(triangles, first);
+        _parts = parts;
+    }
+
     /// <summary>The first index of a part and the number of its indices.</summary>
     public (int First, int Count) GetPart(int index) => _parts.Length == 0 ? (0, _triangles.Count) : _parts[index];
 

@@ -1,0 +1,93 @@
+-- The player's general: how he looks, what he can do, a banner to paint and a card to rub.
+local Stores = require 'Game/Stores'
+local Texts = require 'Texts/Texts'
+local Window = require 'UI/Window'
+
+local GeneralView = Window.New {
+  id = 'general', icon = 'tent',
+  template = 'UI/Module/General/General.assetbundle', title = 'general.title', width = 900, height = 550,
+}
+
+local FIGURE = 'UI/Module/General/Hero.assetbundle'
+local PICTURE_WIDTH, PICTURE_HEIGHT = 568, 848
+local HEIGHT = 2                                -- metres
+local SKILLS = { 0.92, 0.8, 0.66, 0.74, 0.85, 0.97 }
+local PRIZE, ENOUGH = 40, 60                    -- coins, and touches that uncover them
+local BRUSH = 14                                -- texels of the cover
+
+local cameras = UITextureCameraMgr.instance
+
+function GeneralView:OnLoad()
+  Window.OnLoad(self)
+  cameras:Init()
+  self:Get('Skills/Chart', UIImage6EdgeHelper):SetEdges(unpack(SKILLS))
+  self:OnClick('Banner/Clean', function() self:Get('Banner/Cloth/Sheet', UIDrawerTexture):CleanCanvas() end)
+  self.uiCamera = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
+end
+
+function GeneralView:Write()
+  Window.Write(self)
+  self:Say('Model/Name', Texts 'general.name')
+  self:Say('Emblem/Text', Texts 'general.oath')
+  self:Say('Banner/Title', Texts 'general.banner')
+  self:Say('Banner/Clean/Text', Texts 'general.clean')
+  self:Say('Luck/Title', Texts 'general.luck')
+  self:Say('Luck/Card/Text', Texts('general.prize', { coins = PRIZE }))
+  for i = 1, #SKILLS do
+    self:Say('Skills/Skill' .. i, Texts('general.skill' .. i))
+  end
+end
+
+function GeneralView:Appear()
+  Window.Appear(self)
+  self:Get('Luck/Card/Cover', UIEraserTexture):Reset(1, 1, 1)
+  self.touches = 0
+  if not self.camera then
+    self:Film()
+  end
+end
+
+-- Lets a camera of its own film the general for the picture; dragging turns him.
+function GeneralView:Film()
+  self.camera = cameras:getUITextureCamera('general', PICTURE_WIDTH, PICTURE_HEIGHT)
+  self.camera:setTexture(self:Get('Model/Picture', Platform.RawImage), false)
+  self.figure = GameEngine.ResNS.LoadGoItem.New(FIGURE, function(copy)
+    UGUITools.SetLayer(copy, Platform.Layers.IndexOf 'Model')
+    self.camera:AttachObject(copy, HEIGHT)
+    self.camera:SetCameraPosition(0, HEIGHT * 0.48, -HEIGHT * 2.3)
+    copy.Transform.LocalEulerAngles = Vector3(0, 155, 0)
+    self:Get('Model/Picture', USpinModel).target = copy.Transform
+  end, nil)
+  self.figure:StartLoad(false)
+end
+
+-- Gives the camera back with the window, and the general with it.
+function GeneralView:Vanish(done)
+  Window.Vanish(self, function()
+    self.figure:Dispose()
+    cameras:destroyCamera(self.camera)
+    self.camera = nil
+    done()
+  end)
+end
+
+function GeneralView:Step()
+  local card = self:Find('Luck/Card/Cover').SceneObject
+  if self.touches < ENOUGH and Platform.Engine.Current.Input:IsButtonHeld(0) and UGUITools.ContainMousePoint(card, self.uiCamera) then
+    self:Rub(card)
+  end
+end
+
+function GeneralView:Rub(card)
+  local size = card.Transform.Rect
+  local place = UGUITools.MoveToMousePoint(self:Find('Luck/Card/Finger').SceneObject, card, self.uiCamera)
+  self:Get('Luck/Card/Cover', UIEraserTexture):Erase(
+    place.x / size.width + 0.5, place.y / size.height + 0.5, size.width, size.height, BRUSH, BRUSH)
+  self.touches = self.touches + 1
+  if self.touches == ENOUGH then
+    Stores.Add { coin = PRIZE }
+    UIManager.Hint(Texts('general.prize', { coins = PRIZE }))
+  end
+end
+
+return GeneralView

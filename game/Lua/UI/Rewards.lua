@@ -1,0 +1,62 @@
+-- What was won rises above the player's city and flies to the stores.
+local MapCities = require 'GridScene/MapCities'
+local ResourceBar = require 'UI/ResourceBar'
+
+local CameraUtils = GameEngine.Utils.CameraUtils
+local HexCoordinates = GameEngine.SceneNS.HexCoordinates
+
+local Rewards = {}
+
+local STEP = 42                                 -- between two rewards, in units of the screen
+local INK, EDGE = Color(1, 0.93, 0.7), Color(0.16, 0.1, 0.05)
+
+local manager = FlyTextMgr.Instance
+local flying = {}
+
+local function begin()
+  manager.worldCamera = CameraUtils.GetCurCamera()
+  manager.uiCamera = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
+  manager:InitRoot()
+end
+
+local function add(id, amount, row)
+  local text = manager:Fly('+' .. amount, id, 'reward', 1, false)
+  local tweens = text:GetFlyTweenPositionScript()
+  if not tweens then
+    return
+  end
+  text:SetFontSize(24)
+  text:SetColor(INK, EDGE)
+  text:SetWorldPos(HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
+  text:SetUIPos(Vector3(0, 40 + row * STEP, 0))
+  text:UpdatePos()
+
+  -- From there to its place in the bar.
+  local place = tweens[0].Transform
+  local target = place.Parent:InverseTransformPoint(ResourceBar:PlaceOf(id))
+  tweens[0].positionOffset = target - place.LocalPosition
+  text:Play()
+  flying[#flying + 1] = text
+end
+
+function Rewards.Fly(gain)
+  begin()
+  local row = 0
+  for id, amount in pairs(gain) do
+    add(id, amount, row)
+    row = row + 1
+  end
+end
+
+function Rewards.Step()
+  for i = #flying, 1, -1 do
+    local text = flying[i]
+    text:UpdatePos()
+    if text:IsPlayEnd() then
+      text:Dispose()
+      table.remove(flying, i)
+    end
+  end
+end
+
+return Rewards

@@ -1,0 +1,32 @@
+#queue 3000
+#texture _MainTex
+#float _BlurSize 1
+#float _Brightness 1
+#float _Saturation 1
+#float _Contrast 1
+#cull none
+#test always
+#write off
+#fragment
+void main()
+{
+    // On the screen this pass only lies below the next one; a screen that fades has nothing to lay there.
+    if (color.a < 1.0)
+        discard;
+
+    const float share[3] = float[](0.375, 0.25, 0.0625);
+    vec2 texel = _BlurSize / vec2(textureSize(_MainTex, 0));
+    pixel = vec4(0.0);
+    for (int y = -2; y <= 2; y++)
+        for (int x = -2; x <= 2; x++)
+            pixel += texture(_MainTex, uv + vec2(x, y) * texel) * share[abs(x)] * share[abs(y)];
+}
+#blend alpha
+#pass
+#fragment
+void main()
+{
+    vec3 seen = texture(_MainTex, uv).rgb * _Brightness;
+    seen = mix(vec3(dot(seen, vec3(0.2125, 0.7154, 0.0721))), seen, _Saturation);
+    pixel = vec4(mix(vec3(0.5), seen, _Contrast), color.a);
+}

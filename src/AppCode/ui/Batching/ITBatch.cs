@@ -1,0 +1,232 @@
+using GameEngine.ResNS;
+using GameEngine.Utils;
+using Plugins.Utils;
+
+/// <summary>
+/// Draws many small images and one-line texts as one mesh. Their own objects are hidden. The first build only loads the
+/// pictures' sheet.
+/// </summary>
+[LuaVisible]
+public sealed class ITBatch : UIComponent
+{
+    private static readonly int s_mainTexture = Shader.PropertyId("_MainTexture");
+
+    /// <summary>The depth of letters.</summary>
+    public float Mid = 200;
+
+    /// <summary>The depth of images, which add their own.</summary>
+    public float High = 100;
+
+    private readonly List<Image> imgs = [];
+    private readonly List<Text> texts = [];
+    private readonly BatchMesh _mesh = new();
+    private CanvasRenderer? _c;
+    private Material? mTMaterial;
+    private Material? mIMaterial;
+
+    /// <summary>The first text's, for all of them.</summary>
+    private Font? font;
+
+    private bool _isBuilding;
+
+    /// <summary>Whether the mesh is built anew at the end of the frame's steps.</summary>
+    public bool isDirty { get; set; }
+
+    public void AddImage(Image? img)
+    {
+        if (img != null)
+            imgs.Add(img);
+    }
+
+    public bool RemoveImage(Image img) => imgs.Remove(img);
+
+    public bool HasImage(Image img) => imgs.Contains(img);
+
+    public void AddText(Text? text)
+    {
+        if (text == null)
+            return;
+
+        texts.Add(text);
+        if (font == null)
+            font = text.Font != null ? text.Font : Font.Default;
+        font.RequestCharacters(text.Content, text.FontSize, text.FontStyle);
+    }
+
+    public bool RemoveText(Text text) => texts.Remove(text);
+
+    public bool HasText(Text text) => texts.Contains(text);
+
+    /// <summary>Builds the mesh now. Without any element the last one stays.</summary>
+    public void Rebuild()
+    {
+        if (imgs.Count == 0 && texts.Count == 0)
+            return;
+
+        var sheet = BatchSheet.Instance;
+        if (!sheet.IsLoaded)
+        {
+            sheet.LoadAtlas();
+            return;
+        }
+
+        _isBuilding = true;
+        RequestLetters();
+        _mesh.Begin(CountQuads());
+        var toLocal = Transform.WorldToLocal;
+        foreach (var image in imgs)
+        {
+            if (image != null)
+                Add(image, sheet, toLocal);
+        }
+
+        _mesh.BeginLetters();
+        foreach (var text in texts)
+        {
+            if (text != null)
+                Add(text, toLocal);
+        }
+
+        _mesh.Finish();
+        _isBuilding = false;
+        Show(sheet);
+    }
+
+    protected override void OnEnabled()
+    {
+        Font.TextureRebuilt += OnLettersMoved;
+        if (UpdateBindMgr.instance is UpdateBindMgr steps)
+            steps.ITBatchLateUpdate += LateUpdate;
+    }
+
+    protected override void OnDisabled()
+    {
+        Font.TextureRebuilt -= OnLettersMoved;
+        if (UpdateBindMgr.instance is UpdateBindMgr steps)
+            steps.ITBatchLateUpdate -= LateUpdate;
+    }
+
+    protected override void OnDestroyed()
+    {
+        _mesh.Mesh.Destroy();
+        if (mTMaterial != null)
+            mTMaterial.Destroy();
+        if (mIMaterial != null)
+            mIMaterial.Destroy();
+    }
+
+    private void LateUpdate()
+    {
+        if (!isDirty)
+            return;
+
+        isDirty = false;
+        Rebuild();
+    }
+
+    private void OnLettersMoved(Font changed)
+    {
+        if (!_isBuilding && changed == font && texts.Count > 0)
+            isDirty = true;
+    }
+
+    /// <summary>Before the first quad: letters move when the font's texture grows for new ones.</summary>
+    private void RequestLetters()
+    {
+        foreach (var text in texts)
+        {
+            if (text != null)
+                font!.RequestCharacters(text.Content, text.FontSize, text.FontStyle);
+        }
+    }
+
+    private int CountQuads()
+    {
+        var count = imgs.Count;
+        foreach (var text in texts)
+            count += text == null ? 0 : text.Content.Length;
+        return count;
+    }
+
+    private void Add(Image image, BatchSheet sheet, in Matrix4x4 toLocal)
+    {
+        var name = image.Sprite == null ? "" : image.Sprite.Name;
+        if (!sheet.TryGetSprite(name, out var sprite))
+        {
+            GameLogger.Error("ITBatch: no sprite {0} in the sheet", name);
+            return;
+        }
+
+        Hide(image);
+        var size = image.UIRect.Rect.Size;
+        var middle = Vector3.Transform(image.Transform.Position, toLocal);
+        var min = new Vector2(middle.X, middle.Y) - size / 2;
+        if (IsOnScreen(min, min + size))
+        {
+            _mesh.Add(min, min + size, High + image.Transform.LocalPosition.Z, image.Color,
+                sprite!.uvLeftTop, sprite.uvRightTop, sprite.uvRightBottom, sprite.uvLeftBottom);
+        }
+    }
+
+    /// <summary>One line on the rectangle's lower edge, in its middle. Letters stand as close as their ink allows.</summary>
+    private void Add(Text text, in Matrix4x4 toLocal)
+    {
+        Hide(text);
+        var size = text.UIRect.Rect.Size;
+        var middle = Vector3.Transform(text.Transform.Position, toLocal);
+        var start = new Vector2(middle.X, middle.Y) - size / 2;
+        var pen = 0f;
+        var count = 0;
+        foreach (var letter in text.Content)
+        {
+            if (!font!.TryGetCharacter(letter, out var glyph, text.FontSize, text.FontStyle))
+                continue;
+
+            var min = start + new Vector2(pen + glyph.MinX, glyph.MinY);
+            var max = start + new Vector2(pen + glyph.MaxX, glyph.MaxY);
+            if (!IsOnScreen(min, max))
+                continue;
+
+            _mesh.Add(min, max, Mid, text.Color, glyph.UvTopLeft, glyph.UvTopRight, glyph.UvBottomRight, glyph.UvBottomLeft);
+            count++;
+            pen += glyph.MaxX - glyph.MinX;
+        }
+
+        _mesh.Move(count, (size.X - pen) / 2);
+    }
+
+    private void Show(BatchSheet sheet)
+    {
+        if (mTMaterial == null)
+            mTMaterial = new Material(ShaderMgr.instance.FindShader("UIBatch/TextOpt"));
+        if (mIMaterial == null)
+            mIMaterial = new Material(ShaderMgr.instance.FindShader("UIBatch/ImageOpt"));
+        mIMaterial.SetTexture(s_mainTexture, sheet.Texture);
+        if (font != null)
+            mTMaterial.SetTexture(s_mainTexture, font.Material.MainTexture);
+
+        if (_c == null)
+        {
+            _c = UGUITools.AddMissingComponent<CanvasRenderer>(SceneObject);
+            _c.SetMaterial(mIMaterial, 0);
+            _c.SetMaterial(mTMaterial, 1);
+        }
+
+        _c.SetMesh(_mesh.Mesh);
+        var size = _mesh.Mesh.Bounds.Size;
+        UIRect.SetSize(0, size.X);
+        UIRect.SetSize(1, size.Y);
+        Layout.MarkForRebuild(UIRect);
+    }
+
+    private static void Hide(Component element)
+    {
+        if (element.SceneObject.ActiveSelf)
+            element.SceneObject.SetActive(false);
+    }
+
+    /// <summary>Whether some corner lies within the window's size of the middle.</summary>
+    private static bool IsOnScreen(Vector2 min, Vector2 max) =>
+        MathF.Min(MathF.Abs(min.X), MathF.Abs(max.X)) <= ScreenResizeHelper.width
+        && MathF.Min(MathF.Abs(min.Y), MathF.Abs(max.Y)) <= ScreenResizeHelper.height;
+}

@@ -1,0 +1,123 @@
+/// <summary>What a floating text shows.</summary>
+public sealed partial class FlyText
+{
+    private const string Atlas = "Global_Fly";
+    private const string Placeholder = "Image_zhandou_buff67";
+
+    private float _alpha = 1;
+
+    /// <summary>Shows a text, fully seen whatever its object showed before.</summary>
+    public FlyText GetText(string value)
+    {
+        if (_root == null)
+            return this;
+
+        _root.Name = value;
+        if (_textObj == null)
+            _textObj = FlyTextMgr.Instance.GetText();
+        Place(_textObj, _root.Transform);
+        _textObj.GetComponent<Text>()!.Content = value;
+        _textObj.GetComponent<TextGradient>()!.Enabled = false;
+        _alpha = 1;
+        Fade(_textObj);
+        return this;
+    }
+
+    /// <param name="id">The sprite's name.</param>
+    public FlyText GetImage(string id)
+    {
+        if (_root == null)
+            return this;
+
+        _root.Name = id;
+        if (_imgObj == null)
+            _imgObj = FlyTextMgr.Instance.GetImage();
+        Place(_imgObj, _root.Transform);
+        var image = _imgObj.GetComponent<Image>()!;
+        image.Color = Color.White;
+        USpriteMgr.Instance.SetImageSprite(Atlas, id, image, Atlas, Placeholder, null);
+        return this;
+    }
+
+    /// <summary>The object that scripts put effects below.</summary>
+    public SceneObject? GetEffectNode()
+    {
+        if (_root == null || _effectNode != null)
+            return _effectNode;
+
+        _effectNode = FlyTextMgr.Instance.GetEffectNode();
+        Place(_effectNode, _root.Transform);
+        _effectNode.Name = "EffectNode";
+        return _effectNode;
+    }
+
+    /// <summary>Adds a second text behind the others.</summary>
+    public void AddPrefix(string prefix, int font_size, Color color, Color outline_color, Color top_color, Color bottom_color)
+    {
+        if (_root == null)
+            return;
+
+        if (_prefixObj == null)
+            _prefixObj = FlyTextMgr.Instance.GetText();
+        Place(_prefixObj, _root.Transform);
+        _prefixObj.Transform.SetAsFirstSibling();
+        var text = _prefixObj.GetComponent<Text>()!;
+        (text.Content, text.FontSize, text.FontStyle, text.Color) = (prefix, font_size, FontStyle.Italic, color);
+        _prefixObj.GetComponent<Outline>()!.EffectColor = outline_color;
+        SetGradient(_prefixObj, top_color, bottom_color);
+    }
+
+    public void SetColor(Color color, Color effect_color)
+    {
+        if (_textObj == null)
+            return;
+
+        _textObj.GetComponent<Text>()!.Color = color with { a = _alpha };
+        _textObj.GetComponent<Outline>()!.EffectColor = effect_color with { a = _alpha };
+    }
+
+    public void SetGradientColor(Color top, Color bottom)
+    {
+        if (_textObj != null)
+            SetGradient(_textObj, top with { a = _alpha }, bottom with { a = _alpha });
+    }
+
+    public void SetFontSize(int font_size)
+    {
+        if (_textObj != null)
+            _textObj.GetComponent<Text>()!.FontSize = font_size;
+    }
+
+    public void SetAlpha(float alpha)
+    {
+        if (_root == null)
+            return;
+
+        _alpha = alpha;
+        if (_textObj != null)
+            Fade(_textObj);
+        if (_prefixObj != null)
+            Fade(_prefixObj);
+        if (_imgObj != null)
+            _imgObj.GetComponent<Image>()!.Color = Color.White with { a = alpha };
+    }
+
+    private static void SetGradient(SceneObject go, Color top, Color bottom)
+    {
+        var gradient = go.GetComponent<TextGradient>()!;
+        (gradient.topColor, gradient.bottomColor, gradient.Enabled) = (top, bottom, true);
+        go.GetComponent<Text>()!.MarkVerticesDirty();
+    }
+
+    private void Fade(SceneObject go)
+    {
+        var text = go.GetComponent<Text>()!;
+        text.Color = text.Color with { a = _alpha };
+        var outline = go.GetComponent<Outline>()!;
+        outline.EffectColor = outline.EffectColor with { a = _alpha };
+        var gradient = go.GetComponent<TextGradient>()!;
+        Color top = gradient.topColor;
+        Color bottom = gradient.bottomColor;
+        (gradient.topColor, gradient.bottomColor) = (top with { a = _alpha }, bottom with { a = _alpha });
+    }
+}

@@ -1,0 +1,80 @@
+/// <summary>The objects that floating texts are made of, and where they wait.</summary>
+public sealed partial class FlyTextMgr
+{
+    private const int FirstFontSize = 20;
+
+    private readonly Queue<SceneObject> _imgObjQueue = [];
+    private readonly Queue<SceneObject> _textObjQueue = [];
+    private readonly Queue<SceneObject> _effectObjQueue = [];
+
+    public SceneObject GetText() => Take(_textObjQueue) is SceneObject idle ? idle : MakeText();
+
+    public SceneObject GetImage()
+    {
+        if (Take(_imgObjQueue) is SceneObject idle)
+            return idle;
+
+        var made = new SceneObject("Image");
+        made.AddComponent<UIRect>();
+        made.AddComponent<Image>().RaycastTarget = false;
+        return made;
+    }
+
+    public SceneObject GetEffectNode() => Take(_effectObjQueue) is SceneObject idle ? idle : new SceneObject("EffectNode");
+
+    public void RecycleText(SceneObject? go) => Park(go, _textObjQueue);
+
+    public void RecycleImage(SceneObject? go) => Park(go, _imgObjQueue);
+
+    public void RecycleEffectNode(SceneObject? go) => Park(go, _effectObjQueue);
+
+    public void RecycleFlyTextObj(SceneObject? go, string track_type)
+    {
+        if (go == null)
+            return;
+
+        if (editorFlag)
+            go.Destroy();
+        else if (_flynumQueueDict.TryGetValue(track_type, out var queue))
+            Park(go, queue);
+    }
+
+    /// <summary>None when no living object waits.</summary>
+    private static SceneObject? Take(Queue<SceneObject> queue)
+    {
+        while (queue.TryDequeue(out var idle))
+        {
+            if (idle != null)
+                return idle;
+        }
+
+        return null;
+    }
+
+    private void Park(SceneObject? go, Queue<SceneObject> queue)
+    {
+        if (go == null)
+            return;
+
+        go.Transform.SetParent(_cachePool, keepWorldPlace: false);
+        go.Transform.LocalPosition = Vector3.Zero;
+        queue.Enqueue(go);
+    }
+
+    private SceneObject MakeText()
+    {
+        var made = new SceneObject("Text");
+        made.AddComponent<UIRect>();
+        var text = made.AddComponent<Text>();
+        text.HorizontalOverflow = HorizontalOverflow.Wrap;
+        text.FontStyle = FontStyle.Italic;
+        text.Color = new Color(1, 0, 0);
+        text.Font = _font;
+        text.FontSize = FirstFontSize;
+        text.Alignment = TextAlignment.MiddleCenter;
+        text.RaycastTarget = false;
+        made.AddComponent<TextGradient>().Enabled = false;
+        made.AddComponent<Outline>().EffectColor = Color.Black;
+        return made;
+    }
+}

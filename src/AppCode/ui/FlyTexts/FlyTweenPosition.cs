@@ -1,0 +1,38 @@
+/// <summary>Moves a floating text away from where it appeared.</summary>
+[LuaVisible]
+public sealed class FlyTweenPosition : FlyTrackTween
+{
+    public float positionTweenTime = 0.3f;
+    public float positionStartTime = 0.2f;
+    public Vector3 positionOffset = new(100, 100, 0);
+
+    [LuaVisible(false)]
+    public Curve positionTimeCurve = Curve.Linear;
+
+    /// <summary>The text that takes over the way; without one the object itself moves.</summary>
+    public FlyText? flyText;
+
+    private Vector3 orgPosition;
+    private Vector3 beginPosition;
+
+    public override void Init() => orgPosition = Transform.LocalPosition;
+
+    public override void Reset() => Transform.LocalPosition = orgPosition;
+
+    public override bool OnUpdate(float deltime)
+    {
+        if (deltime > positionStartTime)
+            MoveTo(beginPosition + positionOffset * Progress(deltime, positionStartTime, positionTweenTime, positionTimeCurve));
+        return deltime <= positionStartTime + positionTweenTime;
+    }
+
+    protected override void OnStart() => beginPosition = flyText?.GetUIPos() ?? Transform.LocalPosition;
+
+    private void MoveTo(Vector3 place)
+    {
+        if (flyText != null)
+            flyText.SetUIPos(place);
+        else
+            Transform.LocalPosition = place;
+    }
+}

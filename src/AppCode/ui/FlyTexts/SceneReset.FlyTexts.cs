@@ -1,0 +1,4 @@
+public sealed partial class SceneReset
+{
+    partial void DestroyFlyTexts() => FlyTextMgr.Instance.Destroy();
+}

@@ -1,0 +1,168 @@
+using GameEngine.Utils;
+
+namespace GameEngine.GameUse;
+
+/// <summary>Keeps many screen elements over things in the world, all in one pass a frame.</summary>
+[LuaVisible]
+public sealed class UIFollowTargetMgr
+{
+    private static readonly PerRun<UIFollowTargetMgr> s_instance = new(static () => new UIFollowTargetMgr());
+
+    /// <summary>Where elements wait while they are out of view.</summary>
+    private static readonly Vector3 s_parking = new(-20000, -20000, 0);
+
+    private readonly Dictionary<int, UIFollowTargetInfo> followTargetDic = [];
+    private readonly List<int> remove_list = [];
+
+    /// <summary>The camera as last fetched, and what the player looked at then.</summary>
+    private Camera? _gameCamera;
+    private GameCameraType _lasttype;
+
+    private Camera? uiCamera;
+
+    private UIFollowTargetMgr()
+    {
+    }
+
+    public static UIFollowTargetMgr instance => s_instance.Value;
+
+    internal static UIFollowTargetMgr? InstanceOrNull => s_instance.ValueOrNull;
+
+    /// <param name="offset">Added to the object's position in the world.</param>
+    /// <param name="out_remove_bind">Whether the binding ends when the element first leaves the view.</param>
+    public void BindWorldObj(SceneObject? ui_object, SceneObject? world_object, Vector3 offset, bool out_remove_bind) =>
+        BindObject(ui_object, world_object, offset, out_remove_bind);
+
+    /// <param name="out_remove_bind">Whether the binding ends when the element first leaves the view.</param>
+    public void BindWorldPos(SceneObject? ui_object, Vector3 world_pos, bool out_remove_bind)
+    {
+        FetchUICamera();
+        if (ui_object == null)
+            return;
+
+        var info = GetOrAdd(ui_object);
+        (info.bind_object, info.world_pos, info.out_remove_bind) = (false, world_pos, out_remove_bind);
+    }
+
+    /// <summary>Follows a thing that a camera draws into a texture; the element must lie in the picture that shows it.</summary>
+    public void BindModelRTObj(
+        SceneObject? ui_object, SceneObject? world_object, Vector3 offset, Camera? model_camera, Vector2 model_tex_wh)
+    {
+        if (BindObject(ui_object, world_object, offset, false) is { } info)
+            (info.model_camera, info.model_tex_wh) = (model_camera, model_tex_wh);
+    }
+
+    public void UnBind(SceneObject? ui_object)
+    {
+        if (ui_object != null)
+            followTargetDic.Remove(ui_object.InstanceId);
+    }
+
+    /// <summary>Places all elements.</summary>
+    public void LateUpdate()
+    {
+        if (followTargetDic.Count == 0)
+            return;
+
+        remove_list.Clear();
+        var pass = new FollowPass(GetGameCamera(), uiCamera);
+        foreach (var (key, info) in followTargetDic)
+        {
+            if (!Follow(info, ref pass))
+                remove_list.Add(key);
+        }
+
+        foreach (var key in remove_list)
+            followTargetDic.Remove(key);
+    }
+
+    public Camera? GetUICamera() => uiCamera;
+
+    public Camera? GetGameCamera()
+    {
+        if (_gameCamera == null || _lasttype != CameraUtils.curCameraType)
+            (_gameCamera, _lasttype) = (CameraUtils.GetCurCamera(), CameraUtils.curCameraType);
+        return _gameCamera;
+    }
+
+    /// <summary>The point of the world's bounds under a screen element; the origin when there is none.</summary>
+    public Vector3 CalcUIObjGroundPos(SceneObject ui_object)
+    {
+        FetchUICamera();
+        if (uiCamera == null || _gameCamera == null)
+            return Vector3.Zero;
+
+        var view = uiCamera.WorldToViewportPoint(ui_object.Transform.Position);
+        var ray = _gameCamera.ViewportPointToRay(new Vector2(0.5f) + new Vector2(view.X, view.Y) * 0.5f);
+        Engine.Current.Collisions.CastRay(ray, out var hit, layerMask: LayerType.GetLayerMask(LayerType.LAYER_BOUND));
+        return hit.Point;
+    }
+
+    private UIFollowTargetInfo? BindObject(SceneObject? ui_object, SceneObject? world_object, Vector3 offset, bool out_remove_bind)
+    {
+        FetchUICamera();
+        if (ui_object == null || world_object == null)
+            return null;
+
+        var info = GetOrAdd(ui_object);
+        (info.bind_object, info.world_object, info.world_pos, info.out_remove_bind) = (true, world_object, offset, out_remove_bind);
+        return info;
+    }
+
+    private UIFollowTargetInfo GetOrAdd(SceneObject ui_object)
+    {
+        if (!followTargetDic.TryGetValue(ui_object.InstanceId, out var info))
+            followTargetDic.Add(ui_object.InstanceId, info = new UIFollowTargetInfo { ui_object = ui_object });
+        return info;
+    }
+
+    private void FetchUICamera()
+    {
+        if (uiCamera == null)
+            uiCamera = UICamera.Find();
+    }
+
+    /// <summary>Whether the binding goes on.</summary>
+    private static bool Follow(UIFollowTargetInfo info, ref FollowPass pass)
+    {
+        if (info.ui_object == null || (info.bind_object && info.world_object == null))
+            return false;
+        if (!info.ui_object.ActiveInHierarchy)
+            return true;
+
+        var isInTexture = info.model_camera != null;
+        if (!pass.TryLook(info, out var view))
+            return true;
+
+        var element = info.ui_object.Transform;
+        var isSeen = view.X is > -0.3f and < 1.3f && view.Y is > -0.3f and < 1.3f
+            && (!info.bind_object || info.world_object!.ActiveInHierarchy);
+        if (!isSeen)
+        {
+            MoveTo(element, s_parking);
+            return !info.out_remove_bind;
+        }
+
+        if (isInTexture)
+            PlaceInTexture(element, view, info.model_tex_wh);
+        else if (pass.TryPlace(element, view, out var place))
+            MoveTo(element, place);
+        return true;
+    }
+
+    /// <summary>Whole pixels from the texture's middle; an element that is hardly off stays.</summary>
+    private static void PlaceInTexture(Transform element, Vector3 view, Vector2 size)
+    {
+        var place = new Vector3(
+            MathF.Floor((2 * view.X - 1) * 0.5f * size.X), MathF.Floor((2 * view.Y - 1) * 0.5f * size.Y), 0);
+        if (Vector3.DistanceSquared(element.LocalPosition, place) > 1)
+            element.LocalPosition = place;
+    }
+
+    /// <summary>A screen in which nothing moves need not be drawn anew.</summary>
+    private static void MoveTo(Transform element, Vector3 place)
+    {
+        if (element.LocalPosition != place)
+            element.LocalPosition = place;
+    }
+}

@@ -1,0 +1,4 @@
+public sealed partial class Launcher
+{
+    partial void ReleaseTextureCameras() => UITextureCameraMgr.instance.Destroy();
+}

@@ -1,0 +1,139 @@
+using GameEngine.ResNS;
+using GameEngine.Utils;
+
+/// <summary>Films a model from a fixed side, for a picture on a screen.</summary>
+public sealed class UIModel
+{
+    private const float defaultOrthographicSize = 1.5f;
+    private const string transparentAlphaPatternShader = "V6/UI/TransparentAlphaPattern";
+    private const float transparentAlphaPatternShader_BGDiff = 0.02f;
+    private const float CameraDepth = 3;
+    private const float Pitch = 13;
+
+    private static readonly Vector3 defaultCameraLocalPosition = new(-0.14f, 4, 0.29f);
+    private static readonly Color defaultCameraBgColor = new(130f / 255, 130f / 255, 130f / 255, 0);
+
+    private readonly uint _index;
+    private readonly SceneObject _Root;
+    private readonly RenderTexture? _cameraTexture;
+    private readonly Camera? _camera;
+
+    /// <summary>Makes the background see-through again where the texture keeps no alpha.</summary>
+    private readonly Material? _mat;
+
+    private Color _bgColor = defaultCameraBgColor;
+    private int _sizeX;
+    private int _sizeY;
+    private int _textureFormat;
+
+    /// <param name="id">Gives each model a spot of its own in the world.</param>
+    public UIModel(uint id, SceneObject parent, int mode, int ratioMode, int w, int h, int format)
+    {
+        _index = id;
+        SetMode(mode, ratioMode, w, h, format);
+        _Root = new SceneObject("model" + id);
+        _Root.Transform.SetParent(parent.Transform);
+        _Root.Transform.Position = new Vector3(id * 100f, 10000, 0.29f);
+        if (!TryFindFormat(out var found))
+            return;
+
+        _cameraTexture = new RenderTexture(_sizeX, _sizeY, format: found);
+        _camera = MakeCamera(_cameraTexture);
+        if (found is RenderTextureFormat.Argb32 or RenderTextureFormat.Argb4444 or RenderTextureFormat.Argb1555)
+            return;
+
+        _mat = new Material(ShaderMgr.instance.FindShader(transparentAlphaPatternShader));
+        _mat.SetFloat("_BGDiff", transparentAlphaPatternShader_BGDiff);
+        SetBgColor(_bgColor.r, _bgColor.g, _bgColor.b, _bgColor.a);
+    }
+
+    /// <summary>Has no effect.</summary>
+    public int Mode { get; private set; }
+
+    /// <summary>Has no effect.</summary>
+    public int ratioMode { get; private set; }
+
+    /// <summary>Notes other settings; the texture stays as it is.</summary>
+    public void SetMode(int mode, int ratioMode, int w, int h, int format) =>
+        (Mode, this.ratioMode, _sizeX, _sizeY, _textureFormat) = (mode, ratioMode, w, h, format);
+
+    public SceneObject GetUIModelRoot() => _Root;
+
+    public Camera? GetCamera() => _camera;
+
+    public void SetRawImage(RawImage image) => (image.Texture, image.Material) = (_cameraTexture, _mat);
+
+    public void SetActive(bool active)
+    {
+        if (_Root != null)
+            _Root.SetActive(active);
+    }
+
+    public bool IsActive() => _Root != null && _Root.ActiveSelf;
+
+    public void HideModel() => SetActive(false);
+
+    public void SetBgColor(float r, float g, float b, float a = 1)
+    {
+        _bgColor = new Color(r, g, b, a);
+        if (_camera != null)
+            _camera.Background = _bgColor;
+        if (_mat != null && _mat.HasProperty("_BGColor"))
+            _mat.SetColor("_BGColor", _bgColor);
+    }
+
+    public void ResetSizeAndPosition()
+    {
+        var place = defaultCameraLocalPosition;
+        SetSizeAndPosition(defaultOrthographicSize, place.X, place.Y, place.Z);
+    }
+
+    /// <param name="size">Half the visible height.</param>
+    public void SetSizeAndPosition(float size, float x, float y, float z)
+    {
+        if (_camera == null)
+        {
+            GameLogger.Error("camera go state is {0}, com state is {1}", false, false);
+            return;
+        }
+
+        _camera.Transform.LocalPosition = new Vector3(x, y, z);
+        _camera.OrthographicSize = size;
+    }
+
+    public void Destroy()
+    {
+        if (_Root != null)
+            _Root.Destroy();
+        if (_cameraTexture != null)
+            _cameraTexture.Destroy();
+        if (_mat != null)
+            _mat.Destroy();
+    }
+
+    private bool TryFindFormat(out RenderTextureFormat format)
+    {
+        format = (RenderTextureFormat)_textureFormat;
+        if (RenderTexture.Supports(format))
+            return true;
+
+        GameLogger.Error("The RenderTextFormat {0} is not support!", _textureFormat);
+        format = RenderTextureFormat.Default;
+        _textureFormat = (int)format;
+        return RenderTexture.Supports(format);
+    }
+
+    private Camera MakeCamera(RenderTexture target)
+    {
+        var holder = new SceneObject($"model{_index}-Camera") { Layer = Layers.IndexOf(LayerType.MODEL_LAYER) };
+        holder.Transform.SetParent(_Root.Transform);
+        holder.Transform.LocalPosition = defaultCameraLocalPosition;
+        holder.Transform.Rotation = Quaternion.Euler(Pitch, 0, 0);
+        var camera = holder.AddComponent<Camera>();
+        (camera.NearClip, camera.FarClip, camera.FieldOfView, camera.Depth) = (0.1f, 100, 40, CameraDepth);
+        (camera.IsOrthographic, camera.OrthographicSize) = (true, defaultOrthographicSize);
+        (camera.Target, camera.Background) = (target, defaultCameraBgColor);
+        camera.CullingMask = Layers.MaskOf(LayerType.MODEL_LAYER);
+        return camera;
+    }
+}

@@ -1,0 +1,6 @@
+/// <summary>The kind of picture that a window shows.</summary>
+public enum ComponentType
+{
+    RawImage,
+    Image,
+}

@@ -1,0 +1,23 @@
+/// <summary>Base of the effects that show an image's picture on triangles around its pivot.</summary>
+public abstract class FanEffect : MeshEffect
+{
+    /// <summary>Where a fraction of the picture lies in its texture.</summary>
+    protected static Vector2 UVConvert(Vector2 org_uv, Vector2 uv0, Vector2 uv2) => uv0 + org_uv * (uv2 - uv0);
+
+    /// <summary>The corners of the image's picture in its texture, and its mesh emptied.</summary>
+    private protected static (Vector2 Min, Vector2 Max) TakePicture(VertexHelper vh)
+    {
+        var (min, max) = vh.VertexCount < 3 ? default : (vh.GetVertex(0).uv0, vh.GetVertex(2).uv0);
+        vh.Clear();
+        return (new Vector2(min.X, min.Y), new Vector2(max.X, max.Y));
+    }
+
+    /// <summary>Adds a quad in the graphic's colour.</summary>
+    private protected static void SetVbo(VertexHelper vh, Color32 color, ReadOnlySpan<Vector2> vertices, ReadOnlySpan<Vector2> uvs)
+    {
+        Span<UiVertex> corners = stackalloc UiVertex[4];
+        for (var i = 0; i < corners.Length; i++)
+            corners[i] = UiVertex.Simple with { position = new Vector3(vertices[i], 0), color = color, uv0 = new Vector4(uvs[i], 0, 0) };
+        vh.AddQuad(corners);
+    }
+}

@@ -1,0 +1,74 @@
+using GameEngine.Utils;
+
+/// <summary>Fills its rectangle with tiles of one texture, which its material brings along.</summary>
+public sealed class GridImage : Graphic
+{
+    /// <summary>Numbers of one cell's record.</summary>
+    [Saved]
+    private int span = 5;
+
+    private readonly List<GridInfo> _gridList = [];
+    private int _maxGridX = 1;
+    private int _maxGridY = 1;
+
+    /// <summary>A tile's size as a fraction of the texture.</summary>
+    private float _rawOffset;
+    private float _colOffset;
+
+    /// <summary>Left out at each edge of a tile, so that its neighbours don't shine through.</summary>
+    private float _textureOffset;
+
+    /// <summary>Always plain white.</summary>
+    public override Texture? MainTexture => null;
+
+    /// <param name="gridInfo">Column, row, the tile's row and column, and opacity of each cell.</param>
+    /// <param name="raw">Cells across.</param>
+    /// <param name="colum">Cells up.</param>
+    /// <param name="tRows">Rows of tiles in the texture.</param>
+    /// <param name="tCols">Columns of tiles in the texture.</param>
+    public void UpdateMesh(int[]? gridInfo, int raw, int colum, int tRows, int tCols, float _offset)
+    {
+        if (gridInfo is not { Length: > 0 } || tCols <= 0 || tRows <= 0 || raw <= 0 || colum <= 0 || gridInfo.Length % span != 0)
+        {
+            GameLogger.Error("请检查数据是否为空，行列是否大于0");
+            return;
+        }
+
+        (_maxGridX, _maxGridY, _textureOffset) = (raw, colum, _offset);
+        (_rawOffset, _colOffset) = (1f / tRows, 1f / tCols);
+        _gridList.Clear();
+        for (var i = 0; i < gridInfo.Length; i += span)
+            _gridList.Add(new GridInfo(gridInfo[i], gridInfo[i + 1], gridInfo[i + 2], gridInfo[i + 3], gridInfo[i + 4]));
+
+        if (_gridList.Count == raw * colum)
+            MarkVerticesDirty();
+        else
+            GameLogger.Error("数据不等于行列乘积");
+    }
+
+    protected override void FillMesh(VertexHelper vh)
+    {
+        var rect = GetPixelAdjustedRect();
+        var cell = rect.Size / new Vector2(_maxGridX, _maxGridY);
+        foreach (var grid in _gridList)
+        {
+            if (grid.x >= 0 && grid.x < _maxGridX && grid.y >= 0 && grid.y < _maxGridY)
+                GenerateNormalVertices(vh, grid, rect.Position + cell * new Vector2(grid.x, grid.y), cell);
+        }
+    }
+
+    /// <summary>The texture's rows go up the screen from left to right.</summary>
+    private void GenerateNormalVertices(VertexHelper vh, in GridInfo grid, Vector2 min, Vector2 size)
+    {
+        var uvMin = new Vector2(_colOffset * (grid._c - 1), _rawOffset * (grid._r - 1)) + new Vector2(_textureOffset);
+        var uvMax = new Vector2(_colOffset * grid._c, _rawOffset * grid._r) - new Vector2(_textureOffset);
+        var color = Color.White with { a = Math.Clamp(grid._a, 0, 1) };
+        var first = vh.VertexCount;
+        vh.AddVertex(new Vector3(min, 0), color, uvMin);
+        vh.AddVertex(new Vector3(min.X, min.Y + size.Y, 0), color, new Vector2(uvMax.X, uvMin.Y));
+        vh.AddVertex(new Vector3(min + size, 0), color, uvMax);
+        vh.AddVertex(new Vector3(min.X + size.X, min.Y, 0), color, new Vector2(uvMin.X, uvMax.Y));
+        vh.AddTriangle(first, first + 1, first + 2);
+        vh.AddTriangle(first + 2, first + 3, first);
+    }
+}

@@ -1,0 +1,37 @@
+/// <summary>Draws six values as a radar chart.</summary>
+[LuaVisible]
+public sealed class UIImage6EdgeHelper : UIImagePolygon
+{
+    /// <summary>Degrees of the first corner, counted from the left against the clock.</summary>
+    public int beginRotation;
+
+    /// <summary>Each corner's distance as a fraction of the image's reach.</summary>
+    [Saved]
+    private float[] edgePer = [1, 1, 1, 1, 1, 1];
+
+    /// <summary>Above 0, the distance of all corners.</summary>
+    [LuaVisible(false)]
+    public float _avEdge;
+
+    public void SetEdges(float edge1, float edge2, float edge3, float edge4, float edge5, float edge6)
+    {
+        edgePer = [edge1, edge2, edge3, edge4, edge5, edge6];
+        MarkVerticesDirty();
+    }
+
+    protected override void GenPolygonPoints()
+    {
+        var count = edgePer.Length;
+        if (polygonPoints?.Length != count + 1)
+            polygonPoints = new Vector2[count + 1];
+
+        var angle = beginRotation * MathF.PI / 180;
+        for (var i = 0; i < count; i++)
+        {
+            polygonPoints[i] = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * (_avEdge > 0 ? _avEdge : edgePer[i]);
+            angle += MathF.Tau / count;
+        }
+
+        polygonPoints[count] = polygonPoints[0];
+    }
+}

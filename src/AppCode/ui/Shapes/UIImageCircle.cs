@@ -1,0 +1,48 @@
+using GameEngine.Utils;
+
+/// <summary>Cuts an image to a disc around its pivot.</summary>
+public sealed class UIImageCircle : FanEffect
+{
+    /// <summary>Has no effect.</summary>
+    public float thickness = 5;
+
+    [Saved]
+    private int _segments = 36;
+
+    /// <summary>Degrees.</summary>
+    public int _start_angle;
+
+    public int segments
+    {
+        get => _segments;
+        set
+        {
+            if (_segments == value)
+                return;
+
+            _segments = value;
+            MarkVerticesDirty();
+        }
+    }
+
+    public override void ModifyMesh(VertexHelper vh)
+    {
+        GameLogger.Assert(vh.VertexCount == 4);
+        var (uv0, uv2) = TakePicture(vh);
+        if (Graphic is not Graphic graphic)
+            return;
+
+        var size = graphic.UIRect.Rect.Size;
+        var radius = graphic.UIRect.Pivot.X * size.X;
+        var middle = UVConvert(new Vector2(0.5f), uv0, uv2);
+        var (last, lastUv) = (Vector2.Zero, middle);
+        for (var k = 0; k <= _segments; k++)
+        {
+            var angle = _start_angle * MathF.PI / 180 + (_segments == 0 ? 0 : k * MathF.Tau / _segments);
+            var next = -radius * new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+            var nextUv = UVConvert(next / size + new Vector2(0.5f), uv0, uv2);
+            SetVbo(vh, graphic.Color, [last, next, Vector2.Zero, Vector2.Zero], [lastUv, nextUv, middle, middle]);
+            (last, lastUv) = (next, nextUv);
+        }
+    }
+}

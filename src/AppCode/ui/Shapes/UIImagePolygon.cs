@@ -1,0 +1,43 @@
+/// <summary>Cuts an image to a polygon around its pivot. An outline that is closed repeats its first point.</summary>
+[LuaVisible]
+public class UIImagePolygon : FanEffect
+{
+    /// <summary>As fractions of the image's reach; a point to the right is seen on the left.</summary>
+    [LuaVisible(false)]
+    public Vector2[]? polygonPoints;
+
+    public void SetPolygonPoints(Vector2[]? p)
+    {
+        polygonPoints = p;
+        MarkVerticesDirty();
+    }
+
+    [LuaVisible(false)]
+    public override void ModifyMesh(VertexHelper vh)
+    {
+        var (uv0, uv2) = TakePicture(vh);
+        GenPolygonPoints();
+        if (polygonPoints is not { Length: >= 3 } points || Graphic is not Graphic graphic)
+            return;
+
+        var rect = graphic.UIRect;
+        var reach = Math.Max(rect.Rect.height * rect.Pivot.Y, rect.Rect.width * rect.Pivot.X);
+        ReadOnlySpan<Vector2> uvs =
+        [
+            UVConvert(Vector2.Zero, uv0, uv2), UVConvert(Vector2.UnitY, uv0, uv2),
+            UVConvert(Vector2.One, uv0, uv2), UVConvert(Vector2.UnitX, uv0, uv2),
+        ];
+        var last = Vector2.Zero;
+        foreach (var point in points)
+        {
+            var next = -reach * point;
+            SetVbo(vh, graphic.Color, [last, next, Vector2.Zero, Vector2.Zero], uvs);
+            last = next;
+        }
+    }
+
+    /// <summary>Works out the points before they are drawn.</summary>
+    protected virtual void GenPolygonPoints()
+    {
+    }
+}

@@ -1,0 +1,81 @@
+/// <summary>Draws screens into textures, which things in the world then show.</summary>
+[LuaVisible]
+public sealed class UIDrawCardScrollHelper : Component
+{
+    [Saved]
+    private int m_Width = 512;
+    [Saved]
+    private int m_Height = 512;
+    [Saved]
+    private List<Canvas> m_CanvasList = [];
+
+    /// <summary>One for each canvas.</summary>
+    [Saved]
+    private List<Camera> m_CameraList = [];
+
+    private readonly List<RenderTexture> m_TexList = [];
+    private Transform? m_Parent;
+
+    /// <summary>Takes a texture for each screen and hides them all.</summary>
+    public void Init()
+    {
+        Dispose();
+        m_Parent = Transform.Parent;
+        for (var i = 0; i < m_CanvasList.Count; i++)
+        {
+            var texture = RenderTexture.Take(m_Width, m_Height);
+            m_CanvasList[i].WorldCamera = m_CameraList[i];
+            m_CameraList[i].Target = texture;
+            m_TexList.Add(texture);
+        }
+
+        SceneObject.SetActive(false);
+    }
+
+    /// <summary>Draws the screens from now on.</summary>
+    public void StartRender()
+    {
+        Transform.SetParent(null);
+        Transform.LocalScale = Vector3.One;
+        SceneObject.SetActive(true);
+    }
+
+    public void StopRender()
+    {
+        Transform.SetParent(m_Parent);
+        SceneObject.SetActive(false);
+    }
+
+    /// <summary>Gives the textures back.</summary>
+    public void Dispose()
+    {
+        for (var i = 0; i < m_TexList.Count; i++)
+        {
+            if (m_CanvasList[i] != null)
+                m_CanvasList[i].WorldCamera = null;
+            if (m_CameraList[i] != null)
+                m_CameraList[i].Target = null;
+            m_TexList[i].GiveBack();
+        }
+
+        m_TexList.Clear();
+    }
+
+    /// <summary>Shows a screen on a thing.</summary>
+    /// <param name="path">From the object's first child on.</param>
+    public void SetTextureToEffect(int index, SceneObject go, string path) => SetTexture(go, path, m_TexList[index]);
+
+    public void ClearTextureInEffect(SceneObject go, string path) => SetTexture(go, path, null);
+
+    protected override void OnDestroyed() => Dispose();
+
+    private static void SetTexture(SceneObject go, string path, Texture? texture)
+    {
+        if (go.Transform.GetChild(0).Find(path) is not Transform found)
+            return;
+
+        var renderer = found.SceneObject.GetInChildren<MeshRenderer>(includeInactive: true);
+        if (renderer != null && renderer.Material is Material material)
+            material.MainTexture = texture;
+    }
+}

@@ -1,0 +1,134 @@
+/// <summary>Strokes as rows of stamps.</summary>
+public sealed partial class UIDrawerTexture
+{
+    private static readonly int s_uv = Shader.PropertyId("_UV");
+    private static readonly int s_alpha = Shader.PropertyId("_Alpha");
+
+    // Way between two stamps, by the way between two drag events.
+    public Curve m_BrushLerpCurve = Curve.Linear;
+    public float m_MinLerpSize = 1;
+    public float m_MaxLerpSize = 4;
+    public float m_MinLerpSpeed;
+    public float m_MaxLerpSpeed = 50;
+
+    // Size of both brushes, by the stroke's age in seconds.
+    public Curve m_BrushSizeCurve = Curve.Linear;
+    public float m_StartSizeTime;
+    public float m_EndSizeTime = 1;
+    public float m_StartBrushSize;
+    public float m_EndBrushSize;
+    public float m_StartBrushSize2;
+    public float m_EndBrushSize2;
+
+    // Strength, by the way between two drag events.
+    public Curve m_BrushAlphaCurve = Curve.Linear;
+    public float m_MinAlpha = 1;
+    public float m_MaxAlpha = 1;
+    public float m_MinAlphaSpeed;
+    public float m_MaxAlphaSpeed = 50;
+
+    /// <summary>Strengths that the present one is the average of, less one.</summary>
+    public float m_BrushAlphaCapacity = 5;
+
+    /// <summary>The largest change between two drag events.</summary>
+    public float m_BrushAlphaStepLimit = 1;
+
+    /// <summary>The latest strengths, oldest first.</summary>
+    private readonly List<float> m_BrushAlphaQueue = [];
+
+    private float m_BrushStartTime;
+    private float m_BrushSize;
+    private float m_BrushSize2;
+    private float m_BrushAlpha = float.NaN;
+    private Vector2 m_LastPoint;
+
+    /// <summary>Whether the stroke has its first point.</summary>
+    private bool m_Painting;
+
+    private void BeginStroke()
+    {
+        m_BrushStartTime = Engine.Current.Clock.Time;
+        (m_BrushSize, m_BrushSize2) = (m_StartBrushSize, m_StartBrushSize2);
+        m_BrushAlphaQueue.Clear();
+        if (m_BrushMaterial == null)
+            return;
+
+        m_BrushMaterial.SetFloat("_Size", m_BrushSize);
+        m_BrushMaterial.SetFloat("_Size2", m_BrushSize2);
+    }
+
+    private void RefreshSize(float age)
+    {
+        var share = Between(age, m_StartSizeTime, m_EndSizeTime, m_BrushSizeCurve);
+        Send("_Size", ref m_BrushSize, m_StartBrushSize + share * (m_EndBrushSize - m_StartBrushSize));
+        Send("_Size2", ref m_BrushSize2, m_StartBrushSize2 + share * (m_EndBrushSize2 - m_StartBrushSize2));
+    }
+
+    private void LerpPaint(Vector2 point)
+    {
+        if (!allowPaint)
+            return;
+
+        if (!m_Painting)
+        {
+            (m_LastPoint, m_Painting) = (point, true);
+            return;
+        }
+
+        var way = Vector2.Distance(m_LastPoint, point);
+        var step = GetLerpSize(way);
+        RefreshAlpha(way);
+        if (way > step && step > 0)
+        {
+            var direction = (point - m_LastPoint) / way;
+            for (var i = 1; i <= (int)(way / step); i++)
+                Paint(m_LastPoint + direction * step * i);
+        }
+
+        m_LastPoint = point;
+    }
+
+    private float GetLerpSize(float way) =>
+        m_MinLerpSize + Between(way, m_MinLerpSpeed, m_MaxLerpSpeed, m_BrushLerpCurve) * (m_MaxLerpSize - m_MinLerpSize);
+
+    private void RefreshAlpha(float way)
+    {
+        var alpha = m_MinAlpha + Between(way, m_MinAlphaSpeed, m_MaxAlphaSpeed, m_BrushAlphaCurve) * (m_MaxAlpha - m_MinAlpha);
+        var queue = m_BrushAlphaQueue;
+        if (queue.Count > 0)
+            alpha = Math.Clamp(alpha, queue[^1] - m_BrushAlphaStepLimit, queue[^1] + m_BrushAlphaStepLimit);
+        if (queue.Count > m_BrushAlphaCapacity)
+            queue.RemoveAt(0);
+        queue.Add(alpha);
+
+        var sum = 0f;
+        foreach (var one in queue)
+            sum += one;
+        Send("_Alpha", ref m_BrushAlpha, sum / queue.Count);
+    }
+
+    private void Paint(Vector2 point)
+    {
+        if (m_RenderTexture == null || m_BrushMaterial == null
+            || point.X < 0 || point.Y < 0 || point.X > m_CanvasSize.X || point.Y > m_CanvasSize.Y)
+        {
+            return;
+        }
+
+        m_BrushMaterial.SetVector(s_uv, new Vector4(point / m_CanvasSize, 0, 0));
+        Engine.Current.Graphics.Copy(m_RenderTexture, m_RenderTexture, m_BrushMaterial);
+    }
+
+    private void Send(string property, ref float known, float value)
+    {
+        if (known == value || m_BrushMaterial == null)
+            return;
+
+        known = value;
+        m_BrushMaterial.SetFloat(property, value);
+    }
+
+    /// <summary>0 up to the first value, 1 from the last one on, by the curve in between.</summary>
+    private static float Between(float value, float first, float last, Curve curve) =>
+        value >= last ? 1 : value <= first ? 0 : curve.Evaluate((value - first) / (last - first));
+}

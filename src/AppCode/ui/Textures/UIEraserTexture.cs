@@ -1,0 +1,153 @@
+using Plugins.Base;
+
+/// <summary>A cover over an image that is rubbed off bit by bit.</summary>
+[LuaVisible]
+public sealed class UIEraserTexture : UIComponent
+{
+    private const int _minSize = 64;
+    private const int _maxSize = 128;
+
+    private static readonly int s_mask = Shader.PropertyId("_RendTex");
+    private static readonly TextureFormat[] s_formats =
+        [TextureFormat.Rgb565, TextureFormat.Rgba4444, TextureFormat.Rgb24, TextureFormat.Argb32];
+
+    /// <summary>How steeply the brush's corners are cut.</summary>
+    public float Rate = 0.7f;
+
+    /// <summary>The longest side of a map that the small cover is fine enough for.</summary>
+    public int MapSizeThreashold = 50;
+
+    private Image? _image;
+    private Texture2D? _texRender;
+
+    /// <summary>The cover row by row, red where it is still there.</summary>
+    private Color[] _colorList = [];
+
+    public bool UseSmallSize { get; private set; } = true;
+
+    private int Side => UseSmallSize ? _minSize : _maxSize;
+
+    /// <summary>Covers everything anew.</summary>
+    /// <param name="alpha">1 for a whole cover, 0 for none.</param>
+    public void Reset(int mapRaws, int mapCols, int alpha)
+    {
+        LoadTextureByMapSize(mapRaws, mapCols);
+        foreach (ref var color in _colorList.AsSpan())
+            color.r = alpha;
+        Upload();
+    }
+
+    /// <summary>Rubs off one patch.</summary>
+    /// <param name="xRate">The patch's middle, from 0 to 1 across the image.</param>
+    /// <param name="rectWidth">The size in which the image is seen: the patch keeps its shape there.</param>
+    /// <param name="width">The patch's size in texels of the cover.</param>
+    public void Erase(float xRate, float yRate, float rectWidth, float rectHeight, int width, int height)
+    {
+        var side = Side;
+        var (halfX, halfY) = (width / 2, height / 2);
+        if (rectWidth < rectHeight)
+            halfX = (int)MathF.Floor(halfX * rectHeight / rectWidth);
+        else
+            halfY = (int)MathF.Floor(halfY * rectWidth / rectHeight);
+
+        var (middleX, middleY) = ((int)MathF.Floor(side * xRate), (int)MathF.Floor(side * yRate));
+        var (left, right) = (Math.Max(middleX - halfX, 0), Math.Min(middleX + halfX, side));
+        var (bottom, top) = (Math.Max(middleY - halfY, 0), Math.Min(middleY + halfY, side));
+        var cut = (top - bottom) / 4;
+        var hasChanged = false;
+        for (var y = bottom; y < top; y++)
+        {
+            for (var x = left; x < right; x++)
+            {
+                ref var color = ref _colorList[x + y * side];
+                if (color.r == 0 || !IsInBrush(x, y))
+                    continue;
+
+                color.r = 0;
+                hasChanged = true;
+            }
+        }
+
+        if (hasChanged)
+            Upload();
+
+        bool IsInBrush(int x, int y) =>
+            (x - right) * -Rate >= y - (top - cut) && (x - left) * Rate >= y - (top - cut)
+            && (x - left) * -Rate <= y - (bottom + cut) && (x - right) * Rate <= y - (bottom + cut);
+    }
+
+    /// <summary>The living list, to be stored.</summary>
+    public Color[] GetTexturePixels() => _colorList;
+
+    /// <summary>Shows a stored cover again.</summary>
+    /// <exception cref="ArgumentException">The list does not fit a map of that size.</exception>
+    public void SetTexturePixels(Color[] colorList, int mapWidth, int mapHeight)
+    {
+        LoadTextureByMapSize(mapWidth, mapHeight);
+        if (colorList.Length != _colorList.Length)
+            throw new ArgumentException($"{colorList.Length} pixels don't fill {Side} × {Side}", nameof(colorList));
+
+        colorList.CopyTo(_colorList, 0);
+        Upload();
+    }
+
+    public void DestroyTexture()
+    {
+        if (_texRender != null)
+            _texRender.Destroy();
+        _texRender = null;
+    }
+
+    protected override void OnCreated()
+    {
+        _image = GetComponent<Image>();
+        _texRender = new Texture2D(_minSize, _minSize, FindFormat()) { Filter = TextureFilter.Point };
+        ReadPixels();
+    }
+
+    protected override void OnDestroyed() => DestroyTexture();
+
+    private static TextureFormat FindFormat()
+    {
+        foreach (var format in s_formats)
+        {
+            if (Texture2D.Supports(format))
+                return format;
+        }
+
+        BaseLogger.Warning("不支持RGB565,RGBA4444,RGB24,ARGB32!");
+        return TextureFormat.Argb32;
+    }
+
+    private void LoadTextureByMapSize(int mapRaws, int mapCols)
+    {
+        var isSmall = mapRaws <= MapSizeThreashold && mapCols <= MapSizeThreashold;
+        if (isSmall == UseSmallSize || _texRender == null)
+            return;
+
+        UseSmallSize = isSmall;
+        _texRender.Resize(Side, Side);
+        ReadPixels();
+    }
+
+    private void ReadPixels()
+    {
+        var texels = _texRender!.Pixels;
+        _colorList = new Color[texels.Length];
+        for (var i = 0; i < texels.Length; i++)
+            _colorList[i] = texels[i];
+    }
+
+    private void Upload()
+    {
+        if (_texRender == null)
+            return;
+
+        var texels = _texRender.Pixels;
+        for (var i = 0; i < texels.Length; i++)
+            texels[i] = _colorList[i];
+        _texRender.Apply();
+        if (_image != null && _image.Material != null)
+            _image.Material.SetTexture(s_mask, _texRender);
+    }
+}

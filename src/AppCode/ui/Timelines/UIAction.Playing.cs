@@ -1,0 +1,126 @@
+/// <summary>How an action is played.</summary>
+public sealed partial class UIAction
+{
+    private const float NotBegun = -1;
+    private const float AfterEnd = 0.1f;
+
+    /// <summary>The seconds last shown; -1 before the start, more than it lasts after the end.</summary>
+    private float last_exec_time = NotBegun;
+
+    private Vector3 From => new(f_arg1, f_arg2, f_arg3);
+
+    private Vector3 To => new(f_arg4, f_arg5, f_arg6);
+
+    /// <summary>Makes the action ready.</summary>
+    /// <param name="isFirst">Whether its first values show from now on.</param>
+    internal void Prepare(bool isFirst, LuaScriptMgr? scripts)
+    {
+        last_exec_time = isFirst ? 0 : NotBegun;
+        if (isFirst)
+            ActionBegin(scripts, isInitial: true);
+    }
+
+    /// <param name="time">Seconds of the timeline.</param>
+    internal void ActionUpdate(float time, LuaScriptMgr? scripts)
+    {
+        time -= start_time;
+        if (time < 0)
+            return;
+
+        if (time < last_time)
+            ActionExecToTime(time, scripts);
+        else
+            ActionEnd();
+    }
+
+    /// <summary>Shows the last values, once.</summary>
+    internal void ActionEnd()
+    {
+        if (bind_obj == null || last_exec_time > last_time)
+            return;
+
+        last_exec_time = last_time + AfterEnd;
+        if (action_type == UIAnimationType.Active)
+            bind_obj.SetActive(f_arg2 > 0);
+        else
+            Show(1);
+    }
+
+    private void ActionExecToTime(float time, LuaScriptMgr? scripts)
+    {
+        if (bind_obj == null)
+            return;
+
+        var isNew = last_exec_time == NotBegun;
+        last_exec_time = time;
+        if (isNew)
+            ActionBegin(scripts, isInitial: false);
+
+        var progress = time / last_time;
+        Show(curve is { Length: > 0 } ? curve.Evaluate(progress) : progress);
+    }
+
+    private void ActionBegin(LuaScriptMgr? scripts, bool isInitial)
+    {
+        if (bind_obj == null)
+            return;
+
+        if (action_type == UIAnimationType.Active)
+            bind_obj.SetActive(f_arg1 > 0);
+        else if (action_type is not (UIAnimationType.UIEffect or UIAnimationType.CustomFunction))
+            Show(0);
+        else if (isInitial)
+            last_exec_time = NotBegun;
+        else
+            Call(scripts);
+    }
+
+    private void Call(LuaScriptMgr? scripts)
+    {
+        var left = last_time - last_exec_time;
+        if (action_type == UIAnimationType.UIEffect)
+            scripts?.CallLuaFunction("UIManager.PlayUIEffectOnce", bind_obj, s_arg11, f_arg1, left);
+        else
+            scripts?.CallLuaFunction("UIManager.UICallFunc", bind_obj, s_arg11, s_arg12, s_arg13, s_arg14, left);
+    }
+
+    /// <summary>Sets what lies between the first and the last values; what the object lacks is left out.</summary>
+    private void Show(float progress)
+    {
+        var place = bind_obj!.Transform;
+        switch (action_type)
+        {
+            case UIAnimationType.Position when place is UIRect rect:
+                rect.AnchoredPosition3D = Mix(From, To, progress);
+                break;
+            case UIAnimationType.Scale:
+                place.LocalScale = Mix(From, To, progress);
+                break;
+            case UIAnimationType.Alpha when bind_obj.GetComponent<Graphic>() is Graphic graphic:
+                graphic.Color = graphic.Color with { a = Mix(f_arg1, f_arg2, progress) };
+                break;
+            case UIAnimationType.CanvasAlpha when bind_obj.GetComponent<CanvasGroup>() is CanvasGroup group:
+                group.Alpha = Mix(f_arg1, f_arg2, progress);
+                break;
+            case UIAnimationType.Rotation:
+                place.LocalEulerAngles = Mix(From, To, progress);
+                break;
+            case UIAnimationType.Size when place is UIRect rect:
+                rect.SizeDelta = new Vector2(Mix(f_arg1, f_arg4, progress), Mix(f_arg2, f_arg5, progress));
+                break;
+            case UIAnimationType.FillAmount when bind_obj.GetComponent<Image>() is Image image:
+                image.FillAmount = Mix(f_arg1, f_arg2, progress);
+                break;
+            case UIAnimationType.UV when bind_obj.GetComponent<RawImage>() is RawImage picture:
+                picture.UvRect = new Rect(
+                    Mix(f_arg1, f_arg5, progress), Mix(f_arg2, f_arg6, progress),
+                    Mix(f_arg3, f_arg7, progress), Mix(f_arg4, f_arg8, progress));
+                break;
+        }
+    }
+
+    /// <summary>Exact at the end, and goes on past it.</summary>
+    private static float Mix(float from, float to, float progress) => progress == 1 ? to : from + (to - from) * progress;
+
+    private static Vector3 Mix(Vector3 from, Vector3 to, float progress) => progress == 1 ? to : from + (to - from) * progress;
+}

@@ -1,0 +1,170 @@
+/// <summary>Plays a screen's timelines in real time, whatever the game's speed.</summary>
+[LuaVisible]
+public sealed class UIAnimationHelper : Component, IStep
+{
+    private const int Idle = -1;
+
+    /// <summary>Hears the actions that call the scripts; none leaves them out.</summary>
+    public LuaScriptMgr? scriptMgr;
+
+    public UIAnimationInfo[]? playable_list;
+
+    private readonly HashSet<(SceneObject Object, UIAnimationType Type)> init_check_set = [];
+    private int _play_order = Idle;
+
+    /// <summary>Seconds since the game's start, in real time.</summary>
+    private float _start_timer;
+
+    private Action? _callback;
+
+    /// <summary>Plays the first timeline.</summary>
+    public void StartPlay(Action? callback)
+    {
+        if (playable_list is { Length: > 0 })
+        {
+            Begin(0, callback);
+            return;
+        }
+
+        StopToEnd();
+        GameConsole.Error("ui_animation no any action");
+        callback?.Invoke();
+    }
+
+    /// <param name="callback">Called at the end, or at once when there is no such timeline.</param>
+    public void StartPlay(string info_name, Action? callback)
+    {
+        if (playable_list is not { Length: > 0 })
+        {
+            StartPlay(callback);
+            return;
+        }
+
+        var order = GetPlayOrder(info_name);
+        if (order >= 0)
+        {
+            Begin(order, callback);
+            return;
+        }
+
+        StopToEnd();
+        GameConsole.Error($"ui_animation no action: {info_name}. node: {Name}");
+        callback?.Invoke();
+    }
+
+    /// <summary>Shows the end of the running timeline; its callback is not called.</summary>
+    public void StopToEnd()
+    {
+        var playing = Playing;
+        StopPlay();
+        EndAll(playing);
+    }
+
+    /// <summary>Leaves the running timeline where it is; its callback is not called.</summary>
+    public void StopPlay() => (_play_order, _callback) = (Idle, null);
+
+    /// <summary>Shows a moment of a timeline without playing it.</summary>
+    /// <param name="time">Seconds.</param>
+    public void PlayToTime(string info_name, float time)
+    {
+        StopPlay();
+        var order = GetPlayOrder(info_name);
+        if (order < 0)
+            return;
+
+        var info = playable_list![order];
+        CheckAllBegin(info);
+        UpdateAll(info, Math.Min(info.last_time, time));
+    }
+
+    public void AddPlayable()
+    {
+        var info = new UIAnimationInfo();
+        info.InitDefault();
+        playable_list = [.. playable_list ?? [], info];
+    }
+
+    /// <summary>Adds a copy of a timeline.</summary>
+    public void CopyPlayable(int order)
+    {
+        if (Has(order))
+            playable_list = [.. playable_list!, playable_list![order].Clone()];
+    }
+
+    /// <summary>Tells the last index that is left; 0 without a list.</summary>
+    public int RemovePlayable(int order)
+    {
+        if (playable_list == null)
+            return 0;
+
+        if (Has(order))
+        {
+            // The running timeline may be the one that goes, or change its place.
+            if (order <= _play_order)
+                StopPlay();
+            playable_list = [.. playable_list.Where((_, index) => index != order)];
+        }
+
+        return playable_list.Length - 1;
+    }
+
+    /// <summary>Does nothing; kept for the scripts.</summary>
+    public void EditorUpdate()
+    {
+    }
+
+    [LuaVisible(false)]
+    public int GetPlayOrder(string info_name) =>
+        playable_list == null ? Idle : Array.FindIndex(playable_list, info => info.name == info_name);
+
+    void IStep.Step(in FrameTime time)
+    {
+        if (Playing is not { } info)
+            return;
+
+        var played = time.UnscaledTime - _start_timer;
+        if (played <= info.last_time)
+        {
+            UpdateAll(info, played);
+            return;
+        }
+
+        var callback = _callback;
+        StopToEnd();
+        callback?.Invoke();
+    }
+
+    private UIAnimationInfo? Playing => Has(_play_order) ? playable_list![_play_order] : null;
+
+    private bool Has(int order) => playable_list != null && order >= 0 && order < playable_list.Length;
+
+    private void Begin(int order, Action? callback)
+    {
+        StopToEnd();
+        (_play_order, _callback, _start_timer) = (order, callback, Engine.Current.Clock.UnscaledTime);
+        CheckAllBegin(playable_list![order]);
+    }
+
+    /// <summary>Everything that moves takes its first values at once, even when its first action comes later.</summary>
+    private void CheckAllBegin(UIAnimationInfo info)
+    {
+        init_check_set.Clear();
+        foreach (var action in info.action_list ?? [])
+        {
+            if (action.bind_obj != null)
+                action.Prepare(init_check_set.Add((action.bind_obj, action.action_type)), scriptMgr);
+        }
+    }
+
+    private void UpdateAll(UIAnimationInfo info, float time)
+    {
+        foreach (var action in info.action_list ?? [])
+            action.ActionUpdate(time, scriptMgr);
+    }
+
+    private static void EndAll(UIAnimationInfo? info)
+    {
+        foreach (var action in info?.action_list ?? [])
+            action.ActionEnd();
+    }
+}

@@ -1,0 +1,54 @@
+/// <summary>A timeline of a screen by its name. An index outside of its actions changes nothing.</summary>
+[LuaVisible]
+public sealed class UIAnimationInfo
+{
+    public string name = "";
+
+    /// <summary>Seconds.</summary>
+    public float last_time;
+
+    public UIAction[]? action_list;
+
+    public void InitDefault() => (name, last_time, action_list) = ("default", 10, null);
+
+    public UIAnimationInfo Clone() => new()
+    {
+        name = name + "_clone",
+        last_time = last_time,
+        action_list = action_list == null ? null : [.. action_list.Select(static action => action.Clone())],
+    };
+
+    /// <summary>Tells the new action's index.</summary>
+    public int AddAction(UIAnimationType action_type)
+    {
+        var action = new UIAction();
+        action.Init(action_type);
+        action_list = [.. action_list ?? [], action];
+        return action_list.Length - 1;
+    }
+
+    /// <summary>Moves an action one place up and tells its new one; 0 when it can't.</summary>
+    public int UpAction(int order) => Swap(order, order - 1);
+
+    /// <summary>Moves an action one place down and tells its new one; 0 when it can't.</summary>
+    public int DownAction(int order) => Swap(order, order + 1);
+
+    /// <summary>Tells the last index that is left.</summary>
+    public int RemoveAction(int order)
+    {
+        if (action_list == null)
+            return 0;
+
+        action_list = [.. action_list.Where((_, index) => index != order)];
+        return action_list.Length - 1;
+    }
+
+    private int Swap(int order, int other)
+    {
+        if (action_list == null || Math.Min(order, other) < 0 || Math.Max(order, other) >= action_list.Length)
+            return 0;
+
+        (action_list[order], action_list[other]) = (action_list[other], action_list[order]);
+        return other;
+    }
+}

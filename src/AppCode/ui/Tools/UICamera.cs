@@ -1,0 +1,7 @@
+/// <summary>The camera that sees the screens.</summary>
+internal static class UICamera
+{
+    private const string Path = "UIRoot/UICamera";
+
+    public static Camera? Find() => SceneObject.Find(Path) is SceneObject found ? found.GetComponent<Camera>() : null;
+}

@@ -1,0 +1,62 @@
+using GameEngine.ResNS;
+using GameEngine.Utils;
+
+/// <summary>Loads an effect below a screen element when the element is first shown, and draws it just above that one.</summary>
+public sealed class UIEffectBind : Component
+{
+    private const string EffectPath = "Effect/ui/{0}.assetbundle";
+
+    public string effect_name = "";
+
+    /// <summary>How many orders above the nearest ordered element the effect is drawn.</summary>
+    public int depth = 1;
+
+    private bool _is_init;
+    private LoadGoItem? _load_item;
+
+    public void EffectInstance()
+    {
+        if (_is_init || string.IsNullOrEmpty(effect_name))
+            return;
+
+        _is_init = true;
+        var path = string.Format(EffectPath, effect_name);
+        _load_item = new LoadGoItem(path, Show, () => GameLogger.Error("加载界面特效失败:" + path), null);
+        _load_item.StartLoad(false);
+    }
+
+    /// <summary>Orders an object above its nearest ordered ancestor, unless it has an order of its own.</summary>
+    public CanvasDepth? AddCanvasDepth(SceneObject? go)
+    {
+        if (go == null)
+            return null;
+
+        var nearest = go.GetInParents<CanvasDepth>();
+        if (nearest != null && nearest.SceneObject == go)
+            return nearest;
+
+        var own = UGUITools.AddMissingComponent<CanvasDepth>(go);
+        if (nearest != null)
+            own.SetLayerAndOrder(nearest.sortingLayerName, nearest.order + depth, false);
+        return own;
+    }
+
+    protected override void OnEnabled() => EffectInstance();
+
+    protected override void OnDestroyed()
+    {
+        _load_item?.Dispose();
+        _load_item = null;
+    }
+
+    private void Show(EngineObject? loaded)
+    {
+        if (loaded is not SceneObject effect)
+            return;
+
+        var place = effect.Transform;
+        place.SetParent(Transform);
+        (place.LocalPosition, place.LocalScale, place.LocalRotation) = (Vector3.Zero, Vector3.One, Quaternion.Identity);
+        AddCanvasDepth(effect);
+    }
+}

@@ -1,0 +1,50 @@
+using System.Collections;
+
+/// <summary>Gives an input field's caret the plain look, and moves it by a hair so that it is always drawn anew.</summary>
+public sealed class testFixInputCaret : Component, IStep
+{
+    private const float FirstMove = 1;
+    private const float BetweenMoves = 0.2f;
+    private const float Way = 0.5f;
+
+    /// <summary>None takes the one on the same object.</summary>
+    public InputField? inputfield;
+
+    private Transform? caretgo;
+
+    /// <summary>Goes round from 0 to 2; the steps cancel each other out.</summary>
+    private int flag;
+
+    /// <summary>The game time of the next move.</summary>
+    private float _nextMove;
+
+    void IStep.Step(in FrameTime time)
+    {
+        if (time.Time < _nextMove)
+            return;
+
+        _nextMove += BetweenMoves;
+        if (caretgo == null)
+            return;
+
+        flag = (flag + 1) % 3;
+        caretgo.LocalPosition += new Vector3((flag - 1) * Way, 0, 0);
+    }
+
+    protected override void OnEnabled() => _nextMove = Engine.Current.Clock.Time + FirstMove;
+
+    protected override void OnStart() => StartTask(FindCaret());
+
+    private IEnumerator FindCaret()
+    {
+        yield return null;
+        if (inputfield == null)
+            inputfield = GetComponent<InputField>();
+        if (inputfield == null || inputfield.Transform.Find(inputfield.Name + " Input Caret") is not Transform caret)
+            yield break;
+
+        caretgo = caret;
+        if (caret.SceneObject.GetComponent<Graphic>() is Graphic graphic)
+            graphic.Material = null;
+    }
+}

@@ -1,0 +1,56 @@
+namespace AppCode.Tests.ui.FlyTexts;
+
+public sealed class FlyTextTests : IDisposable
+{
+    private readonly Screen _screen = new();
+    private readonly FlyTextMgr _manager;
+
+    public FlyTextTests()
+    {
+        _screen.Root.SetParent(new SceneObject("UIRoot").Transform);
+        var root = _screen.Add<Image>("FLY", _screen.Root).UIRect;
+        var track = _screen.Add<FlyTweenAlpha>("gain", root);
+        track.AddComponent<FlyTweenPosition>().positionOffset = new Vector3(0, 64, 0);
+        track.SceneObject.SetActive(false);
+        _manager = FlyTextMgr.Instance;
+        _manager.InitRoot();
+    }
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void Play_FadesAndRises_AndTheNextTextIsSeenAgain()
+    {
+        var text = _manager.Fly("+5", null, "gain", 0, false);
+        text.Play();
+        _screen.Game.Frames(12);
+        Assert.Equal(1, Shown().Color.a);
+        _screen.Game.Frames(30);
+        Assert.True(text.IsPlayEnd());
+        Assert.Equal(0, Shown().Color.a);
+        Assert.Equal(new Vector3(0, 64, 0), text.GetUIPos());
+
+        text.Dispose();
+        _manager.Fly("+6", null, "gain", 0, false);
+        Assert.Equal((1, "+6"), (Shown().Color.a, Shown().Content));
+        Assert.Equal(1, Shown().GetComponent<Outline>()!.EffectColor.a);
+
+        Text Shown() => SceneObject.Find("UIRoot/Canvas/FLY")!.GetInChildren<Text>()!;
+    }
+
+    [Fact]
+    public void Fly_ManyTexts_KeepsTheLastForImportantOnes()
+    {
+        var texts = Enumerable.Range(0, 140).Select(_ => _manager.GetFlyTextObj("gain", 0)!).ToArray();
+        foreach (var text in texts.Take(5))
+            _manager.RecycleFlyTextObj(text, "gain");
+        Assert.Null(_manager.GetFlyTextObj("gain", 0));
+        for (var i = 0; i < 5; i++)
+            Assert.Contains(_manager.GetFlyTextObj("gain", 1), texts);
+
+        for (var i = 0; i < 11; i++)
+            Assert.NotNull(_manager.GetFlyTextObj("gain", 0));
+        Assert.Null(_manager.GetFlyTextObj("gain", 1));
+        _manager.Fly("late", null, "gain", 1, false).SetAlpha(0.5f);
+    }
+}

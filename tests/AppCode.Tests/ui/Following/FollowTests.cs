@@ -1,0 +1,109 @@
+using GameEngine.GameUse;
+using GameEngine.Utils;
+
+namespace AppCode.Tests.ui.Following;
+
+/// <summary>Both cameras see 1280 × 720 units about the origin.</summary>
+public sealed class FollowTests : IDisposable
+{
+    private static readonly Vector3 s_parking = new(-20000, -20000, 0);
+
+    private readonly Screen _screen = new();
+    private readonly UIRect _plate;
+    private readonly SceneObject _city = new("City");
+
+    public FollowTests()
+    {
+        AddCamera("3DCamera");
+        AddCamera("UICamera").Transform.SetParent(new SceneObject("UIRoot").Transform);
+        CameraUtils.InitCamera();
+        _plate = _screen.Add<Image>("plate", _screen.Root).UIRect;
+    }
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void LateUpdate_TargetLeavesTheBand_ParksAndBringsBack()
+    {
+        var follow = UIFollowTargetMgr.instance;
+        follow.BindWorldObj(_plate.SceneObject, _city, new Vector3(0, 10, 0), false);
+        MoveCity(1.29f);
+        Assert.Equal(0.79f * 1280, _plate.Position.X, 0.01f);
+        Assert.Equal(10, _plate.Position.Y, 0.01f);
+        MoveCity(1.31f);
+        Assert.Equal(s_parking, _plate.LocalPosition);
+        MoveCity(0.5f);
+        Assert.Equal(0, _plate.Position.X, 0.01f);
+
+        _city.SetActive(false);
+        follow.LateUpdate();
+        Assert.Equal(s_parking, _plate.LocalPosition);
+
+        void MoveCity(float share)
+        {
+            _city.Transform.Position = new Vector3((share - 0.5f) * 1280, 0, 0);
+            follow.LateUpdate();
+        }
+    }
+
+    [Fact]
+    public void BindWorldPos_ThatEndsOutOfView_ParksOnce()
+    {
+        var follow = UIFollowTargetMgr.instance;
+        follow.BindWorldPos(_plate.SceneObject, new Vector3(5000, 0, 0), true);
+        follow.LateUpdate();
+        Assert.Equal(s_parking, _plate.LocalPosition);
+        _plate.LocalPosition = Vector3.Zero;
+        follow.LateUpdate();
+        Assert.Equal(Vector3.Zero, _plate.LocalPosition);
+    }
+
+    [Fact]
+    public void BindModelRTObj_CountsPixelsFromTheMiddle()
+    {
+        var follow = UIFollowTargetMgr.instance;
+        _city.Transform.Position = new Vector3(0.25f * 1280, 0, 0);
+        follow.BindModelRTObj(_plate.SceneObject, _city, Vector3.Zero, CameraUtils.GetCurCamera(), new Vector2(512, 256));
+        follow.LateUpdate();
+        Assert.Equal(new Vector3(128, 0, 0), _plate.LocalPosition);
+    }
+
+    [Fact]
+    public void NoCameras_NothingMovesAndNothingFails()
+    {
+        SceneObject.Find("UIRoot")!.DestroyNow();
+        var follow = UIFollowTargetMgr.instance;
+        var before = _plate.LocalPosition;
+        follow.BindWorldObj(_plate.SceneObject, _city, Vector3.Zero, false);
+        follow.LateUpdate();
+        Assert.Equal(before, _plate.LocalPosition);
+        Assert.Equal(Vector3.Zero, follow.CalcUIObjGroundPos(_plate.SceneObject));
+    }
+
+    [Fact]
+    public void UIFollowTarget_SmoothsAndLetsGo()
+    {
+        var follower = _plate.AddComponent<UIFollowTarget>();
+        (follower.lerp_value, follower.UseBigmapCamera) = (32, true);
+        _plate.Position = Vector3.Zero;
+        follower.target = _city.Transform;
+        _city.Transform.Position = new Vector3(100, 0, 0);
+        _screen.Game.Frames();
+        Assert.Equal(50, _plate.Position.X, 0.1f);
+        Assert.Equal(90, follower.GetToGameObjectAngle(_city), 0.1f);
+
+        _city.Transform.Position = new Vector3(3000, 0, 0);
+        _screen.Game.Frames();
+        Assert.Equal(new Vector3(-10000, -10000, 0), _plate.LocalPosition);
+        Assert.False(follower.Enabled);
+        Assert.Null(follower.target);
+    }
+
+    private static Camera AddCamera(string name)
+    {
+        var camera = new SceneObject(name).AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        (camera.IsOrthographic, camera.OrthographicSize) = (true, 360);
+        return camera;
+    }
+}

@@ -1,0 +1,40 @@
+namespace AppCode.Tests.ui.Models;
+
+public sealed class TextureCameraTests : IDisposable
+{
+    private readonly Screen _screen = new();
+    private readonly UITextureCameraMgr _manager = UITextureCameraMgr.instance;
+
+    public TextureCameraTests() => _manager.Init();
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void destroyCamera_KeepsAFewOfEachSize()
+    {
+        var cameras = Enumerable.Range(0, 6).Select(i => _manager.getUITextureCamera("general", 512, 512)).ToArray();
+        foreach (var camera in cameras)
+            Assert.True(_manager.destroyCamera(camera));
+        Assert.False(_manager.destroyCamera(cameras[0]));
+        Assert.Equal("[ModelTex总数] - 0/5\n", _manager.GetMTInfoString(true));
+        Assert.Same(cameras[4], _manager.getUITextureCamera("other", 512, 512));
+        Assert.Equal("[ModelTex总数] - 1/4\n[512x512] - 1/4\n[other] - 1/0\n[general] - 0/4\n", _manager.GetMTInfoString(false));
+
+        var large = _manager.getUITextureCamera("large", 1024, 1024);
+        _manager.destroyCamera(large);
+        _screen.Game.Frames();
+        Assert.True(large.GetGameObject() == null);
+    }
+
+    [Fact]
+    public void SetCameraRotate_KeepsTheModelInTheMiddle()
+    {
+        var camera = _manager.getUITextureCamera("general", 256, 256);
+        var model = new SceneObject("model");
+        camera.AttachObject(model, 2);
+        camera.SetCameraRotate(20, 130, 0);
+        var view = camera.camera.WorldToViewportPoint(model.Transform.Position);
+        Assert.Equal((0.5f, 0.5f), (MathF.Round(view.X, 3), MathF.Round(view.Y, 3)));
+        Assert.InRange(view.Z, camera.camera.NearClip, camera.camera.FarClip);
+    }
+}

@@ -1,0 +1,45 @@
+namespace AppCode.Tests.ui.Textures;
+
+public sealed class TextureWidgetTests : IDisposable
+{
+    private readonly Screen _screen = new();
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void Eraser_RubsOffAPatchAndTakesTheMapsSize()
+    {
+        var cover = _screen.Add<Image>("cover", _screen.Root).AddComponent<UIEraserTexture>();
+        cover.Reset(40, 50, 1);
+        Assert.Equal(64 * 64, cover.GetTexturePixels().Length);
+        cover.Erase(0.5f, 0.5f, 100, 100, 16, 16);
+        Assert.Equal((0, 1), (At(32, 32), At(0, 0)));
+
+        // The corners of the patch are cut.
+        Assert.Equal((1, 0), (At(24, 39), At(24, 32)));
+        cover.Erase(0, 0, 100, 100, 16, 16);
+        Assert.Equal(0, At(0, 4));
+
+        cover.Reset(51, 10, 1);
+        Assert.Equal(128 * 128, cover.GetTexturePixels().Length);
+        Assert.Throws<ArgumentException>(() => cover.SetTexturePixels(new Color[9], 10, 10));
+
+        float At(int x, int y) => cover.GetTexturePixels()[x + y * 64].r;
+    }
+
+    [Fact]
+    public void Drawer_PaintsEvenStampsOnlyOnceAllowed()
+    {
+        var sheet = _screen.Add<RawImage>("sheet", _screen.Root, 0, 0, 200, 200).AddComponent<UIDrawerTexture>();
+        var ends = 0;
+        sheet.onEndDrag.AddListener(() => ends++);
+        sheet.allowPaint = true;
+        _screen.Game.Frames();
+        _screen.Press(50, 50);
+        _screen.MoveTo(150, 50);
+        _screen.MoveTo(60, 50);
+        _screen.Release();
+        Assert.Equal(1, ends);
+        Assert.DoesNotContain(_screen.Game.Messages, message => message.Kind == MessageKind.Exception);
+    }
+}

@@ -1,0 +1,73 @@
+namespace AppCode.Tests.ui.Timelines;
+
+public sealed class TimelineTests : IDisposable
+{
+    private readonly Screen _screen = new();
+    private readonly Image _image;
+    private readonly UIAnimationHelper _player;
+    private int _ends;
+
+    public TimelineTests()
+    {
+        _image = _screen.Add<Image>("image", _screen.Root);
+        _player = _image.AddComponent<UIAnimationHelper>();
+        _player.playable_list = [new() { name = "open", last_time = 1, action_list = [
+            new() { bind_obj = _image.SceneObject, start_time = 0.5f, last_time = 0.5f, f_arg4 = 100 },
+            new() { bind_obj = _image.SceneObject, last_time = 0.25f, action_type = UIAnimationType.Alpha, f_arg2 = 1 },
+            new() { bind_obj = _image.SceneObject, start_time = 0.5f, last_time = 0.5f, action_type = UIAnimationType.Alpha, f_arg1 = 1 }] }];
+    }
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void StartPlay_ShowsFirstValuesAtOnceAndTheLastAtTheEnd()
+    {
+        _image.UIRect.AnchoredPosition = new Vector2(7);
+        _player.StartPlay("open", () => _ends++);
+        Check(0, 0);
+        _screen.Game.Frames(24);
+        Check(0, 1);
+        _screen.Game.Frames(24);
+        Check(50, 0.5f);
+        _screen.Game.Frames(20);
+        Check(100, 0);
+        Assert.Equal(1, _ends);
+    }
+
+    [Fact]
+    public void StartPlay_WhileOnePlays_EndsThatWithoutItsCallback()
+    {
+        _player.StartPlay(() => _ends += 10);
+        _player.StartPlay("missing", () => _ends++);
+        Check(100, 0);
+        Assert.Equal(1, _ends);
+    }
+
+    [Fact]
+    public void PlayToTime_ShowsAMomentOnly()
+    {
+        _player.PlayToTime("open", 0.75f);
+        _screen.Game.Frames(5);
+        Check(50, 0.5f);
+        _player.PlayToTime("open", 100);
+        Check(100, 0);
+    }
+
+    [Fact]
+    public void Editing_WrongIndexesChangeNothing()
+    {
+        _player.CopyPlayable(0);
+        _player.CopyPlayable(5);
+        Assert.Equal("open_clone", _player.playable_list![1].name);
+        Assert.Equal(1, _player.RemovePlayable(7));
+        var info = _player.playable_list[1];
+        Assert.Equal((0, 0, 1, 3), (info.UpAction(0), info.DownAction(2), info.UpAction(2), info.AddAction(UIAnimationType.UV)));
+        Assert.Equal(("err", 0), (info.action_list![0].GetSArg(15), info.action_list[0].GetFArg(9)));
+    }
+
+    private void Check(float x, float alpha)
+    {
+        Assert.Equal(x, _image.UIRect.AnchoredPosition.X, 0.01f);
+        Assert.Equal(alpha, _image.Color.a, 0.001f);
+    }
+}
