@@ -1,5 +1,5 @@
 return {
-  ['main.talk'] = '领主',
+  ['main.talk'] = '议会',
   ['talk.Chat'] = '聊天', ['talk.News'] = '新闻', ['talk.Help'] = '帮助',
   ['talk.write'] = '对领主们说……', ['talk.send'] = '发送',
   ['talk.people'] = '您的子民：',

@@ -1,5 +1,5 @@
 return {
-  ['main.talk'] = 'Lords',
+  ['main.talk'] = 'Council',
   ['talk.Chat'] = 'Chat', ['talk.News'] = 'News', ['talk.Help'] = 'Help',
   ['talk.write'] = 'Write to the lords...', ['talk.send'] = 'Send',
   ['talk.people'] = 'Your people:',

@@ -4,13 +4,13 @@ local Texts = require 'Texts/Texts'
 local Window = require 'UI/Window'
 
 local GeneralView = Window.New {
-  id = 'general', icon = 'tent',
+  id = 'general', icon = 'horse',
   template = 'UI/Module/General/General.assetbundle', title = 'general.title', width = 900, height = 550,
 }
 
 local FIGURE = 'UI/Module/General/Hero.assetbundle'
 local PICTURE_WIDTH, PICTURE_HEIGHT = 568, 848
-local HEIGHT = 2                                -- metres
+local HEIGHT = 2.5                              -- metres
 local SKILLS = { 0.92, 0.8, 0.66, 0.74, 0.85, 0.97 }
 local PRIZE, ENOUGH = 40, 60                    -- coins, and touches that uncover them
 local BRUSH = 14                                -- texels of the cover
