@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using GameEngine.SceneNS;
 using GameEngine.Utils;
 
@@ -137,6 +138,24 @@ public sealed class FogTests : IDisposable
         FOWCameraBind.SetCameraBindState(FOWCameraBind.CityFogType, false);
         Assert.False(bind.Enabled);
         FOWCameraBind.CityFog = null;
+    }
+
+    [Fact]
+    public void RevealersThatComeAndGoWhileItIsHidden_AreForgotten()
+    {
+        Fog.BeginFOW();
+        Fog.enable_fow = false;
+        var revealer = ComeAndGo();
+        GC.Collect();
+        Assert.False(revealer.IsAlive);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference ComeAndGo()
+    {
+        var revealer = Fog.CreateRevealer();
+        Fog.DeleteRevealer(revealer);
+        return new WeakReference(revealer);
     }
 
     private static Revealer Add(float x, float z, FOW_LOSChecks los)

@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed partial class FOWManager
 {
-    /// <summary>Only touched under the pass's lock.</summary>
+    /// <summary>Only touched under the pass's lock while the worker lives.</summary>
     private readonly List<Revealer> mRevealers = [];
     private readonly List<Revealer> mAdded = [];
     private readonly List<Revealer> mRemoved = [];
