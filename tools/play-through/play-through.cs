@@ -9,7 +9,6 @@ const int Port = 43801;
 const int MostSeconds = 90;
 
 using var game = Connect();
-PressIfThere("Story/Skip");
 foreach (var button in (string[])["Buttons/city", "List/Content/farm/Upgrade", "Panel/Close", "Buttons/home"])
     Press(button);
 
@@ -62,6 +61,8 @@ void Press(string path)
             return;
         }
 
+        // A new player sees a story first.
+        PressIfThere("Skip");
         Thread.Sleep(200);
     }
 

@@ -1,6 +1,7 @@
 -- The player's realm as a whole: lets it live on and keeps it between two runs.
 local json = require 'cjson'
 local Armies = require 'Game/Armies'
+local Beginning = require 'Game/Beginning'
 local City = require 'Game/City'
 local Letters = require 'Game/Letters'
 local Lord = require 'Game/Lord'
@@ -14,7 +15,10 @@ local LONGEST_ABSENCE = 8 * 3600
 
 local Realm = {}
 
-local parts = { Stores = Stores, Seasons = Seasons, Lord = Lord, City = City, Letters = Letters, Quests = Quests, Armies = Armies }
+local parts = {
+  Beginning = Beginning, Stores = Stores, Seasons = Seasons, Lord = Lord, City = City, Letters = Letters, Quests = Quests,
+  Armies = Armies,
+}
 local untilSave = SAVE_EVERY
 
 local function step(seconds)

@@ -3,10 +3,12 @@ require 'Components/LuaComponents'
 require 'GameScript/NativeInterface'
 require 'UI/UIManager'
 require 'libutil/TestTools'
+local Beginning = require 'Game/Beginning'
 local Lord = require 'Game/Lord'
 local Realm = require 'Game/Realm'
 local NetMgr = require 'Net/NetMgr'
 local Texts = require 'Texts/Texts'
+local GuideView = require 'UI/GuideView'
 local HintView = require 'UI/HintView'
 local MainView = require 'UI/MainView'
 local News = require 'UI/News'
@@ -14,6 +16,8 @@ local QuestionView = require 'UI/QuestionView'
 local ResourceBar = require 'UI/ResourceBar'
 local Screens = require 'UI/Screens'
 local Sounds = require 'UI/Sounds'
+local Stories = require 'UI/Stories'
+local StoryView = require 'UI/StoryView'
 local TextCodes = require 'UI/TextCodes'
 local WorldMap = require 'UI/WorldMap'
 
@@ -29,6 +33,21 @@ end
 -- Seconds after which the game begins without its map.
 local PATIENCE = 10
 
+local THANKS = 1                                -- the story after the guide
+
+-- Leads a new player through his first steps. The adviser waits until he has closed the last window.
+local function guide()
+  Beginning.StorySeen()
+  GuideView:Start(function()
+    Thread.Start(function()
+      while UIManager.IsCovered(MainView) do
+        Thread.WaitFrames()
+      end
+      Stories.Play(THANKS)
+    end)
+  end)
+end
+
 local function start()
   Texts.Load()
   Realm.Load()
@@ -42,7 +61,7 @@ local function start()
   for _, view in ipairs(Screens) do
     views[#views + 1] = view
   end
-  for _, view in ipairs { ResourceBar, QuestionView, HintView } do
+  for _, view in ipairs { ResourceBar, GuideView, QuestionView, StoryView, HintView } do
     views[#views + 1] = view
   end
   UIManager.Load(views)
@@ -63,6 +82,11 @@ local function start()
   Frame.Update:Add(step)
   Platform.SceneObject.Find('UIRoot/Canvas/Logo'):Destroy()
   GameLoadingView.Instance:SmoothFinish(0.1, nil)
+  if isMapShown and not Beginning.HasSeenStory() then
+    Stories.Open(guide)
+  else
+    guide()
+  end
 end
 
 function MainLua.main()

@@ -7,6 +7,7 @@ local MapLands = require 'GridScene/MapLands'
 local MapMists = require 'GridScene/MapMists'
 local MapWeather = require 'GridScene/MapWeather'
 local MapWorks = require 'GridScene/MapWorks'
+local Motion = require 'UI/Motion'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
 local GridObjLoadItem = GameEngine.SceneNS.GridObjLoadItem
@@ -180,6 +181,12 @@ function GridSceneMgr.LookAt(row, column)
   else
     moveTo(place - middleOffset())
   end
+end
+
+-- Moves the view softly to a cell.
+function GridSceneMgr.Glide(row, column, seconds)
+  local from, to = middle, HexCoordinates.RCToWorld(row, column)
+  Motion.Start('glide', seconds, function(t) moveTo(from + (to - from) * t - middleOffset()) end)
 end
 
 -- Shows a city from near, from which Leave leads back; onNear comes on arrival. Another visit has to end first.

@@ -86,6 +86,18 @@ function UIManager.Close(view)
   end
 end
 
+-- Whether a window or question stands before a screen.
+function UIManager.IsCovered(view)
+  for i = #views, 1, -1 do
+    if views[i] == view then
+      return false
+    end
+    if views[i].isOpen and views[i].closesOnBack then
+      return true
+    end
+  end
+end
+
 -- Shows a short note.
 function UIManager.Hint(text)
   HintView:Add(text)

@@ -1,5 +1,6 @@
 using System.Text;
 using Artwork.Armies;
+using Artwork.Stories;
 using Model = Artwork.Model;
 
 namespace ContentBuilder;
@@ -29,8 +30,11 @@ internal static class SourceFile
         Sound.Extension => [(Path.ChangeExtension(name, ".wav"), Sound.Read(path).ToWave())],
         ClipTable.Extension => [(Path.ChangeExtension(name, ".bytes"), ClipTable.Write(path))],
         FormationTable.Extension => [(Path.ChangeExtension(name, ".bytes"), FormationTable.Write(path))],
+        RecordTable.Stories => [(Path.ChangeExtension(name, ".bytes"), RecordTable.WriteStories(path))],
+        RecordTable.Guides => [(Path.ChangeExtension(name, ".bytes"), RecordTable.WriteGuides(path))],
         ShaderSource.Extension => [(name, ShaderSource.Read(path))],
         ShaderSource.SharedExtension => [],
+        _ when Path.GetFileName(path) == RecordTable.Schema => [],
         _ => [(name, File.ReadAllBytes(path))],
     };
 

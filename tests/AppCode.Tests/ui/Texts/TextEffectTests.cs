@@ -36,6 +36,27 @@ public sealed class TextEffectTests : TextTest
         Assert.Equal(10, spacing.Spacing);
     }
 
+    [Theory]
+    [InlineData(TextAlignment.MiddleLeft, "一二三", 0, 20)]
+    [InlineData(TextAlignment.MiddleCenter, "一二三", -15, 5)]
+    [InlineData(TextAlignment.MiddleCenter, "一二三\n四", -10, 10)]
+    [InlineData(TextAlignment.MiddleRight, "一二三", -30, -10)]
+    [InlineData(TextAlignment.MiddleRight, "一二三\n四", -20, 0)]
+    public void TextStyle_SpreadsLetters_AndColoursTheLabel(TextAlignment alignment, string content, float first, float third)
+    {
+        var text = Add<Text>(0, 0, 400, 100);
+        (text.Alignment, text.Content) = (alignment, content);
+        var before = text.AddComponent<MeshReader>();
+        var style = text.AddComponent<TextStyle>();
+        (style.isSpacing, style.default_Spacing) = (false, 10);
+        var after = text.AddComponent<MeshReader>();
+        _game.Frames();
+
+        Assert.Equal(first, after.Quads[0][0].position.X - before.Quads[0][0].position.X, 0.01);
+        Assert.Equal(third, after.Quads[2][0].position.X - before.Quads[2][0].position.X, 0.01);
+        Assert.Equal(style.topColor, after.Quads.SelectMany(static quad => quad).MaxBy(static vertex => vertex.position.Y).color);
+    }
+
     [Fact]
     public void VerticalText_FillsColumnsFromTheRight()
     {

@@ -7,25 +7,27 @@ public sealed class TextGradient : MeshEffect
 
     public override void ModifyMesh(VertexHelper vh)
     {
-        if (!IsActiveAndEnabled || vh.VertexCount == 0)
-            return;
+        if (IsActiveAndEnabled && vh.VertexCount > 0)
+            Paint(vh.Vertices, bottomColor, topColor);
+    }
 
+    internal static void Paint(Span<UiVertex> vertices, Color32 bottomColor, Color32 topColor)
+    {
         var bottom = float.MaxValue;
         var top = float.MinValue;
-        foreach (ref readonly var vertex in vh.Vertices)
+        foreach (ref readonly var vertex in vertices)
         {
             bottom = Math.Min(bottom, vertex.position.Y);
             top = Math.Max(top, vertex.position.Y);
         }
 
         var height = Math.Max(top - bottom, 1e-5f);
-        foreach (ref var vertex in vh.Vertices)
-            vertex.color = Mix((vertex.position.Y - bottom) / height);
+        foreach (ref var vertex in vertices)
+            vertex.color = Mix(bottomColor, topColor, 1 - (top - vertex.position.Y) / height);
     }
 
-    private Color32 Mix(float share) => new(
-        Mix(bottomColor.r, topColor.r, share), Mix(bottomColor.g, topColor.g, share),
-        Mix(bottomColor.b, topColor.b, share), Mix(bottomColor.a, topColor.a, share));
+    private static Color32 Mix(Color32 from, Color32 to, float share) => new(
+        Mix(from.r, to.r, share), Mix(from.g, to.g, share), Mix(from.b, to.b, share), Mix(from.a, to.a, share));
 
     private static byte Mix(byte from, byte to, float share) => (byte)(from + (to - from) * share);
 }

@@ -1,0 +1,93 @@
+-- The stories of the game: the opening is a timeline, whose clips call TimelineStoryMgr; the adviser's thanks are data.
+local HexCoordinates = GameEngine.SceneNS.HexCoordinates
+local SoundManager = GameEngine.SoundNS.SoundManager
+local MapCities = require 'GridScene/MapCities'
+local Motion = require 'UI/Motion'
+local StoryView = require 'UI/StoryView'
+
+local Stories = {}
+
+local OPENING = 'Data/Story/Opening.assetbundle'
+local CROW = 'UI/Module/Story/Crow'
+local FIRST_ROW, FIRST_COLUMN = -30, 26         -- where the opening begins, from the player's city
+local SAY = 1                                   -- the data's number of what speaks
+
+local crow
+
+-- Each gets the seconds of its clip and then its texts.
+TimelineStoryMgr = {}
+
+function TimelineStoryMgr.Say(_, speaker, key)
+  StoryView:Tell(speaker, key)
+end
+
+function TimelineStoryMgr.Sound(_, event)
+  SoundManager.PlayOneShot(event, HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
+end
+
+-- Moves the view to a cell, which counts from the player's city.
+function TimelineStoryMgr.Glide(seconds, row, column)
+  GridSceneMgr.Glide(MapCities.HOME_ROW + tonumber(row), MapCities.HOME_COLUMN + tonumber(column), seconds)
+end
+
+-- Lets a crow cross the sky.
+function TimelineStoryMgr.Fly(seconds)
+  local sky = StoryView:Find 'Sky'
+  crow = SkeletonMgr.instance:CreateUISkeleton(CROW, sky, function(figure)
+    figure:PlayAni('fly', true)
+    sky.SceneObject:GetComponent(MoveToWithSpd):MoveTo(StoryView.rect.Rect.width + 60, 0, seconds)
+  end)
+end
+
+-- Shows the opening to who has not seen it; done comes in any case.
+function Stories.Open(done)
+  local director = Platform.SceneObject.New('Opening'):AddComponent(Platform.TimelineDirector)
+  local timeline
+  timeline = GameEngine.ResNS.LoadTimelineItem.New(OPENING, function(loaded)
+    GridSceneMgr.LookAt(MapCities.HOME_ROW + FIRST_ROW, MapCities.HOME_COLUMN + FIRST_COLUMN)
+    director.Timeline = loaded
+    director:Play()
+    StoryView:Play({
+      Step = function() return director.IsPlaying end,
+      Stop = function()
+        director.SceneObject:Destroy()
+        timeline:Dispose()
+        if crow then
+          crow:Dispose()
+          crow = nil
+        end
+
+        -- Whoever skips the story finds the same view as all others.
+        Motion.Stop 'glide'
+        GridSceneMgr.GoHome()
+      end,
+    }, done)
+  end, done)
+  timeline:StartLoad(false)
+end
+
+-- Plays a story of the data.
+function Stories.Play(id)
+  local stories = GameEngine.StoryNS.StoryDataMgr.instance
+  stories:LoadFullData(function()
+    local story = stories:GetData(id)
+    local nodes = story:GetTimeLineList()[0]:GetNodeList()
+    local time, next = 0, 0
+    StoryView:Play({
+      Step = function(seconds)
+        time = time + seconds * 1000
+        if next < nodes.Length and time >= nodes[next].start_time then
+          local action = nodes[next]:GetActionData()
+          if action.param_type == SAY then
+            StoryView:Tell(action.param_string_array[0], action.param_string_array[1])
+          end
+          next = next + 1
+        end
+        return time < story:GetStoryRealTime()
+      end,
+      Stop = function() end,
+    })
+  end, false, '')
+end
+
+return Stories

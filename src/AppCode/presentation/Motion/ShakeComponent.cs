@@ -1,0 +1,31 @@
+using GameEngine.Utils;
+
+/// <summary>Tells when the player shakes the device.</summary>
+public sealed class ShakeComponent : Component, IStep
+{
+    /// <summary>How much the upward pull must rise from one frame to the next.</summary>
+    public static float delYLimit = 0.6f;
+
+    private float _hisY;
+    private Action? _cb;
+    private bool _initFlag;
+
+    public void Init(Action? callback)
+    {
+        _cb = callback;
+        _initFlag = true;
+    }
+
+    public void Vibrate() => PhoneUtil.Vibrate();
+
+    void IStep.Step(in FrameTime time)
+    {
+        if (!_initFlag)
+            return;
+
+        var rise = Engine.Current.Input.Acceleration.Y - _hisY;
+        _hisY += rise;
+        if (rise > delYLimit)
+            _cb?.Invoke();
+    }
+}

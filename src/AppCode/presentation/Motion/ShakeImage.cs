@@ -1,0 +1,66 @@
+/// <summary>Lets its object wobble from time to time.</summary>
+public sealed class ShakeImage : Component, IStep
+{
+    /// <summary>Degrees at the end of each step of a wobble.</summary>
+    public float[] angleArr = [20, 0, -20, 0, 15, 0, -15, 0, 10, 0, -10, 0];
+
+    /// <summary>Seconds between two wobbles.</summary>
+    public float timeDelta = 3;
+
+    /// <summary>Seconds of one step.</summary>
+    public float shakeTimeDelta = 0.02f;
+
+    public bool isStart;
+
+    private float _shakeTime;
+    private float _angleTimeDelta;
+    private int _angleIndex;
+
+    /// <summary>Wobbles from the next frame on.</summary>
+    public void Play()
+    {
+        _angleTimeDelta = _angleIndex = 0;
+        _shakeTime = timeDelta;
+        isStart = true;
+    }
+
+    public void Stop()
+    {
+        isStart = false;
+        Turn(0);
+    }
+
+    public void SetDeltaTime(float time, float delta)
+    {
+        timeDelta = time;
+        shakeTimeDelta = delta;
+    }
+
+    void IStep.Step(in FrameTime time)
+    {
+        if (!isStart)
+            return;
+
+        _shakeTime += time.Delta;
+        if (_shakeTime <= timeDelta)
+            return;
+
+        _angleTimeDelta += time.Delta;
+        var from = _angleIndex == 0 ? 0 : angleArr[_angleIndex - 1];
+        var ratio = _angleTimeDelta / shakeTimeDelta;
+        Turn(from + ratio * (angleArr[_angleIndex] - from));
+        if (ratio <= 1)
+            return;
+
+        _angleTimeDelta = 0;
+        _angleIndex++;
+        if (_angleIndex < angleArr.Length)
+            return;
+
+        _angleIndex = 0;
+        _shakeTime = 0;
+        Turn(0);
+    }
+
+    private void Turn(float degrees) => Transform.LocalEulerAngles = new Vector3(0, 0, degrees);
+}

@@ -1,0 +1,63 @@
+using GameEngine.Utils;
+
+/// <summary>Spreads the letters of a label by the player's language, and colours the label from top to bottom.</summary>
+public sealed class TextStyle : MeshEffect
+{
+    public bool isGradient = true;
+    public Color32 topColor = Color.White;
+    public Color32 bottomColor = Color.Black;
+
+    /// <summary>Whether the language decides, instead of <see cref="default_Spacing"/>.</summary>
+    public bool isSpacing = true;
+
+    /// <summary>In use now. All are units of the label for each letter.</summary>
+    public float Spacing = 1;
+
+    public float default_Spacing = 1;
+    public float CN_Spacing = 1;
+    public float KOR_Spacing = 1;
+    public float JPN_Spacing = 1;
+    public float ENG_Spacing = 1;
+    public float VNM_Spacing = 1;
+    public float TAI_Spacing = 1;
+    public float IDN_Spacing = 1;
+
+    public override void ModifyMesh(VertexHelper vh)
+    {
+        if (!IsActiveAndEnabled || vh.VertexCount == 0)
+            return;
+
+        if (GetComponent<Text>() is not Text text)
+        {
+            GameConsole.Error("Missing Text component");
+            return;
+        }
+
+        if (isSpacing)
+            DiffLanguage();
+        else
+            Spacing = default_Spacing;
+        ApplyLRSpacing(vh.Vertices, text.Content, (int)text.Alignment % 3);
+        if (isGradient)
+            TextGradient.Paint(vh.Vertices, bottomColor, topColor);
+    }
+
+    private void DiffLanguage() => Spacing = LetterSpacing.Choose(
+        Spacing, CN_Spacing, KOR_Spacing, JPN_Spacing, ENG_Spacing, VNM_Spacing, TAI_Spacing, IDN_Spacing);
+
+    /// <param name="column">0 left, 1 centre, 2 right.</param>
+    private void ApplyLRSpacing(Span<UiVertex> vertices, string text, int column)
+    {
+        // A label of one line counts one letter more; its layouts are made for that.
+        var extra = text.Contains('\n') ? 0 : 1;
+        var first = 0;
+        foreach (var range in text.AsSpan().Split('\n'))
+        {
+            var length = text.AsSpan()[range].Length;
+            var shift = -Spacing * (length + extra - 1) * column / 2;
+            for (var i = first; i < first + length && i * 4 < vertices.Length; i++)
+                TextQuad.Move(vertices[(i * 4)..], new Vector3(shift + Spacing * (i - first), 0, 0));
+            first += length + 1;
+        }
+    }
+}

@@ -1,0 +1,33 @@
+using System.Text.Json;
+
+namespace GameEngine.StoryNS;
+
+/// <summary>A clip that calls a function of the scripts' "TimelineStoryMgr" each time that the playing head enters it.</summary>
+internal sealed class StoryLuaBehaviour(TimelineClip owningClip)
+{
+    private const int ArgumentCount = 9;
+
+    private readonly string _function = "TimelineStoryMgr." + Read(owningClip.Settings, "func");
+
+    /// <summary>The clip's seconds, then its texts.</summary>
+    private readonly object?[] _arguments =
+        [owningClip.Duration, .. Enumerable.Range(1, ArgumentCount).Select(i => Read(owningClip.Settings, $"arg{i}"))];
+
+    private bool _isPlayheadInside;
+
+    public void UpdateBehaviour(in TimelineFrame frame)
+    {
+        var isInside = owningClip.Start <= frame.Now && frame.Now < owningClip.End;
+
+        // In a slow frame the head passes over short clips.
+        var hasPassedStart = !frame.IsMovedByHand && frame.Before < owningClip.Start && owningClip.Start <= frame.Now;
+        if (!_isPlayheadInside && (isInside || hasPassedStart))
+            DoFunc();
+        _isPlayheadInside = isInside;
+    }
+
+    private void DoFunc() => LuaScriptMgr.Instance.CallLuaFunction(_function, _arguments);
+
+    private static string Read(JsonElement settings, string name) =>
+        settings.TryGetProperty(name, out var value) ? value.GetString() ?? "" : "";
+}

@@ -1,0 +1,61 @@
+using System.Text;
+using AppCode.Tests.resources;
+using GameEngine.Video;
+
+namespace AppCode.Tests.presentation;
+
+public sealed class FigureAndFilmTests : ResTest
+{
+    private const string Film = "Video/march.assetbundle";
+
+    [Fact]
+    public void Figure_AppearsWithItsSecondFile_AndGivesBothBack()
+    {
+        Pack("UI/crow_SkeletonData.assetbundle", ("sheet.png", Encoding.Latin1.GetString(new Texture2D(4, 4).EncodePng())), ("crow_SkeletonData.frames", """
+            { "texture": "sheet.png", "rate": 8, "pivot": [0, 0], "animations": [{ "name": "fly", "frames": [[0, 0, 4, 4]] }] }
+            """));
+        Pack("UI/crow_Material.assetbundle", ("crow_Material.material", """{ "shader": "UI/Default" }"""));
+        var calls = 0;
+        var parent = new SceneObject("Sky").Transform;
+        var figure = SkeletonMgr.instance.CreateUISkeleton("UI/crow", parent, (_, isLoaded) => calls += isLoaded ? 1 : 100);
+        Until(() => calls > 0);
+        Assert.Equal((1, 1), (calls, parent.ChildCount));
+        figure.PlayAni("fly", true);
+        figure.Dispose();
+        figure.Dispose();
+        _game.Frames();
+        Assert.Equal(0, parent.ChildCount);
+        Assert.False(HasLogged("资源引用计数"));
+    }
+
+    [Fact]
+    public void Film_IsLoadedOnceForAll()
+    {
+        Pack(Film, ("march.mp4", "film"));
+        var clips = new List<VideoClip>();
+        VideoItemUtils.LoadVideoClip(Film, clips.Add);
+        VideoItemUtils.LoadVideoClip(Film, clips.Add);
+        VideoItemUtils.LoadVideoClip("", clips.Add);
+        Until(() => clips.Count == 2);
+        VideoItemUtils.LoadVideoClip(Film, clips.Add);
+        Assert.Equal((3, 1), (clips.Count, clips.Distinct().Count()));
+
+        VideoItemUtils.DisposeVideoClip(Film);
+        VideoItemUtils.DisposeVideoClip(Film);
+        Assert.True(HasLogged("释放成功") && HasLogged("释放失败"));
+        Assert.True(clips[0] == null);
+    }
+
+    [Theory]
+    [InlineData(true, "file://")]
+    [InlineData(false, "")]
+    public void Film_IsReadFromItsDownload(bool looks, string prefix)
+    {
+        var folder = Path.Combine(_game.Engine.Folders.Persistent, "res");
+        Directory.CreateDirectory(folder);
+        File.WriteAllText(Path.Combine(folder, "a.mp4"), "");
+        var expected = looks ? folder : Package;
+        Assert.Equal($"{prefix}{expected}/a.mp4", VideoItemUtils.GetVideoClipUrl("a.mp4", looks));
+        Assert.Null(VideoItemUtils.GetVideoClipUrl("", looks));
+    }
+}

@@ -1,0 +1,48 @@
+using System.Text.Json;
+using AppCode.Tests.lua;
+
+namespace AppCode.Tests.presentation;
+
+public sealed class StoryTimelineTests : ScriptTest
+{
+    private readonly TimelineDirector _director;
+
+    public StoryTimelineTests()
+    {
+        Run("""
+            Calls = ''
+            TimelineStoryMgr = { Say = function(seconds, word, ...) Calls = Calls .. ('%s%g,%d '):format(word, seconds, select('#', ...)) end }
+            """);
+        _director = new SceneObject("Story").AddComponent<TimelineDirector>();
+        _director.Timeline = new Timeline([new TimelineTrack("Words", "StoryLuaTracker", [
+            MakeClip(0, 1, "a"), MakeClip(1.001, 1.002, "b"), MakeClip(1.5, 3, "c"), MakeClip(1.5, 3.5, "d"),
+        ])]);
+    }
+
+    private static object? Calls => Run("return Calls");
+
+    [Fact]
+    public void Clips_CallOnceForEachEntry()
+    {
+        _director.Play();
+        Game.Frames(128);
+        Assert.Equal("a1,8 b0.001,8 c1.5,8 d2,8 ", Calls);
+
+        // A head that is moved by hand calls only what it comes to.
+        _director.Time = 0.5;
+        Game.Frames(2);
+        _director.Time = 1.6;
+        Game.Frames(2);
+        Assert.EndsWith("d2,8 a1,8 c1.5,8 d2,8 ", (string)Calls!);
+    }
+
+    [Fact]
+    public void Preview_CallsNothing()
+    {
+        _director.Preview(0.5);
+        Assert.Equal("", Calls);
+    }
+
+    private static TimelineClip MakeClip(double start, double end, string word) =>
+        new(start, end, JsonSerializer.SerializeToElement(new { func = "Say", arg1 = word }));
+}
