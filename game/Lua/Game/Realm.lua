@@ -7,13 +7,14 @@ local Letters = require 'Game/Letters'
 local Lord = require 'Game/Lord'
 local Quests = require 'Game/Quests'
 local Seasons = require 'Game/Seasons'
+local Signal = require 'Game/Signal'
 local Stores = require 'Game/Stores'
 
 local SETTING = 'vorhal_realm'
 local SAVE_EVERY = 10                           -- seconds
 local LONGEST_ABSENCE = 8 * 3600
 
-local Realm = {}
+local Realm = { saved = Signal.New() }
 
 local parts = {
   Beginning = Beginning, Stores = Stores, Seasons = Seasons, Lord = Lord, City = City, Letters = Letters, Quests = Quests,
@@ -61,6 +62,7 @@ function Realm.Step(seconds)
   if untilSave <= 0 then
     untilSave = SAVE_EVERY
     Realm.Save()
+    Realm.saved()
   end
 end
 

@@ -11,6 +11,7 @@ return {
   ['resource.hint'] = '{name}：库存 {amount} / {room}',
   ['resource.rate'] = '+{rate}/分', ['resource.full'] = '已满',
 
+  ['realm.unsaved'] = '无法保存进度，磁盘可能已满。',
   ['lord.name'] = '玛伦', ['lord.title'] = '沃哈尔领主',
   ['lord.hint'] = '{level}级，距下一级已完成{percent}%',
   ['lord.rose'] = '声望提升，达到{level}级！',

@@ -11,6 +11,7 @@ return {
   ['resource.hint'] = '{name}: {amount} of {room} in store',
   ['resource.rate'] = '+{rate}/min', ['resource.full'] = 'full',
 
+  ['realm.unsaved'] = 'Your progress can\'t be saved. Is the disk full?',
   ['lord.name'] = 'Maren Aldwyn', ['lord.title'] = 'Lady of Vorhal',
   ['lord.hint'] = 'Level {level}: {percent}% of the way to the next one',
   ['lord.rose'] = 'Your renown grows: level {level}!',

@@ -1,6 +1,7 @@
 -- Tells the player at once what happens in the realm.
 local City = require 'Game/City'
 local Lord = require 'Game/Lord'
+local Realm = require 'Game/Realm'
 local Seasons = require 'Game/Seasons'
 local NetMgr = require 'Net/NetMgr'
 local Texts = require 'Texts/Texts'
@@ -13,6 +14,11 @@ function News.Start()
   end)
   Lord.rose:Add(function(level) UIManager.Hint(Texts('lord.rose', { level = level })) end)
   Seasons.changed:Add(function() UIManager.Hint(Texts('season.' .. Seasons.Id() .. '.hint')) end)
+  Realm.saved:Add(function()
+    if Platform.Engine.Current.Settings.HasFailed then
+      UIManager.Hint(Texts 'realm.unsaved')
+    end
+  end)
   NetMgr.received:Add(function(name, message)
     if name == 'Welcome' then
       UIManager.Hint(message.text)

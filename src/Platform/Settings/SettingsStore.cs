@@ -23,6 +23,9 @@ public sealed class SettingsStore : IDisposable
         Read();
     }
 
+    /// <summary>Whether the last writing has failed; players want to know that.</summary>
+    public bool HasFailed { get; private set; }
+
     public bool Has(string key)
     {
         lock (_lock)
@@ -100,10 +103,12 @@ public sealed class SettingsStore : IDisposable
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(_path)!);
                 SafeFile.Write(_path, Encoding.UTF8.GetBytes(json));
+                HasFailed = false;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 GameConsole.Error($"{_path} cannot be written: {error.Message}");
+                HasFailed = true;
 
                 // The next change tries again.
                 lock (_lock)

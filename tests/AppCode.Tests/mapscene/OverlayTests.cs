@@ -97,7 +97,10 @@ public sealed class OverlayTests : MapTest
         Overlays.PushOneHexInfo(Row, Col + 1, 1, 3, 0);
         OpenReady();
         Look();
-        _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0);
+
+        // Their materials come in any order.
+        _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0
+            && RendererOf("HexShow").SharedMaterial != null && RendererOf("HexBorderShow").SharedMaterial != null);
         Step();
         Assert.Equal(1, Count("HexShow"));
     }
@@ -186,13 +189,15 @@ public sealed class OverlayTests : MapTest
         Assert.Equal(6, Count("HexBuff"));
     }
 
-    private static Mesh MeshOf(string layer)
+    private static Mesh MeshOf(string layer) => RendererOf(layer).Mesh!;
+
+    private static MeshRenderer RendererOf(string layer)
     {
         var container = SceneObject.Find("Container")!.Transform;
         for (var i = 0; i < container.ChildCount; i++)
         {
             if (container.GetChild(i).Name == layer)
-                return container.GetChild(i).SceneObject.GetComponent<MeshRenderer>()!.Mesh!;
+                return container.GetChild(i).SceneObject.GetComponent<MeshRenderer>()!;
         }
 
         throw new InvalidOperationException("There is no layer " + layer);
@@ -223,7 +228,10 @@ public sealed class OverlayTests : MapTest
         Overlays.SetVisible(true);
         OpenReady();
         Look();
-        _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0);
+
+        // Their materials come in any order.
+        _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0
+            && RendererOf("HexShow").SharedMaterial != null && RendererOf("HexBorderShow").SharedMaterial != null);
         Redraw();
     }
 

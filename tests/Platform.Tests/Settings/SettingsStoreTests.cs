@@ -47,11 +47,13 @@ public sealed class SettingsStoreTests : IDisposable
         using var next = Open();
         next.Set("a", 2);
         next.Dispose();
+        Assert.True(next.HasFailed);
         using (var old = Open())
             Assert.Equal(1, old.GetInt("a"));
 
         Directory.Delete(File + ".new");
         next.Dispose();
+        Assert.False(next.HasFailed);
         using var last = Open();
         Assert.Equal(2, last.GetInt("a"));
     }
