@@ -24,6 +24,7 @@ internal static class Benchmarks
         ("hexgrid", hexgrid.HexGridBenchmarks.Run),
         ("mapscene", mapscene.MapSceneBenchmarks.Run),
         ("armies", armies.ArmyBenchmarks.Run),
+        ("presentation", presentation.PresentationBenchmarks.Run),
         ("bigmap", bigmap.BigMapBenchmarks.Run),
         ("armies", armies.LineBenchmarks.Run),
         ("armies", armies.BossBenchmarks.Run),
