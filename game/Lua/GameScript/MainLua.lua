@@ -6,6 +6,7 @@ require 'libutil/TestTools'
 local Beginning = require 'Game/Beginning'
 local Lord = require 'Game/Lord'
 local Realm = require 'Game/Realm'
+local MapEffects = require 'GridScene/MapEffects'
 local NetMgr = require 'Net/NetMgr'
 local Texts = require 'Texts/Texts'
 local GuideView = require 'UI/GuideView'
@@ -28,6 +29,7 @@ local function step(_, seconds)
   NetMgr.Step(seconds)
   UIManager.Step(seconds)
   Sounds.Step(seconds)
+  MapEffects.Step(seconds)
 end
 
 -- Seconds after which the game begins without its map.

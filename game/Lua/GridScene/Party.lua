@@ -101,7 +101,7 @@ function Party:March(way, done)
   if not self.way then
     self:Both('changeFormType', FORM_TYPE.FORM_NORMAL)
     self.dust = EffectMgr:AddEffect(GameEngine.EffectNS.EFF_MGR_TYPE.Battle, GameEngine.EffectNS.EffectResType.Common, 'dust')
-    self.dust:mountEffectTran(self.men:getObjTran(), true, false, Vector3(0, 0.6, 0))
+    self.dust:mountEffectTran(self.men:getObjTran(), true, true, Vector3(0, 0.6, 0))
     SoundManager.PlayAttached(self.men.gameObject, 'event:/Works/March')
   end
   self.way, self.corner, self.done, self.isThere = way, 0, done, true

@@ -5,6 +5,7 @@ local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local MapArmies = require 'GridScene/MapArmies'
 local MapCities = require 'GridScene/MapCities'
+local MapEffects = require 'GridScene/MapEffects'
 local MapLands = require 'GridScene/MapLands'
 local MapMists = require 'GridScene/MapMists'
 local MapWorks = require 'GridScene/MapWorks'
@@ -140,6 +141,7 @@ function WorldMap.Open(shown)
   GridSceneMgr.Open(function()
     isOpen = true
     MapArmies.Open()
+    MapEffects.Open()
     GridSceneMgr.WhenShown(shown)
     Thread.Start(function()
       while not MinimapView.screen do

@@ -1,0 +1,48 @@
+-- What moves by itself on the map: smoke over the player's city, a shine when he has built, rings where he taps, and the light of
+-- the day.
+local City = require 'Game/City'
+local MapCities = require 'GridScene/MapCities'
+
+local EFF_MGR_TYPE, EffectResType = GameEngine.EffectNS.EFF_MGR_TYPE, GameEngine.EffectNS.EffectResType
+local HexCoordinates = GameEngine.SceneNS.HexCoordinates
+local effects = GameEngine.EffectNS.EffectMgr.instance
+
+local MapEffects = {}
+
+-- The client's types of light that a day has, and their seconds.
+local DAY, DUSK = 1, 0
+local DAY_SECONDS, DUSK_SECONDS = 75, 25
+local DUSK_COLOR, DUSK_DEPTH = Color(0.62, 0.6, 0.86), 60
+
+local light, left = DAY, DAY_SECONDS
+
+local function play(name, place, seconds)
+  effects:AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, name, seconds):setPos(place)
+end
+
+function MapEffects.Open()
+  local home = HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
+
+  -- The smoke is seen whenever the map's objects are.
+  local chimney = Platform.SceneObject.New 'Chimney'
+  chimney.Transform:SetParent(GameEngine.SceneNS.GridScene.instance:GetTerrainRoot().Transform, false)
+  chimney.Transform.Position = home + Vector3(-1.5, 5, 1)
+  effects:AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, 'smoke'):mountEffectTran(chimney.Transform, true, false, Vector3.Zero)
+
+  City.built:Add(function() play('shine', home, 3) end)
+  GridSceneMgr.tapped:Add(function(row, column) play('ring', HexCoordinates.RCToWorld(row, column), 1) end)
+  DNLightMgr.SetDNLightParam(DUSK, DUSK_COLOR, DUSK_DEPTH)
+  DNLightMgr.SetDNLightType(DAY, 0)
+end
+
+-- Lets day and dusk follow each other.
+function MapEffects.Step(seconds)
+  left = left - seconds
+  if left <= 0 then
+    light = light == DAY and DUSK or DAY
+    left = light == DAY and DAY_SECONDS or DUSK_SECONDS
+    DNLightMgr.SetDNLightType(light)
+  end
+end
+
+return MapEffects
