@@ -11,14 +11,9 @@ internal static class XmlFile
     /// <summary>None when there is no such file, or, after an error line, when it is malformed.</summary>
     public static XmlDocument? Load(string path)
     {
-        if (!FileUtils.IsFileExists(path))
-            return null;
-
         try
         {
-            var document = new XmlDocument();
-            document.Load(path);
-            return document;
+            return Read(path);
         }
         catch (XmlException error)
         {
@@ -27,13 +22,34 @@ internal static class XmlFile
         }
     }
 
-    /// <summary>Writes a whole file; the old one stays when that fails, which is logged.</summary>
-    public static bool Save(XmlDocument document, string path)
+    /// <summary>None when there is no such file; a malformed one is thrown.</summary>
+    public static XmlDocument? Read(string path)
+    {
+        if (!FileUtils.IsFileExists(path))
+            return null;
+
+        var document = new XmlDocument();
+        document.Load(path);
+        return document;
+    }
+
+    /// <summary>Writes a whole file and makes its folder; the old one stays when that fails, which is logged.</summary>
+    public static bool Save(XmlDocument document, string path) => FileUtils.CreateBinFile(path, ContentOf(document));
+
+    /// <summary>Writes a whole file into a folder that is there; on a failure, which is thrown, the old one stays.</summary>
+    public static void Write(XmlDocument document, string path) => FileWork.Write(path, ContentOf(document));
+
+    private static byte[] ContentOf(XmlDocument document)
     {
         using var stream = new MemoryStream();
-        var settings = new XmlWriterSettings { Indent = true, Encoding = new UTF8Encoding(false) };
+        var settings = new XmlWriterSettings
+        {
+            Indent = true,
+            Encoding = new UTF8Encoding(false),
+            OmitXmlDeclaration = document.FirstChild is not XmlDeclaration,
+        };
         using (var writer = XmlWriter.Create(stream, settings))
             document.Save(writer);
-        return FileUtils.CreateBinFile(path, stream.ToArray());
+        return stream.ToArray();
     }
 }

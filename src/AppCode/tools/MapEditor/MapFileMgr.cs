@@ -1,0 +1,79 @@
+using System.Xml;
+using GameEngine.GameData;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>Base of the editor's managers that keep one XML file for each map. Main thread only.</summary>
+public abstract class MapFileMgr
+{
+    private const string RootName = "Data";
+
+    /// <summary>Whether a load was ever begun.</summary>
+    public bool start_load;
+
+    /// <summary>Whether the last load has ended, with a file or without one.</summary>
+    public bool loadcomplete;
+    public bool load_from_xml;
+
+    private Action? _loadcallback;
+
+    /// <summary>The map of the last load.</summary>
+    private int _map_id;
+
+    /// <summary>The path below the project's folder; {0} stands for the map's id.</summary>
+    private protected abstract string XmlName { get; }
+
+    /// <summary>Loads a map's file at once; a damaged one is thrown.</summary>
+    public void LoadFullData(int map_id, Action? loadcallback)
+    {
+        start_load = true;
+        _loadcallback = loadcallback;
+        LoadXMLData(map_id);
+    }
+
+    public void LoadXMLData(int map_id)
+    {
+        load_from_xml = true;
+        loadcomplete = false;
+        initFormXML(map_id);
+    }
+
+    /// <summary>A map without a file has nothing of this kind.</summary>
+    public void initFormXML(int map_id)
+    {
+        ResetData();
+        if (XmlFile.Read(string.Format(XmlName, map_id)) is { } document)
+            ReadData(document[RootName] ?? throw new XmlException($"No {RootName} in {string.Format(XmlName, map_id)}"));
+        EndLoad(map_id);
+    }
+
+    /// <summary>Loads a map unless it is the one that is held.</summary>
+    internal void Hold(int map_id)
+    {
+        if (!loadcomplete || _map_id != map_id)
+            LoadFullData(map_id, null);
+    }
+
+    private protected void EndLoad(int map_id)
+    {
+        _map_id = map_id;
+        loadcomplete = true;
+        _loadcallback?.Invoke();
+    }
+
+    /// <summary>Writes the map's file whole; a failure is thrown.</summary>
+    private protected void WriteXml(int map_id)
+    {
+        var document = new XmlDocument();
+        var root = document.CreateElement(RootName);
+        document.AppendChild(root);
+        WriteData(root);
+        XmlFile.Write(document, string.Format(XmlName, map_id));
+    }
+
+    private protected abstract void ResetData();
+
+    private protected abstract void ReadData(XmlElement data);
+
+    private protected abstract void WriteData(XmlElement data);
+}
