@@ -9,8 +9,10 @@ local MapWorks = require 'GridScene/MapWorks'
 local Party = require 'GridScene/Party'
 
 local CharaSLG = GameEngine.CharaSLG
+local EffectNS = GameEngine.EffectNS
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local SoundManager = GameEngine.SoundNS.SoundManager
+local effects = EffectNS.EffectMgr.instance
 local forces = CharaSLG.CharaSLGForceMgr.Instance
 
 -- told hears what the player should know: a word for it, the army, and what it has brought.
@@ -79,6 +81,7 @@ local function fight(army)
       SoundManager.PlayOneShot('event:/Works/Hammer', place)
       Thread.Wait(ROUND)
       if Armies.robbers > 0 then
+        effects:AddEffect(EffectNS.EFF_MGR_TYPE.Battle, EffectNS.EffectResType.Skill, 'hit', 1):setPos((place + other) * 0.5)
         ending = Armies.Strike(army)
         party:SetStrength(army.strength, true)
         band:SetStrength(Armies.robbers, true)

@@ -49,7 +49,7 @@ function GuideView:Start(done)
     if Beginning.StepsDone() < steps.Length then
       UIManager.Open(self)
     end
-  end, false, '')
+  end, false, LanguageDefine.instance.languageStr)
 end
 
 function GuideView:Write()

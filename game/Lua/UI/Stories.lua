@@ -87,7 +87,7 @@ function Stories.Play(id)
       end,
       Stop = function() end,
     })
-  end, false, '')
+  end, false, LanguageDefine.instance.languageStr)
 end
 
 return Stories

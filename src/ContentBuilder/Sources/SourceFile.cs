@@ -14,7 +14,7 @@ internal static class SourceFile
     /// <summary>The files that make up the one: itself, and what it links to.</summary>
     public static IEnumerable<string> InputsOf(string path) => Path.GetExtension(path) switch
     {
-        Link => [path, TargetOf(path)],
+        Link => [path, .. InputsOf(TargetOf(path))],
         ClipTable.Extension => [path, .. ClipTable.InputsOf(path)],
         _ => [path],
     };
@@ -23,7 +23,7 @@ internal static class SourceFile
     /// <param name="name">The file's place in the bundle's folder.</param>
     public static IEnumerable<(string Name, byte[] Content)> Read(string path, string name) => Path.GetExtension(path) switch
     {
-        Link => [(Path.ChangeExtension(name, null), File.ReadAllBytes(TargetOf(path)))],
+        Link => Read(TargetOf(path), Path.ChangeExtension(name, null)),
         Model.Extension => Model.Read(path).ToFiles(Path.ChangeExtension(name, null)),
         Drawing.Extension => Drawing.Read(path).ToFiles(Path.ChangeExtension(name, null)),
         Figure.Extension => FigureFiles.Make(Figure.Read(path), Path.ChangeExtension(name, null)),

@@ -12,6 +12,9 @@ public sealed class EffectTests : ResTest
     public EffectTests()
     {
         Pack(Smoke, ("smoke.object", """{ "children": [{ "name": "H" }, { "name": "M" }, { "name": "L" }] }"""));
+        Pack("Effect/common/spark.assetbundle",
+            ("Spark.material", """{ "shader": "Particles/Blended" }"""),
+            ("spark.object", """{ "children": [{ "components": { "ParticleSystem": { "sharedMaterial": "Spark" } } }] }"""));
         new SceneObject("Steps").AddComponent<EffectStep>();
         Effect.globalDetailLevel = 0;
     }
@@ -55,6 +58,36 @@ public sealed class EffectTests : ResTest
         target.Destroy();
         _game.Frames(2);
         Assert.True(effect.is_dispose);
+    }
+
+    [Fact]
+    public void Look_FadesInItsTimeAndGrowsOutOfNothing()
+    {
+        var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "spark")!;
+        _game.FramesUntil(() => effect.Transform.ChildCount > 0);
+        var material = effect.SceneObject.GetInChildren<Renderer>(includeInactive: true)!.Material!;
+        effect.beginAlphaChage(0.5f, 1, 0);
+        _game.Frames(15);
+        Assert.InRange(AlphaOf(material), 0.4f, 0.6f);
+        _game.Frames(18);
+        Assert.Equal(0, AlphaOf(material));
+
+        effect.setParticleScale(0, 0, 0);
+        effect.setParticleScale(1, 2, 1);
+        Assert.InRange((effect.Transform.LocalScale - new Vector3(1, 2, 1)).Length(), 0, 0.001f);
+
+        static float AlphaOf(Material material) => material.Properties.GetVector(Shader.PropertyId("_TintColor")).W;
+    }
+
+    [Fact]
+    public void Timer_EndsItsObject()
+    {
+        var spark = new SceneObject("spark");
+        spark.AddComponent<EffectTimer>().timer = 0.5f;
+        _game.Frames(20);
+        Assert.True(spark != null);
+        _game.Frames(12);
+        Assert.True(spark == null);
     }
 
     [Fact]

@@ -3,6 +3,9 @@ namespace GameEngine.EffectNS;
 /// <summary>The effect's direction, colour, size and fades.</summary>
 public sealed partial class Effect
 {
+    /// <summary>Stands for 0, out of which nothing could grow again.</summary>
+    private const float SmallestScale = 1e-6f;
+
     private Color? _effColor;
     private Vector3? _forward;
     private Vector3 _scale = Vector3.One;
@@ -31,7 +34,7 @@ public sealed partial class Effect
     /// <summary>Makes the effect larger or smaller than it came.</summary>
     public void setParticleScale(float x, float y, float z)
     {
-        _wantedScale = new Vector3(x, y, z);
+        _wantedScale = new Vector3(NotZero(x), NotZero(y), NotZero(z));
         if (effectRes != null)
             ApplyScale();
     }
@@ -51,6 +54,8 @@ public sealed partial class Effect
         if (effectRes != null)
             effectRes.SetAlpha(1);
     }
+
+    private static float NotZero(float scale) => scale == 0 ? SmallestScale : scale;
 
     private void ApplyScale()
     {
@@ -72,7 +77,6 @@ public sealed partial class Effect
         if (_fadeLeft <= 0)
             return;
 
-        // One frame's time for each step: slower than the time says, but what the effects were made for.
         _fadeLeft = Math.Max(_fadeLeft - elapsedTime, 0);
         ApplyAlpha();
     }

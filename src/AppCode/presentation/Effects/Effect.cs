@@ -9,7 +9,7 @@ namespace GameEngine.EffectNS;
 [LuaVisible]
 public sealed partial class Effect : Component
 {
-    /// <summary>Seconds between two of its own steps.</summary>
+    /// <summary>Seconds between two looks at what it follows.</summary>
     private const float update_delta_time = 0.2f;
 
     /// <summary>The extra size of effects that are shown in the player's own room.</summary>
@@ -52,14 +52,14 @@ public sealed partial class Effect : Component
         if (is_dispose || !SceneObject.ActiveInHierarchy)
             return;
 
+        if (!IsLifeOver && effectRes != null)
+            StepAlpha(elapsedTime);
         _cur_update_delta -= elapsedTime;
         if (_cur_update_delta > 0)
             return;
 
         _cur_update_delta = update_delta_time;
         Follow();
-        if (!IsLifeOver && effectRes != null)
-            StepAlpha(elapsedTime);
     }
 
     /// <summary>Ends the effect; its asset goes to the pool.</summary>

@@ -52,6 +52,12 @@ public sealed class EffectObjPool
     /// <param name="used">When its effect began.</param>
     internal void pushToPool(string key, EffectInstance copy, PoolStamp used)
     {
+        if (_poolObj != null && copy.Transform.Parent == _poolObj.Transform)
+        {
+            GameLogger.Error("@@@@@@@@@@@@ 真的重复将EffObj放入队列, key: {0}", key);
+            return;
+        }
+
         if (_poolObj == null || !_pool.Put(key, copy, used))
         {
             End(copy);

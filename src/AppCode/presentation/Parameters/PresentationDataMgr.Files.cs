@@ -99,6 +99,8 @@ public abstract partial class PresentationDataMgr<TData>
             return;
         }
 
+        if (_format.TellsBegin)
+            GameLogger.Warning($"{_format.Root} begin");
         _reading = CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsInFrame, () =>
         {
             _loadcallback?.Invoke();

@@ -10,9 +10,10 @@ namespace GameEngine.GameData;
 /// <param name="DefaultId">The record that stands there when the packed file is missing.</param>
 /// <param name="AlwaysHasDefault">Whether it also stands in for a missing XML file and for an asset without text.</param>
 /// <param name="WritesEmpty">Whether a store without records is written.</param>
+/// <param name="TellsBegin">Whether reading in steps begins with a line in the log, as it ends with one.</param>
 internal sealed record PresentationFormat(
     string Topic, string Head, string Root, string Item, ConfigType Schema, int SchemaVersion, int DefaultId, string DefaultName,
-    bool AlwaysHasDefault, bool WritesEmpty)
+    bool AlwaysHasDefault, bool WritesEmpty, bool TellsBegin)
 {
     /// <summary>The folder of the base language.</summary>
     public string Folder => $"Data/{Topic}/";

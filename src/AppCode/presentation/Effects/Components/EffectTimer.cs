@@ -1,0 +1,15 @@
+namespace GameEngine.EffectNS;
+
+/// <summary>Ends its object when its time has run out.</summary>
+public sealed class EffectTimer : Component, IStep
+{
+    /// <summary>Seconds that are left.</summary>
+    public float timer;
+
+    void IStep.Step(in FrameTime time)
+    {
+        timer -= time.Delta;
+        if (timer <= 0)
+            SceneObject.Destroy();
+    }
+}
