@@ -20,6 +20,18 @@ public sealed class GridCliffData
     /// <summary>Whether the larger piece stands on this cell.</summary>
     public bool link_main;
 
+    /// <summary>Which of the four directions the editor's brush gave it, as bits or as a number.</summary>
+    public int archor_type;
+
+    /// <summary>The editor's brush that placed it; 0 for the plain one. No file keeps it.</summary>
+    public int brush_type;
+
+    /// <summary>The direction of the plain brush; -1 for the one that the editor has now. No file keeps it.</summary>
+    public int big_area_cliff_type;
+
+    /// <summary>The editor's order for joining pieces.</summary>
+    public int sort_weight;
+
     internal static GridCliffData CreateByFile(DataReader reader) => new()
     {
         sub_type = reader.ReadInt32(),

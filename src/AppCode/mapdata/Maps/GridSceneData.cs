@@ -47,10 +47,6 @@ public sealed partial class GridSceneData : IHexMap
     public Dictionary<int, Dictionary<int, GridRiverData>> grid_rcriver_dic = [];
     public Dictionary<int, Dictionary<int, GridCliffData>> grid_rccliff_dic = [];
 
-    /// <summary>Roads and cliffs by RC index; filled only from the editor's files.</summary>
-    public Dictionary<int, GridRoadData> grid_road_dic = [];
-    public Dictionary<int, GridCliffData> grid_cliff_dic = [];
-
     /// <summary>
     /// What the player can see of the map: for each row of object blocks the last column before and the first column after, and
     /// the same for each column. None: all of it.
@@ -64,14 +60,8 @@ public sealed partial class GridSceneData : IHexMap
     /// <summary>Configuration ids of cities by the RC index of their centre.</summary>
     public Dictionary<int, Dictionary<int, int>> grid_rc_npccity_dic = [];
 
-    /// <summary>The cities by configuration id; filled only from the editor's files.</summary>
-    public Dictionary<int, GridNpcCityData> grid_npccity_dic = [];
-
     /// <summary>Resource points by the state of their cell and RC index.</summary>
     public Dictionary<byte, Dictionary<int, GridResInfo>> grid_res_dic = [];
-
-    /// <summary>Buildings by RC index; filled only from the editor's files.</summary>
-    public Dictionary<int, GridBuildInfo> grid_build_dic = [];
 
     private const int RenderBlocks = GridSceneDefine.render_default_rc_cnt;
     private const int LogicBlocks = GridSceneDefine.logic_default_rc_cnt;
