@@ -4,7 +4,7 @@ namespace GameEngine.SceneNS;
 
 /// <summary>Paints the whole map into a small texture, in a colour for each region or another of its views. Main thread only.</summary>
 [LuaVisible]
-public sealed partial class GridMinimapHelper
+public sealed partial class GridMinimapHelper : IMapChanges
 {
     /// <summary>Larger maps get a texel for several cells: at least this many a side, and one for at most so many cells.</summary>
     private const int minimapLimitSize = 500;
@@ -63,6 +63,8 @@ public sealed partial class GridMinimapHelper
 
     /// <summary>Forgets the changed cells.</summary>
     public void Clear() => rc_change_set.Clear();
+
+    void IMapChanges.CellChanged(int row, int col) => rc_change_set.Add(new GridRCInfo(row, col));
 
     /// <summary>Counts the values of the view over all cells.</summary>
     public void RefrashLayerCnt()

@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 /// scripts push cells, which are seen with the next window or when they ask for it. Main thread only.
 /// </summary>
 [LuaVisible]
-public sealed partial class HexShowHelper
+public sealed partial class HexShowHelper : ICellOverlay
 {
     /// <summary>Above the map's root, in world units.</summary>
     private const float Height = 0.1f;

@@ -1,0 +1,68 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// The cliffs that a cell's cliff joins, by side: 1 lies three rows back and 4 three rows on, 2 lies three columns back and 8
+/// three on, each one cell aside. Anchors are made of the same bits.
+/// </summary>
+internal sealed class CliffJoins(GridSceneData map, int row, int col)
+{
+    /// <summary>The rows and columns to each side.</summary>
+    public static readonly (int Side, Vector2i Step)[] Sides = [(1, new(-3, -1)), (2, new(-1, -3)), (4, new(3, 1)), (8, new(1, 3))];
+
+    private readonly (int Side, int Anchor)[] _cliffs =
+    [
+        .. from side in Sides
+           let cliff = map.get_cliff_data(row + side.Step.x, col + side.Step.y)
+           where cliff != null
+           select (side.Side, cliff.archor_type),
+    ];
+
+    public int Count => _cliffs.Length;
+
+    /// <summary>The sides with a cliff; only the first two count.</summary>
+    public int Mask => _cliffs.Take(2).Sum(static cliff => cliff.Side);
+
+    /// <summary>The two sides that the piece leads to; a piece with less than two joins is straight.</summary>
+    public int Shape => Mask switch
+    {
+        0 or 1 or 4 => 5,
+        2 or 8 => 10,
+        var mask => mask,
+    };
+
+    /// <summary>Whether the piece is turned over, by the anchors of those beside it.</summary>
+    public bool IsFlipped => Shape switch
+    {
+        3 => !Has(2, 2) && !Has(1, 4),
+        5 => Has(1, 4) || Has(4, 4),
+        6 => Has(4, 2) || Has(2, 1),
+        9 => Has(8, 8) || Has(1, 4),
+        10 => !Has(2, 2) && !Has(8, 2),
+        _ => Has(8, 2) || Has(4, 4),
+    };
+
+    /// <summary>Whether a piece with an anchor faces another way than those beside it.</summary>
+    public bool IsTorn(int sub_type, int anchor) => sub_type switch
+    {
+        30 => Has(1, 1) || Has(2, 8),
+        31 => Has(1, 4) || Has(2, 2),
+        60 => Has(2, 2) || Has(4, 1),
+        61 => Has(2, 8) || Has(4, 4),
+        90 => Has(1, 4) || Has(8, 8),
+        91 => Has(1, 1) || Has(8, 2),
+        120 => Has(8, 2) || Has(4, 4),
+        121 => Has(8, 8) || Has(4, 1),
+        (>= 50 and < 60) or (>= 100 and < 110) => IsTornAlong(1, 4, anchor) || IsTornAlong(2, 8, anchor),
+        _ => false,
+    };
+
+    /// <summary>Whether there is a cliff on a side whose anchor has a bit.</summary>
+    private bool Has(int side, int bit) => _cliffs.Any(cliff => cliff.Side == side && (cliff.Anchor & bit) != 0);
+
+    private bool IsTornAlong(int back, int on, int anchor)
+    {
+        var bit = (anchor & back) != 0 ? back : on;
+        var joined = _cliffs.Where(cliff => cliff.Side == back || cliff.Side == on);
+        return joined.Any(cliff => (anchor & cliff.Anchor & bit) == 0);
+    }
+}

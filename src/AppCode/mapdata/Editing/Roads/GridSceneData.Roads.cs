@@ -1,0 +1,100 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>Lays and removes roads. Each piece has its shape from the roads beside it.</summary>
+public sealed partial class GridSceneData
+{
+    private const byte RoadAlongRow = 3;
+    private const byte RoadAlongColumn = 12;
+
+    /// <summary>Cells around a road that the minimap paints with it.</summary>
+    private const int RoadReach = 2;
+
+    private static readonly Vector2i[] s_besideRoad = [new(-1, 0), new(1, 0), new(0, -1), new(0, 1)];
+
+    /// <summary>Lays a road from one cell to another.</summary>
+    public void AddRoad(Vector2i start_rc, Vector2i end_rc)
+    {
+        change_list.Clear();
+        near_list.Clear();
+        change_list.UnionWith(RoadPath.Between(start_rc, end_rc));
+        foreach (var cell in change_list)
+            AddRoadRCImpl(cell);
+        foreach (var cell in change_list)
+            CheckRoadsBeside(cell);
+        CalcChangeRoad();
+    }
+
+    /// <summary>Removes the road of one cell.</summary>
+    public void RemoveRoad(Vector2i change_rc)
+    {
+        change_list.Clear();
+        if (!have_road_data(change_rc.x, change_rc.y))
+            return;
+
+        TellOfSquare(change_rc, RoadReach);
+        near_list.Clear();
+        if (RemoveCell(grid_road_dic, grid_rcroad_dic, change_rc))
+            CheckRoadsBeside(change_rc);
+        CalcChangeRoad();
+    }
+
+    /// <summary>Gives a cell a road when it has none.</summary>
+    public void AddRoadRCImpl(Vector2i change_rc)
+    {
+        if (have_road_data(change_rc.x, change_rc.y))
+            return;
+
+        Changes.CellChanged(change_rc.x, change_rc.y);
+        AddCell(grid_road_dic, grid_rcroad_dic, change_rc, new GridRoadData { sub_type = RoadAlongRow });
+    }
+
+    /// <summary>Has a cell's shape found anew when it has a road.</summary>
+    public void CheckRoadNearRC(int r, int c)
+    {
+        if (have_road_data(r, c))
+            near_list.Add(new Vector2i(r, c));
+    }
+
+    /// <summary>Finds the shapes of the changed cells and of those beside them, and the larger pieces of their blocks.</summary>
+    public void CalcChangeRoad()
+    {
+        HashSet<Vector2i> blocks = [];
+        foreach (var cell in change_list.Concat(near_list))
+        {
+            ChangeRoadImpl(cell.x, cell.y);
+            blocks.Add(BlockOf(cell));
+        }
+
+        foreach (var block in blocks)
+            CalcRandomInBigRC(block);
+    }
+
+    /// <summary>Finds the shape of a cell's road.</summary>
+    public void ChangeRoadImpl(int r, int c)
+    {
+        if (!grid_road_dic.TryGetValue(GridSceneDefine.GetDataIDByRC(r, c), out var road))
+        {
+            GameLogger.Error("canot happen");
+            return;
+        }
+
+        var sides = (have_road_data(r + 1, c) ? 8 : 0) | (have_road_data(r - 1, c) ? 4 : 0)
+            | (have_road_data(r, c - 1) ? 2 : 0) | (have_road_data(r, c + 1) ? 1 : 0);
+        road.sub_type = sides switch
+        {
+            < 4 => RoadAlongRow,
+            4 or 8 => RoadAlongColumn,
+            _ => (byte)sides,
+        };
+    }
+
+    public bool have_road_data(int r, int c) => grid_road_dic.ContainsKey(GridSceneDefine.GetDataIDByRC(r, c));
+
+    private void CheckRoadsBeside(Vector2i cell)
+    {
+        foreach (var step in s_besideRoad)
+            CheckRoadNearRC(cell.x + step.x, cell.y + step.y);
+    }
+}

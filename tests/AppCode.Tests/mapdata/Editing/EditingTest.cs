@@ -1,0 +1,17 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapdata.Editing;
+
+/// <summary>An empty map to edit.</summary>
+public abstract class EditingTest : IDisposable
+{
+    private protected readonly TestGame _game = new();
+    private protected readonly GridSceneData _map = new();
+
+    protected EditingTest() => _map.InitDefault(100);
+
+    /// <summary>The cells that the minimap was told to paint.</summary>
+    private protected static List<GridRCInfo> Repainted => GridMinimapHelper.instance.rc_change_set;
+
+    public void Dispose() => _game.Dispose();
+}

@@ -1,0 +1,79 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapdata.Editing;
+
+public sealed class RoadEditingTests : EditingTest
+{
+    [Theory]
+    [InlineData(5, 5, 5, 5, "5,5:3")]
+    [InlineData(2, 6, 2, 3, "2,3:3 2,4:3 2,5:3 2,6:3")]
+    [InlineData(4, 1, 2, 1, "2,1:12 3,1:12 4,1:12")]
+    [InlineData(0, 0, 3, 3, "0,0:12 1,0:5 1,1:10 2,1:5 2,2:10 3,2:5 3,3:3")]
+    [InlineData(3, 1, 2, 2, "3,1:12 2,1:9 2,2:3")]
+    [InlineData(0, 0, 3, 2, "0,0:12 1,0:12 2,0:12 3,0:5 3,1:3 3,2:3")]
+    [InlineData(0, 0, 2, 3, "0,3:10 1,3:12 2,3:12 0,0:3 0,1:3 0,2:3")]
+    public void AddRoad_TakesTheWay_AndShapesIt(int row, int col, int lastRow, int lastCol, string roads)
+    {
+        _map.AddRoad(new(row, col), new(lastRow, lastCol));
+        Assert.Equal(roads, string.Join(' ', _map.grid_road_dic.Select(
+            static one => $"{one.Key / 3000},{one.Key % 3000}:{one.Value.sub_type}")));
+        Assert.Equal(_map.grid_road_dic.Keys, Repainted.Select(static cell => GridSceneDefine.GetDataIDByRC(cell.row, cell.col)));
+    }
+
+    [Fact]
+    public void RemoveRoad_ReshapesTheRoadsBeside()
+    {
+        _map.AddRoad(new(1, 0), new(1, 2));
+        _map.AddRoad(new(0, 1), new(2, 1));
+        Assert.Equal(15, RoadAt(1, 1)!.sub_type);
+
+        Repainted.Clear();
+        _map.RemoveRoad(new(1, 0));
+        Assert.Equal(13, RoadAt(1, 1)!.sub_type);
+        Assert.Null(RoadAt(1, 0));
+        Assert.DoesNotContain(GridSceneDefine.GetDataIDByRC(1, 0), _map.grid_rcroad_dic[0].Keys);
+        Assert.Equal([new(1, 1), new(1, 2), new(2, 1), new(2, 2), new(3, 1), new(3, 2)], Repainted);
+
+        _map.RemoveRoad(new(50, 50));
+        Assert.Equal(4, _map.grid_road_dic.Count);
+        Assert.Empty(_game.Messages);
+    }
+
+    [Theory]
+    [InlineData(2, 3, 5, "30303 30303! 30303")]     // the middle one comes first
+    [InlineData(0, 5, 7, "303! 303 0")]             // from left to right
+    [InlineData(4, 4, 6, "0 0 0")]                  // from right to left
+    [InlineData(0, 0, 1, "303! 303")]               // a heavy one may be joined ...
+    [InlineData(5, 6, 7, "0 0")]                    // ... but joins none itself
+    [InlineData(0, 9, 10, "0 0")]                   // two blocks
+    public void Roads_AreLinked_InTheOrderOfTheirWeights(int row, int col, int lastCol, string links)
+    {
+        _map.AddRoad(new(row, col), new(row, lastCol));
+        Assert.Equal(links, string.Join(' ', Enumerable.Range(col, lastCol - col + 1).Select(
+            at => RoadAt(row, at) is { link_type: not 0 } road ? $"{road.link_type}{(road.link_main ? "!" : "")}" : "0")));
+    }
+
+    [Fact]
+    public void Links_CoverTheShapesThatTheyName_WhateverTheOrderOfEdits()
+    {
+        for (var i = 0; i < 40; i++)
+            _map.AddRoad(new(i * 37 % 100, i * 23 % 100), new(i * 37 % 100 + i % 3, i * 61 % 100));
+        var linked = _map.grid_road_dic.Values.Where(static road => road.link_type != 0).ToLookup(static road => road.link_type);
+        Assert.Equal(10, linked.Count);
+        foreach (var link in linked)
+        {
+            var mains = link.Where(static road => road.link_main).ToList();
+            var shapes = link.Key.ToString().PadLeft(6, '0').Chunk(2).Select(static digits => int.Parse(digits)).Where(static shape => shape != 0).ToList();
+            Assert.All(mains, main => Assert.Equal(shapes[0], main.sub_type));
+            Assert.Equal(mains.SelectMany(_ => shapes).Order(), link.Select(static road => (int)road.sub_type).Order());
+        }
+
+        var other = new GridSceneData();
+        other.InitDefault(100);
+        foreach (var cell in _map.grid_road_dic.Keys.Reverse())
+            other.AddRoad(new(cell / 3000, cell % 3000), new(cell / 3000, cell % 3000));
+        Assert.All(_map.grid_road_dic, one => Assert.Equal(one.Value.GenZipCode(), other.grid_road_dic[one.Key].GenZipCode()));
+    }
+
+    private GridRoadData? RoadAt(int row, int col) => _map.grid_road_dic.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col));
+}
