@@ -23,7 +23,7 @@ public abstract class ScriptTest : IDisposable
 
     protected static object?[] RunAll(string text) => LuaScriptMgr.Instance.DoString(text);
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         LuaScriptMgr.SafeDestroy();
         LuaLoader.Packages.Clear();

@@ -1,0 +1,23 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.tools.MapEditor;
+
+public sealed class ServerFilesTests : ProjectTest
+{
+    [Fact]
+    public void File_IsWrittenWholeOrNotAtAll()
+    {
+        const string Name = ServerFiles.Folder + "cells{0}.txt";
+        var number = ServerFiles.NumberOf(1, 3);
+        Assert.Throws<DirectoryNotFoundException>(() => ServerFiles.Write(Name, number, static text => text.WriteLine("new")));
+        ServerFiles.MakeFolder(number);
+        ServerFiles.Write(Name, number, static text => text.WriteLine("州"));
+        Assert.Throws<InvalidOperationException>(() => ServerFiles.Write(Name, number, static text =>
+        {
+            text.WriteLine("half");
+            throw new InvalidOperationException();
+        }));
+        Assert.Equal(["州"], LinesOf(Server + "103/cells103.txt"));
+        Assert.Single(Game.Messages, message => message.Text == $"生成{Server}103/cells103.txt");
+    }
+}
