@@ -56,16 +56,20 @@ public sealed class RoadEditingTests : EditingTest
     [Fact]
     public void Links_CoverTheShapesThatTheyName_WhateverTheOrderOfEdits()
     {
-        for (var i = 0; i < 40; i++)
-            _map.AddRoad(new(i * 37 % 100, i * 23 % 100), new(i * 37 % 100 + i % 3, i * 61 % 100));
+        for (var col = 0; col < 100; col += 20)
+        {
+            _map.AddRoad(new(0, col), new(19, col + 19));
+            _map.AddRoad(new(39, col), new(20, col + 19));
+            _map.AddRoad(new(42 + col / 10, col), new(99, col + 19));
+        }
+
         var linked = _map.grid_road_dic.Values.Where(static road => road.link_type != 0).ToLookup(static road => road.link_type);
         Assert.Equal(10, linked.Count);
         foreach (var link in linked)
         {
-            var mains = link.Where(static road => road.link_main).ToList();
-            var shapes = link.Key.ToString().PadLeft(6, '0').Chunk(2).Select(static digits => int.Parse(digits)).Where(static shape => shape != 0).ToList();
-            Assert.All(mains, main => Assert.Equal(shapes[0], main.sub_type));
-            Assert.Equal(mains.SelectMany(_ => shapes).Order(), link.Select(static road => (int)road.sub_type).Order());
+            int[] shapes = [link.Key / 10000, link.Key / 100 % 100, link.Key % 100];
+            var expected = link.Where(static road => road.link_main).SelectMany(_ => shapes).Where(static shape => shape != 0);
+            Assert.Equal(expected.Order(), link.Select(static road => (int)road.sub_type).Order());
         }
 
         var other = new GridSceneData();

@@ -64,9 +64,9 @@ public sealed partial class GridSceneData
         {
             foreach (var (rc_index, cliff) in cliffs)
             {
-                var cell = CellOf(rc_index);
+                GridSceneDefine.GetRC(rc_index, out var row, out var col);
                 if (cliff.sub_type is 50 or 51 or 100 or 101)
-                    ChangeCliffImpl(cell.x, cell.y);
+                    ChangeCliffImpl(row, col);
             }
 
             CalcCliffRandomInBigRC(CellOf(key));

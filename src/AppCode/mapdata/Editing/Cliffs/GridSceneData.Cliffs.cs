@@ -88,8 +88,8 @@ public sealed partial class GridSceneData
     /// <summary>Whether a cliff does not fit those beside it.</summary>
     public bool CheckCliffErr(int rc_index, GridCliffData cliff_data)
     {
-        var cell = CellOf(rc_index);
-        var joins = new CliffJoins(this, cell.x, cell.y);
+        GridSceneDefine.GetRC(rc_index, out var row, out var col);
+        var joins = new CliffJoins(this, row, col);
         return joins.Count is 0 or > 2
             || (cliff_data.brush_type != 0 && (cliff_data.archor_type == 0 || joins.IsTorn(cliff_data.sub_type, cliff_data.archor_type)));
     }

@@ -26,8 +26,8 @@ public sealed partial class GridSceneData
         RandomUtils.InitSeed(0);
         foreach (var (rc_index, road) in roads)
         {
-            var cell = CellOf(rc_index);
-            road.sort_weight = RandomUtils.GetRandom(cell.x * 57 + cell.y, key);
+            GridSceneDefine.GetRC(rc_index, out var row, out var col);
+            road.sort_weight = RandomUtils.GetRandom(row * 57 + col, key);
             (road.link_type, road.link_main, road.rand_id) = (0, false, 0);
         }
 
@@ -49,7 +49,7 @@ public sealed partial class GridSceneData
     public int GetLinkType(int rc_index, GridRoadData road_data, int big_r, int big_c, List<int> link_list)
     {
         link_list.Clear();
-        var (row, col) = (CellOf(rc_index).x, CellOf(rc_index).y);
+        GridSceneDefine.GetRC(rc_index, out var row, out var col);
         var found = Array.Find(RoadLink.All, link => link.Main == road_data.sub_type
             && Array.TrueForAll(link.Steps, step => GetRoadType(row + step.x, col + step.y, big_r, big_c) == link.Partner));
         if (found == null)
