@@ -2,16 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// A city of the map with its territory, which is divided among gates. Its shape comes from a template or is its own. Cells are
-/// RC indices.
-/// </summary>
-public sealed class GridNpcCityData
+/// <summary>A city of the map with its territory. Its shape comes from a template or is its own.</summary>
+public sealed class GridNpcCityData : GatedPlace
 {
     public int cfg_id;
-
-    /// <summary>The centre.</summary>
-    public int rc_index;
 
     public bool use_template;
 
@@ -23,12 +17,6 @@ public sealed class GridNpcCityData
     public byte prefab_id2;
     public int prefab_rc1;
     public int prefab_rc2;
-
-    /// <summary>The cells of each gate.</summary>
-    public List<int>[]? split_owns_array;
-
-    /// <summary>The centre of each gate; 0 for none.</summary>
-    public int[]? split_centers;
 
     public int link_water_area;
 
@@ -47,41 +35,9 @@ public sealed class GridNpcCityData
     /// <summary>Takes the gates from the template; nothing happens when there is none or it has no gates.</summary>
     public void RegenSplit()
     {
-        if (!use_template || Template?.logic_data is not { door_cnt: > 0 } logic)
-            return;
-
-        GridSceneDefine.GetRC(rc_index, out var row, out var col);
-        var centre = HexCoordinates.RCToWorld(row, col);
-        split_centers = new int[logic.door_cnt];
-        split_owns_array = new List<int>[logic.door_cnt];
-        for (var i = 0; i < logic.door_cnt; i++)
-        {
-            var gate = logic.door_sub_list[i];
-            var shown = HexCoordinates.WorldToRC(centre.X + gate.centre_show_offset.X, centre.Z + gate.centre_show_offset.Z);
-            split_centers[i] = GridSceneDefine.GetDataIDByRC(shown.x, shown.y);
-            split_owns_array[i] = [.. gate.bound_set.Select(offset => HexCoordinates.HexAdd(new Vector2i(row, col), offset))
-                .Select(static cell => GridSceneDefine.GetDataIDByRC(cell.x, cell.y))];
-        }
-
-        DoSort();
+        if (use_template)
+            TakeGates(Template);
     }
-
-    /// <summary>Puts each gate's centre first and the rest in order. A gate without centre gets its first cell.</summary>
-    public void DoSort()
-    {
-        if (split_owns_array == null || split_centers == null)
-            return;
-
-        for (var i = 0; i < split_owns_array.Length; i++)
-        {
-            split_owns_array[i].Sort(SortFunc);
-            if (split_centers[i] == 0 && split_owns_array[i].Count > 0)
-                split_centers[i] = split_owns_array[i][0];
-        }
-    }
-
-    /// <summary>Compares two cells; the centres of gates come before all others.</summary>
-    public int SortFunc(int rc_index_a, int rc_index_b) => OrderOf(rc_index_a).CompareTo(OrderOf(rc_index_b));
 
     /// <summary>Moves the city with its gates and territory.</summary>
     public void ChangeRCIndex(int change_rc)
@@ -135,6 +91,4 @@ public sealed class GridNpcCityData
     }
 
     private static int Move(int cell, Vector3i step) => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(cell) + step);
-
-    private int OrderOf(int cell) => split_centers != null && split_centers.Contains(cell) ? cell - 10_000_000 : cell;
 }

@@ -34,6 +34,11 @@ public sealed partial class GT_LogicData
     public int door_cnt;
     public List<GT_LogicData_Sub> door_sub_list = [];
 
+    internal IEnumerable<GT_LogicData_Sub> Gates => door_sub_list.Take(door_cnt);
+
+    /// <summary>The cells of the map that belong to gates, gate by gate.</summary>
+    internal IEnumerable<Vector2i> GateCells => Gates.SelectMany(gate => gate.CellsAround(city_show_rc));
+
     /// <summary>The cells with a role; none when they have no set.</summary>
     public HashSet<Vector2i>? GetLogicSet(int logic_type) => logic_type switch
     {

@@ -19,6 +19,16 @@ public sealed class GT_LogicData_Sub
     public HashSet<Vector2i> walk_set = [];
     public HashSet<Vector2i> hold_set = [];
 
+    /// <summary>The area around a template that stands on a cell.</summary>
+    internal IEnumerable<Vector2i> CellsAround(Vector2i rc) => bound_set.Select(offset => HexCoordinates.HexAdd(rc, offset));
+
+    /// <summary>The cell that <see cref="centre_show_offset"/> leads to from there.</summary>
+    internal Vector2i CentreAround(Vector2i rc)
+    {
+        var centre = HexCoordinates.RCToWorld(rc.x, rc.y);
+        return HexCoordinates.WorldToRC(centre.X + centre_show_offset.X, centre.Z + centre_show_offset.Z);
+    }
+
     internal static GT_LogicData_Sub CreateByXml(XmlElement node) => new()
     {
         show_name = XMLUtils.getNodeAttributeStr(node, "show_name", ""),

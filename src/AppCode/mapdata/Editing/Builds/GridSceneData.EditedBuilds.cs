@@ -1,0 +1,151 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// Buildings and resource points, which share these operations: main type 2 stands for resource points. The scripts hear of each
+/// resource point that leaves its cell.
+/// </summary>
+public sealed partial class GridSceneData
+{
+    /// <summary>The kind of neutral building that stands on a large foundation.</summary>
+    private const byte FoundationKind = 2;
+
+    /// <param name="custom_add_flag">Whether it counts as placed by hand.</param>
+    /// <param name="ignore_repeat">Whether it takes the place of what stands there; otherwise it is refused.</param>
+    public bool AddGridBuild(
+        int row, int col, byte main_type, byte sub_type, byte level, byte guild, string? custom_name,
+        bool custom_add_flag, bool ignore_repeat, int template_id, int event_id)
+    {
+        var cell = GridSceneDefine.GetDataIDByRC(row, col);
+        if (!ignore_repeat && HasItem(cell))
+        {
+            GameLogger.Error("重复添加Res {0} {1}", row, col);
+            return false;
+        }
+
+        if (main_type == GridSceneDefine.MAIN_TYPE_RES)
+            AddPoint(cell, new GridResInfo(sub_type, level), custom_add_flag);
+        else
+            AddBuild(cell, new GridBuildInfo(main_type, sub_type, level, guild, custom_name ?? "", template_id, event_id), custom_add_flag);
+        return true;
+    }
+
+    /// <summary>False for resource points, which have no names.</summary>
+    public bool ChangeGridBuildName(int rc_index, string name)
+    {
+        if (!grid_build_dic.TryGetValue(rc_index, out var build))
+            return false;
+
+        AddBuild(rc_index, build with { custom_name = name }, custom_grid_build_dic.ContainsKey(rc_index));
+        return true;
+    }
+
+    /// <summary>Moves a building or a resource point to a free cell, where it counts as placed by hand.</summary>
+    public bool ChangeGridBuildPos(int org_rc_index, int target_rc_index)
+    {
+        if (HasItem(target_rc_index))
+            return false;
+
+        if (!grid_build_dic.TryGetValue(org_rc_index, out var build))
+        {
+            if (!RemovePoint(org_rc_index, isCustomToo: true, out var point))
+                return false;
+            AddPoint(target_rc_index, point, isCustom: true);
+            return true;
+        }
+
+        if (IsOnFoundation(build))
+            ChangeDaBaDiJiPos(org_rc_index, target_rc_index);
+        grid_build_dic.Remove(org_rc_index);
+        custom_grid_build_dic.Remove(org_rc_index);
+        AddBuild(target_rc_index, build, isCustom: true);
+        return true;
+    }
+
+    /// <summary>Takes a building or a resource point away.</summary>
+    /// <param name="custom_del_flag">Whether it no longer counts as placed by hand either.</param>
+    public bool DelectGridBuildByRC(int row, int col, bool custom_del_flag)
+    {
+        var cell = GridSceneDefine.GetDataIDByRC(row, col);
+        if (!HasItem(cell))
+        {
+            GameLogger.Error("no res {0}", cell);
+            return false;
+        }
+
+        if (!grid_build_dic.TryGetValue(cell, out var build))
+            return RemovePoint(cell, custom_del_flag, out _);
+
+        if (IsOnFoundation(build))
+            RemoveDaBaDiJi(cell);
+        grid_build_dic.Remove(cell);
+        if (custom_del_flag)
+            custom_grid_build_dic.Remove(cell);
+        DropItems();
+        return true;
+    }
+
+    /// <summary>Gives a state the resource points that were made for it.</summary>
+    /// <param name="overwrite_flag">Whether the old ones go.</param>
+    public void SetResPointList(byte state_id, List<ResInfo> res_list, bool overwrite_flag)
+    {
+        var points = grid_res_dic.GetOrMake(state_id);
+        if (overwrite_flag)
+            points.Clear();
+        foreach (var point in res_list)
+            points[point.rc_index] = new GridResInfo(point.res_type, point.res_lv);
+        DropItems();
+    }
+
+    private static bool IsOnFoundation(GridBuildInfo build) =>
+        build is { main_type: GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD, sub_type: FoundationKind };
+
+    private void AddBuild(int cell, GridBuildInfo build, bool isCustom)
+    {
+        grid_build_dic[cell] = build;
+        if (isCustom)
+            custom_grid_build_dic[cell] = build;
+        DropItems();
+    }
+
+    private void ChangeBuild(int cell, Func<GridBuildInfo, GridBuildInfo> change)
+    {
+        if (!grid_build_dic.TryGetValue(cell, out var build))
+            return;
+
+        grid_build_dic[cell] = change(build);
+        DropItems();
+    }
+
+    private void AddPoint(int cell, GridResInfo point, bool isCustom)
+    {
+        var state = StateOf(cell);
+        grid_res_dic.GetOrMake(state)[cell] = point;
+        if (isCustom)
+            custom_grid_res_dic.GetOrMake(state)[cell] = point;
+        DropItems();
+    }
+
+    /// <summary>False when the cell belongs to no state, or its state has no resource point there.</summary>
+    private bool RemovePoint(int cell, bool isCustomToo, out GridResInfo point)
+    {
+        point = default;
+        var state = StateOf(cell);
+        if (state == 0 || grid_res_dic.GetValueOrDefault(state)?.Remove(cell, out point) != true)
+            return false;
+
+        if (isCustomToo)
+            custom_grid_res_dic.GetValueOrDefault(state)?.Remove(cell);
+        DropItems();
+        LuaScriptMgr.Tell("GridSceneMgr.EditorDeleteClientResInfo", cell);
+        return true;
+    }
+
+    private byte StateOf(int cell)
+    {
+        GridSceneDefine.GetRC(cell, out var row, out var col);
+        GetSubStateByRC(row, col, out var state, out _);
+        return state;
+    }
+}

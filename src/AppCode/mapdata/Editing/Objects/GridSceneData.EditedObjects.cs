@@ -1,0 +1,76 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>Mountains and trees, which the editor knows by ids, and small things on the ground.</summary>
+public sealed partial class GridSceneData
+{
+    public void AddDetailObj(int rc_index, byte detail_type, byte scale_fix, short rot_fix, short x_delta, short y_delta)
+    {
+        var detail = new GridDetailData
+        {
+            rc_index = rc_index,
+            detail_type = detail_type,
+            scale_fix = scale_fix,
+            rot_fix = rot_fix,
+            x_delta = x_delta,
+            y_delta = y_delta,
+        };
+        grid_rcdetail_dic.GetOrMake(detail.CalcObjRC()).Add(detail);
+    }
+
+    /// <summary>Places an object and returns its id.</summary>
+    /// <param name="pos">World position.</param>
+    public int AddGridObj(Vector3 pos, byte path_type, byte sub_type)
+    {
+        var item = new GridObjData { obj_uid = _obj_uid_helper.GetUniqueID(), path_type = path_type, sub_type = sub_type, pos = pos };
+        grid_obj_dic[item.obj_uid] = item;
+        grid_rcobj_dic.GetOrMake(item.CalcObjRC()).Add(item);
+        return item.obj_uid;
+    }
+
+    /// <summary>Changes an object, and its place if need be.</summary>
+    public void ResetGridObj(int uid, GridObjData new_data)
+    {
+        if (!grid_obj_dic.TryGetValue(uid, out var old))
+            return;
+
+        grid_obj_dic[uid] = new_data;
+        var block = grid_rcobj_dic.GetOrMake(old.CalcObjRC());
+        if (new_data.CalcObjRC() == old.CalcObjRC())
+        {
+            for (var i = 0; i < block.Count; i++)
+            {
+                if (block[i].obj_uid == uid)
+                    block[i] = new_data;
+            }
+        }
+        else
+        {
+            RemoveFirst(block, uid);
+            grid_rcobj_dic.GetOrMake(new_data.CalcObjRC()).Add(new_data);
+        }
+    }
+
+    public GridObjData? GetGridObj(int uid) => grid_obj_dic.TryGetValue(uid, out var item) ? item : null;
+
+    public void DelGridObj(int uid)
+    {
+        if (!grid_obj_dic.Remove(uid, out var item))
+            return;
+
+        if (grid_rcobj_dic.TryGetValue(item.CalcObjRC(), out var block))
+            RemoveFirst(block, uid);
+        _obj_uid_helper.RemoveUniqueID(uid);
+    }
+
+    /// <summary>Kept for the editors' scripts: objects need no refreshing.</summary>
+    public void RefrashGridObj()
+    {
+    }
+
+    private static void RemoveFirst(List<GridObjData> block, int uid)
+    {
+        var place = block.FindIndex(item => item.obj_uid == uid);
+        if (place >= 0)
+            block.RemoveAt(place);
+    }
+}

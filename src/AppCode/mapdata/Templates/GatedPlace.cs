@@ -1,0 +1,56 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>A place of the map whose land is divided among gates. Cells are RC indices.</summary>
+public abstract class GatedPlace
+{
+    /// <summary>The centre.</summary>
+    public int rc_index;
+
+    /// <summary>The cells of each gate.</summary>
+    public List<int>[]? split_owns_array;
+
+    /// <summary>The centre of each gate; 0 for none.</summary>
+    public int[]? split_centers;
+
+    private protected Vector2i Cell
+    {
+        get
+        {
+            GridSceneDefine.GetRC(rc_index, out var row, out var col);
+            return new Vector2i(row, col);
+        }
+    }
+
+    /// <summary>Puts each gate's centre first and the rest in order. A gate without centre gets its first cell.</summary>
+    public void DoSort()
+    {
+        if (split_owns_array == null || split_centers == null)
+            return;
+
+        for (var i = 0; i < split_owns_array.Length; i++)
+        {
+            split_owns_array[i].Sort(SortFunc);
+            if (split_centers[i] == 0 && split_owns_array[i].Count > 0)
+                split_centers[i] = split_owns_array[i][0];
+        }
+    }
+
+    /// <summary>Compares two cells; the centres of gates come before all others.</summary>
+    public int SortFunc(int rc_index_a, int rc_index_b) => OrderOf(rc_index_a).CompareTo(OrderOf(rc_index_b));
+
+    /// <summary>Takes the gates from a template; false when there is none or it has no gates.</summary>
+    private protected bool TakeGates(GridTemplateData? template)
+    {
+        if (template?.logic_data is not { door_cnt: > 0 } logic)
+            return false;
+
+        split_centers = [.. logic.Gates.Select(gate => IndexOf(gate.CentreAround(Cell)))];
+        split_owns_array = [.. logic.Gates.Select(gate => gate.CellsAround(Cell).Select(IndexOf).ToList())];
+        DoSort();
+        return true;
+    }
+
+    private static int IndexOf(Vector2i cell) => GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
+
+    private int OrderOf(int cell) => split_centers != null && split_centers.Contains(cell) ? cell - 10_000_000 : cell;
+}

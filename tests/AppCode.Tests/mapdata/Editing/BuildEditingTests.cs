@@ -1,0 +1,124 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapdata.Editing;
+
+/// <summary>The first 20 rows belong to state 2, the next to state 3, and those from 100 on to none.</summary>
+public sealed class BuildEditingTests : ToldEditingTest
+{
+    public BuildEditingTests()
+    {
+        for (var row = 0; row < 100; row++)
+            _map.grid_fullstate_dic[Cell(row, 5)] = (byte)(row < 20 ? 0x20 : 0x30);
+    }
+
+    [Fact]
+    public void Item_OnATakenCell_IsRefused_UnlessToldOtherwise()
+    {
+        Assert.True(Add(1, 2));
+        Assert.False(Add(1, 4));
+        Assert.True(HasLogged("重复添加Res 1 5"));
+        Assert.True(Add(1, 4, ignoreRepeat: true));
+        Assert.Equal((1, 1), (_map.grid_res_dic[2].Count, _map.grid_build_dic.Count));
+
+        // The building hides the resource point under it.
+        Assert.Equal($"({Cell(1, 5)}, 4, 1, 3, 9, Mill, 0, 6)", Assert.Single(_map.GetEditorItemList()).ToString());
+    }
+
+    [Fact]
+    public void MovedPoint_BelongsToTheStateOfItsNewCell_AndCountsAsPlacedByHand()
+    {
+        Add(1, 2);
+        Add(2, 4);
+        Assert.False(_map.ChangeGridBuildPos(Cell(1, 5), Cell(2, 5)));
+        Assert.False(_map.ChangeGridBuildPos(Cell(3, 5), Cell(4, 5)));
+        Assert.True(_map.ChangeGridBuildPos(Cell(1, 5), Cell(50, 5)));
+        Assert.Equal($"-{Cell(1, 5)}", Told);
+        Assert.Empty(_map.grid_res_dic[2]);
+        Assert.Equal(new GridResInfo(1, 3), _map.grid_res_dic[3][Cell(50, 5)]);
+        Assert.Equal(_map.grid_res_dic[3], _map.custom_grid_res_dic[3]);
+
+        Assert.True(_map.ChangeGridBuildPos(Cell(2, 5), Cell(1, 5)));
+        Assert.Equal("Mill", _map.grid_build_dic[Cell(1, 5)].custom_name);
+        Assert.Equal(_map.grid_build_dic, _map.custom_grid_build_dic);
+
+        // Points outside all states stay where they are.
+        Add(100, 2);
+        Assert.False(_map.ChangeGridBuildPos(Cell(100, 5), Cell(4, 5)));
+        Assert.False(_map.DelectGridBuildByRC(100, 5, true));
+    }
+
+    [Fact]
+    public void DeletedItem_StaysInTheTablesOfHandWorkWhenTold()
+    {
+        Add(1, 2, isCustom: true);
+        Add(2, 4, isCustom: true);
+        Assert.True(_map.DelectGridBuildByRC(1, 5, false));
+        Assert.Equal($"-{Cell(1, 5)}", Told);
+        Assert.True(_map.DelectGridBuildByRC(2, 5, true));
+        Assert.Equal((1, 0), (_map.custom_grid_res_dic[2].Count, _map.custom_grid_build_dic.Count));
+        Assert.Empty(_map.GetEditorItemDic());
+        Assert.False(_map.DelectGridBuildByRC(2, 5, true));
+        Assert.True(HasLogged($"no res {Cell(2, 5)}"));
+    }
+
+    [Fact]
+    public void Name_IsSeenInAllTables()
+    {
+        Add(1, 2);
+        Add(2, 4, isCustom: true);
+        Assert.Equal(2, _map.GetEditorItemList().Count);
+        Assert.False(_map.ChangeGridBuildName(Cell(1, 5), "Farm"));
+        Assert.True(_map.ChangeGridBuildName(Cell(2, 5), "Farm"));
+        Assert.Equal("Farm", _map.custom_grid_build_dic[Cell(2, 5)].custom_name);
+        Assert.Equal("Farm", _map.GetEditorItemDic()[Cell(2, 5)].custom_name);
+    }
+
+    [Fact]
+    public void MadePoints_AreKnownAtOnce()
+    {
+        Add(1, 2);
+        Assert.True(_map.GetResInfoByRC(1, 5, out _));
+        _map.SetResPointList(2, [new(Cell(2, 5), 0, 1), new(Cell(2, 5), 3, 4)], false);
+        Assert.Equal(2, _map.GetEditorItemDic().Count);
+        Assert.False(Add(2, 2));
+
+        _map.SetResPointList(2, [new(Cell(3, 5), 3, 4)], true);
+        Assert.False(_map.GetResInfoByRC(1, 5, out _));
+        Assert.True(_map.GetResInfoByRC(3, 5, out var info));
+        Assert.Equal(new Vector3(Cell(3, 5), 4, 4), info);
+    }
+
+    [Fact]
+    public void Module_IsReadByScripts()
+    {
+        var before = Directory.GetCurrentDirectory();
+        var project = Directory.CreateDirectory(Path.Combine(Game.Engine.Folders.Persistent, "project", "Assets", "Lua", "Config"));
+        Directory.SetCurrentDirectory(Path.Combine(Game.Engine.Folders.Persistent, "project"));
+        try
+        {
+            _map.SaveGridBuildLuaFile(7);
+            Assert.Empty(project.GetFiles());
+
+            _map.AddGridBuild(0, 7, 8, 2, 1, 0, null, false, false, 0, 0);
+            _map.AddGridBuild(0, 8, 4, 0, 3, 9, "a\\\"\r\n", false, false, 5, 6);
+            _map.SaveGridBuildLuaFile(7);
+            var text = File.ReadAllText(Path.Combine(project.FullName, "BaseData_GridBuild_7.lua"));
+            Assert.Contains("\t[7] = {rc_index=7, main_type=8, sub_type=3, level=1, custom_name=\"\", owner_manor=0, }," + Environment.NewLine, text);
+
+            Package["BaseDataUtil.lua"] = "function MakeConst(rows) return rows end";
+            Package["BaseData_GridBuild_7.lua"] = text;
+            Run("require 'BaseData_GridBuild_7'; row = BaseData_GridBuild_7.Config[8]");
+            Assert.Equal("a\\\"\r\n", Run("return row.custom_name"));
+            Assert.Equal("4 1 3 9 5 6", Run(
+                "return table.concat({ row.main_type, row.sub_type, row.level, row.owner_manor, row.template_id, row.event_id }, ' ')"));
+        }
+        finally
+        {
+            Directory.SetCurrentDirectory(before);
+        }
+    }
+
+    /// <summary>Adds a resource point or a building of kind 1 in column 5.</summary>
+    private bool Add(int row, byte mainType, bool isCustom = false, bool ignoreRepeat = false) =>
+        _map.AddGridBuild(row, 5, mainType, 1, 3, 9, "Mill", isCustom, ignoreRepeat, 0, 6);
+}

@@ -1,0 +1,145 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapdata.Editing;
+
+public sealed class CityEditingTests : ToldEditingTest
+{
+    private const int Id = 12;
+    private const int TemplateId = 301;
+
+    private static readonly int s_centre = Cell(50, 50);
+
+    private GridNpcCityData City => _map.GetNpcCityData(Id)!;
+
+    [Fact]
+    public void NewCity_OwnsItsNeighbours_AndMovesWithThem()
+    {
+        _map.npccity_owns_dic[s_centre + 1] = 990;
+        _map.SetNpcCityPos(Id, s_centre);
+        Assert.Equal($"+12@{s_centre}", Told);
+        Assert.Equal([7, 0, 0, 0], Sizes());
+        Assert.Equal([s_centre, 0, 0, 0], City.split_centers!);
+        Assert.Equal(1201, _map.npccity_owns_dic[s_centre]);
+        Assert.Equal(1200, _map.npccity_owns_dic[s_centre + 1]);
+
+        var moved = Cell(70, 51);
+        _map.SetNpcCityPos(Id, moved);
+        Assert.Equal($"-12@{s_centre} +12@{moved}", Told);
+        Assert.Equal((7, 1201), (_map.npccity_owns_dic.Count, _map.npccity_owns_dic[moved]));
+        Assert.Equal(Cell(7, 5), Assert.Single(_map.grid_rc_npccity_dic).Key);
+    }
+
+    [Theory]
+    [InlineData(0, new[] { 0, 1, 0, 0 })]
+    [InlineData(1, new[] { 5, 5, 5, 3 })]
+    [InlineData(2, new[] { 5, 5, 5, 4 })]
+    [InlineData(3, new[] { 9, 10, 9, 9 })]
+    [InlineData(4, new[] { 33, 10, 9, 9 })]
+    public void Range_IsDividedAmongFourGates(int range, int[] sizes)
+    {
+        _map.SetNpcCityPos(Id, s_centre);
+        _map.SetNpcCityOwnRcByRange(Id, range);
+        Assert.Equal(sizes, Sizes());
+        Assert.Equal(sizes.Sum(), _map.npccity_owns_dic.Count);
+
+        Vector3i[] fittest = [new(2, -1, -1), new(0, 2, -2), new(-2, 1, 1), range == 1 ? new(0, -1, 1) : new(0, -2, 2)];
+        int[] centres = range == 0 ? [0, s_centre, 0, 0] : [.. fittest.Select(At)];
+        Assert.Equal(centres, City.split_centers);
+        Assert.All(City.split_owns_array!.Zip(centres), static gate => Assert.Equal(gate.Second, gate.First.FirstOrDefault()));
+    }
+
+    [Fact]
+    public void Split_FollowsTheTable_AndLargeCitiesHaveTwoGates()
+    {
+        _map.SetNpcCityPos(Id, s_centre);
+        _map.SetNpcCityOwnRcByRange(Id, 3);
+        _map.AddNpcCityOwnRc(Id, At(new(0, -1, 1)), 0);
+        Assert.Equal([10, 10, 9, 8], Sizes());
+
+        _map.SetNpcCityOwnRcSplit(Id, 4);
+        Assert.Equal([9, 10, 9, 9], Sizes());
+        _map.SetNpcCityOwnRcSplit(Id, 5);
+        Assert.Equal([19, 18, 0, 0], Sizes());
+        Assert.Equal([0, 0], City.split_centers![2..]);
+    }
+
+    [Fact]
+    public void AddedCell_LeavesItsGate_AndIsTheCentreOfTheNewOne()
+    {
+        _map.SetNpcCityPos(Id, s_centre);
+        _map.SetNpcCityOwnRcByRange(Id, 3);
+        var cell = City.split_centers![3];
+        _map.AddNpcCityOwnRc(Id, cell, 2);
+        Assert.Equal((cell, City.split_owns_array![3][0]), (City.split_centers[2], City.split_centers[3]));
+        Assert.Equal(1221, _map.npccity_owns_dic[cell]);
+        Assert.DoesNotContain(cell, City.split_owns_array[3]);
+
+        _map.AddNpcCityOwnRc(Id, At(new(6, -6, 0)), 1);
+        Assert.Equal([9, 11, 10, 8], Sizes());
+        _map.AddNpcCityOwnRc(Id, At(new(7, -7, 0)), 1);
+        Assert.True(HasLogged("占地距离不能大于中心6格"));
+        _map.AddNpcCityOwnRc(Id, s_centre, 4);
+        Assert.True(HasLogged("不存在对应的城门"));
+        Assert.Equal([9, 11, 10, 8], Sizes());
+    }
+
+    [Fact]
+    public void RemovedCell_IsFree_ButTheCentreStays()
+    {
+        _map.SetNpcCityPos(Id, s_centre);
+        _map.RemoveNpcCityOwnRC(Id, s_centre + 1);
+        Assert.Equal((6, false), (_map.npccity_owns_dic.Count, _map.npccity_owns_dic.ContainsKey(s_centre + 1)));
+
+        // Another city's cell stays his.
+        _map.npccity_owns_dic[s_centre + 1] = 990;
+        _map.RemoveNpcCityOwnRC(Id, s_centre + 1);
+        Assert.Equal(7, _map.npccity_owns_dic.Count);
+
+        _map.RemoveNpcCityOwnRC(Id, s_centre);
+        Assert.True(HasLogged("中心地块不可被移除"));
+        _map.RemoveNpcCityOwnRC(99, s_centre);
+        Assert.True(HasLogged("no data"));
+        Assert.Equal([6, 0, 0, 0], Sizes());
+    }
+
+    [Fact]
+    public void Models_StandOnTheLandOfCitiesOfTypeSeven()
+    {
+        _map.SetNpcCityPos(Id, s_centre);
+        Assert.False(_map.SetNpcCityObjRC(Id, 1, s_centre));
+        City.g_city_type = 7;
+        Assert.False(_map.SetNpcCityObjRC(Id, 1, s_centre + 5));
+        Assert.True(_map.SetNpcCityObjRC(Id, 1, s_centre));
+        Assert.True(_map.SetNpcCityObjRC(Id, 2, s_centre + 1));
+        Assert.Equal((s_centre, s_centre + 1), (City.prefab_rc1, City.prefab_rc2));
+    }
+
+    [Fact]
+    public void CityOfTemplate_IsListedInTheBlocksAroundIt()
+    {
+        GridTemplateDataMgr.instance.AddData(TemplateId);
+        try
+        {
+            _map.grid_npccity_dic[Id] = new GridNpcCityData { cfg_id = Id, use_template = true, rc_index = s_centre };
+            _map.SetNpcCityPos(Id, Cell(105, 105));
+            _map.SetNpcCityPos(Id, Cell(125, 105));
+            Assert.Equal(9, _map.editor_grid_rc_npccity_dic.Count);
+            Assert.Same(City, Assert.Single(_map.editor_grid_rc_npccity_dic[Cell(13, 11)]));
+
+            _map.RefrashNpcCityUseTemplate(Id);
+            Assert.Equal(9, _map.editor_grid_rc_npccity_dic.Count);
+            City.use_template = false;
+            _map.RefrashNpcCityUseTemplate(Id);
+            Assert.Empty(_map.editor_grid_rc_npccity_dic);
+        }
+        finally
+        {
+            GridTemplateDataMgr.instance.RemoveData(TemplateId);
+        }
+    }
+
+    /// <summary>The cell at a step from the city's centre.</summary>
+    private static int At(Vector3i step) => HexCoordinates.HexToRCIndex(HexCoordinates.RCToHex(50, 50) + step);
+
+    private int[] Sizes() => [.. City.split_owns_array!.Select(static gate => gate.Count)];
+}

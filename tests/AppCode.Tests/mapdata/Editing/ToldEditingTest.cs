@@ -1,0 +1,29 @@
+using AppCode.Tests.lua;
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapdata.Editing;
+
+/// <summary>An empty map, and scripts that write down what they are told of it.</summary>
+public abstract class ToldEditingTest : ScriptTest
+{
+    private protected readonly GridSceneData _map = new();
+
+    protected ToldEditingTest()
+    {
+        _map.InitDefault(200);
+        Run("""
+            told = ''
+            GridSceneMgr = {
+              NpcCityAddFunc = function(id, cell) told = told .. '+' .. id .. '@' .. cell .. ' ' end,
+              NpcCityDelFunc = function(id, cell) told = told .. '-' .. id .. '@' .. cell .. ' ' end,
+              EditorDeleteClientResInfo = function(cell) told = told .. '-' .. cell .. ' ' end,
+            }
+            """);
+    }
+
+    private protected static string Told => ((string)Run("local all = told; told = ''; return all")!).TrimEnd();
+
+    private protected static int Cell(int row, int col) => GridSceneDefine.GetDataIDByRC(row, col);
+
+    private protected bool HasLogged(string text) => Game.Messages.Any(message => message.Text.Contains(text));
+}
