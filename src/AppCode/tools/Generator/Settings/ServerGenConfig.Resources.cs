@@ -1,0 +1,92 @@
+using System.Globalization;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// The two texts of resources as lists of levels (x) and counts (y), and as the editor shows them. Lists and shown texts change
+/// only when they are refreshed.
+/// </summary>
+public sealed partial class ServerGenConfig
+{
+    public List<Vector2i>? player_res_control_arr;
+    public string player_res_control_str = "";
+
+    /// <summary>By the level of the city.</summary>
+    public List<(int city_lv, List<Vector2i> res_list)>? npccity_res_control_arr;
+    public string npccity_res_control_str = "";
+
+    public List<Vector2i> Get_player_res_control_arr()
+    {
+        if (player_res_control_arr == null)
+            Refrash_player_res_control_arr();
+        return player_res_control_arr!;
+    }
+
+    public List<(int city_lv, List<Vector2i> res_list)> Get_npccity_res_control_arr()
+    {
+        if (npccity_res_control_arr == null)
+            Refrash_npccity_res_control_arr();
+        return npccity_res_control_arr!;
+    }
+
+    public void Refrash_player_res_control_arr()
+    {
+        player_res_control_arr ??= [];
+        player_res_control_arr.Clear();
+        ReadPairs(player_res_control_flag, player_res_control_arr, player_res_control_flag);
+        Refrash_player_res_control_str();
+    }
+
+    public void Refrash_npccity_res_control_arr()
+    {
+        npccity_res_control_arr ??= [];
+        npccity_res_control_arr.Clear();
+        foreach (var group in npccity_res_control_flag.Split('!'))
+        {
+            if (group.Split('-') is not [var level, var resources] || !TryRead(level, out var city_lv))
+            {
+                ReportWrong(group);
+                continue;
+            }
+
+            var res_list = new List<Vector2i>();
+            ReadPairs(resources, res_list);
+            npccity_res_control_arr.Add((city_lv, res_list));
+        }
+
+        Refrash_npccity_res_control_str();
+    }
+
+    public void Refrash_player_res_control_str() => player_res_control_str = Show(player_res_control_arr ?? []);
+
+    public void Refrash_npccity_res_control_str() => npccity_res_control_str = string.Join(
+        '\n', (npccity_res_control_arr ?? []).Select(static group => $"〖{group.city_lv}级城 | {Show(group.res_list)}〗"));
+
+    /// <summary>Changes the text only.</summary>
+    public void Set_player_res_control_arr(List<Vector2i> list) => player_res_control_flag = Write(list);
+
+    /// <summary>Changes the text only.</summary>
+    public void Set_npccity_res_control_arr(List<(int city_lv, List<Vector2i> res_list)> list) =>
+        npccity_res_control_flag = string.Join('!', list.Select(static group => $"{group.city_lv}-{Write(group.res_list)}"));
+
+    /// <param name="shown">What an error line quotes in place of the wrong piece.</param>
+    private static void ReadPairs(string text, List<Vector2i> pairs, string? shown = null)
+    {
+        foreach (var piece in text.Split('|'))
+        {
+            if (piece.Split(',') is [var first, var second] && TryRead(first, out var level) && TryRead(second, out var count))
+                pairs.Add(new Vector2i(level, count));
+            else
+                ReportWrong(shown ?? piece);
+        }
+    }
+
+    private static bool TryRead(string text, out int number) => int.TryParse(text, CultureInfo.InvariantCulture, out number);
+
+    private static void ReportWrong(string text) => GameLogger.Error("数据错误:{0}", text);
+
+    private static string Write(List<Vector2i> pairs) => string.Join('|', pairs.Select(static pair => $"{pair.x},{pair.y}"));
+
+    private static string Show(List<Vector2i> pairs) => string.Join(' ', pairs.Select(static pair => $"【等级:{pair.x}-个数{pair.y}】"));
+}

@@ -1,0 +1,32 @@
+using System.Xml;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The cells of a map on which new players may begin.</summary>
+public sealed class GridBornDataMgr : MapFileMgr
+{
+    private const string Cells = "rc_list";
+
+    private static GridBornDataMgr? _instance;
+
+    /// <summary>RC indices.</summary>
+    public readonly HashSet<int> _data_list = [];
+
+    public GridBornDataMgr() => _instance = this;
+
+    public static GridBornDataMgr instance => _instance ?? new GridBornDataMgr();
+
+    private protected override string XmlName => "Assets/Resources/Data/GridScene/GridSceneXMLData_Born_{0}.xml";
+
+    public void ClearData() => _data_list.Clear();
+
+    public void SaveXMLData(int map_id) => WriteXml(map_id);
+
+    private protected override void ResetData() => ClearData();
+
+    private protected override void ReadData(XmlElement data) =>
+        _data_list.UnionWith(XMLUtils.getNodeAttributeIntList(data, Cells) ?? []);
+
+    private protected override void WriteData(XmlElement data) => XMLUtils.setNodeAttributeIntList(data, Cells, [.. _data_list]);
+}

@@ -1,0 +1,47 @@
+using System.Xml;
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>Tags of a map's cliffs.</summary>
+public sealed class GridCliffDataMgr : MapFileMgr
+{
+    private static GridCliffDataMgr? _instance;
+
+    /// <summary>By RC index.</summary>
+    public readonly Dictionary<int, byte> cliffDic = [];
+
+    public GridCliffDataMgr() => _instance = this;
+
+    public static GridCliffDataMgr instance => _instance ?? new GridCliffDataMgr();
+
+    private protected override string XmlName => "Assets/Resources/Data/GridScene/GridSceneXMLData_Cliff_{0}.xml";
+
+    public void SaveXMLData(int map_id) => WriteXml(map_id);
+
+    public void SaveLuaFile(int map_id) => LuaModuleFile.WriteConfig($"BaseData_Cliff_{map_id}", text =>
+    {
+        foreach (var (cell, tag) in cliffDic)
+            text.WriteLine($"\t[{cell}] = {tag},");
+    });
+
+    private protected override void ResetData() => cliffDic.Clear();
+
+    /// <summary>A second tag of a cell is thrown.</summary>
+    private protected override void ReadData(XmlElement data)
+    {
+        foreach (var tag in data.ChildNodes.OfType<XmlElement>())
+            cliffDic.Add(XMLUtils.getNodeAttributeInt(tag, "Rc", 0), XMLUtils.getNodeAttributeByte(tag, "Tag", 0));
+    }
+
+    private protected override void WriteData(XmlElement data)
+    {
+        foreach (var (cell, tag) in cliffDic)
+        {
+            var element = data.AddChild("CliffTag");
+            XMLUtils.setNodeAttributeInt(element, "Rc", cell);
+            XMLUtils.setNodeAttributeByte(element, "Tag", tag);
+        }
+    }
+}

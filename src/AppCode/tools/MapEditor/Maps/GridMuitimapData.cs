@@ -1,0 +1,20 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>What the editor knows of one map. The file keeps the properties in this order.</summary>
+public sealed class GridMuitimapData
+{
+    public int id { get; set; }
+
+    /// <summary>Decides which rules the generator takes for the surroundings of cities.</summary>
+    public int season { get; set; }
+
+    /// <summary>The number of states in which new players begin.</summary>
+    public int born_state_num { get; set; }
+    public int size { get; set; }
+    public string desc { get; set; } = "";
+    public bool is_story_map { get; set; }
+    public bool has_post { get; set; }
+    public bool has_barn { get; set; }
+    public bool has_event { get; set; }
+    public bool has_dabadiji { get; set; }
+}

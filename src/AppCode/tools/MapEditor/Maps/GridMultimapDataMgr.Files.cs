@@ -1,0 +1,137 @@
+using System.Collections;
+using System.Xml;
+using GameEngine.GameData;
+using GameEngine.Utils;
+using Plugins.Base;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The list is kept in one file. Scripts get a module that tells which data each map has.</summary>
+public sealed partial class GridMultimapDataMgr
+{
+    public const string xml_name = "Assets/Resources/Data/GridScene/GridSceneXMLData_Multimap.xml";
+
+    private const string Module = "BaseData_MapDataDefine";
+
+    /// <summary>Whether a load was ever begun.</summary>
+    public bool start_load;
+
+    /// <summary>Whether the last load has ended.</summary>
+    public bool loadcomplete;
+    public bool load_from_xml;
+
+    private Action? _loadcallback;
+    private IEnumerator? _reading;
+    private FrameTask? loadCoroutine;
+
+    /// <summary>Loads at once or, with a callback, one map a frame.</summary>
+    /// <param name="loadFromXML">There is nothing else to load from.</param>
+    public void LoadFullData(Action? loadcallback, bool loadFromXML)
+    {
+        start_load = true;
+        _loadcallback = loadcallback;
+        if (loadFromXML)
+            LoadXMLData();
+    }
+
+    public void LoadXMLData()
+    {
+        load_from_xml = true;
+        ClearData();
+        loadcomplete = false;
+        initFormXML();
+    }
+
+    /// <summary>Without a file there are two maps. A damaged one is thrown.</summary>
+    public void initFormXML()
+    {
+        loadCoroutine?.Stop();
+        if (XmlFile.Read(xml_name) is not { } document)
+        {
+            Store(new GridMuitimapData { id = 0, size = 2000, desc = "旧版大地图(已废弃)" });
+            Store(new GridMuitimapData { id = 1, size = 1000, desc = "新版地图" });
+            loadcomplete = true;
+            _loadcallback?.Invoke();
+            return;
+        }
+
+        _reading = PhaseXML(document);
+        if (_loadcallback == null)
+        {
+            FinishReading();
+            return;
+        }
+
+        GameLogger.Warning("GridMultimapDataMgr begin");
+        loadCoroutine = CoroutineHelper.Instance.StartCoroutine(_reading);
+    }
+
+    /// <summary>Reads one map a step.</summary>
+    public IEnumerator PhaseXML(XmlDocument document)
+    {
+        foreach (var node in document["Data"]!.ChildNodes.Cast<XmlNode>().Where(static node => node is not XmlComment))
+        {
+            var map = new GridMuitimapData { season = DefaultSeason, born_state_num = DefaultBornStates };
+            XMLUtils.getNodeAttributeByClass(map, (XmlElement)node);
+            Store(map);
+            yield return null;
+        }
+
+        loadcomplete = true;
+        if (_loadcallback != null)
+        {
+            _loadcallback();
+            GameLogger.Warning("Data end");
+        }
+
+        yield return null;
+    }
+
+    /// <summary>Writes the list and the scripts' module; a failure is thrown.</summary>
+    public void SaveXMLData()
+    {
+        FinishReading();
+        var document = new XmlDocument();
+        var data = document.CreateElement("Data");
+        document.AppendChild(data);
+        foreach (var (_, map) in _data_dic.OrderBy(static map => map.Key))
+            XMLUtils.setNodeAttributeByClass(map, document, data.AddChild("DataInfo"));
+        XmlFile.Write(document, xml_name);
+        SaveLuaData();
+    }
+
+    /// <summary>Writes the scripts' module and lets the running ones read it anew.</summary>
+    public void SaveLuaData()
+    {
+        LuaModuleFile.Write("Config/" + Module, text =>
+        {
+            text.WriteLine("--[[");
+            text.WriteLine($"\t* {Module}(地图编辑器生成) ");
+            text.WriteLine("\t* 地图具备哪些数据(未定义的不会进行读取) 格式:{[地图编号] = {has_post=1,has_barn=0,has_event=0} ");
+            text.WriteLine("--]]");
+            text.WriteLine(Module + " = {");
+            foreach (var (id, map) in _data_dic.OrderBy(static map => map.Key))
+            {
+                text.WriteLine(
+                    $"\t[{id}] = {{has_post={Bit(map.has_post)}, has_barn={Bit(map.has_barn)}, "
+                    + $"has_event = {Bit(map.has_event)}, has_dabadiji = {Bit(map.has_dabadiji)}}},");
+            }
+
+            text.WriteLine("}");
+        });
+        LuaModuleFile.Reload(Module);
+
+        static int Bit(bool value) => value ? 1 : 0;
+    }
+
+    /// <summary>Reads at once what is left: a change would be lost in it, and a save would drop it.</summary>
+    private void FinishReading()
+    {
+        while (!loadcomplete && _reading?.MoveNext() == true)
+        {
+        }
+
+        if (load_from_xml && !loadcomplete)
+            throw new InvalidOperationException($"{xml_name} could not be read, so it is not replaced either.");
+    }
+}

@@ -1,0 +1,47 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The objects that designers can put on a map, by main type. Main thread only.</summary>
+public static partial class GridObjToolHelper
+{
+    public static readonly Dictionary<int, List<ObjToolInfo>> show_info_dic = [];
+
+    private static readonly Dictionary<int, string[]> name_arr_dic = [];
+    private static bool _is_init;
+
+    /// <summary>Fills the table once; all other calls do so first.</summary>
+    public static void InitHelper()
+    {
+        if (_is_init)
+            return;
+
+        _is_init = true;
+        show_info_dic.Clear();
+        AddAll();
+    }
+
+    /// <summary>The names in the table's order, in an array that all calls share; none for a main type without objects.</summary>
+    public static string[]? GetSubTypeNameArr(int main_type)
+    {
+        InitHelper();
+        if (!name_arr_dic.TryGetValue(main_type, out var names) && show_info_dic.TryGetValue(main_type, out var infos))
+            name_arr_dic[main_type] = names = [.. infos.Select(static info => info.show_name)];
+        return names;
+    }
+
+    /// <summary>The place of a sub-type in the table, counted from 0; -1 when it isn't there.</summary>
+    public static int GetSubTypeOrder(int main_type, int i_sub_type)
+    {
+        InitHelper();
+        return show_info_dic.GetValueOrDefault(main_type)?.FindIndex(info => info.sub_type == i_sub_type) ?? -1;
+    }
+
+    /// <summary>None for a main type without objects; a wrong place in the table is thrown.</summary>
+    public static ObjToolInfo? GetSubObjInfo(int main_type, int order)
+    {
+        InitHelper();
+        return show_info_dic.GetValueOrDefault(main_type)?[order];
+    }
+
+    /// <param name="min_lv">The lowest level that the editor offers.</param>
+    public sealed record ObjToolInfo(int sub_type, string show_name, int min_lv, int max_lv);
+}

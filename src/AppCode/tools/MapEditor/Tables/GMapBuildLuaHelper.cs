@@ -1,0 +1,37 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The area that each kind of map object claims. Read once.</summary>
+public static class GMapBuildLuaHelper
+{
+    /// <summary>By main type, then by sub-type.</summary>
+    public static readonly Dictionary<int, Dictionary<int, GMapBuildLuaData>> map_build_dict = [];
+
+    internal static bool _is_init;
+
+    /// <summary>Tries again at the next call when there is no table yet, or a wrong one, which is thrown.</summary>
+    public static void InitConfig()
+    {
+        if (_is_init || GameTable.Require("BaseData_GMapBuildBase") is not { } table)
+            return;
+
+        map_build_dict.Clear();
+        foreach (var row in table.Items())
+        {
+            var data = new GMapBuildLuaData(row.GetInt("main_type"), row.GetInt("sub_type"), row.GetInt("own_range"));
+            if (!map_build_dict.TryGetValue(data.main_type, out var kinds))
+                map_build_dict[data.main_type] = kinds = [];
+            kinds.Add(data.sub_type, data);
+        }
+
+        _is_init = true;
+    }
+
+    public static GMapBuildLuaData? GetData(int main_type, int sub_type)
+    {
+        InitConfig();
+        return map_build_dict.GetValueOrDefault(main_type)?.GetValueOrDefault(sub_type);
+    }
+
+    /// <summary>0 for an unknown kind.</summary>
+    public static int GetOwnRange(int main_type, int sub_type) => GetData(main_type, sub_type)?.own_range ?? 0;
+}

@@ -1,0 +1,65 @@
+namespace GameEngine.SceneNS;
+
+public static partial class GMapCityLuaHelper
+{
+    /// <summary>What lies round a city, or in a state, in one season.</summary>
+    public sealed class GMapCityLuaData
+    {
+        private const string StateList = "\n可生成州数:{0} 编号:[{1}]";
+
+        internal GMapCityLuaData(int id, ILuaTable row)
+        {
+            this.id = id;
+            refrash_bound = row.GetInt("refrash_bound");
+            if (row.GetTable("num_range").ToNumbers() is [var min, var max])
+                (num_range_min, num_range_max) = (Numbers.Truncate(min), Numbers.Truncate(max));
+
+            foreach (var pair in row.GetTable("res_weight").Items())
+            {
+                if (pair.ToNumbers() is [var level, var weight])
+                    lv_weight.Add(new(Numbers.Truncate(level), Numbers.Truncate(weight)));
+            }
+
+            lv_weight.Sort(static (a, b) => a.x.CompareTo(b.x));
+
+            wotu_states_set = [.. row.GetInts("wotu_states")];
+            wotu_rate = row.GetInt("wotu_rate");
+            if (wotu_rate != 0)
+                wotu_tip = $"沃土生成概率:{wotu_rate}/1000" + (wotu_states_set.Count == 0 ? "\n在所有州生成" : Describe(wotu_states_set));
+
+            nanman_states_set = [.. row.GetInts("nanman_states")];
+            nanman_rate = row.GetInt("nanman_rate");
+            if (nanman_rate != 0 && nanman_states_set.Count > 0)
+                nanman_tip = $"南蛮资源生成概率:{nanman_rate}/1000" + Describe(nanman_states_set);
+        }
+
+        /// <summary>Season × 100 + number of the rule.</summary>
+        public int id { get; }
+
+        /// <summary>Cells round a city within which its points lie.</summary>
+        public int refrash_bound { get; }
+
+        /// <summary>The least and the greatest number of points.</summary>
+        public int num_range_min { get; }
+        public int num_range_max { get; }
+
+        /// <summary>Levels, ascending, with their weights.</summary>
+        public List<Vector2i> lv_weight { get; } = [];
+
+        /// <summary>The states that may have fertile land; all when there are none.</summary>
+        public HashSet<int> wotu_states_set { get; }
+
+        /// <summary>Of 1000 cells.</summary>
+        public int wotu_rate { get; }
+        public string wotu_tip { get; } = "";
+
+        /// <summary>The states that may have the resource of the south.</summary>
+        public HashSet<int> nanman_states_set { get; }
+
+        /// <summary>Of 1000 cells.</summary>
+        public int nanman_rate { get; }
+        public string nanman_tip { get; } = "";
+
+        private static string Describe(HashSet<int> states) => string.Format(StateList, states.Count, string.Join(',', states));
+    }
+}

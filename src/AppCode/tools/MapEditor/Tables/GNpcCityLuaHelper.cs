@@ -1,0 +1,79 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The cities of one map at a time.</summary>
+public static class GNpcCityLuaHelper
+{
+    private const int Port = 5;
+    private const int Ferry = 7;
+
+    public static readonly Dictionary<int, GNpcCityLuaData> city_data_dic = [];
+
+    internal static bool _is_init;
+
+    private static readonly List<GNpcCityLuaData> _ret_list = [];
+    private static int _map_id = -1;
+
+    /// <summary>Reads the table of a map unless it is held.</summary>
+    public static void InitConfig(int map_id)
+    {
+        if (_is_init && _map_id == map_id)
+            return;
+
+        (_is_init, _map_id) = (false, map_id);
+        city_data_dic.Clear();
+        foreach (var (id, row) in GameTable.Require("BaseData_GMapNPCCity" + (map_id == 0 ? "" : map_id))?.Rows() ?? [])
+            city_data_dic[id] = Read(id, row);
+        _is_init = true;
+    }
+
+    /// <summary>A city of the map that was read last.</summary>
+    public static GNpcCityLuaData? GetData(int id) => city_data_dic.GetValueOrDefault(id);
+
+    public static GNpcCityLuaData? GetData(int map_id, int id)
+    {
+        InitConfig(map_id);
+        return GetData(id);
+    }
+
+    /// <summary>Fills the one list that all calls share, by ascending id.</summary>
+    /// <param name="city_type">From 1 on a type; -1 for ports, passes and ferries; -2 for all others; 0 for every city.</param>
+    /// <param name="state_id">0 for all states.</param>
+    public static List<GNpcCityLuaData> GetNpcCityList(int map_id, int city_type, int state_id)
+    {
+        InitConfig(map_id);
+        _ret_list.Clear();
+        _ret_list.AddRange(city_data_dic.Values.Where(city =>
+            IsOfType(city, city_type) && (state_id == 0 || city.state_id == state_id)));
+        _ret_list.Sort(static (a, b) => a.city_id.CompareTo(b.city_id));
+        return _ret_list;
+    }
+
+    private static bool IsOfType(GNpcCityLuaData city, int type) => type switch
+    {
+        >= 1 => city.city_type == type,
+        -1 => city.city_type is >= Port and <= Ferry,
+        -2 => city.city_type is < Port or > Ferry,
+        _ => true,
+    };
+
+    private static GNpcCityLuaData Read(int id, ILuaTable row)
+    {
+        var city = new GNpcCityLuaData(
+            id,
+            row.GetText("city_name"),
+            row.GetInt("city_type"),
+            row.GetInt("city_lv"),
+            row.GetInt("state_id"),
+            row.GetInt("sub_state"),
+            row.GetInt("link_water_area"),
+            [.. row.GetTable("split_name").ToArray().Select(static (name, index) => $"{index + 1}{name}")]);
+
+        if (city.city_type == Port && city.link_water_area is not (11 or 12))
+            GameLogger.Error("[{0}]{1}港口没有正常连接水域", id, city.city_name);
+        else if (city.city_type != Port && city.link_water_area != 0)
+            GameLogger.Error("[{0}]{1}非港口城市错误连接水域", id, city.city_name);
+        return city;
+    }
+}

@@ -1,0 +1,60 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The granaries of one map at a time, as the game's scripts tell them.</summary>
+public static class GNpcGranaryLuaHelper
+{
+    private const string Source = "GridSceneMgr.GetNpcBarnConfig";
+
+    public static readonly Dictionary<int, GNpcGranaryLuaData> Granary_data_dic = [];
+
+    internal static bool _is_init;
+
+    private static readonly List<GNpcGranaryLuaData> _ret_list = [];
+    private static int _map_id = -1;
+
+    /// <summary>Asks for those of a map unless they are held.</summary>
+    public static void InitConfig(int map_id)
+    {
+        if (_is_init && _map_id == map_id)
+            return;
+
+        (_is_init, _map_id) = (false, map_id);
+        Granary_data_dic.Clear();
+        if (LuaScriptMgr.Instance.CallFunction(Source, map_id) is not [var table, ..])
+            throw new LuaException($"{Source} gave no answer for map {map_id}");
+
+        foreach (var (id, row) in (table as ILuaTable)?.Rows() ?? [])
+        {
+            Granary_data_dic[id] = new GNpcGranaryLuaData(
+                id,
+                row.GetText("barn_name"),
+                row.GetInt("barn_lv"),
+                row.GetInt("state_id"),
+                row.GetInt("sub_state"),
+                row.GetInt("center_rc"));
+        }
+
+        _is_init = true;
+    }
+
+    /// <summary>A granary of the map that was read last.</summary>
+    /// <param name="id">Maps add 1000 to it.</param>
+    public static GNpcGranaryLuaData? GetData(int id) => Granary_data_dic.GetValueOrDefault(id > 999 ? id - 1000 : id);
+
+    public static GNpcGranaryLuaData? GetData(int map_id, int id)
+    {
+        InitConfig(map_id);
+        return GetData(id);
+    }
+
+    /// <summary>Fills the one list that all calls share, by ascending id.</summary>
+    /// <param name="state_id">0 for all states.</param>
+    public static List<GNpcGranaryLuaData> GetNpcGranaryList(int map_id, int state_id)
+    {
+        InitConfig(map_id);
+        _ret_list.Clear();
+        _ret_list.AddRange(Granary_data_dic.Values.Where(granary => state_id == 0 || granary.state_id == state_id));
+        _ret_list.Sort(static (a, b) => a.barn_id.CompareTo(b.barn_id));
+        return _ret_list;
+    }
+}
