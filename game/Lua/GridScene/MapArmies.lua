@@ -19,7 +19,7 @@ local forces = CharaSLG.CharaSLGForceMgr.Instance
 local MapArmies = { told = Signal.New() }
 
 local OWN, ENEMY = 0, 1                         -- the colours of the figures
-local ROBBERS = { id = 'robbers', template = 1, model = 10001 }
+local ROBBERS = { id = 'robbers', icon = 'sword', template = 1, model = 10001 }
 local ROBBERS_NUMBER, BUILDERS_NUMBER = 90, 91
 local ROBBERS_PLACE = Vector3(54, 0, -12)       -- beside the player's city, as all places here
 local BUILDERS_PLACE = Vector3(-9.5, 0, 3)

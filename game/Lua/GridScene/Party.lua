@@ -1,4 +1,5 @@
--- An army as one sees it on the map: its men and the general before them.
+-- An army as one sees it on the map: its men and the general before them, and a sign above if its kind has one.
+local Banner = require 'GridScene/Banner'
 local MarchLines = require 'GridScene/MarchLines'
 
 local EffectMgr = GameEngine.EffectNS.EffectMgr.instance
@@ -26,6 +27,7 @@ function Party.New(number, kind, look, place, facing)
   party:Both('SetScale', SCALE)
   party:Both('setMoveSpeed', SPEED)
   party:Both('setPos', place, facing)
+  party.banner = kind.icon and Banner.New(party.men.gameObject, kind.icon)
   return party
 end
 
@@ -40,6 +42,7 @@ end
 
 function Party:SetStrength(strength, isFight)
   self.men:setPercentDieFly(strength, isFight, 0.3, 1.2)
+  self.banner:Write(strength)
 end
 
 -- Armies that are out of view are not drawn.
@@ -159,6 +162,7 @@ end
 
 function Party:Remove()
   self:Halt()
+  self.banner:Remove()
   forces:RemoveForce(self.number)
   forces:RemoveGeneral(self.number)
 end

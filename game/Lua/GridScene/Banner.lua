@@ -1,0 +1,42 @@
+-- A sign over an army on the map: what it is and how strong.
+local LoadGoItem = GameEngine.ResNS.LoadGoItem
+local followers = GameEngine.GameUse.UIFollowTargetMgr.instance
+
+local Banner = {}
+Banner.__index = Banner
+
+local TEMPLATE = 'UI/Module/Army/Banner.assetbundle'
+local OVER = Vector3(0, 6, 0)                   -- the army's mark
+
+-- Hidden while another place than the map is on the screen.
+local layer = Platform.SceneObject.Find 'UIRoot/Canvas/MiddleLayer'
+
+function Banner.New(army, icon)
+  local banner = setmetatable({ strength = 1 }, Banner)
+  banner.template = LoadGoItem.New(TEMPLATE, function(copy)
+    copy.Transform:SetParent(layer.Transform, false)
+    copy.Transform:Find('Icon').SceneObject:GetComponent(Platform.Image).Sprite = USpriteMgr.Instance:GetSprite('Global_Battle', icon)
+    banner.bar = copy.Transform:Find('Strength').SceneObject:GetComponent(Platform.Slider)
+    banner:Write(banner.strength)
+    followers:BindWorldObj(copy, army, OVER, false)
+  end, nil)
+  banner.template:StartLoad(false)
+  return banner
+end
+
+function Banner:Write(strength)
+  self.strength = strength
+  if self.bar then
+    self.bar.Value = strength
+  end
+end
+
+function Banner:Remove()
+  self.template:Dispose()
+end
+
+function Banner.ShowAll(areShown)
+  layer:SetActive(areShown)
+end
+
+return Banner
