@@ -19,6 +19,7 @@ internal static class Benchmarks
         ("core", core.CoreBench.Run),
         ("lua", LuaCalls.LuaBench.Run),
         ("mapdata", mapdata.MapDataBenchmarks.Run),
+        ("mapdata", mapdata.EditorFileBenchmarks.Run),
         ("resources", Resources.ResourceBenchmarks.Run),
         ("scene3d", scene3d.FogBenchmarks.Run),
         ("hexgrid", hexgrid.HexGridBenchmarks.Run),

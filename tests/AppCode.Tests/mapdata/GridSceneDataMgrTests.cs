@@ -78,8 +78,8 @@ public class GridSceneDataMgrTests : ResTest
     [Fact]
     public void OnlyPartsThatWereRead_AreSaved()
     {
-        PackMap("Logic");
-        _maps.LoadSubBinData(1, () => _ready++);
+        PackMap("Render");
+        _maps.LoadSubBinData(0, () => _ready++);
         _game.FramesUntil(() => _ready > 0);
 
         var home = Environment.CurrentDirectory;
@@ -87,6 +87,7 @@ public class GridSceneDataMgrTests : ResTest
         try
         {
             _maps.SaveFullData();
+            _maps.SaveXMLData(new_ver_time: false);
         }
         finally
         {
@@ -94,8 +95,19 @@ public class GridSceneDataMgrTests : ResTest
         }
 
         var saved = Assert.Single(Directory.GetFiles(Path.Combine(Package, "Assets"), "*", SearchOption.AllDirectories));
-        Assert.EndsWith("GridSceneParamData_Logic.bytes", saved);
-        Assert.Equal(_maps.GetData()!.WriteFullData(1), File.ReadAllBytes(saved));
+        Assert.EndsWith("GridSceneParamData_Render.bytes", saved);
+        Assert.Equal(_maps.GetData()!.WriteFullData(0), File.ReadAllBytes(saved));
+        Assert.True(HasLogged("GridSceneXMLData_Render.xml stays as it is"));
+    }
+
+    [Fact]
+    public void States_AreNotSaved_WhenTheSizeIsUnknown()
+    {
+        PackMap("Logic");
+        _maps.LoadSubBinData(1, () => _ready++);
+        _game.FramesUntil(() => _ready > 0);
+        _maps.SaveFullData();
+        Assert.True(HasLogged("The states of map 0 can't be saved"));
     }
 
     /// <summary>Packs parts of the sample, each under its own name.</summary>

@@ -1,3 +1,4 @@
+using System.Xml;
 using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapdata;
@@ -39,5 +40,21 @@ internal static class SampleMap
         foreach (var part in parts)
             Assert.True(read.ReadFullData(part, "map", map.WriteFullData(part)));
         return read;
+    }
+
+    /// <summary>Reads a part in the editor's form, whose root is "Data", as the editor does: with all tables by single cells.</summary>
+    public static void ReadXml(GridSceneData map, int part, string xml)
+    {
+        var document = new XmlDocument();
+        document.LoadXml(xml);
+        map.readFromXML(document.DocumentElement!, part);
+    }
+
+    public static string WriteXml(GridSceneData map, int part, bool isNewVersion = false)
+    {
+        var document = new XmlDocument();
+        document.AppendChild(document.CreateElement("Data"));
+        map.writeToXML(document.DocumentElement!, part, isNewVersion);
+        return document.OuterXml;
     }
 }

@@ -1,4 +1,6 @@
+using System.Xml;
 using GameEngine.GameData;
+using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
@@ -40,6 +42,35 @@ public sealed class GridCliffData
         link_type = reader.ReadInt32(),
         link_main = reader.ReadBoolean(),
     };
+
+    internal static GridCliffData CreateByXml(XmlElement element) => new()
+    {
+        sub_type = XMLUtils.getNodeAttributeInt(element, "sub_type", 0),
+        level = XMLUtils.getNodeAttributeInt(element, "level", 1) is var read and not 0 ? read : 1,
+        rand_id = XMLUtils.getNodeAttributeByte(element, "rand_id", 0),
+        link_type = XMLUtils.getNodeAttributeInt(element, "link_type", 0),
+        link_main = XMLUtils.getNodeAttributeBool(element, "link_main", false),
+        archor_type = XMLUtils.getNodeAttributeInt(element, "archor_type", 0),
+        brush_type = XMLUtils.getNodeAttributeInt(element, "brush_type", 0),
+        big_area_cliff_type = XMLUtils.getNodeAttributeInt(element, "big_area_cliff_type", -1),
+    };
+
+    public void writeToXML(XmlElement element)
+    {
+        XMLUtils.setNodeAttributeInt(element, "sub_type", sub_type);
+        if (level != 1)
+            XMLUtils.setNodeAttributeInt(element, "level", level);
+        if (rand_id != 0)
+            XMLUtils.setNodeAttributeByte(element, "rand_id", rand_id);
+        if (link_type != 0)
+        {
+            XMLUtils.setNodeAttributeInt(element, "link_type", link_type);
+            if (link_main)
+                XMLUtils.setNodeAttributeBool(element, "link_main", true);
+        }
+
+        XMLUtils.setNodeAttributeInt(element, "archor_type", archor_type);
+    }
 
     public void writeFile(BinaryWriter writer)
     {

@@ -1,4 +1,6 @@
+using System.Xml;
 using GameEngine.GameData;
+using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
@@ -33,6 +35,23 @@ public struct GridDetailData
         y_delta = reader.ReadInt16(),
         rot_fix = reader.ReadInt16(),
     };
+
+    /// <summary>All zeros when the text has another number of parts.</summary>
+    internal static GridDetailData CreateByXml(XmlElement element) =>
+        XMLUtils.getNodeAttributeIntList(element, "fmt_str") is [var cell, var type, var scale, var x, var y, var turn]
+            ? new()
+            {
+                rc_index = cell,
+                detail_type = (byte)type,
+                scale_fix = (byte)scale,
+                x_delta = (short)x,
+                y_delta = (short)y,
+                rot_fix = (short)turn,
+            }
+            : default;
+
+    public readonly void writeToXML(XmlElement element) =>
+        XMLUtils.setNodeAttributeStr(element, "fmt_str", $"{rc_index},{detail_type},{scale_fix},{x_delta},{y_delta},{rot_fix}");
 
     public readonly void writeFile(BinaryWriter writer)
     {

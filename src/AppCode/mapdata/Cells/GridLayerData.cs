@@ -1,4 +1,6 @@
+using System.Xml;
 using GameEngine.GameData;
+using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
@@ -67,6 +69,9 @@ public sealed class GridLayerData
         return CreateByUZipCode((uint)reader.ReadInt32());
     }
 
+    internal static GridLayerData CreateByXml(XmlElement element) =>
+        CreateByUZipCode(BitConverter.ToUInt32(XMLUtils.getNodeAttributeByte4(element, "图层")));
+
     internal static GridLayerData ByNumber(int number) => s_shared[number];
 
     /// <summary>The four indices as one number, the base as its lowest byte.</summary>
@@ -90,6 +95,8 @@ public sealed class GridLayerData
 
     /// <summary>Always 0, which the overview map shows as the first colour.</summary>
     public int GetMaxValueLayer() => 0;
+
+    public void writeToXML(XmlElement element) => XMLUtils.setNodeAttributeByte4(element, "图层", tex_indexs);
 
     public void writeFile(BinaryWriter writer)
     {

@@ -1,4 +1,6 @@
+using System.Xml;
 using GameEngine.GameData;
+using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
@@ -29,6 +31,20 @@ public struct GridObjData
 
     internal static GridObjData CreateByFile(DataReader reader) =>
         new() { path_type = reader.ReadByte(), sub_type = reader.ReadByte(), pos = reader.ReadVector3() };
+
+    internal static GridObjData CreateByXml(XmlElement element) => new()
+    {
+        path_type = XMLUtils.getNodeAttributeByte(element, "path_type", 0),
+        sub_type = XMLUtils.getNodeAttributeByte(element, "sub_type", 0),
+        pos = XMLUtils.getNodeAttributeVector3(element, "pos", Vector3.Zero),
+    };
+
+    public readonly void writeToXML(XmlElement element)
+    {
+        XMLUtils.setNodeAttributeByte(element, "path_type", path_type);
+        XMLUtils.setNodeAttributeByte(element, "sub_type", sub_type);
+        XMLUtils.setNodeAttributeVector3(element, "pos", pos);
+    }
 
     public readonly void writeFile(BinaryWriter writer)
     {

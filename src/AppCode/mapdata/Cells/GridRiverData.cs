@@ -1,4 +1,6 @@
+using System.Xml;
 using GameEngine.GameData;
+using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
@@ -43,6 +45,27 @@ public struct GridRiverData
         };
         read.link_main &= read.link_type != 0;
         return read;
+    }
+
+    internal static GridRiverData CreateByXml(XmlElement element) => new()
+    {
+        sub_type = XMLUtils.getNodeAttributeInt(element, "sub_type", 0),
+        level_type = XMLUtils.getNodeAttributeInt(element, "level_type", 1),
+        link_type = XMLUtils.getNodeAttributeInt(element, "link_type", 0),
+        link_main = XMLUtils.getNodeAttributeBool(element, "link_main", false),
+    };
+
+    public readonly void writeToXML(XmlElement element)
+    {
+        XMLUtils.setNodeAttributeInt(element, "sub_type", sub_type);
+        if (level_type != 1)
+            XMLUtils.setNodeAttributeInt(element, "level_type", level_type);
+        if (link_type == 0)
+            return;
+
+        XMLUtils.setNodeAttributeInt(element, "link_type", link_type);
+        if (link_main)
+            XMLUtils.setNodeAttributeBool(element, "link_main", true);
     }
 
     public readonly void writeFile(BinaryWriter writer)

@@ -1,4 +1,6 @@
+using System.Xml;
 using GameEngine.GameData;
+using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
@@ -41,6 +43,14 @@ public sealed class GridRoadData
         return Share(link == 0 ? new PieceCode(shape, variant) : new PieceCode(shape, variant, link, isMain));
     }
 
+    internal static GridRoadData CreateByXml(XmlElement element) => new()
+    {
+        sub_type = XMLUtils.getNodeAttributeByte(element, "sub_type", 0),
+        rand_id = XMLUtils.getNodeAttributeByte(element, "rand_id", 0),
+        link_type = XMLUtils.getNodeAttributeInt(element, "link_type", 0),
+        link_main = XMLUtils.getNodeAttributeBool(element, "link_main", false),
+    };
+
     /// <summary>The shared piece with a code; an empty one, after an error line, for a wrong code.</summary>
     public static GridRoadData CreateByZipCode(string zip_code)
     {
@@ -59,6 +69,14 @@ public sealed class GridRoadData
 
     /// <summary>Whether more than two roads meet.</summary>
     public bool isCross() => sub_type is 7 or 11 or 13 or 14 or 15;
+
+    public void writeToXML(XmlElement element)
+    {
+        XMLUtils.setNodeAttributeByte(element, "sub_type", sub_type);
+        XMLUtils.setNodeAttributeByte(element, "rand_id", rand_id);
+        XMLUtils.setNodeAttributeInt(element, "link_type", link_type);
+        XMLUtils.setNodeAttributeBool(element, "link_main", link_main);
+    }
 
     public void writeFile(BinaryWriter writer)
     {

@@ -1,4 +1,6 @@
+using System.Xml;
 using GameEngine.GameData;
+using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
@@ -33,6 +35,33 @@ public struct GridSceneCameraData
     {
         var read = Read(reader);
         return read.IsSound() ? read : throw new InvalidDataException("a map can't be looked at like that");
+    }
+
+    internal static GridSceneCameraData CreateByXml(XmlElement element)
+    {
+        var read = new GridSceneCameraData();
+        read.InitDefault();
+        read.view_height = XMLUtils.getNodeAttributeFloat(element, "相机高度", read.view_height);
+        read.view_fov = XMLUtils.getNodeAttributeFloat(element, "相机FOV", read.view_fov);
+        read.view_angle = XMLUtils.getNodeAttributeFloat(element, "相机角度", read.view_angle);
+        read.min_angle = XMLUtils.getNodeAttributeFloat(element, "最小角度", read.min_angle);
+        read.max_angle = XMLUtils.getNodeAttributeFloat(element, "最大角度", read.max_angle);
+        read.min_scale = XMLUtils.getNodeAttributeFloat(element, "最小缩放", read.min_scale);
+        read.max_scale = XMLUtils.getNodeAttributeFloat(element, "最大缩放", read.max_scale);
+        read.fix_bound = XMLUtils.getNodeAttributeVector4(element, "视野修正", read.fix_bound);
+        return read;
+    }
+
+    public readonly void writeToXML(XmlElement element)
+    {
+        XMLUtils.setNodeAttributeFloat(element, "相机高度", view_height);
+        XMLUtils.setNodeAttributeFloat(element, "相机FOV", view_fov);
+        XMLUtils.setNodeAttributeFloat(element, "相机角度", view_angle);
+        XMLUtils.setNodeAttributeFloat(element, "最小角度", min_angle);
+        XMLUtils.setNodeAttributeFloat(element, "最大角度", max_angle);
+        XMLUtils.setNodeAttributeFloat(element, "最小缩放", min_scale);
+        XMLUtils.setNodeAttributeFloat(element, "最大缩放", max_scale);
+        XMLUtils.setNodeAttributeVector4(element, "视野修正", fix_bound);
     }
 
     private static GridSceneCameraData Read(DataReader reader) => new()

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace GameEngine.SceneNS;
 
 /// <summary>A city of the map with its territory. Its shape comes from a template or is its own.</summary>
-public sealed class GridNpcCityData : GatedPlace
+public sealed partial class GridNpcCityData : GatedPlace
 {
     public int cfg_id;
 

@@ -89,11 +89,12 @@ public sealed partial class GridSceneData
         return blocks;
     }
 
+    /// <summary>In the order of the keys: a map that was read from the editor's file has them in another one than a new map.</summary>
     private static void WriteCells<T>(BinaryWriter writer, Dictionary<int, Dictionary<int, T>> blocks, Action<BinaryWriter, T> writeItem) =>
-        writer.WriteList(blocks, (to, block) =>
+        writer.WriteList([.. blocks.OrderBy(static block => block.Key)], (to, block) =>
         {
             to.Write(block.Key);
-            to.WriteList(block.Value, (_, cell) =>
+            to.WriteList([.. block.Value.OrderBy(static cell => cell.Key)], (_, cell) =>
             {
                 to.Write(cell.Key);
                 writeItem(to, cell.Value);

@@ -36,20 +36,7 @@ public sealed partial class GridSceneData
             to.Write(order.Value);
         });
 
-        var groups = new Dictionary<byte, List<int>>();
-        for (var row = 0; row < scene_size; row++)
-        {
-            for (var col = 0; col < scene_size; col++)
-            {
-                var state = GetFullStateByRC(row, col);
-                if (state == GetDefaultFullState(row, col))
-                    continue;
-                if (!groups.TryGetValue(state, out var cells))
-                    groups.Add(state, cells = []);
-                cells.Add(GridSceneDefine.GetDataIDByRC(row, col));
-            }
-        }
-
+        var groups = GroupStates();
         writer.Write(groups.Values.Sum(static cells => cells.Count));
         writer.WriteList(groups, static (to, group) =>
         {
@@ -57,6 +44,23 @@ public sealed partial class GridSceneData
             WriteIndices(to, group.Value);
         });
         writeFile_Logic_NpcCity(writer);
+    }
+
+    /// <summary>The cells whose state is not that of their block, by state.</summary>
+    private Dictionary<byte, List<int>> GroupStates()
+    {
+        var groups = new Dictionary<byte, List<int>>();
+        for (var row = 0; row < scene_size; row++)
+        {
+            for (var col = 0; col < scene_size; col++)
+            {
+                var state = GetFullStateByRC(row, col);
+                if (state != GetDefaultFullState(row, col))
+                    groups.GetOrMake(state).Add(GridSceneDefine.GetDataIDByRC(row, col));
+            }
+        }
+
+        return groups;
     }
 
     private static void WriteIndices(BinaryWriter writer, List<int> indices) =>

@@ -29,6 +29,7 @@ public sealed partial class GridSceneData
         grid_rcriver_dic = ReadCells(reader, GridRiverData.WrittenSize, GridRiverData.CreateByFile);
         if (version >= FirstVersionWithCliffs)
             grid_rccliff_dic = ReadCells(reader, GridCliffData.WrittenSize, GridCliffData.CreateByFile);
+        set_all_start_list();
     }
 
     private void writeFile_Render(BinaryWriter writer)
@@ -47,6 +48,7 @@ public sealed partial class GridSceneData
         writeFile_Edge(writer);
         WriteCells(writer, grid_rcriver_dic, static (to, item) => item.writeFile(to));
         WriteCells(writer, grid_rccliff_dic, static (to, item) => item.writeFile(to));
+        save_all_start_list();
     }
 
     private void readFile_Layer(DataReader reader)

@@ -10,7 +10,11 @@ public sealed partial class GridSceneData
     /// <summary>Kind and level of a resource point are one number in files: kind * 100 + level.</summary>
     private const int ResKindFactor = 100;
 
-    public void ClearResData() => grid_res_dic = [];
+    public void ClearResData()
+    {
+        grid_res_dic = [];
+        DropItems();
+    }
 
     private void readFile_Res(DataReader reader, int version)
     {
@@ -26,8 +30,7 @@ public sealed partial class GridSceneData
             var points = new Dictionary<int, GridResInfo>();
             for (var groups = reader.ReadCount(WrittenSectionSize); groups > 0; groups--)
             {
-                var kind = reader.ReadInt32();
-                var info = new GridResInfo((byte)(kind / ResKindFactor), (byte)(kind % ResKindFactor));
+                var info = PointOf(reader.ReadInt32());
                 for (var cells = reader.ReadCount(WrittenIndexSize); cells > 0; cells--)
                     points[reader.ReadInt32()] = info;
             }
@@ -37,6 +40,7 @@ public sealed partial class GridSceneData
 
         if (version >= FirstVersionWithBuildings)
             _grid_build_cnt = reader.ReadInt32();
+        DropItems();
     }
 
     private void writeFile_Res(BinaryWriter writer)
@@ -46,21 +50,23 @@ public sealed partial class GridSceneData
         {
             to.Write(state.Key);
             to.Write(state.Value.Count);
-            var groups = new Dictionary<int, List<int>>();
-            foreach (var (index, point) in state.Value)
-            {
-                var kind = point.sub_type * ResKindFactor + point.level;
-                if (!groups.TryGetValue(kind, out var cells))
-                    groups.Add(kind, cells = []);
-                cells.Add(index);
-            }
-
-            to.WriteList(groups, static (to, group) =>
+            to.WriteList(GroupKinds(state.Value), static (to, group) =>
             {
                 to.Write(group.Key);
                 WriteIndices(to, group.Value);
             });
         });
         writer.Write(grid_build_dic.Count);
+    }
+
+    private static GridResInfo PointOf(int kind) => new((byte)(kind / ResKindFactor), (byte)(kind % ResKindFactor));
+
+    /// <summary>Cells by the kind and level of their point.</summary>
+    private static Dictionary<int, List<int>> GroupKinds(Dictionary<int, GridResInfo> points)
+    {
+        var groups = new Dictionary<int, List<int>>();
+        foreach (var (index, point) in points)
+            groups.GetOrMake(point.sub_type * ResKindFactor + point.level).Add(index);
+        return groups;
     }
 }

@@ -1,29 +1,125 @@
+using System.Xml;
+using GameEngine.GameData;
 using GameEngine.Utils;
+using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The editor's maps.</summary>
+/// <summary>The editor's files of the map, which lie in the project's folder.</summary>
 public sealed partial class GridSceneDataMgr
 {
-    /// <summary>Begins a part of a map that the editor has no file of.</summary>
+    private const string RootName = "Data";
+
+    /// <summary>Whether the map holds a part as the editor needs it: game files lack much of it.</summary>
+    private readonly bool[] _isEditable = new bool[Parts];
+
+    /// <summary>Reads a part. A map without a file begins empty; a damaged file keeps the callback from coming.</summary>
     public void LoadSubData(int data_type, Action? loadcallback)
     {
-        _loads[data_type]++;
         start_loads[data_type] = true;
         _loadcallback = loadcallback;
+        LoadXMLData(data_type);
+    }
+
+    public void LoadXMLData(int data_type)
+    {
         load_from_xml = true;
         loadcompletes[data_type] = true;
-        _isHeld[data_type] = true;
+        _loads[data_type]++;
+        _isHeld[data_type] = false;
+        if (!FileUtils.IsFileExists(XmlPathOf(map_id, data_type)))
+            HoldPart(data_type);
+        else if (LoadRoot(map_id, data_type) is { } root)
+            ReadPart(root, map_id, data_type);
+        else
+            return;
+
+        _loadcallback?.Invoke();
+        GameLogger.Warning("{0} Data end", data_type);
+    }
+
+    /// <summary>Counts a part as read that was made here, so that it is saved.</summary>
+    public void HoldPart(int data_type)
+    {
         if (_scene_data == null)
         {
             _scene_data = new GridSceneData();
             _scene_data.InitDefault(create_scene_size);
         }
 
-        if (loadcallback == null)
-            return;
+        loadcompletes[data_type] = _isHeld[data_type] = _isEditable[data_type] = true;
+    }
 
-        loadcallback();
-        GameLogger.Warning("{0} Data end", data_type);
+    /// <summary>Writes the editor's files of all parts that were read from such files or made here.</summary>
+    /// <param name="new_ver_time">Whether the resource points get the present time as their version.</param>
+    public void SaveXMLData(bool new_ver_time)
+    {
+        for (var part = 0; part < Parts; part++)
+        {
+            if (!CanSave(part))
+                continue;
+
+            var path = XmlPathOf(map_id, part);
+            if (!_isEditable[part])
+            {
+                GameLogger.Error("{0} stays as it is: the map was read from the game's file, which lacks much", path);
+                continue;
+            }
+
+            var document = new XmlDocument();
+            var root = document.CreateElement(RootName);
+            document.AppendChild(root);
+            _scene_data!.writeToXML(root, part, new_ver_time);
+            if (part == 0)
+                _scene_data.SaveGridBuildLuaFile(map_id);
+            XmlFile.Save(document, path);
+        }
+    }
+
+    /// <summary>Stores resource points that were made for a state.</summary>
+    /// <param name="overwrite_flag">Whether they take the place of all that the state has.</param>
+    public void ConvertResData(byte state_id, List<ResInfo> res_list, bool overwrite_flag) =>
+        _scene_data?.SetResPointList(state_id, res_list, overwrite_flag);
+
+    private string XmlPathOf(int id, int part) => $"Assets/Resources/{NameOf("XMLData", id, part)}.xml";
+
+    /// <summary>The content of a map's file; none, after one error line, when it is missing or damaged.</summary>
+    private XmlElement? LoadRoot(int id, int part)
+    {
+        var path = XmlPathOf(id, part);
+        var reason = "there is no map in it";
+        try
+        {
+            if (XmlFile.Read(path)?[RootName] is { } root)
+                return root;
+        }
+        catch (XmlException error)
+        {
+            reason = error.Message;
+        }
+
+        GameLogger.Error("读取出错啦: {0}, {1}", path, reason);
+        return null;
+    }
+
+    private void ReadPart(XmlElement root, int id, int data_type)
+    {
+        _scene_data ??= new GridSceneData();
+        _scene_data.readFromXML(root, data_type);
+        if (data_type == 0)
+            ReadBorder(_scene_data, id);
+        HoldPart(data_type);
+    }
+
+    /// <summary>Where the map ends for players is known only from the game's file.</summary>
+    private void ReadBorder(GridSceneData map, int id)
+    {
+        var path = BinPathOf(id, 0);
+        var game = new GridSceneData();
+        if (FileUtils.IsFileExists(path) && FileUtils.ReadBinFromFile(path) is { } content)
+            game.ReadFullData(0, path, content);
+        if (game.scene_size != map.scene_size)
+            game = new GridSceneData();
+        (map.r_limit_arr, map.c_limit_arr, map.grid_rcedge_dic) = (game.r_limit_arr, game.c_limit_arr, game.grid_rcedge_dic);
     }
 }

@@ -1,4 +1,5 @@
 using GameEngine.ResNS;
+using GameEngine.Utils;
 using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
@@ -101,8 +102,8 @@ public sealed partial class GridSceneDataMgr
     {
         for (var part = 0; part < Parts; part++)
         {
-            if (_isHeld[part] && _scene_data is { } map)
-                FileUtils.CreateBinFile($"Assets/Resources/{NameOf(part)}.bytes", map.WriteFullData(part));
+            if (CanSave(part))
+                FileUtils.CreateBinFile(BinPathOf(map_id, part), _scene_data!.WriteFullData(part));
         }
     }
 
@@ -111,7 +112,7 @@ public sealed partial class GridSceneDataMgr
     private void RequestPart(int part)
     {
         var load = ++_loads[part];
-        var name = NameOf(part) + ".assetbundle";
+        var name = NameOf("ParamData", map_id, part) + ".assetbundle";
         ResManager.Instance.SimLoadRes(name, asset =>
         {
             if (load == _loads[part])
@@ -119,13 +120,25 @@ public sealed partial class GridSceneDataMgr
         });
     }
 
-    /// <summary>The map's versions of the resource points have files of their own.</summary>
-    private string NameOf(int part)
+    /// <summary>States need the map's size, which only the part that is seen tells.</summary>
+    private bool CanSave(int part)
     {
-        var name = "Data/GridScene/GridSceneParamData_" + s_partNames[part];
-        if (map_id == 0)
+        if (part != 1 || !_isHeld[1] || _isHeld[0])
+            return _isHeld[part];
+
+        GameLogger.Error("The states of map {0} can't be saved before its ground is read", map_id);
+        return false;
+    }
+
+    private string BinPathOf(int id, int part) => $"Assets/Resources/{NameOf("ParamData", id, part)}.bytes";
+
+    /// <summary>The map's versions of the resource points have files of their own.</summary>
+    private string NameOf(string form, int id, int part)
+    {
+        var name = $"Data/GridScene/GridScene{form}_{s_partNames[part]}";
+        if (id == 0)
             return name;
-        return part == 2 ? $"{name}_{map_id}_{cfg_version}" : $"{name}_{map_id}";
+        return part == 2 ? $"{name}_{id}_{cfg_version}" : $"{name}_{id}";
     }
 
     private void binLoad(int data_type, string name, TextAsset? asset)
@@ -134,6 +147,7 @@ public sealed partial class GridSceneDataMgr
         if (asset != null)
         {
             _scene_data ??= new GridSceneData();
+            _isEditable[data_type] = false;
             _isHeld[data_type] = _scene_data.ReadFullData(data_type, name, asset.Bytes);
             if (!_isHeld[data_type])
                 return;

@@ -3,9 +3,6 @@ namespace GameEngine.SceneNS;
 /// <summary>Where cities stand. The scripts hear of each that comes or moves.</summary>
 public sealed partial class GridSceneData
 {
-    private static readonly Vector3i[] s_firstLand =
-        [new(0, 0, 0), new(0, -1, 1), new(1, -1, 0), new(1, 0, -1), new(0, 1, -1), new(-1, 1, 0), new(-1, 0, 1)];
-
     /// <summary>Moves a city with its territory. An unknown one is made, with the cells around its centre.</summary>
     public void SetNpcCityPos(int cfg_id, int rc_index)
     {
@@ -39,18 +36,14 @@ public sealed partial class GridSceneData
             LeaveRange(city);
     }
 
-    private static GridNpcCityData MakeCity(int cfg_id, int rc_index)
+    private static GridNpcCityData MakeCity(int cfg_id, int rc_index) => new()
     {
-        var centre = HexCoordinates.IndexToHex(rc_index);
-        return new GridNpcCityData
-        {
-            cfg_id = cfg_id,
-            rc_index = rc_index,
-            prefab_id1 = 1,
-            split_owns_array = [[.. s_firstLand.Select(step => HexCoordinates.HexToRCIndex(centre + step))], [], [], []],
-            split_centers = [rc_index, 0, 0, 0],
-        };
-    }
+        cfg_id = cfg_id,
+        rc_index = rc_index,
+        prefab_id1 = 1,
+        split_owns_array = [GridNpcCityData.FirstLandOf(rc_index), [], [], []],
+        split_centers = [rc_index, 0, 0, 0],
+    };
 
     private void LeaveBlock(GridNpcCityData city)
     {

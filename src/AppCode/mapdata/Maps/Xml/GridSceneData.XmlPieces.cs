@@ -1,0 +1,123 @@
+using System.Xml;
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>What lies on the ground. Roads and shores may also have an element for each cell, as older files do.</summary>
+public sealed partial class GridSceneData
+{
+    private const string IndexName = "rc_index";
+    private const string RoadCodeName = "道路标识";
+    private const string RiverCodeName = "河岸标识";
+
+    private void readFromXML_Obj(XmlElement data_node)
+    {
+        grid_rcobj_dic = [];
+        grid_obj_dic = [];
+        foreach (var entry in data_node.ItemsOf("GridObjNode"))
+        {
+            var item = GridObjData.CreateByXml(entry);
+            item.obj_uid = _obj_uid_helper.GetUniqueID();
+            grid_obj_dic[item.obj_uid] = item;
+            grid_rcobj_dic.GetOrMake(item.CalcObjRC()).Add(item);
+        }
+    }
+
+    private void writeToXML_Obj(XmlElement data_node)
+    {
+        var section = data_node.AddChild("GridObjNode");
+        foreach (var item in grid_obj_dic.Values)
+            item.writeToXML(section.AddChild(EntryName));
+    }
+
+    private void readFromXML_Detail(XmlElement data_node)
+    {
+        grid_rcdetail_dic = [];
+        foreach (var entry in data_node.ItemsOf("GridDetailNode"))
+        {
+            var item = GridDetailData.CreateByXml(entry);
+            grid_rcdetail_dic.GetOrMake(item.CalcObjRC()).Add(item);
+        }
+    }
+
+    private void writeToXML_Detail(XmlElement data_node)
+    {
+        var section = data_node.AddChild("GridDetailNode");
+        foreach (var item in grid_rcdetail_dic.Values.SelectMany(static items => items))
+            item.writeToXML(section.AddChild(EntryName));
+    }
+
+    /// <summary>Each cell gets a piece of its own, since edits change it.</summary>
+    private void readFromXML_Road(XmlElement data_node)
+    {
+        grid_rcroad_dic = [];
+        grid_road_dic = [];
+        foreach (var entry in data_node.ItemsOf("GridRoadNode"))
+            AddCell(grid_road_dic, grid_rcroad_dic, CellOf(ReadIndex(entry)), GridRoadData.CreateByXml(entry));
+
+        foreach (var entry in data_node.ItemsOf("GridRoadNodeZip"))
+        {
+            var code = XMLUtils.getNodeAttributeStr(entry, RoadCodeName, "");
+            foreach (var index in ReadCells(entry))
+            {
+                var road = new GridRoadData();
+                road.SetByZipCode(code);
+                AddCell(grid_road_dic, grid_rcroad_dic, CellOf(index), road);
+            }
+        }
+    }
+
+    private void writeToXML_Road(XmlElement data_node)
+    {
+        var cells = new Dictionary<string, List<int>>();
+        foreach (var (index, road) in grid_road_dic)
+            cells.GetOrMake(road.GenZipCode()).Add(index);
+        WriteGroups(data_node.AddChild("GridRoadNodeZip"), cells, static (entry, code) => XMLUtils.setNodeAttributeStr(entry, RoadCodeName, code));
+    }
+
+    private void readFromXML_River(XmlElement data_node)
+    {
+        grid_rcriver_dic = [];
+        grid_river_dic = [];
+        foreach (var entry in data_node.ItemsOf("GridRiverNode"))
+            AddCell(grid_river_dic, grid_rcriver_dic, CellOf(ReadIndex(entry)), GridRiverData.CreateByXml(entry));
+
+        foreach (var entry in data_node.ItemsOf("GridRiverNodeZip"))
+        {
+            var river = new GridRiverData();
+            river.SetByZipCode(XMLUtils.getNodeAttributeStr(entry, RiverCodeName, ""));
+            foreach (var index in ReadCells(entry))
+                AddCell(grid_river_dic, grid_rcriver_dic, CellOf(index), river);
+        }
+    }
+
+    private void writeToXML_River(XmlElement data_node)
+    {
+        var cells = new Dictionary<string, List<int>>();
+        foreach (var (index, river) in grid_river_dic)
+            cells.GetOrMake(river.GenZipCode()).Add(index);
+        WriteGroups(data_node.AddChild("GridRiverNodeZip"), cells, static (entry, code) => XMLUtils.setNodeAttributeStr(entry, RiverCodeName, code));
+    }
+
+    private void readFromXML_Cliff(XmlElement data_node)
+    {
+        grid_rccliff_dic = [];
+        grid_cliff_dic = [];
+        foreach (var entry in data_node.ItemsOf("GridCliffNode"))
+            AddCell(grid_cliff_dic, grid_rccliff_dic, CellOf(ReadIndex(entry)), GridCliffData.CreateByXml(entry));
+    }
+
+    private void writeToXML_Cliff(XmlElement data_node)
+    {
+        var section = data_node.AddChild("GridCliffNode");
+        foreach (var (index, cliff) in grid_cliff_dic)
+        {
+            var entry = section.AddChild(EntryName);
+            XMLUtils.setNodeAttributeInt(entry, IndexName, index);
+            cliff.writeToXML(entry);
+        }
+    }
+
+    private static int ReadIndex(XmlElement entry) => XMLUtils.getNodeAttributeInt(entry, IndexName, 0);
+}

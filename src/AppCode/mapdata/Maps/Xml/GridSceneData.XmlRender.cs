@@ -1,0 +1,69 @@
+using System.Xml;
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The part that is seen. Its border lies in the game's file only.</summary>
+public sealed partial class GridSceneData
+{
+    private const string SceneIdName = "场景编号";
+    private const string WidthName = "GRID_W";
+    private const string HeightName = "GRID_H";
+    private const string RandomName = "随机种子";
+    private const string GroundDefaultsName = "默认块信息";
+    private const string GroundName = "渲染图层";
+
+    private const int SizeOfUnsized = 100;
+
+    private void readFromXML_Render(XmlElement data_node)
+    {
+        scene_id = XMLUtils.getNodeAttributeInt(data_node, SceneIdName, 0);
+        SetSize(XMLUtils.getNodeAttributeInt(data_node, HeightName, SizeOfUnsized));
+        render_random = XMLUtils.getNodeAttributeInt(data_node, RandomName, 0);
+        camera_data = GridSceneCameraData.CreateByXml(data_node);
+
+        rc_render_default_arr = ReadDefaults(data_node, GroundDefaultsName, RenderBlocks);
+        grid_render_dic = new CellTable<int>();
+        foreach (var entry in data_node.ItemsOf("GridRenderZip"))
+        {
+            var ground = GridLayerData.CreateByUZipCode((uint)XMLUtils.getNodeAttributeULong(entry, GroundName, 0)).Number;
+            foreach (var index in ReadCells(entry))
+                grid_render_dic[index] = ground;
+        }
+
+        readFromXML_Obj(data_node);
+        readFromXML_Detail(data_node);
+        readFromXML_Road(data_node);
+        readFromXML_River(data_node);
+        readFromXML_Cliff(data_node);
+        set_all_start_list();
+    }
+
+    private void writeToXML_Render(XmlElement data_node)
+    {
+        XMLUtils.setNodeAttributeInt(data_node, SceneIdName, scene_id);
+        XMLUtils.setNodeAttributeInt(data_node, WidthName, scene_size);
+        XMLUtils.setNodeAttributeInt(data_node, HeightName, scene_size);
+        XMLUtils.setNodeAttributeInt(data_node, RandomName, render_random);
+        camera_data.writeToXML(data_node);
+
+        GenRCRenderDefalutArr();
+        XMLUtils.setNodeAttributeByteList(data_node, GroundDefaultsName, rc_render_default_arr);
+        var squares = new Dictionary<int, List<int>>();
+        for (var row = 0; row < scene_size; row++)
+        {
+            for (var col = 0; col < scene_size; col++)
+                squares.GetOrMake(GetRenderData(row, col).Number).Add(GridSceneDefine.GetDataIDByRC(row, col));
+        }
+
+        WriteGroups(data_node.AddChild("GridRenderZip"), squares, static (entry, ground) =>
+            XMLUtils.setNodeAttributeULong(entry, GroundName, GridLayerData.ByNumber(ground).genUZipCode()));
+
+        writeToXML_Obj(data_node);
+        writeToXML_Detail(data_node);
+        writeToXML_Road(data_node);
+        writeToXML_River(data_node);
+        writeToXML_Cliff(data_node);
+    }
+}
