@@ -284,3 +284,9 @@ end
 function GridSceneMgr.GetRCItemUID()
   return -1
 end
+
+-- Edits of the map tell of cities that come, move and go, and of fields and mines that are taken away. Nobody edits it while it is
+-- played, so nothing has to change here.
+function GridSceneMgr.NpcCityAddFunc() end
+function GridSceneMgr.NpcCityDelFunc() end
+function GridSceneMgr.EditorDeleteClientResInfo() end
