@@ -64,6 +64,7 @@ public abstract class BaseDataMgr
         LoadBinData();
     }
 
+    /// <summary>Loads at once; a damaged file is thrown.</summary>
     public void LoadXMLData()
     {
         _load++;
@@ -141,7 +142,7 @@ public abstract class BaseDataMgr
 
     private void initFormXML()
     {
-        if (XmlFile.Load(real_xml_name!) is { } document)
+        if (XmlFile.Read(real_xml_name!) is { } document)
             ReadFromXMLImpl(document);
         loadcomplete = true;
         _loadcallback?.Invoke();

@@ -14,6 +14,10 @@ internal static class XmlNodeExtensions
         /// <summary>All elements below the first child of a name.</summary>
         public IEnumerable<XmlElement> ItemsOf(string name) => element[name]?.ChildNodes.OfType<XmlElement>() ?? [];
 
+        /// <summary>All elements below the first child of a name; a missing one is thrown.</summary>
+        public IEnumerable<XmlElement> NeedItemsOf(string name) =>
+            element[name] == null ? throw new XmlException($"No {name} in {element.Name}") : element.ItemsOf(name);
+
         public HashSet<Vector2i> GetCells(string attribute) => [.. XMLUtils.getNodeAttributeVector2iList(element, attribute) ?? []];
 
         /// <summary>Leaves the attribute out when there are none.</summary>

@@ -23,12 +23,12 @@ public abstract class MapFileMgr
     /// <summary>The path below the project's folder; {0} stands for the map's id.</summary>
     private protected abstract string XmlName { get; }
 
-    /// <summary>Loads a map's file at once; a damaged one is thrown.</summary>
+    /// <summary>Loads a map's data at once; a damaged file is thrown.</summary>
     public void LoadFullData(int map_id, Action? loadcallback)
     {
         start_load = true;
         _loadcallback = loadcallback;
-        LoadXMLData(map_id);
+        Load(map_id);
     }
 
     public void LoadXMLData(int map_id)
@@ -39,13 +39,7 @@ public abstract class MapFileMgr
     }
 
     /// <summary>A map without a file has nothing of this kind.</summary>
-    public void initFormXML(int map_id)
-    {
-        ResetData();
-        if (XmlFile.Read(string.Format(XmlName, map_id)) is { } document)
-            ReadData(document[RootName] ?? throw new XmlException($"No {RootName} in {string.Format(XmlName, map_id)}"));
-        EndLoad(map_id);
-    }
+    public void initFormXML(int map_id) => ReadXml(map_id, ReadData);
 
     /// <summary>Loads a map unless it is the one that is held.</summary>
     internal void Hold(int map_id)
@@ -61,13 +55,26 @@ public abstract class MapFileMgr
         _loadcallback?.Invoke();
     }
 
+    /// <summary>Loads from where the editor begins with a map.</summary>
+    private protected virtual void Load(int map_id) => LoadXMLData(map_id);
+
+    private protected void ReadXml(int map_id, Action<XmlElement> read)
+    {
+        ResetData();
+        if (XmlFile.Read(string.Format(XmlName, map_id)) is { } document)
+            read(document[RootName] ?? throw new XmlException($"No {RootName} in {string.Format(XmlName, map_id)}"));
+        EndLoad(map_id);
+    }
+
     /// <summary>Writes the map's file whole; a failure is thrown.</summary>
-    private protected void WriteXml(int map_id)
+    private protected void WriteXml(int map_id) => WriteXml(map_id, WriteData);
+
+    private protected void WriteXml(int map_id, Action<XmlElement> write)
     {
         var document = new XmlDocument();
         var root = document.CreateElement(RootName);
         document.AppendChild(root);
-        WriteData(root);
+        write(root);
         XmlFile.Write(document, string.Format(XmlName, map_id));
     }
 

@@ -1,3 +1,5 @@
+using GameEngine.SceneNS;
+
 namespace AppCode.Tests.tools.MapEditor;
 
 /// <summary>Base of tests that work in the folder of a project, beside which the server's files lie.</summary>
@@ -15,12 +17,36 @@ public abstract class ProjectTest : lua.ScriptTest
         Directory.CreateDirectory(Path.Combine(project, Maps));
         Directory.CreateDirectory(Path.Combine(project, Modules));
         Environment.CurrentDirectory = project;
+        Package["BaseDataUtil.lua"] = "function MakeConst(values) return values end";
+        Run("MainLua = { RemoveRequired = function(name) package.loaded[name] = nil end }");
     }
 
     public override void Dispose()
     {
         Environment.CurrentDirectory = _workingFolder;
         base.Dispose();
+    }
+
+    /// <summary>Gives the game's settings granaries by id and name, each on the cell after a thousand times its id.</summary>
+    private protected static void SetGranaries(string names)
+    {
+        GNpcGranaryLuaHelper._is_init = false;
+        Run($$"""
+            GridSceneMgr = { GetNpcBarnConfig = function()
+              local rows = {}
+              for id, name in pairs({ {{names}} }) do
+                rows[id] = { barn_name = name, barn_lv = 1, state_id = 1, sub_state = 1, center_rc = id * 1000 + 1 }
+              end
+              return rows
+            end }
+            """);
+    }
+
+    /// <summary>Runs a module that was written, as the game does, and reads something of it.</summary>
+    private protected object? RunModule(string name, string value)
+    {
+        Package[name + ".lua"] = File.ReadAllText($"{Modules}{name}.lua");
+        return Run($"require('{name}') return {name}.{value}");
     }
 
     /// <summary>The lines of a file, whose last one has its end, too.</summary>

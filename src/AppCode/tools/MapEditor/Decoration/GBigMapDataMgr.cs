@@ -1,0 +1,72 @@
+using System.Xml;
+using GameEngine.GameData;
+using LuaInterface;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>What decorates the overview of the map. All maps share one file, so no id of a map has an effect here.</summary>
+public sealed class GBigMapDataMgr : MapFileMgr
+{
+    public const string xml_name = "Assets/Resources/Data/GridScene/GBigMapData.xml";
+
+    /// <summary>Below the folder of the scripts, without its ending.</summary>
+    public const string lua_name = "Config/View/GBigMap/GBigMapData";
+
+    private static GBigMapDataMgr? _instance;
+
+    /// <summary>The tiles by their ids.</summary>
+    public readonly Dictionary<int, GBigMapTile> _data_dic = [];
+
+    public GBigMapDataMgr() => _instance = this;
+
+    public static GBigMapDataMgr instance => _instance ?? new GBigMapDataMgr();
+
+    private protected override string XmlName => xml_name;
+
+    public void SaveXMLData()
+    {
+        WriteXml(0);
+        SaveLuaFile();
+    }
+
+    /// <summary>Scripts get the tiles and their parts, without what lies on them.</summary>
+    public void SaveLuaFile() => LuaModuleFile.Write(lua_name, text =>
+    {
+        text.WriteLine("--[[");
+        text.WriteLine("\t* GBigMapData (auto generate, don't edit) ");
+        text.WriteLine("\t* 编辑器生成 ");
+        text.WriteLine("--]]");
+        text.WriteLine("GBigMapData = {");
+        foreach (var (id, tile) in _data_dic)
+        {
+            text.WriteLine($"\t[{id}] = {{");
+            foreach (var part in tile.sub_tile_dic.Keys)
+            {
+                text.WriteLine($"\t\t[{part}] = {{");
+                text.WriteLine("\t\t},");
+            }
+
+            text.WriteLine("\t},");
+        }
+
+        text.WriteLine("}");
+    });
+
+    private protected override void ResetData() => _data_dic.Clear();
+
+    private protected override void ReadData(XmlElement data)
+    {
+        foreach (var element in data.ChildNodes.OfType<XmlElement>())
+        {
+            var tile = new GBigMapTile();
+            tile.readFromXML(element);
+            _data_dic[tile.tile_id] = tile;
+        }
+    }
+
+    private protected override void WriteData(XmlElement data)
+    {
+        foreach (var tile in _data_dic.Values)
+            tile.writeToXML(data.AddChild("TileData"));
+    }
+}

@@ -1,0 +1,43 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The names of a link's ends, as designers read them.</summary>
+public sealed partial class GridCityPostLinkData
+{
+    private const int Port = 5;
+    private const int Ferry = 7;
+
+    /// <summary>What an end can be.</summary>
+    public static readonly string[] type_name = ["城门", "粮仓"];
+
+    /// <summary>The gates of a city that has no names for them.</summary>
+    public static readonly string[] city_door_name = ["东门", "南门", "西门", "北门"];
+
+    /// <summary>The same for ports, passes and ferries.</summary>
+    public static readonly string[] port_door_name = ["东门", "西门"];
+
+    private string _city1_name = "";
+    private string _city2_name = "";
+
+    /// <summary>The name of the smaller end; empty while the game's settings don't have it.</summary>
+    public string GetCity1Name() => _city1_name != "" ? _city1_name : _city1_name = NameOf(_city_comb1);
+
+    /// <summary>The name of the larger end; empty while the game's settings don't have it.</summary>
+    public string GetCity2Name() => _city2_name != "" ? _city2_name : _city2_name = NameOf(_city_comb2);
+
+    public string GetDoorName(int city_id, int door)
+    {
+        var city = GNpcCityLuaHelper.GetData(city_id);
+        var names = city?.city_type is >= Port and <= Ferry ? port_door_name : city_door_name;
+        if (door >= names.Length)
+            return "Err";
+
+        return city?.split_names.Count > door ? city.split_names[door] : names[door];
+    }
+
+    private string NameOf(int end) => end switch
+    {
+        >= FirstGranary => GNpcGranaryLuaHelper.GetData(end / 10)?.barn_name ?? "",
+        < EndOfGates when GNpcCityLuaHelper.GetData(end / 10) is { } city => city.city_name + GetDoorName(end / 10, end % 10),
+        _ => "",
+    };
+}

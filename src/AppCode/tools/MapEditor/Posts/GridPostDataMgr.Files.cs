@@ -1,0 +1,131 @@
+using System.Xml;
+using GameEngine.GameData;
+using GameEngine.Utils;
+using LuaInterface;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>Posts and links go to the map's file; the posts with their neighbours go to the scripts and to the server.</summary>
+public sealed partial class GridPostDataMgr
+{
+    public const string post_header = ServerFiles.Folder + "server_post_data.hrl";
+    public const string post_erl = ServerFiles.Folder + "server_post_data{0}.erl";
+
+    private const string Record = "server_post_data";
+
+    private protected override string XmlName => "Assets/Resources/Data/GridScene/GridSceneXMLData_Post_{0}.xml";
+
+    /// <summary>Reads a file whose links have old ids. <see cref="SaveXMLData2"/> gives them new ones.</summary>
+    public void LoadXMLData_old(int map_id)
+    {
+        load_from_xml = true;
+        loadcomplete = false;
+        initFormXML_old(map_id);
+    }
+
+    public void initFormXML_old(int map_id) => ReadXml(map_id, data => Read(data, static (link, element) =>
+    {
+        link.readFromXML_old(element);
+        return true;
+    }));
+
+    public void SaveXMLData(int map_id)
+    {
+        WriteXml(map_id);
+        SaveLuaFile(map_id);
+        SaveErlFile(map_id);
+    }
+
+    /// <summary>Writes links that were read from an old file with new ids.</summary>
+    public void SaveXMLData2(int map_id)
+    {
+        WriteXml(map_id, data => Write(data, static (link, element) => link.writeToXML2(element)));
+        SaveLuaFile(map_id);
+        SaveErlFile(map_id);
+    }
+
+    public void SaveLuaFile(int map_id) => LuaModuleFile.WriteConfig($"BaseData_Post_{map_id}", text =>
+    {
+        foreach (var (id, post) in _post_dic)
+            text.WriteLine($"\t[{id}] = {{rc_index={post.rc_index}, link_post={ListLinks(post)}, post_type = {post.post_type + 1}, }},");
+    });
+
+    public void SaveErlFile(int map_id)
+    {
+        var number = ServerFiles.NumberOf(map_id);
+        ServerFiles.MakeFolder(number);
+        ServerFiles.Write(post_header, number, static text => ErlangText.WriteHeader(
+            text,
+            Record,
+            ("rc_index", "驿站坐标rc_index,和编号实际上是一致的"),
+            ("link_post", "链接的驿站(低于50000的都是城门或者粮仓)"),
+            ("post_type", "驿站类型 1-驿站 2-据点")));
+        ServerFiles.Write(post_erl, number, text => ErlangText.WriteModule(
+            text, Record, [.. _post_dic.Select(static row => (row.Key, $"{row.Key},{ListLinks(row.Value)},{row.Value.post_type + 1}"))]));
+    }
+
+    private protected override void ResetData()
+    {
+        _post_dic.Clear();
+        _city_link_dic.Clear();
+    }
+
+    private protected override void ReadData(XmlElement data) => Read(data, static (link, element) => link.readFromXML(element));
+
+    private protected override void WriteData(XmlElement data) => Write(data, static (link, element) => link.writeToXML(element));
+
+    /// <summary>The neighbours as both exports tell them: gates count from 1, granaries have none.</summary>
+    private static string ListLinks(GridPostData post) => $"{{{string.Join(',', post.linked_post.Select(static id => id switch
+    {
+        < 10000 => id + 1,
+        < FirstPost - 1 => id - id % 10,
+        _ => id,
+    }))}}}";
+
+    private void Read(XmlElement data, Func<GridCityPostLinkData, XmlElement, bool> readLink)
+    {
+        var posts = new List<int>();
+        foreach (var element in data.ItemsOf("PostList"))
+        {
+            var post = new GridPostData();
+            post.readFromXML(element);
+            _post_dic[post.rc_index] = post;
+            posts.Add(post.rc_index);
+        }
+
+        foreach (var element in data.ItemsOf("CityLinkList"))
+        {
+            var link = new GridCityPostLinkData();
+            if (readLink(link, element))
+                Add(link);
+            else
+                GameLogger.Error("粮仓不存在,忽略链接:{0}", element.GetAttribute("city_link_uid"));
+        }
+
+        posts.ForEach(RefrashPostLink);
+    }
+
+    private void Add(GridCityPostLinkData link)
+    {
+        var id = link.city_link_uid;
+        _city_link_dic[id] = link;
+        foreach (var post in link.post_id_list)
+        {
+            if (_post_dic.TryGetValue(post, out var data))
+                data.owner_city_link.Add(id);
+            else
+                GameLogger.Error("没有正确的驿站ID对应:{0} {1}", id, post);
+        }
+    }
+
+    private void Write(XmlElement data, Action<GridCityPostLinkData, XmlElement> writeLink)
+    {
+        var links = data.AddChild("CityLinkList");
+        foreach (var link in _city_link_dic.Values)
+            writeLink(link, links.AddChild("CityLinkData"));
+
+        var posts = data.AddChild("PostList");
+        foreach (var post in _post_dic.Values)
+            post.writeToXML(posts.AddChild("PostData"));
+    }
+}

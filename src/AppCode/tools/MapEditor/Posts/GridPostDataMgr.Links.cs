@@ -1,0 +1,107 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>Links and their chains. What changes a chain answers with 0 or with what keeps it from it.</summary>
+public sealed partial class GridPostDataMgr
+{
+    private const int Done = 0;
+    private const int NoLink = -1;
+
+    /// <summary>The chain doesn't have the post, or has it but the table doesn't.</summary>
+    private const int NoPost = -2;
+    private const int NoPostId = -99;
+
+    public bool IsExsitCityLink(int link_id) => _city_link_dic.ContainsKey(link_id);
+
+    public bool IsExsitCityLink(int city1, int door1, int city2, int door2) =>
+        IsExsitCityLink(GridCityPostLinkData.GetCityLinkUID(city1, door1, city2, door2));
+
+    /// <summary>Adds a link unless it is there.</summary>
+    /// <returns>Its id.</returns>
+    public int AddCityLink(int city1, int door1, int city2, int door2)
+    {
+        var link = new GridCityPostLinkData();
+        link.SetCityLink(city1, door1, city2, door2);
+        var id = link.city_link_uid;
+
+        // A new table, because in the old one the link would take the place of a removed one. Files have it last.
+        if (!IsExsitCityLink(id))
+            _city_link_dic = new([.. _city_link_dic, KeyValuePair.Create(id, link)]);
+        return id;
+    }
+
+    public bool RemoveCityLink(int link_id)
+    {
+        if (!_city_link_dic.Remove(link_id, out var link))
+            return false;
+
+        int[] posts = [.. link.post_id_list];
+        link.post_id_list.Clear();
+        foreach (var post in posts)
+            _post_dic.GetValueOrDefault(post)?.owner_city_link.Remove(link_id);
+        foreach (var post in posts)
+            RefrashPostLink(post);
+        return true;
+    }
+
+    public bool RemoveCityLink(int city1, int door1, int city2, int door2) =>
+        RemoveCityLink(GridCityPostLinkData.GetCityLinkUID(city1, door1, city2, door2));
+
+    public int AddPostToCityLink(int link_id, int rc_index) => InsertPostToCityLink(link_id, rc_index, -1);
+
+    /// <param name="select_rc">The post to follow; after one that is not in the chain comes the end.</param>
+    public int InsertPostToCityLink(int link_id, int rc_index, int select_rc)
+    {
+        if (rc_index < FirstPost)
+            return NoPostId;
+        if (!_city_link_dic.TryGetValue(link_id, out var link))
+            return NoLink;
+        if (link.IsExistPost(rc_index))
+            return IsPostExsit(rc_index) ? Done : NoPost;
+
+        AddPost(rc_index).owner_city_link.Add(link_id);
+        var before = link.post_id_list.IndexOf(select_rc);
+        link.post_id_list.Insert(before < 0 ? link.post_id_list.Count : before + 1, rc_index);
+        RefrashChain(link);
+        return Done;
+    }
+
+    /// <summary>Moves a post towards the smaller end.</summary>
+    public int UpPostFromCityLink(int link_id, int rc_index) => MovePost(link_id, rc_index, -1);
+
+    /// <summary>Moves a post towards the larger end.</summary>
+    public int DownPostFromCityLink(int link_id, int rc_index) => MovePost(link_id, rc_index, 1);
+
+    public int RemovePostFromCityLink(int link_id, int rc_index)
+    {
+        if (!_city_link_dic.TryGetValue(link_id, out var link))
+            return NoLink;
+        if (!link.post_id_list.Remove(rc_index))
+            return NoPost;
+
+        _post_dic.GetValueOrDefault(rc_index)?.owner_city_link.Remove(link_id);
+        RefrashChain(link);
+        RefrashPostLink(rc_index);
+        return Done;
+    }
+
+    private int MovePost(int link_id, int rc_index, int step)
+    {
+        if (!_city_link_dic.TryGetValue(link_id, out var link))
+            return NoLink;
+
+        var chain = link.post_id_list;
+        var from = chain.IndexOf(rc_index);
+        if (from < 0)
+            return NoPost;
+
+        var to = from + step;
+        if (to < 0 || to == chain.Count)
+            return Done;
+
+        (chain[from], chain[to]) = (chain[to], chain[from]);
+        RefrashChain(link);
+        return Done;
+    }
+
+    private void RefrashChain(GridCityPostLinkData link) => link.post_id_list.ForEach(RefrashPostLink);
+}

@@ -1,0 +1,121 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The relay posts of a map, and the links that string them into chains between gates and granaries.</summary>
+public sealed partial class GridPostDataMgr : MapFileMgr
+{
+    /// <summary>Smaller numbers are ends of links.</summary>
+    private const int FirstPost = 50001;
+
+    private static GridPostDataMgr? _instance;
+
+    /// <summary>By the RC index of their cells.</summary>
+    public readonly Dictionary<int, GridPostData> _post_dic = [];
+
+    public Dictionary<int, GridCityPostLinkData> _city_link_dic = [];
+
+    public GridPostDataMgr() => _instance = this;
+
+    public enum EndpointType
+    {
+        City,
+        Granary,
+    }
+
+    public static GridPostDataMgr instance => _instance ?? new GridPostDataMgr();
+
+    public bool IsPostExsit(int rc_index) => _post_dic.ContainsKey(rc_index);
+
+    /// <summary>A new post stays until it is refreshed, unless a chain takes it.</summary>
+    public GridPostData AddPost(int rc_index)
+    {
+        if (!_post_dic.TryGetValue(rc_index, out var post))
+            _post_dic.Add(rc_index, post = new GridPostData { rc_index = rc_index });
+        return post;
+    }
+
+    /// <summary>Moves a post to a cell that has none; its places in the tables and chains stay.</summary>
+    public bool ChangePostRCIndex(int old_rc, int new_rc)
+    {
+        if (!_post_dic.Remove(old_rc, out var post))
+            return false;
+
+        post.rc_index = new_rc;
+        _post_dic[new_rc] = post;
+        var links = post.owner_city_link.Where(_city_link_dic.ContainsKey).Select(id => _city_link_dic[id]).ToList();
+        foreach (var link in links)
+        {
+            var at = link.post_id_list.IndexOf(old_rc);
+            if (at >= 0)
+                link.post_id_list[at] = new_rc;
+        }
+
+        links.ForEach(RefrashChain);
+        return true;
+    }
+
+    /// <summary>Finds a post's neighbours anew; removes it when no chain holds it.</summary>
+    public void RefrashPostLink(int rc_index)
+    {
+        if (!_post_dic.TryGetValue(rc_index, out var post))
+            return;
+
+        post.linked_post.Clear();
+        if (post.owner_city_link.Count == 0)
+        {
+            _post_dic.Remove(rc_index);
+            return;
+        }
+
+        foreach (var link_id in post.owner_city_link)
+        {
+            if (!_city_link_dic.TryGetValue(link_id, out var link))
+                continue;
+
+            var chain = link.post_id_list;
+            var at = chain.IndexOf(rc_index);
+            if (at < 0)
+                continue;
+
+            var (first, last) = GridCityPostLinkData.EndsOf(link_id);
+            post.AddLink(at == 0 ? first : chain[at - 1]);
+            post.AddLink(at == chain.Count - 1 ? last : chain[at + 1]);
+        }
+    }
+
+    /// <summary>Makes two posts neighbours until one of them is refreshed.</summary>
+    public bool AddLink(int post1, int post2)
+    {
+        if (!CheckExistTwoPost(post1, post2))
+            return false;
+
+        _post_dic[post1].AddLink(post2);
+        _post_dic[post2].AddLink(post1);
+        return true;
+    }
+
+    /// <summary>Parts two neighbours until one of them is refreshed.</summary>
+    public bool RemoveLink(int post1, int post2)
+    {
+        if (!CheckExistTwoPost(post1, post2))
+            return false;
+
+        _post_dic[post1].RemoveLink(post2);
+        _post_dic[post2].RemoveLink(post1);
+        return true;
+    }
+
+    /// <summary>Logs the first that is missing.</summary>
+    public bool CheckExistTwoPost(int post1, int post2)
+    {
+        if (IsPostExsit(post1) && IsPostExsit(post2))
+            return true;
+
+        GameLogger.Error("不存在点" + (IsPostExsit(post1) ? post2 : post1));
+        return false;
+    }
+
+    /// <summary>Removes all posts; the links stay.</summary>
+    public void ClearData() => _post_dic.Clear();
+}

@@ -1,0 +1,42 @@
+namespace AppCode.Tests.tools.MapEditor;
+
+/// <summary>The editor's files list what its tables hold in the tables' own order, which servers and designers' diffs rely on.</summary>
+public class TableOrderTests
+{
+    [Fact]
+    public void Table_GivesFreedPlacesToNewEntries_TheLastFreedFirst()
+    {
+        var table = new Dictionary<int, int>();
+        var set = new HashSet<int>();
+        Add(9, 3, 7, 1, 5);
+        Remove(3, 1);
+        Add(20, 21, 22);
+        Check(9, 21, 7, 20, 5, 22);
+        table[21] = 1;
+        Check(9, 21, 7, 20, 5, 22);
+
+        Remove(9, 7);
+        table.Clear();
+        set.Clear();
+        Add(8, 2);
+        Check(8, 2);
+
+        void Add(params int[] keys) => Array.ForEach(keys, key =>
+        {
+            table.Add(key, 0);
+            set.Add(key);
+        });
+
+        void Remove(params int[] keys) => Array.ForEach(keys, key =>
+        {
+            table.Remove(key);
+            set.Remove(key);
+        });
+
+        void Check(params int[] keys)
+        {
+            Assert.Equal(keys, table.Keys);
+            Assert.Equal(keys, set.AsEnumerable());
+        }
+    }
+}
