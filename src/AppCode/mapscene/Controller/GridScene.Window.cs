@@ -44,6 +44,17 @@ public sealed partial class GridScene
         _view_refrash_func?.Invoke(row, col, _window.EndRow * _refrash_rc_cnt, _window.EndCol * _refrash_rc_cnt);
     }
 
+    /// <summary>Places the editor's grids on the window.</summary>
+    [LuaVisible(false)]
+    public void RefrashTGSPos()
+    {
+        if (_window.IsNone)
+            return;
+
+        var (startRow, startCol, endRow, endCol) = _window.ToCells();
+        GridShowHelper.RefrashTGSPos(startRow, startCol, endRow, endCol);
+    }
+
     private void ForgetWindow() => _window = BlockRange.None;
 
     private void CalcViewPort(bool forceUpdate)
@@ -104,6 +115,8 @@ public sealed partial class GridScene
         LuaScriptMgr.Tell("GridSceneLegionMgr.UpdateRenderView", startRow, startCol, endRow, endCol);
         lines.ReDrawAllSolidLine();
         lines.ReDrawDottedLine(startRow, startCol, endRow, endCol);
+        if (EDITOR_USE)
+            RefrashTGSPos();
         _view_refrash_func?.Invoke(startRow, startCol, endRow, endCol);
     }
 

@@ -1,0 +1,53 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// A flat grid that colours its cells and tells what the pointer does on them. It reaches from -0.5 to 0.5 along its object's x
+/// and y, so that the object's scale is its size. Cells are counted row by row.
+/// </summary>
+public sealed partial class CellGrid : Component, IStep, ILateStep
+{
+    private const int NoCell = -1;
+
+    private CellShape _shape = new(GridTopology.Square);
+    private int _rows;
+    private int _cols;
+
+    /// <summary>Clear ones are hidden.</summary>
+    private Color[] _colors = [];
+
+    public void SetTopology(GridTopology topology)
+    {
+        _shape = new CellShape(topology);
+        _pieces = null;
+        _isStale = true;
+    }
+
+    /// <summary>Hides all colours: the cells get other numbers.</summary>
+    public void SetSize(int rows, int cols)
+    {
+        (_rows, _cols) = (rows, cols);
+        _colors = new Color[rows * cols];
+        _isStale = true;
+    }
+
+    /// <summary>The number of a cell, or of the nearest one at the grid's border.</summary>
+    public int GetCellIndex(int row, int col) =>
+        Math.Max(0, Math.Min(row, _rows - 1)) * _cols + Math.Max(0, Math.Min(col, _cols - 1));
+
+    public GridRCInfo GetCell(int index) => new(index / _cols, index % _cols);
+
+    public void SetCellColor(int index, Color color)
+    {
+        if ((uint)index >= (uint)_colors.Length)
+            return;
+
+        _colors[index] = color;
+        _isStale = true;
+    }
+
+    public void ClearTerritories()
+    {
+        Array.Clear(_colors);
+        _isStale = true;
+    }
+}

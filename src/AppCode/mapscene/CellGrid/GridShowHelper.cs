@@ -1,0 +1,146 @@
+using GameEngine.ResNS;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// Named grids over the world map, for its editor. They follow the view, colour cells and tell what the pointer does on them.
+/// A name without a grid is ignored. Main thread only.
+/// </summary>
+public static partial class GridShowHelper
+{
+    public const string tgs_file_name = "scene/GridScene/tgs_prefab.assetbundle";
+
+    private static readonly PerRun<Dictionary<string, TGS_INFO>> _tgs_dic = new(static () => [], static _ => Finish());
+
+    private static SceneObject? _tgs_root;
+
+    /// <summary>
+    /// Adds a grid, which hears all events at first. For one that exists only the events change.
+    /// </summary>
+    /// <param name="callback">Called when the grid has loaded; at once if it exists.</param>
+    public static void CreateTGS(string tgs_name, Action? callback, bool need_click, bool need_enter, GridTopology poly_type)
+    {
+        if (GetTGSInfo(tgs_name) is { } known)
+        {
+            (known.need_click, known.need_enter) = (need_click, need_enter);
+            callback?.Invoke();
+            return;
+        }
+
+        CreateRoot();
+        var info = new TGS_INFO { poly_type = poly_type, poly_dirty = true, need_enter = true, need_click = true };
+        info.load_go = new LoadGoItem(
+            tgs_file_name, loaded => OnLoaded(tgs_name, info, loaded, callback), static () => GameLogger.Error("加载tgs_prefab失败!"), null);
+        _tgs_dic.Value.Add(tgs_name, info);
+        info.load_go.StartLoad(permanentHold: false);
+    }
+
+    public static void DisposeTGS(string tgs_name)
+    {
+        if (_tgs_dic.Value.Remove(tgs_name, out var info))
+            info.load_go!.Dispose();
+    }
+
+    public static void ClearAllTGS()
+    {
+        foreach (var info in _tgs_dic.Value.Values)
+            info.load_go!.Dispose();
+        _tgs_dic.Value.Clear();
+    }
+
+    public static CellGrid? GetTGS(string tgs_name) => GetTGSInfo(tgs_name)?.tgs;
+
+    public static TGS_INFO? GetTGSInfo(string tgs_name) => _tgs_dic.Value.GetValueOrDefault(tgs_name);
+
+    public static void GetTGSStartRC(string tgs_name, out int row, out int col)
+    {
+        var info = GetTGSInfo(tgs_name);
+        (row, col) = info == null ? (0, 0) : (info.start_row, info.start_col);
+    }
+
+    /// <param name="offset">World units along x and z.</param>
+    /// <param name="extra_rc">Rows and columns that the grid is larger than the window.</param>
+    public static void SetTGSOffset(string tgs_name, Vector2 offset, int extra_rc)
+    {
+        if (GetTGSInfo(tgs_name) is not { } info)
+            return;
+
+        (info.offset, info.extra_rc) = (offset, extra_rc);
+        info.RefrashPos();
+    }
+
+    /// <param name="tile_size">World units a side of one tile.</param>
+    public static void SetTGSTileSize(string tgs_name, int tile_size)
+    {
+        if (GetTGSInfo(tgs_name) is not { } info)
+            return;
+
+        (info.one_tile_size, info.size_dirty) = (tile_size, true);
+        info.RefrashPos();
+    }
+
+    /// <summary>Moves all grids to a window in cells of the map.</summary>
+    public static void RefrashTGSPos(int start_row, int start_col, int end_row, int end_col)
+    {
+        foreach (var info in _tgs_dic.Value.Values)
+            info.RefrashPos(start_row, start_col, end_row, end_col);
+    }
+
+    /// <summary>Colours cells of the map; a clear colour hides them.</summary>
+    public static void SetTGSCellColor(string tgs_name, GridRCInfo[] rc_info_list, Color cell_color)
+    {
+        if (GetTGSInfo(tgs_name) is not { } info)
+            return;
+
+        foreach (var cell in rc_info_list)
+            info.SetColor(cell, cell_color);
+    }
+
+    public static void SetTGSCellColor(string tgs_name, int[] rc_index_list, Color cell_color) =>
+        SetTGSCellColor(tgs_name, Array.ConvertAll(rc_index_list, static index => new GridRCInfo(index)), cell_color);
+
+    private static void CreateRoot()
+    {
+        if (_tgs_root != null)
+            return;
+
+        _tgs_root = new SceneObject("TGS_ROOT");
+        _tgs_root.KeepAcrossScenes();
+        _tgs_root.Transform.LocalPosition = new Vector3(0, 0.3f, 0);
+        _tgs_root.Transform.LocalEulerAngles = new Vector3(90, 0, 0);
+    }
+
+    private static void OnLoaded(string tgs_name, TGS_INFO info, EngineObject? loaded, Action? callback)
+    {
+        CellGrid? grid = null;
+        if (loaded is SceneObject node)
+        {
+            node.Name = tgs_name;
+            var place = node.Transform;
+            place.SetParent(_tgs_root!.Transform, keepWorldPlace: false);
+            (place.LocalPosition, place.LocalRotation, place.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+            grid = node.GetComponent<CellGrid>();
+        }
+
+        if (grid == null)
+        {
+            GameLogger.Error("The object of {0} has no {1}", tgs_file_name, nameof(CellGrid));
+            return;
+        }
+
+        info.tgs = grid;
+        grid.Camera = CameraUtils.GetCurCamera();
+        Hear(grid);
+        info.RefrashDirtyInfo();
+        callback?.Invoke();
+    }
+
+    private static void Finish()
+    {
+        ClearAllTGS();
+        if (_tgs_root != null)
+            _tgs_root.DestroyNow();
+        _tgs_root = null;
+    }
+}

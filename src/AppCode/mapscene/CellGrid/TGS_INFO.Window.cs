@@ -1,0 +1,83 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The part of the map that the grid covers. It grows with the largest window and never shrinks.</summary>
+public sealed partial class TGS_INFO
+{
+    public bool pos_dirty;
+    public bool size_dirty;
+
+    /// <summary>The middle of the grid below the root, in world units.</summary>
+    public Vector3 pos;
+    public Vector2 size;
+
+    /// <summary>World units by which the grid is moved along x and z.</summary>
+    public Vector2 offset;
+
+    /// <summary>World units a side of one tile.</summary>
+    public int one_tile_size = GridSceneDefine.GRID_SIZE;
+
+    /// <summary>The size in cells of the map, and what is added to that of the window.</summary>
+    public int row;
+    public int col;
+    public int extra_rc;
+
+    /// <summary>The window in cells of the map.</summary>
+    public int start_row;
+    public int start_col;
+    public int end_row;
+    public int end_col;
+
+    /// <summary>Applies the window anew after a change.</summary>
+    internal void RefrashPos() => RefrashPos(start_row, start_col, end_row, end_col);
+
+    internal void RefrashPos(int startRow, int startCol, int endRow, int endCol)
+    {
+        if (tgs != null && (startRow, startCol, endRow, endCol) != (start_row, start_col, end_row, end_col))
+            tgs.ClearTerritories();
+
+        (start_row, start_col) = (startRow, startCol);
+        end_row = Cover(ref row, startRow, endRow);
+        end_col = Cover(ref col, startCol, endCol);
+        size = new Vector2(col, row) * GridSceneDefine.GRID_SIZE;
+        var middle = offset + size / 2 + new Vector2(startCol, startRow) * GridSceneDefine.GRID_SIZE;
+        pos = new Vector3(middle, pos.Z);
+        pos_dirty = true;
+        RefrashDirtyInfo();
+    }
+
+    internal void RefrashDirtyInfo()
+    {
+        if (tgs == null)
+            return;
+
+        if (poly_dirty)
+            tgs.SetTopology(poly_type);
+
+        if (size_dirty)
+        {
+            var tiles = one_tile_size > 0 ? GridSceneDefine.GRID_SIZE / one_tile_size : 0;
+            tgs.SetSize(row * tiles, col * tiles);
+            tgs.Transform.LocalScale = new Vector3(size, 1);
+        }
+
+        if (pos_dirty)
+        {
+            tgs.Transform.LocalPosition = pos;
+            RefrashGridCellColor(tgs);
+        }
+
+        poly_dirty = size_dirty = pos_dirty = false;
+    }
+
+    /// <summary>Makes the grid large enough for a window and returns where it ends.</summary>
+    private int Cover(ref int cells, int start, int end)
+    {
+        var need = extra_rc + end - start;
+        if (cells >= need)
+            return start + cells;
+
+        cells = need;
+        size_dirty = true;
+        return end;
+    }
+}
