@@ -117,8 +117,8 @@ internal static class ArmyBenchmarks
         var clips = CharaSLGAniDataMgr.instance;
         for (var model = 1; model <= Models; model++)
         {
-            foreach (var name in (ReadOnlySpan<string>)["stand", "walk"])
-                clips.SetData(model, name, new SLGAniData { name = name, frame = 24, fps = 24, is_loop = true });
+            foreach (var name in (ReadOnlySpan<string>)["stand", "walk", "idle_pre", "idle_loop", "idle_end"])
+                clips.SetData(model, name, new SLGAniData { name = name, frame = 24, fps = 24, is_loop = name is "stand" or "walk" });
             Pack(package, $"Model/Normal/{model}/{model}_inst");
         }
 

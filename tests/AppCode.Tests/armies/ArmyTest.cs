@@ -13,9 +13,12 @@ public abstract class ArmyTest : ResTest
     {
         CharaSLGForce.USE_INST_UNIT = false;
         new SceneObject("MonoObject").AddComponent<ArmyStep>();
-        foreach (var name in (string[])["stand", "walk", "attack", "die", "skill", "skill2"])
+        foreach (var (i, name) in ((string[])["stand", "walk", "attack", "die", "skill", "skill2"]).Index())
         {
-            var clip = new SLGAniData { name = name, frame = 24, fps = 24, is_loop = name is "stand" or "walk" };
+            var clip = new SLGAniData
+            {
+                name = name, frame = 24, fps = 24, start_index = i * 24, is_loop = name is "stand" or "walk", is_stay = name == "die",
+            };
             CharaSLGAniDataMgr.instance.SetData(Model, name, clip);
         }
 

@@ -25,6 +25,22 @@ public sealed class BossForceTests : BossTest
         Assert.Null(CharaSLGBossMgr.Instance.GetUnit(700));
     }
 
+    // At least once the figure is on its way, between two steps.
+    [Theory]
+    [InlineData(1)]
+    [InlineData(1.05f)]
+    [InlineData(1.1f)]
+    public void PlacedBoss_ForgetsItsWay(float seconds)
+    {
+        var (army, figure) = AddBoss(7);
+        army.goToPosition(new Vector3(0, 0, 20), null, null);
+        Seconds(seconds);
+        army.setPos(new Vector3(5, 0, 0), Vector3.Zero);
+        Seconds(1);
+        Assert.Equal(new Vector3(5, 0, 0), figure.GetPos());
+        Assert.True(figure.isStand());
+    }
+
     [Theory]
     [InlineData(0.1f)]
     [InlineData(1.5f)]
@@ -62,6 +78,31 @@ public sealed class BossForceTests : BossTest
         army.SetVisible(false);
         army.SetVisible(true);
         Assert.False(figure.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void DeadBoss_LiesAlsoWithAnotherLookAndAfterASleep()
+    {
+        var (army, figure) = AddBoss(7);
+        army.keepCorpse = true;
+        army.setPercent(0, true);
+        Seconds(1);
+        army.changeExtID(2);
+        Until(() => ModelOf(figure) != null);
+        Seconds(0.1f);
+        Assert.True(LiesStill());
+
+        army.SetVisible(false);
+        Seconds(0.1f);
+        army.SetVisible(true);
+        Seconds(0.1f);
+        Assert.True(LiesStill());
+
+        army.setPercent(1, true);
+        Seconds(1);
+        Assert.True(AnimatorOf(figure)!.State.IsNamed("stand"));
+
+        bool LiesStill() => AnimatorOf(figure)!.State is { NormalizedTime: >= 1 } state && state.IsNamed("die");
     }
 
     [Fact]

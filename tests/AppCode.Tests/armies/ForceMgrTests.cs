@@ -45,6 +45,88 @@ public sealed class ForceMgrTests : ArmyTest
     }
 
     [Fact]
+    public void MixedArmies_NeedFiguresOnlyForTheFormationsTheyTake()
+    {
+        MakeTemplate(60, 5);
+        int[][] figures = [[3, 4, 3, 3], [2, 1, 2, 3]];
+        var army = Armies.AddComplexForce(9, [Model, 8], figures, 0, 60, false, false)!;
+        army.changeFormType(FORM_TYPE.FORM_SERGE);
+        Assert.False(HasLogged("部队数据60的兵种数量有误"));
+        army.changeFormType(FORM_TYPE.FORM_CONSTRUCT);
+        Assert.True(HasLogged("部队数据60的兵种数量有误"));
+        Assert.Equal(5, army.getLivingUnit());
+    }
+
+    [Fact]
+    public void RemovedArmies_IgnoreAllOrders()
+    {
+        Armies.EnableRepulsion(true);
+        MakeTemplate(999, 6);
+        CharaSLGForce[] armies =
+        [
+            AddSoldiers(1),
+            Armies.AddGeneral(1, Model, 0, 50, false, false, false)!,
+            Armies.AddComplexForce(1, [Model], [[.. Enumerable.Repeat(10, 11)]], 0, 50, false, false)!,
+            Armies.AddArchitectForce(1, Model, Model, Model, 0, false, 999, false)!,
+            Armies.AddBossForce(2, 1, 0, 0)!,
+        ];
+        CharaSLGForceDataMgr.instance.GetData(50)!.InitPosByCount(3, (int)FORM_TYPE.FORM_SERGE, default, true);
+        foreach (var army in armies)
+            army.changeFormType(FORM_TYPE.FORM_ATTACK);
+        Armies.ClearAllForce();
+        foreach (var army in armies)
+        {
+            army.SetVisible(false);
+            army.SetVisible(true);
+            army.setPercent(0.5f, true);
+            army.setPercent(1, true);
+            army.hitFly(1, 2);
+            army.playAttack();
+            army.playPrepareSkill();
+            army.changeTexID(-1);
+            army.SetScale(2);
+            army.goToPosition(army.CheckDestRepulsion(Vector3.One), null, null);
+            army.setPos(Vector3.One, Vector3.UnitX);
+            army.changeFormType(FORM_TYPE.FORM_SERGE);
+            army.changeExtID(999);
+            army.changeModel(8);
+        }
+
+        Seconds(0.2f);
+        Assert.Equal(0, SceneObject.Find("UnitNodeRoot/UnitNode")!.Transform.ChildCount);
+        Assert.Equal(0, RepulsionMoveHelper.GetRCValue(RepulsionMoveHelper.GetRC(Vector3.One)));
+        Armies.EnableRepulsion(false);
+    }
+
+    [Fact]
+    public void Previews_MayLoseTheirScreen()
+    {
+        MakeTemplate(50, 4);
+        var screen = new SceneObject("screen");
+        CharaSLGForce[] armies =
+        [
+            Armies.AddDummpForce(Model, 0, 50, screen, false, "", false, false, false)!,
+            Armies.AddDummpGeneralForce(Model, 0, 50, screen, false, "", false, false, false)!,
+            Armies.AddDummpBossForce(1, 0, 0, screen, "")!,
+        ];
+        screen.DestroyNow();
+        for (var i = 0; i < 2; i++)
+        {
+            foreach (var army in armies)
+            {
+                army.setPos(Vector3.One, Vector3.UnitX);
+                army.setPercent(i, true);
+                army.playAttack();
+            }
+
+            Seconds(0.5f);
+        }
+
+        Armies.ClearAllForce();
+        Assert.DoesNotContain(_game.Messages, static message => message.Kind == MessageKind.Exception);
+    }
+
+    [Fact]
     public void Builders_WalkAndWork()
     {
         MakeTemplate(999, 6);

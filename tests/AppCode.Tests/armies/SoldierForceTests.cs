@@ -57,6 +57,39 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
+    public void Dead_StayDownWhileTheOthersTurn()
+    {
+        Pack("Model/Normal/7/7.assetbundle", ("7.object", """{ "components": { "MeshRenderer": {} } }"""));
+        Pack("Model/Shadow/Yingzi_01.assetbundle", ("Yingzi_01.object", "{}"));
+        var army = AddSoldiers(1);
+        Until(() => Figures().All(static figure => figure.ChildCount == 2));
+        army.setPercent(0.5f, true);
+        army.dirTo(new Vector3(0.5f, 0, 1), true);
+        Seconds(1.8f);
+        var die = CharaSLGAniDataMgr.instance.GetAniData(Model, "die")!.start_index;
+        Assert.Equal(5, Figures().Count(figure => FirstFrameOf(figure) == die));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void PlacedArmy_ForgetsItsWay(bool isHidden)
+    {
+        var army = AddSoldiers(1);
+        army.goToPosition(new Vector3(0, 0, 100), null, null);
+
+        // Between two steps, while the figures are on their way.
+        Seconds(2.05f);
+        if (isHidden)
+            army.SetVisible(false);
+        army.setPos(new Vector3(50, 0, 0), Vector3.Zero);
+        Seconds(0.5f);
+        army.SetVisible(true);
+        Seconds(2);
+        Assert.All(Figures(), static figure => Assert.InRange(Vector3.Distance(figure.LocalPosition, new Vector3(50, 0, 0)), 0, 3));
+    }
+
+    [Fact]
     public void FewerFigures_LeaveNobodyBehind()
     {
         var army = AddSoldiers(1);
@@ -107,6 +140,9 @@ public sealed class SoldierForceTests : ArmyTest
         var node = SceneObject.Find("UnitNodeRoot/UnitNode")!.Transform;
         return Enumerable.Range(0, node.ChildCount).Select(node.GetChild).OrderBy(static figure => figure.SceneObject.Name);
     }
+
+    private static float FirstFrameOf(Transform figure) =>
+        figure.SceneObject.GetInChildren<MeshRenderer>()!.PropertyBlock!.GetFloat(FigureValues.StartIndexId);
 
     private static int CountShown() => Figures().Count(static figure => figure.SceneObject.ActiveSelf);
 }

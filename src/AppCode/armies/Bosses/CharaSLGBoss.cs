@@ -3,6 +3,8 @@ namespace GameEngine.CharaSLG;
 /// <summary>A boss on the map: a figure that walks and turns.</summary>
 internal sealed class CharaSLGBoss : SLGBossRenderObj
 {
+    private bool _hasSlept;
+
     /// <summary>None until the figure is made.</summary>
     public SLGBossLogicCtrl? ctrl { get; private set; }
 
@@ -15,6 +17,9 @@ internal sealed class CharaSLGBoss : SLGBossRenderObj
         if (IsDestroyed || !SceneObject.ActiveInHierarchy)
             return;
 
+        if (_hasSlept && IsDead)
+            LieDead();
+        _hasSlept = false;
         base.update(elapsedTime);
         ctrl!.update(elapsedTime);
     }
@@ -31,10 +36,11 @@ internal sealed class CharaSLGBoss : SLGBossRenderObj
             SceneObject.Destroy();
     }
 
-    // An animator that has slept begins anew.
+    // An animator that has slept begins anew, but only after this.
     protected override void OnEnabled()
     {
-        if (ctrl != null)
+        _hasSlept = true;
+        if (ctrl != null && !IsDead)
             setMoveAnimation(ctrl.isMoveing() ? MOVE_TYPE.RUN : MOVE_TYPE.STAND, 0);
     }
 

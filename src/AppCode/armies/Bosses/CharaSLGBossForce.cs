@@ -11,7 +11,6 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     /// <summary>The strength from 0 to 1; -1 before it is known.</summary>
     private float _cur_percent = -1;
-    private bool _is_die;
 
     /// <summary>Game time at which the dead boss vanishes; 0 when it has, or lives.</summary>
     private float _hide_time;
@@ -38,7 +37,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
         _cur_percent = percent;
         if (percent == 0)
             Die();
-        else if (_is_die)
+        else if (_boss!.IsDead)
             Revive();
     }
 
@@ -49,10 +48,6 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
         _is_visible = flag;
         ShowFigure();
-
-        // An animator that has slept stands.
-        if (_is_die)
-            Play("die");
     }
 
     public override void showBroken(bool flag, string effect_name) => _boss!.showBroken(flag, effect_name);
@@ -84,7 +79,14 @@ public sealed class CharaSLGBossForce : CharaSLGForce
         ShowLook();
     }
 
-    public override void setUnitPos(bool force_pos, bool setAni) => _boss!.SetPos(_force_cur_pos);
+    public override void setUnitPos(bool force_pos, bool setAni)
+    {
+        _boss!.SetPos(_force_cur_pos);
+
+        // Else it would go back to where it was sent before.
+        if (_boss.ctrl!.isMoveing())
+            _boss.ctrl.stopMove();
+    }
 
     public override void playAni(string ani_name, float ani_speed, int loop_time)
     {
@@ -118,7 +120,11 @@ public sealed class CharaSLGBossForce : CharaSLGForce
         ShowLook();
     }
 
-    private protected override void disposeUnit() => CharaSLGBossMgr.Instance.RemoveUnit(FigureUid);
+    private protected override void disposeUnit()
+    {
+        if (_boss != null)
+            CharaSLGBossMgr.Instance.RemoveUnit(FigureUid);
+    }
 
     private protected override void UpdateUnitRotate()
     {
@@ -129,7 +135,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
     private protected override bool UpdateUnitMove()
     {
         var distance = Vector3.Distance(_boss!.GetPos(), _force_cur_pos);
-        if (_is_die || distance < ArrivedDistance)
+        if (_boss.IsDead || distance < ArrivedDistance)
             return true;
 
         // It hurries after its army, and slows down on the last steps.
@@ -144,7 +150,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     private protected override void UpdateHide()
     {
-        if (!_is_die || keepCorpse || _hide_time == 0 || Now <= _hide_time)
+        if (!_boss!.IsDead || keepCorpse || _hide_time == 0 || Now <= _hide_time)
             return;
 
         _hide_time = 0;
@@ -153,18 +159,20 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     private void Die()
     {
-        (_is_die, _hide_time) = (true, Now + CorpseTime);
+        _hide_time = Now + CorpseTime;
         _boss!.ctrl!.stopMove();
+        _boss.IsDead = true;
         Play("die");
     }
 
     private void Revive()
     {
-        (_is_die, _hide_time) = (false, 0);
+        _boss!.IsDead = false;
+        _hide_time = 0;
         ShowFigure();
 
         // A death that hasn't begun yet is called off.
-        _boss!.playAnimationByName("stand", direct: !_boss.IsDying, null);
+        _boss.playAnimationByName("stand", direct: !_boss.IsDying, null);
         _boss.SetPos(_force_cur_pos);
         _boss.ctrl!.setRotation(_force_rotation, 0);
     }
@@ -173,5 +181,5 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     private void ShowLook() => _boss!.setRenderInfo(_model_id, _tex_id, _ext_id, true);
 
-    private void ShowFigure() => _boss!.SceneObject.SetActive(_is_visible && (!_is_die || _hide_time > 0));
+    private void ShowFigure() => _boss!.SceneObject.SetActive(_is_visible && (!_boss.IsDead || _hide_time > 0));
 }

@@ -10,6 +10,9 @@ internal abstract partial class SLGBossRenderObj
     /// <summary>Whether it is dead in a way that only standing up ends.</summary>
     private bool _deadAnimationLock;
 
+    /// <summary>Whether it lies dead, also with another model and after a sleep, when its animator begins anew.</summary>
+    public bool IsDead { get; set; }
+
     public bool IsDying => _animCtrl.state == (int)RoleAnimationState.die;
 
     /// <param name="direct">Whether it begins at once, without a transition.</param>
@@ -46,6 +49,8 @@ internal abstract partial class SLGBossRenderObj
 
     public void resetDefaultAnim() => _animCtrl.resetDefaultAnim();
 
+    private protected void LieDead() => _animCtrl.showEnd((int)RoleAnimationState.die);
+
     private void clearAnimator() => _animCtrl.clearCtrl();
 
     /// <returns>Whether it does what was asked for before the model came.</returns>
@@ -63,8 +68,8 @@ internal abstract partial class SLGBossRenderObj
 
     private void OnAnimationCtrlReady()
     {
-        if (_deadAnimationLock)
-            playAnimation((int)RoleAnimationState.die, false, null);
+        if (IsDead || _deadAnimationLock)
+            LieDead();
         else
             setMoveAnimation(_animCtrl.mixValue > 0 ? MOVE_TYPE.RUN : MOVE_TYPE.STAND, MixTime);
     }

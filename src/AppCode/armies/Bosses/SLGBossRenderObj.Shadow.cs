@@ -37,7 +37,7 @@ internal abstract partial class SLGBossRenderObj
         if (_renderInfo == null)
             return;
 
-        _shadow.Create(Transform, _renderInfo.model_id, _layer);
+        _shadow.Create(Transform, _renderInfo.model_id);
         ShowShadow();
     }
 

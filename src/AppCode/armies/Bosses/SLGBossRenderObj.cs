@@ -25,7 +25,6 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     private bool _isModelVisible = true;
     private bool _showBroken;
     private float _scale = 1;
-    private int _layer;
 
     /// <summary>The boss's turn while one of its bones turns for it.</summary>
     private Quaternion _rotation = Quaternion.Identity;
@@ -88,7 +87,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
 
     public void setLayer(int layer)
     {
-        SceneObject.Layer = _layer = layer;
+        SceneObject.Layer = layer;
         _modelObj?.apllyChildrenLayer(layer);
     }
 

@@ -31,8 +31,10 @@ internal struct FigureValues
     public Vector4 StartVec;
     public Vector4 StepVec;
 
-    public void SetClip(SLGAniData clip)
+    /// <summary>Takes over a clip and its start; one without the other would show the last clip anew.</summary>
+    public void SetClip(SLGAniData clip, float initTime)
     {
+        InitTime = initTime;
         StartIndex = clip.start_index;
         Frame = clip.frame;
         Fps = clip.fps;

@@ -14,10 +14,13 @@ public abstract partial class CharaSLGForce
     /// <summary>When the squares were taken; after a later switch they are others'.</summary>
     private int _cellRound;
 
+    /// <summary>An army that is gone takes none, since nobody would give them back.</summary>
+    private bool TakesCells => RepulsionMoveHelper.enable_repulsion && gameObject != null;
+
     /// <summary>Takes a square for an attack, and answers where to go: another place when that one is taken.</summary>
     public Vector3 CheckDestRepulsion(Vector3 dest)
     {
-        if (!RepulsionMoveHelper.enable_repulsion || _form_type != FORM_TYPE.FORM_ATTACK)
+        if (!TakesCells || _form_type != FORM_TYPE.FORM_ATTACK)
             return dest;
 
         ForgetOldCells();
@@ -41,7 +44,7 @@ public abstract partial class CharaSLGForce
 
     private void TakeStopCell()
     {
-        if (!RepulsionMoveHelper.enable_repulsion)
+        if (!TakesCells)
             return;
 
         ForgetOldCells();

@@ -138,11 +138,7 @@ public sealed partial class CharaSLGForceMgr
     {
         if (model_id_arr == null || unit_count == null)
             (model_id_arr, unit_count) = (data.model_id_arr, data.unit_type_count);
-        if (CharaSLGComplexForce.Fits(data, model_id_arr, unit_count))
-            return true;
-
-        GameLogger.Error($"部队数据{data.id}的兵种数量有误");
-        return false;
+        return CharaSLGComplexForce.Fits(data, model_id_arr, unit_count, FORM_TYPE.FORM_NORMAL);
     }
 
     private CharaSLGForce Register(ForceList forces, long uid, CharaSLGForce force, bool isBigMap, bool isHero = true)

@@ -46,12 +46,16 @@ public abstract class FormationForce : CharaSLGForce
         if (!force_pos || !_is_visible)
             return;
 
+        var isMoving = GetIsMoving();
         foreach (var info in Units)
         {
+            // Else he would go on to where he was sent before.
+            if (!isMoving)
+                Halt(info);
             info.unit.localPosition = PlaceOf(info);
             if (TurnsWhenPlaced)
                 info.unit.SetDesRotation(FacingOf(info), 0);
-            if (setAni && !info.is_die && !info.unit.IsAttackAni() && !info.unit.IsMoveAni())
+            if (setAni && !info.is_die && !info.unit.IsAttackAni() && !(isMoving && info.unit.IsMoveAni()))
                 PlayThenStand(info, "stand");
         }
     }
@@ -63,6 +67,13 @@ public abstract class FormationForce : CharaSLGForce
         GetUseUnitRotate() ? _force_rotation * Quaternion.Euler(_trans_rotate[info.pos_id]) : _force_rotation;
 
     private protected Vector3 PlaceOf(UnitInfo info) => _force_cur_pos + _trans_pos[info.pos_id];
+
+    /// <summary>Ends a figure's way, and nothing else that it does.</summary>
+    private protected static void Halt(UnitInfo info)
+    {
+        if (info.unit.IsMove())
+            info.unit.StopMove();
+    }
 
     private protected static void PlayThenStand(UnitInfo info, string clip) => info.unit.PlayAni(clip, 1, "stand", 1, null);
 

@@ -38,6 +38,7 @@ internal sealed partial class SLGBossAnimCtrl
     {
         _animator = animator;
         _overrideCtrl = animator.Controller as OverrideController;
+        animator.Speed = 1;
         animator.AppliesRootMotion = false;
         animator.StopsUnseen = true;
         _currentMixValue = animator.GetFloat(Speed);
@@ -107,6 +108,16 @@ internal sealed partial class SLGBossAnimCtrl
 
         _animator!.Play(name);
         return true;
+    }
+
+    /// <summary>Is at the end of a state at once.</summary>
+    public void showEnd(int id)
+    {
+        if (!IsAnimatorReady())
+            return;
+
+        _animator!.SetInt(Trigger, None);
+        _animator.Play(GetAnimationStateName(id), 1);
     }
 
     /// <summary>Goes over to another "speed": 0 stands, 1 runs.</summary>

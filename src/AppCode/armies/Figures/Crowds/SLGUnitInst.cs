@@ -197,11 +197,10 @@ public sealed class SLGUnitInst : SLGUnitBase
     private ref readonly FigureValues ReadValues()
     {
         if (aniData != null)
-            _values.SetClip(aniData);
+            _values.SetClip(aniData, _start_time);
         _values.TexIndex = _tex_index;
         _values.Speed = _speed;
         _values.Alpha = _set_alpha_value;
-        _values.InitTime = _start_time;
         _values.NoDNFlag = is_bigmap ? 0 : 1;
         return ref _values;
     }

@@ -7,7 +7,6 @@ internal sealed class GroundShadow
 {
     private Transform? _figure;
     private int _model;
-    private int _layer;
     private string _name = "";
     private bool _isLoading;
     private SceneObject? _spot;
@@ -49,12 +48,12 @@ internal sealed class GroundShadow
         = true;
 
     /// <summary>Does nothing when it is there, or will be.</summary>
-    public void Create(Transform figure, int model, int layer)
+    public void Create(Transform figure, int model)
     {
         if (_spot != null || _isLoading)
             return;
 
-        (_figure, _model, _layer) = (figure, model, layer);
+        (_figure, _model) = (figure, model);
         CharaSLGAniDataMgr.instance.GetModelShadowInfo(model, out _, out _name, out _, out _, out _);
         if (_name == "")
             _name = SLGUnitModelPool.UsualShadow;
@@ -94,7 +93,7 @@ internal sealed class GroundShadow
     private void Place(SceneObject spot)
     {
         CharaSLGAniDataMgr.instance.GetModelShadowInfo(_model, out _, out _, out var offset, out var scale, out var rotation);
-        GameObjectExtensions.SetLayerRecursively(spot, _layer);
+        GameObjectExtensions.SetLayerRecursively(spot, _figure!.SceneObject.Layer);
         spot.Transform.SetParent(_figure, false);
         spot.Transform.LocalPosition = Scale * offset;
         spot.Transform.LocalEulerAngles = rotation;

@@ -44,7 +44,7 @@ public sealed partial class SLGUnitObj
         if (_object == null || HasRealShadow)
             return;
 
-        _shadow.Create(Place, _model_id, _layer);
+        _shadow.Create(Place, _model_id);
         ShowShadow();
     }
 

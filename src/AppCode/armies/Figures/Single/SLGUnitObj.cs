@@ -164,11 +164,10 @@ public sealed partial class SLGUnitObj : SLGUnitBase
     private void ShowClip(MeshRenderer renderer)
     {
         if (aniData != null)
-            _values.SetClip(aniData);
+            _values.SetClip(aniData, _start_time);
         _values.TexIndex = _tex_index;
         _values.Speed = _speed;
         _values.Alpha = _set_alpha_value;
-        _values.InitTime = _start_time;
         _values.NoDNFlag = 1;
         _values.WriteTo(_block);
         renderer.PropertyBlock = _block;

@@ -1,5 +1,6 @@
 using GameEngine.GameData;
 using GameEngine.UpdateSys;
+using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
@@ -42,11 +43,17 @@ public sealed class CharaSLGComplexForce : CrowdForce
 
     private protected override (int, int) WidestBlow => (55, 55);
 
-    /// <summary>Whether the models have as many figures in each formation as the template has places.</summary>
-    internal static bool Fits(SLGForceData data, int[] model_id_arr, int[][] unit_count_arr) =>
-        model_id_arr.Length == unit_count_arr.Length
-        && unit_count_arr.All(static row => row.Length == SLGForceData.FORM_COUNT && row.All(static count => count >= 0))
-        && data.unit_count.Select((count, form) => count == unit_count_arr.Sum(row => row[form])).All(static fits => fits);
+    /// <summary>Whether the models have as many figures in a formation as the template has places; else one error line.</summary>
+    internal static bool Fits(SLGForceData data, int[] model_id_arr, int[][] unit_count_arr, FORM_TYPE form_type)
+    {
+        var form = (int)form_type;
+        if (model_id_arr.Length == unit_count_arr.Length && unit_count_arr.All(row => row.Length > form && row[form] >= 0)
+            && unit_count_arr.Sum(row => row[form]) == data.unit_count[form])
+            return true;
+
+        GameLogger.Error($"部队数据{data.id}的兵种数量有误");
+        return false;
+    }
 
     internal void createForce(
         long uid, int[] model_id_arr, int[][] unit_count_arr, int tex_id, int ext_id, bool use_real_shadow, string prefix,
@@ -65,7 +72,7 @@ public sealed class CharaSLGComplexForce : CrowdForce
 
     public override void changeFormType(FORM_TYPE form_type)
     {
-        if (form_type == _form_type || !CanStand(form_type))
+        if (form_type == _form_type || !CanStand(form_type) || !Fits(_force_data!, _model_id_arr, _unit_count_arr, form_type))
             return;
 
         var areOthers = _unit_count_arr.Any(row => row[(int)form_type] != row[(int)_form_type]);

@@ -97,16 +97,16 @@ public sealed class CharaSLGGeneralForce : CrowdForce
         _calc_unit_move = true;
     }
 
-    /// <summary>Straight back by the smaller distance, even when he is dead.</summary>
+    /// <summary>Straight back by the smaller distance, even when he is dead; but then he doesn't get up.</summary>
     private protected override void Hit(float min_dist, float max_dist, int widest, string? clip)
     {
-        if (!_is_visible)
+        if (!_is_visible || Count == 0)
             return;
 
         var info = _unit_info_list[0];
         info.unit.StopMove();
         ThrowBack(info, min_dist, min_dist, 0);
-        if (clip != null)
+        if (clip != null && !info.is_die)
             PlayThenStand(info, clip);
     }
 }

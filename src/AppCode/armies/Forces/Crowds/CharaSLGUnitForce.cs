@@ -37,7 +37,7 @@ public sealed class CharaSLGUnitForce : CrowdForce
 
     public override void changeExtID(int ext_id)
     {
-        if (ext_id == _ext_id || CharaSLGForceDataMgr.instance.GetSoundData(ext_id, _form_type) == null)
+        if (ext_id == _ext_id || gameObject == null || CharaSLGForceDataMgr.instance.GetSoundData(ext_id, _form_type) == null)
             return;
 
         _ext_id = ext_id;

@@ -121,7 +121,8 @@ public abstract partial class CrowdForce
     {
         info.unit.SetActive(true);
         info.is_die = false;
-        info.hide_time = 0;
+        info.hide_time = info.fly_time = 0;
+        Halt(info);
         PlayThenStand(info, "stand");
         info.unit.localPosition = PlaceOf(info);
         info.unit.SetDesRotation(FacingOf(info), 0);

@@ -62,6 +62,12 @@ public abstract partial class CrowdForce : FormationForce
         setPercent(1, false);
     }
 
+    private protected override void disposeUnit()
+    {
+        base.disposeUnit();
+        _alive = 0;
+    }
+
     /// <summary>Makes all figures anew, at full strength.</summary>
     private protected void Recreate()
     {
@@ -69,9 +75,11 @@ public abstract partial class CrowdForce : FormationForce
         createUnit(_playIdleAni, _isBigMap, _instUnit);
     }
 
-    /// <summary>Whether the army's template has a sound formation of that kind; else one error line.</summary>
+    /// <summary>Whether the army is there and its template has a sound formation of that kind; a bad one is an error line.</summary>
     private protected bool CanStand(FORM_TYPE form_type)
     {
+        if (gameObject == null)
+            return false;
         if (_force_data!.FindFault(form_type) is not { } fault)
             return true;
 
@@ -88,13 +96,12 @@ public abstract partial class CrowdForce : FormationForce
         if (_unit_info_list.Count == 0)
             return;
 
+        CalcTransPos();
         foreach (var info in Units)
         {
             if (_is_visible && !info.is_die)
                 info.unit.SetDesRotation(FacingOf(info), _unit_rotation_speed);
         }
-
-        CalcTransPos();
     }
 
     private protected override bool UpdateUnitMove()
@@ -110,7 +117,7 @@ public abstract partial class CrowdForce : FormationForce
 
         foreach (var info in Units)
         {
-            info.unit.StopMove();
+            Halt(info);
             if (!info.is_die && !info.unit.IsAttackAni())
                 PlayThenStand(info, "stand");
         }

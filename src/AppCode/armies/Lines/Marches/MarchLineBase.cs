@@ -51,7 +51,7 @@ public abstract class MarchLineBase : Component, ILateStep
         if (lineRender == null || GetLineEnable() == enabled)
             return;
 
-        lineRender.Enabled = enabled;
+        lineRender.Enabled = enabled && isInit;
         if (lineRender.SceneObject.ActiveSelf != enabled)
             lineRender.SceneObject.SetActive(enabled);
     }
