@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace TestTools;
 
-/// <summary>An engine without window or sound whose time moves by whole frames. It keeps what the console hears.</summary>
+/// <summary>An engine without sound, and usually without pictures, whose time moves by whole frames. It keeps what the console hears.</summary>
 public sealed class TestGame : IDisposable
 {
     public const double FrameSeconds = 1.0 / 64;
@@ -13,7 +13,8 @@ public sealed class TestGame : IDisposable
     private readonly string _folder = Path.Combine(
         Directory.Exists(Memory) ? Memory : Path.GetTempPath(), "vorhal-tests", Guid.NewGuid().ToString("N"));
 
-    public TestGame()
+    /// <param name="graphics">None draws nothing.</param>
+    public TestGame(GraphicsDevice? graphics = null)
     {
         GameConsole.Output = null;
         GameConsole.MessageWritten += Hear;
@@ -23,6 +24,7 @@ public sealed class TestGame : IDisposable
         Engine = new Engine(new EngineOptions
         {
             Window = Window,
+            Graphics = graphics ?? GraphicsDevice.CreateNone(),
             Time = Time,
             Folders = new AppFolders(
                 Path.Combine(_folder, "persistent"), Path.Combine(_folder, "package"), Path.Combine(_folder, "cache")),

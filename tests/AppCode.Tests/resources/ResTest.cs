@@ -11,10 +11,12 @@ namespace AppCode.Tests.resources;
 /// <summary>A game whose loads go on once a frame. Its package holds the bundles that a test writes.</summary>
 public abstract class ResTest : IDisposable
 {
-    private protected readonly TestGame _game = new();
+    private protected readonly TestGame _game;
 
-    protected ResTest()
+    /// <param name="graphics">None draws nothing.</param>
+    protected ResTest(GraphicsDevice? graphics = null)
     {
+        _game = new TestGame(graphics);
         SetVersions("", "");
         ResManagerConfig.SetUrlPrefix("");
         ResManagerConfig.basePath = "";

@@ -85,6 +85,10 @@ public sealed partial class FlyText
     /// <summary>Gives everything back for other texts.</summary>
     public void Dispose()
     {
+        // What they move is soon part of other texts.
+        foreach (var tween in flyTrackTween)
+            tween.Stop();
+
         var pool = FlyTextMgr.Instance;
         pool.RecycleImage(_imgObj);
         pool.RecycleText(_textObj);

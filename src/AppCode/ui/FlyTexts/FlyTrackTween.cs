@@ -34,6 +34,9 @@ public abstract class FlyTrackTween : Component, IStep
             (playFlag, playTime) = (false, 0);
     }
 
+    /// <summary>Ends the motion where it is.</summary>
+    internal void Stop() => playFlag = false;
+
     /// <summary>Notes what the motion begins from.</summary>
     [LuaVisible(false)]
     public abstract void Init();

@@ -49,4 +49,11 @@ internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
         place = Vector3.Transform(uiCamera.ViewportToWorldPoint(view) with { Z = depth }, _toParent) with { Z = 0 };
         return true;
     }
+
+    /// <summary>A screen in which nothing moves need not be drawn anew.</summary>
+    public static void MoveTo(Transform element, Vector3 place)
+    {
+        if (element.LocalPosition != place)
+            element.LocalPosition = place;
+    }
 }

@@ -1,3 +1,4 @@
+using GameEngine.GameUse;
 using GameEngine.Utils;
 
 /// <summary>Keeps a screen element over a thing in the world.</summary>
@@ -104,7 +105,7 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
             return;
         }
 
-        UIRect.LocalPosition = s_parking;
+        FollowPass.MoveTo(UIRect, s_parking);
         if (!UseBigmapCamera)
             return;
 
@@ -119,10 +120,9 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
 
     private void GoTo(Vector3 place, float seconds)
     {
-        var rect = UIRect;
-        rect.Position = lerp_value == 0
-            ? place
-            : Vector3.Lerp(rect.Position, place, Math.Clamp(seconds * lerp_value, 0, 1));
-        rect.LocalPosition = rect.LocalPosition with { Z = 0 };
+        if (lerp_value != 0)
+            place = Vector3.Lerp(UIRect.Position, place, Math.Clamp(seconds * lerp_value, 0, 1));
+        var local = UIRect.Parent is Transform parent ? parent.InverseTransformPoint(place) : place;
+        FollowPass.MoveTo(UIRect, local with { Z = 0 });
     }
 }

@@ -139,14 +139,14 @@ public sealed class UIFollowTargetMgr
             && (!info.bind_object || info.world_object!.ActiveInHierarchy);
         if (!isSeen)
         {
-            MoveTo(element, s_parking);
+            FollowPass.MoveTo(element, s_parking);
             return !info.out_remove_bind;
         }
 
         if (isInTexture)
             PlaceInTexture(element, view, info.model_tex_wh);
         else if (pass.TryPlace(element, view, out var place))
-            MoveTo(element, place);
+            FollowPass.MoveTo(element, place);
         return true;
     }
 
@@ -156,13 +156,6 @@ public sealed class UIFollowTargetMgr
         var place = new Vector3(
             MathF.Floor((2 * view.X - 1) * 0.5f * size.X), MathF.Floor((2 * view.Y - 1) * 0.5f * size.Y), 0);
         if (Vector3.DistanceSquared(element.LocalPosition, place) > 1)
-            element.LocalPosition = place;
-    }
-
-    /// <summary>A screen in which nothing moves need not be drawn anew.</summary>
-    private static void MoveTo(Transform element, Vector3 place)
-    {
-        if (element.LocalPosition != place)
             element.LocalPosition = place;
     }
 }

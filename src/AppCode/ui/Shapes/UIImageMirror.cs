@@ -89,7 +89,7 @@ public sealed class UIImageMirror : MeshEffect
             for (var i = 0; i < 4; i++)
                 AddMirrored(vh, first + i, axis);
             vh.AddTriangle(copy, copy + 2, copy + 1);
-            vh.AddTriangle(copy, copy + 3, copy + 2);
+            vh.AddTriangle(copy, copy + 2, copy + 3);
         }
     }
 

@@ -12,8 +12,11 @@ public sealed class UIAnimationHelper : Component, IStep
     private readonly HashSet<(SceneObject Object, UIAnimationType Type)> init_check_set = [];
     private int _play_order = Idle;
 
-    /// <summary>Seconds since the game's start, in real time.</summary>
-    private float _start_timer;
+    /// <summary>Real seconds since the game's start. The frame's own time would count what the screen took to open.</summary>
+    private double _start_timer;
+
+    /// <summary>Changes with each play that begins or ends.</summary>
+    private int _turn;
 
     private Action? _callback;
 
@@ -61,7 +64,11 @@ public sealed class UIAnimationHelper : Component, IStep
     }
 
     /// <summary>Leaves the running timeline where it is; its callback is not called.</summary>
-    public void StopPlay() => (_play_order, _callback) = (Idle, null);
+    public void StopPlay()
+    {
+        (_play_order, _callback) = (Idle, null);
+        _turn++;
+    }
 
     /// <summary>Shows a moment of a timeline without playing it.</summary>
     /// <param name="time">Seconds.</param>
@@ -122,7 +129,7 @@ public sealed class UIAnimationHelper : Component, IStep
         if (Playing is not { } info)
             return;
 
-        var played = time.UnscaledTime - _start_timer;
+        var played = (float)(Engine.Current.Clock.RealSeconds - _start_timer);
         if (played <= info.last_time)
         {
             UpdateAll(info, played);
@@ -141,7 +148,7 @@ public sealed class UIAnimationHelper : Component, IStep
     private void Begin(int order, Action? callback)
     {
         StopToEnd();
-        (_play_order, _callback, _start_timer) = (order, callback, Engine.Current.Clock.UnscaledTime);
+        (_play_order, _callback, _start_timer) = (order, callback, Engine.Current.Clock.RealSeconds);
         CheckAllBegin(playable_list![order]);
     }
 
@@ -158,8 +165,15 @@ public sealed class UIAnimationHelper : Component, IStep
 
     private void UpdateAll(UIAnimationInfo info, float time)
     {
+        var turn = _turn;
         foreach (var action in info.action_list ?? [])
+        {
+            // A script that an action called may have ended the play.
+            if (turn != _turn)
+                return;
+
             action.ActionUpdate(time, scriptMgr);
+        }
     }
 
     private static void EndAll(UIAnimationInfo? info)

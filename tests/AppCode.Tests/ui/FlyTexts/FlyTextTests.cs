@@ -39,6 +39,20 @@ public sealed class FlyTextTests : IDisposable
     }
 
     [Fact]
+    public void Dispose_InTheMiddle_LeavesTheNextTextAlone()
+    {
+        var text = _manager.Fly("+5", null, "gain", 0, false);
+        text.Play();
+        _screen.Game.Frames(15);
+        text.Dispose();
+
+        var next = new FlyText(_screen.Root, "gain", 0, false).GetText("+6");
+        _screen.Game.Frames(30);
+        Assert.Equal(1, _screen.Root.SceneObject.GetInChildren<Text>()!.Color.a);
+        Assert.Equal(Vector3.Zero, next.GetUIPos());
+    }
+
+    [Fact]
     public void Fly_ManyTexts_KeepsTheLastForImportantOnes()
     {
         var texts = Enumerable.Range(0, 140).Select(_ => _manager.GetFlyTextObj("gain", 0)!).ToArray();

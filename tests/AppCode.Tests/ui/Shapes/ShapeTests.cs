@@ -1,3 +1,5 @@
+using AppCode.Tests.ui.Texts;
+
 namespace AppCode.Tests.ui.Shapes;
 
 /// <summary>An image of 200 × 200 units whose pivot is its middle.</summary>
@@ -59,6 +61,43 @@ public sealed class ShapeTests : IDisposable
         _image.AddComponent<UIImageMirror>().ModifyMesh(_mesh);
         Assert.Equal((0, 100), (_mesh.GetVertex(2).position.X, _mesh.GetVertex(4).position.X));
         Assert.Equal(0, _mesh.GetVertex(4).uv0.X);
+    }
+
+    [Fact]
+    public void Grid_ShowsTilesOnTheirSide_AndKeepsThemWhenDataIsWrong()
+    {
+        var grid = _screen.Add<GridImage>("grid", _screen.Root, 0, 0, 100, 60);
+        var mesh = grid.AddComponent<MeshReader>();
+        grid.UpdateMesh([0, 0, 1, 1, 1, 1, 0, 2, 4, 0, 1, 1, 1, 2, 5, 2, 1, 1, 1, 1], 2, 2, 2, 4, 0.01f);
+        grid.UpdateMesh([0, 0, 1], 2, 2, 2, 4, 0);
+        _screen.Game.Frames();
+
+        // The last cell lies outside.
+        Assert.Equal(3, mesh.Quads.Length);
+        Assert.Equal([255, 0, 255], mesh.Quads.Select(quad => (int)quad[0].color.a));
+        var corners = mesh.Quads[2];
+        Assert.Equal([new(0, 0, 0), new(0, 30, 0), new(50, 30, 0), new(50, 0, 0)], corners.Select(corner => corner.position));
+        Assert.Equal(
+            [new(0.26f, 0.01f), new(0.49f, 0.01f), new(0.49f, 0.49f), new Vector2(0.26f, 0.49f)],
+            corners.Select(corner => new Vector2(corner.uv0.X, corner.uv0.Y)));
+        Assert.Contains(_screen.Game.Messages, message => message.Text.Contains("请检查数据是否为空，行列是否大于0"));
+    }
+
+    [Fact]
+    public void Graphic_ShowsItsTriangles_OnceItIsMarked()
+    {
+        var graphic = _screen.Add<UIGraphic>("graphic", _screen.Root);
+        var mesh = graphic.AddComponent<MeshReader>();
+        graphic.AddVertex(0, 0, 0, Color.White);
+        graphic.AddVertex(0, 10, 0, Color.White);
+        Assert.Equal(2, graphic.AddVertex(10, 10, 0, Color.White, 0.5f, 1));
+        _screen.Game.Frames();
+        Assert.Empty(mesh.Quads);
+
+        graphic.AddTriangle(0, 1, 2);
+        graphic.MarkVerticesDirty();
+        _screen.Game.Frames();
+        Assert.Equal(new Vector4(0.5f, 1, 0, 0), Assert.Single(mesh.Quads)[2].uv0);
     }
 
     [Fact]

@@ -1,6 +1,5 @@
 using System.Text;
 using AppCode.Tests.resources;
-using LuaInterface;
 
 namespace AppCode.Tests.ui.Texts;
 
@@ -95,35 +94,5 @@ public abstract class TextTest : ResTest
             ? (file + ".sprite", $$"""{ "texture": "{{name}}.png", "rect": [0, 0, {{width}}, {{height}}] }""")
             : default);
         Pack($"{Atlases}{name}.assetbundle", [.. files, (name + ".png", Encoding.Latin1.GetString(new Texture2D(64, 64).EncodePng()))]);
-    }
-
-    /// <summary>A table of a script.</summary>
-    private protected sealed class Codes : Dictionary<object, object?>, ILuaTable
-    {
-        public bool IsReleased => false;
-
-        public int Length => 0;
-
-        public object? this[string key]
-        {
-            get => base[key];
-            set => base[key] = value;
-        }
-
-        public object? this[int index]
-        {
-            get => base[index];
-            set => base[index] = value;
-        }
-
-        public object?[] ToArray() => [];
-
-        public IEnumerable<KeyValuePair<object, object?>> Pairs() => this;
-
-        public object?[] CallMethod(string name, params ReadOnlySpan<object?> args) => [];
-
-        public void Dispose()
-        {
-        }
     }
 }

@@ -28,6 +28,29 @@ public sealed class TextureWidgetTests : IDisposable
     }
 
     [Fact]
+    public void Minimap_ColoursItsRegions_OrNoneForAnUnknownNumber()
+    {
+        UIMinimapHelper.SetColorMap(new Codes { [1d] = Color.White, ["2"] = new Color(1, 0, 0) });
+        var image = _screen.Add<RawImage>("map", _screen.Root);
+        image.Material = new Material(Shader.Find("UI/Default"));
+        var map = image.AddComponent<UIMinimapHelper>();
+        map.RefreshData([1]);
+        map.Init();
+        map.DrawPoint(200, Color.White);
+        map.RefreshData([2, 1, 2]);
+        var row = (Texture2D)image.Material.Properties.GetTexture(Shader.PropertyId("_MaskTex"))!;
+        Check();
+
+        Assert.Throws<KeyNotFoundException>(() => map.RefreshData([1, 3]));
+        Assert.Throws<IndexOutOfRangeException>(() => map.RefreshData(new int[257].Select(_ => 1).ToArray()));
+        Check();
+
+        void Check() => Assert.Equal(
+            [new Color(1, 0, 0), Color.White, new Color(1, 0, 0), Color.Clear, Color.Clear],
+            new[] { 0, 1, 2, 3, 200 }.Select(region => row.GetPixel(region, 0)));
+    }
+
+    [Fact]
     public void Drawer_PaintsEvenStampsOnlyOnceAllowed()
     {
         var sheet = _screen.Add<RawImage>("sheet", _screen.Root, 0, 0, 200, 200).AddComponent<UIDrawerTexture>();

@@ -44,6 +44,28 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
+    public void StartPlay_InALongFrame_LosesNoTime()
+    {
+        _screen.Game.Time.Move(0.5);
+        _player.StartPlay(null);
+        _screen.Game.Frames(24);
+        Check(0, 1);
+    }
+
+    [Fact]
+    public void StopToEnd_OutOfAnAction_IsTheEnd()
+    {
+        var other = _screen.Add<UIMonoEventListener>("other", _screen.Root);
+        other.OnDisableMono = _ => _player.StopToEnd();
+        var info = _player.playable_list![0];
+        info.action_list = [
+            new() { bind_obj = other.SceneObject, last_time = 0.6f, action_type = UIAnimationType.Active, f_arg1 = 1 }, .. info.action_list!];
+        _player.StartPlay(null);
+        _screen.Game.Frames(45);
+        Check(100, 0);
+    }
+
+    [Fact]
     public void PlayToTime_ShowsAMomentOnly()
     {
         _player.PlayToTime("open", 0.75f);

@@ -10,8 +10,8 @@
 #fragment
 void main()
 {
-    // On the screen this pass only lies below the next one; a screen that fades has nothing to lay there.
-    if (color.a < 1.0)
+    // On the screen, where the picture is blurred already, the next pass shows it alone.
+    if (_BlurSize == 0.0)
         discard;
 
     const float share[3] = float[](0.375, 0.25, 0.0625);

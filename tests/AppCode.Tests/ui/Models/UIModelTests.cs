@@ -1,0 +1,38 @@
+namespace AppCode.Tests.ui.Models;
+
+public sealed class UIModelTests : PictureTest
+{
+    [Theory]
+    [InlineData(RenderTextureFormat.Argb32)]
+    [InlineData(RenderTextureFormat.Default)]
+    public void SetRawImage_ShowsTheModelWithoutItsBackground(RenderTextureFormat format)
+    {
+        var model = new UIModel(3, new SceneObject("models"), 0, 0, 64, 64, (int)format);
+        var camera = model.GetCamera()!.Transform;
+        var thing = new SceneObject("thing") { Layer = model.GetCamera()!.SceneObject.Layer }.AddComponent<MeshRenderer>();
+        thing.Transform.SetParent(model.GetUIModelRoot().Transform);
+        thing.Transform.Position = camera.Position + camera.Forward * 5;
+        thing.Transform.Rotation = camera.Rotation;
+        thing.Mesh = MakeSquare();
+        thing.Material = new Material(Shader.Find("Unlit"));
+        thing.Material.SetColor("_Color", new Color(1, 0, 0));
+
+        Add<Image>(Root, 0, 0, Width, Height).Color = new Color(0, 0, 1);
+        model.SetRawImage(Add<RawImage>(Root, 0, 0, 64, 64));
+        var picture = Draw();
+        Assert.Equal(new Color(1, 0, 0), picture.GetPixel(Width / 2, Height / 2));
+        Assert.Equal(new Color(0, 0, 1), picture.GetPixel(Width / 2 - 28, Height / 2));
+
+        model.Destroy();
+        _game.Frames();
+        Assert.False(model.IsActive());
+    }
+
+    private static Mesh MakeSquare()
+    {
+        var mesh = new Mesh();
+        mesh.SetVertices([new(-0.5f, -0.5f, 0), new(-0.5f, 0.5f, 0), new(0.5f, 0.5f, 0), new(0.5f, -0.5f, 0)]);
+        mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
+        return mesh;
+    }
+}

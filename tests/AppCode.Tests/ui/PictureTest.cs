@@ -1,0 +1,70 @@
+using System.Runtime.CompilerServices;
+using AppCode.Tests.resources;
+using GameEngine.ResNS;
+using Plugins.Utils;
+
+namespace AppCode.Tests.ui;
+
+/// <summary>A game that really draws, with shaders of the sample game. Its canvas lies over all that cameras see.</summary>
+public abstract class PictureTest : ResTest
+{
+    private protected const int Width = 128;
+    private protected const int Height = 96;
+
+    private static readonly string[] s_shaders =
+        ["V6/UI/GaussianBlur", "V6/UI/TransparentAlphaPattern", "UIBatch/ImageOpt", "UIBatch/TextOpt"];
+
+    private readonly IWindow _window;
+
+    protected PictureTest() : this(NativeWindow.OpenHidden(Width, Height))
+    {
+    }
+
+    private PictureTest(IWindow window) : base(GraphicsDevice.CreateOpenGl(window))
+    {
+        _window = window;
+        _game.Window.Resize(Width, Height, false);
+        ScreenResizeHelper.Update();
+        Root = new SceneObject("Canvas").AddComponent<Canvas>().UIRect;
+        LoadShaders();
+    }
+
+    private protected UIRect Root { get; }
+
+    public override void Dispose()
+    {
+        ShaderMgr.instance.Destroy();
+        base.Dispose();
+        _window.Dispose();
+    }
+
+    /// <summary>Adds an element around a point of its parent, counted from the middle.</summary>
+    private protected static T Add<T>(UIRect parent, float x, float y, float width, float height) where T : Component, new()
+    {
+        var rect = new SceneObject("element").AddComponent<UIRect>();
+        rect.SetParent(parent, keepWorldPlace: false);
+        (rect.AnchoredPosition, rect.SizeDelta) = (new Vector2(x, y), new Vector2(width, height));
+        return rect.AddComponent<T>();
+    }
+
+    /// <summary>Draws a frame and returns the window's picture.</summary>
+    private protected Texture2D Draw()
+    {
+        _game.Frames();
+        var picture = new Texture2D(Width, Height);
+        picture.ReadPixels(new Rect(0, 0, Width, Height));
+        return picture;
+    }
+
+    private void LoadShaders([CallerFilePath] string here = "")
+    {
+        var folder = Path.Combine(here, "../../../../game/shader/AllShader.assetbundle");
+        Pack("shader/AllShader.assetbundle",
+            [.. s_shaders.Select(name => (name + ".shader", File.ReadAllText(Path.Combine(folder, name + ".shader"))))]);
+        var list = string.Join(", ", s_shaders.Select(name => $"\"shader/AllShader:{name}\""));
+        Pack("shader/ShaderList.assetbundle", ("ShaderList.object", $$$"""{ "components": { "AssetList": { "list": [{{{list}}}] } } }"""));
+        var isLoaded = false;
+        ShaderMgr.instance.InitShaders(() => isLoaded = true);
+        Until(() => isLoaded);
+    }
+}

@@ -1,0 +1,54 @@
+namespace AppCode.Tests.ui.Textures;
+
+public sealed class UIMaskTests : PictureTest
+{
+    private static readonly Color s_dark = new(0, 0, 0.5f);
+
+    [Fact]
+    public void SetMaskType_ShowsWhatWasBehind_AndTheDarkSheetAgain()
+    {
+        var world = AddCamera("3DCamera");
+        world.Background = new Color(1, 0, 0);
+
+        // The screens' camera draws over the others, and sees one green element.
+        var screens = AddCamera("UICamera");
+        (screens.ClearsColor, screens.Depth) = (false, 1);
+        var canvas = new SceneObject("Screens").AddComponent<Canvas>();
+        canvas.WorldCamera = screens;
+        Add<Image>(canvas.UIRect, 0, 0, 60, 40).Color = new Color(0, 1, 0);
+
+        var image = Add<Image>(Root, 0, 0, Width, Height);
+        var sheet = new Texture2D(1, 1);
+        sheet.SetPixels([Color.White]);
+        image.Sprite = new Sprite(sheet, new Rect(0, 0, 1, 1), Vector2.Zero);
+        var mask = image.AddComponent<UIMask>();
+        _game.Frames();
+
+        mask.SetMaskType(3);
+        world.Background = new Color(0, 0, 1);
+        AssertColors(new Color32(204, 0, 0), new Color32(204, 0, 0));
+
+        // The texture that the first picture was taken with is used again.
+        mask.SetMaskType(2);
+        AssertColors(new Color32(0, 204, 0), new Color32(0, 0, 0));
+
+        image.Color = s_dark;
+        mask.SetMaskType(1);
+        AssertColors(s_dark, s_dark);
+        mask.SetMaskType(0);
+        AssertColors(s_dark, s_dark);
+    }
+
+    private static Camera AddCamera(string name)
+    {
+        var camera = new SceneObject(name).AddComponent<Camera>();
+        camera.IsOrthographic = true;
+        return camera;
+    }
+
+    private void AssertColors(Color32 middle, Color32 edge)
+    {
+        var picture = Draw();
+        Assert.Equal((middle, edge), ((Color32)picture.GetPixel(Width / 2, Height / 2), (Color32)picture.GetPixel(3, 3)));
+    }
+}
