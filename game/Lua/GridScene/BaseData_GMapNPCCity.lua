@@ -46,3 +46,8 @@ BaseData_GMapNPCCity.Config = {
     [43] = { city_name = "Candlecove", city_type = 2, state_id = 6, sub_state = 2, city_lv = 3, link_water_area = 0, row = 501, col = 468 },
     [44] = { city_name = "Stonecross", city_type = 2, state_id = 4, sub_state = 2, city_lv = 3, link_water_area = 0, row = 531, col = 702 },
 }
+
+-- No gate has a name of its own.
+for _, city in ipairs(BaseData_GMapNPCCity.Config) do
+  city.split_name = {}
+end

@@ -7,6 +7,7 @@ local MapLands = require 'GridScene/MapLands'
 local MapMists = require 'GridScene/MapMists'
 local MapWeather = require 'GridScene/MapWeather'
 local MapWorks = require 'GridScene/MapWorks'
+local BarnTable = require 'Tables/BarnTable'
 local Motion = require 'UI/Motion'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
@@ -290,3 +291,8 @@ end
 function GridSceneMgr.NpcCityAddFunc() end
 function GridSceneMgr.NpcCityDelFunc() end
 function GridSceneMgr.EditorDeleteClientResInfo() end
+
+-- The granaries of a map, for the tools of its makers.
+function GridSceneMgr.GetNpcBarnConfig(map)
+  return map == MAP and BarnTable or nil
+end

@@ -11,10 +11,13 @@ public static class GMapBuildLuaHelper
     /// <summary>Tries again at the next call when there is no table yet, or a wrong one, which is thrown.</summary>
     public static void InitConfig()
     {
-        if (_is_init || GameTable.Require("BaseData_GMapBuildBase") is not { } table)
+        if (_is_init)
             return;
 
         map_build_dict.Clear();
+        if (GameTable.Require("BaseData_GMapBuildBase") is not { } table)
+            return;
+
         foreach (var row in table.Items())
         {
             var data = new GMapBuildLuaData(row.GetInt("main_type"), row.GetInt("sub_type"), row.GetInt("own_range"));

@@ -1,0 +1,1 @@
+-- Names for the numbers of the map's data. The makers' generator reads this first; its rules need none yet.
