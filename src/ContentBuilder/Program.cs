@@ -1,9 +1,10 @@
 using ContentBuilder;
 
 // ContentBuilder GAME PACKAGE: packs the game folder into the package folder, as game/README.md tells.
-if (args.Length != 2)
+// ContentBuilder GAME --project FOLDER: writes the game's map into a new project of designers.
+if (args.Length != 2 && args is not [_, "--project", _])
 {
-    Console.Error.WriteLine("Usage: ContentBuilder GAME PACKAGE");
+    Console.Error.WriteLine("Usage: ContentBuilder GAME PACKAGE, or ContentBuilder GAME --project FOLDER");
     return 2;
 }
 
@@ -11,7 +12,11 @@ if (args.Length != 2)
 GameConsole.Output = null;
 try
 {
-    return Build.Run(args[0], args[1]) ? 0 : 1;
+    if (args.Length == 2)
+        return Build.Run(args[0], args[1]) ? 0 : 1;
+
+    MapProject.Write(args[0], args[2]);
+    return 0;
 }
 catch (BuildException error)
 {

@@ -170,6 +170,38 @@ public sealed partial class BuildTests : IDisposable
         });
     }
 
+    [Fact]
+    public void Project_HoldsTheMapAsItsEditorsSaveIt()
+    {
+        Write("Data/GridScene/GridSceneParamData.map", """{ "seed": 3, "size": 200, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
+        var project = Path.Combine(_root, "project");
+        Assert.Equal((0, ""), Build(Game, "--project", project));
+        Assert.Contains("there are maps already", Build(Game, "--project", project).Errors);
+
+        using var game = new TestGame();
+        var home = Environment.CurrentDirectory;
+        Environment.CurrentDirectory = project;
+        try
+        {
+            var maps = GridSceneDataMgr.instance;
+            var made = ReadEditorFiles();
+            for (var part = 0; part < 3; part++)
+                maps.LoadSubData(part, null);
+            Assert.NotNull(maps.GetData()!.r_limit_arr);
+            Assert.NotEmpty(maps.GetData()!.grid_npccity_dic);
+            maps.SaveXMLData(new_ver_time: false);
+            Assert.Equal(made, ReadEditorFiles());
+            maps.Release();
+        }
+        finally
+        {
+            Environment.CurrentDirectory = home;
+        }
+    }
+
+    private static string[] ReadEditorFiles() =>
+        [.. Directory.GetFiles("Assets/Resources/Data/GridScene", "*.xml").Order(StringComparer.Ordinal).Select(File.ReadAllText)];
+
     private void Write(string path, string text)
     {
         path = Path.Combine(Game, path);
@@ -177,7 +209,9 @@ public sealed partial class BuildTests : IDisposable
         File.WriteAllText(path, text);
     }
 
-    private (int Code, string Errors) Build()
+    private (int Code, string Errors) Build() => Build(Game, Package);
+
+    private static (int Code, string Errors) Build(params string[] arguments)
     {
         var (output, errors) = (Console.Out, Console.Error);
         var heard = new StringWriter();
@@ -185,7 +219,7 @@ public sealed partial class BuildTests : IDisposable
         Console.SetError(heard);
         try
         {
-            var code = (int)Assembly.Load("ContentBuilder").EntryPoint!.Invoke(null, [new[] { Game, Package }])!;
+            var code = (int)Assembly.Load("ContentBuilder").EntryPoint!.Invoke(null, [arguments])!;
             return (code, heard.ToString());
         }
         finally

@@ -55,7 +55,7 @@ internal sealed partial class WorldMap
     private void AddCities()
     {
         foreach (var city in _realm.All)
-            BlockOf(_data.grid_rc_npccity_dic, city.Y, city.X)[GridSceneDefine.GetDataIDByRC(city.Y, city.X)] = city.Id;
+            _data.SetNpcCityPos(city.Id, GridSceneDefine.GetDataIDByRC(city.Y, city.X));
     }
 
     /// <summary>Points far from cities are richer.</summary>

@@ -41,7 +41,7 @@ internal sealed partial class WorldMap
                 if (layers != usual)
                     _data.SetRenderData(row, column, GridLayerData.CreateByUZipCode(layers));
                 if (_grounds.ShoreOf(column, row) is > 0 and < FullTile and var shore)
-                    BlockOf(_data.grid_rcriver_dic, row, column)[GridSceneDefine.GetDataIDByRC(row, column)] = new GridRiverData { sub_type = shore };
+                    Put(_data.grid_river_dic, _data.grid_rcriver_dic, row, column, new GridRiverData { sub_type = shore });
             }
         }
     }
@@ -63,8 +63,8 @@ internal sealed partial class WorldMap
 
                 var neighbours = Enumerable.Range(0, 4).Sum(i => roads.ShapeAt(column + s_sides[i].X, row + s_sides[i].Y) != 0 ? 1 << i : 0);
                 var link = roads.IsBridge(column, row) ? shape + RoadShape.Bridge : shape;
-                BlockOf(_data.grid_rcroad_dic, row, column)[GridSceneDefine.GetDataIDByRC(row, column)] =
-                    GridRoadData.CreateByZipCode($"1_{link}_0_{s_roadShapes[neighbours]}");
+                var road = GridRoadData.CreateByZipCode($"1_{link}_0_{s_roadShapes[neighbours]}");
+                Put(_data.grid_road_dic, _data.grid_rcroad_dic, row, column, road);
             }
         }
     }
@@ -72,10 +72,7 @@ internal sealed partial class WorldMap
     private void AddPieces()
     {
         foreach (var (path, kind, place) in _pieces.All)
-        {
-            var position = new Vector3(place.X, 0, place.Y) * GridSceneDefine.GRID_SIZE;
-            BlockOf(_data.grid_rcobj_dic, (int)place.Y, (int)place.X).Add(new GridObjData { path_type = path, sub_type = kind, pos = position });
-        }
+            _data.AddGridObj(new Vector3(place.X, 0, place.Y) * GridSceneDefine.GRID_SIZE, path, kind);
     }
 
     private void AddDetails()
@@ -103,15 +100,8 @@ internal sealed partial class WorldMap
     {
         var cell = HexCoordinates.WorldToRC(place.X * GridSceneDefine.GRID_SIZE, place.Y * GridSceneDefine.GRID_SIZE);
         var offset = 100 * GridSceneDefine.GRID_SIZE * (place - MiddleOf(cell.x, cell.y));
-        BlockOf(_data.grid_rcdetail_dic, cell.x, cell.y).Add(new GridDetailData
-        {
-            rc_index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y),
-            detail_type = kind,
-            x_delta = (short)offset.X,
-            y_delta = (short)offset.Y,
-            scale_fix = (byte)(100 * size),
-            rot_fix = (short)turn,
-        });
+        var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
+        _data.AddDetailObj(index, kind, (byte)(100 * size), (short)turn, (short)offset.X, (short)offset.Y);
     }
 
     /// <summary>The kind of detail at a place; 0 for none.</summary>

@@ -90,12 +90,13 @@ internal sealed partial class WorldMap
         return new Vector2(place.X, place.Z) / GridSceneDefine.GRID_SIZE;
     }
 
-    /// <summary>The entry of an object block, made when it is the first.</summary>
-    private static T BlockOf<T>(Dictionary<int, T> blocks, int row, int column) where T : new()
+    /// <summary>Gives a cell something, both in the editors' table and in that of its object block.</summary>
+    private static void Put<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int row, int column, T item)
     {
-        var key = GridSceneDefine.GetDataIDByRC(row / BlockSize, column / BlockSize);
+        var index = GridSceneDefine.GetDataIDByRC(row, column);
+        var key = GridSceneDefine.CalcObjRC(index);
         if (!blocks.TryGetValue(key, out var block))
-            blocks.Add(key, block = new T());
-        return block;
+            blocks.Add(key, block = []);
+        cells[index] = block[index] = item;
     }
 }

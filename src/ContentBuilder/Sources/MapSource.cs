@@ -9,7 +9,7 @@ namespace ContentBuilder;
 /// </summary>
 internal static class MapSource
 {
-    private static readonly string[] s_parts = ["Render", "Logic", "Res"];
+    public static readonly string[] Parts = ["Render", "Logic", "Res"];
 
     /// <summary>The game's map data shares tables, so one map is made at a time.</summary>
     private static readonly Lock s_making = new();
@@ -18,10 +18,10 @@ internal static class MapSource
     {
         var map = new Lazy<WorldMap>(() => Make(source));
         var regions = new Lazy<WeatherRegions>(() => new WeatherRegions(map.Value.Data));
-        for (var part = 0; part < s_parts.Length; part++)
+        for (var part = 0; part < Parts.Length; part++)
         {
             var type = part;
-            yield return Pack(place, source, s_parts[part], () => map.Value.Data.WriteFullData(type));
+            yield return Pack(place, source, Parts[part], () => map.Value.Data.WriteFullData(type));
         }
 
         yield return Pack(place, source, "Template", static () => CityTemplates.Make().WriteFullData());

@@ -11,6 +11,10 @@ public sealed partial class GridNpcCityData
     private static readonly Vector3i[] s_firstLand =
         [new(0, 0, 0), new(0, -1, 1), new(1, -1, 0), new(1, 0, -1), new(0, 1, -1), new(-1, 1, 0), new(-1, 0, 1)];
 
+    /// <summary>A centre and its neighbours: the land of a new city, and of one whose file tells none.</summary>
+    internal static List<int> FirstLandOf(int centre) =>
+        [.. s_firstLand.Select(step => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(centre) + step))];
+
     internal static GridNpcCityData CreateByXml(XmlElement element)
     {
         var read = new GridNpcCityData
@@ -27,8 +31,8 @@ public sealed partial class GridNpcCityData
             return read;
         }
 
-        read.prefab_id1 = Math.Max(XMLUtils.getNodeAttributeByte(element, "prefab_id1", 1), (byte)1);
-        read.prefab_id2 = Math.Max(XMLUtils.getNodeAttributeByte(element, "prefab_id2", 1), (byte)1);
+        read.prefab_id1 = ModelOf(XMLUtils.getNodeAttributeByte(element, "prefab_id1", 1));
+        read.prefab_id2 = ModelOf(XMLUtils.getNodeAttributeByte(element, "prefab_id2", 1));
         read.prefab_rc1 = XMLUtils.getNodeAttributeInt(element, "prefab_rc1", 0);
         read.prefab_rc2 = XMLUtils.getNodeAttributeInt(element, "prefab_rc2", 0);
         read.ReadGates(element);
@@ -47,8 +51,8 @@ public sealed partial class GridNpcCityData
             return;
         }
 
-        XMLUtils.setNodeAttributeByte(element, "prefab_id1", prefab_id1);
-        XMLUtils.setNodeAttributeByte(element, "prefab_id2", prefab_id2);
+        XMLUtils.setNodeAttributeByte(element, "prefab_id1", ModelOf(prefab_id1));
+        XMLUtils.setNodeAttributeByte(element, "prefab_id2", ModelOf(prefab_id2));
         XMLUtils.setNodeAttributeInt(element, "prefab_rc1", prefab_rc1);
         XMLUtils.setNodeAttributeInt(element, "prefab_rc2", prefab_rc2);
         XMLUtils.setNodeAttributeInt(element, "split_cnt", split_owns_array?.Length ?? 0);
@@ -66,9 +70,8 @@ public sealed partial class GridNpcCityData
         split_centers = [.. split_owns_array.Select(static cells => cells.FirstOrDefault())];
     }
 
-    private static List<int> ReadCells(XmlElement element, string name) => [.. XMLUtils.getNodeAttributeIntList(element, name) ?? []];
+    /// <summary>A new city has 0 for its second model, which stands for the first one.</summary>
+    private static byte ModelOf(byte prefab) => Math.Max(prefab, (byte)1);
 
-    /// <summary>A centre and its neighbours: the land of a new city, and of one whose file tells none.</summary>
-    internal static List<int> FirstLandOf(int centre) =>
-        [.. s_firstLand.Select(step => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(centre) + step))];
+    private static List<int> ReadCells(XmlElement element, string name) => [.. XMLUtils.getNodeAttributeIntList(element, name) ?? []];
 }
