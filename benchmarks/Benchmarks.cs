@@ -34,5 +34,6 @@ internal static class Benchmarks
         ("net", Net.EchoBenchmark.Run),
         ("wordfilter", WordFilterBench.Run),
         ("tools", tools.QaBenchmarks.Run),
+        ("tools", tools.GeneratorBenchmarks.Run),
     ];
 }

@@ -14,6 +14,11 @@ internal static class XmlNodeExtensions
         /// <summary>All elements below the first child of a name.</summary>
         public IEnumerable<XmlElement> ItemsOf(string name) => element[name]?.ChildNodes.OfType<XmlElement>() ?? [];
 
+        /// <summary>All elements below this one; a text among them is thrown.</summary>
+        public IEnumerable<XmlElement> Entries() => element.ChildNodes.Cast<XmlNode>()
+            .Where(static node => node is not XmlComment)
+            .Select(static node => node as XmlElement ?? throw new XmlException($"{node.ParentNode?.Name} holds a text: {node.Value}"));
+
         /// <summary>All elements below the first child of a name; a missing one is thrown.</summary>
         public IEnumerable<XmlElement> NeedItemsOf(string name) =>
             element[name] == null ? throw new XmlException($"No {name} in {element.Name}") : element.ItemsOf(name);

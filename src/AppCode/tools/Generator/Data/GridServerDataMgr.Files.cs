@@ -1,0 +1,136 @@
+using System.Collections;
+using System.Xml;
+using GameEngine.GameData;
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The editor's file of each map and version of its resource points.</summary>
+public sealed partial class GridServerDataMgr
+{
+    private const string id_xml_name = "Assets/Resources/Data/GridScene/GridSceneXMLData_Server_{0}_{1}.xml";
+    private const string RootName = "Data";
+    private const string SettingsName = "ServerGenConfig";
+
+    /// <summary>Whether a load was ever begun.</summary>
+    public bool start_load;
+
+    /// <summary>Whether the last load has ended, with a file or without one.</summary>
+    public bool loadcomplete;
+    public bool load_from_xml;
+
+    private Action? _loadcallback;
+    private FrameTask? loadCoroutine;
+
+    /// <summary>Kept with the map; nothing here draws from it.</summary>
+    private int _random_seed;
+
+    /// <summary>The map and version whose file holds the same; none once the data was emptied.</summary>
+    private (int Map, int Version)? _held;
+
+    /// <summary>Loads a file: at once, or a state each frame when there is a callback. A damaged one is thrown.</summary>
+    /// <param name="loadFromXML">There is no other form: without it nothing happens.</param>
+    public void LoadFullData(int map_id, int main_ver, Action? loadcallback, bool loadFromXML)
+    {
+        start_load = true;
+        _loadcallback = loadcallback;
+        if (loadFromXML)
+            LoadXMLData(map_id, main_ver);
+    }
+
+    public void LoadXMLData(int map_id, int main_ver)
+    {
+        load_from_xml = true;
+        loadcomplete = false;
+        initFormXML(map_id, main_ver);
+    }
+
+    /// <summary>A map without a file has no states.</summary>
+    public void initFormXML(int map_id, int main_ver)
+    {
+        // What is left of an older file must not come in between.
+        loadCoroutine?.Stop();
+        ClearData();
+        _held = (map_id, main_ver);
+        var path = string.Format(id_xml_name, map_id, main_ver);
+        if (XmlFile.Read(path) is not { } document)
+        {
+            EndLoad();
+            return;
+        }
+
+        if (_loadcallback != null)
+        {
+            GameLogger.Warning("GridServerData begin");
+            loadCoroutine = CoroutineMgr.instance.StartCorountine(PhaseXML(document, path));
+            return;
+        }
+
+        foreach (var state in ReadStates(document, path))
+            _data_list[state.state_id] = state;
+        EndLoad();
+    }
+
+    public void SaveXMLData(int map_id, int main_ver)
+    {
+        if (!loadcomplete && loadCoroutine is { IsDone: false })
+            throw new InvalidOperationException("The data is still being read; saved now, it would lose the rest");
+
+        var document = new XmlDocument();
+        var root = document.CreateElement(RootName);
+        document.AppendChild(root);
+        XMLUtils.setNodeAttributeInt(root, "随机种子", _random_seed);
+        _gen_config.writeToXML(document, root.AddChild(SettingsName));
+        var states = root.AddChild("DataList");
+        foreach (var state in _data_list.Values)
+            state.writeToXML(document, states.AddChild("DataInfo"));
+        XmlFile.Write(document, string.Format(id_xml_name, map_id, main_ver));
+        _held = (map_id, main_ver);
+    }
+
+    /// <summary>Loads a map's file unless it is the one that is held.</summary>
+    internal void Hold(int map_id, int main_ver)
+    {
+        if (!loadcomplete || _held != (map_id, main_ver))
+            LoadFullData(map_id, main_ver, null, true);
+    }
+
+    private IEnumerator PhaseXML(XmlDocument document, string path)
+    {
+        foreach (var state in ReadStates(document, path))
+        {
+            _data_list[state.state_id] = state;
+            yield return null;
+        }
+
+        EndLoad();
+        GameLogger.Warning("Data end");
+        yield return null;
+    }
+
+    /// <summary>Takes seed and settings, then reads state by state. In old files they lie directly below the root.</summary>
+    private IEnumerable<GridStateData> ReadStates(XmlDocument document, string path)
+    {
+        var root = document[RootName] ?? throw new XmlException($"No {RootName} in {path}");
+        _random_seed = XMLUtils.getNodeAttributeInt(root, "随机种子", 0);
+        if (root[SettingsName] is { } settings)
+            _gen_config.readFromXML(settings);
+
+        var list = root["DataList"];
+        foreach (var element in (list ?? root).Entries())
+        {
+            var state = new GridStateData();
+            state.readFromXML(element);
+            yield return state;
+        }
+
+        if (list == null)
+            GameLogger.Error("文件格式自动转化成新模板:{0}", path);
+    }
+
+    private void EndLoad()
+    {
+        loadcomplete = true;
+        _loadcallback?.Invoke();
+    }
+}

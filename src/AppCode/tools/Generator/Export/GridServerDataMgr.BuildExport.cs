@@ -1,0 +1,110 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The server's files of what stands on the map.</summary>
+public sealed partial class GridServerDataMgr
+{
+    private const string build_header = ServerFiles.Folder + "server_build_data.hrl";
+    private const string buildex_header = ServerFiles.Folder + "server_buildex_data.hrl";
+    private const string player_file = ServerFiles.Folder + "server_player_data.txt";
+    private const string res_file = ServerFiles.Folder + "server_res_data.txt";
+    private const string other_build_file = ServerFiles.Folder + "server_other_build_data.txt";
+    private const string buildex_file = ServerFiles.Folder + "server_buildex_data.txt";
+
+    private const string Record = "server_build_data";
+    private const byte NeutralBuild = GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD;
+
+    /// <summary>Counts from 0.</summary>
+    private const int Foundation = 2;
+
+    private static readonly (string Name, string Comment)[] s_fields =
+    [
+        ("id", "格子编号"),
+        ("state_id", "归属州"),
+        ("build_type", "建筑大类型 (1 玩家出生点,2 资源点,3 npc城市)"),
+        ("build_subtype", "建筑子类型"),
+        ("build_level", "建筑等级"),
+        ("sub_state", "归属郡"),
+    ];
+
+    /// <summary>Writes resource points and buildings, also those of the map with their owners.</summary>
+    /// <param name="ver_str">The time at which the resource points were made.</param>
+    /// <param name="map_size">Has no effect.</param>
+    public void SaveServerResFile(int map_id, int res_ver, string ver_str, int map_size)
+    {
+        var number = ServerFiles.NumberOf(map_id, res_ver);
+        ServerFiles.MakeFolder(number);
+        WriteBuildHeader(number, ver_str);
+        WriteHeader(buildex_header, number, ver_str, [.. s_fields, ("owner_guild", "归属联盟")]);
+        WriteBuilds(number, withFoundations: true, "服务器资源数据数量 ");
+        ServerFiles.Write(buildex_file, number, static text =>
+        {
+            foreach (var build in GridScene.instance.GetGridBuildList() ?? [])
+            {
+                var cell = (int)build.X;
+                GridSceneDefine.GetRC(cell, out var row, out var col);
+                GridScene.instance.GetRCState(row, col, out var state, out var subState);
+                text.WriteLine($"{cell}-{{server_buildex_data,{cell},{state},{GridSceneDefine.MAIN_TYPE_BUILD},{build.Y},{build.Z},{subState},{build.W}}};");
+            }
+        });
+    }
+
+    /// <summary>Writes the first places of players.</summary>
+    /// <param name="ver_str">Has no effect, as the next one.</param>
+    public void SaveServerResBornFile(int map_id, int res_ver, string ver_str, int map_size) => WritePlayers(
+        ServerFiles.NumberOf(map_id, res_ver),
+        static type => type is not (GridBuildServerData.PlayerType or GridBuildServerData.ResType));
+
+    private static void WriteBuildHeader(int number, string ver_str) => WriteHeader(build_header, number, ver_str, s_fields);
+
+    private static void WriteHeader(string file, int number, string ver_str, (string Name, string Comment)[] fields) =>
+        ServerFiles.Write(file, number, text =>
+        {
+            text.WriteLine($"%%Create Time: {ver_str} %%");
+            ErlangText.WriteHeader(text, Record, fields);
+        });
+
+    /// <param name="isWrong">Which types of records are reported.</param>
+    private void WritePlayers(int number, Func<byte, bool> isWrong) => ServerFiles.Write(player_file, number, text =>
+    {
+        foreach (var record in _data_list.Values.SelectMany(static state => state.player_list.Values))
+        {
+            if (record.build_type == GridBuildServerData.PlayerType)
+                WriteRow(text, record, GridSceneDefine.MAIN_TYPE_PLAYER);
+            else if (isWrong(record.build_type))
+                ReportType(record);
+        }
+    });
+
+    private void WriteBuilds(int number, bool withFoundations, string countText)
+    {
+        var (points, builds) = (new List<GridBuildServerData>(), new List<GridBuildServerData>());
+        foreach (var record in _data_list.Values.SelectMany(static state => state.build_list.Values))
+        {
+            if (record.build_type == GridBuildServerData.ResType)
+                points.Add(record);
+            else if (record.build_type != NeutralBuild)
+                ReportType(record);
+            else if (withFoundations || record.build_subtype != Foundation)
+                builds.Add(record);
+        }
+
+        ServerFiles.Write(res_file, number, text =>
+        {
+            foreach (var record in points)
+                WriteRow(text, record, GridSceneDefine.MAIN_TYPE_RES);
+            GameConsole.Error($"{countText}{points.Count}");
+        });
+        ServerFiles.Write(other_build_file, number, text =>
+        {
+            foreach (var record in builds)
+                WriteRow(text, record, NeutralBuild);
+        });
+    }
+
+    private static void WriteRow(TextWriter text, GridBuildServerData record, int type) => text.WriteLine(
+        $"{record.id}-{{{Record},{record.id},{record.state_id},{type},{record.build_subtype + 1},{record.build_level},{record.sub_state}}};");
+
+    private static void ReportType(GridBuildServerData record) => GameLogger.Error("err build_type:" + record.build_type);
+}

@@ -1,0 +1,77 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The files from which the game's server reads its map. Whoever writes them has loaded the data.</summary>
+public sealed partial class GridServerDataMgr
+{
+    private const string state_file = ServerFiles.Folder + "server_state_data.txt";
+    private const string ver_file = ServerFiles.Folder + "server_ver_data.txt";
+    private const string born_except_file = ServerFiles.Folder + "born_except_data.txt";
+
+    /// <summary>Writes all but the roads, the kinds of ground and the buildings with their owners.</summary>
+    /// <param name="ver_str">The time at which the resource points were made.</param>
+    public void SaveServerFile(int map_id, int res_ver, string ver_str, int map_size)
+    {
+        GridBornDataMgr.instance.Hold(map_id);
+        var number = ServerFiles.NumberOf(map_id, res_ver);
+        ServerFiles.MakeFolder(number);
+        WriteStates(number);
+        ServerFiles.Write(ver_file, number, text =>
+            text.WriteLine($"{{{{map_ver,{map_id}}},{{res_ver,{res_ver}}},{{map_size,{map_size}}}}};"));
+        WriteBuildHeader(number, ver_str);
+        WritePlayers(number, static type => type != GridBuildServerData.PlayerType);
+        WriteBuilds(number, withFoundations: false, "服务器资源数据数量2 ");
+        WriteBornExcept(map_id, number);
+    }
+
+    /// <summary>Writes the cells of all states.</summary>
+    /// <param name="ver_str">Has no effect, as the next one.</param>
+    public void SaveServerStateFile(int map_id, int res_ver, string ver_str, int map_size)
+    {
+        var number = ServerFiles.NumberOf(map_id, res_ver);
+        ServerFiles.MakeFolder(number);
+        WriteStates(number);
+    }
+
+    /// <summary>Writes the cells in which no player may begin, of the states in which players begin.</summary>
+    /// <param name="ver_str">Has no effect, as the next one.</param>
+    public void SaveServerBornExceptFile(int map_id, int res_ver, string ver_str, int map_size)
+    {
+        GridBornDataMgr.instance.Hold(map_id);
+        WriteBornExcept(map_id, ServerFiles.NumberOf(map_id, res_ver));
+    }
+
+    private void WriteStates(int number) => ServerFiles.Write(state_file, number, text =>
+    {
+        foreach (var (state, data) in _data_list)
+            WriteCells(text, $"{state}-[", data.rc_list ?? [], "];");
+    });
+
+    private void WriteBornExcept(int map_id, int number)
+    {
+        var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
+        var birthCells = GridBornDataMgr.instance._data_list;
+        ServerFiles.Write(born_except_file, number, text =>
+        {
+            foreach (var (state, data) in _data_list.Where(state => state.Key <= bornStates))
+                WriteCells(text, $"{state}-[", data.rc_list?.Where(cell => !birthCells.Contains(cell)) ?? [], "];");
+        });
+    }
+
+    /// <summary>Writes a line of many cells piece by piece.</summary>
+    private static void WriteCells(TextWriter text, string head, IEnumerable<int> cells, string tail)
+    {
+        text.Write(head);
+        Span<char> digits = stackalloc char[11];
+        var isFirst = true;
+        foreach (var cell in cells)
+        {
+            if (!isFirst)
+                text.Write(',');
+            isFirst = false;
+            cell.TryFormat(digits, out var length);
+            text.Write(digits[..length]);
+        }
+
+        text.WriteLine(tail);
+    }
+}

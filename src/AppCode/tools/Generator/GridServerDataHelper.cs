@@ -1,0 +1,90 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// Makes what a game server begins with on the open map. Every stage raises the weights of cells that must stay free and then
+/// draws among the light ones. All draws come from fixed tables, so the same map and version give the same result. Main thread
+/// only.
+/// </summary>
+public sealed partial class GridServerDataHelper
+{
+    private const int LogicPart = 1;
+    private const int ResPart = 2;
+
+    /// <summary>Players found their cities in the first states, then resources rule up to this one.</summary>
+    private const int LastResState = 10;
+
+    private static GridServerDataHelper? _instance;
+
+    private readonly Dictionary<byte, StateGenerateInfo> _state_info_dic = [];
+
+    /// <summary>The version of the resource points, and the seed.</summary>
+    private int _cfg_ver;
+    private GridSceneData? _scene_data;
+
+    private GridServerDataHelper()
+    {
+    }
+
+    public static GridServerDataHelper instance => _instance ??= new GridServerDataHelper();
+
+    private static ServerGenConfig Settings => GridServerDataMgr.instance._gen_config;
+
+    private GridSceneData Map => _scene_data ?? throw new InvalidOperationException("No map is open");
+
+    /// <summary>Makes everything anew and saves it: the server's data, then the map's resource points.</summary>
+    /// <param name="overwrite_flag">Whether to drop what was placed by hand; else it stays and keeps its cells free.</param>
+    public void GenerateData(int map_id, int cfg_ver, bool overwrite_flag)
+    {
+        Begin(map_id, cfg_ver);
+        if (!IsReady)
+            return;
+
+        // A partial run or a broken one leaves its states.
+        _state_info_dic.Clear();
+        StepCalcState(true, overwrite_flag);
+        StepCalcNpcCity(map_id, false);
+        StepCalcNpcBarn(map_id);
+        StepCalcPlayerPoint(map_id);
+        StepCalcRes(map_id, overwrite_flag);
+        StepCalcResStateBorn(map_id, cfg_ver);
+        SaveData(map_id, overwrite_flag);
+        _state_info_dic.Clear();
+    }
+
+    /// <summary>Takes the open map and loads what the generator needs besides.</summary>
+    public void AttachSceneData(int map_id)
+    {
+        TakeMap();
+        GridServerDataMgr.instance.LoadFullData(map_id, _cfg_ver, null, true);
+        GridBornDataMgr.instance.Hold(map_id);
+        LuaScriptMgr.Instance.DoString("require('GridScene/GridDataDefine')");
+        GMapCityLuaHelper.InitConfig();
+    }
+
+    private static bool IsReady =>
+        GridSceneDataMgr.instance.loadcompletes[LogicPart] && GridBornDataMgr.instance.loadcomplete && GridServerDataMgr.instance.loadcomplete;
+
+    /// <summary>Takes the open map with all that the editor has of it; without its buildings they would not be saved again.</summary>
+    private void TakeMap()
+    {
+        var maps = GridSceneDataMgr.instance;
+        for (var part = LogicPart; part <= ResPart; part++)
+        {
+            if (!maps.loadcompletes[part])
+                maps.LoadSubData(part, null);
+        }
+
+        if (_scene_data != maps.GetData())
+            _state_info_dic.Clear();
+        _scene_data = maps.GetData();
+    }
+
+    private void Begin(int map_id, int cfg_ver)
+    {
+        _cfg_ver = cfg_ver;
+        RandomUtils.InitSeed(cfg_ver);
+        AttachSceneData(map_id);
+    }
+}

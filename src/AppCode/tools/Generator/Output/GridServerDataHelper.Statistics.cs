@@ -1,0 +1,63 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>Counts of what was made, by state.</summary>
+public sealed partial class GridServerDataHelper
+{
+    private const int LV_CNT_MAX = 12;
+    private const int TYPE_CNT_MAX = 7;
+    private const int StateParts = 16;
+
+    /// <summary>A state that has lost all of its points keeps its last entry.</summary>
+    public readonly Dictionary<byte, StateBornInfo> stateborn_dic = [];
+
+    public readonly Dictionary<byte, StateResInfo> stateres_dic = [];
+
+    /// <summary>Counts the first places of players in the server's data.</summary>
+    public void CalcStateBornCnt(int map_id, int cfg_ver)
+    {
+        Server.LoadFullData(map_id, cfg_ver, null, true);
+        foreach (var (state, data) in Server._data_list)
+        {
+            var parts = new int[StateParts];
+            foreach (var player in data.player_list.Values)
+                parts[player.sub_state]++;
+            if (parts.Sum() is var total and > 0)
+                stateborn_dic[state] = new StateBornInfo(total, parts);
+        }
+    }
+
+    /// <summary>Counts the resource points of a version of the open map, whose file is read anew.</summary>
+    /// <param name="map_id">Has no effect.</param>
+    public void CalcStateResCnt(int map_id, int cfg_ver)
+    {
+        var maps = GridSceneDataMgr.instance;
+        maps.cfg_version = cfg_ver;
+        maps.LoadSubData(ResPart, null);
+        stateres_dic.Clear();
+        foreach (var (state, points) in maps.GetData()!.grid_res_dic)
+        {
+            if (state <= LastResState)
+                stateres_dic[state] = Count(state, points.Values);
+        }
+    }
+
+    private static StateResInfo Count(byte state, IEnumerable<GridResInfo> points)
+    {
+        var (levels, kinds) = (new int[LV_CNT_MAX], new int[TYPE_CNT_MAX]);
+        foreach (var (kind, level) in points)
+        {
+            if (level is 0 or > LV_CNT_MAX || kind >= TYPE_CNT_MAX)
+            {
+                GameLogger.Error("err lv {2} state:{0} type:{1}", state, kind, level);
+                continue;
+            }
+
+            levels[level - 1]++;
+            kinds[kind]++;
+        }
+
+        return new StateResInfo(levels.Sum(), levels, kinds);
+    }
+}

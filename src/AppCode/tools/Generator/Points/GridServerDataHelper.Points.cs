@@ -1,0 +1,102 @@
+using GameEngine.Utils;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>The first places of players. They grow in clusters, ring by ring, and keep their distance.</summary>
+public sealed partial class GridServerDataHelper
+{
+    private const int max_depth = 5;
+
+    /// <summary>A cluster begins on one of so many of the lightest cells.</summary>
+    private const int Seeds = 100;
+
+    /// <summary>Places the points of the states in which players found their cities.</summary>
+    internal void StepCalcPlayerPoint(int map_id)
+    {
+        var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
+        foreach (var state in _state_info_dic.Values)
+        {
+            if (state.state_id == 0 || state.state_id > bornStates)
+                continue;
+
+            state.player_point_list.Clear();
+            StepCalcStatePlayerPoint(state);
+        }
+    }
+
+    private static void StepCalcStatePlayerPoint(StateGenerateInfo sgi)
+    {
+        GameLogger.Error("--- {0} - {1}", sgi.state_id, Settings.born_state_player_limit);
+        PlacePoints(sgi, Settings.born_state_player_limit, Settings.born_state_player_range);
+    }
+
+    private static void PlacePoints(StateGenerateInfo sgi, int limit, int player_range)
+    {
+        var total_calc_cnt = limit;
+        for (var random_uid = 0; total_calc_cnt > 0; random_uid++)
+        {
+            if (StepCalc4_6(sgi, random_uid, ref total_calc_cnt, player_range))
+                continue;
+
+            GameLogger.Error("{0}州无法取得足够的玩家出生点,获得[{1}],剩余[{2}]", sgi.state_id, limit - total_calc_cnt, total_calc_cnt);
+            return;
+        }
+    }
+
+    /// <summary>Places one cluster; false when no cell is free.</summary>
+    /// <param name="total_calc_cnt">The points that are still to be placed.</param>
+    private static bool StepCalc4_6(StateGenerateInfo sgi, int random_uid, ref int total_calc_cnt, int player_range)
+    {
+        var free = sgi.GetSortList();
+        if (free.Count == 0)
+            return false;
+
+        var place = free.PlaceAt(GetRangeRandom(free.Count + random_uid * 13, 0, Math.Min(Seeds, free.Count) - 1));
+        var seed = sgi.weight_info_dic.Cells[place];
+        GridSceneDefine.GetRC(seed, out var row, out var col);
+        if (row <= 5 || col <= 5)
+            GameLogger.Error("----------{0} {1}: {2}", row, col, sgi.weight_info_dic.Weights[place]);
+
+        if (GetOnePlayerPoint(sgi, seed, row, col, ref total_calc_cnt, player_range))
+            SearchDepth(sgi, random_uid, new Vector2i(row, col), ref total_calc_cnt, player_range);
+        return true;
+    }
+
+    /// <summary>Places a point; false when it was the last.</summary>
+    private static bool GetOnePlayerPoint(
+        StateGenerateInfo sgi, int get_rc_index, int r, int c, ref int total_calc_cnt, int player_range)
+    {
+        sgi.player_point_list.Add(get_rc_index);
+        ChangeRangeWeight(sgi, r, c, 0, player_range, Blocked, false);
+        ChangeRangeWeight(sgi, r, c, player_range + 1, player_range + 3, GetCommonRandom(r, c, total_calc_cnt, 0, 20), false);
+        return --total_calc_cnt > 0;
+    }
+
+    /// <summary>Grows a cluster: each wave puts points around those of the last one, all at the same distance.</summary>
+    private static void SearchDepth(StateGenerateInfo sgi, int random_uid, Vector2i seed, ref int total_calc_cnt, int player_range)
+    {
+        List<Vector2i> starts = [seed];
+        for (var depth = 0; depth <= max_depth && starts.Count > 0; depth++)
+        {
+            random_uid += depth;
+            var distance = GetRangeRandom(total_calc_cnt + random_uid * 13, player_range, player_range + 2);
+            var next = new List<Vector2i>();
+            foreach (var start in starts)
+            {
+                foreach (var cell in HexNeighbors.GetDistRC(start.x, start.y, distance))
+                {
+                    var place = sgi.weight_info_dic.PlaceOf(cell.x, cell.y);
+                    if (place < 0 || sgi.weight_info_dic.Weights[place] >= Blocked)
+                        continue;
+
+                    next.Add(cell);
+                    var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
+                    if (!GetOnePlayerPoint(sgi, index, cell.x, cell.y, ref total_calc_cnt, player_range))
+                        return;
+                }
+            }
+
+            starts = next;
+        }
+    }
+}

@@ -1,0 +1,88 @@
+namespace GameEngine.SceneNS;
+
+/// <summary>The first stage: which cells belong to each state, and which of them stay free for other things.</summary>
+public sealed partial class GridServerDataHelper
+{
+    private const int Blocked = WeightTable.Blocked;
+
+    /// <summary>The kind of large foundations, counted from 1.</summary>
+    private const int FoundationKind = 3;
+
+    /// <param name="clear_born_road">Whether only birth cells are free, and no roads.</param>
+    /// <param name="overwrite_flag">Whether what was placed by hand doesn't count.</param>
+    internal void StepCalcState(bool clear_born_road, bool overwrite_flag)
+    {
+        EnterCells(clear_born_road);
+        for (var row = 0; row < Map.scene_size; row++)
+        {
+            for (var col = 0; col < Map.scene_size; col++)
+            {
+                if (FindState(row, col) is { } state)
+                    KeepFree(state, row, col, clear_born_road, overwrite_flag);
+            }
+        }
+    }
+
+    private void EnterCells(bool onlyBirthCells)
+    {
+        var birthCells = GridBornDataMgr.instance._data_list;
+        for (var row = 0; row < Map.scene_size; row++)
+        {
+            for (var col = 0; col < Map.scene_size; col++)
+            {
+                Map.GetSubStateByRC(row, col, out var state, out _);
+                if (state == 0)
+                    continue;
+
+                if (!_state_info_dic.TryGetValue(state, out var info))
+                    _state_info_dic.Add(state, info = new StateGenerateInfo(state));
+                var isFree = !onlyBirthCells || birthCells.Contains(GridSceneDefine.GetDataIDByRC(row, col));
+                info.weight_info_dic.Set(row, col, isFree ? GetCommonRandom(row, col, 0, 0, 20) : Blocked);
+            }
+        }
+    }
+
+    /// <summary>Raises the weights around a cell that something stands on or that lies at an edge.</summary>
+    private void KeepFree(StateGenerateInfo state, int row, int col, bool withRoads, bool overwrite_flag)
+    {
+        var cell = GridSceneDefine.GetDataIDByRC(row, col);
+        if (!overwrite_flag && FindCustomRange(state.state_id, cell) is var range and >= 0)
+            ChangeRangeWeight(state, row, col, 0, range, Blocked, false);
+
+        if (row % GridSceneDefine.data_update_rc == 0 || col % GridSceneDefine.data_update_rc == 0)
+            ChangeRangeWeight(state, row, col, 0, 1, Blocked, true);
+
+        if (withRoads && Map.grid_road_dic.ContainsKey(cell))
+        {
+            foreach (var near in HexCoordinates.RenderRCToHexRC(row, col, -1, -2))
+                ChangeRangeWeight(state, near.x, near.y, 0, 0, Blocked, true);
+        }
+
+        if (!IsFilterRC(row, col, state.state_id))
+            return;
+
+        ChangeRangeWeight(state, row, col, 0, 5, Blocked, true);
+        ChangeRangeWeight(state, row, col, 6, 10, 40, true);
+        ChangeRangeWeight(state, row, col, 11, 12, GetCommonRandom(row, col, 1, 0, 10), true);
+    }
+
+    /// <summary>How far around a cell the thing reaches that was placed on it by hand; -1 for none.</summary>
+    private int FindCustomRange(byte state, int cell)
+    {
+        if (Map.custom_grid_build_dic.TryGetValue(cell, out var build))
+            return RangeOf(build);
+        if (Map.custom_grid_res_dic.TryGetValue(state, out var points))
+            return points.TryGetValue(cell, out var point) ? RangeOf(point) : -1;
+
+        return Map.editor_grid_rc_dabadiji_dic.TryGetValue(GridSceneDefine.CalcObjRC(cell), out var foundations)
+            && foundations.Any(foundation => foundation.rc_index == cell) ? FoundationRange : -1;
+    }
+
+    private static int FoundationRange => RangeOf(GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD, FoundationKind);
+
+    private static int RangeOf(GridBuildInfo build) => RangeOf(GridSceneDefine.MAIN_TYPE_BUILD, build.sub_type + 1);
+
+    private static int RangeOf(GridResInfo point) => RangeOf(GridSceneDefine.MAIN_TYPE_RES, point.sub_type + 1);
+
+    private static int RangeOf(int main_type, int sub_type) => Math.Max(GMapBuildLuaHelper.GetOwnRange(main_type, sub_type) - 1, 0);
+}

@@ -1,0 +1,92 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.tools.Generator;
+
+public class PartialRunTests : GeneratorTest
+{
+    private const int Free = 150 * 3000 + 150;
+
+    [Fact]
+    public void PlacedByHand_StaysAndKeepsItsCellsFree_UnlessItIsOverwritten()
+    {
+        Map.custom_grid_res_dic[4] = new() { [Free] = new(2, 9) };
+        Map.custom_grid_build_dic[Free + 20] = Map.grid_build_dic[Free + 20] = new(4, 1, 1, 0, "", 0, 0);
+        Generator.GenerateData(MapId, Version, overwrite_flag: false);
+
+        var builds = ServerData._data_list[4].build_list;
+        Assert.Equal((2, 9), (builds[Free].build_subtype, builds[Free].build_level));
+        Assert.Equal(new GridResInfo(2, 9), Map.grid_res_dic[4][Free]);
+        Assert.DoesNotContain(builds.Keys, static cell => cell != Free + 20 && HexCoordinates.HexDistanceByRCIndex(cell, Free + 20) < 3);
+
+        Generator.GenerateData(MapId, Version, overwrite_flag: true);
+        Assert.NotEqual(9, Map.grid_res_dic[4].GetValueOrDefault(Free).level);
+        Assert.Equal(4, ServerData._data_list[4].build_list[Free + 20].build_type);
+    }
+
+    [Fact]
+    public void PlayersPlacedAnew_LeaveTheRestAsItWas()
+    {
+        Map.grid_build_dic[Free] = new(8, 1, 1, 0, "", 0, 0);
+        Generator.GenerateData(MapId, Version, overwrite_flag: true);
+        var before = ServerData._data_list.ToDictionary();
+        ServerData._gen_config.res_state_player_limit = 20;
+        ServerData.SaveXMLData(MapId, Version);
+
+        ServerFiles.MakeFolder(103);
+        Generator.OnlyGenResStateBornData(MapId, Version);
+        ServerData._gen_config.res_state_player_limit = 1000;
+        ServerData.LoadXMLData(MapId, Version);
+        foreach (var (state, data) in ServerData._data_list)
+        {
+            Assert.Equal(before[state].rc_list!.Order(), data.rc_list!.Order());
+            Assert.Equal(before[state].build_list.OrderBy(static build => build.Key), data.build_list.OrderBy(static build => build.Key));
+        }
+
+        Assert.Equal(before[1].player_list, ServerData._data_list[1].player_list);
+        Assert.Equal(20, ServerData._data_list[4].player_list.Count);
+        Assert.Equal(20 + before[1].player_list.Count, LinesOf(Server + "103/server_player_data.txt").Length);
+    }
+
+    [Fact]
+    public void FullExport_AfterAPartialRun_HasAllOfTheSavedData()
+    {
+        Generator.GenerateData(MapId, Version, overwrite_flag: true);
+        Generator.SaveServerData(MapId, Version);
+        var players = LinesOf(Server + "103/server_player_data.txt");
+
+        Generator.OnlySaveStateData(MapId, Version);
+        Generator.OnlySaveResData(MapId, Version);
+        Generator.SaveServerData(MapId, Version);
+        Assert.Equal(players, LinesOf(Server + "103/server_player_data.txt"));
+    }
+
+    [Fact]
+    public void EmptyRun_KeepsTheBuildingsOnly()
+    {
+        Map.grid_build_dic[Free] = new(8, 1, 1, 0, "", 0, 0);
+        Generator.GenerateData(MapId, Version, overwrite_flag: true);
+        Generator.GenerateEmptyData(MapId, Version);
+        Assert.Equal([Free], Assert.Single(ServerData._data_list).Value.build_list.Keys);
+        Assert.Empty(Map.grid_res_dic);
+    }
+
+    [Fact]
+    public void Statistics_CountPlayersAndResources()
+    {
+        ServerData.SetStateRCList(2, [1]);
+        for (var cell = 0; cell < 4; cell++)
+            ServerData._data_list[2].player_list[cell] = new(cell, 2, (byte)(cell < 3 ? 2 : 5), 0, 0, 0);
+        ServerData.SaveXMLData(MapId, Version);
+        Generator.CalcStateBornCnt(MapId, Version);
+        var players = Generator.stateborn_dic[2];
+        Assert.Equal((4, 3, 1), (players.total_cnt, players.sub_cnts[2], players.sub_cnts[5]));
+
+        Map.grid_res_dic[4] = new() { [1] = new(6, 12), [2] = new(1, 13), [3] = new(7, 1), [4] = new(0, 1) };
+        Map.grid_res_dic[11] = new() { [1] = new(1, 1) };
+        Loader.SaveXMLData(false);
+        Generator.CalcStateResCnt(MapId, Version);
+        var points = Assert.Single(Generator.stateres_dic).Value;
+        Assert.Equal((2, 1, 1), (points.total_cnt, points.lv_cnts[11], points.type_cnts[6]));
+        Assert.Equal(["err lv 13 state:4 type:1", "err lv 1 state:4 type:7"], Errors.TakeLast(2));
+    }
+}

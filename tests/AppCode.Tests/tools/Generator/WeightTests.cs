@@ -1,0 +1,66 @@
+using GameEngine.SceneNS;
+using GameEngine.Utils;
+
+namespace AppCode.Tests.tools.Generator;
+
+public class WeightTests
+{
+    [Fact]
+    public void Order_IsThatOfAStableSort_WithoutWhatIsBlocked()
+    {
+        int[] weights = [.. Enumerable.Range(0, 300).Select(static i => i * 37 % 140)];
+        int[] sorted = [.. Enumerable.Range(0, 300).Where(i => weights[i] < 100).OrderBy(i => weights[i])];
+        var order = new WeightOrder(weights);
+        Assert.Equal(sorted.Length, order.Count);
+        for (var rank = 0; rank < sorted.Length; rank++)
+            Assert.Equal(sorted[rank], order.PlaceAt(rank));
+        Assert.Equal(0, new WeightOrder([100, 250]).Count);
+    }
+
+    [Theory]
+    [InlineData(false, 50, 0, 5, 100)]
+    [InlineData(true, 51, 2, 6, 40)]
+    public void Range_IsRaised_CellByCell(bool isZone, int col, int min, int max, int by)
+    {
+        var state = new StateGenerateInfo(1);
+        for (var i = 0; i < 10_000; i++)
+            state.weight_info_dic.Set(i / 100, i % 100, 1);
+        GridServerDataHelper.ChangeRangeWeight(state, 50, col, min, max, by, isZone);
+
+        var raised = HexNeighbors.GetRangeRC(50, col, max, min).ToHashSet();
+        for (var i = 0; i < 10_000; i++)
+            Assert.Equal(raised.Contains(new(i / 100, i % 100)) ? 1 + by : 1, state.weight_info_dic.Weights[i]);
+    }
+
+    [Theory]
+    [InlineData(true, 40, 100, 103)]
+    [InlineData(true, 100, 40, 103)]
+    [InlineData(false, 100, 100, 203)]
+    public void OfZones_OnlyTheLargestCounts(bool isZone, int first, int second, int weight)
+    {
+        var cells = new WeightTable();
+        cells.Set(0, 0, 3);
+        cells.Raise(0, first, isZone);
+        cells.Raise(0, second, isZone);
+        Assert.Equal(weight, cells.Weights[0]);
+    }
+
+    [Fact]
+    public void Draws_FollowTheirWeights()
+    {
+        RandomUtils.InitSeed(3);
+        for (var uid = -150; uid < 150; uid++)
+        {
+            Assert.Equal(4, GridServerDataHelper.GetRangeRandom(uid, 4, 4));
+            Assert.InRange(GridServerDataHelper.GetWeightRandom(uid, [250, 250, 250, 250, 0], [0, 1, 1, 1, 1]), 1, 3);
+            Assert.Equal(-1, GridServerDataHelper.GetWeightRandom(uid, [250, 250], [0, 0]));
+            Assert.Equal(0, GridServerDataHelper.GetWeightRandom(uid, []));
+        }
+
+        for (var uid = 0; uid < 100; uid++)
+        {
+            Assert.Equal(RandomUtils.GetRandom(uid, 0) - 1, GridServerDataHelper.GetRangeRandom(uid, 0, 99));
+            Assert.Equal(RandomUtils.GetRandom(uid, 1) <= 40 ? 0 : 3, GridServerDataHelper.GetWeightRandom(uid, [new(0, 40), new(3, 60)]));
+        }
+    }
+}
