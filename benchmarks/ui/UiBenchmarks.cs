@@ -14,7 +14,6 @@ internal static class UiBenchmarks
     {
         using var engine = new Engine(new EngineOptions());
         MeasureRestingScreen(engine);
-        MeasureFollowers(engine);
         MeasurePile(engine);
         MeasureChat(engine);
         MeasureCache();
@@ -36,30 +35,6 @@ internal static class UiBenchmarks
         Measure.ReportAtMost("2,000 resting elements", Measure.Nanoseconds(engine.RunFrame, 100) / 1e6, "ms a frame", 0.3);
         Measure.ReportAtMost("2,000 resting elements", Measure.AllocatedBytes(engine.RunFrame), "bytes a frame", 0);
         root.SceneObject.DestroyNow();
-    }
-
-    /// <summary>Names with a picture each that follow things under a moving camera.</summary>
-    private static void MeasureFollowers(Engine engine)
-    {
-        var root = AddCanvas();
-        var names = Enumerable.Range(0, 300).Select(i =>
-        {
-            var picture = Add<Image>(root, new Vector2(i % 20 * 60, i / 20 * 40));
-            Add<Text>(picture.UIRect, Vector2.Zero).Content = $"City {i}";
-            return picture.UIRect;
-        }).ToArray();
-        engine.RunFrame();
-        Measure.ReportAtMost("300 names that follow the map", Measure.Nanoseconds(Frame, 50) / 1e6, "ms a frame", 0.5);
-        Measure.ReportAtMost("memory that this allocates", Measure.AllocatedBytes(Frame), "bytes a frame", 0);
-        root.SceneObject.DestroyNow();
-
-        void Frame()
-        {
-            s_turn++;
-            foreach (var name in names)
-                name.AnchoredPosition += new Vector2(s_turn % 2 * 2 - 1, 0);
-            engine.RunFrame();
-        }
     }
 
     /// <summary>Pictures and texts that nearly all lie on each other, of which the lowest moves.</summary>

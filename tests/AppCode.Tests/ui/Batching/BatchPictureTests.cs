@@ -6,43 +6,76 @@ public sealed class BatchPictureTests : PictureTest
 {
     private const int SheetSize = 32;
 
+    private readonly Texture2D _sheet = MakeSheet();
+    private readonly ITBatch _batch;
+
+    public BatchPictureTests()
+    {
+        Pack("Data/ITBatch/TopUI_Prefab.assetbundle",
+            ("sheet.png", Encoding.Latin1.GetString(_sheet.EncodePng())),
+            ("frames.txt", """
+                { "meta": { "size": { "w": 32, "h": 32 } },
+                  "frames": { "coin.png": { "frame": { "x": 4, "y": 2, "w": 16, "h": 8 }, "rotated": false } } }
+                """),
+            ("TopUI_Prefab.object", """{ "components": { "AssetList": { "list": ["sheet", "frames"] } } }"""));
+        BatchSheet.Instance.LoadAtlas();
+        Until(() => BatchSheet.Instance.IsLoaded);
+        _batch = Add<ITBatch>(Root, 0, 0, 10, 10);
+    }
+
     [Fact]
-    public void Rebuild_LeavesThePictureAsItWas()
+    public void Images_LookAsTheyDoByThemselves()
+    {
+        // One is stretched, one stands between pixels, and two lie on each other.
+        var coin = new Sprite(_sheet, new Rect(4, SheetSize - 2 - 8, 16, 8), new Vector2(0.5f)) { Name = "coin" };
+        AddCoin(-40, 20, 16, 8, Color.White);
+        AddCoin(-10, -8, 45, 30, new Color(1, 0.5f, 0.25f));
+        AddCoin(5.5f, 4.25f, 40, 20, new Color(0, 1, 1, 0.5f));
+        var before = Draw().Pixels.ToArray();
+
+        _batch.Rebuild();
+        Assert.Null(Root.SceneObject.GetInChildren<Image>());
+        Assert.True(before.Distinct().Count() > 50);
+        Assert.Equal(before, Draw().Pixels.ToArray());
+
+        void AddCoin(float x, float y, float width, float height, Color color)
+        {
+            var image = Add<Image>(Root, x, y, width, height);
+            (image.Sprite, image.Color) = (coin, color);
+            _batch.AddImage(image);
+        }
+    }
+
+    [Fact]
+    public void Text_StandsInTheMiddleOfItsLowerEdge_InkByInk()
+    {
+        var text = Add<Text>(Root, 14, 10, 60, 40);
+        (text.Content, text.FontSize) = ("4 8", 30);
+        _batch.AddText(text);
+        _batch.Rebuild();
+        var picture = Draw();
+
+        var ink = 0f;
+        foreach (var letter in text.Content)
+        {
+            Assert.True(Font.Default.TryGetCharacter(letter, out var glyph, text.FontSize, text.FontStyle));
+            ink += glyph.MaxX - glyph.MinX;
+        }
+
+        var seen = Enumerable.Range(0, Width * Height).Where(i => picture.Pixels[i].r > 60).ToArray();
+        var (left, right) = (seen.Min(i => i % Width), seen.Max(i => i % Width) + 1);
+        Assert.Equal(ink, right - left, 2.5);
+        Assert.Equal(Width / 2 + 14, (left + right) / 2f, 2.5);
+        Assert.Equal(Height / 2 + 10 - 20, seen.Min(i => i / Width), 1.5);
+    }
+
+    private static Texture2D MakeSheet()
     {
         var sheet = new Texture2D(SheetSize, SheetSize);
         var random = new Random(1);
         foreach (ref var texel in sheet.Pixels)
             texel = new Color32((byte)random.Next(256), (byte)random.Next(256), (byte)random.Next(256));
         sheet.Apply();
-        Pack("Data/ITBatch/TopUI_Prefab.assetbundle",
-            ("sheet.png", Encoding.Latin1.GetString(sheet.EncodePng())),
-            ("frames.txt", """
-                { "meta": { "size": { "w": 32, "h": 32 } },
-                  "frames": { "coin.png": { "frame": { "x": 4, "y": 2, "w": 16, "h": 8 }, "rotated": false } } }
-                """),
-            ("TopUI_Prefab.object", """{ "components": { "AssetList": { "list": ["sheet", "frames"] } } }"""));
-
-        // One is stretched, one stands between pixels, and two lie on each other.
-        var coin = new Sprite(sheet, new Rect(4, SheetSize - 2 - 8, 16, 8), new Vector2(0.5f)) { Name = "coin" };
-        var batch = Add<ITBatch>(Root, 0, 0, 10, 10);
-        AddCoin(-40, 20, 16, 8, Color.White);
-        AddCoin(-10, -8, 45, 30, new Color(1, 0.5f, 0.25f));
-        AddCoin(5.5f, 4.25f, 40, 20, new Color(0, 1, 1, 0.5f));
-        var before = Draw();
-
-        batch.Rebuild();
-        Until(() => BatchSheet.Instance.IsLoaded);
-        batch.Rebuild();
-        var after = Draw();
-        Assert.Null(Root.SceneObject.GetInChildren<Image>());
-        Assert.True(before.Pixels.ToArray().Distinct().Count() > 50);
-        Assert.Equal(before.Pixels.ToArray(), after.Pixels.ToArray());
-
-        void AddCoin(float x, float y, float width, float height, Color color)
-        {
-            var image = Add<Image>(Root, x, y, width, height);
-            (image.Sprite, image.Color) = (coin, color);
-            batch.AddImage(image);
-        }
+        return sheet;
     }
 }

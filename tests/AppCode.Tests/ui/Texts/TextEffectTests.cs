@@ -146,5 +146,11 @@ public sealed class TextEffectTests : TextTest
         Assert.Equal(("500", 37), (text.Content, text.FontSize));
         _game.Frames(32);
         Assert.Equal(("1000", 20), (text.Content, text.FontSize));
+
+        number.SetNum(2000, isAnim: true);
+        _game.Frames(10);
+        number.SetNum(1000, isAnim: true);
+        _game.Frames(80);
+        Assert.Equal("1000", text.Content);
     }
 }

@@ -39,7 +39,8 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
     /// <summary>The first number stands there at once: there is none to begin from.</summary>
     public void SetNum(int newNum, bool isAnim)
     {
-        if (newNum == lastNum)
+        // While it runs to another number, the one before is news.
+        if (newNum == lastNum && !this.isAnim)
             return;
 
         this.newNum = newNum;

@@ -1,0 +1,98 @@
+using System.IO.Compression;
+using GameEngine.ResNS;
+using GameEngine.UpdateSys;
+using GameEngine.Utils;
+using Plugins.Utils;
+
+namespace Bench.UI;
+
+/// <summary>Many small pictures and texts in one mesh, of which one has changed.</summary>
+internal static class BatchBenchmarks
+{
+    private const int Elements = 200;
+    private const string Sheet = "Data/ITBatch/TopUI_Prefab.assetbundle";
+
+    public static void Run()
+    {
+        GameConsole.Output = null;
+        var folder = Directory.CreateTempSubdirectory("bench").FullName;
+        using (var engine = new Engine(new EngineOptions { Folders = new AppFolders(folder, folder, folder) }))
+        {
+            LoadSheet(engine);
+            MeasureChange(engine);
+        }
+
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static void MeasureChange(Engine engine)
+    {
+        ScreenResizeHelper.Update();
+        var screen = new SceneObject("Canvas").AddComponent<Canvas>().UIRect;
+        var batch = Add<ITBatch>(screen, 0);
+        var coin = new Sprite(new Texture2D(8, 8), new Rect(0, 0, 8, 8), Vector2.Zero) { Name = "coin" };
+        var images = new List<Image>();
+        for (var i = 0; i < Elements; i += 2)
+        {
+            images.Add(Add<Image>(screen, i));
+            images[^1].Sprite = coin;
+            batch.AddImage(images[^1]);
+            var text = Add<Text>(screen, i + 1);
+            text.Content = $"{i * 1000}";
+            batch.AddText(text);
+        }
+
+        Change();
+        Measure.ReportAtMost("200 batched elements, one changes", Measure.Nanoseconds(Change, 50) / 1e6, "ms", 0.2);
+        Measure.ReportAtMost("memory that this allocates", Measure.AllocatedBytes(Change), "bytes", 0);
+
+        void Change()
+        {
+            images[0].Color = images[0].Color with { a = 1.5f - images[0].Color.a };
+            batch.Rebuild();
+            engine.Ui.UpdateCanvases();
+        }
+    }
+
+    private static void LoadSheet(Engine engine)
+    {
+        var file = Path.Combine(engine.Folders.Package, Sheet);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        using (var zip = ZipFile.Open(file, ZipArchiveMode.Create))
+        {
+            Write(zip, "sheet.png", new Texture2D(8, 8).EncodePng());
+            Write(zip, "frames.txt", """
+                { "meta": { "size": { "w": 8, "h": 8 } },
+                  "frames": { "coin.png": { "frame": { "x": 0, "y": 0, "w": 8, "h": 8 }, "rotated": false } } }
+                """u8);
+            Write(zip, "TopUI_Prefab.object", """{ "components": { "AssetList": { "list": ["sheet", "frames"] } } }"""u8);
+        }
+
+        GameVersionMgr.Instance.InitLoadVersion("");
+        GameVersionMgr.Instance.MarkLoadDone();
+        GameVersionMgr.Instance.InitLocalVersion("");
+        BatchSheet.Instance.LoadAtlas();
+        for (var frame = 0; frame < 1000 && !BatchSheet.Instance.IsLoaded; frame++)
+        {
+            Thread.Sleep(1);
+            TimeHelper.Update();
+            ResManager.Instance.Update();
+            engine.RunFrame();
+        }
+    }
+
+    private static void Write(ZipArchive zip, string name, ReadOnlySpan<byte> content)
+    {
+        using var entry = zip.CreateEntry(name, CompressionLevel.NoCompression).Open();
+        entry.Write(content);
+    }
+
+    private static T Add<T>(UIRect parent, int place) where T : Component, new()
+    {
+        var rect = new SceneObject("element").AddComponent<UIRect>();
+        rect.SetParent(parent, keepWorldPlace: false);
+        rect.AnchoredPosition = new Vector2(place % 20 * 50 - 500, place / 20 * 50 - 250);
+        rect.SizeDelta = new Vector2(40, 20);
+        return rect.AddComponent<T>();
+    }
+}

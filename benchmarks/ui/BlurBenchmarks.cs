@@ -1,0 +1,35 @@
+namespace Bench.UI;
+
+/// <summary>A blurred background costs its passes once; afterwards it is a picture like any other.</summary>
+internal static class BlurBenchmarks
+{
+    private const string BlurShader = "game/shader/AllShader.assetbundle/V6/UI/GaussianBlur.shader";
+
+    public static void Run()
+    {
+        GameConsole.Output = null;
+        using var window = NativeWindow.OpenHidden(1280, 720);
+        using var engine = new Engine(new EngineOptions { Window = window, Graphics = GraphicsDevice.CreateOpenGl(window) });
+        Plugins.Utils.ScreenResizeHelper.Update();
+        new SceneObject("3DCamera").AddComponent<Camera>();
+        var screen = new SceneObject("Canvas").AddComponent<Canvas>().UIRect;
+
+        var plain = AddFull<RawImage>(screen);
+        plain.Texture = new Texture2D(640, 360);
+        var usual = Measure.Nanoseconds(engine.RunFrame, 5);
+        plain.SceneObject.DestroyNow();
+
+        var mask = AddFull<Image>(screen).AddComponent<UIMask>();
+        mask.gaussianBlurShader = new Shader("blur", File.ReadAllText(BlurShader));
+        mask.SetMaskType(3);
+        Measure.ReportAtMost("a blurred background, next to a plain picture", Measure.Nanoseconds(engine.RunFrame, 5) / usual, "times a frame", 2);
+    }
+
+    private static T AddFull<T>(UIRect parent) where T : Component, new()
+    {
+        var rect = new SceneObject("element").AddComponent<UIRect>();
+        rect.SetParent(parent, keepWorldPlace: false);
+        rect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
+        return rect.AddComponent<T>();
+    }
+}

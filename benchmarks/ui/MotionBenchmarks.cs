@@ -1,0 +1,114 @@
+using GameEngine.GameUse;
+using GameEngine.Utils;
+
+namespace Bench.UI;
+
+/// <summary>What moves over the screen with the map: names of cities, and rewards that rise from where they were won.</summary>
+internal static class MotionBenchmarks
+{
+    private const int Names = 300;
+    private const int Rewards = 100;
+
+    /// <summary>So many seconds that none ends while it is measured.</summary>
+    private const float Long = 100_000;
+
+    private static int s_turn;
+
+    public static void Run()
+    {
+        using var engine = new Engine(new EngineOptions());
+        var root = new SceneObject("UIRoot").Transform;
+        var screens = AddCamera("UICamera", new Vector3(0, 0, -100), root);
+        screens.IsOrthographic = true;
+        var world = AddCamera("3DCamera", new Vector3(0, 50, -50), null);
+        world.Transform.LookAt(Vector3.Zero);
+        CameraUtils.InitCamera();
+
+        var canvas = new SceneObject("Canvas").AddComponent<Canvas>();
+        canvas.Transform.SetParent(root);
+        canvas.WorldCamera = screens;
+        MeasureNames(engine, canvas.UIRect, world.Transform);
+        MeasureRewards(engine, canvas.UIRect, world);
+    }
+
+    private static void MeasureNames(Engine engine, UIRect screen, Transform camera)
+    {
+        var holder = Add<UIRect>(screen, "names");
+        var follow = UIFollowTargetMgr.instance;
+        for (var i = 0; i < Names; i++)
+        {
+            var name = Add<Image>(holder, "name");
+            Add<Text>(name.UIRect, "text").Content = $"City {i}";
+            var city = new SceneObject("city");
+            city.Transform.Position = new Vector3(i % 20 * 2 - 20, 0, i / 20 * 2 - 15);
+            follow.BindWorldObj(name.SceneObject, city, Vector3.UnitY, false);
+        }
+
+        Frame();
+        Measure.ReportAtMost("300 names that follow the map: placing them", Measure.Nanoseconds(Place, 100) / 1e6, "ms a frame", 0.1);
+        Measure.ReportAtMost("300 names that follow the map: the frame", Measure.Nanoseconds(Frame, 50) / 1e6, "ms", 0.5);
+        Measure.ReportAtMost("memory that this allocates", Measure.AllocatedBytes(Frame), "bytes a frame", 0);
+        holder.SceneObject.DestroyNow();
+
+        void Place()
+        {
+            Move(camera);
+            follow.LateUpdate();
+        }
+
+        void Frame()
+        {
+            Place();
+            engine.RunFrame();
+        }
+    }
+
+    private static void MeasureRewards(Engine engine, UIRect screen, Camera camera)
+    {
+        var track = Add<FlyTweenAlpha>(Add<UIRect>(screen, "FLY"), "gain");
+        (track.alphaStartTime, track.alphaTweenTime) = (0, Long);
+        var way = track.AddComponent<FlyTweenPosition>();
+        (way.positionStartTime, way.positionTweenTime) = (0, Long);
+        track.SceneObject.SetActive(false);
+
+        var manager = FlyTextMgr.Instance;
+        manager.InitRoot();
+        (manager.worldCamera, manager.uiCamera) = (camera, screen.GetComponent<Canvas>()!.WorldCamera);
+        var rewards = new FlyText[Rewards];
+        for (var i = 0; i < Rewards; i++)
+        {
+            rewards[i] = manager.Fly($"+{i}", null, "gain", 0, false);
+            rewards[i].SetWorldPos(new Vector3(i % 10 * 3 - 15, 0, i / 10 * 3 - 15));
+            rewards[i].Play();
+        }
+
+        Frame();
+        Measure.ReportAtMost("100 flying texts", Measure.Nanoseconds(Frame, 50) / 1e6, "ms a frame", 0.3);
+        Measure.ReportAtMost("memory that this allocates", Measure.AllocatedBytes(Frame), "bytes a frame", 0);
+
+        void Frame()
+        {
+            Move(camera.Transform);
+            foreach (var reward in rewards)
+                reward.UpdatePos();
+            engine.RunFrame();
+        }
+    }
+
+    private static void Move(Transform camera) => camera.Position += Vector3.UnitX * (s_turn++ % 2 == 0 ? 0.1f : -0.1f);
+
+    private static Camera AddCamera(string name, Vector3 position, Transform? parent)
+    {
+        var camera = new SceneObject(name).AddComponent<Camera>();
+        camera.Transform.SetParent(parent);
+        camera.Transform.Position = position;
+        return camera;
+    }
+
+    private static T Add<T>(UIRect parent, string name) where T : Component, new()
+    {
+        var rect = new SceneObject(name).AddComponent<UIRect>();
+        rect.SetParent(parent, keepWorldPlace: false);
+        return rect as T ?? rect.AddComponent<T>();
+    }
+}
