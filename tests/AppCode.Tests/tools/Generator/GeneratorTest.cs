@@ -1,3 +1,4 @@
+using System.Xml;
 using AppCode.Tests.tools.MapEditor;
 using GameEngine.SceneNS;
 
@@ -53,6 +54,7 @@ public abstract class GeneratorTest : ProjectTest
         birthCells.SaveXMLData(MapId);
         birthCells.loadcomplete = false;
         ServerData.ClearData();
+        ResetSettings();
     }
 
     private protected static GridSceneDataMgr Loader => GridSceneDataMgr.instance;
@@ -75,6 +77,15 @@ public abstract class GeneratorTest : ProjectTest
         Loader.Release();
         (Loader.map_id, Loader.cfg_version, Loader.create_scene_size) = (0, 0, 1000);
         base.Dispose();
+    }
+
+    /// <summary>They outlive the maps.</summary>
+    private static void ResetSettings()
+    {
+        var document = new XmlDocument();
+        var settings = document.CreateElement("Settings");
+        new ServerGenConfig().writeToXML(document, settings);
+        ServerData._gen_config.readFromXML(settings);
     }
 
     /// <summary>Sets how resources are laid in all places of the first season.</summary>
