@@ -189,6 +189,10 @@ public sealed partial class BuildTests : IDisposable
                 maps.LoadSubData(part, null);
             Assert.NotNull(maps.GetData()!.r_limit_arr);
             Assert.NotEmpty(maps.GetData()!.grid_npccity_dic);
+            GridBornDataMgr.instance.LoadXMLData(0);
+            GridMultimapDataMgr.instance.LoadXMLData();
+            Assert.Equal(3, GridMultimapDataMgr.instance.GetMapBornStateNum(0));
+            Assert.NotEmpty(GridBornDataMgr.instance._data_list);
             maps.SaveXMLData(new_ver_time: false);
             Assert.Equal(made, ReadEditorFiles());
             maps.Release();

@@ -1,13 +1,21 @@
 using System.Xml;
 using Artwork.Maps;
+using GameEngine.SceneNS;
+using GameEngine.Utils;
 
 namespace ContentBuilder;
 
-/// <summary>The game's map as the files that designers change. They make their own map of it, so it is written once.</summary>
+/// <summary>The game's map as a project of designers, who then make their own of it: so it is written only once.</summary>
 internal static class MapProject
 {
     private const string Plan = "Data/GridScene/GridSceneParamData" + MapPlan.Extension;
     private const string Maps = "Assets/Resources/Data/GridScene";
+
+    /// <summary>Where the tools write what scripts read.</summary>
+    private const string Modules = "Assets/Lua/Config";
+
+    /// <summary>New players begin in the states from 1 to this one.</summary>
+    private const int BirthStates = 3;
 
     public static void Write(string game, string project)
     {
@@ -17,19 +25,39 @@ internal static class MapProject
 
         var map = WorldMap.Make(MapPlan.Read(Path.Combine(game, Plan))).Data;
         Directory.CreateDirectory(folder);
+        Directory.CreateDirectory(Path.Combine(project, Modules));
         foreach (var (part, name) in MapSource.Parts.Index())
         {
             // The game's file is needed, too: only it tells where the map ends for players.
             File.WriteAllBytes(Path.Combine(folder, $"GridSceneParamData_{name}.bytes"), map.WriteFullData(part));
-            var document = new XmlDocument();
-            var root = document.CreateElement("Data");
-            document.AppendChild(root);
-            map.writeToXML(root, part, new_ver_time: false);
-            document.Save(Path.Combine(folder, $"GridSceneXMLData_{name}.xml"));
+            Write(folder, name, data => map.writeToXML(data, part, new_ver_time: false));
         }
 
         var templates = CityTemplates.Make();
         templates.real_xml_name = Path.Combine(folder, "GridSceneXMLData_Template.xml");
         templates.SaveXMLData();
+
+        Write(folder, "Multimap", data => XMLUtils.setNodeAttributeByClass(
+            new GridMuitimapData { season = 1, born_state_num = BirthStates, size = map.scene_size, desc = "Vorhal" },
+            null,
+            (XmlElement)data.AppendChild(data.OwnerDocument.CreateElement("DataInfo"))!));
+        Write(folder, "Born_0", data => XMLUtils.setNodeAttributeIntList(data, "rc_list", BirthCells(map)));
     }
+
+    private static void Write(string folder, string name, Action<XmlElement> fill)
+    {
+        var document = new XmlDocument();
+        var data = document.CreateElement("Data");
+        document.AppendChild(data);
+        fill(data);
+        document.Save(Path.Combine(folder, $"GridSceneXMLData_{name}.xml"));
+    }
+
+    private static int[] BirthCells(GridSceneData map) =>
+    [
+        .. from row in Enumerable.Range(0, map.scene_size)
+           from col in Enumerable.Range(0, map.scene_size)
+           where map.GetFullStateByRC(row, col) >> 4 is >= 1 and <= BirthStates
+           select GridSceneDefine.GetDataIDByRC(row, col),
+    ];
 }
