@@ -5,8 +5,6 @@ namespace GameEngine.SceneNS;
 /// <summary>The territory of cities without template, divided among four gates.</summary>
 public sealed partial class GridSceneData
 {
-    private const int Gates = 4;
-
     /// <summary>From this type on, cities have two gates.</summary>
     private const int FirstTypeWithTwoGates = 5;
 
@@ -23,7 +21,7 @@ public sealed partial class GridSceneData
             return;
 
         var steps = HexNeighbors.GetRange(Vector3i.zero, range == 1 ? 2 : range);
-        DivideLand(city, range == 1 ? steps.Where(static step => step != new Vector3i(0, -2, 2)) : steps, Gates);
+        DivideLand(city, range == 1 ? steps.Where(static step => step != new Vector3i(0, -2, 2)) : steps, hasTwoGates: false);
     }
 
     /// <summary>Divides a city's cells among its gates anew.</summary>
@@ -34,7 +32,7 @@ public sealed partial class GridSceneData
 
         var centre = HexCoordinates.IndexToHex(city.rc_index);
         var steps = (city.split_owns_array ?? []).SelectMany(static cells => cells).Select(cell => HexCoordinates.IndexToHex(cell) - centre);
-        DivideLand(city, [.. steps], city_type < FirstTypeWithTwoGates ? Gates : Gates / 2);
+        DivideLand(city, [.. steps], hasTwoGates: city_type >= FirstTypeWithTwoGates);
     }
 
     /// <summary>Gives a gate a cell, which becomes its centre.</summary>
@@ -109,18 +107,18 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>Gives a city the cells at some steps from its centre. The fittest cell of each gate becomes its centre.</summary>
-    /// <param name="count">Gates that get cells.</param>
-    private void DivideLand(GridNpcCityData city, IEnumerable<Vector3i> steps, int count)
+    /// <param name="hasTwoGates">Whether the other two stay empty.</param>
+    private void DivideLand(GridNpcCityData city, IEnumerable<Vector3i> steps, bool hasTwoGates)
     {
         InitSplitMap();
         ClearOwns(city);
         var gates = city.split_owns_array = [[], [], [], []];
-        var centres = city.split_centers = new int[Gates];
-        var best = new int[Gates];
+        var centres = city.split_centers = new int[gates.Length];
+        var best = new int[gates.Length];
         var middle = HexCoordinates.IndexToHex(city.rc_index);
         foreach (var step in steps)
         {
-            var gate = split_map.GetValueOrDefault(step) * count / Gates;
+            var gate = split_map.GetValueOrDefault(step) / (hasTwoGates ? 2 : 1);
             var cell = HexCoordinates.HexToRCIndex(middle + step);
             gates[gate].Add(cell);
             var fitness = split_center_map.GetValueOrDefault(step, 1);
