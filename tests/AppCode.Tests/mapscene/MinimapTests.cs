@@ -6,8 +6,11 @@ public sealed class MinimapTests : MapTest
 {
     private static GridMinimapHelper Minimap => GridMinimapHelper.instance;
 
+    public MinimapTests() => ForgetMarks();
+
     public override void Dispose()
     {
+        ForgetMarks();
         Minimap.data_show_type = 0;
         Minimap.Clear();
         Minimap.Destroy();
@@ -56,5 +59,35 @@ public sealed class MinimapTests : MapTest
 
         Minimap.RefrashLayerCnt();
         Assert.Equal((2, Size * Size - 2), (Minimap.GetLayerCnt(6), Minimap.GetLayerCnt(0)));
+    }
+
+    [Fact]
+    public void Tools_ShowWhatTheyHaveLoaded()
+    {
+        PackMap(1, static map => map.rc_fullstate_default_arr.AsSpan().Fill(0x10));
+        OpenReady();
+        Minimap.data_show_type = 4;
+        GridBornDataMgr.instance._data_list.Add(GridSceneDefine.GetDataIDByRC(20, 20));
+        GridPostDataMgr.instance.AddPost(GridSceneDefine.GetDataIDByRC(40, 40));
+        var state = GridServerDataMgr.instance._data_list[1] = new GridStateData();
+        state.player_list[1] = new GridBuildServerData(GridSceneDefine.GetDataIDByRC(60, 60), 1, 0, GridBuildServerData.PlayerType, 0, 0);
+        var picture = Minimap.RefrashTexture()!;
+        var (land, white) = (picture.Pixels[Size + 1], new Color32(255, 255, 255, 255));
+        Assert.Equal([land, land, land], [At(20), At(40), At(60)]);
+
+        GridBornDataMgr.instance.loadcomplete = GridPostDataMgr.instance.loadcomplete = GridServerDataMgr.instance.loadcomplete = true;
+        Minimap.refrash_all = true;
+        Minimap.RefrashTexture();
+        Assert.Equal([Minimap.GetLayerColor(1), new Color32(0, 0, 255, 255), white], [At(20), At(43), At(60)]);
+
+        Color32 At(int place) => picture.Pixels[place * Size + place];
+    }
+
+    /// <summary>The tools' managers live as long as the process.</summary>
+    private static void ForgetMarks()
+    {
+        _ = (new GridBornDataMgr(), new GridPostDataMgr());
+        GridServerDataMgr.instance.ClearData();
+        GridServerDataMgr.instance.loadcomplete = false;
     }
 }

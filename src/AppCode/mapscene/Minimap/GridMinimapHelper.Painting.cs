@@ -23,10 +23,10 @@ public sealed partial class GridMinimapHelper
         if (show_road)
         {
             PaintBlocks(picture, map.grid_road_dic.Keys, RoadReach, s_white);
-            PaintBlocks(picture, Marks?.Posts ?? [], PostReach, post_color);
+            PaintBlocks(picture, Marks.Posts, PostReach, post_color);
         }
 
-        foreach (var city in Marks?.PlayerCities ?? [])
+        foreach (var city in Marks.PlayerCities)
             PaintCell(picture, city / GridSceneDefine.RENDER_ID_TRANS, city % GridSceneDefine.RENDER_ID_TRANS, s_white);
     }
 
@@ -39,7 +39,7 @@ public sealed partial class GridMinimapHelper
             if (isRoad)
                 PaintBlock(picture, cell, RoadReach, s_white);
             if (show_road)
-                PaintBlocks(picture, Marks?.Posts ?? [], PostReach, post_color);
+                PaintBlocks(picture, Marks.Posts, PostReach, post_color);
             PaintCell(picture, row, col, isRoad ? s_white : ColorAt(map, row, col));
         }
 

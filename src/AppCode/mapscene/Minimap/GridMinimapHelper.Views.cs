@@ -37,7 +37,7 @@ public sealed partial class GridMinimapHelper
             return _layer_color_arr[data_show_type == GroundView ? map.GetRenderData(row, col).GetMaxValueLayer() : 0];
 
         map.GetSubStateByRC(row, col, out var state, out var part);
-        return data_show_type == StartView && Marks?.StartCells?.Contains(GridSceneDefine.GetDataIDByRC(row, col)) == true
+        return data_show_type == StartView && Marks.StartCells?.Contains(GridSceneDefine.GetDataIDByRC(row, col)) == true
             ? _layer_color_arr[state]
             : _stateColors[state << 4 | part];
     }

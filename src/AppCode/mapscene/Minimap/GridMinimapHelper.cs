@@ -47,8 +47,8 @@ public sealed partial class GridMinimapHelper : IMapChanges
 
     public static GridMinimapHelper instance => s_instance.Value;
 
-    /// <summary>The editor's tools set theirs.</summary>
-    internal static IMapMarks? Marks { get; set; }
+    /// <summary>The editor's tools lie above the map's scene and fill this in.</summary>
+    private static partial IMapMarks Marks { get; }
 
     /// <summary>None before the first refresh.</summary>
     public Texture2D? texture { get; private set; }

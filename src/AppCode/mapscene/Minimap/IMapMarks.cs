@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What only the editor's tools know of a map. Cells are RC indices.</summary>
+/// <summary>What only the editor's tools know of a map, once they have loaded it. Cells are RC indices.</summary>
 internal interface IMapMarks
 {
     /// <summary>The cells in which players may start; none while they are not loaded.</summary>
@@ -9,5 +9,5 @@ internal interface IMapMarks
     IReadOnlyCollection<int> Posts { get; }
 
     /// <summary>The cities of players in the data that servers begin with.</summary>
-    IReadOnlyCollection<int> PlayerCities { get; }
+    IEnumerable<int> PlayerCities { get; }
 }

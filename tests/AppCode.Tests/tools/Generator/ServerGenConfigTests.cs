@@ -70,6 +70,11 @@ public sealed class ServerGenConfigTests : IDisposable
         Assert.Equal((7, 4, true), (read.born_state_player_limit, read.res_state_player_range, read.new_player_city_flag));
         Assert.Equal([new(2, 2)], read.player_res_control_arr!);
         Assert.Equal(5, Assert.Single(read.npccity_res_control_arr!).city_lv);
+
+        // Another map's settings take the place of these.
+        element.SetAttribute("player_res_control_flag", "3,3");
+        read.readFromXML(element);
+        Assert.Equal([new(3, 3)], read.Get_player_res_control_arr());
     }
 
     private void AssertError(string? text)

@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 
 /// <summary>
 /// The two texts of resources as lists of levels (x) and counts (y), and as the editor shows them. Lists and shown texts change
-/// only when they are refreshed.
+/// only when they are refreshed or read from a file.
 /// </summary>
 public sealed partial class ServerGenConfig
 {

@@ -32,8 +32,8 @@ public sealed partial class ServerGenConfig
     public void readFromXML(XmlElement element)
     {
         XMLUtils.getNodeAttributeByClass(this, element);
-        Get_player_res_control_arr();
-        Get_npccity_res_control_arr();
+        Refrash_player_res_control_arr();
+        Refrash_npccity_res_control_arr();
     }
 
     public void writeToXML(XmlDocument document, XmlElement element) => XMLUtils.setNodeAttributeByClass(this, document, element);

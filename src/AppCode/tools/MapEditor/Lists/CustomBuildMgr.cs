@@ -39,7 +39,7 @@ public abstract class CustomBuildMgr : MapFileMgr
 
     private protected override void ReadData(XmlElement data)
     {
-        foreach (var element in data.ChildNodes.OfType<XmlElement>())
+        foreach (var element in data.Entries())
         {
             object read = new CustomBuildInfo { custom_name = "", show_ui = true };
             XMLUtils.getNodeAttributeByClass(read, element);

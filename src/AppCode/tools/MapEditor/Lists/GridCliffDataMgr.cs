@@ -31,7 +31,7 @@ public sealed class GridCliffDataMgr : MapFileMgr
     /// <summary>A second tag of a cell is thrown.</summary>
     private protected override void ReadData(XmlElement data)
     {
-        foreach (var tag in data.ChildNodes.OfType<XmlElement>())
+        foreach (var tag in data.Entries())
             cliffDic.Add(XMLUtils.getNodeAttributeInt(tag, "Rc", 0), XMLUtils.getNodeAttributeByte(tag, "Tag", 0));
     }
 

@@ -46,6 +46,7 @@ public sealed partial class GridMultimapDataMgr
     public void initFormXML()
     {
         loadCoroutine?.Stop();
+        _reading = null;
         if (XmlFile.Read(xml_name) is not { } document)
         {
             Store(new GridMuitimapData { id = 0, size = 2000, desc = "旧版大地图(已废弃)" });
@@ -69,10 +70,11 @@ public sealed partial class GridMultimapDataMgr
     /// <summary>Reads one map a step.</summary>
     public IEnumerator PhaseXML(XmlDocument document)
     {
-        foreach (var node in document["Data"]!.ChildNodes.Cast<XmlNode>().Where(static node => node is not XmlComment))
+        var data = document["Data"] ?? throw new XmlException($"No Data in {xml_name}");
+        foreach (var element in data.Entries())
         {
             var map = new GridMuitimapData { season = DefaultSeason, born_state_num = DefaultBornStates };
-            XMLUtils.getNodeAttributeByClass(map, (XmlElement)node);
+            XMLUtils.getNodeAttributeByClass(map, element);
             Store(map);
             yield return null;
         }
