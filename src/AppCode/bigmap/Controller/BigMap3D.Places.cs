@@ -27,9 +27,8 @@ public sealed partial class BigMap3D
         return [.. found];
     }
 
-    /// <summary>The place in the world of a part of the map, from its lower left corner.</summary>
-    public void GetMapPos(float x_per, float y_per, out float x, out float z) =>
-        (x, z) = (_bound.X + Extent.X * x_per, _bound.Y + Extent.Y * y_per);
+    /// <summary>The x and z in the world of a part of the map, from its lower left corner.</summary>
+    public Vector2 GetMapPos(float x_per, float y_per) => new Vector2(_bound.X, _bound.Y) + Extent * new Vector2(x_per, y_per);
 
     public Vector2 GetMapPer(float x, float y) => Data.loadcomplete ? PartOf(_bound, x, y) : Vector2.Zero;
 

@@ -19,6 +19,9 @@ public sealed partial class FOBManager
         Array.Clear(buffer);
         foreach (var (city, fog) in BigMap3DDataMgr.instance.GetCurSceneData()._fogDic)
         {
+            if (fog.fog_id_array == null)
+                continue;
+
             var amount = _city_state_dic.GetValueOrDefault(city) switch
             {
                 HiddenState => Hidden,

@@ -170,7 +170,7 @@ public sealed partial class FOBManager : ICityFog
     }
 
     private int TexelOf(float place) =>
-        Math.Clamp((int)MathF.Round((place + worldSize * 0.5f) * ((float)Size / worldSize)), 0, Size - 1);
+        Math.Clamp((int)MathF.Round((place + worldSize * 0.5f) * Size / worldSize), 0, Size - 1);
 
     private Color32[] MakeBuffer()
     {

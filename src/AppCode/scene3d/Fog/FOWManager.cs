@@ -126,7 +126,7 @@ public sealed partial class FOWManager
     public bool IsVisibleEx(float x, float z) => IsVisible(new Vector3(x, 0, z));
 
     private int TexelOf(float place) =>
-        Math.Clamp((int)MathF.Round((place + worldSize * 0.5f) * ((float)_size / worldSize)), 0, _size - 1);
+        Math.Clamp((int)MathF.Round((place + worldSize * 0.5f) * _size / worldSize), 0, _size - 1);
 
     private float BlendAfter(float seconds) =>
         textureBlendTime > 0 ? Math.Clamp(blendFactor + seconds / textureBlendTime, 0, 1) : 1;
