@@ -37,6 +37,21 @@ public sealed class BossModelTests : BossTest
     }
 
     [Fact]
+    public void Model_IsSoundAfterItsScreenHasGone()
+    {
+        var screen = new SceneObject("screen");
+        Armies.AddDummpBossForce(Bear, 0, 0, screen, "");
+        Until(() => screen.GetInChildren<Animator>() != null);
+        screen.DestroyNow();
+        Seconds(0.2f);
+
+        var (_, figure) = AddBoss(1);
+        Seconds(0.2f);
+        Assert.True(ModelOf(figure)!.ActiveInHierarchy);
+        Assert.DoesNotContain(_game.Messages, static message => message.Kind == MessageKind.Exception);
+    }
+
+    [Fact]
     public void Prewarming_LoadsOnceAndTellsAll()
     {
         var told = new List<object?>();

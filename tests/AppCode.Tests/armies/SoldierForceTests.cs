@@ -57,17 +57,20 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void Dead_StayDownWhileTheOthersTurn()
+    public void Dead_StayDownWhateverComes()
     {
         Pack("Model/Normal/7/7.assetbundle", ("7.object", """{ "components": { "MeshRenderer": {} } }"""));
         Pack("Model/Shadow/Yingzi_01.assetbundle", ("Yingzi_01.object", "{}"));
         var army = AddSoldiers(1);
+        var general = Armies.AddGeneral(2, Model, 0, 50, false, false, false)!;
         Until(() => Figures().All(static figure => figure.ChildCount == 2));
         army.setPercent(0.5f, true);
         army.dirTo(new Vector3(0.5f, 0, 1), true);
+        general.setPercent(0, true);
+        general.hitFly(1, 1);
         Seconds(1.8f);
         var die = CharaSLGAniDataMgr.instance.GetAniData(Model, "die")!.start_index;
-        Assert.Equal(5, Figures().Count(figure => FirstFrameOf(figure) == die));
+        Assert.Equal(6, Figures().Count(figure => FirstFrameOf(figure) == die));
     }
 
     [Theory]

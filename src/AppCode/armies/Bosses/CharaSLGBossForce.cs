@@ -84,7 +84,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
         _boss!.SetPos(_force_cur_pos);
 
         // Else it would go back to where it was sent before.
-        if (_boss.ctrl!.isMoveing())
+        if (!GetIsMoving() && _boss.ctrl!.isMoveing())
             _boss.ctrl.stopMove();
     }
 

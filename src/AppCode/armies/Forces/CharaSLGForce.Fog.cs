@@ -33,7 +33,7 @@ public abstract partial class CharaSLGForce
     public void SetFOWActiveState(bool is_active) => _fow_active = is_active;
 
     /// <summary>The fog's step.</summary>
-    internal void lateUpdate(float elapsedTime)
+    public void lateUpdate(float elapsedTime)
     {
         if (gameObject == null || _fow_bind_type == FOW_BINDTYPE.None || !FOWManager.instance.enable_fow)
             return;

@@ -92,7 +92,7 @@ public abstract partial class CharaSLGForce
     }
 
     /// <summary>The army's own step, each frame.</summary>
-    internal void MgrUpdate(float elapsedTime)
+    public void MgrUpdate(float elapsedTime)
     {
         if (gameObject == null || !_is_moving)
             return;

@@ -88,7 +88,7 @@ public abstract partial class CharaSLGForce
     }
 
     /// <summary>The figures' step, ten times a second.</summary>
-    internal void update(float elapsedTime)
+    public void update(float elapsedTime)
     {
         if (gameObject == null)
             return;

@@ -104,7 +104,7 @@ public sealed class CharaSLGGeneralForce : CrowdForce
             return;
 
         var info = _unit_info_list[0];
-        info.unit.StopMove();
+        Halt(info);
         ThrowBack(info, min_dist, min_dist, 0);
         if (clip != null && !info.is_die)
             PlayThenStand(info, clip);

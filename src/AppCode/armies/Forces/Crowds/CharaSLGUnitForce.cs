@@ -84,12 +84,8 @@ public sealed class CharaSLGUnitForce : CrowdForce
 
     private protected override int ModelOf(int index) => _model_id;
 
-    private protected override void UpdateUnitRotate()
-    {
-        base.UpdateUnitRotate();
-        if (!_calc_unit_pos_after_rotate)
-            SetOffsets(Quaternion.Identity);
-    }
+    private protected override void CalcTransPos() =>
+        SetOffsets(_calc_unit_pos_after_rotate ? _force_rotation : Quaternion.Identity);
 
     private protected override bool CheckSpecialRotate()
     {

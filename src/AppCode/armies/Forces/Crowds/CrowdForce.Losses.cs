@@ -131,7 +131,7 @@ public abstract partial class CrowdForce
     private protected void Fall(UnitInfo info, bool isSeen, float min_dist, float max_dist)
     {
         info.is_die = true;
-        info.unit.StopMove();
+        Halt(info);
         if (!isSeen)
         {
             info.hide_time = 0;
@@ -152,7 +152,7 @@ public abstract partial class CrowdForce
         for (var i = 0; i < _alive; i++)
         {
             var info = _unit_info_list[i];
-            info.unit.StopMove();
+            Halt(info);
             ThrowBack(info, min_dist, max_dist, widest);
             if (clip != null)
                 PlayThenStand(info, clip);
