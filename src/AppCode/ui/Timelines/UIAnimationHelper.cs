@@ -106,9 +106,10 @@ public sealed class UIAnimationHelper : Component, IStep
 
         if (Has(order))
         {
-            // The running timeline may be the one that goes, or change its place.
-            if (order <= _play_order)
+            if (order == _play_order)
                 StopPlay();
+            else if (order < _play_order)
+                _play_order--;
             playable_list = [.. playable_list.Where((_, index) => index != order)];
         }
 

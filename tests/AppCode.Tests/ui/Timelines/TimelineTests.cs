@@ -66,6 +66,17 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
+    public void RemovePlayable_OfAnotherOne_LetsTheRunningOneEnd()
+    {
+        _player.CopyPlayable(0);
+        _player.StartPlay("open_clone", () => _ends++);
+        Assert.Equal(0, _player.RemovePlayable(0));
+        _screen.Game.Frames(70);
+        Check(100, 0);
+        Assert.Equal(1, _ends);
+    }
+
+    [Fact]
     public void PlayToTime_ShowsAMomentOnly()
     {
         _player.PlayToTime("open", 0.75f);
