@@ -38,6 +38,15 @@ public sealed partial class GridSceneDataMgr
         GameLogger.Warning("{0} Data end", data_type);
     }
 
+    /// <summary>Loads a part unless it is held; a damaged one is thrown.</summary>
+    internal void NeedPart(int data_type)
+    {
+        if (!_isHeld[data_type])
+            LoadSubData(data_type, null);
+        if (!_isHeld[data_type])
+            throw new InvalidDataException($"{XmlPathOf(map_id, data_type)} can't be read");
+    }
+
     /// <summary>Counts a part as read that was made here, so that it is saved.</summary>
     public void HoldPart(int data_type)
     {

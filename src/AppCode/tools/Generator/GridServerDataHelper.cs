@@ -9,7 +9,6 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed partial class GridServerDataHelper
 {
-    private const int LogicPart = 1;
     private const int ResPart = 2;
 
     /// <summary>Players found their cities in the first states, then resources rule up to this one.</summary>
@@ -29,7 +28,9 @@ public sealed partial class GridServerDataHelper
 
     public static GridServerDataHelper instance => _instance ??= new GridServerDataHelper();
 
-    private static ServerGenConfig Settings => GridServerDataMgr.instance._gen_config;
+    private static GridServerDataMgr Server => GridServerDataMgr.instance;
+
+    private static ServerGenConfig Settings => Server._gen_config;
 
     private GridSceneData Map => _scene_data ?? throw new InvalidOperationException("No map is open");
 
@@ -38,8 +39,6 @@ public sealed partial class GridServerDataHelper
     public void GenerateData(int map_id, int cfg_ver, bool overwrite_flag)
     {
         Begin(map_id, cfg_ver);
-        if (!IsReady)
-            return;
 
         // A partial run or a broken one leaves its states.
         _state_info_dic.Clear();
@@ -53,29 +52,22 @@ public sealed partial class GridServerDataHelper
         _state_info_dic.Clear();
     }
 
-    /// <summary>Takes the open map and loads what the generator needs besides.</summary>
+    /// <summary>Takes the open map and loads what the generator needs besides. What is damaged is thrown.</summary>
     public void AttachSceneData(int map_id)
     {
         TakeMap();
-        GridServerDataMgr.instance.LoadFullData(map_id, _cfg_ver, null, true);
+        Server.LoadFullData(map_id, _cfg_ver, null, true);
         GridBornDataMgr.instance.Hold(map_id);
         LuaScriptMgr.Instance.DoString("require('GridScene/GridDataDefine')");
         GMapCityLuaHelper.InitConfig();
     }
 
-    private static bool IsReady =>
-        GridSceneDataMgr.instance.loadcompletes[LogicPart] && GridBornDataMgr.instance.loadcomplete && GridServerDataMgr.instance.loadcomplete;
-
-    /// <summary>Takes the open map with all that the editor has of it; without its buildings they would not be saved again.</summary>
+    /// <summary>Takes the open map with all its parts: one that was missing now would be saved empty.</summary>
     private void TakeMap()
     {
         var maps = GridSceneDataMgr.instance;
-        for (var part = LogicPart; part <= ResPart; part++)
-        {
-            if (!maps.loadcompletes[part])
-                maps.LoadSubData(part, null);
-        }
-
+        for (var part = 0; part <= ResPart; part++)
+            maps.NeedPart(part);
         if (_scene_data != maps.GetData())
             _state_info_dic.Clear();
         _scene_data = maps.GetData();

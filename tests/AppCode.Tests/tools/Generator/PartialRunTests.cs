@@ -34,7 +34,6 @@ public class PartialRunTests : GeneratorTest
 
         ServerFiles.MakeFolder(103);
         Generator.OnlyGenResStateBornData(MapId, Version);
-        ServerData._gen_config.res_state_player_limit = 1000;
         ServerData.LoadXMLData(MapId, Version);
         foreach (var (state, data) in ServerData._data_list)
         {
@@ -68,6 +67,16 @@ public class PartialRunTests : GeneratorTest
         Generator.GenerateEmptyData(MapId, Version);
         Assert.Equal([Free], Assert.Single(ServerData._data_list).Value.build_list.Keys);
         Assert.Empty(Map.grid_res_dic);
+    }
+
+    [Fact]
+    public void DamagedMap_IsNotReplaced()
+    {
+        Loader.SaveXMLData(false);
+        File.WriteAllText(Maps + "GridSceneXMLData_Logic_1.xml", "no map");
+        Loader.Release();
+        Assert.Throws<InvalidDataException>(() => Generator.GenerateData(MapId, Version, overwrite_flag: true));
+        Assert.Equal("no map", File.ReadAllText(Maps + "GridSceneXMLData_Logic_1.xml"));
     }
 
     [Fact]

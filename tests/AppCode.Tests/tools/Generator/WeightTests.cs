@@ -15,6 +15,9 @@ public class WeightTests
         for (var rank = 0; rank < sorted.Length; rank++)
             Assert.Equal(sorted[rank], order.PlaceAt(rank));
         Assert.Equal(0, new WeightOrder([100, 250]).Count);
+
+        WeightOrder equal = new([5, 9, 5, 5]);
+        Assert.Equal((3, 0, 2, 1), (equal.PlaceAt(0, 3), equal.PlaceAt(1, 3), equal.PlaceAt(2, 3), equal.PlaceAt(3, 3)));
     }
 
     [Theory]

@@ -16,16 +16,21 @@ public sealed class ServerModuleTests : ProjectTest
         var posts = new GridPostDataMgr();
         posts.AddPostToCityLink(posts.AddCityLink(123, 2, 1007, 3), 60012);
         posts.SaveErlFile(3);
+        var data = GridServerDataMgr.instance;
+        data.ClearData();
+        data.SetResPointList(1, [new(3005, 2, 3)]);
+        data.SaveServerResFile(3, 0, "12312359", 200);
 
         Environment.CurrentDirectory = Server + "300";
         File.Move("server_barn_data300.erl", "server_barn_data.erl");
         File.Move("server_post_data300.erl", "server_post_data.erl");
         Directory.CreateDirectory("utils/include/utils/log");
         File.WriteAllText("utils/include/utils/log/app_logger.hrl", "-define(WARNING(Format, Args), io:format(Format, Args)).");
-        File.WriteAllText("check.erl", """
+        File.WriteAllText("check.erl", $$"""
             -module(check).
             -include("server_barn_data.hrl").
             -include("server_post_data.hrl").
+            -include("server_build_data.hrl").
             -export([run/0]).
             run() ->
                 #server_barn_data{rc_index = 5, id = 5} = server_barn_data:get(5),
@@ -33,6 +38,7 @@ public sealed class ServerModuleTests : ProjectTest
                 #server_post_data{rc_index = 60012, link_post = {1233, 10070}, post_type = 1} = server_post_data:get(60012),
                 [60012] = server_post_data:list(),
                 false = server_post_data:get(1),
+                #server_build_data{id = 3005, state_id = 1, build_subtype = 3, build_level = 3} = {{LinesOf("server_res_data.txt")[0][5..^1]}},
                 halt().
             """);
         Assert.Equal("", RunTool("erlc", "-I", ".", "server_barn_data.erl", "server_post_data.erl", "check.erl"));

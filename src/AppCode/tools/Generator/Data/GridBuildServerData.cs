@@ -1,4 +1,5 @@
 using System.Xml;
+using GameEngine.GameData;
 using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
@@ -31,5 +32,14 @@ public record struct GridBuildServerData(int id, byte state_id, byte sub_state, 
 
         XMLUtils.setNodeAttributeByte(data_node, "建筑子类型", build_subtype);
         XMLUtils.setNodeAttributeByte(data_node, "建筑等级", build_level);
+    }
+
+    /// <summary>Has no effect, as the next one: only the editor's file keeps the record.</summary>
+    public readonly void writeFile(BinaryWriter writer)
+    {
+    }
+
+    public readonly void readFile(DataReader reader, int version)
+    {
     }
 }

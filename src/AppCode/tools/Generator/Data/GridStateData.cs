@@ -1,3 +1,5 @@
+using GameEngine.GameData;
+
 namespace GameEngine.SceneNS;
 
 /// <summary>What a server begins with in one state. Cells are RC indices.</summary>
@@ -13,4 +15,13 @@ public sealed partial class GridStateData
 
     /// <summary>The first places of players by cell.</summary>
     public readonly Dictionary<int, GridBuildServerData> player_list = [];
+
+    /// <summary>Has no effect, as the next one: only the editor's file keeps the state.</summary>
+    public void writeFile(BinaryWriter writer)
+    {
+    }
+
+    public void readFile(DataReader reader, int version)
+    {
+    }
 }

@@ -2,7 +2,7 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The server's files of the open map's roads and kinds of ground.</summary>
+/// <summary>The server's files of the open map's roads and ground.</summary>
 public sealed partial class GridServerDataMgr
 {
     private const string road_file = ServerFiles.Folder + "server_road_data.txt";
@@ -21,7 +21,7 @@ public sealed partial class GridServerDataMgr
         });
     }
 
-    /// <summary>Writes the cells of waters and mountains, which belong to no state, and of two tags of cliffs.</summary>
+    /// <summary>Writes the cells of two parts of the ground outside all states, and of two tags of cliffs.</summary>
     public void SaveElementFile(int map_id, int res_ver)
     {
         GridCliffDataMgr.instance.Hold(map_id);

@@ -5,14 +5,11 @@ namespace GameEngine.SceneNS;
 /// <summary>Runs that make or write only one kind of data. They leave their states for the next one.</summary>
 public sealed partial class GridServerDataHelper
 {
-    private static GridServerDataMgr Server => GridServerDataMgr.instance;
-
     /// <summary>Saves without making anything.</summary>
     public void GenerateEmptyData(int map_id, int cfg_ver)
     {
         Begin(map_id, cfg_ver);
-        if (IsReady)
-            SaveData(map_id, true);
+        SaveData(map_id, true);
     }
 
     /// <summary>Finds the cells of all states anew.</summary>

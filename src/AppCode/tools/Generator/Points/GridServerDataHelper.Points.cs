@@ -51,8 +51,11 @@ public sealed partial class GridServerDataHelper
         if (free.Count == 0)
             return false;
 
-        var place = free.PlaceAt(GetRangeRandom(free.Count + random_uid * 13, 0, Math.Min(Seeds, free.Count) - 1));
-        var seed = sgi.weight_info_dic.Cells[place];
+        // Thousands of cells are equally light: begun at the state's first row, all players would stand there.
+        var cells = sgi.weight_info_dic.Cells;
+        var first = cells.Length * GetRangeRandom(random_uid * 7 + sgi.state_id * 13, 0, 99) / 100;
+        var place = free.PlaceAt(GetRangeRandom(free.Count + random_uid * 13, 0, Math.Min(Seeds, free.Count) - 1), first);
+        var seed = cells[place];
         GridSceneDefine.GetRC(seed, out var row, out var col);
         if (row <= 5 || col <= 5)
             GameLogger.Error("----------{0} {1}: {2}", row, col, sgi.weight_info_dic.Weights[place]);

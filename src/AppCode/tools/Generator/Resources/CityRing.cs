@@ -25,6 +25,9 @@ internal sealed class CityRing
     /// <summary>How many points of each kind may still come.</summary>
     public int[] Quotas { get; }
 
+    /// <summary>The place in the state's table of the cell that stands at a place in the ring.</summary>
+    public int this[int place] => _places[place];
+
     public void Add(int place) => _places.Add(place);
 
     /// <summary>The free cells as their weights are now, the lightest first.</summary>
@@ -36,7 +39,4 @@ internal sealed class CityRing
             _weights[i] = _cells.Weights[_places[i]];
         return new WeightOrder(_weights.AsSpan(0, _places.Count));
     }
-
-    /// <summary>The place in the state's table of the cell that stands at a place in the ring.</summary>
-    public int this[int place] => _places[place];
 }

@@ -45,11 +45,10 @@ public sealed partial class GridServerDataHelper
                 continue;
 
             _cur_lua_data = GMapCityLuaHelper.GetData(city.city_lv, season);
-            if (_cur_lua_data == null || Map.GetNpcCityData(city.city_id) is not { } place)
+            if (_cur_lua_data == null || Map.GetNpcCityData(city.city_id) is not { } onMap)
                 continue;
 
-            place.RegenSplit();
-            foreach (var centre in place.split_centers ?? [])
+            foreach (var centre in onMap.split_centers ?? [])
             {
                 GridSceneDefine.GetRC(centre, out var row, out var col);
                 if (FindState(row, col) is { state_id: <= LastResState } state)

@@ -25,15 +25,20 @@ internal readonly ref struct WeightOrder
     public int Count { get; }
 
     /// <summary>Where the weight stands that comes at a rank, the lightest being 0.</summary>
-    public int PlaceAt(int rank)
+    /// <param name="first">Where the order of equal ones begins; after the last follow those before it.</param>
+    public int PlaceAt(int rank, int first = 0)
     {
         var weight = 0;
         while (rank >= _counts[weight])
             rank -= _counts[weight++];
 
-        var place = _weights.IndexOf(weight);
-        while (rank-- > 0)
-            place += 1 + _weights[(place + 1)..].IndexOf(weight);
+        var place = first - 1;
+        for (; rank >= 0; rank--)
+        {
+            var step = _weights[(place + 1)..].IndexOf(weight);
+            place = step >= 0 ? place + 1 + step : _weights.IndexOf(weight);
+        }
+
         return place;
     }
 
