@@ -12,6 +12,25 @@ local GAIN, FULL = Color(0.58, 0.69, 0.55), Color(0.94, 0.68, 0.34)
 
 local items = {}
 
+-- Draws the pictures of all items at once. The client draws nothing before it has their sheet, so it is asked until then.
+local function batchIcons(bar)
+  local node = Platform.SceneObject.New 'Icons'
+  node:AddComponent(Platform.UIRect):SetParent(bar, false)
+  node:AddComponent(Platform.LayoutElement).IgnoreLayout = true
+  local batch = node:AddComponent(ITBatch)
+  local last
+  for _, item in pairs(items) do
+    last = item:Find('Icon').SceneObject
+    batch:AddImage(last:GetComponent(Platform.Image))
+  end
+  Thread.Start(function()
+    while last.ActiveSelf do
+      Thread.WaitFrames()
+      batch.isDirty = true
+    end
+  end)
+end
+
 local function showHint(id)
   UIManager.Hint(Texts('resource.hint', {
     name = Texts('resource.' .. id), amount = Format.Amount(Stores.Get(id)), room = Format.Amount(Stores.room),
@@ -25,6 +44,7 @@ function ResourceBar:OnLoad()
     item:OnClick('.', function() showHint(resource.id) end)
     items[resource.id] = item
   end
+  batchIcons(self.rect)
 end
 
 -- Where a resource stands in the world of the screens.

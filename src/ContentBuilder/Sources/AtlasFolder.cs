@@ -1,11 +1,19 @@
+using System.Text.Json;
 using SkiaSharp;
 
 namespace ContentBuilder;
 
-/// <summary>A folder "Name.atlas" whose pictures share one texture: the bundle "Name.assetbundle" has a sprite for each.</summary>
+/// <summary>
+/// A folder whose pictures share one texture. "Name.atlas" becomes the bundle "Name.assetbundle" with a sprite for each;
+/// "Name.sheet" one with a text that tells the places, as batches of screen pictures want it.
+/// </summary>
 internal static class AtlasFolder
 {
     public const string Extension = ".atlas";
+    public const string SheetExtension = ".sheet";
+
+    private const string Frames = "Frames.json";
+    private const string Texture = "Sheet.png";
 
     public static PackageFile Read(string place, string source)
     {
@@ -15,26 +23,34 @@ internal static class AtlasFolder
             throw new BuildException(source, "an atlas needs a picture");
 
         var name = Path.GetFileNameWithoutExtension(place);
-        return new PackageFile(path, source, Stamps.OfFiles(files.SelectMany(SourceFile.InputsOf)), () => BundleWriter.Write(path, Pack(name, files)));
+        var isSheet = Path.GetExtension(place) == SheetExtension;
+        return new PackageFile(path, source, Stamps.OfFiles(files.SelectMany(SourceFile.InputsOf)),
+            () => BundleWriter.Write(path, isSheet ? PackSheet(name, AtlasSheet.Make(files)) : PackSprites(name, AtlasSheet.Make(files))));
     }
 
     /// <summary>The texture comes first: a sprite that is named like the atlas has to win over it.</summary>
-    private static List<(string Name, byte[] Content)> Pack(string atlas, string[] files)
+    private static IEnumerable<(string Name, byte[] Content)> PackSprites(string atlas, AtlasSheet sheet)
     {
-        var pictures = files.Where(static file => Path.GetExtension(file) != ".json").Select(Picture.Read).ToArray();
-        var places = AtlasPlan.Place(pictures, out var width, out var height);
-        var sprites = new List<(string, byte[])>();
-        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        for (var i = 0; i < pictures.Length; i++)
+        yield return (atlas + ".png", sheet.Png);
+        foreach (var (picture, place) in sheet.Pictures)
         {
-            pictures[i].CopyTo(bitmap, places[i]);
-
             // Sprites count from the lower left corner.
-            var (size, place) = (pictures[i].Bitmap.Info.Size, places[i]);
-            var area = SKRectI.Create(place.X, height - place.Y - size.Height, size.Width, size.Height);
-            sprites.Add((pictures[i].Name + ".sprite", SpriteText.Write(atlas + ".png", area, pictures[i].Border)));
+            var size = picture.Bitmap.Info.Size;
+            var area = SKRectI.Create(place.X, sheet.Size.Height - place.Y - size.Height, size.Width, size.Height);
+            yield return (picture.Name + ".sprite", SpriteText.Write(atlas + ".png", area, picture.Border));
         }
+    }
 
-        return [(atlas + ".png", bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray()), .. sprites];
+    private static IEnumerable<(string Name, byte[] Content)> PackSheet(string name, AtlasSheet sheet)
+    {
+        var frames = sheet.Pictures.ToDictionary(static item => item.Picture.Name + ".png", static item => new
+        {
+            frame = new { x = item.Place.X, y = item.Place.Y, w = item.Picture.Bitmap.Width, h = item.Picture.Bitmap.Height },
+            rotated = false,
+        });
+        yield return (Texture, sheet.Png);
+        yield return (Frames, JsonSerializer.SerializeToUtf8Bytes(new { frames, meta = new { size = new { w = sheet.Size.Width, h = sheet.Size.Height } } }));
+        yield return (name + ".object", JsonSerializer.SerializeToUtf8Bytes(
+            new { components = new { AssetList = new { list = new[] { Texture, Frames } } } }));
     }
 }

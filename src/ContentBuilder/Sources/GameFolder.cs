@@ -35,7 +35,7 @@ internal static class GameFolder
                 MapPlan.Extension => MapSource.Read(place, source),
                 _ when File.Exists(source) => [new PackageFile(place, source, Stamps.OfFiles(source), () => File.ReadAllBytes(source))],
                 BundleWriter.Extension => [BundleFolder.Read(place, source)],
-                AtlasFolder.Extension => [AtlasFolder.Read(place, source)],
+                AtlasFolder.Extension or AtlasFolder.SheetExtension => [AtlasFolder.Read(place, source)],
                 _ => Scan(root, place),
             };
             foreach (var file in files)

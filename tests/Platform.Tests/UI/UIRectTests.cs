@@ -121,6 +121,20 @@ public sealed class UIRectTests : IDisposable
     }
 
     [Fact]
+    public void Canvas_ThatWasThereBeforeItsScreen_KeepsItsPlace()
+    {
+        var panel = new SceneObject("panel").AddComponent<UIRect>();
+        var badge = _screen.Add<Canvas>("badge", panel, 30, 20, 50, 40).UIRect;
+        _screen.Game.Frames();
+        Assert.Equal(new Vector2(1280, 720), badge.Rect.Size);
+
+        panel.SetParent(_screen.Root, keepWorldPlace: false);
+        _screen.Game.Frames();
+        Assert.Equal(new Vector2(50, 40), badge.Rect.Size);
+        Assert.Equal(new Vector2(55, 40), badge.AnchoredPosition);
+    }
+
+    [Fact]
     public void OnRectChanged_AfterAWindowResize_ComesOnce()
     {
         var counter = _screen.Add<RectCounter>("c", _screen.Root);

@@ -5,6 +5,9 @@ public sealed partial class Canvas
     private Vector2 _pixelSize;
     private (Vector3 Position, Quaternion Rotation, float Scale, int MoveCount) _place;
 
+    /// <summary>The rectangle before it was fitted, and after; none while the canvas lies in another one.</summary>
+    private (RectState Own, RectState Fitted)? _fitting;
+
     /// <summary>Takes a position of the world to window pixels from the lower left corner.</summary>
     internal Matrix4x4 WorldToPixels
     {
@@ -37,7 +40,10 @@ public sealed partial class Canvas
     internal void Fit()
     {
         if (!IsRoot)
+        {
+            GiveBackRect();
             return;
+        }
 
         var window = Engine.Current.Window;
         var pixels = WorldCamera != null && WorldCamera.Target is RenderTexture target && target != null
@@ -52,7 +58,13 @@ public sealed partial class Canvas
         if (scaler != null && scaler.IsActive())
             ScaleFactor = scaler.GetScale(pixels);
 
-        var rect = UIRect;
+        var own = _fitting?.Own ?? RectState.Of(UIRect);
+        Fill(UIRect, pixels);
+        _fitting = (own, RectState.Of(UIRect));
+    }
+
+    private void Fill(UIRect rect, Vector2 pixels)
+    {
         rect.SizeDelta = pixels / _scaleFactor;
         if (WorldCamera == null)
         {
@@ -66,6 +78,25 @@ public sealed partial class Canvas
             WorldCamera.Transform.Rotation, height / pixels.Y * _scaleFactor);
     }
 
+    /// <summary>A part of a screen may be there before its screen is; what nobody has set since becomes its own again.</summary>
+    private void GiveBackRect()
+    {
+        if (_fitting is not var (own, fitted))
+            return;
+
+        _fitting = null;
+        _place = default;
+        var rect = UIRect;
+        if (rect.SizeDelta == fitted.Size)
+            rect.SizeDelta = own.Size;
+        if (rect.AnchoredPosition == fitted.Position)
+            rect.AnchoredPosition = own.Position;
+        if (rect.LocalRotation == fitted.Rotation)
+            rect.LocalRotation = own.Rotation;
+        if (rect.LocalScale == fitted.Scale)
+            rect.LocalScale = own.Scale;
+    }
+
     private void Place(UIRect rect, Vector3 position, Quaternion rotation, float scale)
     {
         // Writing a place marks all below as moved, and reading it back gives other last digits.
@@ -77,5 +108,10 @@ public sealed partial class Canvas
         rect.Rotation = rotation;
         rect.LocalScale = new Vector3(scale) / (rect.Parent == null ? Vector3.One : rect.Parent.WorldScale);
         _place = place with { MoveCount = rect.MoveCount };
+    }
+
+    private readonly record struct RectState(Vector2 Size, Vector2 Position, Quaternion Rotation, Vector3 Scale)
+    {
+        public static RectState Of(UIRect rect) => new(rect.SizeDelta, rect.AnchoredPosition, rect.LocalRotation, rect.LocalScale);
     }
 }

@@ -1,0 +1,18 @@
+using SkiaSharp;
+
+namespace ContentBuilder;
+
+/// <summary>Pictures on one texture, each with the place of its upper left corner.</summary>
+internal sealed record AtlasSheet(byte[] Png, SKSizeI Size, IReadOnlyList<(Picture Picture, SKPointI Place)> Pictures)
+{
+    /// <param name="files">Pictures, and texts that belong to them.</param>
+    public static AtlasSheet Make(IEnumerable<string> files)
+    {
+        var pictures = files.Where(static file => Path.GetExtension(file) != ".json").Select(Picture.Read).ToArray();
+        var places = AtlasPlan.Place(pictures, out var width, out var height);
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        for (var i = 0; i < pictures.Length; i++)
+            pictures[i].CopyTo(bitmap, places[i]);
+        return new AtlasSheet(bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray(), bitmap.Info.Size, [.. pictures.Zip(places)]);
+    }
+}
