@@ -23,7 +23,7 @@ internal sealed class MapEditor : IDisposable
             Window = new HeadlessWindow(),
             Folders = new AppFolders(_settings.FullName, package, _settings.FullName),
         });
-        _engine.Settings.Set("cliff_map_id", map);
+        _engine.Settings.Set("cliff_map_id", map.ToString());
         _engine.Settings.Set("lua_console_sources", Path.GetFullPath(ProjectScripts.Folder) + "/");
         StartScripts();
         Open(map, version, size);

@@ -28,9 +28,10 @@ internal static class MapProject
         Directory.CreateDirectory(Path.Combine(project, Modules));
         foreach (var (part, name) in MapSource.Parts.Index())
         {
-            // The game's file is needed, too: only it tells where the map ends for players.
-            File.WriteAllBytes(Path.Combine(folder, $"GridSceneParamData_{name}.bytes"), map.WriteFullData(part));
             Write(folder, name, data => map.writeToXML(data, part, new_ver_time: false));
+
+            // Only the game's file tells where the map ends for players.
+            File.WriteAllBytes(Path.Combine(folder, $"GridSceneParamData_{name}.bytes"), map.WriteFullData(part));
         }
 
         var templates = CityTemplates.Make();

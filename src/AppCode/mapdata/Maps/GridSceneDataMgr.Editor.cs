@@ -10,7 +10,7 @@ public sealed partial class GridSceneDataMgr
 {
     private const string RootName = "Data";
 
-    /// <summary>Whether the map holds a part as the editor needs it: game files lack much of it.</summary>
+    /// <summary>Whether a part that the map holds comes from the editor's file: the game's lacks much.</summary>
     private readonly bool[] _isEditable = new bool[Parts];
 
     /// <summary>Reads a part. A map without a file begins empty; a damaged file keeps the callback from coming.</summary>
@@ -26,9 +26,9 @@ public sealed partial class GridSceneDataMgr
         load_from_xml = true;
         loadcompletes[data_type] = true;
         _loads[data_type]++;
-        _isHeld[data_type] = false;
+        _isHeld[data_type] = _isEditable[data_type] = false;
         if (!FileUtils.IsFileExists(XmlPathOf(map_id, data_type)))
-            HoldPart(data_type);
+            BeginPart(data_type);
         else if (LoadRoot(map_id, data_type) is { } root)
             ReadPart(root, map_id, data_type);
         else
@@ -38,28 +38,16 @@ public sealed partial class GridSceneDataMgr
         GameLogger.Warning("{0} Data end", data_type);
     }
 
-    /// <summary>Loads a part unless it is held; a damaged one is thrown.</summary>
+    /// <summary>Loads a part unless the editor has it; a damaged one is thrown.</summary>
     internal void NeedPart(int data_type)
     {
-        if (!_isHeld[data_type])
+        if (!_isEditable[data_type])
             LoadSubData(data_type, null);
-        if (!_isHeld[data_type])
+        if (!_isEditable[data_type])
             throw new InvalidDataException($"{XmlPathOf(map_id, data_type)} can't be read");
     }
 
-    /// <summary>Counts a part as read that was made here, so that it is saved.</summary>
-    public void HoldPart(int data_type)
-    {
-        if (_scene_data == null)
-        {
-            _scene_data = new GridSceneData();
-            _scene_data.InitDefault(create_scene_size);
-        }
-
-        loadcompletes[data_type] = _isHeld[data_type] = _isEditable[data_type] = true;
-    }
-
-    /// <summary>Writes the editor's files of all parts that were read from such files or made here.</summary>
+    /// <summary>Writes the editor's files of all parts that were read from such files or have none yet.</summary>
     /// <param name="new_ver_time">Whether the resource points get the present time as their version.</param>
     public void SaveXMLData(bool new_ver_time)
     {
@@ -111,13 +99,24 @@ public sealed partial class GridSceneDataMgr
         return null;
     }
 
+    private void BeginPart(int data_type)
+    {
+        if (_scene_data == null)
+        {
+            _scene_data = new GridSceneData();
+            _scene_data.InitDefault(create_scene_size);
+        }
+
+        _isHeld[data_type] = _isEditable[data_type] = true;
+    }
+
     private void ReadPart(XmlElement root, int id, int data_type)
     {
         _scene_data ??= new GridSceneData();
         _scene_data.readFromXML(root, data_type);
         if (data_type == 0)
             ReadBorder(_scene_data, id);
-        HoldPart(data_type);
+        loadcompletes[data_type] = _isHeld[data_type] = _isEditable[data_type] = true;
     }
 
     /// <summary>Where the map ends for players is known only from the game's file.</summary>

@@ -93,6 +93,7 @@ public sealed partial class GridSceneDataMgr
         Array.Clear(start_loads);
         Array.Clear(loadcompletes);
         Array.Clear(_isHeld);
+        Array.Clear(_isEditable);
         _scene_data = null;
         HexPathFinder.ParseData();      // it holds the map, too
     }
