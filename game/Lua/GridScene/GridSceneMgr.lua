@@ -47,6 +47,7 @@ local camera, lens, sun
 local dragFrom
 local middle                                    -- the place of the ground in the middle of the screen
 local visit                                     -- the city that is seen from near: its place, and where the way began
+local endGuest                                  -- leads back from the scene that has the map's place on the screen
 
 -- The middle of the screen lies beside the look point, since the client keeps more of the map on that side. On the way into a
 -- city the look point comes to the middle.
@@ -126,8 +127,37 @@ local function shine(season)
   lens.Background = mist
 end
 
+-- Ends a visit first and then goes on.
+local function leaveFor(next)
+  visit.next = next
+  GridSceneMgr.Leave()
+end
+
+-- Lets another scene have the screen, and with it the camera and the light, until somebody wants to see the map: enter begins it,
+-- and leave ends it.
+function GridSceneMgr.GiveWay(enter, leave)
+  if visit then
+    return leaveFor(function() GridSceneMgr.GiveWay(enter, leave) end)
+  end
+  GridSceneMgr.TakeBack()
+  TouchSceneHelper.instance:SetTouchState(false)
+  endGuest = leave
+  enter()
+end
+
+function GridSceneMgr.TakeBack()
+  local leave = endGuest
+  endGuest = nil
+  if leave then
+    leave()
+  end
+end
+
 -- Places the camera where the client's look point, distance and tilt want it.
 function GridSceneMgr.ResetCamera()
+  if endGuest then
+    return
+  end
   local distance = scene:CalcCameraDist()
   lens.FieldOfView, lens.NearClip = scene.view_fov, distance * NEAR
   camera.EulerAngles = Vector3(math.max(scene:CalcCameraAngle(), scene.min_angle), 0, 0)
@@ -161,26 +191,31 @@ function GridSceneMgr.WhenShown(done)
   end)
 end
 
--- Seasons count from 0, spring.
+-- Seasons count from 0, spring. Another scene keeps its light; the map is told anew after it.
 function GridSceneMgr.SetSeason(season)
+  if endGuest then
+    return
+  end
+  local isNew = season ~= scene:GetSeason()
   scene:SetSeason(season, true)
   MapWorks.Refresh()
   MapBosses.SetSeason(season)
   if sun then
-    MapWeather.Change()
+    if isNew then
+      MapWeather.Change()
+    end
     shine(season)
   end
 end
 
--- Shows a cell in the middle of the screen. A visit ends before.
+-- Shows a cell in the middle of the screen. A visit, or another scene, ends before.
 function GridSceneMgr.LookAt(row, column)
+  GridSceneMgr.TakeBack()
   TouchSceneHelper.instance:ResetTouch()
-  local place = HexCoordinates.RCToWorld(row, column)
   if visit then
-    visit.next = place
-    GridSceneMgr.Leave()
+    leaveFor(function() GridSceneMgr.LookAt(row, column) end)
   else
-    moveTo(place - middleOffset())
+    moveTo(HexCoordinates.RCToWorld(row, column) - middleOffset())
   end
 end
 
@@ -199,7 +234,15 @@ function GridSceneMgr.Visit(row, column, size, onNear)
   visit = { from = scene:GetPos(), place = HexCoordinates.RCToWorld(row, column) }
   scene:StartBattleScale(Vector2(row, column), VISIT + size, nil, function()
     visit.isNear = true
-    onNear()
+    if not visit.next then
+      return onNear()
+    end
+
+    -- Of what is begun in here, the client would forget the end.
+    Thread.Start(function()
+      Thread.WaitFrames()
+      GridSceneMgr.Leave()
+    end)
   end)
 end
 
@@ -208,10 +251,13 @@ function GridSceneMgr.Leave()
     return
   end
   scene:EndBattleScale(nil, function()
-    local place = visit.next or visit.place
+    local place, next = visit.place, visit.next
     visit = nil
     moveTo(place - middleOffset())
     GridSceneMgr.left()
+    if next then
+      next()
+    end
   end)
 end
 

@@ -218,8 +218,8 @@ function Land.ShowWay(id)
   return math.max(1, math.floor(time / 1000 + 0.5))
 end
 
--- Back to the world map; with a row and a column to that place.
-function Land.Leave(row, column)
+-- Back to the world map.
+function Land.Leave()
   if not last then
     return
   end
@@ -236,11 +236,7 @@ function Land.Leave(row, column)
   world.Look.AmbientIntensity = 1
   GridSceneMgr.SetSeason(Seasons.Index() - 1)
   GridSceneMgr.Listen()
-  if row then
-    GridSceneMgr.LookAt(row, column)
-  else
-    GridSceneMgr.ResetCamera()
-  end
+  GridSceneMgr.ResetCamera()
 end
 
 return Land

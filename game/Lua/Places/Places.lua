@@ -4,7 +4,6 @@ local Seasons = require 'Game/Seasons'
 local Banner = require 'GridScene/Banner'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
-local TouchSceneHelper = GameEngine.Utils.TouchSceneHelper
 
 local Places = { LAYER = Platform.Layers.IndexOf 'SliceScene' }
 
@@ -25,11 +24,7 @@ local function show(place, root)
 end
 
 function Places.Enter(place, onShown)
-  if present then
-    present.Unload()
-  end
   present = place
-  TouchSceneHelper.instance:SetTouchState(false)
   place.Load(function(root)
     show(place, root)
     onShown()
@@ -51,7 +46,7 @@ function Places.Leave()
   GridSceneMgr.SetSeason(Seasons.Index() - 1)
   GridSceneMgr.ResetCamera()
   Banner.ShowAll(true)
-  TouchSceneHelper.instance:SetTouchState(true)
+  GridSceneMgr.Listen()
 end
 
 return Places

@@ -15,8 +15,8 @@ local function others()
   return { require 'UI/MainView', require 'UI/MinimapView' }
 end
 
-local function leave(row, column)
-  Land.Leave(row, column)
+local function leave()
+  Land.Leave()
   UIManager.Close(LandView)
   for _, view in ipairs(others()) do
     UIManager.Open(view)
@@ -25,7 +25,7 @@ end
 
 local function go(id)
   local city = BaseData_GMapNPCCity.Config[id]
-  leave(city.row, city.col)
+  GridSceneMgr.LookAt(city.row, city.col)
 end
 
 local function choose(id)
@@ -40,7 +40,7 @@ local function choose(id)
 end
 
 function LandView:OnLoad()
-  self:OnClick('Panel/Back', function() leave() end)
+  self:OnClick('Panel/Back', GridSceneMgr.TakeBack)
   self:OnClick('Panel/Go', function() go(chosen) end)
   Land.tapped:Add(function(city, event, row, column)
     if city then
@@ -48,7 +48,7 @@ function LandView:OnLoad()
     elseif event then
       UIManager.Hint(Texts('land.' .. event))
     else
-      leave(row, column)
+      GridSceneMgr.LookAt(row, column)
     end
   end)
 end
@@ -60,7 +60,7 @@ function LandView:Appear()
   end
   self:Write()
   View.Appear(self)
-  Land.Enter()
+  GridSceneMgr.GiveWay(Land.Enter, leave)
 end
 
 function LandView:Write()

@@ -8,10 +8,7 @@ local PlaceView = View.New { template = 'UI/Module/Map/Visit.assetbundle', close
 local shown
 
 function PlaceView:OnLoad()
-  self:OnClick('Back', function()
-    Places.Leave()
-    UIManager.Close(self)
-  end)
+  self:OnClick('Back', GridSceneMgr.TakeBack)
 end
 
 function PlaceView:Write(place)
@@ -23,7 +20,12 @@ end
 
 -- Goes to a place; its bar comes with it.
 function PlaceView.Enter(place)
-  Places.Enter(place, function() UIManager.Open(PlaceView, place) end)
+  GridSceneMgr.GiveWay(function()
+    Places.Enter(place, function() UIManager.Open(PlaceView, place) end)
+  end, function()
+    Places.Leave()
+    UIManager.Close(PlaceView)
+  end)
 end
 
 return PlaceView
