@@ -8,12 +8,12 @@ internal static class LuaModuleFile
     private const string Scripts = "Assets/Lua/";
 
     /// <summary>Writes a whole module into a folder that is there; on a failure, which is thrown, the old one stays.</summary>
-    /// <param name="name">Below the folder of the scripts, without its ending: "Config/BaseData_Post_1".</param>
-    public static void Write(string name, Action<TextWriter> write) => TextFile.Write($"{Scripts}{name}.lua", write);
+    /// <param name="name">Below the folder of the scripts: "Config/BaseData_Post_1.lua".</param>
+    public static void Write(string name, Action<TextWriter> write) => TextFile.Write(Scripts + name, write);
 
     /// <summary>Writes a table of constants, which scripts read as the module's "Config".</summary>
     /// <param name="module">Its name below "Config".</param>
-    public static void WriteConfig(string module, Action<TextWriter> writeRows) => Write("Config/" + module, text =>
+    public static void WriteConfig(string module, Action<TextWriter> writeRows) => Write($"Config/{module}.lua", text =>
     {
         text.WriteLine("--[[");
         text.WriteLine($"\t* {module}(auto generate, don't edit) ");

@@ -21,7 +21,7 @@ public abstract class MapFileMgr
     private int _map_id;
 
     /// <summary>The path below the project's folder; {0} stands for the map's id.</summary>
-    private protected abstract string XmlName { get; }
+    public abstract string xml_name { get; }
 
     /// <summary>Loads a map's data at once; a damaged file is thrown.</summary>
     public void LoadFullData(int map_id, Action? loadcallback)
@@ -61,8 +61,8 @@ public abstract class MapFileMgr
     private protected void ReadXml(int map_id, Action<XmlElement> read)
     {
         ResetData();
-        if (XmlFile.Read(string.Format(XmlName, map_id)) is { } document)
-            read(document[RootName] ?? throw new XmlException($"No {RootName} in {string.Format(XmlName, map_id)}"));
+        if (XmlFile.Read(string.Format(xml_name, map_id)) is { } document)
+            read(document[RootName] ?? throw new XmlException($"No {RootName} in {string.Format(xml_name, map_id)}"));
         EndLoad(map_id);
     }
 
@@ -75,7 +75,7 @@ public abstract class MapFileMgr
         var root = document.CreateElement(RootName);
         document.AppendChild(root);
         write(root);
-        XmlFile.Write(document, string.Format(XmlName, map_id));
+        XmlFile.Write(document, string.Format(xml_name, map_id));
     }
 
     private protected abstract void ResetData();

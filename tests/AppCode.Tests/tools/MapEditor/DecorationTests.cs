@@ -26,11 +26,11 @@ public sealed class DecorationTests : ProjectTest
             </Data>
             """);
         _tiles.SaveXMLData();
-        var text = File.ReadAllText(GBigMapDataMgr.xml_name);
+        var text = File.ReadAllText(_tiles.xml_name);
         Assert.Contains("<ObjInfo pos_x=\"-4\" pos_y=\"0\" sprite_name=\"tree\" scale=\"0\" node_type=\"0\" />", text);
         Load(text);
         _tiles.SaveXMLData();
-        Assert.Equal(text, File.ReadAllText(GBigMapDataMgr.xml_name));
+        Assert.Equal(text, File.ReadAllText(_tiles.xml_name));
         Assert.Equal(
             [
                 "--[[", "\t* GBigMapData (auto generate, don't edit) ", "\t* 编辑器生成 ", "--]]", "GBigMapData = {",
@@ -51,7 +51,7 @@ public sealed class DecorationTests : ProjectTest
 
     private void Load(string text)
     {
-        File.WriteAllText(GBigMapDataMgr.xml_name, text);
+        File.WriteAllText(_tiles.xml_name, text);
         _tiles.LoadXMLData(0);
     }
 }

@@ -65,6 +65,10 @@ public sealed class MapCatalogueTests : ProjectTest
         _maps.LoadFullData(null, true);
         var map = Assert.Single(_maps.data_dic).Value;
         Assert.Equal((1, 3, "", false, true, false), (map.season, map.born_state_num, map.desc, map.has_post, map.has_barn, map.has_event));
+
+        File.WriteAllText(GridMultimapDataMgr.xml_name, """<Data><A id="6"/></Data>""");
+        _maps.initFormXML();
+        Assert.Equal([5, 6], _maps.data_dic.Keys);
     }
 
     [Fact]

@@ -7,10 +7,8 @@ namespace GameEngine.SceneNS;
 /// <summary>What decorates the overview of the map. All maps share one file, so no id of a map has an effect here.</summary>
 public sealed class GBigMapDataMgr : MapFileMgr
 {
-    public const string xml_name = "Assets/Resources/Data/GridScene/GBigMapData.xml";
-
-    /// <summary>Below the folder of the scripts, without its ending.</summary>
-    public const string lua_name = "Config/View/GBigMap/GBigMapData";
+    /// <summary>Below the folder of the scripts.</summary>
+    public const string lua_name = "Config/View/GBigMap/GBigMapData.lua";
 
     private static GBigMapDataMgr? _instance;
 
@@ -21,7 +19,7 @@ public sealed class GBigMapDataMgr : MapFileMgr
 
     public static GBigMapDataMgr instance => _instance ?? new GBigMapDataMgr();
 
-    private protected override string XmlName => xml_name;
+    public override string xml_name => "Assets/Resources/Data/GridScene/GBigMapData.xml";
 
     public void SaveXMLData()
     {

@@ -17,7 +17,7 @@ public sealed partial class GridEventDataMgr
         SaveServerFile(map_id);
     }
 
-    public void SaveClientFile(int map_id) => LuaModuleFile.Write($"Config/BaseData_GEvent_{map_id}", text =>
+    public void SaveClientFile(int map_id) => LuaModuleFile.Write($"Config/BaseData_GEvent_{map_id}.lua", text =>
     {
         text.WriteLine("--[[");
         text.WriteLine("\t* BaseData_GEvent(地图编辑器生成) ");

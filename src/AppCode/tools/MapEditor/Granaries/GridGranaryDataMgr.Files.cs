@@ -12,7 +12,7 @@ public sealed partial class GridGranaryDataMgr
 
     private const string Record = "server_barn_data";
 
-    private protected override string XmlName => "Assets/Resources/Data/GridScene/GridSceneXMLData_Barn_{0}.xml";
+    public override string xml_name => "Assets/Resources/Data/GridScene/GridSceneXMLData_Barn_{0}.xml";
 
     public void LoadLuaData(int map_id)
     {

@@ -10,7 +10,7 @@ public abstract class CustomBuildMgr : MapFileMgr
     /// <summary>By RC index.</summary>
     public readonly Dictionary<int, CustomBuildInfo> _data_dic = [];
 
-    private protected override string XmlName => "Assets/Resources/Data/GridScene/GridSceneXMLData_CustomBuild_{0}.xml";
+    public override string xml_name => "Assets/Resources/Data/GridScene/GridSceneXMLData_CustomBuild_{0}.xml";
 
     /// <summary>Puts a building on a cell, in place of the one that is there.</summary>
     public void SetCustomBuild(int rc_index, byte main_type, byte sub_type, byte level, string custom_name) =>

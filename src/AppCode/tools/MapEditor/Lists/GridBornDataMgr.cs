@@ -17,7 +17,7 @@ public sealed class GridBornDataMgr : MapFileMgr
 
     public static GridBornDataMgr instance => _instance ?? new GridBornDataMgr();
 
-    private protected override string XmlName => "Assets/Resources/Data/GridScene/GridSceneXMLData_Born_{0}.xml";
+    public override string xml_name => "Assets/Resources/Data/GridScene/GridSceneXMLData_Born_{0}.xml";
 
     public void ClearData() => _data_list.Clear();
 

@@ -16,7 +16,7 @@ public sealed class GridCliffDataMgr : MapFileMgr
 
     public static GridCliffDataMgr instance => _instance ?? new GridCliffDataMgr();
 
-    private protected override string XmlName => "Assets/Resources/Data/GridScene/GridSceneXMLData_Cliff_{0}.xml";
+    public override string xml_name => "Assets/Resources/Data/GridScene/GridSceneXMLData_Cliff_{0}.xml";
 
     public void SaveXMLData(int map_id) => WriteXml(map_id);
 

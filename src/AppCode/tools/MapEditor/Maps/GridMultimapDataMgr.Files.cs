@@ -38,13 +38,13 @@ public sealed partial class GridMultimapDataMgr
     {
         load_from_xml = true;
         ClearData();
-        loadcomplete = false;
         initFormXML();
     }
 
     /// <summary>Without a file there are two maps. A damaged one is thrown.</summary>
     public void initFormXML()
     {
+        loadcomplete = false;
         loadCoroutine?.Stop();
         _reading = null;
         if (XmlFile.Read(xml_name) is not { } document)
@@ -105,7 +105,7 @@ public sealed partial class GridMultimapDataMgr
     /// <summary>Writes the scripts' module and lets the running ones read it anew.</summary>
     public void SaveLuaData()
     {
-        LuaModuleFile.Write("Config/" + Module, text =>
+        LuaModuleFile.Write($"Config/{Module}.lua", text =>
         {
             text.WriteLine("--[[");
             text.WriteLine($"\t* {Module}(地图编辑器生成) ");

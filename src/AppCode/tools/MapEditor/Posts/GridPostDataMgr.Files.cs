@@ -13,7 +13,7 @@ public sealed partial class GridPostDataMgr
 
     private const string Record = "server_post_data";
 
-    private protected override string XmlName => "Assets/Resources/Data/GridScene/GridSceneXMLData_Post_{0}.xml";
+    public override string xml_name => "Assets/Resources/Data/GridScene/GridSceneXMLData_Post_{0}.xml";
 
     /// <summary>Reads a file whose links have old ids. <see cref="SaveXMLData2"/> gives them new ones.</summary>
     public void LoadXMLData_old(int map_id)
