@@ -1,7 +1,7 @@
 using ContentBuilder;
 
 // ContentBuilder GAME PACKAGE: packs the game folder into the package folder, as game/README.md tells.
-// ContentBuilder GAME --project FOLDER: writes the game's map into a new project of designers.
+// ContentBuilder GAME --project FOLDER: writes the game's map, stories and guides into a new project of designers.
 if (args.Length != 2 && args is not [_, "--project", _])
 {
     Console.Error.WriteLine("Usage: ContentBuilder GAME PACKAGE, or ContentBuilder GAME --project FOLDER");
@@ -16,6 +16,7 @@ try
         return Build.Run(args[0], args[1]) ? 0 : 1;
 
     MapProject.Write(args[0], args[2]);
+    RecordProject.Write(args[0], args[2]);
     return 0;
 }
 catch (BuildException error)

@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Artwork.Stories;
 using GameEngine.GameData;
 using GameEngine.GuideNS;
+using GameEngine.StoryNS;
 
 namespace ContentBuilder.Tests;
 
@@ -20,6 +21,58 @@ public sealed class RecordTableTests
         var farm = guide.GetStepDataArray()[1];
         Assert.Equal(["farm", "guide.farm"], farm.begin_commond_data.GetParamList()[0].param_string_array!);
         Assert.Equal([2], farm.end_conditon_data.GetParamList()[0].param_int_array!);
+    }
+
+    [Fact]
+    public void MisspeltKind_IsReported()
+    {
+        var folder = Directory.CreateTempSubdirectory("stories").FullName;
+        var source = Find("Story/StoryParamData.assetbundle");
+        File.Copy(Path.Combine(source, RecordTable.Schema), Path.Combine(folder, RecordTable.Schema));
+        var path = Path.Combine(folder, "x.stories");
+        File.WriteAllText(path, File.ReadAllText(Path.Combine(source, "StoryParamData.stories")).Replace("类型=\"say\"", "类型=\"sya\""));
+        Assert.Contains("sya", Assert.Throws<BuildException>(() => RecordTable.WriteStories(path)).Message);
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Project_HoldsTheSameStoriesAndGuides()
+    {
+        var project = Directory.CreateTempSubdirectory("project").FullName;
+        var home = Environment.CurrentDirectory;
+        Environment.CurrentDirectory = project;
+        try
+        {
+            using var game = new TestGame();
+            RecordProject.Write(Find(".."), project);
+            var stories = new StoryDataMgr();
+            AssertSame(stories, "Story", RecordTable.WriteStories, () => stories.LoadFullDataNoLanguage(null, loadFromXML: true));
+            var guides = new GuideDataMgr();
+            AssertSame(guides, "Guide", RecordTable.WriteGuides, () => guides.LoadFullDataNoLanguage(null, loadFromXML: true, ""));
+        }
+        finally
+        {
+            Environment.CurrentDirectory = home;
+            Directory.Delete(project, recursive: true);
+        }
+    }
+
+    /// <summary>The editors' file leads to the game's, and comes back from its store.</summary>
+    private static void AssertSame<T>(PresentationDataMgr<T> store, string topic, Func<string, byte[]> pack, Action load)
+        where T : class, IPresentationData, new()
+    {
+        var text = $"Assets/Resources/Data/{topic}/{topic}XMLData.xml";
+        _ = new ToolConfigHelper();
+        load();
+        store.SaveXMLData();
+        var saved = File.ReadAllText(text);
+        load();
+        store.SaveXMLData();
+        store.SaveFullData();
+        Assert.Equal(saved, File.ReadAllText(text));
+        Assert.Equal(
+            pack(Find($"{topic}/{topic}ParamData.assetbundle/{topic}ParamData.{(topic == "Story" ? "stories" : "guides")}")),
+            File.ReadAllBytes($"Assets/Resources/Data/{topic}/{topic}ParamData.bytes"));
     }
 
     private static string Find(string name, [CallerFilePath] string here = "") =>

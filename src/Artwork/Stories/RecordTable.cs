@@ -26,19 +26,30 @@ internal static class RecordTable
         lock (s_gate)
         {
             var schema = Path.ChangeExtension(Path.Combine(Path.GetDirectoryName(path)!, Schema), null);
-            new ToolConfigHelper { config_name_array = [schema, schema] }.LoadConfig(kind, 0);
-            var document = new XmlDocument();
+            var schemas = new ToolConfigHelper { config_name_array = [schema, schema] };
+            schemas.LoadConfig(kind, 0);
             try
             {
+                var document = new XmlDocument();
                 document.Load(path);
+                CheckKinds(document, path, name => schemas.GetParamDataName(schemas.GetParamTypeByName(name, kind), kind));
+                var records = document.DocumentElement!.ChildNodes.OfType<XmlElement>().Select(Read<TData>).ToArray();
+                return DataFile.Write(head, 1, writer => writer.WriteList(records, static (to, record) => record.Write(to)));
             }
             catch (XmlException error)
             {
                 throw new BuildException(path, error.Message);
             }
+        }
+    }
 
-            var records = document.DocumentElement!.ChildNodes.OfType<XmlElement>().Select(Read<TData>).ToArray();
-            return DataFile.Write(head, 1, writer => writer.WriteList(records, static (to, record) => record.Write(to)));
+    /// <summary>A misspelt kind would be read as a record that does nothing.</summary>
+    private static void CheckKinds(XmlDocument document, string path, Func<string, string> findKind)
+    {
+        foreach (XmlAttribute kind in document.SelectNodes("//@类型")!)
+        {
+            if (findKind(kind.Value) != kind.Value)
+                throw new BuildException(path, $"{Schema} has no \"{kind.Value}\"");
         }
     }
 

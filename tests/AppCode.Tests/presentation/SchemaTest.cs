@@ -16,7 +16,7 @@ public abstract class SchemaTest : ResTest
               <DataParam param_name="place" param_type="150" />
               <DataParam param_name="speed" param_type="0" default_value="9" check_param="speaker" check_show_value="1,2" check_show_name="pace" />
             </SubType>
-            <SubType type_name="place" code="150"><DataParam param_name="cell" param_type="6" /></SubType>
+            <SubType type_name="place" code="150"><DataParam param_name="cell" param_type="6" int_array="1,2,?" /></SubType>
           </SubData>
         </SkillData>
         """;

@@ -52,6 +52,21 @@ public sealed class ToolConfigHelperTests : SchemaTest
         Assert.True(HasLogged("无法找到对应的数据1:7 speed"));
     }
 
+    [Fact]
+    public void KindThatHoldsItself_IsFilledOnce()
+    {
+        File.WriteAllText(Helper.config_name_array[1] + ".xml", """
+            <SkillData version="1"><SubData><SubType type_name="any of" code="100">
+              <DataParam param_name="count" param_type="0" default_value="2" /><DataParam param_name="first" param_type="100" />
+            </SubType></SubData></SkillData>
+            """);
+        Helper.LoadConfig(ConfigType.Story, 0);
+        var record = new ParamDataBase();
+        Helper.InitParam(100, record, ConfigType.Story);
+        var inner = record.param_data_array![0]!;
+        Assert.Equal((2, 100), (inner.param_int_array![0], inner.param_data_array![0]!.param_type));
+    }
+
     [Theory]
     [InlineData(0, false, "speed")]
     [InlineData(1, true, "pace")]

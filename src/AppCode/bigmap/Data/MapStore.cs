@@ -126,7 +126,7 @@ public abstract class MapStore(string folder, string name, string head, string g
 
     private protected abstract void Write(BinaryWriter writer);
 
-    /// <summary>Takes one element of the editors' file. Throws <see cref="InvalidDataException"/> when it is malformed.</summary>
+    /// <summary>Takes one element of the editors' file. Throws <see cref="InvalidDataException"/> or <see cref="XmlException"/> when it is malformed.</summary>
     private protected abstract void Read(XmlElement element);
 
     /// <summary>Adds all elements.</summary>
@@ -172,7 +172,7 @@ public abstract class MapStore(string folder, string name, string head, string g
             Read(element);
             return true;
         }
-        catch (InvalidDataException error)
+        catch (Exception error) when (error is InvalidDataException or XmlException)
         {
             GameLogger.Error("读取出错啦: {0}, {1}", XmlPath, error.Message);
             return false;

@@ -20,8 +20,10 @@ internal static class XmlNodeExtensions
             .Select(static node => node as XmlElement ?? throw new XmlException($"{node.ParentNode?.Name} holds a text: {node.Value}"));
 
         /// <summary>All elements below the first child of a name; a missing one is thrown.</summary>
-        public IEnumerable<XmlElement> NeedItemsOf(string name) =>
-            element[name] == null ? throw new XmlException($"No {name} in {element.Name}") : element.ItemsOf(name);
+        public IEnumerable<XmlElement> NeedItemsOf(string name) => element.Need(name).ChildNodes.OfType<XmlElement>();
+
+        /// <summary>The first child of a name; a missing one is thrown.</summary>
+        public XmlElement Need(string name) => element[name] ?? throw new XmlException($"No {name} in {element.Name}");
 
         public HashSet<Vector2i> GetCells(string attribute) => [.. XMLUtils.getNodeAttributeVector2iList(element, attribute) ?? []];
 

@@ -58,7 +58,7 @@ public sealed partial class Effect
             StartTask(EnableTrailsLater(effectRes));
         if (_forward is Vector3 forward)
             setEffectForward(forward);
-        effectRes.ShowDetail(globalDetailLevel != 0 ? globalDetailLevel : _detailLevel);
+        effectRes.HideDetail(globalDetailLevel != 0 ? globalDetailLevel : _detailLevel);
     }
 
     /// <summary>The task that shows the asset at the end of the frame.</summary>

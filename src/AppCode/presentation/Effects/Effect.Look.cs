@@ -19,16 +19,18 @@ public sealed partial class Effect
 
     public void setEffectForward(Vector3 forward)
     {
-        _forward = forward;
         if (effectRes != null)
             Transform.Forward = forward;
+        else
+            _forward = forward;
     }
 
     public void setEffectColor(Color color)
     {
-        _effColor = color;
         if (effectRes != null)
             effectRes.Tint(color);
+        else
+            _effColor = color;
     }
 
     /// <summary>Makes the effect larger or smaller than it came.</summary>

@@ -7,7 +7,7 @@ internal sealed class EffectInstance : Component
 {
     private static readonly int s_tint = Shader.PropertyId("_TintColor");
 
-    private readonly List<Transform> _parts = [];
+    private readonly List<(SceneObject Part, int Level, bool IsShown)> _parts = [];
     private readonly List<(Material Material, Vector4 Tint)> _tints = [];
     private readonly List<TrailRenderer> _trails = [];
     private string _key = "";
@@ -52,11 +52,14 @@ internal sealed class EffectInstance : Component
             material.SetVector(s_tint, material.Properties.GetVector(s_tint) with { W = alpha });
     }
 
-    /// <summary>Shows the parts for a level of detail: 3 and more all, 2 without "H", 1 only "L" of the three.</summary>
-    public void ShowDetail(int level)
+    /// <summary>Hides parts by the level of detail: none from 3 on, "H" at 2, "M" too at 1, "L" too below.</summary>
+    public void HideDetail(int level)
     {
-        foreach (var part in _parts)
-            part.SceneObject.SetActive(level >= (part.Name switch { "H" => 3, "M" => 2, _ => 1 }));
+        foreach (var (part, needed, _) in _parts)
+        {
+            if (part != null && level < needed)
+                part.SetActive(false);
+        }
     }
 
     public void EnableTrails(bool isEnabled)
@@ -73,7 +76,12 @@ internal sealed class EffectInstance : Component
     {
         foreach (var (material, tint) in _tints)
             material.SetVector(s_tint, tint);
-        ShowDetail(int.MaxValue);
+        foreach (var (part, _, isShown) in _parts)
+        {
+            if (part != null)
+                part.SetActive(isShown);
+        }
+
         EnableTrails(true);
     }
 
@@ -89,26 +97,29 @@ internal sealed class EffectInstance : Component
             LongestTrail = Math.Max(LongestTrail, trail.Time);
         Learn(Transform);
         if (Transform.ChildCount > 0)
-            _first = MaterialOf(Transform.GetChild(0));
+            _first = TintedOf(Transform.GetChild(0));
     }
 
     private void Learn(Transform place)
     {
-        if (place.Name is "H" or "M" or "L")
-            _parts.Add(place);
+        var level = place.Name switch { "H" => 3, "M" => 2, "L" => 1, _ => 0 };
+        if (level > 0)
+            _parts.Add((place.SceneObject, level, place.SceneObject.ActiveSelf));
         for (var i = 0; i < place.ChildCount; i++)
         {
             var child = place.GetChild(i);
-            var material = MaterialOf(child);
-            if (material != null && material.HasProperty(s_tint))
+            var material = TintedOf(child);
+            if (material != null)
                 _tints.Add((material, material.Properties.GetVector(s_tint)));
             Learn(child);
         }
     }
 
-    private static Material? MaterialOf(Transform place)
+    /// <summary>The part's own material, if that can be coloured; others stay shared.</summary>
+    private static Material? TintedOf(Transform place)
     {
-        var renderer = place.SceneObject.GetComponent<Renderer>();
-        return renderer == null ? null : renderer.Material;
+        var renderer = place.GetComponent<Renderer>();
+        var shared = renderer == null ? null : renderer.SharedMaterial;
+        return shared != null && shared.HasProperty(s_tint) ? renderer!.Material : null;
     }
 }

@@ -161,12 +161,15 @@ public sealed partial class EffectMgr
         _stepped.AddRange(effects.Values);
         foreach (var effect in _stepped)
         {
-            if (IsAlive(effect))
-                effect.CheckDispose();
+            if (!IsAlive(effect))
+            {
+                cacheRemoveList.Add(effect.uniID);
+                continue;
+            }
+
+            effect.CheckDispose();
             if (IsAlive(effect))
                 effect.update(elapsedTime);
-            else
-                cacheRemoveList.Add(effect.uniID);
         }
     }
 
@@ -174,7 +177,7 @@ public sealed partial class EffectMgr
     {
         RemoveAllEffect();
         if (effectNode != null)
-            effectNode.Destroy();
+            effectNode.DestroyNow();
         effectNode = null;
     }
 }

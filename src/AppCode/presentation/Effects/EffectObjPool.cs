@@ -17,7 +17,12 @@ public sealed class EffectObjPool
     public int BattleCnt;
     public int GCCnt;
 
-    private readonly UsePool<string, EffectInstance> _pool = new(MAX_POOL_OBJ_NUM, static (_, copy) => End(copy));
+    private readonly UsePool<string, EffectInstance> _pool = new(MAX_POOL_OBJ_NUM, static (_, copy) =>
+    {
+        if (copy != null)
+            copy.SceneObject.DestroyNow();
+    });
+
     private readonly SceneObject _poolObj = new("EffectPool");
 
     private EffectObjPool() => _poolObj.KeepAcrossScenes();
@@ -60,24 +65,20 @@ public sealed class EffectObjPool
 
         if (_poolObj == null || !_pool.Put(key, copy, used))
         {
-            End(copy);
+            copy.SceneObject.Destroy();
             return;
         }
 
+        // Hidden first: parts that come back must not wake.
+        copy.SceneObject.SetActive(false);
         copy.Restore();
         copy.Attach(_poolObj.Transform, copy.SceneObject.Layer);
-    }
-
-    private static void End(EffectInstance copy)
-    {
-        if (copy != null)
-            copy.SceneObject.Destroy();
     }
 
     private void Finish()
     {
         clearPool();
         if (_poolObj != null)
-            _poolObj.Destroy();
+            _poolObj.DestroyNow();
     }
 }

@@ -98,7 +98,8 @@ public sealed class SkeletonObj
 
     private void TryCreate()
     {
-        if (_skeletonDataAsset == null || _material == null)
+        // A screen may have closed meanwhile.
+        if (_skeletonDataAsset == null || _material == null || parent == null)
             return;
 
         var figure = new SceneObject("Skeleton");

@@ -23,9 +23,10 @@ public sealed class ShakeComponent : Component, IStep
         if (!_initFlag)
             return;
 
-        var rise = Engine.Current.Input.Acceleration.Y - _hisY;
-        _hisY += rise;
-        if (rise > delYLimit)
+        var curY = Engine.Current.Input.Acceleration.Y;
+        var delY = curY - _hisY;
+        _hisY = curY;
+        if (delY > delYLimit)
             _cb?.Invoke();
     }
 }

@@ -1,3 +1,4 @@
+using System.Xml;
 using GameEngine.ResNS;
 using GameEngine.Utils;
 using Plugins.Utils;
@@ -36,9 +37,9 @@ public abstract partial class PresentationDataMgr<TData>
     {
         _loadcallback = callback;
         if (loadFromXML)
-            LoadXml(FindXml(path, useLanguage));
+            LoadXMLData(FindXml(path, useLanguage));
         else
-            LoadBin($"{path}{_format.Topic}ParamData.assetbundle");
+            LoadBinData($"{path}{_format.Topic}ParamData.assetbundle");
     }
 
     /// <summary>Writes the editors' file.</summary>
@@ -69,18 +70,18 @@ public abstract partial class PresentationDataMgr<TData>
         _reading = null;
     }
 
-    private protected void LoadBin(string path)
+    private void LoadBinData(string path)
     {
         Begin(fromXml: false);
         var load = _load;
         ResManager.Instance.SimLoadRes(path, asset =>
         {
             if (load == _load)
-                Take(path, asset);
+                initBindataCallBack(path, asset);
         });
     }
 
-    private protected void LoadXml(string path)
+    private void LoadXMLData(string path)
     {
         Begin(fromXml: true);
         loadcomplete = true;
@@ -92,7 +93,7 @@ public abstract partial class PresentationDataMgr<TData>
         }
 
         ToolConfigHelper.instance.LoadConfig(_format.Schema, _format.SchemaVersion);
-        var root = XmlFile.Load(path)?[_format.Root] ?? throw new InvalidDataException($"{path} has no {_format.Root}");
+        var root = XmlFile.Read(path)?[_format.Root] ?? throw new XmlException($"{path} has no {_format.Root}");
         if (_loadcallback == null)
         {
             ReadRecords(root);
@@ -109,7 +110,7 @@ public abstract partial class PresentationDataMgr<TData>
     }
 
     /// <summary>A missing file leaves the default record; a damaged one keeps the callback from coming.</summary>
-    private void Take(string path, object? asset)
+    private void initBindataCallBack(string path, object? asset)
     {
         loadcomplete = true;
         if (asset is TextAsset text)

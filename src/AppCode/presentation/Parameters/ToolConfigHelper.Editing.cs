@@ -1,4 +1,3 @@
-using System.Globalization;
 using GameEngine.Utils;
 
 namespace GameEngine.GameData;
@@ -34,7 +33,11 @@ public sealed partial class ToolConfigHelper
     }
 
     /// <summary>Gives a record the defaults, unless it has as many values already: then it stays, and this is false.</summary>
-    public bool InitParam(ToolConfigInfo config_info, ToolUIInfo toolui_info, ParamDataBase base_data)
+    public bool InitParam(ToolConfigInfo config_info, ToolUIInfo toolui_info, ParamDataBase base_data) =>
+        InitParam(config_info, toolui_info, base_data, []);
+
+    /// <param name="around">The kinds of the records around this one: a kind that holds itself would never end.</param>
+    private bool InitParam(ToolConfigInfo config_info, ToolUIInfo toolui_info, ParamDataBase base_data, HashSet<int> around)
     {
         if (base_data.param_int_num == toolui_info.param_int_list.Count
             && base_data.param_string_num == toolui_info.param_string_list.Count
@@ -49,8 +52,12 @@ public sealed partial class ToolConfigHelper
         base_data.param_data_array = Fill(toolui_info.param_data_list, parameter =>
         {
             var data = MakeEmpty(config_info, parameter);
-            if (data.param_type != ParamDataBase.BaseType)
-                InitParam(config_info, config_info.sub_data_dic[data.param_type].param_toolui_info, data);
+            if (data.param_type != ParamDataBase.BaseType && around.Add(data.param_type))
+            {
+                InitParam(config_info, config_info.sub_data_dic[data.param_type].param_toolui_info, data, around);
+                around.Remove(data.param_type);
+            }
+
             return data;
         });
         return true;
@@ -128,10 +135,10 @@ public sealed partial class ToolConfigHelper
         scripts.Start(null);
         scripts.DoFile(ActionFile);
         using var table = scripts.GetLuaTable(ActionTable);
-        var actions = table?.Pairs().Select(static action => (Id: Numbers.Truncate((double)action.Key), Name: (string)action.Value!))
-            .OrderBy(static action => action.Id).ToArray();
-        cur_model_act_id_array = actions?.Select(static action => action.Id).ToArray();
-        cur_model_act_name_array = actions?.Select(static action => action.Name).ToArray();
+        var actions = table?.Pairs().Select(static action => new sort_info(Numbers.Truncate((double)action.Key), (string)action.Value!))
+            .OrderBy(static action => action.id).ToArray();
+        cur_model_act_id_array = actions?.Select(static action => action.id).ToArray();
+        cur_model_act_name_array = actions?.Select(static action => action.name).ToArray();
     }
 
     /// <summary>A record of the kind that a parameter holds; an unknown kind gives one with the shared parameters.</summary>
@@ -167,11 +174,13 @@ public sealed partial class ToolConfigHelper
             return false;
 
         var value = values![param_info.check_param_order];
-        var found = Array.FindIndex(shownFor, text => int.Parse(text, CultureInfo.InvariantCulture) == value);
+        var found = Array.FindIndex(shownFor, text => ParseInt(text) == value);
         if (found < 0)
             return false;
 
         show_name = param_info.check_show_name![found];
         return true;
     }
+
+    private readonly record struct sort_info(int id, string name);
 }

@@ -52,19 +52,15 @@ public sealed partial class ToolConfigHelper
 
     private static void ReadSchema(string path, ToolConfigInfo schema)
     {
-        var root = XmlFile.Load(path)?[Root] ?? throw new InvalidDataException($"{path} is no schema");
+        var root = XmlFile.Read(path)?[Root] ?? throw new XmlException($"{path} has no {Root}");
         schema.version = ReadInt(root, "version");
-        if (root[BaseList] is { } parameters)
-        {
-            schema.data_param_list = ReadParameters(parameters);
-            schema.data_toolui_info = getToolUIInfo(schema.data_param_list);
-        }
-
+        schema.data_param_list = root[BaseList] is { } parameters ? ReadParameters(parameters) : [];
+        schema.data_toolui_info = getToolUIInfo(schema.data_param_list);
         if (root[KindList] is not { } kinds)
             return;
 
         var choices = 0;
-        foreach (var element in ElementsOf(kinds))
+        foreach (var element in kinds.Entries())
         {
             var kind = getSubDataInfo(element);
             schema.sub_data_dic[kind.code] = kind;
@@ -100,11 +96,7 @@ public sealed partial class ToolConfigHelper
         param_data_list = [.. parameters.Where(static parameter => parameter.IsRecord)],
     };
 
-    private static List<DataParamInfo> ReadParameters(XmlElement list) => [.. ElementsOf(list).Select(getParamInfo)];
-
-    /// <summary>All but the comments, which must be elements.</summary>
-    private static IEnumerable<XmlElement> ElementsOf(XmlElement list) =>
-        list.ChildNodes.Cast<XmlNode>().Where(static node => node is not XmlComment).Cast<XmlElement>();
+    private static List<DataParamInfo> ReadParameters(XmlElement list) => [.. list.Entries().Select(getParamInfo)];
 
     private static int ReadInt(XmlElement element, string name) =>
         element.HasAttribute(name) ? ParseInt(element.GetAttribute(name)) : 0;

@@ -23,7 +23,7 @@ public sealed partial class ToolConfigHelper
         if (parameter.param_type == DataParamInfo.Choice)
             ReadChoices(element, parameter);
         else if (parameter.param_type == DataParamInfo.Pair)
-            parameter.int_array = ReadInts(element) is { Length: 2 } pair ? pair : [.. s_usualPair];
+            parameter.int_array = ReadInts(element, s_usualPair.Length) ?? [.. s_usualPair];
 
         if (parameter.check_param != "")
             ReadCheck(element, parameter);
@@ -34,14 +34,17 @@ public sealed partial class ToolConfigHelper
     {
         parameter.show_array = element.GetAttribute("show_array").Split(',');
         parameter.use_int_array = element.HasAttribute("int_array");
-        if (!parameter.use_int_array)
-            parameter.int_array = [.. Enumerable.Range(0, parameter.show_array.Length)];
-        else if (element.GetAttribute("int_array").Split(',').Length == parameter.show_array.Length)
-            parameter.int_array = ReadInts(element);
+        parameter.int_array = parameter.use_int_array
+            ? ReadInts(element, parameter.show_array.Length)
+            : [.. Enumerable.Range(0, parameter.show_array.Length)];
     }
 
-    private static int[]? ReadInts(XmlElement element) =>
-        element.HasAttribute("int_array") ? [.. element.GetAttribute("int_array").Split(',').Select(ParseInt)] : null;
+    /// <summary>None when there are more or fewer.</summary>
+    private static int[]? ReadInts(XmlElement element, int count)
+    {
+        var texts = element.GetAttribute("int_array").Split(',');
+        return texts.Length == count ? [.. texts.Select(ParseInt)] : null;
+    }
 
     private static void ReadCheck(XmlElement element, DataParamInfo parameter)
     {

@@ -18,14 +18,15 @@ public sealed class TextureUVAnimation : Component
     public float mStartTime;
 
     private MeshRenderer? mMR;
-    private Material? mMat;
+
+    /// <summary>An effect's copy gets materials of its own after this component was made.</summary>
+    private Material? mMat => mMR == null ? null : mMR.SharedMaterial;
 
     public void SetTilingTex(int index) => SpriteSheet.Show(mMat!, index, mTilingsX, mTilingsY);
 
     protected override void OnCreated()
     {
         mMR = SceneObject.GetComponent<MeshRenderer>();
-        mMat = mMR == null ? null : mMR.SharedMaterial;
         if (mMat == null)
         {
             GameConsole.Error("mMat == null fatal error !!!");
@@ -50,13 +51,10 @@ public sealed class TextureUVAnimation : Component
         mMat!.MainTexture = mTex;
 
         var tiles = mTilingsX * mTilingsY;
-        for (var loop = 0; LoopTimes < 0 || loop < LoopTimes; loop++)
+        for (var shown = 0; LoopTimes < 0 || shown < LoopTimes * tiles; shown++)
         {
-            for (var tile = 0; tile < tiles; tile++)
-            {
-                yield return new WaitSeconds(changeInterval);
-                SetTilingTex(tile);
-            }
+            yield return new WaitSeconds(changeInterval);
+            SetTilingTex(shown % tiles);
         }
 
         if (isDestroyMyself && LoopTimes > 0)

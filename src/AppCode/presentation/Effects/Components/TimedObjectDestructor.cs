@@ -1,4 +1,4 @@
-using System.Collections;
+using GameEngine.Utils;
 
 namespace Game.Extend.Effect;
 
@@ -11,11 +11,14 @@ public sealed class TimedObjectDestructor : Component
     /// <summary>Whether the objects below live on.</summary>
     public bool detachChildren;
 
-    protected override void OnCreated() => StartTask(EndLater());
+    // Its own tasks would stop while the object is hidden.
+    protected override void OnCreated() => CoroutineMgr.instance.WaitForSeconds(timeOut, End);
 
-    private IEnumerator EndLater()
+    private void End()
     {
-        yield return new WaitSeconds(timeOut);
+        if (this == null)
+            return;
+
         while (detachChildren && Transform.ChildCount > 0)
             Transform.GetChild(0).SetParent(null);
         SceneObject.Destroy();

@@ -1,0 +1,28 @@
+using Artwork.Stories;
+
+namespace ContentBuilder;
+
+/// <summary>The game's stories and guides in a project of designers: their text, and the schemas that name its values.</summary>
+internal static class RecordProject
+{
+    public static void Write(string game, string project)
+    {
+        // The stores read stories by the numbered schema, and write them by the other.
+        Write(game, project, "Story", RecordTable.Stories, ".xml", "_1.xml");
+        Write(game, project, "Guide", RecordTable.Guides, ".xml");
+    }
+
+    private static void Write(string game, string project, string topic, string extension, params string[] schemas)
+    {
+        var source = Path.Combine(game, $"Data/{topic}/{topic}ParamData.assetbundle");
+        if (!Directory.Exists(source))
+            return;
+
+        var data = Directory.CreateDirectory(Path.Combine(project, $"Assets/Resources/Data/{topic}")).FullName;
+        File.Copy(Path.Combine(source, $"{topic}ParamData{extension}"), Path.Combine(data, $"{topic}XMLData.xml"));
+
+        var editor = Directory.CreateDirectory(Path.Combine(project, $"Assets/Editor/{topic}Editor")).FullName;
+        foreach (var schema in schemas)
+            File.Copy(Path.Combine(source, RecordTable.Schema), Path.Combine(editor, $"{topic}EditorConfig{schema}"));
+    }
+}

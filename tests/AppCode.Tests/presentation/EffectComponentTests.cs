@@ -1,0 +1,91 @@
+using AppCode.Tests.resources;
+using Game.Extend.Effect;
+using GameEngine.EffectNS;
+
+namespace AppCode.Tests.presentation;
+
+public sealed class EffectComponentTests : ResTest
+{
+    [Theory]
+    [InlineData(false, 0.5f, 0, 0.5f)]
+    [InlineData(true, 0, 0, 0)]
+    public void Sheet_PlaysFromItsFirstPicture(bool once, float x, float y, float size)
+    {
+        var sheet = MakeSheet().AddComponent<AnimatedTextureUVEx>();
+        (sheet.uvAnimationTileX, sheet.uvAnimationTileY, sheet.frameMax, sheet.isPlayOnce) = (2, 2, 4, once);
+        _game.Frames(2);
+        Assert.Equal((new Vector2(0.5f), new Vector2(0, 0.5f)), PlaceOf(sheet));
+
+        // Seven pictures later.
+        _game.Frames(44);
+        Assert.Equal((new Vector2(size), new Vector2(x, y)), PlaceOf(sheet));
+    }
+
+    [Fact]
+    public void Tiles_AreSeenOnAnEffect_ThenEndIt()
+    {
+        var tiles = Show("""
+            "MeshRenderer": { "sharedMaterial": "Sheet" }, "TextureUVAnimation": { "mTilingsX": 2, "mTilingsY": 2, "changeInterval": 0.25 }
+            """).GetChild(0);
+        _game.Frames(40);
+        Assert.Equal(new Vector2(0.5f), PlaceOf(tiles).Offset);
+        _game.Frames(40);
+        Assert.True(tiles == null);
+    }
+
+    [Fact]
+    public void DelayedParts_OfAnEffectComeLate()
+    {
+        var part = Show("\"Delay\": { \"delayTime\": 0.5 }", "{ \"name\": \"M\" }").GetChild(0).GetChild(0);
+        Assert.False(part.SceneObject.ActiveSelf);
+        _game.Frames(40);
+        Assert.True(part.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void TimedObject_EndsWhileItIsHidden()
+    {
+        var sign = new SceneObject("sign");
+        var child = new SceneObject("child");
+        child.Transform.SetParent(sign.Transform);
+        sign.AddComponent<TimedObjectDestructor>().detachChildren = true;
+        sign.SetActive(false);
+        _game.Frames(70);
+        Assert.True(sign == null && child != null);
+    }
+
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void Effect_LivesAsLongAsItSays(bool loops, bool isGone)
+    {
+        var effect = new SceneObject("hit").AddComponent<EffectMono>();
+        (effect.LifeTime, effect.isLoop, effect.isNeedMirror, effect.launcherForce) = (0.5f, loops, true, 1);
+        _game.Frames(20);
+        Assert.Equal(-1, effect.Transform.LocalScale.X);
+        _game.Frames(20);
+        Assert.Equal(isGone, effect == null);
+    }
+
+    private static SceneObject MakeSheet()
+    {
+        var sheet = new SceneObject("sheet");
+        sheet.AddComponent<MeshRenderer>().SharedMaterial = new Material(Shader.Find("Particles/Blended"));
+        return sheet;
+    }
+
+    private static (Vector2 Scale, Vector2 Offset) PlaceOf(Component sheet) =>
+        sheet.GetComponent<MeshRenderer>()!.SharedMaterial!.GetTexturePlace("_MainTex");
+
+    /// <summary>Loads an effect of one part with these components and children, and returns it as it is first seen.</summary>
+    private Transform Show(string components, string children = "")
+    {
+        Pack("Effect/common/sheet.assetbundle",
+            ("Sheet.material", """{ "shader": "Particles/Blended" }"""),
+            ("sheet.object", $$"""{ "children": [{ "components": { {{components}} }, "children": [{{children}}] }] }"""));
+        var effect = EffectMgr.instance.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "sheet")!;
+        Until(() => effect.Transform.ChildCount > 0);
+        _game.Frames(2);
+        return effect.Transform.GetChild(0);
+    }
+}
