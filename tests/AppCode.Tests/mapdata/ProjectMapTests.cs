@@ -51,6 +51,30 @@ public sealed class ProjectMapTests : ProjectTest
     }
 
     [Fact]
+    public void EditedMap_IsSavedAlike_WhenItIsOpenedAgain()
+    {
+        var map = Open(7);
+        for (var i = 1; i < 4; i++)
+        {
+            map.SetNpcCityPos(i, GridSceneDefine.GetDataIDByRC(10 * i, 15));
+            map.AddGridObj(new Vector3(40 * i, 0, 20), 1, 1);
+            map.AddGridBuild(i, 6, 4, 1, 3, 0, "", true, false, 0, 0);
+        }
+
+        map.SetNpcCityPos(2, GridSceneDefine.GetDataIDByRC(5, 25));
+        map.SetNpcCityPos(1, GridSceneDefine.GetDataIDByRC(5, 27));
+        map.ChangeGridBuildPos(GridSceneDefine.GetDataIDByRC(1, 6), GridSceneDefine.GetDataIDByRC(30, 6));
+        map.DelGridObj(1);
+        map.AddGridObj(Vector3.Zero, 1, 9);
+        Directory.CreateDirectory("Assets/Lua/Config");
+        Save();
+        var saved = Files();
+        Open(7);
+        Save();
+        Assert.Equal([], Files().Except(saved).Select(static file => file.Key));
+    }
+
+    [Fact]
     public void Copy_HasGroundStatesAndCities_ButNothingOfTheOpenMap()
     {
         Open(7).grid_fullstate_dic[3002] = 0x21;

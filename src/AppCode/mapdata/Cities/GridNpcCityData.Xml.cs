@@ -31,8 +31,8 @@ public sealed partial class GridNpcCityData
             return read;
         }
 
-        read.prefab_id1 = ModelOf(XMLUtils.getNodeAttributeByte(element, "prefab_id1", 1));
-        read.prefab_id2 = ModelOf(XMLUtils.getNodeAttributeByte(element, "prefab_id2", 1));
+        read.prefab_id1 = XMLUtils.getNodeAttributeByte(element, "prefab_id1", 1);
+        read.prefab_id2 = SecondModel(XMLUtils.getNodeAttributeByte(element, "prefab_id2", 1));
         read.prefab_rc1 = XMLUtils.getNodeAttributeInt(element, "prefab_rc1", 0);
         read.prefab_rc2 = XMLUtils.getNodeAttributeInt(element, "prefab_rc2", 0);
         read.ReadGates(element);
@@ -51,8 +51,8 @@ public sealed partial class GridNpcCityData
             return;
         }
 
-        XMLUtils.setNodeAttributeByte(element, "prefab_id1", ModelOf(prefab_id1));
-        XMLUtils.setNodeAttributeByte(element, "prefab_id2", ModelOf(prefab_id2));
+        XMLUtils.setNodeAttributeByte(element, "prefab_id1", prefab_id1);
+        XMLUtils.setNodeAttributeByte(element, "prefab_id2", SecondModel(prefab_id2));
         XMLUtils.setNodeAttributeInt(element, "prefab_rc1", prefab_rc1);
         XMLUtils.setNodeAttributeInt(element, "prefab_rc2", prefab_rc2);
         XMLUtils.setNodeAttributeInt(element, "split_cnt", split_owns_array?.Length ?? 0);
@@ -64,14 +64,14 @@ public sealed partial class GridNpcCityData
     private void ReadGates(XmlElement element)
     {
         var count = XMLUtils.getNodeAttributeInt(element, "split_cnt", 0);
-        split_owns_array = [.. Enumerable.Range(0, Math.Max(count, Gates)).Select(i => ReadCells(element, $"manor_array_{i}"))];
+        split_owns_array = [.. Enumerable.Range(0, Math.Max(count, Gates)).Select(i => i < count ? ReadCells(element, $"manor_array_{i}") : [])];
         if (count == 0)
             split_owns_array[0] = ReadCells(element, "manor_array") is { Count: > 0 } cells ? cells : FirstLandOf(rc_index);
         split_centers = [.. split_owns_array.Select(static cells => cells.FirstOrDefault())];
     }
 
     /// <summary>A new city has 0 for its second model, which stands for the first one.</summary>
-    private static byte ModelOf(byte prefab) => Math.Max(prefab, (byte)1);
+    private static byte SecondModel(byte prefab) => Math.Max(prefab, (byte)1);
 
     private static List<int> ReadCells(XmlElement element, string name) => [.. XMLUtils.getNodeAttributeIntList(element, name) ?? []];
 }

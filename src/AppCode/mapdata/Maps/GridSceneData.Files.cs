@@ -1,3 +1,4 @@
+using System.Collections;
 using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
@@ -89,12 +90,11 @@ public sealed partial class GridSceneData
         return blocks;
     }
 
-    /// <summary>In the order of the keys: a map that was read from the editor's file has them in another one than a new map.</summary>
     private static void WriteCells<T>(BinaryWriter writer, Dictionary<int, Dictionary<int, T>> blocks, Action<BinaryWriter, T> writeItem) =>
-        writer.WriteList([.. blocks.OrderBy(static block => block.Key)], (to, block) =>
+        writer.WriteList(BlocksOf(blocks), (to, block) =>
         {
             to.Write(block.Key);
-            to.WriteList([.. block.Value.OrderBy(static cell => cell.Key)], (_, cell) =>
+            to.WriteList(InOrder(block.Value), (_, cell) =>
             {
                 to.Write(cell.Key);
                 writeItem(to, cell.Value);
@@ -116,9 +116,18 @@ public sealed partial class GridSceneData
     }
 
     private static void WriteLists<T>(BinaryWriter writer, Dictionary<int, List<T>> blocks, Action<BinaryWriter, T> writeItem) =>
-        writer.WriteList(blocks, (to, block) =>
+        writer.WriteList(BlocksOf(blocks), (to, block) =>
         {
             to.Write(block.Key);
             to.WriteList(block.Value, writeItem);
         });
+
+    /// <summary>
+    /// Blocks with content, in order: a map that was read from the editor's file must not differ from the one that was edited.
+    /// </summary>
+    private static KeyValuePair<int, T>[] BlocksOf<T>(Dictionary<int, T> table) where T : ICollection =>
+        InOrder(table.Where(static block => block.Value.Count > 0));
+
+    private static KeyValuePair<int, T>[] InOrder<T>(IEnumerable<KeyValuePair<int, T>> entries) =>
+        [.. entries.OrderBy(static entry => entry.Key)];
 }

@@ -80,10 +80,10 @@ public sealed partial class GridSceneData
         }
     }
 
-    private void writeFile_Logic_NpcCity(BinaryWriter writer) => writer.WriteList(grid_rc_npccity_dic, static (to, block) =>
+    private void writeFile_Logic_NpcCity(BinaryWriter writer) => writer.WriteList(BlocksOf(grid_rc_npccity_dic), static (to, block) =>
     {
         to.Write(block.Key);
-        to.WriteList(block.Value, static (to, city) =>
+        to.WriteList(InOrder(block.Value), static (to, city) =>
         {
             to.Write(city.Value);
             to.Write(city.Key);

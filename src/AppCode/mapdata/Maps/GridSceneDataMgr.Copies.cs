@@ -1,3 +1,4 @@
+using System.Xml;
 using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
@@ -24,7 +25,7 @@ public sealed partial class GridSceneDataMgr
     public void CloneSubData(int clone_map_id, int data_type, int delta_size)
     {
         if (KeepsSize(clone_map_id, delta_size == 0) && LoadRoot(clone_map_id, data_type) is { } root)
-            ReadPart(root, clone_map_id, data_type);
+            TakePart(root, clone_map_id, data_type);
     }
 
     public void DoubleSizeSubData(int clone_map_id, int data_type, float factor)
@@ -47,10 +48,16 @@ public sealed partial class GridSceneDataMgr
 
         GridSceneData.editor_use = true;
         Release();
-        ReadPart(ground, id, 0);
-        ReadPart(states, id, 1);
+        TakePart(ground, id, 0);
+        TakePart(states, id, 1);
         map_id = target_id;
         SaveXMLData(new_ver_time: false);
         SaveFullData();
+    }
+
+    private void TakePart(XmlElement root, int id, int data_type)
+    {
+        ReadPart(root, id, data_type);
+        GameLogger.Warning("{0} Data end", data_type);
     }
 }

@@ -27,12 +27,17 @@ public sealed partial class GridSceneDataMgr
         loadcompletes[data_type] = true;
         _loads[data_type]++;
         _isHeld[data_type] = _isEditable[data_type] = false;
-        if (!FileUtils.IsFileExists(XmlPathOf(map_id, data_type)))
-            BeginPart(data_type);
-        else if (LoadRoot(map_id, data_type) is { } root)
+        if (FileUtils.IsFileExists(XmlPathOf(map_id, data_type)))
+        {
+            GameLogger.Warning("GridSceneData begin");
+            if (LoadRoot(map_id, data_type) is not { } root)
+                return;
             ReadPart(root, map_id, data_type);
+        }
         else
-            return;
+        {
+            BeginPart(data_type);
+        }
 
         _loadcallback?.Invoke();
         GameLogger.Warning("{0} Data end", data_type);
