@@ -195,6 +195,8 @@ public sealed partial class BuildTests : IDisposable
             Assert.NotEmpty(GridBornDataMgr.instance._data_list);
             maps.SaveXMLData(new_ver_time: false);
             Assert.Equal(made, ReadEditorFiles());
+            GBigMapDataMgr.instance.SaveLuaFile();
+            Assert.True(File.Exists("Assets/Lua/" + GBigMapDataMgr.lua_name));
             maps.Release();
         }
         finally

@@ -11,8 +11,8 @@ internal static class MapProject
     private const string Plan = "Data/GridScene/GridSceneParamData" + MapPlan.Extension;
     private const string Maps = "Assets/Resources/Data/GridScene";
 
-    /// <summary>Where the tools write what scripts read.</summary>
-    private const string Modules = "Assets/Lua/Config";
+    /// <summary>The deepest folder in which the tools write what scripts read: they make none themselves.</summary>
+    private const string Modules = "Assets/Lua/Config/View/GBigMap";
 
     /// <summary>New players begin in the states from 1 to this one.</summary>
     private const int BirthStates = 3;

@@ -74,13 +74,15 @@ public sealed partial class GridPostDataMgr
 
     private protected override void WriteData(XmlElement data) => Write(data, static (link, element) => link.writeToXML(element));
 
-    /// <summary>The neighbours as both exports tell them: gates count from 1, granaries have none.</summary>
-    private static string ListLinks(GridPostData post) => $"{{{string.Join(',', post.linked_post.Select(static id => id switch
+    private static string ListLinks(GridPostData post) => $"{{{string.Join(',', post.linked_post.Select(ToExport))}}}";
+
+    /// <summary>A neighbour as scripts and server know it: gates count from 1, granaries have none.</summary>
+    private static int ToExport(int id) => id switch
     {
         < 10000 => id + 1,
-        < FirstPost - 1 => id - id % 10,
+        < FirstPost => id - id % 10,
         _ => id,
-    }))}}}";
+    };
 
     private void Read(XmlElement data, Func<GridCityPostLinkData, XmlElement, bool> readLink)
     {
