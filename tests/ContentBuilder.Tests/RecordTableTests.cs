@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Artwork;
 using Artwork.Stories;
 using GameEngine.GameData;
 using GameEngine.GuideNS;
@@ -24,7 +25,7 @@ public sealed class RecordTableTests
     }
 
     [Fact]
-    public void MisspeltKind_IsReported()
+    public void MisspeltType_IsReported()
     {
         var folder = Directory.CreateTempSubdirectory("stories").FullName;
         var source = Find("Story/StoryParamData.assetbundle");

@@ -32,7 +32,7 @@ internal static class RecordTable
             {
                 var document = new XmlDocument();
                 document.Load(path);
-                CheckKinds(document, path, name => schemas.GetParamDataName(schemas.GetParamTypeByName(name, kind), kind));
+                CheckTypes(document, path, schemas, kind);
                 var records = document.DocumentElement!.ChildNodes.OfType<XmlElement>().Select(Read<TData>).ToArray();
                 return DataFile.Write(head, 1, writer => writer.WriteList(records, static (to, record) => record.Write(to)));
             }
@@ -43,13 +43,13 @@ internal static class RecordTable
         }
     }
 
-    /// <summary>A misspelt kind would be read as a record that does nothing.</summary>
-    private static void CheckKinds(XmlDocument document, string path, Func<string, string> findKind)
+    /// <summary>Reports a misspelt type, which would be read as a record that does nothing.</summary>
+    private static void CheckTypes(XmlDocument document, string path, ToolConfigHelper schemas, ConfigType kind)
     {
-        foreach (XmlAttribute kind in document.SelectNodes("//@类型")!)
+        foreach (XmlAttribute type in document.SelectNodes("//@类型")!)
         {
-            if (findKind(kind.Value) != kind.Value)
-                throw new BuildException(path, $"{Schema} has no \"{kind.Value}\"");
+            if (schemas.GetParamDataName(schemas.GetParamTypeByName(type.Value, kind), kind) != type.Value)
+                throw new BuildException(path, $"{Schema} has no \"{type.Value}\"");
         }
     }
 
