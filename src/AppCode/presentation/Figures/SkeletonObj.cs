@@ -23,6 +23,7 @@ public sealed class SkeletonObj
         ResManager.Instance.LoadRes(materialPath, OnMaterialLoaded);
     }
 
+    [LuaVisible]
     public delegate void LoadSkeletonCall(SkeletonObj figure, bool isLoaded);
 
     public void SetScale(float scale)
