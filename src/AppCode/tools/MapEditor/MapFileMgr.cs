@@ -34,7 +34,6 @@ public abstract class MapFileMgr
     public void LoadXMLData(int map_id)
     {
         load_from_xml = true;
-        loadcomplete = false;
         initFormXML(map_id);
     }
 
@@ -60,6 +59,7 @@ public abstract class MapFileMgr
 
     private protected void ReadXml(int map_id, Action<XmlElement> read)
     {
+        loadcomplete = false;
         ResetData();
         if (XmlFile.Read(string.Format(xml_name, map_id)) is { } document)
             read(document[RootName] ?? throw new XmlException($"No {RootName} in {string.Format(xml_name, map_id)}"));

@@ -41,7 +41,6 @@ public sealed partial class GridServerDataMgr
     public void LoadXMLData(int map_id, int main_ver)
     {
         load_from_xml = true;
-        loadcomplete = false;
         initFormXML(map_id, main_ver);
     }
 
@@ -50,6 +49,7 @@ public sealed partial class GridServerDataMgr
     {
         // What is left of an older file must not come in between.
         loadCoroutine?.Stop();
+        loadcomplete = false;
         ClearData();
         _held = (map_id, main_ver);
         var path = string.Format(id_xml_name, map_id, main_ver);

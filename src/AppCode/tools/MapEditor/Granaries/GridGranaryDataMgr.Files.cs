@@ -17,7 +17,6 @@ public sealed partial class GridGranaryDataMgr
     public void LoadLuaData(int map_id)
     {
         load_from_lua = true;
-        loadcomplete = false;
         initFormLua(map_id);
     }
 
@@ -25,6 +24,7 @@ public sealed partial class GridGranaryDataMgr
     /// <param name="map_id">Has no effect.</param>
     public void initFormLua(int map_id)
     {
+        loadcomplete = false;
         ClearData();
         var open = GridScene.instance.GetMapID();
         foreach (var data in GNpcGranaryLuaHelper.GetNpcGranaryList(open, 0))

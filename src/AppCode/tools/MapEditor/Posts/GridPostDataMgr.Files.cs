@@ -19,7 +19,6 @@ public sealed partial class GridPostDataMgr
     public void LoadXMLData_old(int map_id)
     {
         load_from_xml = true;
-        loadcomplete = false;
         initFormXML_old(map_id);
     }
 
