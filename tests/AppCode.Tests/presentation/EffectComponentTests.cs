@@ -43,6 +43,20 @@ public sealed class EffectComponentTests : ResTest
     }
 
     [Fact]
+    public void CopyThatEndsByItself_ServesOneEffectOnly()
+    {
+        var first = Show("\"EffectTimer\": { \"timer\": 1 }");
+        _game.Frames(40);
+        first.Parent!.GetComponent<Effect>()!.dispose();
+        _game.Frames();
+
+        // The second effect has its whole second again.
+        var second = Show("\"EffectTimer\": { \"timer\": 1 }").GetChild(0);
+        _game.Frames(40);
+        Assert.True(first == null && second != null);
+    }
+
+    [Fact]
     public void TimedObject_EndsWhileItIsHidden()
     {
         var sign = new SceneObject("sign");

@@ -1,3 +1,4 @@
+using Game.Extend.Effect;
 using GameEngine.ResNS;
 
 namespace GameEngine.EffectNS;
@@ -17,6 +18,9 @@ internal sealed class EffectInstance : Component
 
     /// <summary>Seconds until the longest trail is gone.</summary>
     public float LongestTrail { get; private set; }
+
+    /// <summary>Whether another effect may have it after this one.</summary>
+    public bool IsReusable { get; private set; }
 
     /// <summary>Makes a copy that holds the caller's reference on the resource.</summary>
     /// <param name="key">The resource's path.</param>
@@ -95,6 +99,7 @@ internal sealed class EffectInstance : Component
         SceneObject.GetAllInChildren(_trails, includeInactive: true);
         foreach (var trail in _trails)
             LongestTrail = Math.Max(LongestTrail, trail.Time);
+        IsReusable = SceneObject.GetInChildren<IRunsOnce>(includeInactive: true) == null;
         Learn(Transform);
         if (Transform.ChildCount > 0)
             _first = TintedOf(Transform.GetChild(0));

@@ -53,7 +53,7 @@ public sealed class EffectObjPool
 
     internal bool isObjExsit(string key) => _pool.Has(key, Stamp);
 
-    /// <summary>Takes a copy back, or ends it when there are enough.</summary>
+    /// <summary>Takes a copy back, or ends it when there are enough or it can't be used again.</summary>
     /// <param name="used">When its effect began.</param>
     internal void pushToPool(string key, EffectInstance copy, PoolStamp used)
     {
@@ -63,7 +63,7 @@ public sealed class EffectObjPool
             return;
         }
 
-        if (_poolObj == null || !_pool.Put(key, copy, used))
+        if (_poolObj == null || !copy.IsReusable || !_pool.Put(key, copy, used))
         {
             copy.SceneObject.Destroy();
             return;

@@ -27,7 +27,7 @@ public sealed partial class ToolConfigHelper
         return tool_config_dic[KeyOf(config_type, schema.version)] = schema;
     }
 
-    /// <summary>Writes a schema and returns its file's path.</summary>
+    /// <summary>Writes a schema and returns its file's path; a failure is thrown.</summary>
     public string SaveConfig(ToolConfigInfo config_info, bool save_to_default)
     {
         var document = new XmlDocument();
@@ -46,7 +46,7 @@ public sealed partial class ToolConfigHelper
         }
 
         var path = PathOf((ConfigType)config_info.config_type) + (save_to_default ? ".xml" : $"_{config_info.version}.xml");
-        XmlFile.Save(document, path);
+        XmlFile.Write(document, path);
         return path;
     }
 

@@ -1,7 +1,7 @@
 namespace Game.Extend.Effect;
 
 /// <summary>Ends its object when its time is over, or when its particles and clips are.</summary>
-public sealed class EffectMono : Component, IStep
+public sealed class EffectMono : Component, IStep, IRunsOnce
 {
     public bool isLoop;
 

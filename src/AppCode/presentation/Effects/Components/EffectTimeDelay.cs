@@ -3,7 +3,7 @@ using System.Collections;
 namespace Game.Extend.Effect;
 
 /// <summary>Does one thing to another object after a while.</summary>
-public sealed class EffectTimeDelay : Component
+public sealed class EffectTimeDelay : Component, IRunsOnce
 {
     public EffectTimeDelayMode ModeSet;
 

@@ -1,7 +1,9 @@
+using Game.Extend.Effect;
+
 namespace GameEngine.EffectNS;
 
 /// <summary>Ends its object when its time has run out.</summary>
-public sealed class EffectTimer : Component, IStep
+public sealed class EffectTimer : Component, IStep, IRunsOnce
 {
     /// <summary>Seconds that are left.</summary>
     public float timer;

@@ -8,6 +8,7 @@ public sealed class ParticleScalingBug : Component, IBeforeDrawing
         if (Transform.Parent is not Transform parent)
             return;
 
-        Transform.LocalScale = Vector3.SquareRoot(parent.WorldScale * orgScale);
+        // Mirrored objects have negative sizes.
+        Transform.LocalScale = Vector3.SquareRoot(Vector3.Abs(parent.WorldScale * orgScale));
     }
 }

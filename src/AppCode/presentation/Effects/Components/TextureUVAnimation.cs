@@ -3,7 +3,7 @@ using System.Collections;
 namespace Game.Extend.Effect;
 
 /// <summary>Plays a sheet of pictures some times after a while, then ends its object.</summary>
-public sealed class TextureUVAnimation : Component
+public sealed class TextureUVAnimation : Component, IRunsOnce
 {
     public Texture? mTex;
     public bool isDestroyMyself = true;

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 namespace Game.Extend.Effect;
 
 /// <summary>Ends its object after a while.</summary>
-public sealed class TimedObjectDestructor : Component
+public sealed class TimedObjectDestructor : Component, IRunsOnce
 {
     /// <summary>Seconds.</summary>
     public float timeOut = 1;
