@@ -103,13 +103,15 @@ function UIManager.Hint(text)
   HintView:Add(text)
 end
 
--- Closes the front one of the windows and questions.
+-- Closes the front one of the windows and questions; without one the map is shown again.
 local function goBack()
   for i = #views, 1, -1 do
     if views[i].isOpen and views[i].closesOnBack then
       return UIManager.Close(views[i])
     end
   end
+  GridSceneMgr.TakeBack()
+  GridSceneMgr.Leave()
 end
 
 function UIManager.Step(seconds)
