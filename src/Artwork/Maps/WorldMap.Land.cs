@@ -63,7 +63,7 @@ internal sealed partial class WorldMap
 
                 var neighbours = Enumerable.Range(0, 4).Sum(i => roads.ShapeAt(column + s_sides[i].X, row + s_sides[i].Y) != 0 ? 1 << i : 0);
                 var link = roads.IsBridge(column, row) ? shape + RoadShape.Bridge : shape;
-                var road = GridRoadData.CreateByZipCode($"1_{link}_0_{s_roadShapes[neighbours]}");
+                var road = GridSceneData.GetRoadByZipCode($"1_{link}_0_{s_roadShapes[neighbours]}");
                 Put(_data.grid_road_dic, _data.grid_rcroad_dic, row, column, road);
             }
         }

@@ -43,7 +43,7 @@ public class CellRecordTests
         road.SetByZipCode(code);
         Assert.Equal((variant, shape, link, isMain), (road.rand_id, road.sub_type, road.link_type, road.link_main));
         Assert.Equal(code, road.GenZipCode());
-        Assert.Same(GridRoadData.CreateByZipCode(code), GridRoadData.CreateByZipCode(code));
+        Assert.Same(GridSceneData.GetRoadByZipCode(code), GridSceneData.GetRoadByZipCode(code));
 
         var river = new GridRiverData();
         river.SetByZipCode(code);

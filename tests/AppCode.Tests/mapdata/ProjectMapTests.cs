@@ -64,6 +64,7 @@ public sealed class ProjectMapTests : ProjectTest
         map.SetNpcCityPos(2, GridSceneDefine.GetDataIDByRC(5, 25));
         map.SetNpcCityPos(1, GridSceneDefine.GetDataIDByRC(5, 27));
         map.ChangeGridBuildPos(GridSceneDefine.GetDataIDByRC(1, 6), GridSceneDefine.GetDataIDByRC(30, 6));
+        map.AddRoad(new Vector2i(5, 5), new Vector2i(5, 5));
         map.DelGridObj(1);
         map.AddGridObj(Vector3.Zero, 1, 9);
         Directory.CreateDirectory("Assets/Lua/Config");

@@ -22,7 +22,7 @@ internal static class SampleMap
         map.grid_fullstate_dic[3000 + 2] = 0x22;
         map.grid_rcobj_dic[3] = [new() { path_type = 1, sub_type = 6, pos = new Vector3(130, 1, 12) }, new() { path_type = 2, sub_type = 1 }];
         map.grid_rcdetail_dic[0] = [new() { rc_index = 3001, detail_type = 4, scale_fix = 90, rot_fix = -30, x_delta = 150, y_delta = -50 }];
-        map.grid_rcroad_dic[0] = new() { [3] = GridRoadData.CreateByZipCode("0_12"), [3003] = GridRoadData.CreateByZipCode("0_12") };
+        map.grid_rcroad_dic[0] = new() { [3] = GridSceneData.GetRoadByZipCode("0_12"), [3003] = GridSceneData.GetRoadByZipCode("0_12") };
         map.r_limit_arr = [.. Enumerable.Repeat(new Vector2i(0, 19), 20)];
         map.c_limit_arr = [.. Enumerable.Repeat(new Vector2i(-1, 20), 20)];
         map.grid_rcedge_dic = [0, 1, 3000];

@@ -51,13 +51,6 @@ public sealed class GridRoadData
         link_main = XMLUtils.getNodeAttributeBool(element, "link_main", false),
     };
 
-    /// <summary>The shared piece with a code; an empty one, after an error line, for a wrong code.</summary>
-    public static GridRoadData CreateByZipCode(string zip_code)
-    {
-        PieceCode.TryParse(zip_code, out var code);
-        return Share(code);
-    }
-
     public string GenZipCode() => Code.ToString();
 
     /// <summary>Takes all from a code; a wrong one is logged and changes nothing.</summary>
@@ -78,15 +71,17 @@ public sealed class GridRoadData
         XMLUtils.setNodeAttributeBool(element, "link_main", link_main);
     }
 
+    /// <summary>A piece that covers one cell is written as the editor's file tells it, which knows no main cell for it.</summary>
     public void writeFile(BinaryWriter writer)
     {
         writer.Write(sub_type);
         writer.Write(rand_id);
         writer.Write(link_type);
-        writer.Write(link_main);
+        writer.Write(link_main && link_type != 0);
     }
 
-    private static GridRoadData Share(PieceCode code)
+    /// <summary>The piece of all cells with the same one.</summary>
+    internal static GridRoadData Share(PieceCode code)
     {
         if (!s_shared.TryGetValue(code, out var shared))
             s_shared.Add(code, shared = new GridRoadData { Code = code });

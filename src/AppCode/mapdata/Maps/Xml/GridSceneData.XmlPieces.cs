@@ -11,6 +11,20 @@ public sealed partial class GridSceneData
     private const string RoadCodeName = "道路标识";
     private const string RiverCodeName = "河岸标识";
 
+    /// <summary>The shared piece of road with a code; an empty one, after an error line, for a wrong code.</summary>
+    public static GridRoadData GetRoadByZipCode(string zip_code)
+    {
+        PieceCode.TryParse(zip_code, out var code);
+        return GridRoadData.Share(code);
+    }
+
+    public static GridRiverData GetRiverByZipCode(string zip_code)
+    {
+        var river = new GridRiverData();
+        river.SetByZipCode(zip_code);
+        return river;
+    }
+
     private void readFromXML_Obj(XmlElement data_node)
     {
         grid_rcobj_dic = [];
@@ -85,8 +99,7 @@ public sealed partial class GridSceneData
 
         foreach (var entry in data_node.ItemsOf("GridRiverNodeZip"))
         {
-            var river = new GridRiverData();
-            river.SetByZipCode(XMLUtils.getNodeAttributeStr(entry, RiverCodeName, ""));
+            var river = GetRiverByZipCode(XMLUtils.getNodeAttributeStr(entry, RiverCodeName, ""));
             foreach (var index in ReadCells(entry))
                 AddCell(grid_river_dic, grid_rcriver_dic, CellOf(index), river);
         }
