@@ -1,6 +1,6 @@
 namespace Bench.Showcase;
 
-/// <summary>A soldier who walks on his bones, and behind him 1,000 whom the card moves.</summary>
+/// <summary>A soldier who walks on his bones round a wall, and behind him 1,000 whom the card moves.</summary>
 internal static class FigureExhibit
 {
     private const int Model = 10001;
@@ -20,11 +20,10 @@ internal static class FigureExhibit
         var template = new SceneObject("walker", new Transform(), isTemplate: true);
         bones.Build(template.Transform);
         var walker = template.Instantiate();
-        walker.Transform.Position = new Vector3(-2, 0, -5);
-        walker.Transform.EulerAngles = new Vector3(0, 200, 0);
         Showcase.Load<SceneObject>("Model/Shadow/Yingzi_01:Yingzi_01").Instantiate(parent: walker.Transform);
         var animator = walker.AddComponent<Animator>();
         animator.Controller = new AnimatorController(
             [.. bones.Clips.Where(static clip => clip.Name == "walk")], [new ControllerState("walk", 0, -1, -1, -1, 0, -1, 0)], [], []);
+        WallExhibit.Build(walker);
     }
 }

@@ -1,0 +1,77 @@
+namespace Bench.Showcase;
+
+/// <summary>A wall in the way of a figure, who finds a way round it.</summary>
+internal static class WallExhibit
+{
+    private static readonly Vector3 s_start = new(-4.2f, 0, -5.6f);
+    private static readonly Vector3 s_goal = new(-0.3f, 0, -5.4f);
+    private static readonly Vector3 s_wall = new(0.35f, 1.4f, 2);
+
+    /// <param name="walker">Looks along +z.</param>
+    public static void Build(SceneObject walker)
+    {
+        Engine.Current.Ways.Add(new WayMesh([new(-8, 0, -8), new(-8, 0, 0), new(2, 0, 0), new(2, 0, -8)], [0, 1, 2, 0, 2, 3]));
+        var wall = new SceneObject("wall").AddComponent<MeshRenderer>();
+        wall.Transform.Position = new Vector3(-2.2f, 0, -5.6f);
+        (wall.Mesh, wall.SharedMaterial) = (MakeBox(s_wall), new Material(Shader.Find("Lit")));
+        wall.SharedMaterial.SetColor("_Color", new Color(0.66f, 0.62f, 0.56f));
+
+        // Wider than the wall by the figure's shoulders.
+        wall.AddComponent<WayObstacle>().Size = s_wall + new Vector3(0.9f, 0, 0.9f);
+
+        var line = new SceneObject("way").AddComponent<LineRenderer>();
+        (line.StartWidth, line.EndWidth, line.SharedMaterial) = (0.12f, 0.12f, new Material(Shader.Find("Line")));
+        (line.StartColor, line.EndColor) = (new Color(1, 1, 1, 0.3f), new Color(1, 1, 1, 0.9f));
+        walker.AddComponent<Walk>().Line = line;
+    }
+
+    private static Mesh MakeBox(Vector3 size)
+    {
+        var vertices = new List<Vector3>();
+        foreach (var (right, up) in new (Vector3 Right, Vector3 Up)[]
+        {
+            (Vector3.UnitX, Vector3.UnitY), (-Vector3.UnitX, Vector3.UnitY),
+            (Vector3.UnitZ, Vector3.UnitY), (-Vector3.UnitZ, Vector3.UnitY), (Vector3.UnitX, Vector3.UnitZ),
+        })
+        {
+            var front = Vector3.Cross(up, right);
+            foreach (var (x, y) in new[] { (-1, -1), (-1, 1), (1, 1), (1, -1) })
+                vertices.Add(((front + right * x + up * y) / 2 + Vector3.UnitY / 2) * size);
+        }
+
+        var mesh = new Mesh { Name = "wall" };
+        mesh.SetVertices([.. vertices]);
+        mesh.SetTriangles([.. Enumerable.Range(0, 5).SelectMany(static side => new[] { 0, 1, 2, 0, 2, 3 }.Select(corner => side * 4 + corner))]);
+        mesh.ComputeNormals();
+        return mesh;
+    }
+
+    /// <summary>Goes two thirds of the way, so that the picture shows him on it.</summary>
+    private sealed class Walk : Component, IStep
+    {
+        private readonly WayPath _way = new();
+        private float _done;
+
+        public LineRenderer? Line { get; set; }
+
+        void IStep.Step(in FrameTime time)
+        {
+            Engine.Current.Ways.FindWay(s_start, s_goal, areaMask: 1, _way);
+            Line!.SetPoints([.. _way.Corners.Select(static corner => corner + new Vector3(0, 0.03f, 0))]);
+            _done = Math.Min(_done + 0.01f, 0.66f);
+            var left = _done * _way.Corners.Zip(_way.Corners.Skip(1), Vector3.Distance).Sum();
+            for (var i = 1; i < _way.Corners.Count; i++)
+            {
+                var step = _way.Corners[i] - _way.Corners[i - 1];
+                if (left <= step.Length())
+                {
+                    Transform.Position = _way.Corners[i - 1] + Vector3.Normalize(step) * left;
+                    Transform.Forward = step;
+                    return;
+                }
+
+                left -= step.Length();
+            }
+        }
+    }
+}
