@@ -93,6 +93,7 @@ internal sealed partial class GridTerrain
     private void Destroy_Base()
     {
         _picture?.GiveBack();
+        Shader.SetGlobalTexture(s_seasonGround, null);
         _weather!.Destroy();
         foreach (var layer in _layers)
             layer.Destroy();

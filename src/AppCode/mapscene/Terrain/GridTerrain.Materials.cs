@@ -19,6 +19,9 @@ internal sealed partial class GridTerrain
         "scene/GridScene/tex/terrain_texture_Winter.assetbundle",
     ];
 
+    /// <summary>For the shaders of pieces that stay while seasons change.</summary>
+    private static readonly int s_seasonGround = Shader.PropertyId("_SeasonGround");
+
     private MapLayer[] _layers = [];
 
     /// <summary>Whether all materials have arrived.</summary>
@@ -97,6 +100,8 @@ internal sealed partial class GridTerrain
                 if (layer != _weather!.Layer && layer.Material != null)
                     layer.Material.MainTexture = _picture.Texture;
             }
+
+            Shader.SetGlobalTexture(s_seasonGround, _picture.Texture);
         }
         else
         {

@@ -21,7 +21,17 @@ internal sealed class Roads : Model
 
     private const int Parts = 5;
 
-    private static readonly int[] s_rules = [3, 5, 6, 7, 9, 10, 11, 12, 13, 14, 15];
+    /// <summary>Runs and forks that the map's rules choose.</summary>
+    private static readonly int[] s_rules = [3, 7, 11, 12, 13, 14, 15];
+
+    /// <summary>Their bends, and pieces over two and three squares: where they end, in halves of a square from the main one's middle.</summary>
+    private static readonly (int Shape, Vector2 From, Vector2 To)[] s_links =
+    [
+        (5, new(0, -1), new(1, 0)), (6, new(0, -1), new(-1, 0)), (9, new(0, 1), new(1, 0)), (10, new(0, 1), new(-1, 0)),
+        (303, new(-1, 0), new(3, 0)), (30303, new(-3, 0), new(3, 0)), (1212, new(0, -1), new(0, 3)), (121212, new(0, -3), new(0, 3)),
+        (510, new(0, -1), new(2, 1)), (1005, new(-1, 0), new(1, 2)), (51005, new(-2, -1), new(1, 2)),
+        (609, new(-1, 0), new(1, -2)), (906, new(0, 1), new(2, -1)), (60906, new(-1, 2), new(2, -1)),
+    ];
 
     protected override string Material => "Road";
 
@@ -29,6 +39,8 @@ internal sealed class Roads : Model
     {
         foreach (var shape in RoadShape.Smooth.Union(s_rules))
             yield return ($"{shape}_0", Road(shape));
+        foreach (var (shape, from, to) in s_links)
+            yield return ($"{shape}_0", Link(shape, from * Side, to * Side));
         foreach (var shape in RoadShape.Smooth.Where(static shape => RoadShape.WaysOf(shape).Count() <= 2))
             yield return ($"{RoadShape.Bridge + shape}_0", Bridge(shape));
     }
@@ -42,10 +54,28 @@ internal sealed class Roads : Model
         {
             var other = ways.Length == 1 ? way : ways.MaxBy(other => AngleBetween(way, other));
             if (done.Add((Math.Min(way, other), Math.Max(way, other))))
-                AddWay(solid, EndOf(way), other == way ? Vector2.Zero : EndOf(other));
+            {
+                var (from, to) = (EndOf(way), other == way ? Vector2.Zero : EndOf(other));
+                AddWay(solid, from, from / 3, to / 3, to);
+            }
         }
 
         return solid;
+    }
+
+    private static Solid Link(int shape, Vector2 from, Vector2 to)
+    {
+        var solid = new Solid(shape);
+        AddWay(solid, from, from + Into(from), to - Into(to), to, 2 * Parts);
+        return solid;
+
+        // Roads lead straight over the side of a square; half as slanted as the piece, they also make stairs smooth.
+        Vector2 Into(Vector2 end)
+        {
+            var way = to - from;
+            var straight = MathF.Abs(end.X) % (2 * Side) == Side ? new Vector2(MathF.Sign(way.X), 0) : new Vector2(0, MathF.Sign(way.Y));
+            return Vector2.Normalize(straight + Vector2.Normalize(way)) * way.Length() / 3;
+        }
     }
 
     private static int AngleBetween(int way, int other)
@@ -57,11 +87,11 @@ internal sealed class Roads : Model
     /// <summary>Where a way leaves the square, from its middle.</summary>
     private static Vector2 EndOf(int way) => new Vector2(RoadShape.StepOf(way).X, RoadShape.StepOf(way).Y) * Side;
 
-    /// <summary>A band that is drawn towards the square's middle.</summary>
-    private static void AddWay(Solid solid, Vector2 from, Vector2 to)
+    /// <summary>A band that is drawn towards two places between its ends.</summary>
+    private static void AddWay(Solid solid, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int parts = Parts)
     {
         var surface = solid.NewSurface();
-        for (var part = 0; part < Parts; part++)
+        for (var part = 0; part < parts; part++)
         {
             foreach (var side in (ReadOnlySpan<float>)[-Half, Half])
             {
@@ -74,9 +104,11 @@ internal sealed class Roads : Model
 
         Solid.Corner At(int part, float side)
         {
-            var t = (float)part / Parts;
-            var place = (1 - t) * (1 - t) * from + t * t * to;
-            var way = Vector2.Normalize(-2 * (1 - t) * from + 2 * t * to + (to - from) * 0.001f);
+            var t = (float)part / parts;
+            var middle = Vector2.Lerp(first, second, t);
+            var (before, after) = (Vector2.Lerp(Vector2.Lerp(from, first, t), middle, t), Vector2.Lerp(middle, Vector2.Lerp(second, to, t), t));
+            var place = Vector2.Lerp(before, after, t);
+            var way = Vector2.Normalize(after - before + (to - from) * 0.001f);
             place += new Vector2(-way.Y, way.X) * side;
             return new Solid.Corner(new Vector3(Side + place.X, Height, Side + place.Y), Vector3.One, side == 0 ? 0 : 1, 0, surface);
         }

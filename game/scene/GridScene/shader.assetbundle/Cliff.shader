@@ -1,0 +1,73 @@
+#name Map/Cliff
+#queue 1400
+#texture _SeasonGround 0.5
+#texture _Clouds 0.5
+#texture _Strokes 0.5
+#vector _EnvColor 1 1 1 1
+#vertex
+// Walls of rock, and the land on top of them, which carries the ground's own paintings; Ground.shader tells of these. Cliffs stay
+// when the season changes, so they take the map's present ground. The red of their corners' colour is how much light reaches them,
+// green is 1 for bare stone.
+out vec3 place;
+out vec3 normal;
+out vec3 shade;
+out float open;
+out float bare;
+out float richness;
+out float seen;
+
+#include Mood.glsl
+
+void main()
+{
+    place = ToWorld(aPosition);
+    normal = aNormal;
+    open = aColor.r;
+    bare = aColor.g;
+    seen = SeenThroughFog(place);
+
+    // As bright as the flat ground around it.
+    vec3 flatLight = Daylight(vec3(0, 1, 0));
+    shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(place.xz) * inversesqrt(flatLight);
+
+    float broad = textureLod(_Clouds, place.xz / 260.0, 2.0).r + textureLod(_Clouds, place.xz / 41.0, 3.0).r * 0.5 - 0.75;
+    richness = (broad + 0.02) / 0.08;
+    gl_Position = _ViewProjection * vec4(place, 1);
+}
+#fragment
+in vec3 place;
+in vec3 normal;
+in vec3 shade;
+in float open;
+in float bare;
+in float richness;
+in float seen;
+
+const vec3 LightRock = vec3(0.67, 0.62, 0.55);
+const vec3 DarkRock = vec3(0.42, 0.37, 0.33);
+
+vec3 Meadow()
+{
+    uvec2 tuft = uvec2(ivec2(place.xz * 9.0 + 1000.0));
+    bool isSecond = richness > float(((tuft.x * 1597334677u ^ tuft.y * 3812015801u) * 2654435769u) >> 16) / 65536.0;
+    vec2 spot = place.xz / 22.0;
+    spot = clamp(fract(isSecond ? spot.yx * 0.87 + 0.33 : spot), 0.004, 0.996);
+    return textureLod(_SeasonGround, vec2(isSecond ? 0.25 : 0.0, 0) + spot * 0.25, 1.0).rgb;
+}
+
+void main()
+{
+    // As if painted on the picture, from top to bottom: the camera always looks north.
+    vec3 stroke = textureLod(_Strokes, vec2(place.x * 0.1 + place.z * 0.02, (place.z * 0.75 + place.y * 0.65) * 0.035), 1.0).rgb;
+    vec3 rock = mix(DarkRock, LightRock, smoothstep(0.62, 0.3, stroke.g));
+    float soil = smoothstep(0.6, 0.72, normal.y + (stroke.r - 0.4) * 0.12) * (1.0 - bare);
+
+    // Rock has edges. Grown land is round, and as light as the ground where it begins.
+    vec3 facet = normalize(cross(dFdx(place), dFdy(place)));
+    vec3 rough = normalize(normal + facet * (facet.y > 0.0 ? 1.4 : -1.4));
+    vec3 soft = mix(vec3(0, 1, 0), normal, 0.75 * smoothstep(0.0, 1.5, place.y));
+    vec3 facing = normalize(mix(rough, soft, soil));
+    vec3 light = _AmbientLight.rgb * (0.8 + 0.2 * facing.y) * (0.35 + 0.65 * open)
+        + _SunLight.rgb * max(dot(facing, _SunDirection.xyz), 0.0) * smoothstep(0.35, 0.7, open);
+    pixel = vec4(mix(_FogColor.rgb, mix(rock, Meadow(), soil) * shade * sqrt(light), seen), 1);
+}

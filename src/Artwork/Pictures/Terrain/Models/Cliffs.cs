@@ -1,0 +1,149 @@
+using System.Globalization;
+
+namespace Artwork;
+
+/// <summary>
+/// Walls of rock with grown land that slopes down behind them. Pieces join half-way to the next ones, which stand (3, 1) or (1, 3)
+/// squares away. Their names hold a shape, whether the high ground changes sides, and a level: 1 and 2 look different, 8 and 9 end
+/// a line.
+/// </summary>
+internal sealed class Cliffs : Model
+{
+    private const float RowLength = 0.55f;
+
+    /// <summary>Corners of the profile below the wall's edge.</summary>
+    private const int Wall = 4;
+
+    /// <summary>How deep the land's edges lie in the ground.</summary>
+    private const float Foot = -0.2f;
+
+    /// <summary>How far a shadow falls for each unit of height, and its colour.</summary>
+    private static readonly Vector2 s_sunWay = new(0.62f, 0.24f);
+    private static readonly Vector3 s_shadow = new(0.04f, 0.06f, 0.15f);
+
+    /// <summary>Where pieces join, from their middle.</summary>
+    private static readonly Vector2 s_south = new(-2, -6), s_west = new(-6, -2), s_north = new(2, 6), s_east = new(6, 2);
+
+    /// <summary>By shape the way along the wall, with the high ground on its right.</summary>
+    private static readonly (int Shape, Vector2 From, Vector2 To)[] s_ways =
+    [
+        (3, s_west, s_south), (5, s_south, s_north), (6, s_north, s_west), (9, s_south, s_east), (10, s_west, s_east), (12, s_east, s_north),
+    ];
+
+    /// <summary>Across the wall from its foot to its edge, and down the slope behind it: the distance from the middle, and the height.</summary>
+    private static readonly Vector2[] s_profile =
+    [
+        new(-1.5f, Foot), new(-1.05f, 0.5f), new(-0.8f, 1.3f), new(-0.65f, 2.2f), new(-0.3f, 3), new(0.5f, 3.1f), new(1.6f, 2.75f),
+        new(3, 1.9f), new(4.6f, 0.95f), new(6.2f, 0.3f), new(7.8f, Foot),
+    ];
+
+    protected override string Material => "scene/GridScene/shader:Cliff";
+
+    protected override IEnumerable<(string Name, Solid Solid)> Build()
+    {
+        foreach (var (shape, from, to) in s_ways)
+        {
+            foreach (var (level, end) in LevelsOf(shape))
+            {
+                yield return (NameOf(shape * 10, level), Shape(from, to, end, level));
+                yield return (NameOf(shape * 10 + 1, level), Shape(to, from, end, level + 10));
+            }
+        }
+    }
+
+    /// <summary>With the place at which the line ends, if it does.</summary>
+    private static (int Level, Vector2? End)[] LevelsOf(int shape) => shape switch
+    {
+        5 => [(1, null), (2, null), (8, s_south), (9, s_north)],
+        10 => [(1, null), (2, null), (8, s_east), (9, s_west)],
+        _ => [(1, null), (2, null)],
+    };
+
+    private static string NameOf(int piece, int level) => string.Create(CultureInfo.InvariantCulture, $"{piece}_{level}");
+
+    /// <summary>The red of its colours is the light that reaches a corner, green is 1 for bare stone.</summary>
+    private static Solid Shape(Vector2 from, Vector2 to, Vector2? end, int seed)
+    {
+        var solid = new Solid(seed);
+        var (land, shadow, noise) = (solid.NewSurface(), solid.NewSurface(), new Noise((uint)seed));
+        var rows = (int)((from.Length() + to.Length()) / RowLength);
+        var (last, lastShade) = Row(0);
+        for (var row = 1; row <= rows; row++)
+        {
+            var (next, shade) = Row((float)row / rows);
+            Join(last, next, solid.AddFlat);
+            Join(lastShade, shade, solid.AddVeil);
+            (last, lastShade) = (next, shade);
+        }
+
+        AddStones(solid, from, to);
+        return solid;
+
+        (Solid.Corner[] Land, Solid.Corner[] Shade) Row(float t)
+        {
+            var (middle, right) = At(from, to, t);
+            var height = end == null ? 1 : Tint.Step(0.1f, 0.7f, end == from ? t : 1 - t);
+
+            // Where pieces join they are all alike.
+            var (rough, soft) = (1 - MathF.Pow(2 * t - 1, 6), Tint.Step(0, 0.3f, t) * Tint.Step(1, 0.7f, t));
+            var (jut, notch) = (solid.Random(-0.45f, 0.45f) * rough, solid.Random(-0.35f, 0.25f) * rough);
+            var corners = new Solid.Corner[s_profile.Length];
+            for (var i = 0; i < corners.Length; i++)
+            {
+                var (away, up) = (s_profile[i].X, s_profile[i].Y);
+                if (i <= Wall)
+                    away += jut + solid.Random(-0.06f, 0.06f) * rough;
+                var place = Hold(middle, middle + right * away, from, to);
+                if (up > 0)
+                    up += (i == Wall ? notch : 0) + 0.35f * soft * noise.At(place.X * 0.35f, place.Y * 0.35f);
+                var light = i < Wall ? 0.6f + 0.1f * i : 1;
+                corners[i] = new Solid.Corner(new Vector3(place.X, (up - Foot) * height + Foot, place.Y), new Vector3(light, 0, 0), 0, 0, land);
+            }
+
+            var reach = 0.9f + Math.Max(0, Vector2.Dot(s_sunWay, -right)) * s_profile[Wall].Y;
+            return (corners, [Shade(0, 1 - 0.5f * height), Shade(reach * 0.6f, 1 - 0.35f * height), Shade(reach + 0.8f, 1)]);
+
+            Solid.Corner Shade(float away, float clear)
+            {
+                var place = Hold(middle, middle + right * (s_profile[1].X - away), from, to);
+                return new Solid.Corner(new Vector3(place.X, 0.03f, place.Y), s_shadow, 0, clear, shadow);
+            }
+        }
+    }
+
+    private static void Join(Solid.Corner[] last, Solid.Corner[] next, Action<Solid.Corner, Solid.Corner, Solid.Corner> add)
+    {
+        for (var i = 1; i < last.Length; i++)
+        {
+            add(last[i - 1], last[i], next[i]);
+            add(last[i - 1], next[i], next[i - 1]);
+        }
+    }
+
+    /// <summary>A place on the way, and the direction to its right.</summary>
+    private static (Vector2 Middle, Vector2 Right) At(Vector2 from, Vector2 to, float t)
+    {
+        var along = Vector2.Normalize((1 - t) * -from + t * to);
+        return ((1 - t) * (1 - t) * from + t * t * to, new Vector2(along.Y, -along.X));
+    }
+
+    /// <summary>What has fallen from the wall.</summary>
+    private static void AddStones(Solid solid, Vector2 from, Vector2 to)
+    {
+        for (var i = 0; i < 5; i++)
+        {
+            var (middle, right) = At(from, to, solid.Random(0.12f, 0.88f));
+            var place = middle - right * solid.Random(1.5f, 2.3f);
+            var size = solid.Random(0.2f, 0.5f);
+            solid.AddStone(new Vector3(place.X, size * 0.2f, place.Y), new Vector3(size, size * 0.8f, size), new Vector3(0.8f, 1, 0), 0.3f);
+        }
+    }
+
+    /// <summary>Lets the two halves of a bend meet in its middle line.</summary>
+    private static Vector2 Hold(Vector2 middle, Vector2 place, Vector2 from, Vector2 to)
+    {
+        var across = from - to;
+        var (here, there) = (Vector2.Dot(middle, across), Vector2.Dot(place, across));
+        return from == -to || here * there >= 0 || Vector2.Dot(place, from + to) < 0 ? place : Vector2.Lerp(middle, place, here / (here - there));
+    }
+}
