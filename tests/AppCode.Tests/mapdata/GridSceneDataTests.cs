@@ -76,13 +76,11 @@ public class GridSceneDataTests
     }
 
     [Fact]
-    public void ThingsThatNoMapCanHave_AreLeftOut()
+    public void LimitsThatDoNotReachOverTheMap_AreLeftOut()
     {
         var map = SampleMap.Make();
-        map.grid_rcobj_dic[3].Add(new GridObjData { path_type = 3 });
         map.r_limit_arr = map.r_limit_arr![..19];
         var read = SampleMap.Reread(map, 0);
-        Assert.Equal(2, read.grid_rcobj_dic[3].Count);
         Assert.Null(read.r_limit_arr);
         Assert.Null(read.c_limit_arr);
     }

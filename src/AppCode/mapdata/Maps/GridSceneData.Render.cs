@@ -21,8 +21,6 @@ public sealed partial class GridSceneData
         rc_render_default_arr = ReadDefaults(reader, RenderBlocks);
         readFile_Layer(reader);
         grid_rcobj_dic = ReadLists(reader, GridObjData.WrittenSize, GridObjData.CreateByFile);
-        foreach (var objects in grid_rcobj_dic.Values)
-            objects.RemoveAll(static item => item.path_type >= GridSceneDefine.obj_type_define.Length);
         grid_rcdetail_dic = ReadLists(reader, GridDetailData.WrittenSize, GridDetailData.CreateByFile);
         grid_rcroad_dic = ReadCells(reader, GridRoadData.WrittenSize, GridRoadData.CreateByFile);
         readFile_Edge(reader);

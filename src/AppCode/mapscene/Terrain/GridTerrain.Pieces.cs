@@ -189,6 +189,10 @@ internal sealed partial class GridTerrain
         var others = 0;
         foreach (var item in objects)
         {
+            // Neither files nor the editor's scripts are held to the known kinds.
+            if (item.path_type >= GridSceneDefine.obj_type_define.Length)
+                continue;
+
             if (item.path_type != MountainPath && (_objLevel == 0 || (others++ % 2 == 1 && _objLevel == 1)))
                 continue;
 
