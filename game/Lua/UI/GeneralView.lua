@@ -5,7 +5,7 @@ local Window = require 'UI/Window'
 
 local GeneralView = Window.New {
   id = 'general', icon = 'horse',
-  template = 'UI/Module/General/General.assetbundle', title = 'general.title', width = 900, height = 550,
+  template = 'UI/Module/General/General.assetbundle', title = 'general.title',
 }
 
 local FIGURE = 'UI/Module/General/Hero.assetbundle'
@@ -15,6 +15,11 @@ local SKILLS = { 0.92, 0.8, 0.66, 0.74, 0.85, 0.97 }
 local PRIZE, ENOUGH = 40, 60                    -- coins, and touches that uncover them
 local BRUSH = 14                                -- texels of the cover
 
+-- Where the parts stand in wide and in tall windows, and the room that they take.
+local WIDE = { width = 856, height = 440, Skills = { 314, 0 }, Emblem = { 314, -314 }, Banner = { 658, 0 }, Luck = { 658, -264 } }
+local TALL = { width = 512, height = 894, Skills = { 91, -454 }, Emblem = { 91, -768 }, Banner = { 314, 0 }, Luck = { 314, -264 } }
+local FRAME = Vector2(44, 110)
+
 local cameras = UITextureCameraMgr.instance
 
 function GeneralView:OnLoad()
@@ -23,6 +28,17 @@ function GeneralView:OnLoad()
   self:Get('Skills/Chart', UIImage6EdgeHelper):SetEdges(unpack(SKILLS))
   self:OnClick('Banner/Clean', function() self:Get('Banner/Cloth/Sheet', UIDrawerTexture):CleanCanvas() end)
   self.uiCamera = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
+end
+
+function GeneralView:Place(width, height)
+  local plan = height > width and TALL or WIDE
+  for _, part in ipairs { 'Skills', 'Emblem', 'Banner', 'Luck' } do
+    self:Find(part).AnchoredPosition = Vector2(unpack(plan[part]))
+  end
+  local room = self:Room(width, height) - FRAME
+  local size = math.min(1, room.x / plan.width, room.y / plan.height)
+  self.rect.LocalScale = Vector3(size, size, 1)
+  self.frame:Find('Panel').SizeDelta = Vector2(plan.width, plan.height) * size + FRAME
 end
 
 function GeneralView:Write()

@@ -25,9 +25,14 @@ function Window:Write()
   self.frame:Say('Panel/Ribbon/Text', Texts(self.title))
 end
 
+-- The largest that a frame can be.
+function Window:Room(width, height)
+  return Vector2(width - MARGIN, height - BAR - MARGIN - 24)
+end
+
 function Window:Place(width, height)
-  self.frame:Find('Panel').SizeDelta = Vector2(
-    math.min(self.width, width - MARGIN), math.min(self.height, height - BAR - MARGIN - 24))
+  local room = self:Room(width, height)
+  self.frame:Find('Panel').SizeDelta = Vector2(math.min(self.width, room.x), math.min(self.height, room.y))
 end
 
 -- Blurs the game behind it.
