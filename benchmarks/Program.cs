@@ -9,6 +9,10 @@ if (args is ["showcase", .. var figure])
 
 foreach (var (group, run) in Benchmarks.All)
 {
-    if (args.Length == 0 || group.Equals(args[0], StringComparison.OrdinalIgnoreCase))
-        run();
+    if (args.Length != 0 && !group.Equals(args[0], StringComparison.OrdinalIgnoreCase))
+        continue;
+
+    // What the last one has left would be collected in the middle of this one.
+    GC.Collect();
+    run();
 }

@@ -39,7 +39,7 @@ internal sealed class BoxTree
         while (count > 0)
         {
             var (index, distance) = waiting[--count];
-            if (!(distance <= search.Reach))
+            if (!(distance <= search.Reach) || distance == float.PositiveInfinity)
                 continue;
 
             ref readonly var node = ref _nodes[index];
