@@ -39,7 +39,7 @@ internal static class ArmyBenchmarks
 
         foreach (var army in All())
             army.goToPosition(army.getPos() + new Vector3(10_000, 0, 10_000), null, null);
-        Measure(game);
+        WarmUp(game);
         var (average, longest, bytes) = Measure(game);
         Bench.Measure.ReportAtMost("armies: a frame with 2,000 marching figures", average, "ms", 0.5);
         Bench.Measure.ReportAtMost("armies: the longest of 600 such frames", longest, "ms", 1.5);
@@ -47,7 +47,7 @@ internal static class ArmyBenchmarks
 
         foreach (var army in All())
             army.stopMove();
-        Measure(game);
+        WarmUp(game);
         Bench.Measure.ReportAtMost("armies: a frame with 2,000 standing figures", Measure(game).Average, "ms", 0.1);
         MeasureNewArmy(game);
     }
@@ -79,6 +79,13 @@ internal static class ArmyBenchmarks
     }
 
     private static double Median(List<double> times) => times.Order().ElementAt(times.Count / 2);
+
+    /// <summary>The runtime compiles what runs often anew, a moment later.</summary>
+    private static void WarmUp(TestGame game)
+    {
+        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < 1;)
+            Measure(game);
+    }
 
     private static (double Average, double Longest, double Bytes) Measure(TestGame game)
     {
