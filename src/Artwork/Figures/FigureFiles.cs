@@ -8,8 +8,8 @@ internal static class FigureFiles
     private const string Shared = "Model/Figure:";
 
     /// <summary>
-    /// The figure's model with bones and clips; for crowds also the body without bones, the picture of frames that moves it, and an
-    /// object that draws it.
+    /// The figure's model with bones and clips; for crowds also the body without bones, a coarse one for those far away, the picture
+    /// of frames that moves both, and an object that draws the first.
     /// </summary>
     public static IEnumerable<(string Name, byte[] Content)> Make(Figure figure, string name)
     {
@@ -19,6 +19,7 @@ internal static class FigureFiles
 
         var (frames, _) = FrameBaker.Bake(figure);
         yield return (name + "_body.glb", GlbWriter.Write(figure, name + "_body", hasBones: false));
+        yield return (name + "_far.glb", GlbWriter.Write(figure, name + "_body", hasBones: false, isCoarse: true));
         yield return (name + "_frames.png", frames);
         yield return (name + "_frames.png.json", Json(new { filter = nameof(TextureFilter.Point) }));
         yield return (name + "_body.material", Json(new

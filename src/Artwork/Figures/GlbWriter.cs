@@ -14,12 +14,13 @@ internal static class GlbWriter
 
     /// <param name="material">The name of the material, which must lie in the same bundle.</param>
     /// <param name="hasBones">Whether the file has bones and clips; otherwise the figure rests.</param>
-    public static byte[] Write(Figure figure, string material, bool hasBones)
+    /// <param name="isCoarse">Whether it is meant for figures far away.</param>
+    public static byte[] Write(Figure figure, string material, bool hasBones, bool isCoarse = false)
     {
         var file = ModelRoot.CreateModel();
         var scene = file.UseScene(0);
         var body = scene.CreateNode("skin");
-        body.Mesh = WriteBody(file, figure, hasBones);
+        body.Mesh = WriteBody(file, figure, hasBones, isCoarse ? figure.Body.CoarseTriangles() : figure.Body.Triangles);
         body.Mesh.Primitives[0].Material = file.CreateMaterial(material);
         if (hasBones)
             WriteBones(file, figure, scene, body);
@@ -47,7 +48,7 @@ internal static class GlbWriter
             WriteClip(file.CreateAnimation(clip.Name), clip, figure, joints);
     }
 
-    private static SharpGLTF.Schema2.Mesh WriteBody(ModelRoot file, Figure figure, bool hasBones)
+    private static SharpGLTF.Schema2.Mesh WriteBody(ModelRoot file, Figure figure, bool hasBones, IReadOnlyList<int> faces)
     {
         var corners = figure.Body.Corners;
         var places = corners.Select(static corner => corner.Place).ToArray();
@@ -61,7 +62,7 @@ internal static class GlbWriter
             WriteShares(part, corners);
 
         // The mirror turns the triangles around.
-        var triangles = figure.Body.Triangles.Chunk(3).SelectMany(static face => new[] { face[0], face[2], face[1] }).ToArray();
+        var triangles = faces.Chunk(3).SelectMany(static face => new[] { face[0], face[2], face[1] }).ToArray();
         var view = file.UseBufferView(ToBytes(triangles), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER);
         var indices = file.CreateAccessor();
         indices.SetIndexData(view, 0, triangles.Length, IndexEncodingType.UNSIGNED_INT);

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
@@ -7,6 +8,10 @@ internal sealed class ModelInstInfo(int model_id)
 {
     /// <summary>Further figures are not drawn.</summary>
     private const int render_max = 1000;
+
+    /// <summary>In so large a crowd nobody sees the small triangles of figures that are up to so many pixels high.</summary>
+    private const int ManyFigures = 200;
+    private const float SmallHeight = 48;
 
     /// <summary>Clean-ups of the scripts for which a crowd without figures is kept.</summary>
     private const int KeptCleanUps = 3;
@@ -129,9 +134,22 @@ internal sealed class ModelInstInfo(int model_id)
     {
         _values.Apply();
         var graphics = Engine.Current.Graphics;
-        graphics.DrawInstanced(renderer.mesh!, renderer.material, CollectionsMarshal.AsSpan(_places), _values.Block);
+        var mesh = renderer.far_mesh != null && _places.Count >= ManyFigures && AreSmall() ? renderer.far_mesh : renderer.mesh!;
+        graphics.DrawInstanced(mesh, renderer.material, CollectionsMarshal.AsSpan(_places), _values.Block);
         var shadow = _shadow.Renderer;
         if (shadow != null)
             graphics.DrawInstanced(shadow.mesh!, shadow.material, CollectionsMarshal.AsSpan(_shadowPlaces));
+    }
+
+    /// <summary>By the height of two metres on the ground.</summary>
+    private bool AreSmall()
+    {
+        var camera = CameraUtils.GetCurCamera();
+        if (camera == null)
+            return false;
+
+        var above = camera.Transform.Position.Y - _places[0].Translation.Y;
+        var height = 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * above;
+        return 2 * Engine.Current.Window.Height <= SmallHeight * height;
     }
 }

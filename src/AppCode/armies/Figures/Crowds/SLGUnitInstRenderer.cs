@@ -4,6 +4,9 @@ namespace GameEngine.CharaSLG;
 public sealed class SLGUnitInstRenderer : Component
 {
     public Mesh? mesh;
+
+    /// <summary>Has fewer triangles, for figures that are small on the screen; none: the mesh serves for all.</summary>
+    public Mesh? far_mesh;
     public Material? material;
     public float scale = 1;
 
