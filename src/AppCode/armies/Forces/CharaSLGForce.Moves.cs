@@ -87,6 +87,9 @@ public abstract partial class CharaSLGForce
     {
         _force_dest_pos = _force_cur_pos;
         _is_moving = false;
+
+        // A script's function that knows its army would keep both for ever.
+        (_endCallback, _endCallParam) = (null, null);
         UpdateUnitRotate();
         TakeStopCell();
     }
