@@ -66,6 +66,15 @@ function City.Progress(id)
   return 1 - works[id].left / works[id].seconds
 end
 
+-- How far the work is that ends next, or nil when nothing is being built.
+function City.NextProgress()
+  local most
+  for id in pairs(works) do
+    most = math.max(most or 0, City.Progress(id))
+  end
+  return most
+end
+
 function City.FreeBuilders()
   local free = City.builders
   for _ in pairs(works) do

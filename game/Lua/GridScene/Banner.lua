@@ -1,4 +1,4 @@
--- A sign over an army on the map: what it is and how strong.
+-- A sign over something on the map: a picture and a bar, such as the kind and the strength of an army.
 local LoadGoItem = GameEngine.ResNS.LoadGoItem
 local followers = GameEngine.GameUse.UIFollowTargetMgr.instance
 
@@ -6,19 +6,19 @@ local Banner = {}
 Banner.__index = Banner
 
 local TEMPLATE = 'UI/Module/Army/Banner.assetbundle'
-local OVER = Vector3(0, 6, 0)                   -- the army's mark
+local OVER = Vector3(0, 6, 0)
 
 -- Hidden while another place than the map is on the screen.
 local layer = Platform.SceneObject.Find 'UIRoot/Canvas/MiddleLayer'
 
-function Banner.New(army, icon)
+function Banner.New(object, icon)
   local banner = setmetatable({ strength = 1 }, Banner)
   banner.template = LoadGoItem.New(TEMPLATE, function(copy)
     copy.Transform:SetParent(layer.Transform, false)
     copy.Transform:Find('Icon').SceneObject:GetComponent(Platform.Image).Sprite = USpriteMgr.Instance:GetSprite('Global_Battle', icon)
     banner.bar = copy.Transform:Find('Strength').SceneObject:GetComponent(Platform.Slider)
     banner:Write(banner.strength)
-    followers:BindWorldObj(copy, army, OVER, false)
+    followers:BindWorldObj(copy, object, OVER, false)
   end, nil)
   banner.template:StartLoad(false)
   return banner

@@ -2,6 +2,7 @@
 require 'BaseData_GMapNPCCity'
 local City = require 'Game/City'
 local Texts = require 'Texts/Texts'
+local Banner = require 'GridScene/Banner'
 local MapName = require 'GridScene/MapName'
 local buildings = require 'Tables/BuildingTable'
 
@@ -70,6 +71,9 @@ function MapCities.Remove(id)
   local city = cities[id]
   templates:DelItem(city.item)
   city.name:Destroy()
+  if city.sign then
+    city.sign:Remove()
+  end
   city.node:Destroy()
   cities[id] = nil
 end
@@ -92,6 +96,18 @@ end
 function MapCities.Grow()
   if cities[MapCities.HOME] then
     raise(cities[MapCities.HOME])
+  end
+end
+
+-- Shows over the player's city how far its works are; nil for none.
+function MapCities.ShowWorks(progress)
+  local home = cities[MapCities.HOME]
+  if home and progress then
+    home.sign = home.sign or Banner.New(home.node, 'tower')
+    home.sign:Write(progress)
+  elseif home and home.sign then
+    home.sign:Remove()
+    home.sign = nil
   end
 end
 

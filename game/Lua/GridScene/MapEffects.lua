@@ -35,8 +35,9 @@ function MapEffects.Open()
   DNLightMgr.SetDNLightType(DAY, 0)
 end
 
--- Lets day and dusk follow each other.
+-- Lets day and dusk follow each other, and the sign over the city grow with its works.
 function MapEffects.Step(seconds)
+  MapCities.ShowWorks(City.NextProgress())
   left = left - seconds
   if left <= 0 then
     light = light == DAY and DUSK or DAY
