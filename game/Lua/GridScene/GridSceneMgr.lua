@@ -1,6 +1,7 @@
 -- The world map: its camera, which hands move, its light and its cities. The client calls some of these functions by name.
 local City = require 'Game/City'
 local Signal = require 'Game/Signal'
+local Banner = require 'GridScene/Banner'
 local MapBosses = require 'GridScene/MapBosses'
 local MapCities = require 'GridScene/MapCities'
 local MapLands = require 'GridScene/MapLands'
@@ -142,6 +143,7 @@ function GridSceneMgr.GiveWay(enter, leave)
   GridSceneMgr.TakeBack()
   TouchSceneHelper.instance:SetTouchState(false)
   endGuest = leave
+  Banner.ShowAll(false)
   enter()
 end
 
@@ -150,6 +152,7 @@ function GridSceneMgr.TakeBack()
   endGuest = nil
   if leave then
     leave()
+    Banner.ShowAll(true)
   end
 end
 

@@ -1,7 +1,6 @@
 -- 3D scenes that take the world map's place on the screen, one at a time. A place has its camera's eye and tilt, the sky's light,
 -- and the functions Load(onReady), which ends with the scene's root, and Unload.
 local Seasons = require 'Game/Seasons'
-local Banner = require 'GridScene/Banner'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
 
@@ -15,7 +14,6 @@ local function show(place, root)
   local lens = CameraUtils.GetCurCamera()
   local look = GameEngine.SceneNS.GridScene.instance.Look
   GameObjectExtensions.SetLayerRecursively(root, Places.LAYER)
-  Banner.ShowAll(false)
   look.AmbientColor, look.AmbientIntensity = place.sky, 1
   mask = mask or lens.CullingMask
   lens.CullingMask = Platform.Layers.MaskOf 'SliceScene'
@@ -45,7 +43,6 @@ function Places.Leave()
   GameEngine.SceneNS.GridScene.instance.Look.AmbientIntensity = 1
   GridSceneMgr.SetSeason(Seasons.Index() - 1)
   GridSceneMgr.ResetCamera()
-  Banner.ShowAll(true)
   GridSceneMgr.Listen()
 end
 
