@@ -1,6 +1,11 @@
+using System.Runtime.CompilerServices;
+
 namespace Platform;
 
-/// <summary>Puts parts of meshes into one. What some of them lack gets the usual value.</summary>
+/// <summary>
+/// Puts parts of meshes into one. What some of them lack gets the usual value. Whole towns are joined in one frame, and seldom: too
+/// seldom for the runtime to compile this well by itself.
+/// </summary>
 internal sealed class MeshJoiner
 {
     private readonly List<Vector3> _vertices = [];
@@ -14,6 +19,7 @@ internal sealed class MeshJoiner
     public int IndexCount => _triangles.Count;
 
     /// <param name="lightmapPlace">The mesh's part of the lightmap, as renderers have it.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Add(Mesh mesh, int part, in Matrix4x4 place, Vector4 lightmapPlace)
     {
         var (firstIndex, count) = mesh.GetPart(part);
@@ -23,15 +29,22 @@ internal sealed class MeshJoiner
             (lowest, highest) = (Math.Min(lowest, index), Math.Max(highest, index));
 
         var first = _vertices.Count;
+        var vertices = mesh.Vertices;
+        var normals = mesh.Normals;
+        var tangents = mesh.Tangents;
+        var colors = mesh.Colors;
+        var uvs = mesh.Uvs(0);
+        var bakedUvs = mesh.Uvs(1);
+        var (lightmapScale, lightmapStart) = (new Vector2(lightmapPlace.X, lightmapPlace.Y), new Vector2(lightmapPlace.Z, lightmapPlace.W));
         for (var i = lowest; i <= highest; i++)
         {
-            _vertices.Add(Vector3.Transform(mesh.Vertices[i], place));
-            _normals.Add(Vector3.TransformNormal(mesh.Normals.At(i, Vector3.UnitY), place));
-            var tangent = mesh.Tangents.At(i, Vector4.Zero);
+            _vertices.Add(Vector3.Transform(vertices[i], place));
+            _normals.Add(Vector3.TransformNormal(normals.At(i, Vector3.UnitY), place));
+            var tangent = tangents.At(i, Vector4.Zero);
             _tangents.Add(new Vector4(Vector3.TransformNormal(tangent.AsVector3(), place), tangent.W));
-            _colors.Add(mesh.Colors.At(i, Vector4.One));
-            _uvs.Add(mesh.Uvs(0).At(i, Vector2.Zero));
-            _bakedUvs.Add(mesh.Uvs(1).At(i, Vector2.Zero) * new Vector2(lightmapPlace.X, lightmapPlace.Y) + new Vector2(lightmapPlace.Z, lightmapPlace.W));
+            _colors.Add(colors.At(i, Vector4.One));
+            _uvs.Add(uvs.At(i, Vector2.Zero));
+            _bakedUvs.Add(bakedUvs.At(i, Vector2.Zero) * lightmapScale + lightmapStart);
         }
 
         // A mirrored mesh would be seen from inside.
