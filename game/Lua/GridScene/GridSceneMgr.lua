@@ -1,5 +1,6 @@
 -- The world map: its camera, which hands move, its light and its cities. The client calls some of these functions by name.
 local City = require 'Game/City'
+local Seasons = require 'Game/Seasons'
 local Signal = require 'Game/Signal'
 local Banner = require 'GridScene/Banner'
 local MapBosses = require 'GridScene/MapBosses'
@@ -152,6 +153,10 @@ function GridSceneMgr.TakeBack()
   endGuest = nil
   if leave then
     leave()
+    scene.Look.AmbientIntensity = 1
+    GridSceneMgr.SetSeason(Seasons.Index() - 1)
+    GridSceneMgr.ResetCamera()
+    GridSceneMgr.Listen()
     Banner.ShowAll(true)
   end
 end

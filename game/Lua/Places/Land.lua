@@ -1,6 +1,5 @@
 -- The whole land from afar: its cities and the roads between them, what waits there, and mist over all that is unknown.
 require 'BaseData_GMapNPCCity'
-local Seasons = require 'Game/Seasons'
 local Signal = require 'Game/Signal'
 local MapCities = require 'GridScene/MapCities'
 local MapName = require 'GridScene/MapName'
@@ -179,9 +178,6 @@ local function load(path, done)
 end
 
 function Land.Enter()
-  if last then
-    return
-  end
   lens = CameraUtils.GetCurCamera()
   last = { mask = lens.CullingMask, far = lens.FarClip }
   load(ROUTE, function(copy)
@@ -218,11 +214,7 @@ function Land.ShowWay(id)
   return math.max(1, math.floor(time / 1000 + 0.5))
 end
 
--- Back to the world map.
 function Land.Leave()
-  if not last then
-    return
-  end
   if fog.is_start then
     fog:EndFOB()
   end
@@ -232,11 +224,6 @@ function Land.Leave()
   end
   loads, models, route = {}, {}, nil
   lens.CullingMask, lens.FarClip = last.mask, last.far
-  last = nil
-  world.Look.AmbientIntensity = 1
-  GridSceneMgr.SetSeason(Seasons.Index() - 1)
-  GridSceneMgr.Listen()
-  GridSceneMgr.ResetCamera()
 end
 
 return Land

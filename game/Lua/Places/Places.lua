@@ -1,7 +1,5 @@
 -- 3D scenes that take the world map's place on the screen, one at a time. A place has its camera's eye and tilt, the sky's light,
 -- and the functions Load(onReady), which ends with the scene's root, and Unload.
-local Seasons = require 'Game/Seasons'
-
 local CameraUtils = GameEngine.Utils.CameraUtils
 
 local Places = { LAYER = Platform.Layers.IndexOf 'SliceScene' }
@@ -29,21 +27,12 @@ function Places.Enter(place, onShown)
   end)
 end
 
--- Shows the world map again, in its own light.
 function Places.Leave()
-  if not present then
-    return
-  end
   present.Unload()
-  present = nil
   if mask then
     CameraUtils.GetCurCamera().CullingMask = mask
     mask = nil
   end
-  GameEngine.SceneNS.GridScene.instance.Look.AmbientIntensity = 1
-  GridSceneMgr.SetSeason(Seasons.Index() - 1)
-  GridSceneMgr.ResetCamera()
-  GridSceneMgr.Listen()
 end
 
 return Places
