@@ -41,11 +41,8 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
         if (!CheckDataByID(node_data.id))
             return false;
 
-        var key = GetRCIndex(row, col);
-        if (!_rc_data_dic.TryGetValue(key, out var points))
-            _rc_data_dic.Add(key, points = []);
         (node_data.row, node_data.col) = (row, col);
-        points.Add(node_data);
+        _rc_data_dic.GetOrMake(GetRCIndex(row, col)).Add(node_data);
         return true;
     }
 

@@ -89,7 +89,7 @@ public abstract class MapStore(string folder, string name, string head, string g
     public void SaveXMLData()
     {
         var document = new XmlDocument();
-        Write((XmlElement)document.AppendChild(document.CreateElement("Data"))!);
+        Write(document.AddChild("Data"));
         XmlFile.Save(document, XmlPath);
     }
 

@@ -169,8 +169,7 @@ public sealed partial class FOBManager : ICityFog
         }
     }
 
-    private int TexelOf(float place) =>
-        Math.Clamp((int)MathF.Round((place + worldSize * 0.5f) * Size / worldSize), 0, Size - 1);
+    private int TexelOf(float place) => FOWManager.TexelOf(place, worldSize, Size);
 
     private Color32[] MakeBuffer()
     {

@@ -70,9 +70,7 @@ public sealed partial class EventController
 
     private void Queue(string eventType, LuaEventPushInfo change)
     {
-        if (!m_theDelayLuaRouter.TryGetValue(eventType, out var changes))
-            m_theDelayLuaRouter[eventType] = changes = [];
-        changes.Add(change);
+        m_theDelayLuaRouter.GetOrMake(eventType).Add(change);
         m_dirtyList.Add(eventType);
     }
 

@@ -63,6 +63,8 @@ public static partial class GridSceneDefine
         col = rc_index % RENDER_ID_TRANS;
     }
 
+    internal static Vector2i GetRC(int rc_index) => new(rc_index / RENDER_ID_TRANS, rc_index % RENDER_ID_TRANS);
+
     /// <summary>The object block of a cell; cells outside the map belong to the blocks at its edge.</summary>
     public static Vector2i GetObjRC(int row, int col)
     {

@@ -29,8 +29,7 @@ public sealed partial class HexPathFinder
         if (!USE_EFFECTIVE_SWITCH || !USE_CONCENTRATION_SWITCH)
             return;
 
-        if (!rc_concentration_dict.TryGetValue(faction_id, out var counts))
-            rc_concentration_dict[faction_id] = counts = [];
+        var counts = rc_concentration_dict.GetOrMake(faction_id);
         foreach (var cell in rc_list)
             counts[cell] = Math.Min(counts.GetValueOrDefault(cell) + 1, Max_Concentration);
     }

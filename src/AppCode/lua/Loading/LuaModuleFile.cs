@@ -9,22 +9,28 @@ internal static class LuaModuleFile
 
     /// <summary>Writes a whole module into a folder that is there; on a failure, which is thrown, the old one stays.</summary>
     /// <param name="name">Below the folder of the scripts: "Config/BaseData_Post_1.lua".</param>
-    public static void Write(string name, Action<TextWriter> write) => TextFile.Write(Scripts + name, write);
+    /// <param name="title">The first line of the comment with which it begins.</param>
+    /// <param name="about">The second one.</param>
+    public static void Write(string name, string title, string about, Action<TextWriter> write) => TextFile.Write(Scripts + name, text =>
+    {
+        text.WriteLine("--[[");
+        text.WriteLine($"\t* {title} ");
+        text.WriteLine($"\t* {about} ");
+        text.WriteLine("--]]");
+        write(text);
+    });
 
     /// <summary>Writes a table of constants, which scripts read as the module's "Config".</summary>
     /// <param name="module">Its name below "Config".</param>
-    public static void WriteConfig(string module, Action<TextWriter> writeRows) => Write($"Config/{module}.lua", text =>
-    {
-        text.WriteLine("--[[");
-        text.WriteLine($"\t* {module}(auto generate, don't edit) ");
-        text.WriteLine("\t* 场景编辑器生成 ");
-        text.WriteLine("--]]");
-        text.WriteLine("require \"BaseDataUtil\"");
-        text.WriteLine($"module(\"{module}\",package.seeall)");
-        text.WriteLine("Config=MakeConst({");
-        writeRows(text);
-        text.WriteLine("})");
-    });
+    public static void WriteConfig(string module, Action<TextWriter> writeRows) =>
+        Write($"Config/{module}.lua", module + "(auto generate, don't edit)", "场景编辑器生成", text =>
+        {
+            text.WriteLine("require \"BaseDataUtil\"");
+            text.WriteLine($"module(\"{module}\",package.seeall)");
+            text.WriteLine("Config=MakeConst({");
+            writeRows(text);
+            text.WriteLine("})");
+        });
 
     /// <summary>A text between quotes, as scripts write it.</summary>
     public static string Quote(string? text) =>

@@ -30,7 +30,7 @@ public sealed partial class GridNpcCityData : GatedPlace
         set => city_type = value;
     }
 
-    private GridTemplateData? Template => GridTemplateDataMgr.instance.GetData(template_id + TemplateIds);
+    internal GridTemplateData? Template => GridTemplateDataMgr.instance.GetData(template_id + TemplateIds);
 
     /// <summary>Takes the gates from the template; nothing happens when there is none or it has no gates.</summary>
     public void RegenSplit()

@@ -85,7 +85,7 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
     private protected XmlDocument WriteXml(string root, string item)
     {
         var document = new XmlDocument();
-        var list = (XmlElement)document.AppendChild(document.CreateElement(root))!;
+        var list = document.AddChild(root);
         foreach (var data in Records)
             data.Write(list.AddChild(item));
         return document;

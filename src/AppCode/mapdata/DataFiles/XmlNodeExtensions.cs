@@ -7,10 +7,15 @@ namespace GameEngine.GameData;
 /// <summary>Elements below others in the editors' files.</summary>
 internal static class XmlNodeExtensions
 {
+    extension(XmlNode node)
+    {
+        /// <summary>Adds an element to another one, or to a document as its root.</summary>
+        public XmlElement AddChild(string name) =>
+            (XmlElement)node.AppendChild((node as XmlDocument ?? node.OwnerDocument!).CreateElement(name))!;
+    }
+
     extension(XmlElement element)
     {
-        public XmlElement AddChild(string name) => (XmlElement)element.AppendChild(element.OwnerDocument.CreateElement(name))!;
-
         /// <summary>All elements below the first child of a name.</summary>
         public IEnumerable<XmlElement> ItemsOf(string name) => element[name]?.ChildNodes.OfType<XmlElement>() ?? [];
 

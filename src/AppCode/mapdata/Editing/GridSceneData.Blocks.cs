@@ -3,25 +3,17 @@ namespace GameEngine.SceneNS;
 /// <summary>Keeps the tables by cells and those by object blocks alike.</summary>
 public sealed partial class GridSceneData
 {
-    private static void AddCell<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, Vector2i cell, T item)
+    private static void AddCell<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int rc_index, T item)
     {
-        var rc_index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
         cells[rc_index] = item;
         blocks.GetOrMake(GridSceneDefine.CalcObjRC(rc_index))[rc_index] = item;
     }
 
     /// <summary>False when the cell's block did not have it.</summary>
-    private static bool RemoveCell<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, Vector2i cell)
+    private static bool RemoveCell<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int rc_index)
     {
-        var rc_index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
         cells.Remove(rc_index);
         return blocks.TryGetValue(GridSceneDefine.CalcObjRC(rc_index), out var block) && block.Remove(rc_index);
-    }
-
-    private static Vector2i CellOf(int rc_index)
-    {
-        GridSceneDefine.GetRC(rc_index, out var row, out var col);
-        return new Vector2i(row, col);
     }
 
     /// <summary>The row and column of a cell's object block.</summary>

@@ -69,8 +69,7 @@ public sealed partial class GridSceneDataMgr
             }
 
             var document = new XmlDocument();
-            var root = document.CreateElement(RootName);
-            document.AppendChild(root);
+            var root = document.AddChild(RootName);
             _scene_data!.writeToXML(root, part, new_ver_time);
             if (part == 0)
                 _scene_data.SaveGridBuildLuaFile(map_id);

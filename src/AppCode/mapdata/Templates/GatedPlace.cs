@@ -12,14 +12,7 @@ public abstract class GatedPlace
     /// <summary>The centre of each gate; 0 for none.</summary>
     public int[]? split_centers;
 
-    private protected Vector2i Cell
-    {
-        get
-        {
-            GridSceneDefine.GetRC(rc_index, out var row, out var col);
-            return new Vector2i(row, col);
-        }
-    }
+    private protected Vector2i Cell => GridSceneDefine.GetRC(rc_index);
 
     /// <summary>Puts each gate's centre first and the rest in order. A gate without centre gets its first cell.</summary>
     public void DoSort()

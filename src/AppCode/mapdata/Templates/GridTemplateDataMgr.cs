@@ -100,7 +100,7 @@ public sealed class GridTemplateDataMgr : BaseDataMgr
 
     protected override void SaveXMLImpl(XmlDocument document)
     {
-        var root = (XmlElement)document.AppendChild(document.CreateElement("Data"))!;
+        var root = document.AddChild("Data");
         var templates = root.AddChild("Temp_Info");
         foreach (var data in _data_dic.Values)
             data.writeToXML(templates.AddChild("DataInfo"));

@@ -127,7 +127,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
 
     protected override void SaveXMLImpl(XmlDocument document)
     {
-        var root = (XmlElement)document.AppendChild(document.CreateElement("Data"))!;
+        var root = document.AddChild("Data");
         var (normal, battle) = (root.AddChild("NormalCtrlData"), root.AddChild("BattleCtrlData"));
         _normal_ctrl_data?.writeToXML(normal);
         _battle_ctrl_data?.writeToXML(battle);

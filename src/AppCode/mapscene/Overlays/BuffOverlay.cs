@@ -31,8 +31,7 @@ internal sealed class BuffOverlay
         _center_rc_group[center_rc] = cells;
         foreach (var cell in cells)
         {
-            if (!_buff_rc_dic.TryGetValue(cell, out var buffs))
-                _buff_rc_dic.Add(cell, buffs = []);
+            var buffs = _buff_rc_dic.GetOrMake(cell);
             buffs.Add(new Buff(relation, level, center_rc));
             buffs.Sort();
         }

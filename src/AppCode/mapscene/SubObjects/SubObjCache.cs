@@ -34,9 +34,7 @@ internal sealed class SubObjCache
         }
 
         part.PutUnder(_cache_node);
-        if (!_cache_dic.TryGetValue(part.cache_id, out var waiting))
-            _cache_dic.Add(part.cache_id, waiting = []);
-        waiting.Enqueue(part);
+        _cache_dic.GetOrMake(part.cache_id).Enqueue(part);
     }
 
     public void Clear()

@@ -80,10 +80,7 @@ internal sealed partial class GridTerrain
     {
         piece.obj.Name = "cached";
         piece.obj.Transform.LocalPosition = nosee_pos;
-        var cache = CacheOf(piece.obj_cache_id);
-        if (!cache.TryGetValue(piece.obj_cache_id, out var waiting))
-            cache.Add(piece.obj_cache_id, waiting = []);
-        waiting.Enqueue(piece);
+        CacheOf(piece.obj_cache_id).GetOrMake(piece.obj_cache_id).Enqueue(piece);
     }
 
     private Dictionary<int, Queue<GridObjShowInfo>> CacheOf(int cache_id) =>

@@ -31,7 +31,7 @@ public sealed partial class ToolConfigHelper
     public string SaveConfig(ToolConfigInfo config_info, bool save_to_default)
     {
         var document = new XmlDocument();
-        var root = (XmlElement)document.AppendChild(document.CreateElement(Root))!;
+        var root = document.AddChild(Root);
         root.SetAttribute("version", WriteInt(config_info.version));
         SaveParameters(root.AddChild(BaseList), config_info.data_param_list);
 

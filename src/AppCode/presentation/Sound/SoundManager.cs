@@ -90,9 +90,7 @@ public static partial class SoundManager
             }
 
             s_BanksInDlc ??= [];
-            if (!s_BanksInDlc.TryGetValue(pack, out var waiting))
-                s_BanksInDlc[pack] = waiting = [];
-            waiting.AddRange(names);
+            s_BanksInDlc.GetOrMake(pack).AddRange(names);
         }
     }
 }

@@ -125,8 +125,12 @@ public sealed partial class FOWManager
 
     public bool IsVisibleEx(float x, float z) => IsVisible(new Vector3(x, 0, z));
 
-    private int TexelOf(float place) =>
-        Math.Clamp((int)MathF.Round((place + worldSize * 0.5f) * _size / worldSize), 0, _size - 1);
+    /// <summary>Where a place lies on a picture of the world's square, along one side; beyond the edge the nearest texel.</summary>
+    /// <param name="size">Texels a side.</param>
+    internal static int TexelOf(float place, int worldSize, int size) =>
+        Math.Clamp((int)MathF.Round((place + worldSize * 0.5f) * size / worldSize), 0, size - 1);
+
+    private int TexelOf(float place) => TexelOf(place, worldSize, _size);
 
     private float BlendAfter(float seconds) =>
         textureBlendTime > 0 ? Math.Clamp(blendFactor + seconds / textureBlendTime, 0, 1) : 1;

@@ -61,8 +61,9 @@ public abstract class MapFileMgr
     {
         loadcomplete = false;
         ResetData();
-        if (XmlFile.Read(string.Format(xml_name, map_id)) is { } document)
-            read(document[RootName] ?? throw new XmlException($"No {RootName} in {string.Format(xml_name, map_id)}"));
+        var path = string.Format(xml_name, map_id);
+        if (XmlFile.Read(path) is { } document)
+            read(document[RootName] ?? throw new XmlException($"No {RootName} in {path}"));
         EndLoad(map_id);
     }
 
@@ -72,8 +73,7 @@ public abstract class MapFileMgr
     private protected void WriteXml(int map_id, Action<XmlElement> write)
     {
         var document = new XmlDocument();
-        var root = document.CreateElement(RootName);
-        document.AppendChild(root);
+        var root = document.AddChild(RootName);
         write(root);
         XmlFile.Write(document, string.Format(xml_name, map_id));
     }

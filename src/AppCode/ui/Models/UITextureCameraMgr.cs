@@ -136,9 +136,7 @@ public sealed class UITextureCameraMgr
 
         void Count(UITextureCamera camera, int active, int idle)
         {
-            var size = $"{camera.camera_width}x{camera.camera_height}";
-            if (!sizes.TryGetValue(size, out var names))
-                sizes.Add(size, names = []);
+            var names = sizes.GetOrMake($"{camera.camera_width}x{camera.camera_height}");
             var count = names.GetValueOrDefault(camera.CurrentName);
             names[camera.CurrentName] = (count.Active + active, count.Idle + idle);
         }

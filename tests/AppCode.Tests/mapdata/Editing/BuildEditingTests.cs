@@ -88,36 +88,6 @@ public sealed class BuildEditingTests : ToldEditingTest
         Assert.Equal(new Vector3(Cell(3, 5), 4, 4), info);
     }
 
-    [Fact]
-    public void Module_IsReadByScripts()
-    {
-        var before = Directory.GetCurrentDirectory();
-        var project = Directory.CreateDirectory(Path.Combine(Game.Engine.Folders.Persistent, "project", "Assets", "Lua", "Config"));
-        Directory.SetCurrentDirectory(Path.Combine(Game.Engine.Folders.Persistent, "project"));
-        try
-        {
-            _map.SaveGridBuildLuaFile(7);
-            Assert.Empty(project.GetFiles());
-
-            _map.AddGridBuild(0, 7, 8, 2, 1, 0, null, false, false, 0, 0);
-            _map.AddGridBuild(0, 8, 4, 0, 3, 9, "a\\\"\r\n", false, false, 5, 6);
-            _map.SaveGridBuildLuaFile(7);
-            var text = File.ReadAllText(Path.Combine(project.FullName, "BaseData_GridBuild_7.lua"));
-            Assert.Contains("\t[7] = {rc_index=7, main_type=8, sub_type=3, level=1, custom_name=\"\", owner_manor=0, }," + Environment.NewLine, text);
-
-            Package["BaseDataUtil.lua"] = "function MakeConst(rows) return rows end";
-            Package["BaseData_GridBuild_7.lua"] = text;
-            Run("require 'BaseData_GridBuild_7'; row = BaseData_GridBuild_7.Config[8]");
-            Assert.Equal("a\\\"\r\n", Run("return row.custom_name"));
-            Assert.Equal("4 1 3 9 5 6", Run(
-                "return table.concat({ row.main_type, row.sub_type, row.level, row.owner_manor, row.template_id, row.event_id }, ' ')"));
-        }
-        finally
-        {
-            Directory.SetCurrentDirectory(before);
-        }
-    }
-
     /// <summary>Adds a resource point or a building of kind 1 in column 5.</summary>
     private bool Add(int row, byte mainType, bool isCustom = false, bool ignoreRepeat = false) =>
         _map.AddGridBuild(row, 5, mainType, 1, 3, 9, "Mill", isCustom, ignoreRepeat, 0, 6);

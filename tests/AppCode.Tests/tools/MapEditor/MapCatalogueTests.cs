@@ -8,11 +8,7 @@ public sealed class MapCatalogueTests : ProjectTest
 
     private readonly GridMultimapDataMgr _maps = new();
 
-    public MapCatalogueTests()
-    {
-        Run("MainLua = { RemoveRequired = function(name) package.loaded[name] = nil end }");
-        Package["BaseData_MapDataDefine.lua"] = "reads = (reads or 0) + 1";
-    }
+    public MapCatalogueTests() => Package["BaseData_MapDataDefine.lua"] = "reads = (reads or 0) + 1";
 
     [Fact]
     public void WithoutAFile_ThereAreTwoMaps()

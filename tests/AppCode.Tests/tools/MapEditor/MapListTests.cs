@@ -63,9 +63,7 @@ public sealed class MapListTests : ProjectTest
             LinesOf(Modules + "BaseData_CustomBuild_4.lua")[7]);
 
         // The game reads the module with the name as it was typed.
-        Package["BaseDataUtil.lua"] = "function MakeConst(rows) return rows end";
-        Package["BaseData_CustomBuild_4.lua"] = saved.Item2;
-        Assert.Equal("the \"\\ old\" one", Run("require 'BaseData_CustomBuild_4'; return BaseData_CustomBuild_4.Config[9].custom_name"));
+        Assert.Equal("the \"\\ old\" one", RunModule("BaseData_CustomBuild_4", "Config[9].custom_name"));
 
         var others = new GridSceneStateDataMgr();
         others.LoadFullData(4, null);

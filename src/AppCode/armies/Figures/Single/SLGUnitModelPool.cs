@@ -46,9 +46,7 @@ public sealed class SLGUnitModelPool
             return;
         }
 
-        if (!_shadowPool.TryGetValue(shadow_name, out var shadows))
-            _shadowPool[shadow_name] = shadows = [];
-        shadows.Enqueue(shadow);
+        _shadowPool.GetOrMake(shadow_name).Enqueue(shadow);
         Park(shadow);
         shadow.Transform.Rotation = Quaternion.Identity;
         shadow.Transform.LocalScale = Vector3.One;

@@ -69,7 +69,7 @@ public sealed partial class GridSceneData
                     ChangeCliffImpl(row, col);
             }
 
-            CalcCliffRandomInBigRC(CellOf(key));
+            CalcCliffRandomInBigRC(GridSceneDefine.GetRC(key));
         }
     }
 

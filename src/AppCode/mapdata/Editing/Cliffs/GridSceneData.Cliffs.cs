@@ -51,7 +51,7 @@ public sealed partial class GridSceneData
         }
 
         Changes.CellChanged(change_rc.x, change_rc.y);
-        AddCell(grid_cliff_dic, grid_rccliff_dic, new Vector2i(change_rc.x, change_rc.y), new GridCliffData
+        AddCell(grid_cliff_dic, grid_rccliff_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y), new GridCliffData
         {
             sub_type = 3,
             archor_type = change_rc.z,
@@ -69,7 +69,7 @@ public sealed partial class GridSceneData
 
         TellOfSquare(change_rc, CliffReach);
         _cliff_near_list.Clear();
-        if (RemoveCell(grid_cliff_dic, grid_rccliff_dic, change_rc))
+        if (RemoveCell(grid_cliff_dic, grid_rccliff_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y)))
             CheckJoinedCliffs(change_rc.x, change_rc.y);
         CalcChangeCliff();
     }

@@ -12,7 +12,7 @@ public sealed partial class GridSceneData
     public void RecalcRoadRandom()
     {
         foreach (var key in grid_rcroad_dic.Keys)
-            CalcRandomInBigRC(CellOf(key));
+            CalcRandomInBigRC(GridSceneDefine.GetRC(key));
     }
 
     /// <summary>Joins the roads of one block anew.</summary>

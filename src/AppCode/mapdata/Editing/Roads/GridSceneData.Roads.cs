@@ -35,7 +35,7 @@ public sealed partial class GridSceneData
 
         TellOfSquare(change_rc, RoadReach);
         near_list.Clear();
-        if (RemoveCell(grid_road_dic, grid_rcroad_dic, change_rc))
+        if (RemoveCell(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y)))
             CheckRoadsBeside(change_rc);
         CalcChangeRoad();
     }
@@ -47,7 +47,7 @@ public sealed partial class GridSceneData
             return;
 
         Changes.CellChanged(change_rc.x, change_rc.y);
-        AddCell(grid_road_dic, grid_rcroad_dic, change_rc, new GridRoadData { sub_type = RoadAlongRow });
+        AddCell(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y), new GridRoadData { sub_type = RoadAlongRow });
     }
 
     /// <summary>Has a cell's shape found anew when it has a road.</summary>

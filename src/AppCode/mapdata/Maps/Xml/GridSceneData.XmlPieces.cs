@@ -68,7 +68,7 @@ public sealed partial class GridSceneData
         grid_rcroad_dic = [];
         grid_road_dic = [];
         foreach (var entry in data_node.ItemsOf("GridRoadNode"))
-            AddCell(grid_road_dic, grid_rcroad_dic, CellOf(ReadIndex(entry)), GridRoadData.CreateByXml(entry));
+            AddCell(grid_road_dic, grid_rcroad_dic, ReadIndex(entry), GridRoadData.CreateByXml(entry));
 
         foreach (var entry in data_node.ItemsOf("GridRoadNodeZip"))
         {
@@ -77,7 +77,7 @@ public sealed partial class GridSceneData
             {
                 var road = new GridRoadData();
                 road.SetByZipCode(code);
-                AddCell(grid_road_dic, grid_rcroad_dic, CellOf(index), road);
+                AddCell(grid_road_dic, grid_rcroad_dic, index, road);
             }
         }
     }
@@ -95,13 +95,13 @@ public sealed partial class GridSceneData
         grid_rcriver_dic = [];
         grid_river_dic = [];
         foreach (var entry in data_node.ItemsOf("GridRiverNode"))
-            AddCell(grid_river_dic, grid_rcriver_dic, CellOf(ReadIndex(entry)), GridRiverData.CreateByXml(entry));
+            AddCell(grid_river_dic, grid_rcriver_dic, ReadIndex(entry), GridRiverData.CreateByXml(entry));
 
         foreach (var entry in data_node.ItemsOf("GridRiverNodeZip"))
         {
             var river = GetRiverByZipCode(XMLUtils.getNodeAttributeStr(entry, RiverCodeName, ""));
             foreach (var index in ReadCells(entry))
-                AddCell(grid_river_dic, grid_rcriver_dic, CellOf(index), river);
+                AddCell(grid_river_dic, grid_rcriver_dic, index, river);
         }
     }
 
@@ -118,7 +118,7 @@ public sealed partial class GridSceneData
         grid_rccliff_dic = [];
         grid_cliff_dic = [];
         foreach (var entry in data_node.ItemsOf("GridCliffNode"))
-            AddCell(grid_cliff_dic, grid_rccliff_dic, CellOf(ReadIndex(entry)), GridCliffData.CreateByXml(entry));
+            AddCell(grid_cliff_dic, grid_rccliff_dic, ReadIndex(entry), GridCliffData.CreateByXml(entry));
     }
 
     private void writeToXML_Cliff(XmlElement data_node)

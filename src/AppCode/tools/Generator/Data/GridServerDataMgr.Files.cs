@@ -77,8 +77,7 @@ public sealed partial class GridServerDataMgr
             throw new InvalidOperationException("The data is still being read; saved now, it would lose the rest");
 
         var document = new XmlDocument();
-        var root = document.CreateElement(RootName);
-        document.AppendChild(root);
+        var root = document.AddChild(RootName);
         XMLUtils.setNodeAttributeInt(root, "随机种子", _random_seed);
         _gen_config.writeToXML(document, root.AddChild(SettingsName));
         var states = root.AddChild("DataList");

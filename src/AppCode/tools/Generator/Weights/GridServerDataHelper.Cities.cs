@@ -6,7 +6,6 @@ public sealed partial class GridServerDataHelper
     /// <summary>Ports, passes and ferries have none.</summary>
     private const int LastCityType = 4;
     private const int CityReach = 10;
-    private const int TemplateIds = 300;
 
     /// <param name="is_res_state">Whether the cities of all states count, not only those where players begin.</param>
     internal void StepCalcNpcCity(int map_id, bool is_res_state)
@@ -20,7 +19,7 @@ public sealed partial class GridServerDataHelper
                 continue;
 
             var isOfTemplate = place.use_template && place.template_id != 0;
-            var reach = isOfTemplate ? Math.Max(CityReach, RangeOfTemplate(place.template_id)) + 1 : CityReach;
+            var reach = isOfTemplate ? Math.Max(CityReach, place.Template?.logic_data.editor_range ?? 0) + 1 : CityReach;
             ChangeRangeWeightEx(place.rc_index, 0, reach, Blocked, true);
             ChangeRangeWeightEx(place.rc_index, CityReach + 1, reach + 3, 30, false);
         }
@@ -36,7 +35,4 @@ public sealed partial class GridServerDataHelper
                 ChangeRangeWeightEx(barn.center_rc, 0, reach, Blocked, true);
         }
     }
-
-    private static int RangeOfTemplate(int template_id) =>
-        GridTemplateDataMgr.instance.GetData(template_id + TemplateIds)?.logic_data.editor_range ?? 0;
 }

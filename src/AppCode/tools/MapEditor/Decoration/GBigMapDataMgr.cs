@@ -28,12 +28,8 @@ public sealed class GBigMapDataMgr : MapFileMgr
     }
 
     /// <summary>Scripts get the tiles and their parts, without what lies on them.</summary>
-    public void SaveLuaFile() => LuaModuleFile.Write(lua_name, text =>
+    public void SaveLuaFile() => LuaModuleFile.Write(lua_name, "GBigMapData (auto generate, don't edit)", "编辑器生成", text =>
     {
-        text.WriteLine("--[[");
-        text.WriteLine("\t* GBigMapData (auto generate, don't edit) ");
-        text.WriteLine("\t* 编辑器生成 ");
-        text.WriteLine("--]]");
         text.WriteLine("GBigMapData = {");
         foreach (var (id, tile) in _data_dic)
         {

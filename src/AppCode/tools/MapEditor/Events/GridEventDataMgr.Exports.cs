@@ -17,30 +17,27 @@ public sealed partial class GridEventDataMgr
         SaveServerFile(map_id);
     }
 
-    public void SaveClientFile(int map_id) => LuaModuleFile.Write($"Config/BaseData_GEvent_{map_id}.lua", text =>
-    {
-        text.WriteLine("--[[");
-        text.WriteLine("\t* BaseData_GEvent(地图编辑器生成) ");
-        text.WriteLine("\t* 大地图事件相关数据 ");
-        text.WriteLine("--]]");
-        text.WriteLine("BaseData_GEvent = {");
-        text.WriteLine("\tEventData = {");
-        foreach (var data in _event_dic.Values)
+    public void SaveClientFile(int map_id) =>
+        LuaModuleFile.Write($"Config/BaseData_GEvent_{map_id}.lua", "BaseData_GEvent(地图编辑器生成)", "大地图事件相关数据", text =>
         {
-            var type = TargetOf(data);
-            var target = type == 0 ? $"rc_list={{{string.Join(", ", data.rc_list)}}}" : $"city_id = {data.city_id}";
-            text.WriteLine(
-                $"\t\t[{data.event_id}] = {{id={data.event_id}, event_type={data.event_type}, target_type={type}, "
-                + $"center_rc={data.center_rc}, {target}}},");
-        }
+            text.WriteLine("BaseData_GEvent = {");
+            text.WriteLine("\tEventData = {");
+            foreach (var data in _event_dic.Values)
+            {
+                var type = TargetOf(data);
+                var target = type == 0 ? $"rc_list={{{string.Join(", ", data.rc_list)}}}" : $"city_id = {data.city_id}";
+                text.WriteLine(
+                    $"\t\t[{data.event_id}] = {{id={data.event_id}, event_type={data.event_type}, target_type={type}, "
+                    + $"center_rc={data.center_rc}, {target}}},");
+            }
 
-        text.WriteLine("\t},");
-        text.WriteLine("\tGroupData = {");
-        foreach (var group in _group_dic.Values)
-            text.WriteLine($"\t\t[{group.group_id}] = {{{string.Join(", ", group.event_list)}}},");
-        text.WriteLine("\t},");
-        text.WriteLine("}");
-    });
+            text.WriteLine("\t},");
+            text.WriteLine("\tGroupData = {");
+            foreach (var group in _group_dic.Values)
+                text.WriteLine($"\t\t[{group.group_id}] = {{{string.Join(", ", group.event_list)}}},");
+            text.WriteLine("\t},");
+            text.WriteLine("}");
+        });
 
     public void SaveServerFile(int map_id)
     {

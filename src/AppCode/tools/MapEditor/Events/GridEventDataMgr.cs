@@ -62,7 +62,7 @@ public sealed partial class GridEventDataMgr : BaseDataMgr
 
     protected override void SaveXMLImpl(XmlDocument document)
     {
-        var root = (XmlElement)document.AppendChild(document.CreateElement("Data"))!;
+        var root = document.AddChild("Data");
         var events = root.AddChild("Event_Info");
         foreach (var data in _event_dic.Values)
             data.writeToXML(events.AddChild("DataInfo"));

@@ -94,8 +94,7 @@ public sealed partial class GridMultimapDataMgr
     {
         FinishReading();
         var document = new XmlDocument();
-        var data = document.CreateElement("Data");
-        document.AppendChild(data);
+        var data = document.AddChild("Data");
         foreach (var (_, map) in _data_dic.OrderBy(static map => map.Key))
             XMLUtils.setNodeAttributeByClass(map, document, data.AddChild("DataInfo"));
         XmlFile.Write(document, xml_name);
@@ -105,12 +104,9 @@ public sealed partial class GridMultimapDataMgr
     /// <summary>Writes the scripts' module and lets the running ones read it anew.</summary>
     public void SaveLuaData()
     {
-        LuaModuleFile.Write($"Config/{Module}.lua", text =>
+        const string Meaning = "地图具备哪些数据(未定义的不会进行读取) 格式:{[地图编号] = {has_post=1,has_barn=0,has_event=0}";
+        LuaModuleFile.Write($"Config/{Module}.lua", Module + "(地图编辑器生成)", Meaning, text =>
         {
-            text.WriteLine("--[[");
-            text.WriteLine($"\t* {Module}(地图编辑器生成) ");
-            text.WriteLine("\t* 地图具备哪些数据(未定义的不会进行读取) 格式:{[地图编号] = {has_post=1,has_barn=0,has_event=0} ");
-            text.WriteLine("--]]");
             text.WriteLine(Module + " = {");
             foreach (var (id, map) in _data_dic.OrderBy(static map => map.Key))
             {

@@ -3,9 +3,6 @@ namespace GameEngine.SceneNS;
 /// <summary>The names of a link's ends, as designers read them.</summary>
 public sealed partial class GridCityPostLinkData
 {
-    private const int Port = 5;
-    private const int Ferry = 7;
-
     /// <summary>What an end can be.</summary>
     public static readonly string[] type_name = ["城门", "粮仓"];
 
@@ -27,7 +24,7 @@ public sealed partial class GridCityPostLinkData
     public string GetDoorName(int city_id, int door)
     {
         var city = GNpcCityLuaHelper.GetData(city_id);
-        var names = city?.city_type is >= Port and <= Ferry ? port_door_name : city_door_name;
+        var names = city?.IsCrossing == true ? port_door_name : city_door_name;
         if (door >= names.Length)
             return "Err";
 

@@ -33,7 +33,7 @@ public sealed partial class GMapSightDataMgr
     public void WriteToXml(int map_id)
     {
         var document = new XmlDocument();
-        var root = (XmlElement)document.AppendChild(document.CreateElement("Data"))!;
+        var root = document.AddChild("Data");
         foreach (var sight in sightDic.Values)
             sight.writeToXML(root.AddChild("名胜"));
         XmlFile.Write(document, string.Format(xml_path, map_id));

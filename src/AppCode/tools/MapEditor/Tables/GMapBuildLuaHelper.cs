@@ -21,9 +21,7 @@ public static class GMapBuildLuaHelper
         foreach (var row in table.Items())
         {
             var data = new GMapBuildLuaData(row.GetInt("main_type"), row.GetInt("sub_type"), row.GetInt("own_range"));
-            if (!map_build_dict.TryGetValue(data.main_type, out var kinds))
-                map_build_dict[data.main_type] = kinds = [];
-            kinds.Add(data.sub_type, data);
+            map_build_dict.GetOrMake(data.main_type).Add(data.sub_type, data);
         }
 
         _is_init = true;

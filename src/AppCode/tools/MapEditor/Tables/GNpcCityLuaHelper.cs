@@ -5,9 +5,6 @@ namespace GameEngine.SceneNS;
 /// <summary>The cities of one map at a time.</summary>
 public static class GNpcCityLuaHelper
 {
-    private const int Port = 5;
-    private const int Ferry = 7;
-
     public static readonly Dictionary<int, GNpcCityLuaData> city_data_dic = [];
 
     internal static bool _is_init;
@@ -53,8 +50,8 @@ public static class GNpcCityLuaHelper
     private static bool IsOfType(GNpcCityLuaData city, int type) => type switch
     {
         >= 1 => city.city_type == type,
-        -1 => city.city_type is >= Port and <= Ferry,
-        -2 => city.city_type is < Port or > Ferry,
+        -1 => city.IsCrossing,
+        -2 => !city.IsCrossing,
         _ => true,
     };
 
@@ -70,9 +67,9 @@ public static class GNpcCityLuaHelper
             row.GetInt("link_water_area"),
             [.. row.GetTable("split_name").ToArray().Select(static (name, index) => $"{index + 1}{name}")]);
 
-        if (city.city_type == Port && city.link_water_area is not (11 or 12))
+        if (city.city_type == GNpcCityLuaData.Port && city.link_water_area is not (11 or 12))
             GameLogger.Error("[{0}]{1}港口没有正常连接水域", id, city.city_name);
-        else if (city.city_type != Port && city.link_water_area != 0)
+        else if (city.city_type != GNpcCityLuaData.Port && city.link_water_area != 0)
             GameLogger.Error("[{0}]{1}非港口城市错误连接水域", id, city.city_name);
         return city;
     }

@@ -77,9 +77,7 @@ public sealed partial class TextPlus
 
         if (m_Tracked.Count == 0)
             Font.TextureRebuilt += OnTextureRebuilt;
-        if (!m_Tracked.TryGetValue(font, out var elements))
-            m_Tracked.Add(font, elements = []);
-        elements.Add(this);
+        m_Tracked.GetOrMake(font).Add(this);
     }
 
     private void UntrackText()

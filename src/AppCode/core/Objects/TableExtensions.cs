@@ -1,7 +1,5 @@
 using System.Runtime.InteropServices;
 
-namespace GameEngine.SceneNS;
-
 /// <summary>Tables that hold a list or another table for each key.</summary>
 internal static class TableExtensions
 {
