@@ -24,6 +24,7 @@ internal static class Game
         using var oneGame = LockData(arguments.DataFolder);
         StartOtherThreads(folders);
         using var window = OpenWindow(arguments);
+        using var signals = new EndSignals();
         using (var engine = new Engine(new EngineOptions
         {
             Window = window,
@@ -34,7 +35,7 @@ internal static class Game
         }))
         {
             BootStart.Run(engine, arguments.ChecksUpdates, arguments.Frames == null ? null : Console.Out);
-            RunFrames(engine, arguments);
+            RunFrames(engine, signals, arguments);
             if (arguments.IsCheck && !LuaScriptMgr.IsValue())
                 GameConsole.Error("The scripts were not reached.");
             if (arguments.Shot != null || arguments.IsCheck)
@@ -116,10 +117,10 @@ internal static class Game
         Task.Run(static () => new Texture2D(1, 1, TextureFormat.Rgb24).EncodePng());
     }
 
-    private static void RunFrames(Engine engine, StartArguments arguments)
+    private static void RunFrames(Engine engine, EndSignals signals, StartArguments arguments)
     {
         var pacer = new FramePacer(engine.Clock.Source);
-        while (!engine.IsQuitting && !engine.Window.IsCloseRequested && engine.Clock.FrameCount != arguments.Frames)
+        while (!engine.IsQuitting && !engine.Window.IsCloseRequested && !signals.HasCome && engine.Clock.FrameCount != arguments.Frames)
         {
             engine.RunFrame();
             pacer.Wait(engine.TargetFrameRate);

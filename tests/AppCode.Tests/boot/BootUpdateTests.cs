@@ -29,10 +29,12 @@ public sealed class BootUpdateTests : IDisposable
         Assert.True(File.Exists(GameVersionMgr.GetLocalVersionFilePath()));
 
         _boot.Server.Requests.Clear();
+        GameVersionMgr.Instance.UpdateResVersByStr("Data/JustFetched,1,2,3");
         GameExtensions.ResetToDriver();
         _boot.Game.FramesUntil(static () => !LuaScriptMgr.IsValue());
         _boot.RunToScripts();
         Assert.Equal(["config", "5/themepark/slg/DriverVersion.txt"], _boot.Server.Requests);
+        Assert.True(GameVersionMgr.Instance.GetLocalResV("Data/JustFetched", out _));
     }
 
     [Fact]
@@ -156,12 +158,14 @@ public sealed class BootUpdateTests : IDisposable
         Assert.True(File.Exists(_boot.Downloads + NewFile));
     }
 
-    [Fact]
-    public void NewRelease_BeginsWithoutOldDownloads()
+    [Theory]
+    [InlineData("""{ "gameReleaseVersion": "before" }""")]
+    [InlineData("half")]
+    public void NewRelease_BeginsWithoutOldDownloads(string marker)
     {
         Publish();
         Directory.CreateDirectory(_boot.Downloads + "old");
-        File.WriteAllText(_boot.Downloads + "UrlList_Android.txt", """{ "gameReleaseVersion": "before" }""");
+        File.WriteAllText(_boot.Downloads + "UrlList_Android.txt", marker);
         _boot.Start(checksUpdates: true);
         _boot.RunToScripts();
         Assert.False(Directory.Exists(_boot.Downloads + "old"));

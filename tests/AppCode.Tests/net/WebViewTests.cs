@@ -50,6 +50,25 @@ public sealed class WebViewTests : IDisposable
     }
 
     [Fact]
+    public void Page_KeepsClicksFromTheGameBehind()
+    {
+        var clicks = 0;
+        var behind = new SceneObject("Button").AddComponent<Button>();
+        behind.AddComponent<Image>().UIRect.SetParent(SceneObject.Find("Canvas")!.Transform, false);
+        behind.OnClick.AddListener(() => clicks++);
+        SceneObject.Find("Canvas")!.AddComponent<CanvasHitTester>();
+        _web.Init();
+        _game.Frames();
+        Click();
+        Assert.Equal(1, clicks);
+
+        _web.Show();
+        _game.Frames();
+        Click();
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
     public void Pause_HidesTheView_DisposeRemovesIt()
     {
         _web.Init();
@@ -74,5 +93,15 @@ public sealed class WebViewTests : IDisposable
         var lost = new SceneObject("Lost").AddComponent<WebViewHelper>();
         lost.AddComponent<UIRect>();
         Assert.Throws<InvalidOperationException>(lost.Init);
+    }
+
+    private void Click()
+    {
+        _game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(_game.Window.Width, _game.Window.Height) / 2));
+        foreach (var isDown in new[] { true, false })
+        {
+            _game.Window.Events.Enqueue(sink => sink.PointerButton(0, isDown));
+            _game.Frames();
+        }
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Text.Json;
 using GameEngine.UpdateSys;
 using Plugins.Base;
 using Plugins.Utils;
@@ -78,9 +79,22 @@ public sealed partial class Driver
 
     private static bool IsOtherRelease(byte[] marker)
     {
-        var (old, present) = (UrlList.Read(marker).gameReleaseVersion, DriverConfig.urlList!.gameReleaseVersion);
+        var (old, present) = (ReleaseOf(marker), DriverConfig.urlList!.gameReleaseVersion);
         BaseLogger.Info("===isNeedToClearPersistentDataPath:{0}, oldUrlList:{1}, urlList:{2}", false, old, present);
         BaseLogger.Info("===isNeedToExtract:{0}", old != present);
         return old != present;
+    }
+
+    /// <summary>None for a damaged list.</summary>
+    private static string? ReleaseOf(byte[] urlList)
+    {
+        try
+        {
+            return UrlList.Read(urlList).gameReleaseVersion;
+        }
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
+        {
+            return null;
+        }
     }
 }

@@ -40,9 +40,12 @@ public sealed class DriverVersionMgr
     }
 
     /// <summary>Whether a text is a whole manifest, and not half of one or a page in its place.</summary>
-    public static bool IsSound(string text) => Read(text, out var hasBadLines) is var entries && !hasBadLines
-        && entries.ContainsKey(DriverTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath))
-        && entries.ContainsKey(DriverCommPaths.ZeroJarFilePath);
+    public static bool IsSound(string text)
+    {
+        var entries = Read(text, out var hasBadLines);
+        return !hasBadLines && entries.ContainsKey(DriverTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath))
+            && entries.ContainsKey(DriverCommPaths.ZeroJarFilePath);
+    }
 
     /// <summary>Deletes the boot files that have changed on the device since they came, so that the package's serve instead.</summary>
     public void DropDamagedFiles()

@@ -2,6 +2,7 @@ using System.Collections;
 using GameEngine;
 using GameEngine.Net;
 using GameEngine.ResNS;
+using GameEngine.UpdateSys;
 using GameEngine.Utils;
 using Plugins.Utils;
 
@@ -56,6 +57,9 @@ public sealed partial class SceneReset : Component, IStep
         // Each of these collects all memory.
         yield return ResManager.Instance.RealClearup();
         yield return ResManager.Instance.RealClearAll();
+
+        // The next start reads them again.
+        GameVersionMgr.Instance.WriteVersionFile();
         yield return Engine.Current.World.LoadScene(resetScene);
     }
 }

@@ -42,7 +42,9 @@ internal sealed class PromptTexts
         }
 
         using var json = JsonDocument.Parse(bytes);
-        _texts = json.RootElement.EnumerateObject().ToDictionary(static text => text.Name, static text => text.Value.ToString());
+        _texts = [];
+        foreach (var text in json.RootElement.EnumerateObject())
+            _texts[text.Name] = text.Value.ToString();
         BaseLogger.Info("INContent文件获取成功，i18nContent初始化完毕");
     }
 }

@@ -51,7 +51,10 @@ internal sealed class WebViewPanel : Component
     public static WebViewPanel Create(string name, Insets insets, WebViewHelper owner)
     {
         var canvas = new SceneObject(name).AddComponent<Canvas>();
-        canvas.SortingOrder = short.MaxValue;
+
+        // Questions of the boot stand above.
+        canvas.SortingOrder = short.MaxValue - 1;
+        canvas.AddComponent<CanvasHitTester>();
         var panel = canvas.AddComponent<WebViewPanel>();
         panel._owner = owner;
         panel._page = AddChild<Image>(canvas.Transform, "Page").SceneObject;
