@@ -33,6 +33,18 @@ public class GridSceneDataMgrTests : ResTest
     }
 
     [Fact]
+    public void Armies_SeeNoMapWithoutItsGround()
+    {
+        PackMap("Render", "Logic", "Res");
+        _maps.LoadFullData(() => _ready++, loadFromXML: false);
+        _game.FramesUntil(() => _ready > 0);
+        Assert.False(HexPathFinder.GetCanWalk(100));
+
+        _maps.loadcompletes[0] = false;
+        Assert.True(HexPathFinder.GetCanWalk(100));
+    }
+
+    [Fact]
     public void MapWithId_HasNamesWithIdAndVersion()
     {
         PackMap("Render_7", "Logic_7", "Res_7_12");

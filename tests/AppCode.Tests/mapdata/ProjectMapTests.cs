@@ -66,7 +66,7 @@ public sealed class ProjectMapTests : ProjectTest
         map.ChangeGridBuildPos(GridSceneDefine.GetDataIDByRC(1, 6), GridSceneDefine.GetDataIDByRC(30, 6));
         map.AddRoad(new Vector2i(5, 5), new Vector2i(5, 5));
         map.DelGridObj(1);
-        map.AddGridObj(Vector3.Zero, 1, 9);
+        map.AddGridObj(new Vector3(120, 0, 20), 1, 9);
         Directory.CreateDirectory("Assets/Lua/Config");
         Save();
         var saved = Files();

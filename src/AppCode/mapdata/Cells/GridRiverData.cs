@@ -21,7 +21,7 @@ public struct GridRiverData
 
     private PieceCode Code
     {
-        readonly get => link_type == 0 ? new PieceCode(sub_type, level_type) : new PieceCode(sub_type, level_type, link_type, link_main);
+        readonly get => new(sub_type, level_type, link_type, link_main);
         set => (sub_type, level_type, link_type, link_main) = (value.Shape, value.Variant, value.Link, value.IsMain);
     }
 
@@ -34,18 +34,8 @@ public struct GridRiverData
             Code = code;
     }
 
-    internal static GridRiverData CreateByFile(DataReader reader)
-    {
-        var read = new GridRiverData
-        {
-            sub_type = reader.ReadInt32(),
-            level_type = reader.ReadInt32(),
-            link_type = reader.ReadInt32(),
-            link_main = reader.ReadBoolean(),
-        };
-        read.link_main &= read.link_type != 0;
-        return read;
-    }
+    internal static GridRiverData CreateByFile(DataReader reader) =>
+        new() { Code = new PieceCode(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadBoolean()) };
 
     internal static GridRiverData CreateByXml(XmlElement element) => new()
     {

@@ -32,16 +32,12 @@ public sealed class GridRoadData
 
     private PieceCode Code
     {
-        get => link_type == 0 ? new PieceCode(sub_type, rand_id) : new PieceCode(sub_type, rand_id, link_type, link_main);
+        get => new(sub_type, rand_id, link_type, link_main);
         set => (sub_type, rand_id, link_type, link_main) = ((byte)value.Shape, (byte)value.Variant, value.Link, value.IsMain);
     }
 
-    public static GridRoadData CreateByFile(DataReader reader)
-    {
-        var (shape, variant) = (reader.ReadByte(), reader.ReadByte());
-        var (link, isMain) = (reader.ReadInt32(), reader.ReadBoolean());
-        return Share(link == 0 ? new PieceCode(shape, variant) : new PieceCode(shape, variant, link, isMain));
-    }
+    public static GridRoadData CreateByFile(DataReader reader) =>
+        Share(new PieceCode(reader.ReadByte(), reader.ReadByte(), reader.ReadInt32(), reader.ReadBoolean()));
 
     internal static GridRoadData CreateByXml(XmlElement element) => new()
     {
@@ -77,7 +73,7 @@ public sealed class GridRoadData
         writer.Write(sub_type);
         writer.Write(rand_id);
         writer.Write(link_type);
-        writer.Write(link_main && link_type != 0);
+        writer.Write(Code.IsMain);
     }
 
     /// <summary>The piece of all cells with the same one.</summary>

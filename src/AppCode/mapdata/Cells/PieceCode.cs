@@ -8,6 +8,9 @@ namespace GameEngine.SceneNS;
 /// </summary>
 internal readonly record struct PieceCode(int Shape, int Variant, int Link = 0, bool IsMain = false)
 {
+    /// <summary>Whether the larger piece stands here.</summary>
+    public bool IsMain { get; } = IsMain && Link != 0;
+
     /// <summary>False, after an error line, for any other text.</summary>
     public static bool TryParse(string text, out PieceCode code)
     {

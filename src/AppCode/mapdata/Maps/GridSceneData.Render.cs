@@ -40,7 +40,7 @@ public sealed partial class GridSceneData
 
         WriteDefaults(writer, rc_render_default_arr);
         writeFile_Layer(writer);
-        WriteLists(writer, grid_rcobj_dic, static (to, item) => item.writeFile(to));
+        WriteLists(writer, ObjectsInOrder(), static (to, item) => item.writeFile(to));
         WriteLists(writer, grid_rcdetail_dic, static (to, item) => item.writeFile(to));
         WriteCells(writer, grid_rcroad_dic, static (to, item) => item.writeFile(to));
         writeFile_Edge(writer);
@@ -48,6 +48,10 @@ public sealed partial class GridSceneData
         WriteCells(writer, grid_rccliff_dic, static (to, item) => item.writeFile(to));
         save_all_start_list();
     }
+
+    /// <summary>By their ids, as the editor's file has them.</summary>
+    private Dictionary<int, List<GridObjData>> ObjectsInOrder() =>
+        grid_rcobj_dic.ToDictionary(static block => block.Key, static block => block.Value.OrderBy(static item => item.obj_uid).ToList());
 
     private void readFile_Layer(DataReader reader)
     {

@@ -38,9 +38,9 @@ public sealed partial class GridSceneDataMgr
     /// <summary>Counts the loads of each part: what arrives for an older one is dropped.</summary>
     private readonly int[] _loads = new int[Parts];
 
-    private GridSceneDataMgr()
-    {
-    }
+    /// <summary>Armies find their ways on this map once its states and, with its ground, its size are there.</summary>
+    private GridSceneDataMgr() =>
+        HexPathFinder.MapSource = () => loadcompletes[0] && loadcompletes[1] ? _scene_data : null;
 
     public static GridSceneDataMgr instance => _instance ??= new GridSceneDataMgr();
 
@@ -62,10 +62,8 @@ public sealed partial class GridSceneDataMgr
         LoadBinData();
     }
 
-    /// <summary>Loads all parts; from then on armies find their ways on this map.</summary>
     public void LoadBinData()
     {
-        HexPathFinder.MapSource = () => loadcompletes[1] ? _scene_data : null;
         load_from_xml = false;
         Array.Fill(start_loads, true);
         Array.Fill(loadcompletes, false);

@@ -41,7 +41,7 @@ public sealed partial class GridSceneData
     private void writeToXML_Obj(XmlElement data_node)
     {
         var section = data_node.AddChild("GridObjNode");
-        foreach (var item in grid_obj_dic.Values)
+        foreach (var (_, item) in InOrder(grid_obj_dic))
             item.writeToXML(section.AddChild(EntryName));
     }
 
