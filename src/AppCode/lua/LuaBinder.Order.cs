@@ -17,6 +17,7 @@ internal static partial class LuaBinder
             + " UIRawImageLoopGroup UIResLoadMgr UITextureCamera UITextureCameraMgr LineBase FlyTrackTween MarchLineBase"
             + " UIImagePolygon"),
         ("Platform", All),
+        ("", "UButton UAccelerateButton"),
         ("Plugins.Utils", "WWWHelper BaseNativeProxy MD5Hash ApmSystem LogRespondData ScreenResizeHelper FileUtils"),
         ("Plugins.Utils.WWWHelper", "ResType OnLoadSucceed OnLoadFailed OnProgress CustomRequestDelegate"
             + " CustomGetContentDelegate OnLoadCDNFailed OnLoadHttpSucceed"),

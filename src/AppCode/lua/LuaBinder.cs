@@ -54,8 +54,8 @@ internal static partial class LuaBinder
                 continue;
             }
 
-            foreach (var range in names.AsSpan().Split(' '))
-                Add(LuaTypes.Find(module.Length == 0 ? names[range] : $"{module}.{names[range]}"));
+            foreach (var name in names.Split(' '))
+                AddNamed(module.Length == 0 ? name : $"{module}.{name}");
         }
 
         for (var id = 0; id < isAdded.Length; id++)
@@ -76,10 +76,17 @@ internal static partial class LuaBinder
             }
         }
 
+        void AddNamed(string fullName)
+        {
+            var id = LuaTypes.Find(fullName);
+            if (id < 0)
+                throw new InvalidOperationException($"Scripts look for {fullName}, but no visible type has this name.");
+            Add(id);
+        }
+
         void Add(int id)
         {
-            // A type that the client doesn't have yet is left out.
-            if (id < 0 || isAdded[id])
+            if (isAdded[id])
                 return;
 
             isAdded[id] = true;

@@ -188,10 +188,13 @@ public sealed class LoadingTests : ResTest
         Assert.Equal(["b", "none", "a"], _calls);
     }
 
-    [Fact]
-    public void UncachedItem_ThatNobodyTakes_IsClosed()
+    [Theory]
+    [InlineData("b")]
+    [InlineData]
+    public void UncachedItem_ThatNobodyTakes_IsClosed(params string[] others)
     {
-        Use("a", "b");
+        if (others.Length > 0)
+            Use("a", others);
         Pack("a.assetbundle");
         Pack("b.assetbundle");
         ResItem? seen = null;
@@ -200,6 +203,24 @@ public sealed class LoadingTests : ResTest
 
         _game.Frames(2);
         Assert.Null(seen!.content);
+    }
+
+    [Fact]
+    public void ItemDeletedByItsFirstCaller_StillServesTheNext()
+    {
+        Pack("a.assetbundle");
+        for (var i = 0; i < 2; i++)
+        {
+            Manager.LoadRes("a.assetbundle", result =>
+            {
+                Note(result);
+                Manager.DelRes(result.item!);
+            });
+        }
+
+        Until(() => _calls.Count == 2);
+        Assert.Equal(["a", "a"], _calls);
+        Assert.Equal("", Manager.LogPoolState());
     }
 
     [Fact]

@@ -62,6 +62,20 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
+    public void LateAtlas_DoesNotReplaceANewerSprite()
+    {
+        Prepare();
+        _sprites.InitAtlas();
+        var (image, other) = (MakeImage(), MakeImage());
+        _sprites.SetImageSprite("Icon_Item", "sword", image, null, null, null);
+        _sprites.SetImageSprite("Icon_Item", "sword", other, null, null, null);
+        _sprites.SetImageSprite("Icon_PreSprite", "wait", image, null, null, null);
+        Until(() => other.Sprite != null);
+
+        Assert.Equal("wait", image.Sprite!.Name);
+    }
+
+    [Fact]
     public void PreparedAtlas_ServesAnImageAtOnce()
     {
         Prepare("Icon_Item");

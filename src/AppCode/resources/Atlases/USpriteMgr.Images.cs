@@ -16,6 +16,7 @@ public sealed partial class USpriteMgr
     public void SetImageSprite(
         string atlasName, string id, Image curImg, string? defaultName, string? defaultId, Action? loadCompleteCb)
     {
+        ForgetOtherAtlases(atlasName, curImg);
         var info = new ImageCachedInfo(id, defaultName, curImg, loadCompleteCb);
         if (m_AtlasDict.ContainsKey(atlasName))
         {
@@ -74,6 +75,16 @@ public sealed partial class USpriteMgr
         Register(atlasName, atlas);
         foreach (var info in waiting.infos.ToArray())
             ShowArrived(atlasName, info);
+    }
+
+    /// <summary>An atlas that comes late must not replace what the image shows by then.</summary>
+    private void ForgetOtherAtlases(string atlasName, Image img)
+    {
+        foreach (var (name, waiting) in _imageInfoListDict)
+        {
+            if (name != atlasName)
+                waiting.infos.RemoveAll(info => info.img == img);
+        }
     }
 
     private void LoadAtlas(string atlasName, ImageCachedInfo first)

@@ -77,13 +77,26 @@ public sealed partial class DoTaskDispatcher
         SetIdle(rsParam);
         if (set.reqs == null)
             GameLogger.Warning("{0} reqs should not be null", path);
-        foreach (var request in set.reqs ?? [])
-            request.Answer(item);
+        Serve(set.reqs ?? [], item);
 
-        // Nobody has taken it, so nobody else would destroy it.
-        if (!(set.reqs?.Count > 0) && !set.isNeedCache && item?.refCount == 0 && _cachePool.OnlyGetResItem(path) != item)
+        // Nobody holds it, so nobody else would destroy it.
+        if (item is { refCount: 0, content: not null } && _cachePool.OnlyGetResItem(path) != item)
             item.Destroy();
         _curTSI.Pop();
+    }
+
+    private static void Serve(List<LoadParam> requests, ResItem? item)
+    {
+        for (var i = 0; i < requests.Count; i++)
+        {
+            // A caller may delete the item while others still wait for it.
+            var isLast = i == requests.Count - 1;
+            if (!isLast)
+                item?.AddRefSelf();
+            requests[i].Answer(item);
+            if (!isLast)
+                item?.ReleaseRefSelf();
+        }
     }
 
     private void SetIdle(ResSetParam rsParam)
