@@ -108,7 +108,9 @@ internal sealed class ValueCode(CallbackWriter callbacks)
             _ when type.Is("LuaInterface.ILuaFunction") => $"LuaIs.Function(L, {index})",
             _ when type.Is("LuaInterface.ILuaTable") => $"LuaIs.Table(L, {index})",
             _ when type.Is("LuaInterface.LuaByteBuffer") || type.Is("System.Type") => $"LuaIs.Text(L, {index})",
-            IArrayTypeSymbol or INamedTypeSymbol { IsGenericType: true } => $"LuaIs.Items<{type.Code()}>(L, {index})",
+            IArrayTypeSymbol array => TestItems(type, array.ElementType, index),
+            INamedTypeSymbol { TypeArguments.Length: 1 } items => TestItems(type, items.TypeArguments[0], index),
+            INamedTypeSymbol { IsGenericType: true } => $"LuaIs.Items<{type.Code()}>(L, {index})",
             _ => $"LuaIs.Object<{type.Code()}>(L, {index})",
         };
     }
@@ -175,6 +177,9 @@ internal sealed class ValueCode(CallbackWriter callbacks)
                 return null;
         }
     }
+
+    private string TestItems(ITypeSymbol type, ITypeSymbol item, string index) =>
+        $"LuaIs.Items<{type.Code()}>(L, {index}, static (L, i) => {Test(item, "i")})";
 
     private string? ReadItems(string method, ITypeSymbol item, string index) =>
         Reader(item) is { } reader ? $"LuaRead.{method}(L, {index}, {reader})" : null;

@@ -53,6 +53,10 @@ public class Animal(string name)
 
     public static string Pick(int first, int second) => "two numbers";
 
+    public static string PickItems(List<Animal> animals) => "animals";
+
+    public static string PickItems(List<string> texts) => "texts";
+
     public static bool Split(double value, out int whole, out double rest)
     {
         whole = (int)value;

@@ -30,6 +30,8 @@ public class ValueTests : ScriptTest
     [InlineData("tostring(Animal.Double({ Vector3(1, 2, 3), { x = 4, y = 5, z = 6 } })[1])", "(8, 10, 12)")]
     [InlineData("Animal.Lengths({ 'a', 'bcd' }):Get('bcd')", 3.0)]
     [InlineData("#Animal.Double({ Vector3(), Vector3() })", 2.0)]
+    [InlineData("Animal.PickItems({ 'a' })", "texts")]
+    [InlineData("Animal.PickItems({ Dog.New() })", "animals")]
     [InlineData("tostring(ScriptSamples.Squares.Step({ x = 3.9, y = 4 }))", "(4, 5)")]
     [InlineData("Dog.New().Voice == Tone.Loud", true)]
     [InlineData("Dog.New():Speak()", "wuff")]

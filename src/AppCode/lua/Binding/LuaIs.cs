@@ -22,7 +22,19 @@ internal static class LuaIs
 
     public static bool Callback<T>(nint L, int index) where T : Delegate => Function(L, index) || LuaObjects.Find(L, index) is T;
 
-    public static bool Items<T>(nint L, int index) => Table(L, index) || LuaObjects.Find(L, index) is T;
+    /// <param name="fits">Tells whether a table's first item is of the right kind; none takes any.</param>
+    public static bool Items<T>(nint L, int index, Func<nint, int, bool>? fits = null)
+    {
+        if (Lua.KindOf(L, index) != Kind.Table)
+            return LuaRead.IsNone(L, index) || LuaObjects.Find(L, index) is T;
+        if (fits == null)
+            return true;
+
+        Lua.GetItem(L, index, 1);
+        var isFit = LuaRead.IsNone(L, Lua.Top(L)) || fits(L, Lua.Top(L));
+        Lua.Pop(L, 1);
+        return isFit;
+    }
 
     public static bool Object<T>(nint L, int index) =>
         LuaRead.IsNone(L, index) || LuaObjects.Find(L, index) is T || LuaObjects.IsDestroyed(L, index);

@@ -87,7 +87,10 @@ public sealed partial class FlyText
     {
         // What they move is soon part of other texts.
         foreach (var tween in flyTrackTween)
-            tween.Stop();
+        {
+            if (tween != null)
+                tween.Stop();
+        }
 
         var pool = FlyTextMgr.Instance;
         pool.RecycleImage(_imgObj);

@@ -34,8 +34,12 @@ public abstract class FlyTrackTween : Component, IStep
             (playFlag, playTime) = (false, 0);
     }
 
-    /// <summary>Ends the motion where it is.</summary>
-    internal void Stop() => playFlag = false;
+    /// <summary>Ends the motion and undoes it, so that the next text begins where this one did.</summary>
+    internal void Stop()
+    {
+        playFlag = false;
+        Reset();
+    }
 
     /// <summary>Notes what the motion begins from.</summary>
     [LuaVisible(false)]

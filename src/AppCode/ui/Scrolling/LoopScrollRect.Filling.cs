@@ -2,10 +2,15 @@ using GameEngine.Utils;
 
 public abstract partial class LoopScrollRect
 {
+    private bool _isFilling;
+
+    /// <summary>What a script has asked for while the list was being filled.</summary>
+    private Action? _nextFilling;
+
     /// <summary>Shows entries from this one on; a reversed list, up to the one that lies so far from its end.</summary>
     public void RefillCells(int offset = 0)
     {
-        if (!unitPool.isInit || content == null)
+        if (TryPostpone(() => RefillCells(offset)) || !unitPool.isInit || content == null)
             return;
 
         Begin(reverseDirection ? totalCount - offset : offset, "first");
@@ -16,7 +21,7 @@ public abstract partial class LoopScrollRect
     /// <summary>Shows the entries that end so far from the last one.</summary>
     public void RefillCellsFromEnd(int offset = 0)
     {
-        if (!unitPool.isInit || content == null)
+        if (TryPostpone(() => RefillCellsFromEnd(offset)) || !unitPool.isInit || content == null)
             return;
 
         Begin(reverseDirection ? offset : totalCount - offset, "last");
@@ -27,7 +32,7 @@ public abstract partial class LoopScrollRect
     /// <summary>Lets the scripts fill all shown entries again.</summary>
     public void RefreshAll()
     {
-        if (!IsActive())
+        if (TryPostpone(RefreshAll) || !IsActive())
             return;
 
         _isFilling = true;
@@ -43,9 +48,22 @@ public abstract partial class LoopScrollRect
 
     public void RemoveAll()
     {
-        itemIndexStart = itemIndexEnd = totalCount = 0;
+        totalCount = 0;
+        if (TryPostpone(RemoveAll))
+            return;
+
+        _isFilling = true;
+        itemIndexStart = itemIndexEnd = 0;
         RecycleAll();
         unitDict.Clear();
+        _isFilling = false;
+    }
+
+    /// <summary>A script may ask for another filling while it shows an entry, such as the last one. That comes with the next frame.</summary>
+    private bool TryPostpone(Action filling)
+    {
+        _nextFilling = _isFilling ? filling : null;
+        return _isFilling;
     }
 
     /// <summary>Shows the last entries, with whole lines.</summary>

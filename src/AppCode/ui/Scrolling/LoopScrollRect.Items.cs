@@ -9,7 +9,6 @@ public abstract partial class LoopScrollRect
     private GridLayoutGroup? _grid;
     private float _spacing;
     private int _entriesPerLine;
-    private bool _isFilling;
     private bool _isLateStep;
 
     /// <summary>The entries side by side in one line.</summary>
@@ -25,6 +24,9 @@ public abstract partial class LoopScrollRect
 
     private protected override void Move(float delta)
     {
+        // An error may have ended the last filling.
+        _isFilling = false;
+        _nextFilling?.Invoke();
         _isLateStep = true;
         base.Move(delta);
         _isLateStep = false;

@@ -95,7 +95,7 @@ public abstract partial class LoopScrollRect
     private IEnumerator ScrollTo(int index, float speed)
     {
         yield return null;
-        for (var isMoving = true; isMoving && content != null;)
+        for (var isMoving = true; isMoving && content != null && HasMore(index);)
         {
             if (!_isDragging)
             {
@@ -131,8 +131,8 @@ public abstract partial class LoopScrollRect
         var room = float.MaxValue;
         if (way > 0 && !reverseDirection && itemIndexEnd == totalCount && itemIndexEnd > itemIndexStart)
             room = Math.Max(0, Along(itemIndexEnd - 1).End - viewEnd);
-        else if (way < 0 && reverseDirection && itemIndexStart == 0 && itemIndexEnd > 0)
-            room = Math.Max(0, viewStart - Along(0).Start);
+        else if (way < 0 && totalCount >= 0 && itemIndexStart < EntriesPerLine && itemIndexEnd > itemIndexStart)
+            room = Math.Max(0, viewStart - Along(itemIndexStart).Start);
         if (MathF.Abs(way) < room)
             return way;
 

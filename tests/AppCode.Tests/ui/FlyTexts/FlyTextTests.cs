@@ -11,6 +11,7 @@ public sealed class FlyTextTests : IDisposable
         var root = _screen.Add<Image>("FLY", _screen.Root).UIRect;
         var track = _screen.Add<FlyTweenAlpha>("gain", root);
         track.AddComponent<FlyTweenPosition>().positionOffset = new Vector3(0, 64, 0);
+        _screen.Add<Image>("frame", (UIRect)track.Transform);
         track.SceneObject.SetActive(false);
         _manager = FlyTextMgr.Instance;
         _manager.InitRoot();
@@ -31,8 +32,10 @@ public sealed class FlyTextTests : IDisposable
         Assert.Equal(new Vector3(0, 64, 0), text.GetUIPos());
 
         text.Dispose();
-        _manager.Fly("+6", null, "gain", 0, false);
+        _manager.Fly("+6", null, "gain", 0, false).Play();
+        _screen.Game.Frames();
         Assert.Equal((1, "+6"), (Shown().Color.a, Shown().Content));
+        Assert.Equal(1, Shown().Transform.Parent!.Find("frame")!.GetComponent<Image>()!.Color.a);
         Assert.Equal(1, Shown().GetComponent<Outline>()!.EffectColor.a);
 
         Text Shown() => SceneObject.Find("UIRoot/Canvas/FLY")!.GetInChildren<Text>()!;

@@ -93,6 +93,30 @@ public sealed class LoopListTests : IDisposable
         Assert.All(_shown, index => Assert.InRange(index, 0, count - 1));
     }
 
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, false)]
+    [InlineData(3, false)]
+    [InlineData(1, true)]
+    [InlineData(2, true)]
+    public void MoreEntries_AskedForWhileTheLastIsShown_LeaveNoneOut(int mode, bool reversed)
+    {
+        var list = AddList(reversed);
+        var count = 4;
+        list.OnUnitShow.AddListener((_, index) =>
+        {
+            if (index == count - 1 && count < 20)
+                list.SetDataCount(count += 6, mode);
+        });
+        list.SetDataCount(count, 1);
+        _screen.Game.Frames(5);
+        list.ShowIndex(reversed ? 0 : 9, 2000);
+        _screen.Game.Frames(60);
+        Assert.True(list.GetChildCount() >= 4);
+        for (var i = 0; i < list.GetChildCount(); i++)
+            Assert.Equal($"item{list.GetShowStart() + i}", list.GetChildObj(i).Name);
+    }
+
     [Fact]
     public void Scrollbar_StandsForAllEntries_AndLeadsToAny()
     {
@@ -130,6 +154,21 @@ public sealed class LoopListTests : IDisposable
     }
 
     [Fact]
+    public void ShowIndex_OfAnEntryThatGoes_LeavesTheNextEntriesAlone()
+    {
+        var list = AddList();
+        list.SetDataCount(100, 1);
+        list.ShowIndex(80, 500);
+        _screen.Game.Frames(10);
+        list.SetDataCount(0, 1);
+        _screen.Game.Frames(2);
+        list.SetDataCount(90, 1);
+        _screen.Game.Frames(60);
+        Assert.Equal(500, TopOf(list.GetChildObj(0)), 0.1);
+        Assert.Equal(0, list.GetShowStart());
+    }
+
+    [Fact]
     public void Grid_FillsWholeLines()
     {
         var list = AddList(columns: 3);
@@ -137,6 +176,10 @@ public sealed class LoopListTests : IDisposable
         Assert.Equal(15, _shown.Count);
         list.RefillCells(4);
         Assert.Contains(_screen.Game.Messages, message => message.Text.Contains("first line", StringComparison.Ordinal));
+        // Such a list never gets to its first entry.
+        list.ShowIndex(0, 2000);
+        _screen.Game.Frames(60);
+        Assert.Equal((1, 0), (list.GetShowStart(), list.content!.AnchoredPosition.Y));
         list.RefillCells(15);
         list.SetDataCount(11, 3);
         Assert.Equal((0, 10), (list.GetShowStart(), list.GetShowEnd()));

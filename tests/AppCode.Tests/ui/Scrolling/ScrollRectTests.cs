@@ -62,6 +62,15 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
+    public void NormalizedPosition_OfContentThatFits_IsOneOfTheEnds()
+    {
+        var view = Add(100.74f);
+        view.UIRect.SizeDelta = new Vector2(400.1f, 333.33f);
+        view.content!.Pivot = new Vector2(0, 0.5f);
+        Assert.True(view.verticalNormalizedPosition is 0 or 1);
+    }
+
+    [Fact]
     public void ExpandingScrollbar_TakesRoomOnlyWhenNeeded()
     {
         var view = Add(1000);

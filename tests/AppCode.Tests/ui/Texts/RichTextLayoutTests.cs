@@ -171,6 +171,11 @@ public sealed class RichTextLayoutTests : TextTest
         Assert.DoesNotContain(rich.text.EnumerateRunes(), rune => rune.Value == 0xFFFD);
 
         rich.text = text;
+        rich.Dispose();
+        rich.Init();
+        rich.Repaint();
+
+        rich.text = text;
         rich.rectTransform.SizeDelta = new Vector2(900, 600);
         _game.Frames(5);
         Assert.Equal(text, rich.text);

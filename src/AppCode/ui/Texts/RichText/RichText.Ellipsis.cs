@@ -4,8 +4,9 @@ public sealed partial class RichText
     /// <summary>Shortens the shown text when it doesn't fit; true when it must be laid out again.</summary>
     private bool RefreshEllipsis()
     {
+        // Once disposed of, the text is still there, but not its marks.
         var count = m_CurrentCharactersCount;
-        if (!autoEllipsis || m_CachedText.Length == 0 || count >= m_CachedText.Length)
+        if (!autoEllipsis || m_MarkItemList.Count == 0 || count >= m_CachedText.Length)
             return false;
 
         var length = FindCut(count, out var last);
