@@ -106,6 +106,26 @@ public sealed class BossForceTests : BossTest
     }
 
     [Fact]
+    public void RemovedBoss_LeavesItsModelToTheNextOne()
+    {
+        var (army, first) = AddBoss(1);
+        var model = ModelOf(first);
+        Armies.RemoveForce(1);
+        army.changeModelAndTex(Bear, 2);
+        army.changeModelAndTex(Bear, 0);
+        army.RefrashShadow();
+        army.EquipWeapon(5);
+
+        var (_, second) = AddBoss(2);
+        Assert.Same(model, ModelOf(second));
+        army.playAni("attack", 3, 1);
+        army.setPercent(0, true);
+        Seconds(0.2f);
+        Assert.True(AnimatorOf(second)!.State.IsNamed("stand"));
+        Assert.False(army.GetIsMoving());
+    }
+
+    [Fact]
     public void Looks_MustBeThoseOfTheNewModel()
     {
         var (army, figure) = AddBoss(7, 2);

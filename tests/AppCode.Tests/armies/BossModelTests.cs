@@ -41,13 +41,19 @@ public sealed class BossModelTests : BossTest
     {
         var screen = new SceneObject("screen");
         Armies.AddDummpBossForce(Bear, 0, 0, screen, "");
-        Until(() => screen.GetInChildren<Animator>() != null);
+        Until(() => screen.Transform.GetChild(0).ChildCount == 2);
         screen.DestroyNow();
         Seconds(0.2f);
 
         var (_, figure) = AddBoss(1);
         Seconds(0.2f);
         Assert.True(ModelOf(figure)!.ActiveInHierarchy);
+
+        // The new boss and this request hold the shadow, and nobody else.
+        ResItem? shadow = null;
+        Manager.LoadRes("Model/Shadow/Yingzi_01.assetbundle", result => shadow = result.item);
+        Until(() => shadow != null);
+        Assert.Equal(2, shadow!.refCount);
         Assert.DoesNotContain(_game.Messages, static message => message.Kind == MessageKind.Exception);
     }
 

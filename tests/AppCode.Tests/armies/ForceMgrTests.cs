@@ -146,9 +146,19 @@ public sealed class ForceMgrTests : ArmyTest
         Assert.True(builder.LocalPosition.IsAt(new Vector3(19.02f, 0, 20.8f)));
     }
 
-    [Fact]
-    public void RandomOrders_LeaveNothingBehind()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void RandomOrders_LeaveNothingBehind(bool areCrowds)
     {
+        CharaSLGForce.USE_INST_UNIT = areCrowds;
+        foreach (var name in (string[])["Normal/7/7_inst", "Shadow/Yingzi_01_inst"])
+        {
+            Pack($"Model/{name}.assetbundle", ("body.obj", "v 0 0 0\nv 1 0 0\nv 0 1 0\nf 1 2 3\n"),
+                (Path.GetFileName(name) + ".object", """{ "components": { "SLGUnitInstRenderer": { "mesh": "body" } } }"""));
+        }
+
+        var bundles = SceneObject.Find("UnitNodeRoot/UnitNode_Inst")!.Transform;
         var random = new Random(5);
         MakeTemplate(50, 6);
         for (var i = 0; i < 10_000; i++)
@@ -159,7 +169,7 @@ public sealed class ForceMgrTests : ArmyTest
             switch (random.Next(8))
             {
                 case 0:
-                    Armies.AddForce(uid, Model, 0, 50, false, random.Next(2) == 0, random.Next(2) == 0, false);
+                    Armies.AddForce(uid, Model, 0, 50, false, random.Next(2) == 0, random.Next(2) == 0, true);
                     break;
                 case 1:
                     Armies.RemoveForce(uid);
@@ -185,8 +195,10 @@ public sealed class ForceMgrTests : ArmyTest
             }
         }
 
+        Until(() => bundles.ChildCount == (areCrowds ? 2 : 0));
         Armies.ClearAllForce();
         Seconds(0.1f);
+        Assert.Equal(0, bundles.ChildCount);
         Assert.Equal((0, 0), (Armies.GetForceCnt(), SceneObject.Find("UnitNodeRoot/UnitNode")!.Transform.ChildCount));
         Assert.DoesNotContain(_game.Messages, static message => message.Kind == MessageKind.Exception);
     }

@@ -1,4 +1,5 @@
 using GameEngine.CharaSLG;
+using GameEngine.SceneNS;
 
 namespace AppCode.Tests.armies;
 
@@ -39,6 +40,41 @@ public sealed class ForceMoveTests : ArmyTest
         Assert.Equal(1, _game.Messages.Count(message => message.Text.Contains("a script's mistake")));
         Assert.Equal(Vector3.UnitX, third.getPos());
         Assert.Equal(3, Armies.GetForceCnt());
+    }
+
+    [Fact]
+    public void Armies_OpenTheFogAndHideInIt()
+    {
+        var (viewer, hider, confused) = (AddSoldiers(1), AddSoldiers(2), AddSoldiers(3));
+        viewer.SetFOWType(FOW_BINDTYPE.Viewer);
+        viewer.SetFOWViewrRange(10, 12);
+        hider.SetFOWType(FOW_BINDTYPE.Hider);
+        confused.SetFOWType((FOW_BINDTYPE)7);
+        FOWManager.instance.textureBlendTime = 0;
+        FOWManager.instance.BeginFOW();
+        Assert.True(IsSeenAt(5));
+        Assert.False(IsSeenAt(60));
+        viewer.setPos(new Vector3(60, 0, 0), Vector3.UnitZ);
+        Assert.True(IsSeenAt(60));
+
+        // Without the fog it stays as it was.
+        viewer.SetFOWActiveState(false);
+        Assert.False(IsSeenAt(60));
+        FOWManager.instance.EndFOW();
+        Armies.lateUpdate(1);
+        Assert.False(hider.GetVisible());
+
+        bool IsSeenAt(float x)
+        {
+            hider.setPos(new Vector3(x, 0, 0), Vector3.UnitZ);
+            Armies.lateUpdate(1);
+
+            // Each pass still shows what the one before saw.
+            for (var i = 0; i < 2; i++)
+                FOWManager.instance.enable_fow = true;
+            Armies.lateUpdate(1);
+            return hider.GetVisible();
+        }
     }
 
     [Fact]

@@ -19,6 +19,15 @@ public sealed class ForceTemplateTests : ArmyTest
     }
 
     [Fact]
+    public void NewTemplate_IsLaidOutByItsCounts()
+    {
+        var data = new SLGForceData { unit_count = [.. Enumerable.Range(0, 11)] };
+        data.ResetForms();
+        Assert.Equal(Enumerable.Range(1, 11), data.forms.Select(static places => places.Length));
+        Assert.Equal(6, data.max_group[10]);
+    }
+
+    [Fact]
     public void Groups_GoRoundFromTheMiddleOutwards()
     {
         var data = MakeTemplate(1, 10);

@@ -56,6 +56,17 @@ public sealed class LineShapeTests : LineTest
         Assert.False(hidden.GetLineEnable());
     }
 
+    [Fact]
+    public void NewPlace_CountsAfterTheTargetHasGone()
+    {
+        var (figure, target) = (AddFigure(0, 1), new SceneObject("target"));
+        figure.targetTrans = target.Transform;
+        target.DestroyNow();
+        figure.targetPos = new Vector3(50, 0, 0);
+        _game.Frames(2);
+        Assert.True(figure.GetLineEnable());
+    }
+
     [Theory]
     [InlineData(11.9f, false)]
     [InlineData(12, true)]

@@ -72,6 +72,29 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
+    public void HiddenLine_StaysHiddenWhileTheWindowMoves()
+    {
+        Draw(30, 22, 30, 30);
+        Lines.HideOneSolidLine(Army);
+        foreach (var column in new[] { 60, 20 })
+        {
+            Lines.UpdateRenderView(20, column, 40, column + 20);
+            Lines.ReDrawAllSolidLine();
+            _game.Frames();
+            Assert.Equal(0, CountShown());
+        }
+
+        Lines.ShowOneSolidLine();
+        Assert.Equal(1, CountShown());
+
+        // The army's next march is another line.
+        Lines.HideOneSolidLine(Army);
+        Lines.DelSolidLine(0, Army);
+        Draw(30, 22, 30, 30);
+        Assert.Equal(1, CountShown());
+    }
+
+    [Fact]
     public void Marches_AreCutAtTheWindow()
     {
         var random = new Random(5);
@@ -130,6 +153,18 @@ public sealed class MarchLineTests : LineTest
             var straight = Lines.CreateDotLine();
             straight.GenLinePosition(30, 30, 30, column);
             Assert.Equal(count, straight.lineRender!.PointCount);
+        }
+    }
+
+    [Fact]
+    public void NoWay_ShowsNoEarlierOne()
+    {
+        var line = Lines.CreateDottedLine([Index(30, 25), Index(30, 26)], 20, 20, 40, 40, 1).GetComponent<LineRenderer>()!;
+        for (var i = 0; i < 2; i++)
+        {
+            Lines.CreateDottedLine([], 20, 20, 40, 40, 1);
+            _game.Frames();
+            Assert.True(line.PointCount == 0 || !line.IsActiveAndEnabled);
         }
     }
 

@@ -126,6 +126,39 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
+    public void OrdersWithoutAName_StopNothing()
+    {
+        var army = AddSoldiers(1);
+        army.playAni(null!, 1, 1);
+        Seconds(0.5f);
+        army.doAniWithMoveEff("attack", 1, 0, null!, Vector3.One, 1, true, false);
+        Seconds(0.5f);
+        army.SetMoveAni(null!);
+        army.goToPosition(new Vector3(5, 0, 0), null, null);
+        Seconds(2);
+        Assert.All(Figures(), static figure => Assert.InRange(Vector3.Distance(figure.LocalPosition, new Vector3(5, 0, 0)), 0, 3));
+        Assert.DoesNotContain(_game.Messages, static message => message.Kind == MessageKind.Exception);
+    }
+
+    [Fact]
+    public void Army_StandsAsBeforeWhileItsTemplateIsEdited()
+    {
+        var army = AddSoldiers(1);
+        var template = GameEngine.GameData.CharaSLGForceDataMgr.instance.GetData(50)!;
+        Array.Fill(template.unit_count, 4);
+        template.ResetForms();
+        army.copyPos((int)FORM_TYPE.FORM_SERGE);
+        army.dirTo(Vector3.UnitX, true);
+        Seconds(1);
+        Assert.Equal(10, army.getLivingUnit());
+        army.changeFormType(FORM_TYPE.FORM_SERGE);
+        army.dirTo(Vector3.UnitZ, true);
+        Seconds(1);
+        Assert.Equal(4, army.getLivingUnit());
+        Assert.DoesNotContain(_game.Messages, static message => message.Kind == MessageKind.Exception);
+    }
+
+    [Fact]
     public void StillArmy_StaysStill()
     {
         var army = AddSoldiers(1);

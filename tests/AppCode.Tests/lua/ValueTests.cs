@@ -37,6 +37,7 @@ public class ValueTests : ScriptTest
     [InlineData("Dog.New():Speak()", "wuff")]
     [InlineData("ScriptSamples.Oak.New():Grow()", "slowly")]
     [InlineData("ScriptSamples.Oak.New().Height", 30.0)]
+    [InlineData("(function() local o = ScriptSamples.Oak.New() o.Leaves = { 1, 2 } o.Leaves[1] = 5.9 return o.Leaves[1] end)()", 5.0)]
     [InlineData("Dog.New('Rex')", "invalid arguments")]
     public void Expression(string text, object? expected)
     {

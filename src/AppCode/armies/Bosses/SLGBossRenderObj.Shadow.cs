@@ -34,7 +34,7 @@ internal abstract partial class SLGBossRenderObj
 
     private void createShadow()
     {
-        if (_renderInfo == null)
+        if (_renderInfo == null || isDispose)
             return;
 
         _shadow.Create(Transform, _renderInfo.model_id);

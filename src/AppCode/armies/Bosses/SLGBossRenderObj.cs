@@ -161,6 +161,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     private protected void ReleaseLook()
     {
         resetDefaultAnim();
+        clearAnimator();
         removeShadow();
         TakeWeapon();
         _modelObj?.dispose();
@@ -182,7 +183,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
 
     private void startSetModel(bool prewarm)
     {
-        if (!haveResSet || _hide_by_check)
+        if (!haveResSet || _hide_by_check || isDispose)
             return;
 
         haveResSet = false;

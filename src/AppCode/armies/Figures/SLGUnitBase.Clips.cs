@@ -36,11 +36,14 @@ public abstract partial class SLGUnitBase
     public bool IsMoveAni() => _ani_name is "run" or "walk" or "retreat";
 
     /// <summary>Plays a clip, unless what it plays now is more important.</summary>
+    /// <param name="ani_name">None changes nothing: scripts may misspell what they pass on.</param>
     /// <param name="next_ani">Follows; "stand" when empty.</param>
     /// <param name="loop_time">How often; 0 or less for ever.</param>
     /// <param name="callBack">Called once, after the last repetition.</param>
-    public void PlayAni(string ani_name, float speed, string? next_ani, int loop_time, Action? callBack)
+    public void PlayAni(string? ani_name, float speed, string? next_ani, int loop_time, Action? callBack)
     {
+        if (ani_name == null)
+            return;
         if (ani_name.Contains("attack") && _ani_name is "run" or "walk")
             return;
         if (ani_name == Stand && (_ani_name == "attack" || _ani_name.Contains("idle")))

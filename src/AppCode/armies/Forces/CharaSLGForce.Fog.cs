@@ -35,17 +35,15 @@ public abstract partial class CharaSLGForce
     /// <summary>The fog's step.</summary>
     public void lateUpdate(float elapsedTime)
     {
-        if (gameObject == null || _fow_bind_type == FOW_BINDTYPE.None || !FOWManager.instance.enable_fow)
+        if (gameObject == null || !FOWManager.instance.enable_fow)
             return;
 
         var place = gameObject.Transform.Position;
         if (_fow_bind_type == FOW_BINDTYPE.Hider)
-        {
             SetVisible(FOWManager.instance.IsVisible(place));
+        if (_fow_revealer is not { } revealer)
             return;
-        }
 
-        var revealer = _fow_revealer!;
         revealer.cachedBuffer = null;
         revealer.isActive = _fow_active;
         if (!_fow_active)

@@ -16,8 +16,10 @@ public abstract partial class CharaSLGForce
     /// <summary>The mark; none before the army is made and after it has gone.</summary>
     public SceneObject? gameObject;
 
-    /// <summary>Two values for the scripts, which the army doesn't read.</summary>
+    /// <summary>For the scripts alone.</summary>
     public string layerType = "";
+
+    /// <summary>Whether a dead boss stays on the map.</summary>
     public bool keepCorpse;
 
     private protected readonly List<UnitInfo> _unit_info_list = [];

@@ -21,8 +21,8 @@ public abstract class FormationForce : CharaSLGForce
     /// <summary>The figures that the army has now.</summary>
     private protected ReadOnlySpan<UnitInfo> Units => CollectionsMarshal.AsSpan(_unit_info_list)[..Count];
 
-    /// <summary>The places of the present formation; the last one is the general's.</summary>
-    private protected ForcePosData[] Places => _force_data!.forms[(int)_form_type];
+    /// <summary>The places of the present formation, as it was when the army took it; the last one is the general's.</summary>
+    private protected ForcePosData[] Places { get; private set; } = [];
 
     private protected abstract UnitOwner Owner { get; }
 
@@ -109,6 +109,11 @@ public abstract class FormationForce : CharaSLGForce
     /// <summary>Takes over the places of the present formation.</summary>
     private protected void TakePlaces()
     {
+        // An editor may have laid it out for fewer figures meanwhile.
+        var places = _force_data!.forms[(int)_form_type];
+        if (places.Length > _unit_info_list.Count)
+            Places = places;
+
         (_trans_pos, _trans_rotate) = (new Vector3[Places.Length], new Vector3[Places.Length]);
         CalcTransPos();
         _rotation_change = true;

@@ -56,7 +56,8 @@ internal static class ItemConverter
 
         return Type.GetTypeCode(type) switch
         {
-            TypeCode.Single => (float)number,
+            // As objects, or all would become the widest number.
+            TypeCode.Single => (object)(float)number,
             TypeCode.Int32 => Numbers.Truncate(number),
             TypeCode.Int64 => (long)number,
             TypeCode.UInt64 => (ulong)number,

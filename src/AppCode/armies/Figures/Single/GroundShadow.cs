@@ -70,7 +70,10 @@ internal sealed class GroundShadow
 
     public void Remove()
     {
-        if (_spot != null)
+        // A screen that closes takes the spot along, but not the hold on its bundle.
+        if (_spot is { IsDestroyed: true })
+            ResManager.Instance.ReleaseResRef(SLGUnitModelPool.ShadowPath(_name));
+        else if (_spot != null)
             SLGUnitModelPool.Instance.collectShadow(_name, _spot);
         else if (_isLoading)
             ResManager.Instance.CancelLoadRes(SLGUnitModelPool.ShadowPath(_name), OnLoaded);

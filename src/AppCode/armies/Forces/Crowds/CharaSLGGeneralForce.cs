@@ -4,7 +4,7 @@ namespace GameEngine.CharaSLG;
 
 /// <summary>A general: an army of one figure, which stands on the last place of each formation.</summary>
 [LuaVisible]
-public sealed class CharaSLGGeneralForce : CrowdForce
+public sealed class CharaSLGGeneralForce : OneModelForce
 {
     private const int Number = 1;
 
@@ -12,12 +12,7 @@ public sealed class CharaSLGGeneralForce : CrowdForce
 
     private protected override (int, int) WidestBlow => (0, 0);
 
-    public override void changeModel(int model_id)
-    {
-        _model_id = model_id;
-        foreach (var info in _unit_info_list)
-            CharaSLGUnitMgr.instance.ChangeUnitModel(Owner, info.unit.uni_id, model_id, _unit_type);
-    }
+    private ForcePosData Place => _force_data!.forms[(int)_form_type][^1];
 
     /// <summary>Only remembered until he is made anew.</summary>
     public override void changeExtID(int ext_id)
@@ -43,24 +38,6 @@ public sealed class CharaSLGGeneralForce : CrowdForce
     /// <summary>Always plays once.</summary>
     public override void playAni(string ani_name, float ani_speed, int loop_time) => base.playAni(ani_name, ani_speed, 1);
 
-    public override void playPrepareSkill()
-    {
-        if (_is_visible)
-            Order(0, "skill2", 1, 1, "skill3");
-    }
-
-    public override void BeginAlphaFade(float fadeTime, float startValue, float endValue)
-    {
-        foreach (var info in Units)
-            info.unit.BeginAlphaFade(fadeTime, startValue, endValue);
-    }
-
-    public override void EndAlphaFade()
-    {
-        foreach (var info in Units)
-            info.unit.EndAlphaFade();
-    }
-
     private protected override void createUnit(bool playIdleAni, bool isBigMap, bool instUnit)
     {
         (_playIdleAni, _isBigMap, _instUnit) = (playIdleAni, isBigMap, instUnit);
@@ -73,8 +50,6 @@ public sealed class CharaSLGGeneralForce : CrowdForce
         StartWhole();
     }
 
-    private protected override int ModelOf(int index) => _model_id;
-
     private protected override Quaternion FacingOf(UnitInfo info) => _force_rotation;
 
     /// <summary>A template without figures has no general to show either.</summary>
@@ -83,7 +58,7 @@ public sealed class CharaSLGGeneralForce : CrowdForce
     private protected override void Group(bool sortsFigures)
     {
         StartGroups(1);
-        _group_pos_list[0].Add(Places[^1]);
+        _group_pos_list[0].Add(Place);
         _trans_pos = new Vector3[Number + 1];
         CalcTransPos();
         _rotation_change = true;
@@ -93,7 +68,7 @@ public sealed class CharaSLGGeneralForce : CrowdForce
 
     private protected override void CalcTransPos()
     {
-        _trans_pos[Number] = Vector3.Transform(Places[^1].unit_pos, _force_rotation) * _scale;
+        _trans_pos[Number] = Vector3.Transform(Place.unit_pos, _force_rotation) * _scale;
         _calc_unit_move = true;
     }
 

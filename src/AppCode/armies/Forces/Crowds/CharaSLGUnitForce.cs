@@ -4,7 +4,7 @@ namespace GameEngine.CharaSLG;
 
 /// <summary>An army of soldiers of one model.</summary>
 [LuaVisible]
-public sealed class CharaSLGUnitForce : CrowdForce
+public sealed class CharaSLGUnitForce : OneModelForce
 {
     /// <summary>From so many degrees on the formation turns at once, and each soldier takes the nearest place.</summary>
     private const float LargeTurn = 60;
@@ -28,13 +28,6 @@ public sealed class CharaSLGUnitForce : CrowdForce
             SetCount(n == 0 ? _unit_info_list.Count : n);
     }
 
-    public override void changeModel(int model_id)
-    {
-        _model_id = model_id;
-        foreach (var info in _unit_info_list)
-            CharaSLGUnitMgr.instance.ChangeUnitModel(Owner, info.unit.uni_id, model_id, _unit_type);
-    }
-
     public override void changeExtID(int ext_id)
     {
         if (ext_id == _ext_id || gameObject == null || CharaSLGForceDataMgr.instance.GetSoundData(ext_id, _form_type) == null)
@@ -52,7 +45,7 @@ public sealed class CharaSLGUnitForce : CrowdForce
         if (form_type == _form_type || !CanStand(form_type))
             return;
 
-        var isOtherCount = _force_data!.unit_count[(int)form_type] != _force_data.unit_count[(int)_form_type];
+        var isOtherCount = _force_data!.unit_count[(int)form_type] != _unit_info_list.Count;
         _form_type = form_type;
         if (!isOtherCount)
         {
@@ -63,26 +56,6 @@ public sealed class CharaSLGUnitForce : CrowdForce
         Recreate();
         setUnitPos(true, true);
     }
-
-    public override void playPrepareSkill()
-    {
-        if (_is_visible && _orders.Length > 0)
-            Order(0, "skill2", 1, 1, "skill3");
-    }
-
-    public override void BeginAlphaFade(float fadeTime, float startValue, float endValue)
-    {
-        foreach (var info in Units)
-            info.unit.BeginAlphaFade(fadeTime, startValue, endValue);
-    }
-
-    public override void EndAlphaFade()
-    {
-        foreach (var info in Units)
-            info.unit.EndAlphaFade();
-    }
-
-    private protected override int ModelOf(int index) => _model_id;
 
     private protected override void CalcTransPos() =>
         SetOffsets(_calc_unit_pos_after_rotate ? _force_rotation : Quaternion.Identity);

@@ -10,6 +10,7 @@ public abstract partial class CrowdForce
     /// <summary>Groups the present formation, in an order that chance changes a little.</summary>
     private protected virtual void Group(bool sortsFigures)
     {
+        TakePlaces();
         StartGroups(_force_data!.max_group[(int)_form_type]);
         for (var i = 0; i < Count; i++)
         {
@@ -26,7 +27,6 @@ public abstract partial class CrowdForce
             group.Sort(static (a, b) => a.sort.CompareTo(b.sort));
         if (sortsFigures)
             _unit_info_list.Sort(static (a, b) => a.sort.CompareTo(b.sort));
-        TakePlaces();
     }
 
     /// <summary>Forgets what the groups were about to do.</summary>

@@ -125,6 +125,9 @@ public abstract partial class CrowdForce
 
     private void Shoot(int group, GroupActInfo order)
     {
+        if (string.IsNullOrEmpty(order.eff_name))
+            return;
+
         var flight = FlightOf(order.eff_type);
         foreach (var place in _group_pos_list[group])
         {

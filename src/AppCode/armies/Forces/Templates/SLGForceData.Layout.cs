@@ -17,7 +17,8 @@ public sealed partial class SLGForceData
 
     public void ResetForms()
     {
-        Array.Fill(max_group, 1);
+        max_group = Ones();
+        forms = [.. new ForcePosData[FORM_COUNT][]];
         for (var form = 0; form < FORM_COUNT; form++)
             InitPosByCount(unit_count[form], form, Vector3.Zero, true);
     }

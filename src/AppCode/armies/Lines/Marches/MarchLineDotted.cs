@@ -66,10 +66,13 @@ public sealed class MarchLineDotted : MarchLineBase
     /// <summary>Switches the line off when there is no way to draw.</summary>
     private bool HasWay(int[]? rcIndexArray, int least)
     {
-        var hasWay = lineRender != null && rcIndexArray?.Length >= least;
-        if (!hasWay)
-            SetLineEnable(false);
-        return hasWay;
+        if (lineRender == null || rcIndexArray?.Length >= least)
+            return lineRender != null;
+
+        // Whoever shows the object again must not see the last way.
+        lineRender.PointCount = 0;
+        SetLineEnable(false);
+        return false;
     }
 
     private void AddPoint(Vector3 point)

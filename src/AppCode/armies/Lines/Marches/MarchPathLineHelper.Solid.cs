@@ -20,6 +20,9 @@ public sealed partial class MarchPathLineHelper
     private SceneObject? solidLineRoot;
     private long hideSolidLineMarchId;
 
+    /// <summary>Whether that line is hidden now; it stays so when it leaves the view and comes back.</summary>
+    private bool _isLineHidden;
+
     /// <summary>Takes a march, or its new way; it is seen when all are drawn anew.</summary>
     /// <param name="startRCIndex">Where the line begins without an army.</param>
     public void AddSolidLine(int startRCIndex, int endRCIndex, long marchUid, int colorType)
@@ -66,6 +69,8 @@ public sealed partial class MarchPathLineHelper
         // Without its army a line keeps the points that it had.
         if (isNew || army != null)
             line.GenLinePosition(startRCIndex, endRCIndex, marchUid, start, end);
+        if (isNew && _isLineHidden && marchUid == hideSolidLineMarchId)
+            line.SceneObject.SetActive(false);
         line.SetRibbonColor(GetColor(colorType));
         return line.SceneObject;
     }
@@ -132,6 +137,7 @@ public sealed partial class MarchPathLineHelper
     internal void DelSolidLine(long march)
     {
         lineToRemove.Add(march);
+        _isLineHidden &= march != hideSolidLineMarchId;
         if (solidLineDic.Remove(march, out var line))
             LinePool<MarchLineSolid>.End(line);
     }
@@ -152,12 +158,14 @@ public sealed partial class MarchPathLineHelper
     private void ShowLine(bool isShown)
     {
         var line = FindLine(hideSolidLineMarchId);
+        _isLineHidden = !isShown && line != null;
         if (line != null)
             line.SceneObject.SetActive(isShown);
     }
 
     private void DestroySolidLine()
     {
+        _isLineHidden = false;
         lineToDraw.Clear();
         lineToRemove.Clear();
         foreach (var line in solidLineDic.Values)

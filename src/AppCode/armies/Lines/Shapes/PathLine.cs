@@ -23,7 +23,8 @@ public sealed class PathLine : LineBase
         get;
         set
         {
-            if (field == value)
+            // A target that is gone equals none, but must be forgotten.
+            if (ReferenceEquals(field, value))
                 return;
 
             field = value;

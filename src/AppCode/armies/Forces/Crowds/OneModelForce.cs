@@ -1,0 +1,32 @@
+namespace GameEngine.CharaSLG;
+
+/// <summary>An army whose figures all have the same model, which can change and fade.</summary>
+public abstract class OneModelForce : CrowdForce
+{
+    public override void changeModel(int model_id)
+    {
+        _model_id = model_id;
+        foreach (var info in _unit_info_list)
+            CharaSLGUnitMgr.instance.ChangeUnitModel(Owner, info.unit.uni_id, model_id, _unit_type);
+    }
+
+    public override void playPrepareSkill()
+    {
+        if (_is_visible && _orders.Length > 0)
+            Order(0, "skill2", 1, 1, "skill3");
+    }
+
+    public override void BeginAlphaFade(float fadeTime, float startValue, float endValue)
+    {
+        foreach (var info in Units)
+            info.unit.BeginAlphaFade(fadeTime, startValue, endValue);
+    }
+
+    public override void EndAlphaFade()
+    {
+        foreach (var info in Units)
+            info.unit.EndAlphaFade();
+    }
+
+    private protected override int ModelOf(int index) => _model_id;
+}
