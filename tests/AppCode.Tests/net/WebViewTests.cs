@@ -50,7 +50,7 @@ public sealed class WebViewTests : IDisposable
     }
 
     [Fact]
-    public void Page_KeepsClicksFromTheGameBehind()
+    public void Page_KeepsClicksFromTheGameBehind_AndGoesWithItsOwner()
     {
         var clicks = 0;
         var behind = new SceneObject("Button").AddComponent<Button>();
@@ -66,6 +66,11 @@ public sealed class WebViewTests : IDisposable
         _game.Frames();
         Click();
         Assert.Equal(1, clicks);
+
+        _web.Destroy();
+        _game.Frames();
+        Click();
+        Assert.Equal(2, clicks);
     }
 
     [Fact]

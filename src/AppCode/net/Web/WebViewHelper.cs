@@ -128,6 +128,9 @@ public sealed partial class WebViewHelper : Component
             _view.IsShown = true;
     }
 
+    /// <summary>Without its owner nothing could ever take the page off the screen.</summary>
+    protected override void OnDestroyed() => Dispose();
+
     protected override void OnAppPause(bool paused)
     {
         if (paused)
