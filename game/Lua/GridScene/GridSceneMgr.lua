@@ -97,6 +97,8 @@ end
 
 -- Lets fingers move the map. Other scenes that did so before give them back with it.
 function GridSceneMgr.Listen()
+  -- A flick in the scene before must not slide the map.
+  TouchSceneHelper.instance:ResetTouch()
   TouchSceneHelper.instance:EnableTouch(lens, true,
     function() dragFrom = scene:GetPos() end,
     function(way)

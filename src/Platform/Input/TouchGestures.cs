@@ -61,9 +61,9 @@ public sealed class TouchGestures : Component, IStep
         }
     }
 
-    /// <summary>The first finger on the screen, or none.</summary>
+    /// <summary>The first finger on the screen, or none. It stays until its release has been told, whoever steps first.</summary>
     public Gesture? CurrentTouch =>
-        FindFinger(0, out var position) ? new Gesture { FingerIndex = 0, Position = position } : null;
+        FindFinger(0, out var position) || _pressedFinger != NoFinger ? new Gesture { FingerIndex = 0, Position = position } : null;
 
     protected internal override void OnEnabled() => Current = this;
 
@@ -190,6 +190,10 @@ public sealed class TouchGestures : Component, IStep
     /// <summary>Spreads the wheel's jumps over some frames.</summary>
     private bool TurnWheel(float turns, float delta, out float distance)
     {
+        // Whoever clicks or drags right after zooming need not wait for its end.
+        if (HasJustBegun())
+            turns = _wheelLeft = 0;
+
         if (turns != 0 && !_isTwo)
         {
             // The listeners need a distance to start from.

@@ -38,14 +38,14 @@ public abstract class Tween
 
     internal void Step(float delta)
     {
-        if (IsOver || IsPaused)
-            return;
-
         if (Target == null)
         {
             Kill();
             return;
         }
+
+        if (IsOver || IsPaused)
+            return;
 
         if (!_hasBegun)
         {

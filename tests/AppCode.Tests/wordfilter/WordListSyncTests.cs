@@ -114,6 +114,15 @@ public sealed class WordListSyncTests : IDisposable
         Assert.Equal(new[] { "" }, _server.Matches);
     }
 
+    [Fact]
+    public void GameThatStartsAgainMeanwhile_StillGetsItsWords()
+    {
+        _server.Body = ListServer.Encrypt("fresh");
+        SceneObject.Find("MonoObject")!.DestroyNow();
+
+        Assert.Equal("fresh", Synchronise("fresh"));
+    }
+
     /// <summary>Fetches the lists for a new filter and gives what that finds in the text.</summary>
     private string? Synchronise(string text)
     {

@@ -65,6 +65,17 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
+    public void PressRightAfterTheWheel_EndsTheZoomAndCounts()
+    {
+        Send(input => input.WheelTurned(new Vector2(0, 1)));
+        _game.Frames(5);
+        Send(input => input.PointerButton(0, true));
+        Send(input => input.PointerButton(0, false));
+
+        Assert.Equal(["two", "two over", "press 0,0", "release 0,0"], _log);
+    }
+
+    [Fact]
     public void FingerThatStaysAfterAPinch_HoldsOn()
     {
         Send(input => input.FingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));

@@ -34,10 +34,13 @@ public sealed class TweensTests : IDisposable
         Assert.Equal(10, _thing.EulerAngles.Y, 0.01f);
     }
 
-    [Fact]
-    public void DestroyedTarget_KillsItsTweenInTheNextFrame()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void DestroyedTarget_KillsItsTweenInTheNextFrame(bool isPaused)
     {
         var move = _game.Engine.Tweens.Move(_thing, Vector3.One, 1);
+        move.IsPaused = isPaused;
         move.Completed = () => _log.Add("completed");
         move.Killed = () => _log.Add("killed");
         _game.Frames();

@@ -14,6 +14,13 @@ public static class EventDispatcher
     public static void RemoveEventListener(string eventType, Delegate handler) =>
         m_eventController.RemoveEventListener(eventType, handler);
 
+    /// <summary>Takes a script's plain function, which hears events with one value.</summary>
+    public static void AddEventListener(string eventType, Action<object?> handler) =>
+        m_eventController.AddEventListener(eventType, handler);
+
+    public static void RemoveEventListener(string eventType, Action<object?> handler) =>
+        m_eventController.RemoveEventListener(eventType, handler);
+
     /// <summary>Calls the listeners without values, but for static methods.</summary>
     public static void TriggerEvent(string eventType) => m_eventController.TriggerEvent(eventType);
 

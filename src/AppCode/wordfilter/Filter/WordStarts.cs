@@ -30,10 +30,9 @@ internal sealed class WordStarts
     private enum Role : byte
     {
         First = 1,
-        Second = 2,
 
         /// <summary>A word of its own.</summary>
-        Whole = 4,
+        Whole = 2,
     }
 
     /// <summary>Whether there is a word of one character.</summary>
@@ -51,7 +50,6 @@ internal sealed class WordStarts
             return;
         }
 
-        _roles[word[1]] |= Role.Second;
         _pairs[MarkOf(word[0], word[1])] = true;
         _threes[MarkOf(word[0], word[1], word.Length > 2 ? word[2] : '\0')] = true;
     }

@@ -1,6 +1,6 @@
 namespace WordFilter;
 
-/// <summary>A value that arrives later, from any thread. Frame tasks can wait for it.</summary>
+/// <summary>A value that another thread works out. Frame tasks can wait for it.</summary>
 internal sealed class Pending<T> : IWaitable
 {
     private volatile bool _isDone;
@@ -14,13 +14,11 @@ internal sealed class Pending<T> : IWaitable
     public static Pending<T> Run(Func<T> work)
     {
         var pending = new Pending<T>();
-        Task.Run(() => pending.Set(work()));
+        Task.Run(() =>
+        {
+            pending.Value = work();
+            pending._isDone = true;
+        });
         return pending;
-    }
-
-    public void Set(T value)
-    {
-        Value = value;
-        _isDone = true;
     }
 }

@@ -71,14 +71,13 @@ internal sealed class WordListSync(string name, string path, string packagedPath
 
     private IEnumerator Download()
     {
-        var answer = new Pending<(byte[]? Body, int Status, string[] Headers)>();
-        RequestUrlHelper.Instance.CoroutineRequestUrlHttp(
+        // Not by the running game's object: that goes when the game starts again, but the filter stays.
+        byte[]? body = null;
+        var (status, headers) = (0, Array.Empty<string>());
+        yield return Downloader.instance.DownloadHttp(
             url, false, ["If-None-Match", _etag],
-            (body, _, status, headers) => answer.Set(((byte[])body, status, headers)),
-            (_, _) => answer.Set((null, 0, [])));
-        yield return answer;
+            (content, _, code, received) => (body, status, headers) = ((byte[])content, code, received), null);
 
-        var (body, status, headers) = answer.Value;
         if (status == NotModified)
         {
             GameLogger.Info($"[FWFilter] {name} file is the latest version, need not to download");

@@ -46,6 +46,21 @@ public sealed class TouchSceneHelperTests : IDisposable
     }
 
     [Fact]
+    public void Press_WhenTheGesturesStepLast_StillClicks()
+    {
+        new SceneObject("hub").AddComponent<Hub>();
+        var gestures = TouchGestures.Current!;
+        gestures.Enabled = false;
+        _game.Frames();
+        gestures.Enabled = true;
+
+        Press(640, 360);
+        Release();
+
+        Assert.Equal(["start", "move True", "click", "up"], _calls);
+    }
+
+    [Fact]
     public void Drag_MovesAgainstTheFinger_AndGlidesOn()
     {
         Press(640, 360);
@@ -119,5 +134,10 @@ public sealed class TouchSceneHelperTests : IDisposable
         foreach (var happened in events)
             _game.Window.Events.Enqueue(happened);
         _game.Frames();
+    }
+
+    private sealed class Hub : Component, IStep
+    {
+        void IStep.Step(in FrameTime time) => TouchSceneHelper.instance.Update(time.UnscaledDelta);
     }
 }

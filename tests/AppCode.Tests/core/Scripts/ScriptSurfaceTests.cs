@@ -39,17 +39,22 @@ public sealed class ScriptSurfaceTests : IDisposable
         """, 11.0)]
     [InlineData("""
         local heard = ''
-        local listener = System.Action_object(function(value) heard = heard .. value end)
-        Utils.EventDispatcher.AddEventListener('e', listener)
-        Utils.EventDispatcher.TriggerEvent('e', 'x')
-        Utils.EventDispatcher.RemoveEventListener('e', listener)
-        Utils.EventDispatcher.TriggerEvent('e', 'y')
+        local function hear(value) heard = heard .. value end
+        local hearTwo = System.Action_object_object(function(first, second) heard = heard .. second .. first end)
+        for event, listener in pairs({ one = hear, two = hearTwo }) do
+            Utils.EventDispatcher.AddEventListener(event, listener)
+        end
+        Utils.EventDispatcher.TriggerEvent('one', 'x')
+        Utils.EventDispatcher.TriggerEvent('two', 'z', 'y')
+        Utils.EventDispatcher.RemoveEventListener('one', hear)
+        Utils.EventDispatcher.RemoveEventListener('two', hearTwo)
+        Utils.EventDispatcher.TriggerEvent('one', 'unheard')
         local self = { name = 'me ' }
         Utils.EventDispatcher.AddEventLuaListener('e', function(self, value) heard = heard .. self.name .. value end, self)
         Utils.EventDispatcher.TriggerLuaEvent('e', 3)
         Utils.EventDispatcher.RemoveAllEventLuaListener()
         return heard
-        """, "xme 3")]
+        """, "xyzme 3")]
     [InlineData("""
         local heard
         local function hear(text, level) heard = text .. level end
