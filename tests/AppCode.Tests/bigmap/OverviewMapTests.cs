@@ -180,6 +180,16 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
+    public void View_IsWiderNearTheFixedCity_OfItsOwnMapOnly()
+    {
+        PackMaps(static maps => (maps.baseInfo.fix_city, maps.baseInfo.fix_dist) = (maps.cur_scene_type == 1 ? 1 : 0, 50));
+        OpenReady(start: 1);
+        Assert.Equal(0.8f, Map.real_view_scale, 1e-5f);
+        OpenReady(2, start: 1);
+        Assert.Equal(1, Map.real_view_scale);
+    }
+
+    [Fact]
     public void Restart_EndsTheMapAndTheNextOpeningShowsIt()
     {
         PackMaps();

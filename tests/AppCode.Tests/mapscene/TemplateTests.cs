@@ -73,6 +73,31 @@ public sealed class TemplateTests : MapTest
         var items = Enumerable.Range(0, 110).Select(static _ => Cities.AddItem(null, City)).ToArray();
         Assert.Equal((50000, 50001, 50109), (items[0].uid, items[1].uid, items[^1].uid));
         Assert.Equal(items.Length, items.DistinctBy(static item => item.uid).Count());
+
+        // Places without a template come and go too.
+        Cities.ClearItem();
+        for (var i = 0; i < 110; i++)
+            Cities.DelItem(Cities.AddItem(null, -1));
+        Assert.NotEqual(Cities.AddItem(null, City).uid, Cities.AddItem(null, City).uid);
+    }
+
+    [Fact]
+    public void City_WhoseParentIsDestroyed_GoesWithIt()
+    {
+        OpenReady();
+        var parent = new SceneObject("parent");
+        var city = Cities.AddItem(parent, City);
+        Cities.Update();
+        parent.DestroyNow();
+        _game.FramesUntil(static () => Towers().Any());
+        Step();
+        Assert.False(Towers().Single().ActiveSelf);
+
+        Cities.DelItem(city);
+        Assert.Empty(Towers());
+
+        static IEnumerable<SceneObject> Towers() =>
+            Engine.Current.World.ActiveScene.Roots.Where(static root => root.Name == "2_0(Clone)");
     }
 
     [Fact]

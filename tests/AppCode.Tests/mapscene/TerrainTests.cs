@@ -66,28 +66,38 @@ public sealed class TerrainTests : MapTest
         Assert.Equal(4 * 6, _told.Count(static told => told[0] == '+'));
     }
 
-    [Fact]
-    public void Window_ThatACallbackMoves_TellsEachBlockOnce()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Window_ThatACallbackMoves_TellsEachBlockOnce(bool byData)
     {
         PackMap(1);
         OpenReady();
         var shown = new HashSet<(int, int)>();
-        var isMoved = false;
+        var (isMoved, view) = (false, (Row: 0, Col: 0));
+        Scene.RegistViewRefrashFunc((row, col, _, _) => view = (row, col));
+        Scene.BindChangeFunc_Data((_, _) => MoveOnce(byData), null);
         Scene.BindChangeFunc_Obj(
             (row, col) =>
             {
                 Assert.True(shown.Add((row, col)));
-                if (!isMoved)
-                {
-                    isMoved = true;
-                    Scene.SetPos(new Vector3(360, 0, 480), false);
-                }
+                MoveOnce(!byData);
             },
             (row, col) => shown.Remove((row, col)));
         Look();
         Scene.GetViewPort(out var startRow, out var startCol, out _, out var endCol);
         Assert.Equal((startRow / 10, startCol / 10, endCol / 10 + 1),
             (shown.Min(static block => block.Item1), shown.Min(static block => block.Item2), shown.Max(static block => block.Item2) + 1));
+        Assert.Equal((startRow, startCol), view);
+
+        void MoveOnce(bool isWanted)
+        {
+            if (!isWanted || isMoved)
+                return;
+
+            isMoved = true;
+            Scene.SetPos(new Vector3(360, 0, 680), false);
+        }
     }
 
     [Fact]
@@ -114,6 +124,60 @@ public sealed class TerrainTests : MapTest
         Assert.Equal(2, Pieces(static place => place.Z == 410).Count);
         Scene.SetTerrainObjLevel(0);
         Assert.Empty(Pieces(static place => place.Z == 410));
+    }
+
+    [Fact]
+    public void Map_ThatACallbackOpens_TellsTheResourcesOfAllItsBlocks()
+    {
+        PackMap(1);
+        PackMap(2);
+        OpenReady();
+        var (isOpened, blocks) = (false, new HashSet<(int, int)>());
+        Scene.BindChangeFunc_Obj(
+            (_, _) =>
+            {
+                if (!isOpened)
+                {
+                    isOpened = true;
+                    Open(2);
+                }
+            },
+            null);
+        Scene.BindChangeFunc_ResData((row, col, _) => blocks.Add((row, col)));
+        Look();
+        blocks.Clear();
+        _game.FramesUntil(() => _told.Contains("ready 2"));
+        Assert.Equal(4 * 6, blocks.Count);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Objects_OfABlockWhoseCallbackMovesTheView_AreThereOnce(bool leaves)
+    {
+        PackMap(1, static map => map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410)]);
+        OpenReady();
+        var isMoved = false;
+        Scene.BindChangeFunc_Obj((row, col) => MoveOnce(!leaves, row, col), (row, col) => MoveOnce(leaves, row, col));
+        Look();
+        Scene.SetPos(new Vector3(700, 0, 400), false);
+        Look();
+        Assert.True(isMoved);
+        Assert.Single(Pieces(static place => place.X == 210));
+        Scene.SetPos(new Vector3(700, 0, 400), false);
+        Assert.Empty(Pieces(static place => place.X == 210));
+
+        void MoveOnce(bool isWanted, int row, int col)
+        {
+            if (!isWanted || isMoved || (row, col) != (10, 5))
+                return;
+
+            isMoved = true;
+            if (leaves)
+                Look();
+            else
+                Scene.SetPos(new Vector3(700, 0, 400), false);
+        }
     }
 
     [Fact]
@@ -152,7 +216,8 @@ public sealed class TerrainTests : MapTest
         Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("gone"));
         _game.FramesUntil(() => _told.Contains("gone"));
         Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("same"));
-        Assert.Equal(["b", "gone", "same"], _told);
+        Scene.OpenWeather("", "", 25, () => _told.Add("none"));
+        Assert.Equal(["b", "gone", "same", "none"], _told);
 
         var renderer = SceneObject.Find("terrain_base_weather")!.GetComponent<MeshRenderer>()!;
         var values = renderer.SharedMaterial!.Properties;

@@ -75,5 +75,21 @@ public sealed class ViewTests : MapTest
         Assert.Equal(angle, Scene.CalcCameraAngle(), 0.01f);
     }
 
+    [Theory]
+    [InlineData(0xB3, false)]
+    [InlineData(0xC0, false)]
+    [InlineData(0x01, false)]
+    [InlineData(0x02, true)]
+    [InlineData(0x31, true)]
+    public void Water_ThatTouchesLand_IsFound(byte neighbour, bool isFound)
+    {
+        var map = new GridSceneData();
+        map.InitDefault(Size);
+        map.rc_fullstate_default_arr.AsSpan().Fill(0xB0);
+        map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(51, 60)] = neighbour;
+        Assert.Equal(isFound, GridScene.CheckWaterLinkErr(map, 50, 60));
+        Assert.False(GridScene.CheckWaterLinkErr(map, 48, 60));
+    }
+
     private static void AssertClose(Vector3 expected, Vector3 actual) => Assert.True(Vector3.Distance(expected, actual) < 0.01f, $"{actual}");
 }

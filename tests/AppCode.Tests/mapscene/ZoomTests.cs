@@ -95,6 +95,20 @@ public sealed class ZoomTests : MapTest
     }
 
     [Fact]
+    public void Callbacks_MayTurnBackAndLeaveTheMap()
+    {
+        PackZoom(speed: 0);
+        OpenLoaded();
+        Scene.SetScaleBattleStartFunc((_, _, _) => Scene.EndBattleScale(() => _told.Add("map"), () => Open(2)));
+        Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
+        Run(null);
+        Assert.Empty(_told);
+        Run(() => _told.Contains("ready 2"));
+        Assert.Equal(["map", "ready 2"], _told);
+        Assert.Equal((true, 1f, 1f), (Scene.GetTerrainRoot()!.ActiveSelf, Scene.GetScaleRoot()!.Transform.LocalScale.X, Scene.view_scale));
+    }
+
+    [Fact]
     public void Zoom_WithoutItsRecord_IsOnlyLogged()
     {
         OpenLoaded();

@@ -58,6 +58,14 @@ public sealed class FogTests : IDisposable
     }
 
     [Fact]
+    public void Revealer_ThatSeesEverything_OpensTheWholeImage()
+    {
+        Add(0, 0, FOW_LOSChecks.OnlyOnce).outer = 1e6f;
+        Fog.BeginFOW();
+        Assert.True(Fog.IsVisibleEx(0, 0) && Fog.IsVisibleEx(-127, 127));
+    }
+
+    [Fact]
     public void Blur_SpreadsToTheNeighbours()
     {
         Fog.blurIterations = 1;

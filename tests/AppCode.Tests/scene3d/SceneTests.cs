@@ -8,7 +8,7 @@ namespace AppCode.Tests.scene3d;
 public sealed class SceneTests : ResTest
 {
     private const string Map =
-        """{ "components": { "PrefabLightmapData": {} }, "children": [ { "name": "build_node" }, { "name": "scene", "children": [ { "name": "static" } ] } ] }""";
+        """{ "components": { "PrefabLightmapData": {}, "Animator": {} }, "children": [ { "name": "build_node" }, { "name": "scene", "children": [ { "name": "static" } ] } ] }""";
 
     private readonly string _picture = Encoding.Latin1.GetString(new Texture2D(2, 2).EncodePng());
 
@@ -56,6 +56,26 @@ public sealed class SceneTests : ResTest
     }
 
     [Fact]
+    public void Animators_OfEachScene_CanBeSwitchedOff()
+    {
+        PackScene(1);
+        PackScene(2);
+        foreach (var id in new[] { 1, 2 })
+        {
+            _scene.LoadScene(id, false);
+            Until(() => _scene.isSceneInited);
+            _scene.EnableSceneAnimator(false);
+            Assert.False(_scene.GetSceneGameObject()!.GetComponent<Animator>()!.Enabled);
+        }
+
+        // The first one is in the cache now, and so ready at once.
+        _scene.onSceneLoaded = _ => _scene.UnloadScene();
+        _scene.LoadScene(1, false);
+        _game.Frames(20);
+        Assert.False(_scene.isSceneInited || Look.HasFog);
+    }
+
+    [Fact]
     public void FogOfAHiddenScene_WaitsUntilItIsShown()
     {
         PackScene(1);
@@ -94,6 +114,12 @@ public sealed class SceneTests : ResTest
         city.UnloadScene();
         Assert.Null(city.GetSceneRoot());
         Assert.Equal(1, calls);
+
+        // It is in the cache now, and so ready at once.
+        city.onSceneLoaded = city.UnloadScene;
+        city.LoadScene(0);
+        _game.Frames(20);
+        Assert.False(Look.HasFog);
     }
 
     [Fact]

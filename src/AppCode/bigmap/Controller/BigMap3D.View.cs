@@ -139,6 +139,7 @@ public sealed partial class BigMap3D
         var settings = Data.baseInfo;
         (view_height, view_fov) = (settings.view_height, settings.view_fov);
         (_fix_city, _fix_offset_z, _fix_dist) = (settings.fix_city, settings.fix_offset_z, settings.fix_dist);
+        part_view_scale = PART_VIEW_MAX_SCALE;
         (_bound, _fix_bound) = (settings.main_bound, settings.fix_bound);
         (min_scale, max_scale) = (settings.min_scale, settings.max_scale);
         (min_angle, max_angle, view_angle) = (settings.min_angle, settings.max_angle, settings.view_angle);

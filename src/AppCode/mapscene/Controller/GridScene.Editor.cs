@@ -21,6 +21,20 @@ public sealed partial class GridScene
         GridMinimapHelper.instance.minimap_dirty = true;
     }
 
+    /// <summary>Whether land touches a cell of water, for the map's makers.</summary>
+    [LuaVisible(false)]
+    public static bool CheckWaterLinkErr(GridSceneData scene_data, int row, int col)
+    {
+        foreach (var cell in HexNeighbors.GetDistRC(row, col, 1))
+        {
+            scene_data.GetSubStateByRC(cell.x, cell.y, out var state, out var part);
+            if (!GridSceneScale.IsWater(state, part))
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>Loads the map's files without showing them.</summary>
     /// <param name="test_type">0 to 2 for one part, -1 for all.</param>
     public void TestMemory(int test_type, Action? loadcallback)

@@ -37,7 +37,7 @@ public sealed partial class GridScene
     /// <summary>Loads the textures that tell the regions of the weather.</summary>
     /// <param name="size">For the weather's material.</param>
     /// <param name="callback">Called once both textures are there or missing.</param>
-    public void OpenWeather(string regionTexturePath, string borderTexturePath, int size, Action? callback) =>
+    public void OpenWeather(string? regionTexturePath, string? borderTexturePath, int size, Action? callback) =>
         _terrain?.OpenWeather(regionTexturePath, borderTexturePath, size, callback);
 
     public void SetWeatherObjectActive(bool active) => _terrain?.SetWeatherObjectActive(active);

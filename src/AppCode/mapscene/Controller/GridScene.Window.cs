@@ -104,15 +104,20 @@ public sealed partial class GridScene
 
     private void ShowWindow(GridTerrain terrain, BlockRange window)
     {
-        // Callbacks may move the view again.
+        // Callbacks may move the view again, which then tells everybody of the newer window.
         _window = window;
         var (startRow, startCol, endRow, endCol) = window.ToCells();
         terrain.UpdateRender(startRow, startCol, endRow, endCol);
+        if (_window != window)
+            return;
 
         var lines = MarchPathLineHelper.instance;
         lines.UpdateRenderView(startRow, startCol, endRow, endCol);
         lines.DrawBoarders();
         LuaScriptMgr.Tell("GridSceneLegionMgr.UpdateRenderView", startRow, startCol, endRow, endCol);
+        if (_window != window)
+            return;
+
         lines.ReDrawAllSolidLine();
         lines.ReDrawDottedLine(startRow, startCol, endRow, endCol);
         if (EDITOR_USE)

@@ -8,10 +8,9 @@ internal sealed class MapLayer
     private readonly SceneObject _node;
     private readonly MeshRenderer _renderer;
     private readonly string _materialPath;
+    private readonly SceneResource _material;
     private readonly Action _onReady;
     private bool _isShown;
-    private bool _hasMaterial;
-    private bool _isDestroyed;
 
     /// <param name="onReady">Called when the material has arrived or failed.</param>
     public MapLayer(string name, SceneObject parent, string materialPath, bool isShown, Action onReady)
@@ -22,6 +21,7 @@ internal sealed class MapLayer
         _renderer = _node.AddComponent<MeshRenderer>();
         _renderer.Mesh = Mesh = new Mesh { Name = name };
         _materialPath = materialPath;
+        _material = new SceneResource(OnLoaded);
         _isShown = isShown;
         _onReady = onReady;
     }
@@ -29,7 +29,7 @@ internal sealed class MapLayer
     public Mesh Mesh { get; }
 
     /// <summary>Whether the material's request has ended; a layer without one is drawn plainly.</summary>
-    public bool IsReady { get; private set; }
+    public bool IsReady => _material.IsDone;
 
     public bool IsShown
     {
@@ -46,15 +46,11 @@ internal sealed class MapLayer
 
     public Transform Transform => _node.Transform;
 
-    public void Load() => ResManager.Instance.LoadRes(_materialPath, OnLoaded);
+    public void Load() => _material.Load(_materialPath, LoadPriority.Normal);
 
     public void Destroy()
     {
-        _isDestroyed = true;
-        if (!IsReady)
-            ResManager.Instance.CancelLoadRes(_materialPath, OnLoaded);
-        else if (_hasMaterial)
-            ResManager.Instance.ReleaseResRef(_materialPath);
+        _material.GiveBack();
         Mesh.DestroyNow();
 
         // It may have gone with the scene.
@@ -62,18 +58,9 @@ internal sealed class MapLayer
             _node.DestroyNow();
     }
 
-    private void OnLoaded(LoadResult result)
+    private void OnLoaded()
     {
-        if (_isDestroyed)
-        {
-            if (result.item != null)
-                ResManager.Instance.ReleaseResRef(_materialPath);
-            return;
-        }
-
-        IsReady = true;
-        _hasMaterial = result.item != null;
-        if (result.item?.res is Material material)
+        if (_material.Asset is Material material)
             _renderer.SharedMaterial = new Material(material);
         _onReady();
         _node.SetActive(_isShown);

@@ -93,22 +93,21 @@ public sealed partial class GridTemplateItem
 
     internal void Update()
     {
-        if (_need_refrash && RefrashSubItem())
+        if (_need_refrash && _item_obj != null && RefrashSubItem())
             _need_refrash = false;
     }
 
     internal void Dispose()
     {
-        if (_item_obj == null)
-            return;
-
         _leavingParts.Clear();
         _seasonParts.Clear();
         _buildParts.Clear();
         _otherParts.Clear();
-        _item_obj.DestroyNow();
+
+        // It may have gone with its parent.
+        if (_item_obj != null)
+            _item_obj.DestroyNow();
         _item_obj = null;
-        _need_refrash = false;
     }
 
     /// <summary>The template, found when it is needed first; none while the templates load, or for an unknown one.</summary>

@@ -49,7 +49,8 @@ public sealed partial class GridTemplateItemMgr
             return;
         }
 
-        _item_uid_mgr.RemoveUniqueID(item.uid % TemplateFactor);
+        // The template's id may be below 0.
+        _item_uid_mgr.RemoveUniqueID((item.uid % TemplateFactor + TemplateFactor) % TemplateFactor);
         known.Dispose();
     }
 

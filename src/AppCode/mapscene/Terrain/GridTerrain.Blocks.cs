@@ -15,6 +15,9 @@ internal sealed partial class GridTerrain
     /// <summary>Blocks by which the cities' window is wider.</summary>
     private const int NPCCITY_RANGE_FIX = 2;
 
+    /// <summary>What a moved view brings up to date, in this order.</summary>
+    private static readonly int[] s_itemTypes = [IOT_DATA, IOT_NORMAL_OBJ, IOT_NPCCity];
+
     private readonly BlockWindow _objectWindow = new();
     private readonly BlockWindow _dataWindow = new();
     private readonly BlockWindow _cityWindow = new();
@@ -112,10 +115,11 @@ internal sealed partial class GridTerrain
         switch (item_type)
         {
             case IOT_NORMAL_OBJ:
+                // Before the callbacks, which may move the view on.
+                AddPieces(key, row, col);
                 _luaobj_add_func?.Invoke(row, col);
                 AddGridItem_ResData(key, row, col);
                 AddGridItem_EditorLogic(key, row, col);
-                AddPieces(key, row, col);
                 break;
             case IOT_DATA:
                 _data_add_func?.Invoke(row, col);
@@ -135,8 +139,8 @@ internal sealed partial class GridTerrain
         switch (item_type)
         {
             case IOT_NORMAL_OBJ:
-                _luaobj_del_func?.Invoke(row, col);
                 DelPieces(key);
+                _luaobj_del_func?.Invoke(row, col);
                 break;
             case IOT_DATA:
                 _data_del_func?.Invoke(row, col);

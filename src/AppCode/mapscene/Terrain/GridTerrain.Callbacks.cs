@@ -47,7 +47,8 @@ internal sealed partial class GridTerrain
 
     private void AddGridItem_ResData(int key, int row, int col)
     {
-        if (_res_func_dic.Add(key))
+        // The callback before this one may have left the map.
+        if (_scene_data != null && _res_func_dic.Add(key))
             _resdata_push_func?.Invoke(row, col, GetGridResInfo(row, col));
     }
 
@@ -63,7 +64,7 @@ internal sealed partial class GridTerrain
             return;
 
         foreach (var (cell, id) in cities)
-            _npccity_add_func(id, cell);
+            _npccity_add_func?.Invoke(id, cell);
     }
 
     private void DelGridItem_NpcCity(int key)
@@ -72,7 +73,7 @@ internal sealed partial class GridTerrain
             return;
 
         foreach (var (cell, id) in cities)
-            _npccity_del_func(id, cell);
+            _npccity_del_func?.Invoke(id, cell);
     }
 
     /// <summary>The configuration ids of a block's cities, by their cell.</summary>

@@ -36,7 +36,7 @@ internal sealed partial class GridTerrain
         RefrashObj();
     }
 
-    public void OpenWeather(string regionTexturePath, string borderTexturePath, int size, Action? callback) =>
+    public void OpenWeather(string? regionTexturePath, string? borderTexturePath, int size, Action? callback) =>
         _weather!.Open(regionTexturePath, borderTexturePath, size, callback);
 
     public void SetWeatherObjectActive(bool active) => _weather!.Show(active);

@@ -1,3 +1,4 @@
+using GameEngine.ResNS;
 using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
@@ -27,7 +28,7 @@ internal sealed partial class GridTerrain
     /// <summary>Whether all materials have arrived.</summary>
     private bool _is_init;
     private int _season_id;
-    private HeldTexture? _picture;
+    private SceneResource? _picture;
 
     /// <summary>The picture that was asked for before the materials had arrived.</summary>
     private string? _wait_tex_name;
@@ -87,21 +88,21 @@ internal sealed partial class GridTerrain
             return;
         }
 
-        _picture ??= new HeldTexture(OnTextureLoaded);
-        _picture.Load(tex_name);
+        _picture ??= new SceneResource(OnTextureLoaded);
+        _picture.Load(tex_name, LoadPriority.Normal);
     }
 
     private void OnTextureLoaded()
     {
-        if (_picture!.Texture != null)
+        if (_picture!.Asset is Texture picture)
         {
             foreach (var layer in _layers)
             {
                 if (layer != _weather!.Layer && layer.Material != null)
-                    layer.Material.MainTexture = _picture.Texture;
+                    layer.Material.MainTexture = picture;
             }
 
-            Shader.SetGlobalTexture(s_seasonGround, _picture.Texture);
+            Shader.SetGlobalTexture(s_seasonGround, picture);
         }
         else
         {

@@ -49,9 +49,16 @@ internal sealed partial class GridTerrain(Action onReady)
     public void UpdateRender(int start_r, int start_c, int end_r, int end_c)
     {
         UpdateMesh_Base(start_r, start_c, end_r, end_c, force: false);
-        UpdateItem_Obj(IOT_DATA, start_r, start_c, end_r, end_c, force: false);
-        UpdateItem_Obj(IOT_NORMAL_OBJ, start_r, start_c, end_r, end_c, force: false);
-        UpdateItem_Obj(IOT_NPCCity, start_r, start_c, end_r, end_c, force: false);
+        var window = _groundWindow;
+        foreach (var item_type in s_itemTypes)
+        {
+            UpdateItem_Obj(item_type, start_r, start_c, end_r, end_c, force: false);
+
+            // A callback may have moved the view on, or left the map.
+            if (_groundWindow != window)
+                return;
+        }
+
         HexShowHelper.instance.UpdateRender(start_r, start_c, end_r, end_c, force: false);
     }
 

@@ -1,3 +1,5 @@
+using GameEngine.ResNS;
+
 namespace GameEngine.SceneNS;
 
 /// <summary>
@@ -12,8 +14,8 @@ internal sealed class WeatherOverlay
 
     private readonly MapLayer _layer;
     private readonly PieceMesh _quad;
-    private readonly HeldTexture _region;
-    private readonly HeldTexture _border;
+    private readonly SceneResource _region;
+    private readonly SceneResource _border;
     private Texture2D? _regionWeather;
     private int _regionSize;
     private Action? _callback;
@@ -22,21 +24,20 @@ internal sealed class WeatherOverlay
     {
         _layer = layer;
         _quad = new PieceMesh(layer.Mesh, 4, s_triangles, uvLayers: 2, hasColors: false);
-        _region = new HeldTexture(OnLoaded);
-        _border = new HeldTexture(OnLoaded);
+        _region = new SceneResource(OnLoaded);
+        _border = new SceneResource(OnLoaded);
     }
 
     public MapLayer Layer => _layer;
 
+    /// <param name="regionTexturePath">Without one the present texture stays; the same for the borders'.</param>
     /// <param name="size">For the material.</param>
     /// <param name="callback">Called once both textures are there or missing. It takes the place of an earlier one.</param>
-    public void Open(string regionTexturePath, string borderTexturePath, int size, Action? callback)
+    public void Open(string? regionTexturePath, string? borderTexturePath, int size, Action? callback)
     {
         (_regionSize, _callback) = (size, null);
-        if (regionTexturePath != _region.Path)
-            _region.Load(regionTexturePath);
-        if (borderTexturePath != _border.Path)
-            _border.Load(borderTexturePath);
+        Load(_region, regionTexturePath);
+        Load(_border, borderTexturePath);
 
         // Only now, since the first of them may be there at once.
         _callback = callback;
@@ -75,8 +76,8 @@ internal sealed class WeatherOverlay
             return;
 
         var material = _layer.Material;
-        material.SetTexture("_RegionData", _region.Texture);
-        material.SetTexture("_BorderData", _border.Texture);
+        material.SetTexture("_RegionData", _region.Asset as Texture);
+        material.SetTexture("_BorderData", _border.Asset as Texture);
         material.SetFloat("_RegionSize", _regionSize);
         material.SetTexture("_RegionWeatherMap", _regionWeather);
     }
@@ -107,6 +108,12 @@ internal sealed class WeatherOverlay
         _border.GiveBack();
         if (_regionWeather != null)
             _regionWeather.DestroyNow();
+    }
+
+    private static void Load(SceneResource texture, string? path)
+    {
+        if (!string.IsNullOrEmpty(path) && path != texture.Path)
+            texture.Load(path, LoadPriority.Normal);
     }
 
     private void OnLoaded()

@@ -18,6 +18,9 @@ public sealed partial class GridSceneScale
     private bool _camera_dirty;
 
     private bool _begin_scale;
+
+    /// <summary>Counts the view's moves, since callbacks may end one or begin another.</summary>
+    private int _move;
     private float _start_camera_dist;
     private float _target_camera_dist;
     private float _scale_total_time;
@@ -52,6 +55,7 @@ public sealed partial class GridSceneScale
     private void MoveView(float from, float to, float way, float speed)
     {
         _begin_scale = true;
+        _move++;
         _last_camera_dist = 0;
         (_start_camera_dist, _target_camera_dist) = (from, to);
         _scale_total_time = _scale_timer = speed > 0 ? way / speed : 0;
@@ -72,14 +76,13 @@ public sealed partial class GridSceneScale
             var time = 1 - _scale_timer / _scale_total_time;
             var isOut = _scale_type == ZoomState.Out;
             var part = Ease(isOut ? Control?.back_curve : Control?.scale_curve, time);
-            SetDist(_start_camera_dist + (_target_camera_dist - _start_camera_dist) * part);
-            if (_city_battle_type == 0 && !isOut)
+            var isGoingOn = SetDist(_start_camera_dist + (_target_camera_dist - _start_camera_dist) * part);
+            if (isGoingOn && _city_battle_type == 0 && !isOut)
                 GridScene.instance.SetPos(_target_lock_pos - new Vector3(0, 0, PullBack * part * MathF.Sqrt(time)), forceUpdate: false);
             return;
         }
 
-        SetDist(_target_camera_dist);
-        if (!_begin_scale)
+        if (!SetDist(_target_camera_dist))
             return;
 
         _begin_scale = false;
@@ -110,8 +113,10 @@ public sealed partial class GridSceneScale
         callback = null;
     }
 
-    private void SetDist(float view_dist)
+    /// <summary>Moves the view. False when a callback has left the map or begun another move.</summary>
+    private bool SetDist(float view_dist)
     {
+        var move = _move;
         _view_dist = view_dist;
         if (_last_view_dist == 0 || Math.Abs(_last_view_dist - view_dist) > LeastChange)
         {
@@ -124,17 +129,18 @@ public sealed partial class GridSceneScale
         if (isInside == (_scale_type == ZoomState.In))
             CallOnce(ref _scale_begin_func);
 
-        // The callbacks may have left the map.
-        if (!_begin_scale)
-            return;
+        if (move != _move)
+            return false;
 
         var distance = isInside ? CameraDistanceInside(view_dist) : view_dist;
-        if (_last_camera_dist != 0 && Math.Abs(_last_camera_dist - distance) <= LeastChange)
-            return;
+        if (_last_camera_dist == 0 || Math.Abs(_last_camera_dist - distance) > LeastChange)
+        {
+            _last_camera_dist = distance;
+            _camera_dirty = true;
+            GridScene.instance.view_scale = GridScene.instance.view_height / distance;
+        }
 
-        _last_camera_dist = distance;
-        _camera_dirty = true;
-        GridScene.instance.view_scale = GridScene.instance.view_height / distance;
+        return move == _move;
     }
 
     private void StartBattle(float view_dist)

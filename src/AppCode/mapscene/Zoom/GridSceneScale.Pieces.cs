@@ -162,8 +162,11 @@ public sealed partial class GridSceneScale
     private static bool IsPlain(Vector2i rc)
     {
         GridScene.instance.GetRCState(rc.x, rc.y, out var state, out var part);
-        return state is 11 or 12 || (state == 0 && part == 1);
+        return IsWater(state, part);
     }
+
+    /// <summary>Whether a state is one of the two kinds of water, or the sea outside all regions.</summary>
+    internal static bool IsWater(int state, int part) => state is 11 or 12 || (state == 0 && part == 1);
 
     /// <summary>The number of the building on a cell, from the scripts; negative for none.</summary>
     private static int GetRCItemUid(Vector2i rc) =>

@@ -124,7 +124,10 @@ public sealed partial class GridSceneScale
     {
         (_scale_begin_func, _scale_end_func) = (null, null);
         _begin_scale = _begin_lock = _battle_wait = _dist_dirty = _camera_dirty = false;
-        if (_scale_type == ZoomState.None)
+        _move++;
+
+        // The details outlive the way out until its last frame has ended.
+        if (_scale_type == ZoomState.None && !_ex_scale_mode)
             return;
 
         _scale_type = ZoomState.None;

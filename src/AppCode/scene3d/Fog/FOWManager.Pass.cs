@@ -111,9 +111,9 @@ public sealed partial class FOWManager
         }
 
         var (size, left, bottom) = (revealer.cachedSize, revealer.cachedX, revealer.cachedY);
-        for (var z = Math.Max(0, -bottom); z < size && bottom + z < _size; z++)
+        for (var z = 0; z < size && bottom + z < _size; z++)
         {
-            for (var x = Math.Max(0, -left); x < size && left + x < _size; x++)
+            for (var x = 0; x < size && left + x < _size; x++)
             {
                 if (cache[x + z * size])
                     mBuffer1[left + x + (bottom + z) * _size] = s_white;

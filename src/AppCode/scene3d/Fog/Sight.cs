@@ -21,26 +21,29 @@ internal readonly struct Sight
         var scale = (float)size / worldSize;
         var (x, z) = (place.X + worldSize * 0.5f, place.Z + worldSize * 0.5f);
         (_size, _inner) = (size, inner);
-        (Left, _right) = (Round((x - outer) * scale), Round((x + outer) * scale));
-        (Bottom, _top) = (Round((z - outer) * scale), Round((z + outer) * scale));
+        (Left, _right) = (Edge((x - outer) * scale), Edge((x + outer) * scale));
+        (Bottom, _top) = (Edge((z - outer) * scale), Edge((z + outer) * scale));
         _centerX = Math.Clamp(Round(x * scale), 0, size - 1);
         _centerZ = Math.Clamp(Round(z * scale), 0, size - 1);
         _innerSquare = Round(inner * inner * scale * scale);
         _outerSquare = Round(outer * outer * scale * scale);
+
+        int Edge(float place) => Math.Clamp(Round(place), 0, size);
     }
 
-    /// <summary>The window's first column, which may lie outside the image; the same for its first row.</summary>
+    /// <summary>The first column and row of the circle's window, which is cut to the image.</summary>
     public int Left { get; }
 
     public int Bottom { get; }
 
-    public int Width => Math.Max(_right - Left, 0);
+    /// <summary>The window's longer side.</summary>
+    public int Width => Math.Max(Math.Max(_right - Left, _top - Bottom), 0);
 
     /// <summary>Opens the whole circle without marking it as explored.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void RevealDisc(Color32[] texels)
     {
-        for (var z = Math.Max(Bottom, 0); z < Math.Min(_top, _size); z++)
+        for (var z = Bottom; z < _top; z++)
         {
             foreach (ref var texel in Row(texels, z, _outerSquare))
                 texel.r = 255;
@@ -52,7 +55,7 @@ internal readonly struct Sight
     public void RevealLines(Color32[] texels, Color32 open)
     {
         var isInside = SeesAllRound;
-        for (var z = Math.Max(Bottom, 0); z < Math.Min(_top, _size); z++)
+        for (var z = Bottom; z < _top; z++)
         {
             if (isInside)
             {
@@ -60,7 +63,7 @@ internal readonly struct Sight
                 continue;
             }
 
-            for (var x = Math.Max(Left, 0); x < Math.Min(_right, _size); x++)
+            for (var x = Left; x < _right; x++)
             {
                 if (Sees(x, z))
                     texels[x + z * _size] = open;
@@ -72,9 +75,9 @@ internal readonly struct Sight
     public bool[] MakeCache()
     {
         var cache = new bool[Width * Width];
-        for (var z = Math.Max(Bottom, 0); z < Math.Min(_top, _size) && z - Bottom < Width; z++)
+        for (var z = Bottom; z < _top; z++)
         {
-            for (var x = Math.Max(Left, 0); x < Math.Min(_right, _size); x++)
+            for (var x = Left; x < _right; x++)
                 cache[x - Left + (z - Bottom) * Width] = Sees(x, z);
         }
 
@@ -114,8 +117,8 @@ internal readonly struct Sight
             return [];
 
         var reach = (int)MathF.Ceiling(MathF.Sqrt(left)) - 1;
-        var first = Math.Max(Math.Max(Left, 0), _centerX - reach);
-        var end = Math.Min(Math.Min(_right, _size), _centerX + reach + 1);
+        var first = Math.Max(Left, _centerX - reach);
+        var end = Math.Min(_right, _centerX + reach + 1);
         return end > first ? texels.AsSpan(first + z * _size, end - first) : [];
     }
 

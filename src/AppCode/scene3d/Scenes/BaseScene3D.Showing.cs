@@ -6,6 +6,8 @@ namespace GameEngine.SceneNS;
 public sealed partial class BaseScene3D
 {
     private SceneFog? _fog;
+
+    /// <summary>What the present scene shows; each one comes with both.</summary>
     private bool _enableSceneAnimator = true;
     private bool _enableSceneFx = true;
 
@@ -45,13 +47,10 @@ public sealed partial class BaseScene3D
 
     public void EnableSceneAnimator(bool enable)
     {
-        if (enable == _enableSceneAnimator)
+        if (_sceneGO == null || enable == _enableSceneAnimator)
             return;
 
         _enableSceneAnimator = enable;
-        if (_sceneGO == null)
-            return;
-
         var animators = new List<Animator>();
         _sceneGO.GetAllInChildren(animators, includeInactive: true);
         foreach (var animator in animators)
@@ -60,11 +59,11 @@ public sealed partial class BaseScene3D
 
     public void EnableSceneFx(bool enable)
     {
-        if (enable == _enableSceneFx)
+        if (_sceneGO == null || enable == _enableSceneFx)
             return;
 
         _enableSceneFx = enable;
-        if (_sceneGO == null || _sceneGO.Transform.Find("scene/static/tx") is not Transform effects)
+        if (_sceneGO.Transform.Find("scene/static/tx") is not Transform effects)
             return;
 
         for (var i = 0; i < effects.ChildCount; i++)

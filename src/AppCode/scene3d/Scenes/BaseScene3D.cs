@@ -54,13 +54,16 @@ public sealed partial class BaseScene3D
             _navmesh.Load($"{folder}/navmesh_{scene_id}.assetbundle");
         if (_isLightmapNeed)
             _lightmap.Load($"{folder}/Lightmap/lt_{scene_id}.assetbundle");
-        _map.Load($"{folder}/map_{scene_id}.assetbundle");
         _fogFile.Load($"{folder}/Lightmap/fog_{scene_id}.assetbundle");
+
+        // Last, since a scene in the cache is ready at once, and its callback may leave it.
+        _map.Load($"{folder}/map_{scene_id}.assetbundle");
     }
 
     public void UnloadScene()
     {
         (sceneID, isSceneInited, _fog) = (0, false, null);
+        (_enableSceneAnimator, _enableSceneFx) = (true, true);
         pathFinder?.Dispose();
         pathFinder = null;
         if (_sceneGO != null)

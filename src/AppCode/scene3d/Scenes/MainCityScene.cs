@@ -36,8 +36,10 @@ public sealed class MainCityScene
     {
         UnloadScene();
         _scene_type = variant;
-        _map.Load(_SceneBasePathArr[variant]);
         _fogFile.Load(_FogPathArr[variant]);
+
+        // Last, since a city in the cache is ready at once, and its callback may leave it.
+        _map.Load(_SceneBasePathArr[variant]);
     }
 
     public void UnloadScene()

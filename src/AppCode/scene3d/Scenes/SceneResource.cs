@@ -19,14 +19,14 @@ internal sealed class SceneResource(Action onEnded)
     /// <summary>None while it loads, or when it is missing.</summary>
     public EngineObject? Asset { get; private set; }
 
-    public void Load(string path)
+    public void Load(string path, LoadPriority prior = LoadPriority.High)
     {
         GiveBack();
         Path = path;
         ResManager.LoadFinished? request = null;
         request = result => OnLoaded(path, request!, result);
         _request = request;
-        ResManager.Instance.LoadRes(path, request, prior: LoadPriority.High);
+        ResManager.Instance.LoadRes(path, request, prior: prior);
     }
 
     public void GiveBack()
