@@ -172,6 +172,23 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
+    public void Cancel_FindsRequestsFromBeforeAndAfterThePathWasNeeded()
+    {
+        Use("a", "b");
+        Pack("a.assetbundle");
+        Pack("b.assetbundle");
+        ResManager.LoadFinished gone = _ => _calls.Add("gone");
+        Manager.LoadRes("b.assetbundle", gone);
+        Manager.LoadRes("a.assetbundle", Note);
+        Manager.LoadRes("b.assetbundle", gone);
+        Assert.Equal(2, Manager.CancelLoadRes("b.assetbundle", gone));
+        Until(() => _calls.Count == 1);
+        _game.Frames(5);
+
+        Assert.Equal(["a"], _calls);
+    }
+
+    [Fact]
     public void EmptyingTheCache_WhileABundleWaits_LeavesNoBrokenOne()
     {
         Use("a", "b");

@@ -37,7 +37,10 @@ public sealed class StormTests : ResTest
                     loaded++;
                 if (result.item != null && result.item.res == null)
                     empty++;
-                result.item?.ReleaseRef();
+                if (result.item != null && number % 2 == 0)
+                    Manager.DelRes(result.item);
+                else
+                    result.item?.ReleaseRef();
             };
             var kind = _random.Next(4) == 0 ? RIContentType.RICT_AB : RIContentType.RICT_AB_ASYNC_RESOBJ;
             Manager.LoadRes(new LoadParam(path, callbacks[i], pr: (LoadPriority)_random.Next(3), rict: kind));

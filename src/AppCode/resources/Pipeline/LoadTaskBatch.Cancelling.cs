@@ -4,6 +4,9 @@ namespace GameEngine.ResNS;
 
 public sealed partial class LoadTaskBatch
 {
+    public bool HasRequest(string resPath, ResManager.LoadFinished? onLoaded) =>
+        _taskSets.TryGetValue(resPath, out var set) && set.reqs.Exists(request => request.onLoaded == onLoaded);
+
     /// <summary>Takes a caller's requests out, and drops a load that nobody waits for unless it runs.</summary>
     public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
     {

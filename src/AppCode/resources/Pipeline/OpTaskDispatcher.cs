@@ -26,7 +26,9 @@ public sealed partial class OpTaskDispatcher(ResDepender _resDepender, LoadTaskB
             count += wait.requestLoadParams.RemoveAll(request => request.onLoaded == onLoaded);
 
         // A path that another one needs since may have been asked for before.
-        return count > 0 ? count : _loadTaskBatch.CancelTask(resPath, onLoaded);
+        return count > 0 && !_loadTaskBatch.HasRequest(resPath, onLoaded)
+            ? count
+            : count + _loadTaskBatch.CancelTask(resPath, onLoaded);
     }
 
     /// <summary>Drops the load of a path if it has not begun and serves this caller only; returns 1 then.</summary>
