@@ -95,6 +95,10 @@ public sealed class UAccelerateButton : Selectable
             return;
 
         onPress?.Invoke();
+        // The repeat may have closed the button's screen.
+        if (!_isHeld)
+            return;
+
         pressCount++;
         _lastPressTime = now;
         if (!_isMaxSpeed)

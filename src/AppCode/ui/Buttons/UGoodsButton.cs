@@ -62,10 +62,9 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
         if (eventData.Button != 0)
             return;
 
-        _isDragCut = false;
-        m_onDown?.Invoke();
         startPressTime = Engine.Current.Clock.Time;
-        (isPressed, isLongPress) = (true, false);
+        (isPressed, isLongPress, _isDragCut) = (true, false, false);
+        m_onDown?.Invoke();
     }
 
     public void OnPointerUp(PointerEvent eventData)

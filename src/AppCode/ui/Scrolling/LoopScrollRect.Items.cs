@@ -52,7 +52,8 @@ public abstract partial class LoopScrollRect
     private bool UpdateItems()
     {
         var (viewStart, viewEnd) = Along(_viewBox);
-        var (start, end) = Along(_contentBox);
+        // The content's box counts as at least as large as the view, which would hide that lines are missing.
+        var (start, end) = Along(ScrollBox.Around(content!, View));
         var (first, last) = (itemIndexStart, itemIndexEnd);
         for (float size; viewEnd > end && (size = NewItemAtEnd()) > 0;)
             end += size;

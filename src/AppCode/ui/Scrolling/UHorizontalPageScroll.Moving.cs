@@ -20,9 +20,6 @@ public sealed partial class UHorizontalPageScroll
     /// <summary>Whether a drag past the first or last page is held.</summary>
     private bool _isLock;
 
-    /// <summary>Whether the next movement has yet to show its direction.</summary>
-    private bool _chechState = true;
-
     /// <summary>-1 towards the next page, 1 towards the one before.</summary>
     private int _swipeState;
 
@@ -88,12 +85,12 @@ public sealed partial class UHorizontalPageScroll
 
         if (_isLock || IsPastEnd())
         {
-            (_isLock, _chechState) = (true, false);
+            _isLock = true;
             ContentX = _startPos;
             return;
         }
 
-        if (_chechState && ContentX != _startPos)
+        if (ContentX != _startPos)
             Announce(ContentX > _startPos ? 1 : -1);
         TurnPage();
     }
@@ -139,7 +136,7 @@ public sealed partial class UHorizontalPageScroll
             ContentX = _startPos;
             if (_isLock)
             {
-                (_isLock, _chechState) = (false, true);
+                _isLock = false;
                 RestartTurning();
             }
 
@@ -158,11 +155,7 @@ public sealed partial class UHorizontalPageScroll
     /// <summary>Notes the direction of a movement and has the page filled that it brings into view.</summary>
     private void Announce(int direction)
     {
-        if (!_chechState)
-            return;
-
         _swipeState = direction;
-        _chechState = !_isDragging;
         Request(_curPage - direction);
     }
 
@@ -182,7 +175,6 @@ public sealed partial class UHorizontalPageScroll
         _lerp = false;
         TurnPage();
         _startPos = ContentX;
-        _chechState = true;
         RestartTurning();
     }
 
@@ -209,7 +201,6 @@ public sealed partial class UHorizontalPageScroll
         }
 
         _startPos = ContentX;
-        _chechState = true;
         SetPage(back ? _curPage - 1 : _curPage + 1);
     }
 

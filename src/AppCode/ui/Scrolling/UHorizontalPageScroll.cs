@@ -52,7 +52,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         if (_scrollRect == null)
             return;
 
-        (_lerp, _isDragging, _isLock, _chechState) = (false, false, false, true);
+        _lerp = _isDragging = _isLock = false;
         _pageDir = 1;
         _cachePage.Clear();
         Array.Clear(_filled);

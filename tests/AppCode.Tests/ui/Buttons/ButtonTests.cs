@@ -79,6 +79,18 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(["down", "up", "click", "click at <50, 50>"], _heard);
     }
 
+    [Fact]
+    public void GoodsButton_ClosedByItsPress_IsNotHeldWhenItOpensAgain()
+    {
+        var button = AddGoodsButton();
+        button.onDown!.AddListener(() => button.SceneObject.SetActive(false));
+        _screen.Press(50, 50);
+        _screen.Release();
+        button.SceneObject.SetActive(true);
+        Wait(2.5);
+        Assert.Equal(["down"], _heard);
+    }
+
     [Theory]
     [InlineData(0.2, "down,click")]
     [InlineData(0.4, "down,long,up")]
@@ -136,6 +148,11 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(times.Count, button.pressCount);
         _screen.Release();
         Assert.Equal(["up"], _heard);
+        Assert.Equal(0, button.pressCount);
+
+        button.onPress.AddListener(() => button.SceneObject.SetActive(false));
+        _screen.Press(50, 50);
+        Wait(1);
         Assert.Equal(0, button.pressCount);
     }
 

@@ -153,6 +153,24 @@ public sealed class LoopListTests : IDisposable
         Assert.Equal(Vector2.Zero, list.velocity);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ListThatGrows_FillsItsView(bool isOpen)
+    {
+        var list = AddList(isOpen: isOpen);
+        list.SetDataCount(2, 1);
+        list.SceneObject.SetActive(true);
+        _screen.Game.Frames(2);
+        Assert.Equal(2, list.GetChildCount());
+        list.SetDataCount(30, 3);
+        _screen.Game.Frames(2);
+        Assert.Equal((0, 4), (list.GetShowStart(), list.GetShowEnd()));
+        list.UIRect.SizeDelta = new Vector2(300, 700);
+        _screen.Game.Frames(2);
+        Assert.Equal(7, list.GetChildCount());
+    }
+
     [Fact]
     public void ShowIndex_OfAnEntryThatGoes_LeavesTheNextEntriesAlone()
     {
@@ -187,7 +205,7 @@ public sealed class LoopListTests : IDisposable
 
     private double TopOf(SceneObject entry) => ((UIRect)entry.Transform).GetBoundsIn(_screen.Root).YMax + 360;
 
-    private LoopVerticalScrollRect AddList(bool reversed = false, int columns = 0)
+    private LoopVerticalScrollRect AddList(bool reversed = false, int columns = 0, bool isOpen = true)
     {
         var holder = _screen.Add<Image>("list", _screen.Root, 0, 0, 300, 500);
         var edge = new Vector2(0, reversed ? 0 : 1);
@@ -210,7 +228,7 @@ public sealed class LoopListTests : IDisposable
         var list = holder.AddComponent<LoopVerticalScrollRect>();
         (list.content, list.reverseDirection, list.horizontal) = (content.UIRect, reversed, false);
         list.OnUnitShow.AddListener((_, index) => _shown.Add(index));
-        holder.SceneObject.SetActive(true);
+        holder.SceneObject.SetActive(isOpen);
         return list;
     }
 }

@@ -66,6 +66,18 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
+    public void Carousel_TurnedRoundWithinADrag_FillsThePageOnTheOtherSide()
+    {
+        var (pages, filled) = AddCarousel(5, circle: true, time: 0);
+        _screen.Press(60, 100);
+        foreach (var x in new[] { 45, 30, 199 })
+            _screen.MoveTo(x, 100);
+        _screen.Release();
+        _screen.Game.Frames(90);
+        Assert.Equal(5, filled[pages.GetCurPageTrans()]);
+    }
+
+    [Fact]
     public void Carousel_WithoutCircle_HoldsAtItsEnds()
     {
         var (pages, filled) = AddCarousel(2, circle: false, time: 0);

@@ -5,8 +5,6 @@ internal sealed class ObjectPool<T>(int capacity) where T : class, IPoolable, ne
     private readonly Stack<T> m_Stack = new();
     private readonly int m_Capacity = capacity;
 
-    public int Count => m_Stack.Count;
-
     public T Get() => m_Stack.TryPop(out var element) ? element : new T();
 
     public void Release(T? element)
