@@ -112,6 +112,18 @@ public class ValueTests : ScriptTest
         """));
 
     [Fact]
+    public void WholeNumbers_GoIntoCollections() => Assert.Equal([4.0, 5.0, 6.0], RunAll("""
+        local oak = ScriptSamples.Oak.New()
+        oak.Leaves, oak.Nuts = { 1, 2 }, { [7.5] = { 9 } }
+        oak.Leaves[1] = 4
+        local nuts = oak.Nuts:Get(7.5)
+        nuts:Add(5)
+        local guide = GameEngine.GuideNS.GuideData.New()
+        guide.stepDic:Set(6, GameEngine.GuideNS.GuideStepData.New())
+        return oak.Leaves[1], nuts[1], guide.stepDic:Keys()[1]
+        """));
+
+    [Fact]
     public void OutValues_FollowTheResult()
     {
         Assert.Equal([true, 2.0, 0.5], RunAll(Names + "return Animal.Split(2.5)"));

@@ -68,6 +68,20 @@ public sealed class EffectComponentTests : ResTest
         Assert.True(sign == null && child != null);
     }
 
+    [Fact]
+    public void TimedAction_ComesWhileTheEffectIsHidden()
+    {
+        var (fire, smoke) = (new SceneObject("fire"), new SceneObject("smoke"));
+        var delay = fire.AddComponent<EffectTimeDelay>();
+        (delay.ModeSet, delay.timeDelay, delay.trans) = (EffectTimeDelay.EffectTimeDelayMode.GameObjectOff, 0.5f, smoke.Transform);
+        _game.Frames(2);
+        fire.SetActive(false);
+        _game.Frames(10);
+        Assert.True(smoke.ActiveSelf);
+        _game.Frames(30);
+        Assert.False(smoke.ActiveSelf);
+    }
+
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, false)]

@@ -2,6 +2,7 @@ using AppCode.Tests.resources;
 using GameEngine.EffectNS;
 using GameEngine.ResNS;
 using GameEngine.Utils;
+using LuaInterface;
 
 namespace AppCode.Tests.presentation;
 
@@ -61,6 +62,74 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
+    public void PartOfAnObject_CanMoveToAnother()
+    {
+        var (cart, ship) = (new SceneObject("cart"), new SceneObject("ship"));
+        var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "")!;
+        effect.mountEffectTran(cart.Transform, true, true, Vector3.Zero).mountToParent(ship.Transform);
+        cart.Destroy();
+        _game.Frames(2);
+        Assert.False(effect.is_dispose);
+    }
+
+    [Fact]
+    public void Direction_IsTheLastThatWasAskedFor()
+    {
+        var isLoaded = false;
+        var effect = Effects.AddEffectWithCallFunc(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke", func: loaded =>
+        {
+            loaded.setEffectForward(Vector3.UnitX);
+            isLoaded = true;
+        })!;
+        effect.setEffectForward(-Vector3.UnitX);
+        _game.FramesUntil(() => isLoaded);
+        _game.Frames(2);
+        Assert.InRange(effect.Transform.Forward.X, 0.99f, 1.01f);
+    }
+
+    [Fact]
+    public void EndedEffect_TellsScriptsSo_AndNeverEndsAnother()
+    {
+        LuaScriptMgr.Instance.Start(null);
+        LuaScriptMgr.Instance.DoString("Old = GameEngine.EffectNS.EffectMgr.instance:AddEffect(1, 0, nil) Old:dispose()");
+        for (var i = 0; i < 3; i++)
+        {
+            _game.Frames();
+            LuaState.Current!.Tidy();
+            GC.Collect();
+        }
+
+        // Another one gets its number.
+        Effects.GetUniqueIDHelper().AddUniqueID(9999);
+        var next = Effects.AddEffect(EFF_MGR_TYPE.UI, EffectResType.Common, "")!;
+        Assert.Equal([true, (double)next.uniID], LuaScriptMgr.Instance.DoString("""
+            GameEngine.EffectNS.EffectMgr.instance:RemoveEffect(Old)
+            return Old.is_dispose, Old.uniID
+            """));
+        _game.Frames(2);
+        Assert.Same(next, Effects.GetEffect(next.uniID));
+        Assert.False(HasLogged("Effect/common/"));
+        LuaScriptMgr.SafeDestroy();
+    }
+
+    [Fact]
+    public void LoadedEffects_AreToldToAllScriptsThatListen()
+    {
+        LuaScriptMgr.Instance.Start(null);
+        Assert.Equal([21.0], LuaScriptMgr.Instance.DoString("""
+            local effects, sum = GameEngine.EffectNS.EffectMgr.instance, 0
+            local function listen(effect) sum = sum + effect.size end
+            effects:add_lua_load_event(listen)
+            effects:add_lua_load_event(function() sum = sum + 10 end)
+            effects:OnLuaEffectLoadCompleted({ size = 1 })
+            effects:remove_lua_load_event(listen)
+            effects:OnLuaEffectLoadCompleted({ size = 1 })
+            return sum
+            """));
+        LuaScriptMgr.SafeDestroy();
+    }
+
+    [Fact]
     public void Look_FadesInItsTimeAndGrowsOutOfNothing()
     {
         var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "spark")!;
@@ -110,9 +179,10 @@ public sealed class EffectTests : ResTest
         Assert.Null(Add(31, seen));
         Effects.RemoveTypeEffect(EFF_MGR_TYPE.Battle);
         Assert.NotNull(Add(31, seen));
+        Assert.NotNull(Add(31, seen, null));
 
-        static Effect? Add(long owner, Vector3 place) =>
-            Effects.AddEffectFilter(EFF_MGR_TYPE.Battle, EffectResType.Common, "smoke", place, owner, false, 5);
+        static Effect? Add(long owner, Vector3 place, string? name = "smoke") =>
+            Effects.AddEffectFilter(EFF_MGR_TYPE.Battle, EffectResType.Common, name, place, owner, false, 5);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Text;
 using AppCode.Tests.resources;
+using GameEngine.Utils;
 using GameEngine.Video;
 
 namespace AppCode.Tests.presentation;
@@ -44,6 +45,22 @@ public sealed class FigureAndFilmTests : ResTest
         VideoItemUtils.DisposeVideoClip(Film);
         Assert.True(HasLogged("释放成功") && HasLogged("释放失败"));
         Assert.True(clips[0] == null);
+    }
+
+    [Fact]
+    public void Film_IsLoadedAnew_AfterARestart()
+    {
+        Pack(Film, ("march.mp4", "film"));
+        var clips = new List<VideoClip>();
+        VideoItemUtils.LoadVideoClip(Film, clips.Add);
+        Until(() => clips.Count == 1);
+        CoroutineMgr.instance.StartCorountine(Manager.RealClearAll());
+        Until(() => clips[0] == null);
+
+        VideoItemUtils.LoadVideoClip(Film, clips.Add);
+        Until(() => clips.Count == 2);
+        Assert.True(clips[1] != null);
+        VideoItemUtils.DisposeVideoClip(Film);
     }
 
     [Theory]

@@ -132,7 +132,7 @@ public sealed class StoryAndGuideDataTests : SchemaTest
         var name = typeof(T) == typeof(StoryData) ? "Story" : "Guide";
         Pack($"Data/{name}/{name}ParamData.assetbundle", ($"{name}ParamData.bytes", Encoding.Latin1.GetString(bytes)));
         var isReady = false;
-        store.LoadFullData(() => isReady = true, false, "");
+        store.LoadFullData(() => isReady = true, false, null);
         _game.FramesUntil(() => isReady);
     }
 }

@@ -37,6 +37,15 @@ public sealed class StoryTimelineTests : ScriptTest
     }
 
     [Fact]
+    public void MistakeInTheScripts_LeavesTheOtherClips()
+    {
+        Run("local say = TimelineStoryMgr.Say TimelineStoryMgr.Say = function(...) say(...) error('forgotten') end");
+        _director.Play();
+        Game.Frames(128);
+        Assert.Equal("a1,8 b0.001,8 c1.5,8 d2,8 ", Calls);
+    }
+
+    [Fact]
     public void Preview_CallsNothing()
     {
         _director.Preview(0.5);

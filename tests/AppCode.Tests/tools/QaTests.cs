@@ -72,6 +72,15 @@ public sealed class QaTests : lua.ScriptTest
         Assert.Equal("{\"jsonrpc\":\"2.0\",\"id\":\"7\",\"result\":\"ok\"}", driver.Next());
     }
 
+    [Fact]
+    public void DriverThatLeavesAtOnce_IsStillObeyed()
+    {
+        using var driver = new Driver(Game);
+        driver.Send("CallLua", "[\"Done = true\"]");
+        driver.Leave();
+        Game.FramesUntil(static () => Run("return Done") != null);
+    }
+
     [Theory]
     [InlineData("POST / HTTP/1.1\r\n\r\n")]
     [InlineData("\u0000\u0000\u0000\u007F1234")]
@@ -151,6 +160,8 @@ public sealed class QaTests : lua.ScriptTest
             _client.GetStream().Write(bytes);
             return _client.GetStream().Read(new byte[1]);
         }
+
+        public void Leave() => _client.Dispose();
 
         public void Dispose()
         {

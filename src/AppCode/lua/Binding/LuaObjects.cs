@@ -112,7 +112,7 @@ internal static unsafe class LuaObjects
                 s_objects[place] = null;
                 s_free.Push(place);
             }
-            else if (value is EngineObject { IsDestroyed: true } destroyed)
+            else if (value is EngineObject { IsDestroyed: true } destroyed and not IReadableWhenGone)
             {
                 s_places.Remove(value);
                 s_objects[place] = new WeakReference<EngineObject>(destroyed);

@@ -54,9 +54,9 @@ internal static class ItemConverter
         if (type.IsEnum)
             return Enum.ToObject(type, (long)number);
 
+        // Without the cast all of these would become doubles again.
         return Type.GetTypeCode(type) switch
         {
-            // As objects, or all would become the widest number.
             TypeCode.Single => (object)(float)number,
             TypeCode.Int32 => Numbers.Truncate(number),
             TypeCode.Int64 => (long)number,

@@ -21,8 +21,9 @@ public sealed partial class Effect
     {
         if (effectRes != null)
             Transform.Forward = forward;
-        else
-            _forward = forward;
+
+        // An earlier one must not come back when the asset is shown.
+        _forward = effectRes == null ? forward : null;
     }
 
     public void setEffectColor(Color color)

@@ -30,7 +30,7 @@ public sealed partial class Effect
 
         _follows = isBind && !syncDir;
         _mountOffsetPos = posOffset;
-        _mountTran = isBind || syncDir ? target_tran : null;
+        _mountTran = isBind != syncDir ? target_tran : null;
         if (isBind && syncDir)
         {
             HangBelow(target_tran, posOffset);

@@ -1,4 +1,5 @@
 using GameEngine.Utils;
+using LuaInterface.Binding;
 
 namespace GameEngine.EffectNS;
 
@@ -7,7 +8,7 @@ namespace GameEngine.EffectNS;
 /// come is done then.
 /// </summary>
 [LuaVisible]
-public sealed partial class Effect : Component
+public sealed partial class Effect : Component, IReadableWhenGone
 {
     /// <summary>Seconds between two looks at what it follows.</summary>
     private const float update_delta_time = 0.2f;
@@ -70,6 +71,7 @@ public sealed partial class Effect : Component
             return;
 
         is_dispose = true;
+        _onLoaded = null;
         effectCount--;
         EffectMgr.removeNameFilter(this);
         GiveBackAsset();

@@ -26,14 +26,15 @@ public sealed partial class EffectMgr
     /// <param name="uid">The owner, who gets the same effect again only after a while.</param>
     /// <param name="mainrole_use">Whether the limits don't count.</param>
     public Effect? AddEffectFilter(
-        EFF_MGR_TYPE mgrType, EffectResType resType, string effectIdStr, Vector3 pos, long uid, bool mainrole_use, float lifeTime,
+        EFF_MGR_TYPE mgrType, EffectResType resType, string? effectIdStr, Vector3 pos, long uid, bool mainrole_use, float lifeTime,
         int layer = 0) => AddEffectFilter(mgrType, resType, effectIdStr, pos, pos, uid, mainrole_use, lifeTime, layer);
 
     /// <summary>For an effect that flies; it is seen when one end of its way is on the screen and both lie outside the fog.</summary>
     public Effect? AddEffectFilter(
-        EFF_MGR_TYPE mgrType, EffectResType resType, string effectIdStr, Vector3 start_pos, Vector3 end_pos, long uid, bool mainrole_use,
+        EFF_MGR_TYPE mgrType, EffectResType resType, string? effectIdStr, Vector3 start_pos, Vector3 end_pos, long uid, bool mainrole_use,
         float lifeTime, int layer = 0)
     {
+        effectIdStr ??= "";
         if (mgrType is < 0 or >= EFF_MGR_TYPE.MAX_EFF_MGR_TYPE || (!mainrole_use && IsTooMuch(mgrType, effectIdStr, uid)))
             return null;
 

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using GameEngine.Utils;
 
 namespace GameEngine.EffectNS;
@@ -36,27 +37,33 @@ public sealed partial class EffectMgr
     /// <summary>New effects hang below it.</summary>
     public static SceneObject? effectNode { get; set; }
 
+    /// <summary>Lets scripts add one of several handlers, as of an event.</summary>
+    public void add_lua_load_event(LuaLoadEffectCallFunc handler) => lua_load_event += handler;
+
+    public void remove_lua_load_event(LuaLoadEffectCallFunc handler) => lua_load_event -= handler;
+
     public UniqueIDHelper GetUniqueIDHelper() => m_pUniqueIDHelper;
 
+    /// <param name="effectIdStr">None shows nothing.</param>
     /// <param name="lifeTime">Seconds; 0 without an end.</param>
     /// <param name="initExec">Has no effect.</param>
     /// <param name="layer">0: as the owner's type has it.</param>
     /// <param name="detailLevel">3 shows all parts, 1 the fewest.</param>
     public Effect? AddEffect(
-        EFF_MGR_TYPE mgrType, EffectResType resType, string effectIdStr, float lifeTime = 0, bool initExec = false, int layer = 0,
+        EFF_MGR_TYPE mgrType, EffectResType resType, string? effectIdStr, float lifeTime = 0, bool initExec = false, int layer = 0,
         int detailLevel = 3) =>
         AddEffectWithCallFunc(mgrType, resType, effectIdStr, lifeTime, initExec, layer, detailLevel);
 
     /// <param name="func">Called once the effect's asset is there.</param>
     public Effect? AddEffectWithCallFunc(
-        EFF_MGR_TYPE mgrType, EffectResType resType, string effectIdStr, float lifeTime = 0, bool initExec = false, int layer = 0,
+        EFF_MGR_TYPE mgrType, EffectResType resType, string? effectIdStr, float lifeTime = 0, bool initExec = false, int layer = 0,
         int detailLevel = 3, Effect.LoadEffectCallFunc? func = null)
     {
         if (mgrType is < 0 or >= EFF_MGR_TYPE.MAX_EFF_MGR_TYPE)
             return null;
 
         var uid = (int)mgrType + OwnerDigit * m_pUniqueIDHelper.GetUniqueID();
-        var effect = Effect.getEffectCtrl(mgrType, uid, resType, effectIdStr, lifeTime, layer, detailLevel, func);
+        var effect = Effect.getEffectCtrl(mgrType, uid, resType, effectIdStr ?? "", lifeTime, layer, detailLevel, func);
         if (effDicList[(int)mgrType].TryGetValue(uid, out var earlier))
         {
             GameLogger.Error("特效UID重复{0}", uid);
@@ -79,7 +86,12 @@ public sealed partial class EffectMgr
         return null;
     }
 
-    public void RemoveEffect(Effect eff) => RemoveEffectByID(eff.uniID);
+    /// <summary>Removes an effect in the next step. The number of one that has ended may be another's by now.</summary>
+    public void RemoveEffect(Effect? eff)
+    {
+        if (IsAlive(eff))
+            RemoveEffectByID(eff.uniID);
+    }
 
     /// <summary>Removes an effect in the next step.</summary>
     public void RemoveEffectByID(int uniID) => cacheRemoveList.Add(uniID);
@@ -136,7 +148,7 @@ public sealed partial class EffectMgr
         return $"EffectNode_[{counts.Sum()}] [{string.Join('_', counts.Where(static (count, type) => type < 3 || count > 0))}]";
     }
 
-    private static bool IsAlive(Effect effect) => effect != null && !effect.is_dispose;
+    private static bool IsAlive([NotNullWhen(true)] Effect? effect) => effect != null && !effect.is_dispose;
 
     private static void End(Effect effect)
     {

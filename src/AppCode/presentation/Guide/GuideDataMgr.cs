@@ -19,7 +19,7 @@ public sealed class GuideDataMgr : PresentationDataMgr<GuideData>
 
     public static GuideDataMgr instance => _instance ?? new GuideDataMgr();
 
-    /// <summary>As <see cref="PresentationDataMgr{TData}.LoadFullData"/>, but only an empty code means the base language.</summary>
-    public void LoadFullDataNoLanguage(Action? callback, bool loadFromXML, string languagePath) => LoadFullDataWithPath(
-        languagePath == "" ? s_format.Folder : s_format.FolderOf(languagePath), callback, loadFromXML);
+    /// <summary>As <see cref="PresentationDataMgr{TData}.LoadFullData"/>, but only none means the base language.</summary>
+    public void LoadFullDataNoLanguage(Action? callback, bool loadFromXML, string? languagePath) => LoadFullDataWithPath(
+        string.IsNullOrEmpty(languagePath) ? s_format.Folder : s_format.FolderOf(languagePath), callback, loadFromXML);
 }

@@ -24,9 +24,9 @@ public abstract partial class PresentationDataMgr<TData>
     private int _load;
 
     /// <summary>Loads the file of a language.</summary>
-    /// <param name="languagePath">Its code; empty or "CHN" for the base language.</param>
-    public void LoadFullData(Action? callback, bool loadFromXML, string languagePath) => LoadFullDataWithPath(
-        languagePath is "" or "CHN" ? _format.Folder : _format.FolderOf(languagePath), callback, loadFromXML, true);
+    /// <param name="languagePath">Its code; none or "CHN" for the base language.</param>
+    public void LoadFullData(Action? callback, bool loadFromXML, string? languagePath) => LoadFullDataWithPath(
+        languagePath is null or "" or "CHN" ? _format.Folder : _format.FolderOf(languagePath), callback, loadFromXML, true);
 
     public void LoadFullDataEx(Action? callback, string path, bool loadFromXML, bool useLanguage) =>
         LoadFullDataWithPath(path, callback, loadFromXML, useLanguage);

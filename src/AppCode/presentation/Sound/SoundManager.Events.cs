@@ -3,17 +3,17 @@ namespace GameEngine.SoundNS;
 /// <summary>Starting events. Unknown ones are not heard.</summary>
 public static partial class SoundManager
 {
-    public static void PlayOneShot(string eventName) => MakeInstance(eventName)?.Start();
+    public static void PlayOneShot(string? eventName) => MakeInstance(eventName)?.Start();
 
     /// <param name="position">In the world.</param>
-    public static void PlayOneShot(string eventName, Vector3 position) => MakeInstance(eventName, position)?.Start();
+    public static void PlayOneShot(string? eventName, Vector3 position) => MakeInstance(eventName, position)?.Start();
 
     /// <summary>Plays an event that follows an object.</summary>
-    public static void PlayOneShotAttached(string eventName, SceneObject go) =>
+    public static void PlayOneShotAttached(string? eventName, SceneObject? go) =>
         MakeInstance(eventName, target: go == null ? null : go.Transform)?.Start();
 
     /// <summary>Starts an event that can be stopped and changed; none when it is unknown or the sound is off.</summary>
-    public static SoundInstance? Play(string eventName)
+    public static SoundInstance? Play(string? eventName)
     {
         if (MakeInstance(eventName) is not { } instance)
             return null;
@@ -42,7 +42,7 @@ public static partial class SoundManager
     }
 
     /// <summary>None when the sound is off or the event is unknown.</summary>
-    internal static EventInstance? MakeInstance(string eventName, Vector3? position = null, Transform? target = null) =>
+    internal static EventInstance? MakeInstance(string? eventName, Vector3? position = null, Transform? target = null) =>
         CanPlay && Runtime!.FindEvent(eventName) is { } found ? MakeInstance(found, position, target) : null;
 
     internal static EventInstance MakeInstance(SoundEvent found, Vector3? position = null, Transform? target = null) =>

@@ -29,7 +29,7 @@ public static class VideoItemUtils
         if (string.IsNullOrEmpty(path))
             return;
 
-        if (videoClipDic.TryGetValue(path, out var known))
+        if (FindKnown(path) is VideoClip known)
             callback?.Invoke(known);
         else
             ResManager.Instance.LoadRes(path, result => Take(path, result, callback));
@@ -50,6 +50,10 @@ public static class VideoItemUtils
     internal static string GetStreamingAssetsPath(string filePath) => PathUtils.TranFilePathForWWW_AtStreamingAssetsPath(
         $"{Engine.Current.Folders.Package}/{filePath}".Replace('\\', '/'));
 
+    /// <summary>A restart of the game destroys all films.</summary>
+    private static VideoClip? FindKnown(string path) =>
+        videoClipDic.TryGetValue(path, out var clip) && clip != null ? clip : null;
+
     private static void Take(string path, LoadResult result, Action<VideoClip>? callback)
     {
         if (result.item == null)
@@ -66,8 +70,10 @@ public static class VideoItemUtils
         }
 
         // Another load of the same film may have come first.
-        if (!videoClipDic.TryAdd(path, clip))
+        if (FindKnown(path) != null)
             result.item.ReleaseRef();
+        else
+            videoClipDic[path] = clip;
         callback?.Invoke(clip);
     }
 }

@@ -15,9 +15,13 @@ internal sealed class QaConnection(TcpClient client) : IDisposable
 
     private readonly NetworkStream _stream = client.GetStream();
     private readonly SemaphoreSlim _sending = new(1);
+    private volatile bool _isOver;
 
     /// <summary>Texts that wait for the main thread.</summary>
     public ConcurrentQueue<string> Received { get; } = new();
+
+    /// <summary>Whether the peer has left and all that he sent was taken.</summary>
+    public bool IsDone => _isOver && Received.IsEmpty;
 
     /// <summary>Reads until the peer leaves or breaks the rules.</summary>
     public async Task Read(CancellationToken end)
@@ -55,7 +59,11 @@ internal sealed class QaConnection(TcpClient client) : IDisposable
         }
     }
 
-    public void Dispose() => client.Dispose();
+    public void Dispose()
+    {
+        _isOver = true;
+        client.Dispose();
+    }
 
     /// <summary>Makes room only for what arrives.</summary>
     private async Task<string> ReadText(int length, CancellationToken end)

@@ -100,6 +100,7 @@ public sealed partial class QaManager : Component, IStep
             // What comes meanwhile waits for the next frame, so that no driver can hold the game up.
             for (var left = connection.Received.Count; left > 0 && connection.Received.TryDequeue(out var message); left--)
                 Answer(connection, message);
+            _server?.ForgetIfDone(connection);
         }
     }
 

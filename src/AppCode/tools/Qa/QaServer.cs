@@ -43,9 +43,15 @@ internal sealed class QaServer : IDisposable
         }
     }
 
+    /// <summary>Forgets a connection once nothing of it waits for the main thread.</summary>
+    public void ForgetIfDone(QaConnection connection)
+    {
+        if (connection.IsDone)
+            Connections.TryRemove(connection, out var _);
+    }
+
     private async Task Serve(QaConnection connection)
     {
-        using var _ = connection;
         Connections[connection] = true;
         try
         {
@@ -56,6 +62,7 @@ internal sealed class QaServer : IDisposable
             // The peer has gone.
         }
 
-        Connections.TryRemove(connection, out var _);
+        connection.Dispose();
+        ForgetIfDone(connection);
     }
 }

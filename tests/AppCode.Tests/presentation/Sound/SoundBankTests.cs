@@ -68,7 +68,7 @@ public sealed class SoundBankTests : SoundTest
 
         public void LoadBank(string name) => Banks.Add(name);
 
-        public SoundEvent? FindEvent(string path) => null;
+        public SoundEvent? FindEvent(string? path) => null;
 
         public SoundBus? FindBus(string path) => null;
 

@@ -14,6 +14,7 @@ public sealed class SoundManagerTests : SoundTest
 
         Until(() => Voices.Count == 2);
         Assert.Null(SoundManager.Play("event:/Nothing"));
+        Assert.Null(SoundManager.Play(null));
     }
 
     [Fact]

@@ -1,4 +1,4 @@
-using System.Collections;
+using GameEngine.Utils;
 
 namespace Game.Extend.Effect;
 
@@ -23,21 +23,15 @@ public sealed class EffectTimeDelay : Component, IRunsOnce
         AnimationStop = 6,
     }
 
-    protected override void OnStart()
-    {
-        if (trans != null && ModeSet != EffectTimeDelayMode.None)
-            StartTask(ActLater());
-    }
+    // Its own tasks would stop while the effect is hidden.
+    protected override void OnStart() => CoroutineMgr.instance.WaitForSeconds(timeDelay, Act);
 
-    private IEnumerator ActLater()
+    private void Act()
     {
-        yield return new WaitSeconds(timeDelay);
-        if (trans != null)
-            Act(trans.SceneObject);
-    }
+        if (this == null || trans == null)
+            return;
 
-    private void Act(SceneObject target)
-    {
+        var target = trans.SceneObject;
         if (ModeSet is EffectTimeDelayMode.GameObjectOn or EffectTimeDelayMode.GameObjectOff)
         {
             target.SetActive(ModeSet == EffectTimeDelayMode.GameObjectOn);

@@ -15,7 +15,7 @@ internal interface ISoundRuntime : IDisposable
     void LoadBank(string name);
 
     /// <summary>None when no bank has it and none is on its way.</summary>
-    SoundEvent? FindEvent(string path);
+    SoundEvent? FindEvent(string? path);
 
     /// <summary>A knob that events go through, such as "bus:/Music"; "bus:/" is the master.</summary>
     SoundBus? FindBus(string path);

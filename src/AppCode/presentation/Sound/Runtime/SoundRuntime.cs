@@ -18,8 +18,10 @@ internal sealed partial class SoundRuntime(SoundSystem sound, GameRandom random)
 
     public void RemoveListener() => sound.RemoveListener();
 
-    public SoundEvent? FindEvent(string path)
+    public SoundEvent? FindEvent(string? path)
     {
+        if (path == null)
+            return null;
         if (_events.TryGetValue(path, out var found))
             return found;
 

@@ -26,7 +26,7 @@ internal sealed class StoryLuaBehaviour(TimelineClip owningClip)
         _isPlayheadInside = isInside;
     }
 
-    private void DoFunc() => LuaScriptMgr.Instance.CallLuaFunction(_function, _arguments);
+    private void DoFunc() => LuaScriptMgr.Tell(_function, _arguments);
 
     private static string Read(JsonElement settings, string name) =>
         settings.TryGetProperty(name, out var value) ? value.GetString() ?? "" : "";
