@@ -51,4 +51,26 @@ public class StaticObjectsTests
             return [.. Enumerable.Range(0, 4).Select(i => picture.GetPixel(8 + i * 16, 32).r > 0.5f)];
         }
     }
+
+    [Fact]
+    public void JoinedMeshes_GetUsualValues_ForWhatOnlyOthersHave()
+    {
+        var plain = new Mesh();
+        plain.SetVertices([Vector3.Zero, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ]);
+        plain.SetTriangles([1, 2, 3]);
+        var painted = new Mesh();
+        painted.SetVertices([Vector3.Zero, Vector3.UnitX, Vector3.UnitY]);
+        painted.SetColors([new(0.5f), new(0.5f), new(0.5f)]);
+        painted.SetTriangles([0, 1, 2]);
+
+        var joiner = new MeshJoiner();
+        joiner.Add(plain, 0, Matrix4x4.Identity, default);
+        joiner.Add(painted, 0, Matrix4x4.CreateTranslation(0, 0, 5), default);
+        var joined = joiner.Build();
+
+        Assert.Equal([Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, new(0, 0, 5), new(1, 0, 5), new(0, 1, 5)], joined.Vertices);
+        Assert.Equal([Vector4.One, Vector4.One, Vector4.One, new(0.5f), new(0.5f), new(0.5f)], joined.Colors);
+        Assert.Equal([0, 1, 2, 3, 4, 5], joined.Triangles);
+        Assert.True(joined.Tangents.IsEmpty);
+    }
 }

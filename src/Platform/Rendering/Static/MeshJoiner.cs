@@ -1,72 +1,88 @@
-using System.Runtime.CompilerServices;
-
 namespace Platform;
 
 /// <summary>
-/// Puts parts of meshes into one. What some of them lack gets the usual value. Whole towns are joined in one frame, and seldom: too
-/// seldom for the runtime to compile this well by itself.
+/// Puts parts of meshes into one. What some of them lack gets the usual value, what all of them lack stays away. Whole towns are
+/// joined in one frame, so memory is asked for once, in the right size.
 /// </summary>
 internal sealed class MeshJoiner
 {
-    private readonly List<Vector3> _vertices = [];
-    private readonly List<Vector3> _normals = [];
-    private readonly List<Vector4> _tangents = [];
-    private readonly List<Vector4> _colors = [];
-    private readonly List<Vector2> _uvs = [];
-    private readonly List<Vector2> _bakedUvs = [];
-    private readonly List<int> _triangles = [];
+    private readonly List<Piece> _pieces = [];
+    private int _vertexCount;
 
-    public int IndexCount => _triangles.Count;
+    public int IndexCount { get; private set; }
 
     /// <param name="lightmapPlace">The mesh's part of the lightmap, as renderers have it.</param>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Add(Mesh mesh, int part, in Matrix4x4 place, Vector4 lightmapPlace)
     {
-        var (firstIndex, count) = mesh.GetPart(part);
-        var indices = mesh.Triangles.Slice(firstIndex, count);
-        var (lowest, highest) = (int.MaxValue, -1);
-        foreach (var index in indices)
+        var (firstIndex, indexCount) = mesh.GetPart(part);
+        if (indexCount == 0)
+            return;
+
+        var (lowest, highest) = (int.MaxValue, 0);
+        foreach (var index in mesh.Triangles.Slice(firstIndex, indexCount))
             (lowest, highest) = (Math.Min(lowest, index), Math.Max(highest, index));
 
-        var first = _vertices.Count;
-        var vertices = mesh.Vertices;
-        var normals = mesh.Normals;
-        var tangents = mesh.Tangents;
-        var colors = mesh.Colors;
-        var uvs = mesh.Uvs(0);
-        var bakedUvs = mesh.Uvs(1);
-        var (lightmapScale, lightmapStart) = (new Vector2(lightmapPlace.X, lightmapPlace.Y), new Vector2(lightmapPlace.Z, lightmapPlace.W));
-        for (var i = lowest; i <= highest; i++)
-        {
-            _vertices.Add(Vector3.Transform(vertices[i], place));
-            _normals.Add(Vector3.TransformNormal(normals.At(i, Vector3.UnitY), place));
-            var tangent = tangents.At(i, Vector4.Zero);
-            _tangents.Add(new Vector4(Vector3.TransformNormal(tangent.AsVector3(), place), tangent.W));
-            _colors.Add(colors.At(i, Vector4.One));
-            _uvs.Add(uvs.At(i, Vector2.Zero));
-            _bakedUvs.Add(bakedUvs.At(i, Vector2.Zero) * lightmapScale + lightmapStart);
-        }
-
-        // A mirrored mesh would be seen from inside.
-        var isMirrored = place.GetDeterminant() < 0;
-        for (var i = 0; i + 2 < indices.Length; i += 3)
-        {
-            _triangles.Add(first + indices[i] - lowest);
-            _triangles.Add(first + indices[isMirrored ? i + 2 : i + 1] - lowest);
-            _triangles.Add(first + indices[isMirrored ? i + 1 : i + 2] - lowest);
-        }
+        _pieces.Add(new Piece(mesh, firstIndex, indexCount, lowest, highest, place, lightmapPlace));
+        _vertexCount += highest + 1 - lowest;
+        IndexCount += indexCount / 3 * 3;
     }
 
     public Mesh Build()
     {
-        var mesh = new Mesh { Name = "combined" };
-        mesh.SetVertices([.. _vertices]);
-        mesh.SetNormals([.. _normals]);
-        mesh.SetTangents([.. _tangents]);
-        mesh.SetColors([.. _colors]);
-        mesh.SetUvs(0, [.. _uvs]);
-        mesh.SetUvs(1, [.. _bakedUvs]);
-        mesh.SetTriangles([.. _triangles]);
-        return mesh;
+        var vertices = new Vector3[_vertexCount];
+        var normals = new Vector3[_vertexCount];
+        var tangents = MakeIfAny<Vector4>(static mesh => !mesh.Tangents.IsEmpty);
+        var colors = MakeIfAny<Vector4>(static mesh => !mesh.Colors.IsEmpty);
+        var uvs = MakeIfAny<Vector2>(static mesh => !mesh.Uvs(0).IsEmpty);
+        var bakedUvs = MakeIfAny<Vector2>(static mesh => !mesh.Uvs(1).IsEmpty);
+        var triangles = new int[IndexCount];
+        var (vertex, corner) = (0, 0);
+        foreach (var (mesh, firstIndex, indexCount, lowest, highest, place, lightmapPlace) in _pieces)
+        {
+            var shift = vertex - lowest;
+            var (lightmapScale, lightmapStart) = (new Vector2(lightmapPlace.X, lightmapPlace.Y), new Vector2(lightmapPlace.Z, lightmapPlace.W));
+            for (var i = lowest; i <= highest; i++, vertex++)
+            {
+                vertices[vertex] = Vector3.Transform(mesh.Vertices[i], place);
+                normals[vertex] = Vector3.TransformNormal(mesh.Normals.At(i, Vector3.UnitY), place);
+                if (tangents.Length > 0)
+                {
+                    var tangent = mesh.Tangents.At(i, Vector4.Zero);
+                    tangents[vertex] = new Vector4(Vector3.TransformNormal(tangent.AsVector3(), place), tangent.W);
+                }
+
+                if (colors.Length > 0)
+                    colors[vertex] = mesh.Colors.At(i, Vector4.One);
+                if (uvs.Length > 0)
+                    uvs[vertex] = mesh.Uvs(0).At(i, Vector2.Zero);
+                if (bakedUvs.Length > 0)
+                    bakedUvs[vertex] = mesh.Uvs(1).At(i, Vector2.Zero) * lightmapScale + lightmapStart;
+            }
+
+            // A mirrored mesh would be seen from inside.
+            var isMirrored = place.GetDeterminant() < 0;
+            var indices = mesh.Triangles.Slice(firstIndex, indexCount);
+            for (var i = 0; i + 2 < indexCount; i += 3, corner += 3)
+            {
+                triangles[corner] = indices[i] + shift;
+                triangles[corner + 1] = indices[isMirrored ? i + 2 : i + 1] + shift;
+                triangles[corner + 2] = indices[isMirrored ? i + 1 : i + 2] + shift;
+            }
+        }
+
+        var joined = new Mesh { Name = "combined" };
+        joined.SetVertices(vertices);
+        joined.SetNormals(normals);
+        joined.SetTangents(tangents);
+        joined.SetColors(colors);
+        joined.SetUvs(0, uvs);
+        joined.SetUvs(1, bakedUvs);
+        joined.SetTriangles(triangles);
+        return joined;
     }
+
+    private T[] MakeIfAny<T>(Predicate<Mesh> hasValues) => _pieces.Exists(piece => hasValues(piece.Mesh)) ? new T[_vertexCount] : [];
+
+    private sealed record Piece(
+        Mesh Mesh, int FirstIndex, int IndexCount, int LowestVertex, int HighestVertex, Matrix4x4 Place, Vector4 LightmapPlace);
 }

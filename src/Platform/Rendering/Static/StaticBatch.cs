@@ -12,8 +12,8 @@ internal sealed class StaticBatch : Renderer
     public void Take(List<MeshRenderer> renderers)
     {
         var toRoot = Transform.WorldToLocal;
-        foreach (var look in renderers.SelectMany(PartsOf).GroupBy(LookOf))
-            _groups.Add(new StaticGroup([.. look], toRoot));
+        foreach (var parts in SortByLook(renderers))
+            _groups.Add(new StaticGroup(parts, toRoot));
 
         var min = new Vector3(float.PositiveInfinity);
         var max = new Vector3(float.NegativeInfinity);
@@ -54,9 +54,22 @@ internal sealed class StaticBatch : Renderer
             group.Mesh.DestroyNow();
     }
 
-    private static IEnumerable<(MeshRenderer Renderer, int Part)> PartsOf(MeshRenderer renderer) =>
-        Enumerable.Range(0, renderer.Mesh!.PartCount).Select(part => (renderer, part));
+    private static IEnumerable<List<MeshPart>> SortByLook(List<MeshRenderer> renderers)
+    {
+        var looks = new Dictionary<Look, List<MeshPart>>();
+        foreach (var renderer in renderers)
+        {
+            for (var part = 0; part < renderer.Mesh!.PartCount; part++)
+            {
+                var look = new Look(renderer.MaterialOf(part), renderer.LightmapIndex, renderer.SortingLayer, renderer.SortingOrder);
+                if (!looks.TryGetValue(look, out var parts))
+                    looks[look] = parts = [];
+                parts.Add(new MeshPart(renderer, part));
+            }
+        }
 
-    private static (Material?, int, string, int) LookOf((MeshRenderer Renderer, int Part) part) =>
-        (part.Renderer.MaterialOf(part.Part), part.Renderer.LightmapIndex, part.Renderer.SortingLayer, part.Renderer.SortingOrder);
+        return looks.Values;
+    }
+
+    private sealed record Look(Material? Material, int LightmapIndex, string SortingLayer, int SortingOrder);
 }

@@ -7,7 +7,7 @@ internal sealed class StaticGroup
     private readonly Member[] _members;
 
     /// <param name="toRoot">From the world to the space of the object that carries them all.</param>
-    public StaticGroup(IReadOnlyList<(MeshRenderer Renderer, int Part)> parts, in Matrix4x4 toRoot)
+    public StaticGroup(List<MeshPart> parts, in Matrix4x4 toRoot)
     {
         _material = parts[0].Renderer.MaterialOf(parts[0].Part);
         _members = new Member[parts.Count];
