@@ -60,7 +60,7 @@ local function goHome(army)
   army.state = 'back'
   party:March(party:FindWay(camp) or { camp }, function()
     local load = Armies.Return(army)
-    party:Both('setStopMoveRotation', SOUTH, true)
+    party:Both('dirTo', SOUTH, true)
     MapArmies.told('home', army, load)
   end)
 end

@@ -88,5 +88,18 @@ public sealed class BossModelTests : BossTest
         }
     }
 
+    [Fact]
+    public void ShadowsThatAreGone_AreNotKept()
+    {
+        Armies.AddDummpBossForce(Bear, 0, 0, null, "");
+        AddSoldiers(1);
+        Pool.collectShadow(null);
+        SLGUnitModelPool.Instance.collectShadow("Yingzi_01", null);
+        var shadow = new SceneObject("shadow");
+        Pool.collectShadow(shadow);
+        Assert.Same(shadow, Pool.getShadow());
+        SLGUnitModelPool.Instance.clearPool();
+    }
+
     private static float Value(Renderer renderer, string name) => renderer.SharedMaterial!.Properties.GetFloat(Shader.PropertyId(name));
 }

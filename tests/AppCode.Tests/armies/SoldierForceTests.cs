@@ -155,6 +155,11 @@ public sealed class SoldierForceTests : ArmyTest
         army.dirTo(Vector3.UnitZ, true);
         Seconds(1);
         Assert.Equal(4, army.getLivingUnit());
+
+        template.InitPosByCount(7, (int)FORM_TYPE.FORM_FARM, default, true);
+        GameEngine.GameData.CharaSLGForceDataMgr.instance.RemoveData(50);
+        army.changeFormType(FORM_TYPE.FORM_FARM);
+        Assert.Equal(7, army.getLivingUnit());
         Assert.DoesNotContain(_game.Messages, static message => message.Kind == MessageKind.Exception);
     }
 

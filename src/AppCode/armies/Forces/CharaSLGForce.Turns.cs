@@ -54,7 +54,7 @@ public abstract partial class CharaSLGForce
     }
 
     /// <summary>Looks in a direction at the end of a way; the figures walk to their new places.</summary>
-    /// <param name="reOrderUnit">Whether the army itself turns by and by.</param>
+    /// <param name="reOrderUnit">Whether the figures take the nearest places after a large turn; a smaller one is left out then.</param>
     public void setStopMoveRotation(Vector3 dir, bool reOrderUnit)
     {
         if (!reOrderUnit)

@@ -81,7 +81,9 @@ public abstract class FormationForce : CharaSLGForce
     {
         (_playIdleAni, _isBigMap, _instUnit) = (playIdleAni, isBigMap, instUnit);
         _unit_type = GetRealUnitType(UnitType.Unit);
-        _force_data = CharaSLGForceDataMgr.instance.GetData(_ext_id)!;
+
+        // An editor may have removed the template of an army that is made anew.
+        _force_data = CharaSLGForceDataMgr.instance.GetData(_ext_id) ?? _force_data!;
         for (var i = 0; i < _force_data.unit_count[(int)_form_type]; i++)
             AddFigure(i);
         Count = _unit_info_list.Count;

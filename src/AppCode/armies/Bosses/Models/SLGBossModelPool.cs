@@ -35,8 +35,12 @@ public sealed partial class SLGBossModelPool
     /// <summary>A shadow that waits here, or none.</summary>
     public SceneObject? getShadow() => _shadowPool.TryDequeue(out var shadow) ? shadow : null;
 
-    public void collectShadow(SceneObject shadow)
+    /// <inheritdoc cref="SLGUnitModelPool.collectShadow"/>
+    public void collectShadow(SceneObject? shadow)
     {
+        if (shadow == null)
+            return;
+
         _shadowPool.Enqueue(shadow);
         if (_poolObj != null)
             shadow.Transform.SetParent(_poolObj.Transform);

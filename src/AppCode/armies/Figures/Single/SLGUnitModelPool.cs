@@ -37,8 +37,12 @@ public sealed class SLGUnitModelPool
     public SceneObject? getShadow(string shadow_name) =>
         _shadowPool.TryGetValue(shadow_name, out var shadows) && shadows.TryDequeue(out var shadow) ? shadow : null;
 
-    public void collectShadow(string shadow_name, SceneObject shadow)
+    /// <param name="shadow">None, as scripts pass what is gone, changes nothing.</param>
+    public void collectShadow(string shadow_name, SceneObject? shadow)
     {
+        if (shadow == null)
+            return;
+
         if (_poolObj == null)
         {
             shadow.Destroy();
