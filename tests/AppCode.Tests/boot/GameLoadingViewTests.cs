@@ -94,13 +94,26 @@ public sealed class GameLoadingViewTests : IDisposable
     }
 
     [Fact]
+    public void SmoothLoading_AfterAFullBar_BeginsEmpty()
+    {
+        // The steps of the first one add up to a little less than 1.
+        _view.SmoothLoading(1, 0.5f, "There");
+        _game.Frames(80);
+        _view.SmoothLoading(0.6f, 0.5f, "And back");
+        _game.Frames(40);
+        Assert.True(_root.ActiveSelf);
+        Assert.Equal(0.6f, _view.progress, 0.001f);
+    }
+
+    [Fact]
     public void Scripts_DriveTheScreen()
     {
+        _view.Init();
         LuaScriptMgr.Instance.Start(null);
         LuaScriptMgr.Instance.DoString("""
             local view = GameLoadingView.Instance
             view:SetTaskProgresses({ 3, 9, 0.25, 0.75 })
-            view:SetTaskProg(9, 1)
+            GameEngine.Utils.EventDispatcher.TriggerEvent("GameLoadingEvent.TaskProgUpdated", 9, 1)
             first = view.progress
             view:SetProgress(0.5, "half")
             view:SetAutoHideCallback(function() hidden = true end)

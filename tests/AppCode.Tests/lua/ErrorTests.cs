@@ -48,6 +48,7 @@ public class ErrorTests : ScriptTest
     [InlineData("Platform.SceneObject.New('a').Nmae", "text:1: Platform.SceneObject has no member 'Nmae' to read")]
     [InlineData("Platform.SceneObject.New('a').Transform.Up", null)]
     [InlineData("ScriptSamples.Animal.New().Hidden", "no member 'Hidden'")]
+    [InlineData("(function() ScriptSamples.Animal.Legs = 5 end)()", "ScriptSamples.Animal has no member 'Legs' to write")]
     [InlineData("ScriptSamples.Animal.Add('x')", "invalid arguments to method: ScriptSamples.Animal.Add (value 1: number expected, got text)")]
     [InlineData("ScriptSamples.Animal.Add(1, 2, 3)", "invalid arguments to method: ScriptSamples.Animal.Add")]
     [InlineData("ScriptSamples.Animal.Lengths({ 'a', {} })", "item 2 of value 1: text expected, got table")]

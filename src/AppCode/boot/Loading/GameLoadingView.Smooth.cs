@@ -15,7 +15,7 @@ public sealed partial class GameLoadingView
     {
         isAutoShowHide = true;
         delayDisapperTime = 0.1f;
-        var isGoingOn = HasOnlySceneTask() && progress < 1;
+        var isGoingOn = HasOnlySceneTask() && !IsFinished;
         if (!HasOnlySceneTask())
             WaitForScene();
 

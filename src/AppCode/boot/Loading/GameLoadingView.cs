@@ -46,6 +46,8 @@ public sealed partial class GameLoadingView
         }
     }
 
+    private bool IsFinished => MathF.Abs(1 - progress) < Tolerance;
+
     /// <summary>None without a view.</summary>
     public SceneObject? gameObject => _viewGO != null ? _viewGO : null;
 
@@ -55,7 +57,7 @@ public sealed partial class GameLoadingView
     /// <summary>Listens to the events that drive the screen.</summary>
     public void Init()
     {
-        Listen(GameLoadingEvent.TaskProgUpdated, (Action<GameLoadingTaskType, float>)SetTaskProg);
+        Listen(GameLoadingEvent.TaskProgUpdated, (Action<object?, object?>)OnTaskProgUpdated);
         Listen(GameLoadingEvent.LoadingViewConfigComplete, OnViewStateChanged);
 
         // Every start of the game calls this; one listener is enough.
@@ -136,7 +138,7 @@ public sealed partial class GameLoadingView
         if (!_isAutoShowHide)
             return;
 
-        var isFinished = MathF.Abs(1 - progress) < Tolerance;
+        var isFinished = IsFinished;
         if (isFinished)
         {
             var callback = _autoHideCallback;

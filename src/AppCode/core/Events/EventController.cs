@@ -71,10 +71,6 @@ public sealed partial class EventController
     public void TriggerEvent(string eventType, float arg) =>
         Trigger<Action<float>, float>(eventType, arg, static (listener, arg) => listener(arg));
 
-    /// <summary>Tells how far a task of some kind is.</summary>
-    public void TriggerEvent<T>(string eventType, T task, float progress) where T : struct, Enum =>
-        Trigger<Action<T, float>, (T, float)>(eventType, (task, progress), static (listener, args) => listener(args.Item1, args.Item2));
-
     public void TriggerEvent(string eventType, object? arg1) =>
         Trigger<Action<object?>, object?>(eventType, arg1, static (listener, arg) => listener(arg));
 

@@ -229,11 +229,16 @@ local typeTables = {
     end
   end,
   __newindex = function(class, key, value)
-    local member = find(records[ids[class]], key)
-    if member and member.isStatic and member.set then
-      return member.set(value)
+    local record = records[ids[class]]
+    local member = find(record, key)
+    if not member or not member.isStatic then
+      rawset(class, key, value)
+    elseif member.set then
+      member.set(value)
+    else
+      -- Stored here, the value would hide the true one from all scripts.
+      error(("%s has no member '%s' to write"):format(record.name, tostring(key)), 2)
     end
-    rawset(class, key, value)
   end,
 }
 
