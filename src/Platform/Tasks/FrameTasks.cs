@@ -11,6 +11,7 @@ internal sealed class FrameTasks(GameClock clock)
     public FrameTask Start(Component owner, IEnumerator steps)
     {
         MainThread.Assert();
+        ArgumentNullException.ThrowIfNull(steps);
         var task = new FrameTask(owner, steps, clock);
         if (owner.IsLeaving || !owner.SceneObject.ActiveInHierarchy)
         {

@@ -60,6 +60,7 @@ public sealed class LoadingTests : ResTest
         Manager.DelRes("a.assetbundle");
         Assert.Equal((0, 1, 2), (b.refCount, c.refCount, d.refCount));
         Manager.DelRes("c.assetbundle");
+        Manager.DelRes(c);
         Assert.Equal(0, d.refCount);
     }
 

@@ -110,6 +110,13 @@ public sealed class FrameTaskTests : IDisposable
     }
 
     [Fact]
+    public void Start_WithoutSteps_IsTheCallersErrorOnly()
+    {
+        Assert.Throws<ArgumentNullException>(() => _runner.StartTask(null!));
+        _game.Frames();
+    }
+
+    [Fact]
     public void Error_InATask_EndsItAndIsReported()
     {
         var task = _runner.StartTask(Fail());

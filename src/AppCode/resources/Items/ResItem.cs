@@ -78,10 +78,12 @@ public sealed partial class ResItem(bool permanentHold = false)
             item.AddRef();
     }
 
-    /// <summary>Gives back what was loaded. Once only.</summary>
+    /// <summary>Gives back what was loaded, once: a script may delete its item twice.</summary>
     public void Destroy()
     {
-        foreach (var item in _dependedResItems ?? [])
+        var others = _dependedResItems;
+        _dependedResItems = null;
+        foreach (var item in others ?? [])
             item.ReleaseRef();
 
         DestroyContent();
