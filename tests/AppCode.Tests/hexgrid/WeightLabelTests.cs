@@ -49,6 +49,18 @@ public sealed class WeightLabelTests : IDisposable
         Assert.All(Labels(), label => Assert.False(label.SceneObject.ActiveInHierarchy));
     }
 
+    [Fact]
+    public void Labels_ComeAgainAfterTheirSceneHasGone()
+    {
+        Weights.SetHexGridStaticWeight(new(3002, null, new() { [1] = 60 }));
+        Weights.SetHexGridWeightTextMeshActive(true, 1, 3, 3);
+        Labels()[0].Transform.Parent!.SceneObject.DestroyNow();
+        Assert.False(Weights.GetHexGridWeightTextMeshActive());
+
+        Weights.SetHexGridWeightTextMeshActive(true, 1, 3, 3);
+        Assert.Single(Labels());
+    }
+
     private List<WorldText> Labels()
     {
         if (_root == null)

@@ -7,28 +7,22 @@ public sealed partial class HexGridWeightMgr
 
     private readonly Dictionary<int, WorldText> text_mesh_dict = [];
     private SceneObject? hex_grid_weight_text_mesh_root;
-    private bool show_hex_grid_weight_text_mesh;
     private double show_hex_grid_weight_faction_id;
 
-    public bool GetHexGridWeightTextMeshActive() => show_hex_grid_weight_text_mesh;
+    /// <summary>False again once the labels have gone with their scene.</summary>
+    public bool GetHexGridWeightTextMeshActive() =>
+        hex_grid_weight_text_mesh_root != null && hex_grid_weight_text_mesh_root.ActiveSelf;
 
     /// <summary>Shows the labels from cell (0, 0) to the last row and column, or hides them all.</summary>
     public void SetHexGridWeightTextMeshActive(bool active, double faction_id, int max_r, int max_c)
     {
         show_hex_grid_weight_faction_id = faction_id;
-        if (show_hex_grid_weight_text_mesh == active)
+        if (GetHexGridWeightTextMeshActive() == active)
             return;
 
-        show_hex_grid_weight_text_mesh = active;
+        FindLabelRoot().SetActive(active);
         if (active)
-        {
-            FindLabelRoot().SetActive(true);
             ShowHexGridWeightTextMeshImpl(max_r, max_c);
-        }
-        else if (hex_grid_weight_text_mesh_root != null)
-        {
-            hex_grid_weight_text_mesh_root.SetActive(false);
-        }
     }
 
     public void DelOneGridWeightTextMesh(int rc_index)
@@ -83,7 +77,7 @@ public sealed partial class HexGridWeightMgr
 
     private void RefreshOneGridWeightTextMesh(int rc_index)
     {
-        if (!show_hex_grid_weight_text_mesh)
+        if (!GetHexGridWeightTextMeshActive())
             return;
 
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
