@@ -92,6 +92,8 @@ internal sealed class ValueCode(CallbackWriter callbacks)
     {
         if (type is INamedTypeSymbol named && IsNullable(named))
             return $"(LuaRead.IsNone(L, {index}) || {Test(named.TypeArguments[0], index)})";
+        if (type.SpecialType is SpecialType.System_Int64 or SpecialType.System_UInt64)
+            return $"LuaIs.LongNumber(L, {index})";
         if (type.TypeKind == TypeKind.Enum || IsNumber(type))
             return $"LuaIs.Number(L, {index})";
         if (s_values.TryGetValue(type.Dotted(), out var name))

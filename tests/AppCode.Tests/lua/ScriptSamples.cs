@@ -72,6 +72,8 @@ public class Animal(string name)
 
     public static long Next(long value) => value + 1;
 
+    public static long Next(Animal animal) => animal.Id;
+
     public static object? Same(object? value) => value;
 
     public static Vector3[] Double(Vector3[] places) => [.. places.Select(place => place * 2)];

@@ -147,6 +147,9 @@ public sealed class OverlayTests : MapTest
     public void Highlight_OutlinesItsGroup_AndBreathes()
     {
         OpenShown();
+        Scene.ShowHexHighLight(Row, Col, null);
+        Step();
+        Assert.Equal(6, Count("HexHighLight"));
         Overlays.ShowHighLight(Row, Col, null, true);
         Step();
         Assert.Equal(7, Count("HexHighLight"));

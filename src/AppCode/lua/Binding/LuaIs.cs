@@ -9,6 +9,9 @@ internal static class LuaIs
 
     public static bool Number(nint L, int index) => Lua.KindOf(L, index) == Kind.Number;
 
+    /// <summary>What a number can't hold exactly comes as text.</summary>
+    public static bool LongNumber(nint L, int index) => Lua.KindOf(L, index) is Kind.Number or Kind.Text;
+
     public static bool Text(nint L, int index) => Lua.KindOf(L, index) is Kind.Text or Kind.Nil;
 
     public static bool Function(nint L, int index) => Lua.KindOf(L, index) is Kind.Function or Kind.Nil;

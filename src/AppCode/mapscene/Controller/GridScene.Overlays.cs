@@ -43,9 +43,9 @@ public sealed partial class GridScene
     /// <summary>Outlines a cell.</summary>
     public void ShowHexHighLight(int center_r, int center_c) => Overlays.ShowHighLight(center_r, center_c, null, false);
 
-    /// <param name="hl_rc_table">RC indices.</param>
-    public void ShowHexHighLight(int center_r, int center_c, int[] hl_rc_table) =>
-        Overlays.ShowHighLight(center_r, center_c, hl_rc_table.ToCells(), false);
+    /// <param name="hl_rc_table">RC indices; none for the centre alone.</param>
+    public void ShowHexHighLight(int center_r, int center_c, int[]? hl_rc_table) =>
+        Overlays.ShowHighLightLuaTable(center_r, center_c, hl_rc_table);
 
     public void ShowHexHighLightRange(int center_r, int center_c, int range) =>
         Overlays.ShowHighLightRange(center_r, center_c, range);

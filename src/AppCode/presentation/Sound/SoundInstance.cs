@@ -58,9 +58,9 @@ public sealed class SoundInstance
     }
 
     /// <param name="ignoreseekspeed">Whether the change is heard at once.</param>
-    public void SetParameter(string name, float value, bool ignoreseekspeed)
+    public void SetParameter(string? name, float value, bool ignoreseekspeed)
     {
-        if (SoundManager.Runtime != null)
+        if (SoundManager.Runtime != null && name != null)
             m_Instance?.SetParameter(name, value, ignoreseekspeed);
     }
 

@@ -15,30 +15,30 @@ public static partial class SoundManager
 
     public static void StopAllEvents() => StopBus(MasterBus);
 
-    public static void MuteBus(string name, bool mute)
+    public static void MuteBus(string? name, bool mute)
     {
         if (FindBus(name) is { } bus)
             bus.Node.IsMuted = mute;
     }
 
     /// <summary>Ends all its events at once.</summary>
-    public static void StopBus(string name)
+    public static void StopBus(string? name)
     {
         if (CanPlay)
             Runtime!.StopBus(name);
     }
 
-    public static void SetBusVolume(string name, float volume)
+    public static void SetBusVolume(string? name, float volume)
     {
         if (FindBus(name) is { } bus)
             bus.Volume = volume;
     }
 
-    public static void SetVCAVolume(string name, float volume)
+    public static void SetVCAVolume(string? name, float volume)
     {
         if (CanPlay && Runtime!.FindVca(name) is { } vca)
             vca.Volume = volume;
     }
 
-    private static SoundBus? FindBus(string name) => CanPlay ? Runtime!.FindBus(name) : null;
+    private static SoundBus? FindBus(string? name) => CanPlay ? Runtime!.FindBus(name) : null;
 }

@@ -49,7 +49,7 @@ public sealed class StoryNodeData
     /// <summary>Keeps a copy.</summary>
     public void SetActionData(ParamDataBase action) => _action = action.Clone();
 
-    public bool isEqual(StoryNodeData other) => uni_id == other.uni_id;
+    public bool isEqual(StoryNodeData? other) => uni_id == other?.uni_id;
 
     internal static StoryNodeData Read(DataReader reader) => new()
     {

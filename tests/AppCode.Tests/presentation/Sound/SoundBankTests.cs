@@ -70,11 +70,11 @@ public sealed class SoundBankTests : SoundTest
 
         public SoundEvent? FindEvent(string? path) => null;
 
-        public SoundBus? FindBus(string path) => null;
+        public SoundBus? FindBus(string? path) => null;
 
-        public SoundVca? FindVca(string path) => null;
+        public SoundVca? FindVca(string? path) => null;
 
-        public void StopBus(string path)
+        public void StopBus(string? path)
         {
         }
 

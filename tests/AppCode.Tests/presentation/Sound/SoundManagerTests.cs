@@ -41,6 +41,8 @@ public sealed class SoundManagerTests : SoundTest
         SoundManager.Init();
         SoundManager.SetVCAVolume("vca:/All", 0.5f);
         SoundManager.SetBusVolume("bus:/Music", 0.5f);
+        SoundManager.SetBusVolume(null, 0);
+        SoundManager.SetVCAVolume(null, 0);
         Begin();
         SoundManager.PlayOneShot(Click);
         SoundManager.Play(Theme);

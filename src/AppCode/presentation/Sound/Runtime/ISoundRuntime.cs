@@ -18,11 +18,11 @@ internal interface ISoundRuntime : IDisposable
     SoundEvent? FindEvent(string? path);
 
     /// <summary>A knob that events go through, such as "bus:/Music"; "bus:/" is the master.</summary>
-    SoundBus? FindBus(string path);
+    SoundBus? FindBus(string? path);
 
     /// <summary>A knob for several buses, such as "vca:/Effects".</summary>
-    SoundVca? FindVca(string path);
+    SoundVca? FindVca(string? path);
 
     /// <summary>Ends all events of a bus at once.</summary>
-    void StopBus(string path);
+    void StopBus(string? path);
 }

@@ -29,25 +29,25 @@ internal sealed partial class SoundRuntime(SoundSystem sound, GameRandom random)
         return _loading == 0 ? null : GetEvent(path);
     }
 
-    public SoundBus? FindBus(string path)
+    public SoundBus? FindBus(string? path)
     {
-        if (!path.StartsWith(BusPrefix, StringComparison.Ordinal))
+        if (path?.StartsWith(BusPrefix, StringComparison.Ordinal) != true)
             return null;
         if (!_buses.TryGetValue(path, out var bus))
             _buses[path] = bus = new SoundBus(path == BusPrefix ? _root : ParentOf(path).Node.AddChild());
         return bus;
     }
 
-    public SoundVca? FindVca(string path)
+    public SoundVca? FindVca(string? path)
     {
-        if (!path.StartsWith(VcaPrefix, StringComparison.Ordinal))
+        if (path?.StartsWith(VcaPrefix, StringComparison.Ordinal) != true)
             return null;
         if (!_vcas.TryGetValue(path, out var vca))
             _vcas[path] = vca = new SoundVca();
         return vca;
     }
 
-    public void StopBus(string path)
+    public void StopBus(string? path)
     {
         FindBus(path)?.Node.Stop();
         if (path != BusPrefix)
