@@ -67,10 +67,15 @@ public sealed class WayObstacle : Component, ILateStep
         if (Vector3.Distance(Transform.Position, _restPlace) > MoveThreshold || Transform.Rotation != _restTurn)
             Rest(time.Time);
         else if (_hole == null && time.Time - _restTime >= TimeToRest)
-            Engine.Current.Ways.Add(_hole = MakeHole());
+            Cut();
     }
 
-    protected internal override void OnEnabled() => Rest(Engine.Current.Clock.Time);
+    /// <summary>What comes with a scene has always stood there.</summary>
+    protected internal override void OnEnabled()
+    {
+        Rest(Engine.Current.Clock.Time);
+        Cut();
+    }
 
     protected internal override void OnDisabled() => Fill();
 
@@ -85,6 +90,8 @@ public sealed class WayObstacle : Component, ILateStep
         Fill();
         (_restPlace, _restTurn, _restTime) = (Transform.Position, Transform.Rotation, now);
     }
+
+    private void Cut() => Engine.Current.Ways.Add(_hole = MakeHole());
 
     private void Fill()
     {

@@ -62,7 +62,7 @@ public sealed class OverviewFogTests : OverviewTest
     public void Square_IsCutAtTheEdges(float x, float z, int range, string expected)
     {
         var texels = new List<int> { 7 };
-        Fog.GetFogIndexsByPos(new Vector3(x, 0, z), range, texels);
+        Fog.GetFogIndexsByPos(new Vector3(x, 0, z), range, ref texels);
         Assert.Equal(expected, string.Join(' ', texels));
     }
 

@@ -64,6 +64,15 @@ public sealed class LauncherTests : IDisposable
     }
 
     [Fact]
+    public void LastPicture_IsDrawnWithoutTheScene_WhoseShadersAreGone()
+    {
+        var eye = new SceneObject("3DCamera").AddComponent<Camera>();
+        CameraUtils.InitCamera();
+        new SceneObject("MonoObject").AddComponent<Launcher>().DestroyNow();
+        Assert.Equal(0, eye.CullingMask);
+    }
+
+    [Fact]
     public void DeveloperKeys_ReachTheScripts()
     {
         LuaScriptMgr.Instance.Start(null);

@@ -127,6 +127,11 @@ public sealed class FogTests : IDisposable
         _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
 
         Fog.UnbindRevealer(scout);
+        Fog.BindRevealer(scout);
+        _game.Frames();
+        Assert.NotNull(scout.GetComponent<FOWRevealer>());
+
+        Fog.UnbindRevealer(scout);
         _game.FramesUntil(static () => !Fog.IsVisibleEx(60, 0));
     }
 
@@ -146,6 +151,15 @@ public sealed class FogTests : IDisposable
         FOWCameraBind.SetCameraBindState(FOWCameraBind.CityFogType, false);
         Assert.False(bind.Enabled);
         FOWCameraBind.CityFog = null;
+    }
+
+    [Fact]
+    public void Picture_StaysAsItIs_OnceTheShadersAreGone()
+    {
+        Fog.BeginFOW();
+        IPicturePass bind = CameraUtils.GetCurCameraObj()!.GetComponent<FOWCameraBind>()!;
+        bind.DrawPicture(new RenderTexture(4, 4), new RenderTexture(4, 4));
+        Assert.DoesNotContain(_game.Messages, static message => message.Text.Contains("no usable shader"));
     }
 
     [Fact]

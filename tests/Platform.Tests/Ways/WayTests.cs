@@ -107,6 +107,17 @@ public sealed class WayTests : IDisposable
     }
 
     [Fact]
+    public void Obstacle_ThatComesWithAScene_IsCutOutAtOnce()
+    {
+        Ways.Add(new WayMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
+        var stall = new SceneObject("stall");
+        stall.AddComponent<WayObstacle>().Size = new Vector3(2, 1, 4);
+        stall.Instantiate();
+        stall.DestroyNow();
+        Assert.False(Ways.FindNearest(new Vector3(0, 0, 1.5f), 0.1f, -1, out _));
+    }
+
+    [Fact]
     public void ManyObstacles_LeaveAllGroundBetweenThemConnected()
     {
         Ways.Add(new WayMesh([new(0, 0, 0), new(0, 0, 40), new(40, 0, 40), new(40, 0, 0)], [0, 1, 2, 0, 2, 3]));

@@ -156,8 +156,8 @@ public sealed partial class FOBManager : ICityFog
 
     /// <summary>The texels of a square around a place.</summary>
     /// <param name="range">The square's side in texels.</param>
-    /// <param name="indexs">Filled anew.</param>
-    public void GetFogIndexsByPos(Vector3 pos, int range, List<int> indexs)
+    /// <param name="indexs">Filled anew. Scripts get it back, since their tables are copied.</param>
+    public void GetFogIndexsByPos(Vector3 pos, int range, ref List<int> indexs)
     {
         indexs.Clear();
         var (column, row, size) = (TexelOf(pos.X), TexelOf(pos.Z), Size);

@@ -61,6 +61,9 @@ public sealed partial class Launcher : LuaManager, IStep
         ReleasePostProcessing();
         DLCManager.Release();
         LuaScriptMgr.Tell("MainLua.OnDestroy");
+
+        // Without shaders the scene would glare in its last frame.
+        CameraUtils.Set3DCameraCullMaskState(is_empty: true);
         ShaderMgr.instance.Destroy();
         EventDispatcher.RemoveAllEventLuaListener();
         LuaResMgr.instance.destroy();

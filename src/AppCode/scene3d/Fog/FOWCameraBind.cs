@@ -61,7 +61,9 @@ internal sealed class FOWCameraBind : Component, IPicturePass
         }
 
         var material = _fow_type == FogOfWar ? SetFogOfWar() : SetCityFog(CityFog!);
-        if (material != null)
+
+        // All shaders go some frames before the game starts again.
+        if (material.Shader != null)
             Engine.Current.Graphics.Copy(source, target, material);
     }
 

@@ -33,7 +33,7 @@ public sealed partial class FOWManager
     public void UnbindRevealer(SceneObject? obj)
     {
         if (obj != null && obj.GetComponent<FOWRevealer>() is FOWRevealer own)
-            own.Destroy();
+            own.DestroyNow();       // Or it would be found, and bound again, until the frame ends.
     }
 
     /// <summary>Forgets the revealers that no pass has adopted or dropped yet.</summary>

@@ -1,6 +1,7 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>Somebody who sees into the fog. The owner writes it on the main thread, the fog's worker reads it.</summary>
+[LuaVisible]
 public sealed class Revealer
 {
     public bool isActive;

@@ -1,0 +1,15 @@
+using AppCode.Tests.lua;
+
+namespace AppCode.Tests.bigmap;
+
+/// <summary>Both fogs as scripts use them.</summary>
+public sealed class FogScriptTests : ScriptTest
+{
+    [Fact]
+    public void Scripts_SetRevealersAndGetTexels()
+    {
+        Assert.Equal(20.0, Run(
+            "local scout = GameEngine.SceneNS.FOWManager.instance:CreateRevealer() scout.outer = 20 return scout.outer"));
+        Assert.Equal(4.0, Run("return #GameEngine.SceneNS.FOBManager.instance:GetFogIndexsByPos(Vector3(0, 0, 0), 2, {})"));
+    }
+}
