@@ -16,6 +16,9 @@ public sealed class GameInput : IInputSink
     private readonly bool[] _buttonsDown = new bool[ButtonCount];
     private readonly bool[] _buttonsUp = new bool[ButtonCount];
 
+    /// <summary>Where the mouse went after it was pressed or released: the press counts where it was, however long the frame.</summary>
+    private Vector2? _nextPosition;
+
     /// <summary>In pixels from the lower left corner.</summary>
     public Vector2 PointerPosition { get; private set; }
 
@@ -63,18 +66,27 @@ public sealed class GameInput : IInputSink
         _strokes.Clear();
         Array.Clear(_buttonsDown);
         Array.Clear(_buttonsUp);
+        PointerPosition = _nextPosition ?? PointerPosition;
+        _nextPosition = null;
         Wheel = Vector2.Zero;
         TypedText = "";
         for (var i = _touches.Count - 1; i >= 0; i--)
         {
-            if (_touches[i].Phase == TouchPhase.Ended)
+            var touch = _touches[i];
+            if (touch.Phase == TouchPhase.Ended)
                 _touches.RemoveAt(i);
             else
-                _touches[i] = _touches[i] with { Phase = _touches[i].HasLeft ? TouchPhase.Ended : TouchPhase.Moved };
+                _touches[i] = touch with { Phase = touch.HasLeft ? TouchPhase.Ended : TouchPhase.Moved, Position = touch.Next };
         }
     }
 
-    void IInputSink.PointerMoved(Vector2 position) => PointerPosition = position;
+    void IInputSink.PointerMoved(Vector2 position)
+    {
+        if (_buttonsDown.Contains(true) || _buttonsUp.Contains(true))
+            _nextPosition = position;
+        else
+            PointerPosition = position;
+    }
 
     void IInputSink.PointerButton(int button, bool isDown)
     {
@@ -95,7 +107,7 @@ public sealed class GameInput : IInputSink
         else if (_touches[index].Phase != TouchPhase.Began)
             _touches[index] = new Touch(finger, phase, position);
         else
-            _touches[index] = _touches[index] with { Position = position, HasLeft = phase == TouchPhase.Ended };
+            _touches[index] = _touches[index] with { Next = position, HasLeft = phase == TouchPhase.Ended };
     }
 
     void IInputSink.KeyChanged(Key key, bool isDown, bool isRepeat)

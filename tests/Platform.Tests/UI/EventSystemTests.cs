@@ -53,6 +53,32 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
+    public void Pointer_ThatGoesOnWithinTheFrame_PressesAndReleasesWhereItWas()
+    {
+        var recorder = AddRecorder("a", 100, 100);
+        var (place, next) = (new Vector2(150), new Vector2(500));
+        _screen.Game.Frames();
+        _screen.Send(sink => sink.PointerMoved(place), sink => sink.PointerButton(0, true), sink => sink.PointerMoved(next));
+        _screen.MoveTo(150, 150);
+        _screen.Send(sink => sink.PointerButton(0, false), sink => sink.PointerMoved(next));
+        Assert.Equal("enter down potential up click", recorder.TakeCalls());
+
+        _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, place), sink => sink.FingerChanged(1, TouchPhase.Moved, next));
+        Assert.Contains("down", recorder.TakeCalls());
+    }
+
+    [Fact]
+    public void DoubleClick_WithTheReleaseAndThePressInOneFrame_CountsTwice()
+    {
+        var recorder = AddRecorder("a", 100, 100);
+        _screen.Press(150, 150);
+        _screen.Send(sink => sink.PointerButton(0, false), sink => sink.PointerButton(0, true));
+        _screen.Release();
+
+        Assert.Equal("enter down potential up click down potential up click", recorder.TakeCalls());
+    }
+
+    [Fact]
     public void Drag_FromAButtonInAList_GoesToTheListAndCancelsTheClick()
     {
         var list = AddRecorder("list", 0, 0);

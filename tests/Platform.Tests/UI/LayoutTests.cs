@@ -37,6 +37,7 @@ public sealed class LayoutTests : IDisposable
     [InlineData(GridConstraint.Flexible, 2, 110, 60)]
     [InlineData(GridConstraint.FixedColumnCount, 1, 0, 10)]
     [InlineData(GridConstraint.FixedRowCount, 1, 220, 110)]
+    [InlineData(GridConstraint.FixedRowCount, 2, 110, 110)]
     public void Grid_PlacesItsThirdCellByConstraint(GridConstraint constraint, int count, float x, float y)
     {
         var grid = _screen.Add<GridLayoutGroup>("grid", _screen.Root, 0, 0, 230, 150);

@@ -15,10 +15,16 @@ public sealed class ChildScrollRect : ScrollView
             return;
 
         m_IsDistaching = m_Parent != null && IsAcross(eventData.Delta);
-        if (m_IsDistaching)
-            HandOver(UiEventKind.BeginDrag, eventData);
-        else
+        if (!m_IsDistaching)
+        {
             base.OnBeginDrag(eventData);
+            return;
+        }
+
+        // The parent gets the rest by itself, even when this view is hidden meanwhile.
+        if (eventData.DraggedObject == SceneObject)
+            eventData.DraggedObject = m_Parent!.SceneObject;
+        HandOver(UiEventKind.BeginDrag, eventData);
     }
 
     public override void OnDrag(PointerEvent eventData)

@@ -10,6 +10,7 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
     /// <summary>Never called; kept for the scripts that set it.</summary>
     public DropdragDragEvent onDrag = new();
 
+    private PointerEvent? _drag;
     private DragStep _next;
     private Vector2 _last;
     private bool _isVertical;
@@ -43,7 +44,7 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
             return;
 
         var way = eventData.Position - _last;
-        _last = eventData.Position;
+        (_last, _drag) = (eventData.Position, eventData);
         if (_next == DragStep.Begin)
             _isVertical = Math.Abs((double)way.X) + 0.01 <= Math.Abs((double)way.Y);
         if (_next != DragStep.Note)
@@ -62,7 +63,12 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
         _next = DragStep.Note;
     }
 
-    protected override void OnDisabled() => _next = DragStep.Note;
+    protected override void OnDisabled()
+    {
+        // The end of a drag is not told to what is hidden, and the lists would stay held.
+        if (_drag != null)
+            OnEndDrag(_drag);
+    }
 
     private void Pass(DragStep step, PointerEvent eventData)
     {

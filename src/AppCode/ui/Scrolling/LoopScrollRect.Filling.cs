@@ -13,6 +13,16 @@ public abstract partial class LoopScrollRect
         if (TryPostpone(() => RefillCells(offset)) || !unitPool.isInit || content == null)
             return;
 
+        // Beyond the last entry there is nothing to show.
+        if (totalCount > 0 && offset >= totalCount)
+        {
+            if (reverseDirection)
+                RefillCellsFromEnd(0);
+            else
+                RefillLastView();
+            return;
+        }
+
         Begin(reverseDirection ? totalCount - offset : offset, "first");
         Fill(atStart: reverseDirection, filled: 0);
         End(0);

@@ -118,7 +118,9 @@ public abstract partial class LoopScrollRect
     {
         goesOn = true;
         var (viewStart, viewEnd) = Along(ScrollBox.Of(View.Rect));
-        var way = index < itemIndexStart ? -step : step;
+
+        // A larger step could pass the entry, and the next one again.
+        var way = Math.Min(step, viewEnd - viewStart) * (index < itemIndexStart ? -1 : 1);
         if (index >= itemIndexStart && index < itemIndexEnd)
         {
             var (start, end) = Along(index);

@@ -73,7 +73,7 @@ public abstract partial class LoopScrollRect : ScrollRectCore
     public int GetShowStart() => itemIndexStart;
 
     /// <summary>The last entry that has an object.</summary>
-    public int GetShowEnd() => Math.Max(0, itemIndexEnd - 1);
+    public int GetShowEnd() => itemIndexEnd == 0 ? 0 : itemIndexEnd - 1;
 
     public bool IsShowStart() => itemIndexStart == 0;
 

@@ -10,6 +10,8 @@ public sealed class UScrollRect : ScrollRectCore
     /// <summary>The way across or along the list that decides who gets a drag; its meaning depends on the move type.</summary>
     public float parentScrollLimit;
 
+    private PointerEvent? _drag;
+
     /// <summary>Which of the two parents counts.</summary>
     [Saved]
     public bool UseUParent { get; set; }
@@ -39,6 +41,7 @@ public sealed class UScrollRect : ScrollRectCore
         if (!TryBeginDrag(eventData))
             return;
 
+        _drag = eventData;
         onBeginDrag?.Invoke(eventData.Position);
         if (Outer != null)
             ((IBeginDragHandler)Outer).OnBeginDrag(eventData);
@@ -75,6 +78,14 @@ public sealed class UScrollRect : ScrollRectCore
 
     public void GetDragParams(out float x, out float y, out float cursorX, out float cursorY) =>
         (x, y, cursorX, cursorY) = (_contentStart.X, _contentStart.Y, _pointerStart.X, _pointerStart.Y);
+
+    protected override void OnDisabled()
+    {
+        // The outer list has begun the drag too, and goes on with it alone.
+        if (_isDragging && Outer is Component outer && outer != null && _drag!.DraggedObject == SceneObject)
+            _drag.DraggedObject = outer.SceneObject;
+        base.OnDisabled();
+    }
 
     private protected override void TellValueChanged(Vector2 position) => onValueChanged?.Invoke(position);
 

@@ -28,7 +28,7 @@ public sealed partial class EventSystem
             Move(pointer, input.PointerPosition, hit);
             if (button == 0)
                 Hover(pointer, hit.SceneObject);
-            StepPress(pointer, input.IsButtonDown(button), input.IsButtonUp(button));
+            StepPress(pointer, input.IsButtonDown(button), input.IsButtonUp(button), input.IsButtonHeld(button));
         }
 
         if (input.Wheel == Vector2.Zero)
@@ -51,7 +51,7 @@ public sealed partial class EventSystem
             var hit = FindHit(touch.Position);
             Move(pointer, touch.Position, hit);
             Hover(pointer, hit.SceneObject);
-            StepPress(pointer, touch.Phase == TouchPhase.Began, touch.Phase == TouchPhase.Ended);
+            StepPress(pointer, touch.Phase == TouchPhase.Began, touch.Phase == TouchPhase.Ended, touch.Phase != TouchPhase.Ended);
             if (touch.Phase != TouchPhase.Ended)
                 continue;
 
@@ -75,14 +75,21 @@ public sealed partial class EventSystem
         pointer.CurrentHit = hit;
     }
 
-    private void StepPress(PointerEvent pointer, bool isDown, bool isUp)
+    private void StepPress(PointerEvent pointer, bool isDown, bool isUp, bool isHeld)
     {
         if (isDown)
+        {
+            // In a slow frame, the second press of a double click comes together with the first release.
+            if (isUp)
+                Release(pointer);
             Press(pointer);
+        }
         else if (pointer.Delta != Vector2.Zero)
+        {
             Drag(pointer, mayBegin: !isUp);
+        }
 
-        if (isUp)
+        if (isUp && !isHeld)
             Release(pointer);
     }
 

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Places children in equal cells, row by row from the upper left.</summary>
+/// <summary>Places children in equal cells from the upper left: row by row, but column by column when the rows are fixed.</summary>
 public sealed class GridLayoutGroup : LayoutGroup
 {
     [Saved]
@@ -64,8 +64,11 @@ public sealed class GridLayoutGroup : LayoutGroup
         var top = GetStart(1, LengthOf(CountRows(columns), 1) - Padding.Along(1));
         for (var i = 0; i < Children.Count; i++)
         {
-            Place(Children[i], 0, left + i % columns * (CellSize.X + Spacing.X), CellSize.X);
-            Place(Children[i], 1, top + i / columns * (CellSize.Y + Spacing.Y), CellSize.Y);
+            var (row, column) = Constraint == GridConstraint.FixedRowCount
+                ? (i % ConstraintCount, i / ConstraintCount)
+                : (i / columns, i % columns);
+            Place(Children[i], 0, left + column * (CellSize.X + Spacing.X), CellSize.X);
+            Place(Children[i], 1, top + row * (CellSize.Y + Spacing.Y), CellSize.Y);
         }
     }
 
@@ -84,7 +87,9 @@ public sealed class GridLayoutGroup : LayoutGroup
         }
     }
 
-    private int CountRows(int columns) => (Children.Count + columns - 1) / columns;
+    private int CountRows(int columns) => Constraint == GridConstraint.FixedRowCount
+        ? Math.Min(ConstraintCount, Children.Count)
+        : (Children.Count + columns - 1) / columns;
 
     private float LengthOf(int cells, int axis) =>
         Padding.Along(axis) + cells * CellSize[axis] + Math.Max(0, cells - 1) * Spacing[axis];

@@ -187,6 +187,42 @@ public sealed class LoopListTests : IDisposable
     }
 
     [Fact]
+    public void ShowIndex_AtAnySpeed_NeverPassesTheEntry()
+    {
+        var list = AddList();
+        list.SetDataCount(100, 1);
+        list.ShowIndex(60, 1_000_000);
+        for (var frame = 0; frame < 20; frame++)
+        {
+            _screen.Game.Frames();
+            Assert.InRange(list.GetShowStart(), 0, 60);
+        }
+
+        Assert.Equal(500, TopOf(list.GetChildObj(60 - list.GetShowStart())), 0.1);
+    }
+
+    [Theory]
+    [InlineData(false, 100, 95, 99)]
+    [InlineData(true, 100, 0, 4)]
+    [InlineData(false, -1, 120, 124)]
+    public void RefillCells_PastTheLastEntry_ShowsTheOnesBefore(bool reversed, int count, int first, int last)
+    {
+        var list = AddList(reversed);
+        list.SetDataCount(count, 1);
+        list.RefillCells(120);
+        Assert.Equal((first, last), (list.GetShowStart(), list.GetShowEnd()));
+    }
+
+    [Fact]
+    public void EndlessList_BeforeItsFirstEntry_TellsTheLastOneShown()
+    {
+        var list = AddList();
+        list.SetDataCount(-1, 1);
+        list.RefillCells(-20);
+        Assert.Equal((-20, -16), (list.GetShowStart(), list.GetShowEnd()));
+    }
+
+    [Fact]
     public void Grid_FillsWholeLines()
     {
         var list = AddList(columns: 3);

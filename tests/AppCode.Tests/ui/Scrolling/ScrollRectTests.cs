@@ -125,6 +125,42 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
+    public void InnerList_HiddenInADragOfTheOuterOne_LeavesItTheRest()
+    {
+        var outer = Add(1000);
+        var inner = _screen.Add<UScrollRect>("inner", outer.content!, 0, 0, 400, 1000);
+        inner.AddComponent<EmptyRaycast>();
+        inner.content = _screen.Add<Image>("wide", inner.UIRect, 0, 0, 1000, 400).UIRect;
+        (inner.vertical, inner.parentMoveType, inner.UseUParent, inner.parentUScroll) = (false, ParentMoveType.OnlyOne, true, outer);
+        DragAndHide(inner, outer.content!);
+    }
+
+    [Fact]
+    public void ChildScroll_HiddenInADragOfItsParent_LeavesItTheRest()
+    {
+        var outer = AddPlain<ScrollView>("outer", _screen.Root);
+        var inner = AddPlain<ChildScrollRect>("inner", outer.Content!);
+        PutOnTop(inner.UIRect, new Vector2(400));
+        (inner.m_Parent, inner.m_DragDir) = (outer, DragDirection.Horizontal);
+        DragAndHide(inner, outer.Content!);
+    }
+
+    private void DragAndHide(Component inner, UIRect outerContent)
+    {
+        _screen.Game.Frames(2);
+        _screen.Press(200, 200);
+        _screen.MoveTo(200, 220);
+        inner.SceneObject.SetActive(false);
+        _screen.MoveTo(200, 250);
+        Assert.Equal(30, outerContent.AnchoredPosition.Y, 0.1);
+
+        _screen.MoveTo(200, 100);
+        _screen.Release();
+        _screen.Game.Frames(60);
+        Assert.Equal(0, outerContent.AnchoredPosition.Y, 0.1);
+    }
+
+    [Fact]
     public void Dropdrag_SendsADragToTheListsOfItsDirection()
     {
         var (across, down) = (Add(1000), Add(1000));
@@ -138,6 +174,11 @@ public sealed class ScrollRectTests : IDisposable
             _screen.MoveTo(50, y);
         _screen.Game.Frames();
         Assert.Equal((0, 45), (Y(across), Y(down)));
+
+        relay.SceneObject.SetActive(false);
+        down.content!.AnchoredPosition = new Vector2(0, -100);
+        _screen.Game.Frames(60);
+        Assert.Equal(0, Y(down), 0.1);
     }
 
     [Fact]
