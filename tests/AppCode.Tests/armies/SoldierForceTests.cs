@@ -1,4 +1,5 @@
 using GameEngine.CharaSLG;
+using GameEngine.EffectNS;
 
 namespace AppCode.Tests.armies;
 
@@ -138,6 +139,20 @@ public sealed class SoldierForceTests : ArmyTest
         Seconds(2);
         Assert.All(Figures(), static figure => Assert.InRange(Vector3.Distance(figure.LocalPosition, new Vector3(5, 0, 0)), 0, 3));
         Assert.DoesNotContain(_game.Messages, static message => message.Kind == MessageKind.Exception);
+    }
+
+    [Fact]
+    public void EffectsAtTheFiguresThemselves_Pass()
+    {
+        SLGCharaDefine.SetBezierParma(900, "blessing", 0, 0, 0, 0, 1, Vector3.Zero, Vector3.Zero, 0, 20);
+        var army = AddSoldiers(1);
+        army.doAniWithMoveEff("skill", 1, 0, "blessing", army.getPos(), 900, true, use_for_rt: true);
+        var before = Effect.effectCount;
+        Seconds(0.5f);
+        Assert.Equal(before + 10, Effect.effectCount);
+        Seconds(0.1f);
+        EffectMgr.instance.update(0.1f);
+        Assert.Equal(before, Effect.effectCount);
     }
 
     [Fact]

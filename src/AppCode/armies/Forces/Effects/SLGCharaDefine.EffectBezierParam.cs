@@ -6,6 +6,9 @@ public static partial class SLGCharaDefine
     [LuaVisible]
     public sealed class EffectBezierParam
     {
+        /// <summary>Seconds; an effect that lasts none stays for ever.</summary>
+        private const float ShortestFlight = 0.01f;
+
         public string desc = "";
 
         /// <summary>Where it starts and ends, before the army's turn.</summary>
@@ -20,6 +23,7 @@ public static partial class SLGCharaDefine
         public float speed = 1;
 
         /// <summary>Seconds for a way; without a speed the default one counts.</summary>
-        internal float TimeFor(float distance) => distance / (speed > 0 ? speed : DefaultBezierParam.speed);
+        internal float TimeFor(float distance) =>
+            Math.Max(distance / (speed > 0 ? speed : DefaultBezierParam.speed), ShortestFlight);
     }
 }
