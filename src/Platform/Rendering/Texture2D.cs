@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Platform;
 
 /// <summary>A picture whose texels code can read and write. Rows go from the bottom up.</summary>
@@ -7,11 +9,8 @@ public sealed partial class Texture2D : Texture
 
     public Texture2D(int width, int height, TextureFormat format = TextureFormat.Rgba32)
     {
-        Width = width;
-        Height = height;
         Format = format;
-        _pixels = new Color32[width * height];
-        Apply();
+        Resize(width, height);
     }
 
     public TextureFormat Format { get; private set; }
@@ -52,10 +51,13 @@ public sealed partial class Texture2D : Texture
     }
 
     /// <summary>Empties the texture and gives it another size.</summary>
+    [MemberNotNull(nameof(_pixels))]
     public void Resize(int width, int height)
     {
+        ArgumentOutOfRangeException.ThrowIfNegative(width);
+        ArgumentOutOfRangeException.ThrowIfNegative(height);
+        _pixels = new Color32[checked(width * height)];
         (Width, Height) = (width, height);
-        _pixels = new Color32[width * height];
         Apply();
     }
 }

@@ -59,6 +59,21 @@ public sealed class HandleTests : ResTest
         Assert.Equal(["failed", "cancelled", "cancelled"], _calls);
     }
 
+    [Fact]
+    public void DisposedHandle_WhoseCallbackTriesAgain_ShowsNothing()
+    {
+        Pack("again.assetbundle", ("again.object", "{}"));
+        LoadGoItem handle = null!;
+        handle = new LoadGoItem("again.assetbundle", null, null, () => handle.StartLoad(false));
+        handle.StartLoad(false);
+        handle.Dispose();
+
+        // A load that began now would be answered before this one.
+        Manager.LoadRes("again.assetbundle", _ => _calls.Add("loaded"));
+        Until(() => _calls.Count > 0);
+        Assert.Null(handle.GetRes());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -85,6 +85,16 @@ public class TextureTests
         Assert.DoesNotContain(numbers, gl.IsTexture);
     }
 
+    [Theory]
+    [InlineData(-1, -1)]
+    [InlineData(100_000, 100_000)]
+    public void Resize_ToWhatNoTextureCanHave_ChangesNothing(int width, int height)
+    {
+        var texture = new Texture2D(2, 3);
+        Assert.ThrowsAny<Exception>(() => texture.Resize(width, height));
+        Assert.Equal((2, 3, 6), (texture.Width, texture.Height, texture.Pixels.Length));
+    }
+
     [Fact]
     public void LoadImage_OfAPictureThatClaimsToBeHuge_IsRefused()
     {

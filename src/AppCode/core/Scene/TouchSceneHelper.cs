@@ -145,7 +145,8 @@ public sealed partial class TouchSceneHelper
             return;
         }
 
-        _touch2_down = false;
+        // A pinch that was cut off, say by another scene, must not cost this press its click.
+        _touch2_down = _need_reset_touch = false;
         _cur_touch_id = gesture.FingerIndex;
         _down_pos = position;
         _last_down_pos = _momentum = _last_delta = Vector2.Zero;

@@ -41,10 +41,11 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
         if (_isDispose)
             return;
 
+        // A callback may try again.
+        _isDispose = true;
         Cancel();
         Destroy();
         (_success, _fail, _cancel) = (null, null, null);
-        _isDispose = true;
     }
 
     /// <summary>Hears the end of the load.</summary>

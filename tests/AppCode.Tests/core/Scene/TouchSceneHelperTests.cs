@@ -21,11 +21,7 @@ public sealed class TouchSceneHelperTests : IDisposable
         _camera.Transform.Position = new Vector3(0, 100, 0);
         _camera.Transform.EulerAngles = new Vector3(90, 0, 0);
         _game.Frames();
-
-        TouchSceneHelper.instance.EnableTouch(
-            _camera, true, () => _calls.Add("start"), (offset, canClick) => { _offsets.Add(offset); _calls.Add($"move {canClick}"); },
-            _ => _calls.Add("click"), () => _calls.Add("up"), _ => _calls.Add("two"), (delta, _) => _calls.Add("pinch"),
-            LayerType.LAYER_GRONDEL, false);
+        Enable();
     }
 
     public void Dispose()
@@ -77,6 +73,36 @@ public sealed class TouchSceneHelperTests : IDisposable
         Assert.True(_calls.Count < 200, "the glide ends");
     }
 
+    [Fact]
+    public void Pinch_DuringADrag_LetsTheOtherFingerGoOn_WithoutAClick()
+    {
+        Touch(1, TouchPhase.Began, 600);
+        Touch(2, TouchPhase.Began, 700);
+        Touch(2, TouchPhase.Moved, 720);
+        Touch(1, TouchPhase.Ended, 600);
+        Touch(2, TouchPhase.Moved, 730);
+        Touch(2, TouchPhase.Ended, 730);
+
+        Assert.Equal(["start", "move True", "two", "pinch", "start", "move False", "up"], _calls[..7]);
+        Assert.DoesNotContain("click", _calls);
+    }
+
+    [Fact]
+    public void Tap_AfterAPinchThatLeftTheScene_Clicks()
+    {
+        Touch(1, TouchPhase.Began, 600);
+        Touch(2, TouchPhase.Began, 700);
+        TouchSceneHelper.instance.DisableTouch();
+        Touch(1, TouchPhase.Ended, 600);
+        Touch(2, TouchPhase.Ended, 700);
+        Enable();
+        _calls.Clear();
+        Touch(3, TouchPhase.Began, 600);
+        Touch(3, TouchPhase.Ended, 600);
+
+        Assert.Equal(["start", "move True", "click", "up"], _calls);
+    }
+
     [Theory]
     [InlineData(14, true)]
     [InlineData(15, false)]
@@ -110,6 +136,17 @@ public sealed class TouchSceneHelperTests : IDisposable
         Assert.Equal(atX * 1280, place.X, 0.1f);
         Assert.Equal(atY * 720, place.Y, 0.1f);
         Assert.Equal(flag, place.Z);
+    }
+
+    private void Enable() => TouchSceneHelper.instance.EnableTouch(
+        _camera, true, () => _calls.Add("start"), (offset, canClick) => { _offsets.Add(offset); _calls.Add($"move {canClick}"); },
+        _ => _calls.Add("click"), () => _calls.Add("up"), _ => _calls.Add("two"), (delta, _) => _calls.Add("pinch"),
+        LayerType.LAYER_GRONDEL, false);
+
+    private void Touch(long finger, TouchPhase phase, float x)
+    {
+        Send(input => input.FingerChanged(finger, phase, new Vector2(x, 360)));
+        TouchSceneHelper.instance.Update((float)TestGame.FrameSeconds);
     }
 
     private void Press(float x, float y) => Send(
