@@ -141,7 +141,10 @@ public sealed partial class HexPathFinder
         private readonly (int X, int Z) _target = PlaceOf(target.x, target.y);
         private readonly float _wayX = PlaceOf(target.x, target.y).X - PlaceOf(source.x, source.y).X;
         private readonly float _wayZ = PlaceOf(target.x, target.y).Z - PlaceOf(source.x, source.y).Z;
-        private readonly float _distance = Numbers.Truncate(HexCoordinates.WorldDistance(source.x, source.y, target.x, target.y));
+        private readonly int _distance = DistanceOf(source, target);
+
+        /// <summary>A little less than 1 divided by the distance: what is multiplied by it is right or one too small.</summary>
+        private readonly float _perDistance = 0.9999995f / DistanceOf(source, target);
         private readonly Dictionary<int, int>? _concentrations = finder.FindConcentrations(faction);
         private readonly int[] _estimates = finder._estimates;
         private int _cellsTaken;
@@ -181,13 +184,17 @@ public sealed partial class HexPathFinder
             var place = PlaceOf(row, col);
             var restX = Vector256.ConvertToSingle(Vector256.Create(_target.X - place.X) - Vector256.Create(4, 0, -4, -4, 0, 4, 0, 0));
             var restZ = Vector256.ConvertToSingle(Vector256.Create(_target.Z - place.Z) - Vector256.Create(2, 4, 2, -2, -4, -2, 0, 0));
-            var area = Vector256.ConvertToInt32Native(Vector256.Abs(_wayZ * restX - _wayX * restZ));
-            var aside = Vector256.ConvertToInt32Native(Vector256.ConvertToSingle(area) / _distance);
+            var area = Vector256.Abs(_wayZ * restX - _wayX * restZ);
 
-            // The quotient may have been rounded up to a whole number.
-            aside += (area - aside * (int)_distance) >> 31;
+            // A division would keep the search waiting.
+            var aside = Vector256.ConvertToInt32Native(area * _perDistance);
+            var left = Vector256.ConvertToInt32Native(area) - aside * _distance;
+            aside -= (Vector256.Create(_distance - 1) - left) >> 31;
             (Vector256.ConvertToInt32Native(Vector256.Sqrt(restX * restX + restZ * restZ)) + aside).CopyTo(_estimates);
         }
+
+        private static int DistanceOf(Vector2i source, Vector2i target) =>
+            Numbers.Truncate(HexCoordinates.WorldDistance(source.x, source.y, target.x, target.y));
 
         /// <summary>The centre of a cell in world units, less what is the same for all cells.</summary>
         private static (int X, int Z) PlaceOf(int row, int col) => (4 * col, 4 * (row + col / 2) - 2 * col);
