@@ -180,6 +180,37 @@ public sealed class TerrainTests : MapTest
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Cities_OfABlockWhoseCallbackMovesOn_ComeAndGoInPairs(bool leavesMap)
+    {
+        PackMap(1, static map => map.grid_rc_npccity_dic[GridSceneDefine.GetDataIDByRC(11, 12)] =
+            new() { [GridSceneDefine.GetDataIDByRC(115, 125)] = 7, [GridSceneDefine.GetDataIDByRC(116, 126)] = 8 });
+        OpenReady();
+        var (isMoved, shown) = (false, new HashSet<int>());
+        Scene.BindChangeFunc_NPCCity(
+            (id, _) =>
+            {
+                Assert.True(shown.Add(id));
+                if (isMoved)
+                    return;
+
+                isMoved = true;
+                if (leavesMap)
+                    Scene.Destroy();
+                else
+                    Scene.SetPos(new Vector3(700, 0, 700), false);
+            },
+            (id, _) => Assert.True(shown.Remove(id)));
+        Look();
+        Assert.Empty(shown);
+
+        OpenReady();
+        Look();
+        Assert.Equal([7, 8], shown.Order());
+    }
+
     [Fact]
     public void Season_ShowsTheWindowAnew_ButNoneBeforeTheFirst()
     {

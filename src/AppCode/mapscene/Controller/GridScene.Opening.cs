@@ -32,14 +32,14 @@ public sealed partial class GridScene
     public void Open(int map_id, int res_cfg_ver, Action? open_ready_func)
     {
         HexCoordinates.hex_center_pos = Vector3.Zero;
-        if (map_id != _map_id || res_cfg_ver != _res_cfg_ver)
-        {
-            ReleaseMap();
-            (_map_id, _res_cfg_ver) = (map_id, res_cfg_ver);
-        }
-
+        var isOther = (map_id, res_cfg_ver) != (_map_id, _res_cfg_ver);
+        (_map_id, _res_cfg_ver) = (map_id, res_cfg_ver);
         _open_ready_func = open_ready_func;
         _is_wanted = true;
+
+        // Those who hear what leaves may open yet another map, which then wins.
+        if (isOther)
+            ReleaseMap();
         GoOn();
     }
 

@@ -154,12 +154,24 @@ internal sealed partial class GridTerrain
     /// <summary>Tells the scripts that everything leaves, and begins anew.</summary>
     private void ForgetWindows()
     {
-        Refresh(IOT_NORMAL_OBJ, _objectWindow, BlockRange.None, force: true);
-        Refresh(IOT_DATA, _dataWindow, BlockRange.None, force: true);
-        Refresh(IOT_NPCCity, _cityWindow, BlockRange.None, force: true);
+        Forget(IOT_NORMAL_OBJ, _objectWindow);
+        Forget(IOT_DATA, _dataWindow);
+        Forget(IOT_NPCCity, _cityWindow);
         _res_func_dic.Clear();
         _logic_func_dic.Clear();
         _rc_npccity_func_dic.Clear();
+    }
+
+    /// <summary>A callback may leave the map while blocks of an older window still wait to be told: they leave, too.</summary>
+    private void Forget(int item_type, BlockWindow window)
+    {
+        window.Range = BlockRange.None;
+        foreach (var key in window.Told.ToArray())
+        {
+            GridSceneDefine.GetRC(key, out var row, out var col);
+            if (window.Told.Remove(key))
+                DelGridItem(item_type, row, col);
+        }
     }
 
     /// <summary>The blocks that one kind of thing is shown for, and those whose coming was told already.</summary>

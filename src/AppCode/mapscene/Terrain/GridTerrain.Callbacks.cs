@@ -3,7 +3,7 @@ namespace GameEngine.SceneNS;
 /// <summary>What the scripts hear of the blocks. Binding a callback tells nothing of what is there already.</summary>
 internal sealed partial class GridTerrain
 {
-    /// <summary>The blocks whose resource points, states and cities were told.</summary>
+    /// <summary>The blocks whose resource points and states were told, and the cells of the cities that were.</summary>
     private readonly HashSet<int> _res_func_dic = [];
     private readonly HashSet<int> _logic_func_dic = [];
     private readonly HashSet<int> _rc_npccity_func_dic = [];
@@ -60,20 +60,27 @@ internal sealed partial class GridTerrain
 
     private void AddGridItem_NpcCity(int key)
     {
-        if (_npccity_add_func == null || CitiesOf(key) is not { } cities || !_rc_npccity_func_dic.Add(key))
+        if (CitiesOf(key) is not { } cities)
             return;
 
         foreach (var (cell, id) in cities)
-            _npccity_add_func?.Invoke(id, cell);
+        {
+            // The callback before this one may have moved the view on.
+            if (_npccity_add_func != null && _cityWindow.Told.Contains(key) && _rc_npccity_func_dic.Add(cell))
+                _npccity_add_func(id, cell);
+        }
     }
 
     private void DelGridItem_NpcCity(int key)
     {
-        if (_npccity_del_func == null || !_rc_npccity_func_dic.Remove(key) || CitiesOf(key) is not { } cities)
+        if (CitiesOf(key) is not { } cities)
             return;
 
         foreach (var (cell, id) in cities)
-            _npccity_del_func?.Invoke(id, cell);
+        {
+            if (_npccity_del_func != null && _rc_npccity_func_dic.Remove(cell))
+                _npccity_del_func(id, cell);
+        }
     }
 
     /// <summary>The configuration ids of a block's cities, by their cell.</summary>
