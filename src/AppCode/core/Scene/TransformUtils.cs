@@ -65,7 +65,13 @@ public static class TransformUtils
             return;
 
         var move = Move(transform, time, end, xEase, yEase, yEase, isLocal);
-        move.Completed = () => onEnd?.Invoke();
+        move.Completed = () =>
+        {
+            // The callback may destroy the object, which is no second end.
+            var callback = onEnd;
+            onEnd = null;
+            callback?.Invoke();
+        };
         move.Killed = () =>
         {
             // A move that a newer one replaced ends silently; one whose object went reports.

@@ -38,6 +38,20 @@ public sealed class TransformUtilsTests : IDisposable
     }
 
     [Fact]
+    public void EndCallback_ThatDestroysTheObject_IsCalledOnce()
+    {
+        TransformUtils.TransformTweenMove(_thing, 0.1f, Vector3.One, 1, 1, _ =>
+        {
+            _ends.Add("end");
+            _thing.SceneObject.DestroyNow();
+        });
+
+        _game.Frames(20);
+
+        Assert.Equal(["end"], _ends);
+    }
+
+    [Fact]
     public void Rotations_OfVectors_KeepTheirSpecialAngles()
     {
         var source = new Vector3(1, 2, 3);
