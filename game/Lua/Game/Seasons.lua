@@ -9,7 +9,10 @@ local Seasons = { count = #seasons, changed = Signal.New() }
 -- turns counts how often the player has turned the wheel.
 local state
 
-local function set(index)
+local function pass(index)
+  if state.index == #seasons and index == 1 then
+    state.year = state.year + 1
+  end
   state.index = index
   state.left = LENGTH
   Seasons.changed(index)
@@ -40,7 +43,7 @@ end
 function Seasons.Turn(index)
   if index ~= state.index then
     state.turns = state.turns + 1
-    set(index)
+    pass(index)
   end
 end
 
@@ -49,10 +52,7 @@ function Seasons.Step(seconds)
   if state.left > 0 then
     return
   end
-  if state.index == #seasons then
-    state.year = state.year + 1
-  end
-  set(state.index % #seasons + 1)
+  pass(state.index % #seasons + 1)
 end
 
 function Seasons.Save()

@@ -6,19 +6,19 @@ local Banner = {}
 Banner.__index = Banner
 
 local TEMPLATE = 'UI/Module/Army/Banner.assetbundle'
-local OVER = Vector3(0, 6, 0)
+local HEIGHT = 6                                -- world units over what it belongs to
 
 -- Hidden while another place than the map is on the screen.
 local layer = Platform.SceneObject.Find 'UIRoot/Canvas/MiddleLayer'
 
-function Banner.New(object, icon)
+function Banner.New(object, icon, height)
   local banner = setmetatable({ strength = 1 }, Banner)
   banner.template = LoadGoItem.New(TEMPLATE, function(copy)
     copy.Transform:SetParent(layer.Transform, false)
     copy.Transform:Find('Icon').SceneObject:GetComponent(Platform.Image).Sprite = USpriteMgr.Instance:GetSprite('Global_Battle', icon)
     banner.bar = copy.Transform:Find('Strength').SceneObject:GetComponent(Platform.Slider)
     banner:Write(banner.strength)
-    followers:BindWorldObj(copy, object, OVER, false)
+    followers:BindWorldObj(copy, object, Vector3(0, height or HEIGHT, 0), false)
   end, nil)
   banner.template:StartLoad(false)
   return banner

@@ -23,11 +23,12 @@ local ROBBERS = { id = 'robbers', icon = 'sword', template = 1, model = 10001 }
 local ROBBERS_NUMBER, BUILDERS_NUMBER = 90, 91
 local ROBBERS_PLACE = Vector3(54, 0, -12)       -- beside the player's city, as all places here
 local BUILDERS_PLACE = Vector3(-9.5, 0, 3)
-local CAMPS = { Vector3(13, 0, 2), Vector3(23, 0, 2), Vector3(22, 0, -15), Vector3(33, 0, -12) }
+local CAMPS = { Vector3(18.5, 0, 2), Vector3(26, 0, 2), Vector3(22, 0, -15), Vector3(33, 0, -12) }
 local SOUTH = Vector3(0, 0, -1)
 local NEAR = 12                                 -- world units: whoever comes so near to robbers fights them
 local DRAW_UP, ROUND, REJOICE, LOADING = 2.5, 1.7, 2.5, 4   -- seconds
 local NEXT_ROBBERS = 45
+local REST = 0.05                               -- the strength that an army at home wins before its men come back
 
 local parties = {}                              -- by army
 local robbers, builders
@@ -137,12 +138,12 @@ function MapArmies.Send(army, row, column)
     return true
   end
 
-  local isAttack = robbers and Vector3.Distance(place, robbers:Place()) < NEAR
+  local isAttack = robbers and not MapWorks.At(row, column) and Vector3.Distance(place, robbers:Place()) < NEAR
   if isAttack then
     local way = party:Place() - robbers:Place()
     place = robbers:Place() + way * (army.kind.reach / math.max(way:Length(), 1))
   end
-  local way = party:FindWay(place)
+  local way = party:FindWay(MapCities.Outside(place, party:Place()))
   if not way then
     return false
   end
@@ -160,11 +161,21 @@ end
 -- Shows the way that an army would take to a cell.
 function MapArmies.Plan(army, row, column)
   local party = parties[army]
-  local way = party and party:FindWay(HexCoordinates.RCToWorld(row, column))
+  local way = party and party:FindWay(MapCities.Outside(HexCoordinates.RCToWorld(row, column), party:Place()))
   if way then
     MapPlans.Show(party:Place(), way)
   else
     MapPlans.Hide()
+  end
+end
+
+-- The player's army whose men or leader stand on a cell or beside it.
+function MapArmies.Near(row, column)
+  local place = HexCoordinates.RCToWorld(row, column)
+  for army, party in pairs(parties) do
+    if party:IsAt(place) then
+      return army
+    end
   end
 end
 
@@ -180,8 +191,17 @@ function MapArmies.Look(...)
   view = { ... }
 end
 
+-- An army at home gathers its men again.
+local function rest(army, party)
+  local gain = army.strength - party.banner.strength
+  if army.state == 'home' and gain > 0 and (gain > REST or army.strength == 1) then
+    party:SetStrength(army.strength, false)
+  end
+end
+
 local function step()
-  for _, party in pairs(parties) do
+  for army, party in pairs(parties) do
+    rest(army, party)
     party:Step()
     party:ShowIn(unpack(view))
   end

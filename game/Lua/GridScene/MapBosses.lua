@@ -1,6 +1,7 @@
 -- The bear king, who roams the meadows near home while they are in view. Taps hurt him; he falls, and comes back angrier.
 local CharaSLGForceMgr = GameEngine.CharaSLG.CharaSLGForceMgr
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
+local Texts = require 'Texts/Texts'
 local scene = GameEngine.SceneNS.GridScene.instance
 
 local MapBosses = {}
@@ -92,6 +93,7 @@ function MapBosses.Hit(row, column)
   king.army:SetFlash(PAIN, 0.4, 0)
   king.army:setPercent(1 - king.hits / HITS, true)
   if king.hits == HITS then
+    UIManager.Hint(Texts 'map.king')
     Thread.Start(rise, king)
   else
     king.army:playAni('hit', 1, 1)

@@ -13,6 +13,7 @@ local MapCities = { HOME = 31, HOME_ROW = 648, HOME_COLUMN = 747 }
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level; the player's own come after them
 local OWN_SHAPES = 10
+local WALLS = { 8, 9, 10.5, 12 }                            -- world units from a city's middle to where armies camp, by its size
 local NAME_PLACE = Vector3(0, 4, 8.5)                       -- above the ground, and north of the city's middle
 
 local scene = GameEngine.SceneNS.GridScene.instance
@@ -85,6 +86,19 @@ function MapCities.At(cell)
       return id
     end
   end
+end
+
+-- A place before the walls, on the side from where somebody comes, in place of one within them.
+function MapCities.Outside(place, from)
+  for _, city in pairs(cities) do
+    local middle = city.node.Transform.Position
+    local reach = WALLS[MapCities.SizeOf(city.id)]
+    if Vector3.Distance(place, middle) < reach then
+      local way = from - middle
+      return middle + way * (reach / math.max(way:Length(), 1))
+    end
+  end
+  return place
 end
 
 -- 1 for villages to 4 for capitals.

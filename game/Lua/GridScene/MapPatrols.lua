@@ -8,12 +8,12 @@ local MapPatrols = {}
 
 local SOLDIERS = { id = 'patrol', template = 1, model = 10001 }
 local REST = 4                                  -- seconds at a post
-local ENEMY, ALLY = 1, 2                        -- the colours of the figures
+local ALLY = 2                                  -- the colour of their figures
 
 -- Their posts lie beside the player's city: world units to the east and to the north.
 local PATROLS = {
   { number = 95, look = ALLY, posts = { Vector3(-34, 0, 14), Vector3(-20, 0, -4) } },
-  { number = 96, look = ENEMY, posts = { Vector3(66, 0, 26), Vector3(20, 0, 27) } },
+  { number = 96, look = ALLY, posts = { Vector3(66, 0, 26), Vector3(20, 0, 27) } },
 }
 
 local function patrol(plan, party)

@@ -1,10 +1,12 @@
 -- The way that an army would take if the player sent it to the cell under his pointer: dots, and a ring round the target.
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local lines = MarchPathLineHelper.instance
+local scene = GameEngine.SceneNS.GridScene.instance
 
 local MapPlans = {}
 
-local COLOR = Color(0.84, 0.92, 1)
+local WINTER = 3
+local COLOR, SNOW_COLOR = Color(0.84, 0.92, 1), Color(0.1, 0.24, 0.5)
 local RING_RADIUS, RING_WIDTH, RING_PIECES, LINE_QUEUE = 2, 0.35, 36, 3000
 
 local legs = {}                                 -- a dotted line from corner to corner
@@ -18,12 +20,13 @@ end
 -- way holds the corners after the start; the last one is the target.
 function MapPlans.Show(start, way)
   isShown = true
+  local color = scene:GetSeason() == WINTER and SNOW_COLOR or COLOR
   local from = cellAt(start)
   for i, corner in ipairs(way) do
     local to = cellAt(corner)
     legs[i] = legs[i] or lines:CreateDotLine()
     legs[i]:GenLinePosition(from.x, from.y, to.x, to.y)
-    legs[i]:SetColor(COLOR.r, COLOR.g, COLOR.b, 1)
+    legs[i]:SetColor(color.r, color.g, color.b, 1)
     from = to
   end
   for i = #way + 1, #legs do
@@ -32,10 +35,11 @@ function MapPlans.Show(start, way)
 
   if not ring then
     ring = LineRenderHelper.CreateCircleRender(
-      Platform.SceneObject.New 'Target', COLOR, Vector3.Zero, RING_RADIUS, RING_PIECES, LINE_QUEUE)
-    local line = ring:GetComponent(Platform.LineRenderer)
-    line.StartWidth, line.EndWidth = RING_WIDTH, RING_WIDTH
+      Platform.SceneObject.New 'Target', color, Vector3.Zero, RING_RADIUS, RING_PIECES, LINE_QUEUE)
   end
+  local line = ring:GetComponent(Platform.LineRenderer)
+  line.StartWidth, line.EndWidth = RING_WIDTH, RING_WIDTH
+  line.StartColor, line.EndColor = color, color
   ring:SetActive(true)
   ring.Transform.Position = HexCoordinates.RCToWorld(from.x, from.y)
 end

@@ -15,6 +15,7 @@ Party.__index = Party
 local GENERAL = 40001
 local SCALE = 1.3                               -- people are a little larger than their houses want them
 local SPEED = 3                                 -- world units a second, as fast as they march
+local REACH = 3.5                               -- world units from an army's middle to its outer men
 local LOOK = 2                                  -- world units between two looks at the ground
 local ROW = 3000                                -- what a row counts in the number of a cell
 
@@ -27,7 +28,7 @@ function Party.New(number, kind, look, place, facing)
   party:Both('SetScale', SCALE)
   party:Both('setMoveSpeed', SPEED)
   party:Both('setPos', place, facing)
-  party.banner = kind.icon and Banner.New(party.men.gameObject, kind.icon)
+  party.banner = kind.icon and Banner.New(party.men.gameObject, kind.icon, kind.height)
   return party
 end
 
@@ -38,6 +39,10 @@ end
 
 function Party:Place()
   return self.men:getPos()
+end
+
+function Party:IsAt(place)
+  return Vector3.Distance(place, self:Place()) < REACH or Vector3.Distance(place, self.general:getPos()) < REACH / 2
 end
 
 function Party:SetStrength(strength, isFight)

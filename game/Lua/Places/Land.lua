@@ -116,12 +116,13 @@ local function zoom(spread)
   moveTo(map:GetPos() + place - groundAt(pixel))
 end
 
--- The nearest one of some points, if it was meant.
-local function nearest(list, place)
+-- The nearest one of some points, if it was meant. Names stand north of what they belong to, and count too.
+local function nearest(list, place, nameWay)
   local found, reach = nil, TAP_REACH / map.real_view_scale
   for id in pairs(list) do
     local point = map:GetNodePos(id)
-    local way = Vector3.Distance(Vector3(point.x, 0, point.z), place)
+    local north = math.max(0, math.min(place.z - point.z, nameWay))
+    local way = Vector3.Distance(Vector3(point.x, 0, point.z + north), place)
     if way < reach then
       found, reach = id, way
     end
@@ -131,8 +132,8 @@ end
 
 local function tap(gesture)
   local place = groundAt(gesture.Position)
-  local city = nearest(cities, place)
-  local event = not city and nearest(events, place)
+  local city = nearest(cities, place, NAME_PLACE.z * CITY_SIZE / map.real_view_scale)
+  local event = not city and nearest(events, place, 0)
   local part = map:GetMapPer(place.x, place.z)
   Land.tapped(city, event and eventAt(event), math.floor(part.y * world.scene_grid_h), math.floor(part.x * world.scene_grid_w))
 end

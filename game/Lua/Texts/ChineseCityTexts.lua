@@ -1,6 +1,6 @@
 return {
-  ['place.town'] = '你的城市',
-  ['place.town.about'] = '随你的建设而成长',
+  ['place.town'] = '您的城市',
+  ['place.town.about'] = '随您的建设而成长',
   ['place.market'] = '集市广场',
   ['place.market.about'] = '14名卫兵巡逻中',
 }

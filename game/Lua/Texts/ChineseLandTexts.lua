@@ -1,6 +1,6 @@
 return {
   ['main.land'] = '天下',
-  ['land.home'] = '你的城池',
+  ['land.home'] = '您的城池',
   ['land.road'] = '陆路{days}天',
   ['land.island'] = '没有道路通往那里',
   ['land.go'] = '前往查看',

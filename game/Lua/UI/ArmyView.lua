@@ -25,9 +25,15 @@ local function tell(word, army, gain)
   end
 end
 
+-- Whether the pointer is on a button or panel instead of the map.
+local function isOnScreen()
+  local engine = Platform.Engine.Current
+  return engine.Ui.Events:IsCovered(engine.Input.PointerPosition)
+end
+
 -- Shows how the chosen army would march to the cell under the pointer.
 local function plan()
-  if not ArmyView.isOpen or not chosen then
+  if not ArmyView.isOpen or not chosen or isOnScreen() then
     pointedRow = nil
     MapPlans.Hide()
     return
@@ -68,7 +74,7 @@ local function send(row, column)
     UIManager.Hint(Texts 'army.noway')
     return true
   end
-  choose(nil)
+  UIManager.Close(ArmyView)
   return true
 end
 
@@ -90,11 +96,12 @@ function ArmyView:Place(width, height)
   self.rect.AnchoredPosition = Vector2(0, height > width and 246 or 132)
 end
 
-function ArmyView:Write()
-  for army, card in pairs(cards) do
-    card:Say('Name', nameOf(army))
+-- One army may be chosen already.
+function ArmyView:Write(army)
+  for other, card in pairs(cards) do
+    card:Say('Name', nameOf(other))
   end
-  choose(nil)
+  choose(army and MapArmies.IsFree(army) and army or nil)
 end
 
 function ArmyView:Step()

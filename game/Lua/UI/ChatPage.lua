@@ -6,16 +6,17 @@ local speakers = require('Tables/TalkTable').speakers
 
 local ChatPage = View.New { template = 'Chat' }
 
-local FACES = { 'smile', 'laugh', 'angry' }
+-- How faces are typed.
+local FACES = { smile = ':)', laugh = ':D', angry = ':(' }
 
 local rows = {}
 
 function ChatPage:OnLoad()
   self.field = self:Get('Field', Platform.InputField)
-  for _, face in ipairs(FACES) do
+  for _, face in ipairs { 'smile', 'laugh', 'angry' } do
     local item = self:Copy('Faces/Item', face)
     item:SetSprite('.', 'Global_Face', ('#%s0001'):format(face))
-    item:OnClick('.', function() self.field.Text = self.field.Text .. ('#f%s,24#n'):format(face) end)
+    item:OnClick('.', function() self.field.Text = self.field.Text .. FACES[face] end)
   end
   self:OnClick('Send', function() self:Send() end)
   self.field.OnEndEdit:AddListener(function()
@@ -28,9 +29,12 @@ function ChatPage:OnLoad()
 end
 
 function ChatPage:Send()
-  local text = self.field.Text
-  if RichText.SimpleCalcTextLength(text) > 0 then
+  local text = self.field.Text:match '^%s*(.-)%s*$'
+  if text ~= '' then
     self.field.Text = ''
+    for face, typed in pairs(FACES) do
+      text = text:gsub(typed:gsub('%p', '%%%0'), ('#f%s,24#n'):format(face))
+    end
     Talk.Say(text)
   end
 end

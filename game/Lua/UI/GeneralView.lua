@@ -12,8 +12,9 @@ local FIGURE = 'UI/Module/General/Hero.assetbundle'
 local PICTURE_WIDTH, PICTURE_HEIGHT = 568, 848
 local HEIGHT = 2.5                              -- metres
 local SKILLS = { 0.92, 0.8, 0.66, 0.74, 0.85, 0.97 }
-local PRIZE, ENOUGH = 40, 60                    -- coins, and touches that uncover them
+local PRIZE = 40                                -- coins
 local BRUSH = 14                                -- texels of the cover
+local SPOTS, ENOUGH = 6, 24                     -- the card has so many by so many spots; so many rubbed ones win the prize
 
 -- Where the parts stand in wide and in tall windows, and the room that they take.
 local WIDE = { width = 856, height = 440, Skills = { 314, 0 }, Emblem = { 314, -314 }, Banner = { 658, 0 }, Luck = { 658, -264 } }
@@ -57,7 +58,7 @@ end
 function GeneralView:Appear()
   Window.Appear(self)
   self:Get('Luck/Card/Cover', UIEraserTexture):Reset(1, 1, 1)
-  self.touches = 0
+  self.spots, self.rubbed = {}, 0
   if not self.camera then
     self:Film()
   end
@@ -89,7 +90,7 @@ end
 
 function GeneralView:Step()
   local card = self:Find('Luck/Card/Cover').SceneObject
-  if self.touches < ENOUGH and Platform.Engine.Current.Input:IsButtonHeld(0) and UGUITools.ContainMousePoint(card, self.uiCamera) then
+  if self.rubbed < ENOUGH and Platform.Engine.Current.Input:IsButtonHeld(0) and UGUITools.ContainMousePoint(card, self.uiCamera) then
     self:Rub(card)
   end
 end
@@ -97,10 +98,14 @@ end
 function GeneralView:Rub(card)
   local size = card.Transform.Rect
   local place = UGUITools.MoveToMousePoint(self:Find('Luck/Card/Finger').SceneObject, card, self.uiCamera)
-  self:Get('Luck/Card/Cover', UIEraserTexture):Erase(
-    place.x / size.width + 0.5, place.y / size.height + 0.5, size.width, size.height, BRUSH, BRUSH)
-  self.touches = self.touches + 1
-  if self.touches == ENOUGH then
+  local x, y = place.x / size.width + 0.5, place.y / size.height + 0.5
+  self:Get('Luck/Card/Cover', UIEraserTexture):Erase(x, y, size.width, size.height, BRUSH, BRUSH)
+  local spot = math.floor(x * SPOTS) + math.floor(y * SPOTS) * SPOTS
+  if self.spots[spot] then
+    return
+  end
+  self.spots[spot], self.rubbed = true, self.rubbed + 1
+  if self.rubbed == ENOUGH then
     Stores.Add { coin = PRIZE }
     UIManager.Hint(Texts('general.prize', { coins = PRIZE }))
   end

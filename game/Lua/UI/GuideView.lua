@@ -12,6 +12,7 @@ local GuideView = View.New { template = 'UI/Module/Story/Guide.assetbundle' }
 local GUIDE = 1
 local POINT, OPENED, BUILT = 1, 10, 11          -- the data's numbers of what it does and waits for
 local EDGE = 12                                 -- between a target and its frame
+local ARROW, NOTE = 28, 50                      -- from a target to the arrow's middle and to the note
 
 -- What the data may point at, and the screens that it may wait for.
 local targets = {
@@ -83,17 +84,19 @@ function GuideView:Step()
   end
 end
 
--- Frames an element; the arrow and the note stand above it.
+-- Frames an element. The arrow and the note stand below it, or above where there is no room: what tells of it mostly stands above.
 function GuideView:PointAt(element)
-  local bounds = element:GetBoundsIn(self.rect)
-  local x, top = bounds.x + bounds.width / 2, bounds.y + bounds.height
-  self:Find('Ring').AnchoredPosition = Vector2(x, bounds.y + bounds.height / 2)
+  local bounds, note, screen = element:GetBoundsIn(self.rect), self:Find 'Note', self.rect.Rect
+  local x, y = bounds.x + bounds.width / 2, bounds.y + bounds.height / 2
+  self:Find('Ring').AnchoredPosition = Vector2(x, y)
   self:Find('Ring').SizeDelta = Vector2(bounds.width + EDGE, bounds.height + EDGE)
-  self:Find('Arrow').AnchoredPosition = Vector2(x, top + 28)
 
-  local note = self:Find 'Note'
-  local room = (self.rect.Rect.width - note.Rect.width) / 2 - EDGE
-  note.AnchoredPosition = Vector2(math.max(-room, math.min(x, room)), top + 50)
+  local side = bounds.y - NOTE - note.Rect.height > -screen.height / 2 and -1 or 1
+  local edge = y + side * bounds.height / 2
+  self:Find('Arrow').AnchoredPosition = Vector2(x, edge + side * ARROW)
+  self:Find('Arrow').LocalScale = Vector3(1, side, 1)
+  local room = (screen.width - note.Rect.width) / 2 - EDGE
+  note.AnchoredPosition = Vector2(math.max(-room, math.min(x, room)), edge + side * (NOTE + note.Rect.height / 2))
 end
 
 return GuideView

@@ -31,6 +31,12 @@ function LetterView:OnLoad()
   end)
 end
 
+-- Begins with the newest.
+function LetterView:Appear()
+  Window.Appear(self)
+  self:Get('.', Platform.ScrollView).VerticalNormalizedPosition = 1
+end
+
 function LetterView:Toggle(letter)
   self.opened = self.opened ~= letter and letter or nil
   Letters.Read(letter)

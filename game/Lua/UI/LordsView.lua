@@ -132,7 +132,7 @@ end
 
 function LordsView:WriteCount()
   self:Say('Left/Count', Texts('lords.count', { count = Format.Amount(Lords.Count(realm)) }))
-  self:Say('Left/Rank/Text', tostring(wanted))
+  self:Say('Left/Rank/Text', Format.Amount(wanted))
 end
 
 function LordsView:AddRow(object)
@@ -147,7 +147,7 @@ end
 function LordsView:WriteRow(row, place)
   local lord = Lords.At(realm, place)
   row.lord = lord
-  row:Say('Rank', tostring(place + 1))
+  row:Say('Rank', Format.Amount(place + 1))
   row:SetSprite('Picture', 'Global_Hero', lord.picture)
   row:Say('Name', lord.name)
   row:Say('Realm', Texts('lords.realm' .. lord.realm))

@@ -48,8 +48,11 @@ function MinimapView:Write()
   MapCities.Write()
 end
 
+-- The frame of what is in view stays on the picture.
 function MinimapView:Step()
-  self:Find('Map/View').AnchoredPosition = placeOf(GridSceneMgr.Middle())
+  local place, map, view = placeOf(GridSceneMgr.Middle()), self:Find('Map').Rect, self:Find 'Map/View'
+  local x, y = (map.width - view.Rect.width) / 2, (map.height - view.Rect.height) / 2
+  view.AnchoredPosition = Vector2(math.max(-x, math.min(place.x, x)), math.max(-y, math.min(place.y, y)))
 end
 
 return MinimapView

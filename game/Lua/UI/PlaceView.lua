@@ -11,6 +11,14 @@ function PlaceView:OnLoad()
   self:OnClick('Back', GridSceneMgr.TakeBack)
 end
 
+-- Under the stores, where it hides only what is far away; on a tall screen they fill the top.
+function PlaceView:Place(width, height)
+  local isWide = width > height
+  local edge = isWide and Vector2(0.5, 1) or Vector2(0.5, 0)
+  self.rect.AnchorMin, self.rect.AnchorMax, self.rect.Pivot = edge, edge, edge
+  self.rect.AnchoredPosition = Vector2(0, isWide and -62 or 128)
+end
+
 function PlaceView:Write(place)
   shown = place or shown
   self:Say('Name', Texts('place.' .. shown.name))

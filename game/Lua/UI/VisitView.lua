@@ -14,7 +14,7 @@ end
 function VisitView:Write(city)
   shown = city or shown
   self:Say('Name', Texts(shown.name))
-  self:Say('Owner', Texts('map.owner.' .. shown.owner))
+  self:Say('Owner', (Texts('map.owner.' .. shown.owner):gsub('^%l', string.upper)))
   self:Say('Back/Text', Texts 'map.back')
 end
 

@@ -11,6 +11,7 @@ local MapMists = require 'GridScene/MapMists'
 local MapWorks = require 'GridScene/MapWorks'
 local Town = require 'Places/Town'
 local Texts = require 'Texts/Texts'
+local ArmyView = require 'UI/ArmyView'
 local MinimapView = require 'UI/MinimapView'
 local Motion = require 'UI/Motion'
 local PlaceView = require 'UI/PlaceView'
@@ -101,12 +102,18 @@ local function answerCity(id)
   end)
 end
 
--- A tap marks its cell. Works tell what they are, and their surroundings are outlined.
+-- A tap on an army chooses it; any other marks its cell. Works tell what they are, and their surroundings are outlined.
 local function answer(row, column, touched)
   local map = GameEngine.SceneNS.GridScene.instance
   if marked then
     map:RemoveHexBuff(marked)
     marked = nil
+  end
+  local army = MapArmies.Near(row, column)
+  if army then
+    map:ClearHexHighLight()
+    UIManager.Open(ArmyView, army)
+    return
   end
   local cell = touched and touched:match '@(%d+)_'
   local id = cell and MapCities.At(tonumber(cell))

@@ -10,6 +10,9 @@ internal abstract class Figure
 {
     public const string Extension = ".figure";
 
+    /// <summary>Enough triangles for a figure that is a few pixels high.</summary>
+    private const int CoarseSize = 90;
+
     private readonly List<Bone> _bones = [];
     private readonly List<FigureClip> _clips = [];
 
@@ -43,6 +46,10 @@ internal abstract class Figure
         clip.Pose(posture, time);
         return posture;
     }
+
+    /// <summary>The body's surface with fewer triangles, which leave knees and elbows where clips need them.</summary>
+    public IReadOnlyList<int> CoarseTriangles() =>
+        new Coarsening(Body.Triangles, [.. _clips.Take(5).Select(clip => Body.PlacesIn(PoseAt(clip, 0.3f), _bones))]).Run(CoarseSize);
 
     protected Bone AddBone(string name, Bone? parent, Vector3 place)
     {

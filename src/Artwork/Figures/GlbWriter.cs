@@ -20,7 +20,7 @@ internal static class GlbWriter
         var file = ModelRoot.CreateModel();
         var scene = file.UseScene(0);
         var body = scene.CreateNode("skin");
-        body.Mesh = WriteBody(file, figure, hasBones, isCoarse ? figure.Body.CoarseTriangles() : figure.Body.Triangles);
+        body.Mesh = WriteBody(file, figure, hasBones, isCoarse ? figure.CoarseTriangles() : figure.Body.Triangles);
         body.Mesh.Primitives[0].Material = file.CreateMaterial(material);
         if (hasBones)
             WriteBones(file, figure, scene, body);

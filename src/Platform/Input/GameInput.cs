@@ -3,24 +3,13 @@ using System.Runtime.InteropServices;
 namespace Platform;
 
 /// <summary>The state of mouse, fingers and keys, as it is for the whole frame.</summary>
-public sealed class GameInput : IInputSink
+public sealed partial class GameInput : IInputSink
 {
-    private const int ButtonCount = 3;
-
     private readonly HashSet<Key> _held = [];
     private readonly HashSet<Key> _pressed = [];
     private readonly HashSet<Key> _released = [];
     private readonly List<KeyStroke> _strokes = [];
     private readonly List<Touch> _touches = [];
-    private readonly bool[] _buttons = new bool[ButtonCount];
-    private readonly bool[] _buttonsDown = new bool[ButtonCount];
-    private readonly bool[] _buttonsUp = new bool[ButtonCount];
-
-    /// <summary>Where the mouse went after it was pressed or released: the press counts where it was, however long the frame.</summary>
-    private Vector2? _nextPosition;
-
-    /// <summary>In pixels from the lower left corner.</summary>
-    public Vector2 PointerPosition { get; private set; }
 
     /// <summary>Turns of the wheel in this frame.</summary>
     public Vector2 Wheel { get; private set; }
@@ -46,13 +35,6 @@ public sealed class GameInput : IInputSink
 
     public bool IsKeyUp(Key key) => _released.Contains(key);
 
-    /// <param name="button">0 left, 1 right, 2 middle.</param>
-    public bool IsButtonHeld(int button) => _buttons[button];
-
-    public bool IsButtonDown(int button) => _buttonsDown[button];
-
-    public bool IsButtonUp(int button) => _buttonsUp[button];
-
     /// <summary>The keys that text fields and controls act on, repeats included, in order.</summary>
     internal ReadOnlySpan<KeyStroke> Strokes => CollectionsMarshal.AsSpan(_strokes);
 
@@ -64,37 +46,16 @@ public sealed class GameInput : IInputSink
         _pressed.Clear();
         _released.Clear();
         _strokes.Clear();
-        Array.Clear(_buttonsDown);
-        Array.Clear(_buttonsUp);
-        PointerPosition = _nextPosition ?? PointerPosition;
-        _nextPosition = null;
         Wheel = Vector2.Zero;
         TypedText = "";
+        BeginPointerFrame();
         for (var i = _touches.Count - 1; i >= 0; i--)
         {
-            var touch = _touches[i];
-            if (touch.Phase == TouchPhase.Ended)
+            if (_touches[i].Phase == TouchPhase.Ended)
                 _touches.RemoveAt(i);
             else
-                _touches[i] = touch with { Phase = touch.HasLeft ? TouchPhase.Ended : TouchPhase.Moved, Position = touch.Next };
+                _touches[i] = new Touch(_touches[i].Finger, _touches[i].HasLeft ? TouchPhase.Ended : TouchPhase.Moved, _touches[i].Next);
         }
-    }
-
-    void IInputSink.PointerMoved(Vector2 position)
-    {
-        if (_buttonsDown.Contains(true) || _buttonsUp.Contains(true))
-            _nextPosition = position;
-        else
-            PointerPosition = position;
-    }
-
-    void IInputSink.PointerButton(int button, bool isDown)
-    {
-        if ((uint)button >= ButtonCount)
-            return;
-
-        _buttons[button] = isDown;
-        (isDown ? _buttonsDown : _buttonsUp)[button] = true;
     }
 
     void IInputSink.WheelTurned(Vector2 amount) => Wheel += amount;

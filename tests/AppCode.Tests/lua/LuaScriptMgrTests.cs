@@ -20,6 +20,25 @@ public class LuaScriptMgrTests : ScriptTest
         Assert.Equal([42.0], LuaScriptMgr.Instance.CallLuaFunction("MainLua.main"));
     }
 
+    /// <summary>Compiled, they lose entries once in some hundred thousand rounds.</summary>
+    [Fact]
+    public void LoopsOverTables_StayUncompiled()
+    {
+        Assert.Equal([20_000.0, 0.0], RunAll("""
+            local compiled, sum = 0, 0
+            local list = { a = 1, b = 2, c = 3, d = 4 }
+            local function add()
+              for _, value in pairs(list) do sum = sum + value end
+              for _, value in next, list do sum = sum + value end
+            end
+            jit.attach(function(event, _, func)
+              if event == 'stop' and func == add then compiled = compiled + 1 end
+            end, 'trace')
+            for _ = 1, 1000 do add() end
+            return sum, compiled
+            """));
+    }
+
     [Fact]
     public void Names_AreFoundInClassesToo()
     {

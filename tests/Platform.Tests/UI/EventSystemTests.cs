@@ -52,30 +52,35 @@ public sealed class EventSystemTests : IDisposable
         Assert.StartsWith("enter down potential up click", recorder.TakeCalls());
     }
 
-    [Fact]
-    public void Pointer_ThatGoesOnWithinTheFrame_PressesAndReleasesWhereItWas()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Press_ThenAMoveWithinTheSameFrame_HitsWhatWasPressed(bool isFinger)
     {
         var recorder = AddRecorder("a", 100, 100);
-        var (place, next) = (new Vector2(150), new Vector2(500));
+        var (place, away) = (new Vector2(150), new Vector2(400));
         _screen.Game.Frames();
-        _screen.Send(sink => sink.PointerMoved(place), sink => sink.PointerButton(0, true), sink => sink.PointerMoved(next));
-        _screen.MoveTo(150, 150);
-        _screen.Send(sink => sink.PointerButton(0, false), sink => sink.PointerMoved(next));
-        Assert.Equal("enter down potential up click", recorder.TakeCalls());
+        if (isFinger)
+            _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, place), sink => sink.FingerChanged(1, TouchPhase.Moved, away));
+        else
+            _screen.Send(sink => sink.PointerMoved(place), sink => sink.PointerButton(0, true), sink => sink.PointerMoved(away));
+        Assert.Equal("enter down potential", recorder.TakeCalls());
 
-        _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, place), sink => sink.FingerChanged(1, TouchPhase.Moved, next));
-        Assert.Contains("down", recorder.TakeCalls());
+        _screen.Game.Frames();
+        Assert.Equal("exit begin drag", recorder.TakeCalls());
     }
 
     [Fact]
-    public void DoubleClick_WithTheReleaseAndThePressInOneFrame_CountsTwice()
+    public void TwoClicks_WithinOneFrame_AreTwo()
     {
-        var recorder = AddRecorder("a", 100, 100);
-        _screen.Press(150, 150);
-        _screen.Send(sink => sink.PointerButton(0, false), sink => sink.PointerButton(0, true));
-        _screen.Release();
+        var (left, right) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
+        _screen.Send(
+            sink => sink.PointerMoved(new Vector2(150)), sink => sink.PointerButton(0, true), sink => sink.PointerButton(0, false),
+            sink => sink.PointerMoved(new Vector2(350, 150)), sink => sink.PointerButton(0, true), sink => sink.PointerButton(0, false));
+        _screen.Game.Frames(3);
 
-        Assert.Equal("enter down potential up click down potential up click", recorder.TakeCalls());
+        Assert.Contains("click", left.TakeCalls());
+        Assert.Contains("click", right.TakeCalls());
     }
 
     [Fact]

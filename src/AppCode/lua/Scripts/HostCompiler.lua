@@ -15,10 +15,24 @@ local function findsMemory()
   return false
 end
 
+-- Once compiled, a loop over `pairs` or `next` skips entries now and then: it takes some hundred thousand rounds to show. So these
+-- loops stay uncompiled, which costs little; what they call is compiled all the same.
+local function keepLoopsWhole()
+  local next, pairs = next, pairs
+  local function step(list, key) return next(list, key) end
+  jit.off(step)
+  _G.next = step
+  function _G.pairs(list)
+    local iterate, state, key = pairs(list)
+    return iterate == next and step or iterate, state, key
+  end
+end
+
 if isWanted then
   -- Room for the loops of a whole game: a full store is thrown away and compiled again.
   jit.opt.start('maxtrace=8000', 'maxrecord=16000', 'maxmcode=65536')
   if findsMemory() then
+    keepLoopsWhole()
     return true
   end
 end

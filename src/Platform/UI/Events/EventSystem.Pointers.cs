@@ -28,7 +28,7 @@ public sealed partial class EventSystem
             Move(pointer, input.PointerPosition, hit);
             if (button == 0)
                 Hover(pointer, hit.SceneObject);
-            StepPress(pointer, input.IsButtonDown(button), input.IsButtonUp(button), input.IsButtonHeld(button));
+            StepPress(pointer, input.IsButtonDown(button), input.IsButtonUp(button));
         }
 
         if (input.Wheel == Vector2.Zero)
@@ -51,7 +51,7 @@ public sealed partial class EventSystem
             var hit = FindHit(touch.Position);
             Move(pointer, touch.Position, hit);
             Hover(pointer, hit.SceneObject);
-            StepPress(pointer, touch.Phase == TouchPhase.Began, touch.Phase == TouchPhase.Ended, touch.Phase != TouchPhase.Ended);
+            StepPress(pointer, touch.Phase == TouchPhase.Began, touch.Phase == TouchPhase.Ended);
             if (touch.Phase != TouchPhase.Ended)
                 continue;
 
@@ -75,21 +75,14 @@ public sealed partial class EventSystem
         pointer.CurrentHit = hit;
     }
 
-    private void StepPress(PointerEvent pointer, bool isDown, bool isUp, bool isHeld)
+    private void StepPress(PointerEvent pointer, bool isDown, bool isUp)
     {
         if (isDown)
-        {
-            // In a slow frame, the second press of a double click comes together with the first release.
-            if (isUp)
-                Release(pointer);
             Press(pointer);
-        }
         else if (pointer.Delta != Vector2.Zero)
-        {
             Drag(pointer, mayBegin: !isUp);
-        }
 
-        if (isUp && !isHeld)
+        if (isUp)
             Release(pointer);
     }
 

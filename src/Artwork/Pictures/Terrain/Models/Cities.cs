@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Artwork;
 
 /// <summary>Cities by level: 1 village, 2 town, 3 walled city, 4 capital.</summary>
@@ -10,6 +12,10 @@ internal sealed class Cities : Model
     private static readonly Vector3 s_slate = new(0.3f, 0.41f, 0.55f);
 
     public const int Levels = 4;
+
+    /// <summary>The colour of the castle's flags.</summary>
+    [JsonIgnore]
+    public Vector3 Flags { get; init; } = new(0.78f, 0.16f, 0.13f);
 
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {
@@ -145,7 +151,7 @@ internal sealed class Cities : Model
     }
 
     /// <summary>A keep between four towers on a mound, with flags.</summary>
-    private static void AddCastle(Solid solid, float size)
+    private void AddCastle(Solid solid, float size)
     {
         solid.AddCone(Vector3.Zero, 2.1f * size, 1.75f * size, 0.45f, 12, new Vector3(0.62f, 0.58f, 0.5f));
         var floor = new Vector3(0, 0.45f, 0);
@@ -160,10 +166,9 @@ internal sealed class Cities : Model
         }
     }
 
-    private static void AddFlag(Solid solid, Vector3 top)
+    private void AddFlag(Solid solid, Vector3 top)
     {
-        var red = new Vector3(0.78f, 0.16f, 0.13f);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            solid.Add(top, top + new Vector3(0, 0.42f, 0), top + new Vector3(0.75f, 0.22f, 0), new Vector3(0, 0, side), red);
+            solid.Add(top, top + new Vector3(0, 0.42f, 0), top + new Vector3(0.75f, 0.22f, 0), new Vector3(0, 0, side), Flags);
     }
 }

@@ -10,8 +10,10 @@ internal sealed class CityParts : Model
     public const int FirstYard = 2;
     public const int Market = 6;
 
+    /// <summary>The player's colour.</summary>
+    public static readonly Vector3 Blue = new(0.16f, 0.3f, 0.62f);
+
     private static readonly Vector3 s_gold = new(0.98f, 0.76f, 0.28f);
-    private static readonly Vector3 s_blue = new(0.16f, 0.3f, 0.62f);
 
     /// <summary>Works that look like the yards, from the first one on.</summary>
     private static readonly int[] s_works = [1, 2, 3, 4];
@@ -52,7 +54,7 @@ internal sealed class CityParts : Model
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 var outwards = new Vector3(0, 0, side);
-                var tint = i is 2 or 3 ? s_gold : s_blue;
+                var tint = i is 2 or 3 ? s_gold : Blue;
                 solid.Add(from, from - low, to, outwards, tint);
                 solid.Add(to, from - low, to - low, outwards, tint * 0.94f);
             }
@@ -66,7 +68,7 @@ internal sealed class CityParts : Model
     {
         var solid = new Solid(6);
         solid.AddCone(Vector3.Zero, 0.45f, 0.45f, 0.4f, 8, new Vector3(0.66f, 0.62f, 0.56f));
-        ReadOnlySpan<Vector3> tints = [new(0.8f, 0.22f, 0.18f), s_gold, s_blue, new(0.9f, 0.88f, 0.8f), new(0.32f, 0.55f, 0.3f)];
+        ReadOnlySpan<Vector3> tints = [new(0.8f, 0.22f, 0.18f), s_gold, Blue, new(0.9f, 0.88f, 0.8f), new(0.32f, 0.55f, 0.3f)];
         for (var i = 0; i < tints.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / tints.Length);

@@ -7,7 +7,7 @@ internal sealed class HomeTown : Model
 
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {
-        yield return ("Town", new Cities { Season = Season }.Raise(3));
+        yield return ("Town", new Cities { Season = Season, Flags = CityParts.Blue }.Raise(3));
         yield return ("Meadow", Meadow());
 
         string[] works = ["farm", "sawmill", "quarry", "mine"];
@@ -20,6 +20,16 @@ internal sealed class HomeTown : Model
         const int reach = 44;
         const int step = 2;
         var solid = new Solid(5);
+        for (var i = 0; i < 220; i++)
+        {
+            var (sin, cos) = MathF.SinCos(solid.Random(0, MathF.Tau));
+            var away = solid.Random(21, 42);
+            var size = solid.Random(0.7f, 1.15f);
+            var tint = new Vector3(0.2f, 0.38f, 0.2f) * solid.Random(0.85f, 1.2f);
+            solid.AddNeedles(new Vector3(cos * away, 0, sin * away), size, size * 3.2f, tint, 0);
+        }
+
+        solid.AddShadow();
         for (var z = -reach; z < reach; z += step)
         {
             for (var x = -reach; x < reach; x += step)
@@ -30,15 +40,6 @@ internal sealed class HomeTown : Model
                 solid.Add(a, b, c, Vector3.UnitY, tint);
                 solid.Add(a, c, d, Vector3.UnitY, tint);
             }
-        }
-
-        for (var i = 0; i < 220; i++)
-        {
-            var (sin, cos) = MathF.SinCos(solid.Random(0, MathF.Tau));
-            var away = solid.Random(21, 42);
-            var size = solid.Random(0.7f, 1.15f);
-            var tint = new Vector3(0.2f, 0.38f, 0.2f) * solid.Random(0.85f, 1.2f);
-            solid.AddNeedles(new Vector3(cos * away, 0, sin * away), size, size * 3.2f, tint, 0);
         }
 
         return solid;

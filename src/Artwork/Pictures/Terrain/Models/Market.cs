@@ -30,12 +30,13 @@ internal sealed class Market : Model
     private static Solid Square()
     {
         var solid = new Solid(11);
-        AddPaving(solid);
         AddHouses(solid);
         solid.AddCone(Vector3.Zero, 1.5f, 1.4f, 0.55f, 12, s_stone);
         solid.AddCone(new Vector3(0, 0.55f, 0), 1.15f, 1.15f, 0.02f, 12, new Vector3(0.3f, 0.5f, 0.6f));
         solid.AddCone(new Vector3(0, 0.5f, 0), 0.28f, 0.2f, 1.5f, 8, s_stone * 1.05f);
         solid.AddStone(new Vector3(0, 2.1f, 0), new Vector3(0.34f, 0.3f, 0.34f), s_stone * 1.1f, 0.05f);
+        solid.AddShadow();
+        AddPaving(solid);
         return solid;
     }
 
@@ -82,7 +83,7 @@ internal sealed class Market : Model
         var solid = new Solid(3);
         solid.AddBox(Vector3.Zero, new Vector3(2.8f, 0.85f, 1.1f), 0, s_wood);
         for (var i = 0; i < 4; i++)
-            solid.AddBox(new Vector3(i % 2 * 2.8f - 1.4f, 0, i / 2 * 1.8f - 0.9f), new Vector3(0.12f, i < 2 ? 1.8f : 2.3f, 0.12f), 0, s_wood * 0.8f);
+            solid.AddBox(new Vector3(i % 2 * 2.8f - 1.4f, 0, i / 2 * 1.8f - 0.9f), new Vector3(0.12f, i < 2 ? 1.8f : 2.2f, 0.12f), 0, s_wood * 0.8f);
         for (var i = 0; i < 6; i++)
         {
             var left = -1.65f + i * 0.55f;
@@ -101,6 +102,7 @@ internal sealed class Market : Model
         }
 
         solid.AddBox(new Vector3(1.9f, 0, -0.5f), new Vector3(0.6f, 0.5f, 0.6f), 0.3f, s_wood * 1.15f);
+        solid.AddShadow();
         return solid;
     }
 }

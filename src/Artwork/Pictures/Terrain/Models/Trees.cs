@@ -161,7 +161,7 @@ internal sealed class Trees : Model
             var (top, side) = (new Vector3(0, height, 0), new Vector3(-sin, 0, cos) * 0.24f);
             var bend = top + new Vector3(cos * 0.75f, 0.32f, sin * 0.75f);
             var tip = top + new Vector3(cos * 1.5f, -0.45f, sin * 1.5f);
-            var leaf = new Vector3(0.34f, 0.5f, 0.2f) * tree.Random(0.85f, 1.2f);
+            var leaf = Vector3.Lerp(new Vector3(0.34f, 0.5f, 0.2f) * tree.Random(0.85f, 1.2f), new Vector3(0.92f), 0.7f * tree.SnowOnLeaves);
             tree.Add(top, bend - side, bend + side, Vector3.UnitY, leaf, 0.4f);
             tree.Add(bend - side, bend + side, tip, Vector3.UnitY, leaf * 1.1f, 0.7f);
         }
