@@ -30,7 +30,8 @@ public sealed class WeightLabelTests : IDisposable
         Assert.Equal(["3001", "3002"], Labels().Select(label => label.SceneObject.Name));
         Assert.Equal("51\n51\n50", Labels()[0].Content);
         Assert.Equal("<color=#FF0000FF>1200</color>\n51\n<color=#FF0000FF>1200</color>", Labels()[1].Content);
-        Assert.Equal(HexCoordinates.RCToWorld(1, 1), Labels()[0].Transform.Position);
+        Assert.Equal(HexCoordinates.RCToWorld(1, 1), Labels()[0].Transform.LocalPosition);
+        Assert.True(Labels()[0].Transform.Position.Y > 0.3f, "Fields hide what lies lower.");
     }
 
     [Fact]

@@ -5,6 +5,9 @@ public sealed partial class HexGridWeightMgr
 {
     private const string cant_walk_color = "#FF0000FF";
 
+    /// <summary>Above the ground and the fields and colours on it, which would hide the labels.</summary>
+    private const float LabelHeight = 0.5f;
+
     private readonly Dictionary<int, WorldText> text_mesh_dict = [];
     private SceneObject? hex_grid_weight_text_mesh_root;
     private double show_hex_grid_weight_faction_id;
@@ -110,7 +113,11 @@ public sealed partial class HexGridWeightMgr
     private SceneObject FindLabelRoot()
     {
         if (hex_grid_weight_text_mesh_root == null)
+        {
             hex_grid_weight_text_mesh_root = new SceneObject("hex_grid_weight_text_mesh_root");
+            hex_grid_weight_text_mesh_root.Transform.Position = new Vector3(0, LabelHeight, 0);
+        }
+
         return hex_grid_weight_text_mesh_root;
     }
 }
