@@ -36,8 +36,8 @@ public sealed class SoundVoice(AudioClip clip)
     /// <summary>From here on it is not heard.</summary>
     public float FarDistance { get; set; } = 100;
 
-    /// <summary>Whether it was played and has not ended; a paused one plays.</summary>
-    public bool IsPlaying => Output != null && !_hasEnded;
+    /// <summary>Whether it was played and has not ended; a paused one plays, and one that fades.</summary>
+    public bool IsPlaying => Output != null && !_hasEnded && _fade is not { Ends: true, Seconds: 0 };
 
     /// <summary>Where <see cref="FadeTo"/> leads.</summary>
     public float FadeVolume => _fade.Volume;

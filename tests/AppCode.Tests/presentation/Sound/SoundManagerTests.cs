@@ -24,6 +24,7 @@ public sealed class SoundManagerTests : SoundTest
         SoundManager.PlayOneShot(Click);
         var theme = SoundManager.Play(Theme)!;
         SoundManager.SetOpen(false);
+        Assert.False(theme.IsPlaying());
         _game.Frames(3);
         Assert.Empty(Voices);
         Assert.Null(SoundManager.Play(Theme));
