@@ -51,7 +51,9 @@ public sealed class QaTests : lua.ScriptTest
         Assert.Contains("\"result\":false", driver.Ask("InvokeBtn", "[\"OK\", \"True\", 0.5, 0.5]"));
         Assert.Contains("\"result\":false", driver.Ask("IsUIBare", "[\"OK\", 0.5, 0.5]"));
         Assert.Equal(1, clicks);
-        Assert.Contains($"\"_instanceId\":{button.SceneObject.InstanceId}", driver.Ask("Dump", "[]"));
+        var tree = driver.Ask("Dump", "[]");
+        Assert.Contains($"\"_instanceId\":{button.SceneObject.InstanceId}", tree);
+        Assert.Contains("\"name\":\"OK\",\"type\":\"Button\"", tree);
     }
 
     [Fact]

@@ -65,15 +65,19 @@ internal static class ScreenTree
         };
     }
 
+    /// <summary>What an element does counts before how it looks: most buttons have an image, too.</summary>
     private static string TypeOf(SceneObject element)
     {
+        string? look = null;
         foreach (var component in element.Components)
         {
-            if (component is Selectable or Text or Image or RawImage or ScrollView)
+            if (component is Selectable or ScrollView)
                 return component.GetType().Name;
+            if (component is Text or Image or RawImage)
+                look ??= component.GetType().Name;
         }
 
-        return "GameObject";
+        return look ?? "GameObject";
     }
 
     private static (Vector2 Middle, Vector2 Size) FindPlace(Transform place)
