@@ -74,6 +74,7 @@ public sealed class EventSystemTests : IDisposable
     public void TwoClicks_WithinOneFrame_AreTwo()
     {
         var (left, right) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
+        _screen.Game.Frames();
         _screen.Send(
             sink => sink.PointerMoved(new Vector2(150)), sink => sink.PointerButton(0, true), sink => sink.PointerButton(0, false),
             sink => sink.PointerMoved(new Vector2(350, 150)), sink => sink.PointerButton(0, true), sink => sink.PointerButton(0, false));
