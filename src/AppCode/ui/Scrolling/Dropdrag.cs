@@ -47,10 +47,11 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
         (_last, _drag) = (eventData.Position, eventData);
         if (_next == DragStep.Begin)
             _isVertical = Math.Abs((double)way.X) + 0.01 <= Math.Abs((double)way.Y);
-        if (_next != DragStep.Note)
-            Pass(_next, eventData);
+        var step = _next;
         if (_next != DragStep.Drag)
             _next++;
+        if (step != DragStep.Note)
+            Pass(step, eventData);
     }
 
     public void OnEndDrag(PointerEvent eventData)

@@ -157,6 +157,29 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
+    public void Press_ThroughAnotherElement_EndsWithTheReleaseAnywhere()
+    {
+        var (lower, plus, top) = (AddPressable<UButton>("lower"), AddPressable<UAccelerateButton>("plus"), AddPressable<UButton>("top"));
+        lower.onPress.AddListener(() => _heard.Add("press"));
+        Hear(plus.onPress, "repeat");
+        top.SetRaycastThrough(true);
+        foreach (var below in new Selectable[] { plus, lower })
+        {
+            _screen.Press(50, 50);
+            Wait(1);
+            Assert.NotEmpty(_heard);
+
+            _screen.MoveTo(500, 500);
+            _screen.Release();
+            _screen.Game.Frames();
+            _heard.Clear();
+            Wait(1);
+            Assert.Empty(_heard);
+            below.SceneObject.SetActive(false);
+        }
+    }
+
+    [Fact]
     public void Dropclick_HandsOnToTheNearestBelowIt()
     {
         foreach (var name in new[] { "far", "near" })
