@@ -27,6 +27,9 @@ public static class EventDispatcher
     [LuaVisible(false)]
     public static void TriggerEvent(string eventType, float arg) => m_eventController.TriggerEvent(eventType, arg);
 
+    public static void TriggerEvent<T>(string eventType, T task, float progress) where T : struct, Enum =>
+        m_eventController.TriggerEvent(eventType, task, progress);
+
     public static void TriggerEvent(string eventType, object? arg1) => m_eventController.TriggerEvent(eventType, arg1);
 
     public static void TriggerEvent(string eventType, object? arg1, object? arg2) =>
