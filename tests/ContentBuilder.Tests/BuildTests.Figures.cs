@@ -48,6 +48,22 @@ public sealed partial class BuildTests
     }
 
     [Fact]
+    public void Build_Figure_KeepsItsOutlineFarAway()
+    {
+        WriteFigure();
+        Assert.Equal((0, ""), Build());
+        using var game = new TestGame();
+        var bundle = Open("Model/Man");
+        var (near, far) = (bundle.Load<Mesh>("Man_body")!, bundle.Load<Mesh>("Man_far")!);
+
+        // The frames move both by the numbers of their corners. The point of the spear may go.
+        Assert.Equal(near.Vertices.Length, far.Vertices.Length);
+        Assert.InRange(far.Triangles.Length, 1, near.Triangles.Length / 3);
+        Assert.InRange(Vector3.Distance(near.Bounds.Min, far.Bounds.Min), 0, 0.06f);
+        Assert.InRange(Vector3.Distance(near.Bounds.Max, far.Bounds.Max), 0, 0.35f);
+    }
+
+    [Fact]
     public void Build_SingleFigure_HasItsBonesOnly()
     {
         Write("Model/Boss.assetbundle/Giant.figure", """{ "figure": "Soldier", "isSingle": true }""");
