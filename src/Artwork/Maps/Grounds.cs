@@ -87,8 +87,8 @@ internal sealed class Grounds
             return depth switch { > 16 => DeepestRank, > 7 => DeepRank, _ => WaterRank };
         }
 
-        // Rivers make narrow gardens in the desert.
-        var garden = 0.3f * Math.Max(0, 1 - _terrain.ToWater[x, y] / 7);
+        // Rivers make narrow gardens in the desert, but no strips of one square, which would have its corners.
+        var garden = 0.3f * (1 - Math.Clamp(_terrain.ToWater[x, y], 2.5f, 7) / 7);
         var (place, warmth) = (new Vector2(x, y), _terrain.Climate.Warmth[x, y]);
         var rain = _terrain.Climate.Rain[x, y] + 0.1f * wide + 0.05f * fine + garden;
         if (warmth + 0.04f * fine < 0.13f)

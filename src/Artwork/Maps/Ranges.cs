@@ -119,6 +119,9 @@ internal sealed class Ranges
                 return;
         }
 
-        _pieces.Add(new Piece(Pieces.Mountains, kind.Kind, place), kind.Width);
+        var twin = _pieces.Near(place).Select(static near => near.Piece).Where(piece => piece.Kind == kind.Kind)
+            .OrderBy(piece => Vector2.DistanceSquared(piece.Place, place)).FirstOrDefault();
+        var hasSecondShape = twin.Kind is >= MountainKind.Mountain and < MountainKind.Table && !twin.HasSecondShape;
+        _pieces.Add(new Piece(Pieces.Mountains, kind.Kind, place) { HasSecondShape = hasSecondShape }, kind.Width);
     }
 }

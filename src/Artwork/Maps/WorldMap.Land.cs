@@ -71,8 +71,11 @@ internal sealed partial class WorldMap
 
     private void AddPieces()
     {
-        foreach (var (path, kind, place) in _pieces.All)
-            _data.AddGridObj(new Vector3(place.X, 0, place.Y) * GridSceneDefine.GRID_SIZE, path, kind);
+        foreach (var piece in _pieces.All)
+        {
+            var kind = (byte)(piece.HasSecondShape ? piece.Kind + MountainKind.ToSecondShape : piece.Kind);
+            _data.AddGridObj(new Vector3(piece.Place.X, 0, piece.Place.Y) * GridSceneDefine.GRID_SIZE, piece.Path, kind);
+        }
     }
 
     private void AddDetails()

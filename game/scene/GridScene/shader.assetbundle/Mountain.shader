@@ -63,11 +63,12 @@ void main()
         ? mix(vec3(0.5, 0.27, 0.17), vec3(0.87, 0.6, 0.4), layer * (1.2 - stroke.g))
         : mix(_Dark.rgb, _Light.rgb, smoothstep(0.62, 0.3, stroke.g));
 
-    // Painted ground lies on what is flat enough, snow on more.
+    // Painted ground lies on what is flat enough, snow on more: it fills the cracks and ends at the rock's edges.
     float flatness = normal.y + (stroke.r - 0.4) * 0.12;
-    float snow = isSandy ? 0.0 : smoothstep(0.62, 0.7, flatness + clamp((place.y - _SnowFrom) * 0.1, -1.0, 0.14));
+    float hold = mix(normal.y, facing.y, 0.6) + (stroke.g - 0.45) * 0.3;
+    float snow = isSandy ? 0.0 : smoothstep(0.62, 0.7, hold + clamp((place.y - _SnowFrom) * 0.1, -1.0, 0.14));
     float soil = max(smoothstep(0.68, 0.8, flatness - 0.012 * place.y), snow);
-    bool isGrown = place.y + stroke.b * 1.6 > 1.2 && !isSandy && snow < 0.5;
+    bool isGrown = place.y + stroke.b * 1.6 > 1.2 && _SnowFrom >= 0.0 && !isSandy && snow < 0.5;
     vec2 corner = snow > 0.5 ? Snow : isSandy ? Sand : isGrown ? Meadow : Rock;
     vec3 ground = textureLod(_MainTex, corner + clamp(fract(along / 22.0), 0.004, 0.996) * 0.25, 1.0).rgb;
     vec3 color = mix(rock, ground, isGrown ? soil * 0.85 : soil);

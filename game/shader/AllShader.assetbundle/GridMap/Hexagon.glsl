@@ -5,8 +5,8 @@ float InsideHexagon(vec2 cell)
     return min(2.0 - spot.y, 2.226 - dot(spot, vec2(0.848, 0.53)));
 }
 
-// The four quarters: land, what is built on, areas and water.
-float VeilAt(vec2 place)
+// The four quarters: land, what is built on, areas and water. White, the colour of nobody, would show the cells at the edge of a sea.
+float VeilAt(vec2 place, float red)
 {
     vec2 quarter = floor(place * 2.0);
     float inside = InsideHexagon(place * 2.0 - quarter);
@@ -14,7 +14,7 @@ float VeilAt(vec2 place)
     float cover = clamp(inside / pixelSize + 0.5, 0.0, 1.0);
     float line = smoothstep(0.1, 0.04, inside) * clamp(0.12 / pixelSize, 0.0, 1.0);
     if (quarter.x > 0.5)
-        return cover;
+        return quarter.y > 0.5 && red > 0.9 ? 0.0 : cover;
     return cover * (quarter.y > 0.5 ? 1.0 - 0.35 * line : 1.0 + 0.5 * smoothstep(0.7, 0.2, inside));
 }
 

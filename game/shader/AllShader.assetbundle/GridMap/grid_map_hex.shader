@@ -25,7 +25,7 @@ in vec2 place;
 
 void main()
 {
-    pixel = vec4(tint.rgb, clamp(tint.a * (_IsBorder > 0.5 ? BorderAt(place) : VeilAt(place)), 0.0, 1.0));
+    pixel = vec4(tint.rgb, clamp(tint.a * (_IsBorder > 0.5 ? BorderAt(place) : VeilAt(place, tint.r)), 0.0, 1.0));
 }
 #detail 0
 #test always
@@ -47,5 +47,5 @@ in vec2 place;
 
 void main()
 {
-    pixel = vec4(tint.rgb, clamp(tint.a * (_IsBorder > 0.5 ? BorderAt(place) : VeilAt(place)), 0.0, 1.0));
+    pixel = vec4(tint.rgb, clamp(tint.a * (_IsBorder > 0.5 ? BorderAt(place) : VeilAt(place, tint.r)), 0.0, 1.0));
 }

@@ -31,7 +31,7 @@ internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light,
         (Ground.Heath, Season.Spring) => Read("#6B8444 #87A055 #A6B86C #C79AB2"),
         (Ground.Heath, Season.Summer) => Read("#6F7A40 #8B914F #AAA868 #B26A98"),
         (Ground.Heath, Season.Autumn) => Read("#8A7A3E #A38F4A #BDA75E #9A5568"),
-        (Ground.Heath, _) => Read("#ADB7C0 #D0D9E1 #EDF2F7 #8A6F6C"),
+        (Ground.Heath, _) => Read("#ADB7C0 #D0D9E1 #EDF2F7 #B9BABA"),
 
         (Ground.Sand, Season.Winter) => Read("#C6C0AC #D8D4C3 #EAE7DB #AFA58C"),
         (Ground.Sand, _) => Read("#CDB27C #DEC793 #EEDDB0 #B39A6A"),

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Artwork.Maps;
 
 namespace Artwork;
 
@@ -7,6 +8,9 @@ internal sealed class Cities : Model
 {
     /// <summary>Streets lead to the four sides of the world.</summary>
     private const float HalfStreet = 0.62f;
+
+    /// <summary>Roads come from all sides and corners of a square.</summary>
+    private const int Gates = RoadShape.Ways;
 
     private static readonly Vector3 s_stone = new(0.78f, 0.74f, 0.66f);
     private static readonly Vector3 s_slate = new(0.3f, 0.41f, 0.55f);
@@ -30,12 +34,12 @@ internal sealed class Cities : Model
     {
         var solid = new Solid(level) { SnowOnLeaves = Season == Season.Winter ? 0.6f : 0 };
         var reach = ReachOf(level);
-        AddHouses(solid, level >= 3 ? 2.5f : 1.5f, reach - 0.75f, level);
+        AddHouses(solid, level >= 3 ? 2.5f : 1.5f, reach - (level >= 3 ? 0.95f : 0.75f), level);
         if (level <= 2)
             AddChurch(solid, level == 1 ? 0.8f : 1.05f);
         if (level >= 3)
         {
-            AddWall(solid, reach, level * 3);
+            AddWall(solid, reach, level == 3 ? Gates : 2 * Gates);
             AddCastle(solid, level == 3 ? 0.95f : 1.2f);
         }
 
@@ -49,7 +53,7 @@ internal sealed class Cities : Model
         return solid;
     }
 
-    /// <summary>In gardens and around the city.</summary>
+    /// <summary>In gardens and around the city, beside the ways to its gates.</summary>
     private void AddTrees(Solid solid, float reach, int count)
     {
         var tint = Season switch
@@ -60,7 +64,7 @@ internal sealed class Cities : Model
         };
         for (var i = 0; i < count; i++)
         {
-            var (sin, cos) = MathF.SinCos(solid.Random(0, MathF.Tau));
+            var (sin, cos) = MathF.SinCos(MathF.Tau / Gates * (i / 2 * 3 + solid.Random(0.25f, 0.75f)));
             var away = i % 2 == 0 ? solid.Random(1.6f, reach - 0.8f) : reach + solid.Random(0.6f, 1.3f);
             solid.AddLeaves(new Vector3(cos * away, 0.55f, sin * away), new Vector3(0.42f, 0.5f, 0.42f), tint * solid.Random(0.85f, 1.15f), 0.1f);
         }
@@ -115,7 +119,7 @@ internal sealed class Cities : Model
         solid.AddCone(new Vector3(-0.85f, 2.1f, 0) * size, 0.6f * size, 0, 1.5f * size, 4, s_slate);
     }
 
-    /// <summary>A ring of walls with battlements, towers at its corners and a gate at the end of each street.</summary>
+    /// <summary>A ring of walls with battlements, towers at its corners and a gate wherever a road may arrive.</summary>
     private static void AddWall(Solid solid, float reach, int corners)
     {
         const float height = 0.95f;
@@ -130,11 +134,13 @@ internal sealed class Cities : Model
             AddTower(solid, here, 0.5f, 1.45f);
         }
 
-        foreach (var (x, z) in (ReadOnlySpan<(int, int)>)[(1, 0), (-1, 0), (0, 1), (0, -1)])
+        var toWall = reach * MathF.Cos(MathF.PI / corners);
+        for (var gate = 0; gate < Gates; gate++)
         {
-            var (way, turn) = (new Vector3(x, 0, z), x == 0 ? 0 : MathF.PI / 2);
-            solid.AddBox(way * reach * 0.985f, new Vector3(1.5f, 1.5f, 0.7f), turn, s_stone * 1.04f);
-            solid.AddBox(way * (reach * 0.985f + 0.1f), new Vector3(0.72f, 0.85f, 0.6f), turn, new Vector3(0.25f, 0.19f, 0.15f));
+            var angle = MathF.Tau * gate / Gates;
+            var (way, turn) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), MathF.PI / 2 - angle);
+            solid.AddBox(way * (toWall + 0.1f), new Vector3(1.5f, 1.5f, 0.7f), turn, s_stone * 1.04f);
+            solid.AddBox(way * (toWall + 0.2f), new Vector3(0.72f, 0.85f, 0.6f), turn, new Vector3(0.25f, 0.19f, 0.15f));
         }
 
         Vector3 Corner(int i)

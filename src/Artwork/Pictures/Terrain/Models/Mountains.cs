@@ -3,12 +3,11 @@ namespace Artwork;
 /// <summary>
 /// Mountains, which join to ranges where they stand close: 1 and 2 hills, 3 and 4 mountains, 5 a crag, 6 a high massif, 7 to 10
 /// ridges that lead east, north-east, north and north-west; in deserts 11 to 13, 16 and 17 table mountains, and
-/// 14 and 15 dunes. Their
-/// shader colours them.
+/// 14 and 15 dunes; 18 to 25 are 3 to 10 once more, in other shapes. Their shader colours them.
 /// </summary>
 internal sealed class Mountains : Model
 {
-    private static readonly Mountain[] s_kinds =
+    private static readonly Mountain[] s_firstShapes =
     [
         new(1, 18, 14, 1.9f, 0.4f) { Rise = 0.4f, Sharpness = 0.9f },
         new(2, 27, 19, 2.9f, 2.7f) { Rise = 0.5f, Sharpness = 0.9f },
@@ -28,6 +27,9 @@ internal sealed class Mountains : Model
         new(16, 33, 17, 7.5f, 1.9f) { Terraces = 2.2f, Sharpness = 0.75f },
         new(17, 15, 12, 8.5f, 1.1f) { Terraces = 3.4f, Sharpness = 0.6f },
     ];
+
+    private static readonly Mountain[] s_kinds =
+        [.. s_firstShapes, .. s_firstShapes[2..10].Select(static kind => kind with { Seed = kind.Seed + (uint)s_firstShapes.Length })];
 
     /// <summary>World units between two corners.</summary>
     private const float Spacing = 1.5f;
