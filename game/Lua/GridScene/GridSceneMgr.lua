@@ -174,8 +174,9 @@ function GridSceneMgr.ResetCamera()
   middle = scene:GetPos() + middleOffset()
   camera.Position = middle - camera.Forward * distance
 
-  -- Names keep their size, but grow in small windows.
-  MapCities.Face(scene:CalcCameraAngle(), math.max(1, NAME_PIXELS / ScreenResizeHelper.height) / scene.view_scale)
+  -- Names keep their size, but grow in small windows. Tall ones show the land larger, not them.
+  local width, height = ScreenResizeHelper.width, ScreenResizeHelper.height
+  MapCities.Face(scene:CalcCameraAngle(), math.max(NAME_PIXELS, math.min(width, height)) / height / scene.view_scale)
 end
 
 -- Calls back once trees, hills, roads, fields, works and cities of the view are there. Their bundles answer in the order in which

@@ -23,7 +23,7 @@ local NEAR, FAR = 0.3, 1600                     -- the first is a part of the ca
 local PINCH_PIXELS = 700                        -- a pinch by this much zooms by the number e
 local TAP_REACH = 4.5                           -- world units at scale 1
 local CITY_SIZE = 1.35
-local NAME_SIZE, NAME_PLACE = 0.8, Vector3(0, 1.5, 3.8)
+local NAME_SIZE, NAME_PLACE = 12.5, Vector3(0, 1.5, 3.8)  -- the first in screen units for each world unit
 local ROUTE_WIDTH, ROUTE_HEIGHT = 0.9, 0.25
 
 -- Roads that the player knows lead over so many cities from his own; farther ones are seen dimly, then not at all.
@@ -47,11 +47,13 @@ local function put(name, anchor)
   return object
 end
 
--- Names and cities keep their size on the screen when the view widens.
+-- Names are as large as other texts on the screen, near and far; cities keep their size when the view widens.
 local function face(city)
-  local size = 1 / map.real_view_scale
-  city.name:Face(map:CalcCameraAngle(), NAME_SIZE * size * (0.8 + MapCities.SizeOf(city.id) * 0.08))
-  size = CITY_SIZE * math.max(size, 0.8)
+  local eye = lens.Transform
+  local distance = Vector3.Dot(map:GetNodePos(city.id) - eye.Position, eye.Forward)
+  local seen = 2 * distance * math.tan(math.rad(map.view_fov / 2))
+  city.name:Face(map:CalcCameraAngle(), NAME_SIZE * seen / ScreenResizeHelper.ScreenSize().y)
+  local size = CITY_SIZE * math.max(1 / map.real_view_scale, 0.8)
   city.body.Transform.LocalScale = Vector3(size, size, size)
   city.name.node.Transform.LocalPosition = NAME_PLACE * size
 end

@@ -12,7 +12,7 @@ return {
   ['lords.Envoy'] = '遣使',
   ['lords.Deeds'] = '事迹',
   ['lords.Troops'] = '麾下',
-  ['lords.advice'] = '单击致以问候，双击赠送下方的金币，长按则结为盟友。左右滑动可了解更多。',
+  ['lords.advice'] = '单击致以问候，双击赠送下方的金币，长按两秒则结为盟友。左右滑动可了解更多。',
   ['lords.send'] = '派出使者',
   ['lords.greeted'] = '{name}感谢您的问候。',
   ['lords.given'] = '{name}笑纳了您的 {coins} 枚金币。',

@@ -12,7 +12,7 @@ return {
   ['lords.Envoy'] = 'An envoy',
   ['lords.Deeds'] = 'Deeds',
   ['lords.Troops'] = 'Under arms',
-  ['lords.advice'] = 'A click sends greetings, a double click the coins below. Hold the button to swear friendship. Swipe for more about this lord.',
+  ['lords.advice'] = 'A click sends greetings, a double click the coins below. Hold the button for two seconds to swear friendship. Swipe for more about this lord.',
   ['lords.send'] = 'Send the envoy',
   ['lords.greeted'] = '{name} thanks you for your greetings.',
   ['lords.given'] = '{name} takes your {coins} coins with a smile.',

@@ -1,4 +1,5 @@
 -- The player's general: how he looks, what he can do, a banner to paint and a card to rub.
+local Seasons = require 'Game/Seasons'
 local Stores = require 'Game/Stores'
 local Texts = require 'Texts/Texts'
 local Window = require 'UI/Window'
@@ -28,6 +29,8 @@ function GeneralView:OnLoad()
   cameras:Init()
   self:Get('Skills/Chart', UIImage6EdgeHelper):SetEdges(unpack(SKILLS))
   self:OnClick('Banner/Clean', function() self:Get('Banner/Cloth/Sheet', UIDrawerTexture):CleanCanvas() end)
+  self:LayCard()
+  Seasons.changed:Add(function() self:LayCard() end)
   self.uiCamera = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
 end
 
@@ -57,8 +60,6 @@ end
 
 function GeneralView:Appear()
   Window.Appear(self)
-  self:Get('Luck/Card/Cover', UIEraserTexture):Reset(1, 1, 1)
-  self.spots, self.rubbed = {}, 0
   if not self.camera then
     self:Film()
   end
@@ -71,7 +72,7 @@ function GeneralView:Film()
   self.figure = GameEngine.ResNS.LoadGoItem.New(FIGURE, function(copy)
     UGUITools.SetLayer(copy, Platform.Layers.IndexOf 'Model')
     self.camera:AttachObject(copy, HEIGHT)
-    self.camera:SetCameraPosition(0, HEIGHT * 0.48, -HEIGHT * 2.3)
+    self.camera:SetCameraPosition(0, HEIGHT * 0.62, -HEIGHT * 3.3)
     copy.Transform.LocalEulerAngles = Vector3(0, 155, 0)
     self:Get('Model/Picture', USpinModel).target = copy.Transform
   end, nil)
@@ -93,6 +94,12 @@ function GeneralView:Step()
   if self.rubbed < ENOUGH and Platform.Engine.Current.Input:IsButtonHeld(0) and UGUITools.ContainMousePoint(card, self.uiCamera) then
     self:Rub(card)
   end
+end
+
+-- Each season brings a new card.
+function GeneralView:LayCard()
+  self:Get('Luck/Card/Cover', UIEraserTexture):Reset(1, 1, 1)
+  self.spots, self.rubbed = {}, 0
 end
 
 function GeneralView:Rub(card)

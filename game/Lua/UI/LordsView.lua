@@ -130,6 +130,15 @@ function LordsView:Appear()
   self.news:ResetPage(1, 4)
 end
 
+-- An open list of lands closes first.
+function LordsView:GoBack()
+  if self:Find('Left/Realm'):Find 'Dropdown List' then
+    self:Get('Left/Realm', DropdownEx):Hide()
+  else
+    Window.GoBack(self)
+  end
+end
+
 function LordsView:WriteCount()
   self:Say('Left/Count', Texts('lords.count', { count = Format.Amount(Lords.Count(realm)) }))
   self:Say('Left/Rank/Text', Format.Amount(wanted))

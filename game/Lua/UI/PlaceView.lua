@@ -16,7 +16,7 @@ function PlaceView:Place(width, height)
   local isWide = width > height
   local edge = isWide and Vector2(0.5, 1) or Vector2(0.5, 0)
   self.rect.AnchorMin, self.rect.AnchorMax, self.rect.Pivot = edge, edge, edge
-  self.rect.AnchoredPosition = Vector2(0, isWide and -62 or 128)
+  self.rect.AnchoredPosition = Vector2(0, isWide and -62 or 246)
 end
 
 function PlaceView:Write(place)

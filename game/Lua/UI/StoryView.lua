@@ -8,6 +8,7 @@ local View = require 'UI/View'
 local StoryView = View.New { template = 'UI/Module/Story/Story.assetbundle' }
 
 local PORTRAITS = { orik = 'ranger' }           -- who has none tells the story
+local SPEAKER, WORDS = 60, 660                  -- from a portrait's middle to the words, and their width
 
 local others = { MainView, MinimapView, ResourceBar }
 
@@ -16,6 +17,15 @@ local ended
 
 function StoryView:OnLoad()
   self:OnClick('Skip', function() self:End() end)
+end
+
+-- Who speaks stands left of the words, in the middle of a wide screen.
+function StoryView:Place(width)
+  local left = math.max(-WORDS / 2 - SPEAKER, SPEAKER - width / 2)
+  self:Find('Speaker').AnchoredPosition = Vector2(left, 66)
+  self:Find('Name').AnchoredPosition = Vector2(left + SPEAKER, 112)
+  self:Find('Text').AnchoredPosition = Vector2(left + SPEAKER, 84)
+  self:Find('Text').SizeDelta = Vector2(math.min(WORDS, width - 2.5 * SPEAKER), 64)
 end
 
 -- Plays something between the bars; done comes after its end, skipped or not.

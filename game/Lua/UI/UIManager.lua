@@ -107,7 +107,7 @@ end
 local function goBack()
   for i = #views, 1, -1 do
     if views[i].isOpen and views[i].closesOnBack then
-      return UIManager.Close(views[i])
+      return views[i]:GoBack()
     end
   end
   GridSceneMgr.TakeBack()

@@ -31,6 +31,11 @@ function View:Vanish(done)
   Motion.Fade(self.group, 0, 0.15, done)
 end
 
+-- Answers the key that leads back.
+function View:GoBack()
+  UIManager.Close(self)
+end
+
 -- Finds a rectangle by its path below the screen's own, which is '.'.
 function View:Find(path)
   return self:Get(path, Platform.UIRect)

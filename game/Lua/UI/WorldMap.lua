@@ -9,6 +9,7 @@ local MapEffects = require 'GridScene/MapEffects'
 local MapLands = require 'GridScene/MapLands'
 local MapMists = require 'GridScene/MapMists'
 local MapWorks = require 'GridScene/MapWorks'
+local Places = require 'Places/Places'
 local Town = require 'Places/Town'
 local Texts = require 'Texts/Texts'
 local ArmyView = require 'UI/ArmyView'
@@ -81,6 +82,7 @@ end
 -- The map counts seasons from 0.
 local function setSeason()
   GridSceneMgr.SetSeason(Seasons.Index() - 1)
+  Places.SetSeason(Seasons.Id())
 end
 
 -- The player's city, and his land with it, follow what he builds.
