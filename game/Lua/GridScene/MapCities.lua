@@ -14,6 +14,7 @@ local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level; the player's own come after them
 local OWN_SHAPES = 10
 local WALLS = { 8, 9, 10.5, 12 }                            -- world units from a city's middle to where armies camp, by its size
+local DETOUR = 1.1                                          -- how much wider armies go round a city
 local NAME_PLACE = Vector3(0, 4, 8.5)                       -- above the ground, and north of the city's middle
 
 local scene = GameEngine.SceneNS.GridScene.instance
@@ -99,6 +100,20 @@ function MapCities.Outside(place, from)
     end
   end
   return place
+end
+
+-- Two places beside a city that a straight way would cross, the nearer one first; nil when it crosses none.
+function MapCities.Beside(from, to)
+  local way = to - from
+  for _, city in pairs(cities) do
+    local middle, reach = city.node.Transform.Position, WALLS[MapCities.SizeOf(city.id)]
+    local part = Vector3.Dot(middle - from, way) / math.max(Vector3.Dot(way, way), 1)
+    local side = from + way * part - middle
+    if part > 0 and part < 1 and side:Length() < reach then
+      side = side * (DETOUR * reach / math.max(side:Length(), 0.01))
+      return middle + side, middle - side
+    end
+  end
 end
 
 -- 1 for villages to 4 for capitals.

@@ -1,5 +1,6 @@
 -- An army as one sees it on the map: its men and the general before them, and a sign above if its kind has one.
 local Banner = require 'GridScene/Banner'
+local MapCities = require 'GridScene/MapCities'
 local MarchLines = require 'GridScene/MarchLines'
 
 local EffectMgr = GameEngine.EffectNS.EffectMgr.instance
@@ -77,6 +78,19 @@ local function isOpen(from, to)
   return true
 end
 
+-- The same corners, and one beside each city that would stand in the way.
+local function avoidCities(from, way)
+  local corners = {}
+  for _, place in ipairs(way) do
+    local near, far = MapCities.Beside(from, place)
+    if near then
+      corners[#corners + 1] = HexPathFinder:CanWalk(cellAt(near)) and near or far
+    end
+    corners[#corners + 1], from = place, place
+  end
+  return corners
+end
+
 -- The corners of the way to a place, or nil. The way over cells zigzags, which nobody would walk on open ground.
 function Party:FindWay(to)
   local from = self:Place()
@@ -101,7 +115,7 @@ function Party:FindWay(to)
     last = place
   end
   way[#way + 1] = last
-  return way
+  return avoidCities(from, way)
 end
 
 -- Goes from corner to corner; done comes at the last one. A new way takes the place of the old one.

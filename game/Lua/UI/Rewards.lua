@@ -7,7 +7,7 @@ local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
 local Rewards = {}
 
-local STEP = 42                                 -- between two rewards, in units of the screen
+local STEP = 84                                 -- between two rewards, in units of the screen
 local INK, EDGE = Color(1, 0.93, 0.7), Color(0.16, 0.1, 0.05)
 
 local manager = FlyTextMgr.Instance
