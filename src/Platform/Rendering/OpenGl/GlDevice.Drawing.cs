@@ -4,6 +4,9 @@ namespace Platform;
 
 internal sealed unsafe partial class GlDevice
 {
+    /// <summary>It takes a while to prepare so many figures; what was drawn before them can be painted meanwhile.</summary>
+    private const int Crowd = 100;
+
     private readonly Dictionary<Vector4, Texture2D> _plainTextures = [];
     private uint _program;
 
@@ -41,6 +44,8 @@ internal sealed unsafe partial class GlDevice
         var first = (void*)(call.FirstIndex * sizeof(int));
         if (program.Instances != null)
         {
+            if (call.Instances.Length >= Crowd)
+                _gl.Flush();
             SetInstances(program.Instances, call);
             _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)call.IndexCount, DrawElementsType.UnsignedInt, first,
                 (uint)call.Instances.Length);
