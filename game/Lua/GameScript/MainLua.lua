@@ -83,12 +83,15 @@ local function start()
   end
   Frame.Update:Add(step)
   Platform.SceneObject.Find('UIRoot/Canvas/Logo'):Destroy()
-  GameLoadingView.Instance:SmoothFinish(0.1, nil)
   if isMapShown and not Beginning.HasSeenStory() then
     Stories.Open(guide)
+    while not StoryView.isOpen and not Beginning.HasSeenStory() do
+      Thread.WaitFrames()
+    end
   else
     guide()
   end
+  GameLoadingView.Instance:SmoothFinish(0.1, nil)
 end
 
 function MainLua.main()

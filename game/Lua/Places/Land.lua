@@ -118,13 +118,14 @@ local function zoom(spread)
   moveTo(map:GetPos() + place - groundAt(pixel))
 end
 
--- The nearest one of some points, if it was meant. Names stand north of what they belong to, and count too.
+-- The nearest one of some points, if it was meant. Names stand north of what they belong to, reach to both sides, and count too.
 local function nearest(list, place, nameWay)
   local found, reach = nil, TAP_REACH / map.real_view_scale
   for id in pairs(list) do
     local point = map:GetNodePos(id)
     local north = math.max(0, math.min(place.z - point.z, nameWay))
-    local way = Vector3.Distance(Vector3(point.x, 0, point.z + north), place)
+    local east = math.max(-north, math.min(place.x - point.x, north)) / 2
+    local way = Vector3.Distance(Vector3(point.x + east, 0, point.z + north), place)
     if way < reach then
       found, reach = id, way
     end

@@ -3,7 +3,7 @@ return {
   ['talk.Chat'] = '聊天', ['talk.News'] = '新闻', ['talk.Help'] = '帮助',
   ['talk.write'] = '对领主们说……', ['talk.send'] = '发送',
   ['talk.people'] = '您的子民：',
-  ['talk.code'] = '领地代码，可分享给朋友（长按复制）：',
+  ['talk.code'] = '领地代码，可分享给朋友（长按复制）：', ['talk.copied'] = '代码已复制。',
 
   ['talk.name.me'] = '沃哈尔的玛伦', ['talk.name.osric'] = '哈罗的奥斯里克',
   ['talk.name.lin'] = '河湾的林 Lin', ['talk.name.tavish'] = '骑手塔维什',

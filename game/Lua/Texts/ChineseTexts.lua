@@ -69,7 +69,7 @@ return {
 
   ['settings.title'] = '设置',
   ['settings.language'] = '语言',
-  ['settings.restart'] = '重新开始', ['settings.restart.question'] = '返回起始画面并重新启动游戏吗？您的领地会被保留。',
+  ['settings.restart'] = '重新开始', ['settings.restart.question'] = '返回起始画面并重新启动游戏吗？领地会保留。',
   ['settings.leave'] = '离开', ['settings.leave.question'] = '要离开沃哈尔吗？您的子民会继续劳作，等您归来。',
   ['question.no'] = '留下',
 

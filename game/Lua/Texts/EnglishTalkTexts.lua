@@ -3,7 +3,7 @@ return {
   ['talk.Chat'] = 'Chat', ['talk.News'] = 'News', ['talk.Help'] = 'Help',
   ['talk.write'] = 'Write to the lords...', ['talk.send'] = 'Send',
   ['talk.people'] = 'Your people:',
-  ['talk.code'] = 'Your realm, for friends. Hold to copy:',
+  ['talk.code'] = 'Your realm, for friends. Hold to copy:', ['talk.copied'] = 'The code is copied.',
 
   ['talk.name.me'] = 'Maren of Vorhal', ['talk.name.osric'] = 'Osric of Harrow',
   ['talk.name.lin'] = '林 Lin of the Reach', ['talk.name.tavish'] = 'Tavish the Rider',

@@ -13,6 +13,7 @@ local GUIDE = 1
 local POINT, OPENED, BUILT = 1, 10, 11          -- the data's numbers of what it does and waits for
 local EDGE = 12                                 -- between a target and its frame
 local ARROW, NOTE = 28, 50                      -- from a target to the arrow's middle and to the note
+local CARD = 80                                 -- more, since the adviser's card lies above the buttons of a tall screen
 
 -- What the data may point at, and the screens that it may wait for.
 local targets = {
@@ -95,8 +96,9 @@ function GuideView:PointAt(element)
   local edge = y + side * bounds.height / 2
   self:Find('Arrow').AnchoredPosition = Vector2(x, edge + side * ARROW)
   self:Find('Arrow').LocalScale = Vector3(1, side, 1)
+  local way = side == 1 and screen.height > screen.width and NOTE + CARD or NOTE
   local room = (screen.width - note.Rect.width) / 2 - EDGE
-  note.AnchoredPosition = Vector2(math.max(-room, math.min(x, room)), edge + side * (NOTE + note.Rect.height / 2))
+  note.AnchoredPosition = Vector2(math.max(-room, math.min(x, room)), edge + side * (way + note.Rect.height / 2))
 end
 
 return GuideView
