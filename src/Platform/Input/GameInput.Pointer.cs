@@ -15,6 +15,7 @@ public sealed partial class GameInput
     /// </summary>
     private readonly Queue<(int Button, bool IsDown, Vector2 Position)> _later = [];
     private bool _hasClicked;
+    private bool _hasMoved;
 
     /// <summary>In pixels from the lower left corner; in a frame with a press or a release, where that was.</summary>
     public Vector2 PointerPosition { get; private set; }
@@ -38,7 +39,7 @@ public sealed partial class GameInput
     {
         Array.Clear(_buttonsDown);
         Array.Clear(_buttonsUp);
-        _hasClicked = false;
+        _hasClicked = _hasMoved = false;
         while (_later.TryPeek(out var change) && TryTake(change.Button, change.IsDown, change.Position))
             _later.Dequeue();
     }
@@ -53,12 +54,15 @@ public sealed partial class GameInput
     {
         if (button == NoButton)
         {
-            if (!_hasClicked)
-                PointerPosition = position;
-            return !_hasClicked;
+            if (_hasClicked)
+                return false;
+
+            _hasMoved |= position != PointerPosition;
+            PointerPosition = position;
+            return true;
         }
 
-        if (_buttonsDown[button] || _buttonsUp[button])
+        if (_buttonsDown[button] || _buttonsUp[button] || (_hasMoved && !isDown))
             return false;
 
         _hasClicked = true;

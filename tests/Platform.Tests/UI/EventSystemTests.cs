@@ -71,6 +71,20 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
+    public void Flick_WithinOneFrame_IsADragAndNoClickElsewhere()
+    {
+        var (left, right) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
+        _screen.Game.Frames();
+        _screen.Send(
+            sink => sink.PointerMoved(new Vector2(150)), sink => sink.PointerButton(0, true),
+            sink => sink.PointerMoved(new Vector2(350, 150)), sink => sink.PointerButton(0, false));
+        _screen.Game.Frames(2);
+
+        Assert.Equal("enter down potential exit begin drag up end", left.TakeCalls());
+        Assert.Equal("enter", right.TakeCalls());
+    }
+
+    [Fact]
     public void TwoClicks_WithinOneFrame_AreTwo()
     {
         var (left, right) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
