@@ -210,6 +210,7 @@ function GridSceneMgr.SetSeason(season)
   local isNew = season ~= scene:GetSeason()
   scene:SetSeason(season, true)
   MapWorks.Refresh()
+  MapCities.Grow()
   MapBosses.SetSeason(season)
   if sun then
     if isNew then

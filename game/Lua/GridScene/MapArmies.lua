@@ -26,6 +26,7 @@ local BUILDERS_PLACE = Vector3(-9.5, 0, 3)
 local CAMPS = { Vector3(18.5, 0, 2), Vector3(26, 0, 2), Vector3(22, 0, -15), Vector3(33, 0, -12) }
 local SOUTH = Vector3(0, 0, -1)
 local NEAR = 12                                 -- world units: whoever comes so near to robbers fights them
+local MEETING = 15                              -- armies whose middles are so near stand face to face
 local DRAW_UP, ROUND, REJOICE, LOADING = 2.5, 1.7, 2.5, 4   -- seconds
 local NEXT_ROBBERS = 45
 local REST = 0.05                               -- the strength that an army at home wins before its men come back
@@ -149,7 +150,7 @@ function MapArmies.Send(army, row, column)
   end
   army.state = 'march'
   party:March(way, function()
-    if isAttack and robbers and Armies.robbers > 0 then
+    if robbers and Armies.robbers > 0 and (isAttack or Vector3.Distance(party:Place(), robbers:Place()) < MEETING) then
       fight(army)
     else
       arrive(army, row, column)

@@ -13,6 +13,7 @@ local MapCities = { HOME = 31, HOME_ROW = 648, HOME_COLUMN = 747 }
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level; the player's own come after them
 local OWN_SHAPES = 10
+local WINTER, SNOWY = 3, 50                                 -- yards under snow have these higher numbers
 local WALLS = { 8, 9, 10.5, 12 }                            -- world units from a city's middle to where armies camp, by its size
 local DETOUR = 1.1                                          -- how much wider armies go round a city
 local NAME_PLACE = Vector3(0, 4, 8.5)                       -- above the ground, and north of the city's middle
@@ -30,11 +31,13 @@ local function shapeOf(city)
   return OWN_SHAPES + math.min(City.Level 'keep' + 1, SHAPES[#SHAPES])
 end
 
--- Shows the player's yards that are built by now.
+-- Shows the player's yards that are built by now, in winter those under snow.
 local function showYards(city)
-  local levels = {}
+  local levels, isWinter = {}, scene:GetSeason() == WINTER
   for i, building in ipairs(buildings) do
-    levels[i] = { build_id = i, build_level = City.Level(building.id) }
+    local level = City.Level(building.id)
+    levels[#levels + 1] = { build_id = i, build_level = isWinter and 0 or level }
+    levels[#levels + 1] = { build_id = SNOWY + i, build_level = isWinter and level or 0 }
   end
   city.item:SetBuildsLV(levels)
 end
@@ -121,7 +124,7 @@ function MapCities.SizeOf(id)
   return SHAPES[BaseData_GMapNPCCity.Config[id].city_lv] or 1
 end
 
--- Lets the player's city grow with its buildings.
+-- Lets the player's city grow with its buildings and follow the season.
 function MapCities.Grow()
   if cities[MapCities.HOME] then
     raise(cities[MapCities.HOME])

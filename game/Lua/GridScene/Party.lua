@@ -16,7 +16,7 @@ Party.__index = Party
 local GENERAL = 40001
 local SCALE = 1.3                               -- people are a little larger than their houses want them
 local SPEED = 3                                 -- world units a second, as fast as they march
-local REACH = 3.5                               -- world units from an army's middle to its outer men
+local REACH, WIDE_REACH = 3.5, 5.5              -- world units from an army's middle to its outer men, and to riders or wagons
 local LOOK = 2                                  -- world units between two looks at the ground
 local ROW = 3000                                -- what a row counts in the number of a cell
 
@@ -43,7 +43,8 @@ function Party:Place()
 end
 
 function Party:IsAt(place)
-  return Vector3.Distance(place, self:Place()) < REACH or Vector3.Distance(place, self.general:getPos()) < REACH / 2
+  local reach = self.kind.height and WIDE_REACH or REACH
+  return Vector3.Distance(place, self:Place()) < reach or Vector3.Distance(place, self.general:getPos()) < REACH / 2
 end
 
 function Party:SetStrength(strength, isFight)

@@ -7,6 +7,6 @@ return {
   ['story.thanks2'] = '这片土地属于您了。需要建议时，请看我的便笺。',
 
   ['guide.city'] = '从这里进入您的城市。',
-  ['guide.farm'] = '先有良田：请扩建农场。',
+  ['guide.farm'] = '先有良田：请扩建农田。',
   ['guide.letters'] = '骑士给您带来了一封信。',
 }

@@ -53,12 +53,13 @@ local function choose(army)
   ArmyView:Say('Say', army and Texts('army.target', { name = nameOf(army) }) or Texts 'army.choose')
 end
 
--- One who is away is looked for first.
+-- The view stays at the target. A second click, or one on an army that can't go, looks for it.
 local function answer(army)
-  if army.state ~= 'home' then
+  local isFree = MapArmies.IsFree(army)
+  if army == chosen or not isFree then
     GridSceneMgr.LookAt(MapArmies.At(army))
   end
-  if MapArmies.IsFree(army) then
+  if isFree then
     choose(army)
   else
     UIManager.Hint(Texts 'army.busy')

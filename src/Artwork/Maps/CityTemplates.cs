@@ -16,11 +16,18 @@ internal static class CityTemplates
     private static readonly Vector3[] s_yards =
         [new(-8.6f, 0, -7.8f), new(-8.2f, 0, 8), new(8.2f, 0, 8), new(11.4f, 0, -0.6f), new(-4.4f, 0, -10.6f)];
 
+    /// <summary>What the game adds to a yard's number to show it without and with snow.</summary>
+    private static readonly int[] s_looks = [0, CityParts.Snowy];
+
     public static GridTemplateDataMgr Make()
     {
         var templates = new GridTemplateDataMgr();
         for (var yard = CityParts.FirstYard; yard <= CityParts.Market; yard++)
-            templates.AddBindData(yard).AddBindInfo(Vector3.Zero, new Vector4(0, 0, YardSize, YardSize));
+        {
+            foreach (var number in s_looks)
+                templates.AddBindData(number + yard).AddBindInfo(Vector3.Zero, new Vector4(0, 0, YardSize, YardSize));
+        }
+
         for (var level = 1; level <= Cities.Levels; level++)
         {
             Add(templates, level, level);
@@ -44,12 +51,15 @@ internal static class CityTemplates
     private static void AddYards(GridTemplateData city)
     {
         city.other_list.Add(Part(CityParts.Banners, Vector3.Zero));
-        for (var i = 0; i < s_yards.Length; i++)
+        foreach (var number in s_looks)
         {
-            var yard = CityParts.FirstYard + i;
-            city.build_list.Add(Part(yard, s_yards[i]));
-            city.logic_build_list[yard] = new GT_LogicBuildData { build_id = yard };
-            city.logic_build_list[yard].SetBind(i, 0);
+            for (var i = 0; i < s_yards.Length; i++)
+            {
+                var yard = number + CityParts.FirstYard + i;
+                city.logic_build_list[yard] = new GT_LogicBuildData { build_id = yard };
+                city.logic_build_list[yard].SetBind(city.build_list.Count, 0);
+                city.build_list.Add(Part(yard, s_yards[i]));
+            }
         }
     }
 

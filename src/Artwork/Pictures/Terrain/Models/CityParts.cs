@@ -2,13 +2,16 @@ namespace Artwork;
 
 /// <summary>
 /// What cities are put together from on the map: 1 the player's banners, 2 to 6 his farm, sawmill, quarry, mine and market outside
-/// the walls, and the cities themselves by <see cref="BodyOf"/>.
+/// the walls, the same under snow, and the cities themselves by <see cref="BodyOf"/>.
 /// </summary>
 internal sealed class CityParts : Model
 {
     public const int Banners = 1;
     public const int FirstYard = 2;
     public const int Market = 6;
+
+    /// <summary>What is added to the numbers of the yards for those under snow.</summary>
+    public const int Snowy = 50;
 
     /// <summary>The player's colour.</summary>
     public static readonly Vector3 Blue = new(0.16f, 0.3f, 0.62f);
@@ -24,9 +27,13 @@ internal sealed class CityParts : Model
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {
         yield return ($"{Banners}_0", RaiseBanners());
-        for (var yard = 0; yard < s_works.Length; yard++)
-            yield return ($"{FirstYard + yard}_0", new Works().Raise(s_works[yard]));
-        yield return ($"{Market}_0", RaiseMarket());
+        foreach (var (season, number) in new[] { (Season.Summer, 0), (Season.Winter, Snowy) })
+        {
+            for (var yard = 0; yard < s_works.Length; yard++)
+                yield return ($"{number + FirstYard + yard}_0", new Works { Season = season }.Raise(s_works[yard]));
+            yield return ($"{number + Market}_0", RaiseMarket(season));
+        }
+
         foreach (var season in Enum.GetValues<Season>())
         {
             for (var level = 1; level <= Cities.Levels; level++)
@@ -64,7 +71,7 @@ internal sealed class CityParts : Model
     }
 
     /// <summary>Stalls with striped roofs around a well.</summary>
-    private static Solid RaiseMarket()
+    private static Solid RaiseMarket(Season season)
     {
         var solid = new Solid(6);
         solid.AddCone(Vector3.Zero, 0.45f, 0.45f, 0.4f, 8, new Vector3(0.66f, 0.62f, 0.56f));
@@ -77,6 +84,8 @@ internal sealed class CityParts : Model
             solid.AddRoof(place + new Vector3(0, 0.75f, 0), new Vector3(1.25f, 0.35f, 1), -MathF.Tau * i / tints.Length, tints[i]);
         }
 
+        if (season == Season.Winter)
+            solid.LetSnow(0.5f);
         solid.AddShadow();
         return solid;
     }
