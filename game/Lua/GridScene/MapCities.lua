@@ -1,6 +1,7 @@
 -- The cities that stand in view, each put together from a template, with its name above it.
 require 'BaseData_GMapNPCCity'
 local City = require 'Game/City'
+local Seasons = require 'Game/Seasons'
 local Texts = require 'Texts/Texts'
 local Banner = require 'GridScene/Banner'
 local MapName = require 'GridScene/MapName'
@@ -13,7 +14,7 @@ local MapCities = { HOME = 31, HOME_ROW = 648, HOME_COLUMN = 747 }
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level; the player's own come after them
 local OWN_SHAPES = 10
-local WINTER, SNOWY = 3, 50                                 -- yards under snow have these higher numbers
+local SNOWY = 50                                            -- yards under snow have these higher numbers
 local WALLS = { 8, 9, 10.5, 12 }                            -- world units from a city's middle to where armies camp, by its size
 local DETOUR = 1.1                                          -- how much wider armies go round a city
 local NAME_PLACE = Vector3(0, 4, 8.5)                       -- above the ground, and north of the city's middle
@@ -33,7 +34,7 @@ end
 
 -- Shows the player's yards that are built by now, in winter those under snow.
 local function showYards(city)
-  local levels, isWinter = {}, scene:GetSeason() == WINTER
+  local levels, isWinter = {}, Seasons.Id() == 'winter'
   for i, building in ipairs(buildings) do
     local level = City.Level(building.id)
     levels[#levels + 1] = { build_id = i, build_level = isWinter and 0 or level }

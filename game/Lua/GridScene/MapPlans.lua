@@ -1,11 +1,11 @@
 -- The way that an army would take if the player sent it to the cell under his pointer: dots, and a ring round the target.
+local Seasons = require 'Game/Seasons'
+
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local lines = MarchPathLineHelper.instance
-local scene = GameEngine.SceneNS.GridScene.instance
 
 local MapPlans = {}
 
-local WINTER = 3
 local COLOR, SNOW_COLOR = Color(0.84, 0.92, 1), Color(0.1, 0.24, 0.5)
 local RING_RADIUS, RING_WIDTH, RING_PIECES, LINE_QUEUE = 2, 0.35, 36, 3000
 
@@ -20,7 +20,7 @@ end
 -- way holds the corners after the start; the last one is the target.
 function MapPlans.Show(start, way)
   isShown = true
-  local color = scene:GetSeason() == WINTER and SNOW_COLOR or COLOR
+  local color = Seasons.Id() == 'winter' and SNOW_COLOR or COLOR
   local from = cellAt(start)
   for i, corner in ipairs(way) do
     local to = cellAt(corner)

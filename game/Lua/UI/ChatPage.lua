@@ -6,17 +6,18 @@ local speakers = require('Tables/TalkTable').speakers
 
 local ChatPage = View.New { template = 'Chat' }
 
--- How faces are typed.
-local FACES = { smile = ':)', laugh = ':D', angry = ':(' }
+-- The faces, and how they are typed.
+local FACES = { { 'smile', ':)' }, { 'laugh', ':D' }, { 'angry', ':(' } }
 
 local rows = {}
 
 function ChatPage:OnLoad()
   self.field = self:Get('Field', Platform.InputField)
-  for _, face in ipairs { 'smile', 'laugh', 'angry' } do
+  for _, pair in ipairs(FACES) do
+    local face, typed = unpack(pair)
     local item = self:Copy('Faces/Item', face)
     item:SetSprite('.', 'Global_Face', ('#%s0001'):format(face))
-    item:OnClick('.', function() self.field.Text = self.field.Text .. FACES[face] end)
+    item:OnClick('.', function() self.field.Text = self.field.Text .. typed end)
   end
   self:OnClick('Send', function() self:Send() end)
   self.field.OnEndEdit:AddListener(function()
@@ -32,7 +33,8 @@ function ChatPage:Send()
   local text = self.field.Text:match '^%s*(.-)%s*$'
   if text ~= '' then
     self.field.Text = ''
-    for face, typed in pairs(FACES) do
+    for _, pair in ipairs(FACES) do
+      local face, typed = unpack(pair)
       text = text:gsub(typed:gsub('%p', '%%%0'), ('#f%s,24#n'):format(face))
     end
     Talk.Say(text)
