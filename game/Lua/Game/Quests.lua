@@ -24,7 +24,13 @@ function Quests.Reached()
     or quest.letters and Letters.CountRead()
     or quest.seasons and Seasons.Turns()
     or quest.lord and Lord.Level()
+    or state.deeds[quest.deed] or 0
   return math.min(math.floor(reached), quest.count)
+end
+
+-- Counts what the player has done, such as 'march': a quest may ask for it.
+function Quests.Note(deed)
+  state.deeds[deed] = (state.deeds[deed] or 0) + 1
 end
 
 function Quests.IsDone()
@@ -45,6 +51,7 @@ end
 
 function Quests.Load(saved)
   state = saved or { index = 1 }
+  state.deeds = state.deeds or {}
 end
 
 return Quests

@@ -1,5 +1,6 @@
 -- What the adviser asks for, one after another. A quest is done when its count is reached:
--- levels of a building, amounts in the stores, letters read, seasons turned, or the lord's own level.
+-- levels of a building, amounts in the stores, letters read, seasons turned, the lord's own level, or deeds that the screens and
+-- the map note.
 return {
   { id = 'harvest', building = 'farm', count = 2, reward = { wood = 90, stone = 40 } },
   { id = 'timber', building = 'sawmill', count = 2, reward = { food = 90, coin = 15 } },
