@@ -23,8 +23,8 @@ public sealed class FolderOrderCheck : DiagnosticAnalyzer
 
     private static readonly DiagnosticDescriptor s_unknown = new(
         "FOLDER002",
-        "A folder has no place in the order",
-        "The folder {0} has no place in the order of folders",
+        "A file stands outside the order of folders",
+        "This file stands in {0}, which has no place in the order of folders",
         "Structure",
         DiagnosticSeverity.Error,
         isEnabledByDefault: true);
@@ -72,7 +72,7 @@ public sealed class FolderOrderCheck : DiagnosticAnalyzer
         private void CheckFolder(SyntaxTreeAnalysisContext context)
         {
             if (FolderOf(context.Tree) is { } folder && Array.IndexOf(_order, folder) < 0)
-                context.ReportDiagnostic(Diagnostic.Create(s_unknown, context.Tree.GetRoot().GetLocation(), folder));
+                context.ReportDiagnostic(Diagnostic.Create(s_unknown, context.Tree.GetRoot().GetLocation(), folder == "" ? "the project's root" : folder));
         }
 
         private void CheckUse(SyntaxNodeAnalysisContext context)
@@ -102,12 +102,14 @@ public sealed class FolderOrderCheck : DiagnosticAnalyzer
 
         private int RankOf(SyntaxTree tree) => Array.IndexOf(_order, FolderOf(tree));
 
-        /// <summary>None for what the generators write.</summary>
+        /// <summary>Empty for the project's root, none for what the generators write.</summary>
         private string? FolderOf(SyntaxTree tree)
         {
-            var path = tree.FilePath;
-            var end = path.StartsWith(_root, StringComparison.Ordinal) ? path.IndexOf(Path.DirectorySeparatorChar, _root.Length) : -1;
-            var folder = end < 0 ? null : path.Substring(_root.Length, end - _root.Length);
+            if (!tree.FilePath.StartsWith(_root, StringComparison.Ordinal))
+                return null;
+
+            var path = tree.FilePath.Substring(_root.Length);
+            var folder = path.Substring(0, Math.Max(0, path.IndexOf(Path.DirectorySeparatorChar)));
             return folder == "obj" ? null : folder;
         }
     }
