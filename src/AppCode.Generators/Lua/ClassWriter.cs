@@ -12,6 +12,7 @@ internal sealed class ClassWriter
     private readonly ValueCode _values;
     private readonly MethodWriter _methods;
     private readonly List<string> _members = [];
+    private readonly List<MissingMethod> _missing = [];
     private readonly bool _isPassive;
 
     private ClassWriter(INamedTypeSymbol type, VisibleTypes visible, string prefix, bool isPassive)
@@ -36,11 +37,17 @@ internal sealed class ClassWriter
     private void WriteMembers()
     {
         var members = FindMembers().ToList();
+        var written = new HashSet<string>();
         foreach (var group in members.OfType<IMethodSymbol>().GroupBy(method => method.MethodKind == MethodKind.Constructor ? "New" : method.Name))
         {
-            if (_methods.Write("Call_" + group.Key, [.. group]) is var (count, result))
+            if (_methods.Write("Call_" + group.Key, [.. group]) is var (count, result) && written.Add(group.Key))
                 _members.Add($"\"{group.Key}\" => LuaMember.Method(&Call_{group.Key}, {count}, LuaResult.{result}),");
         }
+
+        _missing.AddRange(_type.GetMembers().OfType<IMethodSymbol>()
+            .Where(method => method is { MethodKind: MethodKind.Ordinary, IsOverride: false, IsImplicitlyDeclared: false }
+                && IsOpen(method) && !written.Contains(method.Name))
+            .GroupBy(method => method.Name, (_, forms) => MissingMethod.Of(forms.First())));
 
         foreach (var member in members)
         {
@@ -77,7 +84,7 @@ internal sealed class ClassWriter
     private bool IsVisible(ISymbol member, bool isOwn)
     {
         var isNamed = member.CanBeReferencedByName || member is IMethodSymbol { MethodKind: not MethodKind.Ordinary };
-        if (!isNamed || member.DeclaredAccessibility != Accessibility.Public || member.LuaVisible() == false)
+        if (!isNamed || !IsOpen(member))
             return false;
 
         return member switch
@@ -89,6 +96,8 @@ internal sealed class ClassWriter
             _ => false,
         };
     }
+
+    private static bool IsOpen(ISymbol member) => member.DeclaredAccessibility == Accessibility.Public && member.LuaVisible() != false;
 
     /// <summary>Components come from their object, and what must be set at once can't be made by a plain call.</summary>
     private bool IsMadeByScripts() => !_type.IsAbstract && !_type.DerivesFrom("Platform.Component")
@@ -196,6 +205,6 @@ internal sealed class ClassWriter
         var registration = $"new LuaType(LuaType.Kinds.Class, \"{_type.Module()}\", \"{_type.ScriptName()}\") "
             + $"{{ Base = {baseName}, Find = &{name}.Find, RuntimeType = &{name}.RuntimeType, "
             + $"IsGeneral = {(_type.IsGenericType ? "true" : "false")}, {options} }}";
-        return new TypeCode(name, code, registration, new EquatableList<CallbackCode>(_callbacks.Written));
+        return new TypeCode(name, code, registration, new(_callbacks.Written), new(_missing));
     }
 }

@@ -43,7 +43,12 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
         var all = listed.Collect().Combine(own.Collect()).Select(static (both, _) => both.Left.AddRange(both.Right));
         var prefix = context.CompilationProvider.Select(static (compilation, _) => Prefix(compilation));
         context.RegisterSourceOutput(listed, WriteFile);
-        context.RegisterSourceOutput(own, WriteFile);
+        context.RegisterSourceOutput(own, static (output, type) =>
+        {
+            WriteFile(output, type);
+            foreach (var method in type.Missing)
+                output.ReportDiagnostic(method.ToDiagnostic());
+        });
         context.RegisterSourceOutput(all.Combine(prefix), static (output, both) => WriteList(output, both.Left, both.Right));
     }
 
@@ -66,20 +71,19 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
     private static TypeCode Write(
         INamedTypeSymbol type, Compilation compilation, bool isListed = false, bool isPreload = false)
     {
-        var none = new EquatableList<CallbackCode>([]);
         var prefix = Prefix(compilation);
         if (type.TypeKind == TypeKind.Enum)
-            return new TypeCode("", "", RegisterEnumeration(type), none);
+            return new TypeCode("", "", RegisterEnumeration(type), new([]), new([]));
 
         // A general type has no members to call before its own types are known.
         if (type.TypeArguments.Any(argument => argument.TypeKind == TypeKind.TypeParameter))
-            return new TypeCode("", "", "", none);
+            return new TypeCode("", "", "", new([]), new([]));
         if (type.TypeKind != TypeKind.Delegate)
             return ClassWriter.Write(type, new VisibleTypes(compilation), prefix, isListed, isPreload);
 
         var callbacks = new CallbackWriter(prefix);
         callbacks.Write(type);
-        return new TypeCode("", "", "", new EquatableList<CallbackCode>(callbacks.Written));
+        return new TypeCode("", "", "", new(callbacks.Written), new([]));
     }
 
     private static string RegisterEnumeration(INamedTypeSymbol type)

@@ -18,6 +18,7 @@ public static class GameObjectExtensions
     }
 
     /// <summary>Adds the objects that have a component of the kind, each after those below it.</summary>
+    [LuaVisible(false)]
     public static void CollectGameObjectsHasComponent<T>(SceneObject root, List<SceneObject> resultList) where T : class
     {
         for (var i = 0; i < root.Transform.ChildCount; i++)

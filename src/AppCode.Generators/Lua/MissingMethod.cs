@@ -1,0 +1,24 @@
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.Text;
+
+namespace AppCode.Generators.Lua;
+
+/// <summary>A public method that scripts would look for in vain, and where it stands.</summary>
+internal sealed record MissingMethod(string Name, string Path, TextSpan Span, LinePositionSpan Lines)
+{
+    private static readonly DiagnosticDescriptor s_rule = new(
+        "LUA001",
+        "Scripts can't call a public method",
+        "Scripts can call no form of {0}; give it values that they know, or mark it with [LuaVisible(false)]",
+        "Scripts",
+        DiagnosticSeverity.Warning,
+        isEnabledByDefault: true);
+
+    public static MissingMethod Of(IMethodSymbol method)
+    {
+        var place = method.Locations[0];
+        return new(method.Name, place.SourceTree?.FilePath ?? "", place.SourceSpan, place.GetLineSpan().Span);
+    }
+
+    public Diagnostic ToDiagnostic() => Diagnostic.Create(s_rule, Location.Create(Path, Span, Lines), Name);
+}
