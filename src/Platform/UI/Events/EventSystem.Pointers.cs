@@ -111,21 +111,31 @@ public sealed partial class EventSystem
 
         if (!pointer.IsDragging)
         {
-            if (!mayBegin || Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold)
+            var way = Vector2.Distance(pointer.Position, pointer.PressPosition);
+            if (!mayBegin || way < DragThreshold)
                 return;
 
-            Send(UiEventKind.BeginDrag, pointer.DraggedObject, pointer);
-            pointer.IsDragging = true;
-            if (pointer.PressedObject != pointer.DraggedObject)
-            {
-                // What was pressed lies on something that is dragged now, such as a button in a list.
-                Send(UiEventKind.PointerUp, pointer.PressedObject, pointer);
-                pointer.PressedObject = null;
-                pointer.ClickedObject = null;
-            }
+            BeginDrag(pointer, Vector2.Lerp(pointer.PressPosition, pointer.Position, DragThreshold / way));
         }
 
         Send(UiEventKind.Drag, pointer.DraggedObject, pointer);
+    }
+
+    /// <param name="start">Where the pointer became a drag. After a slow frame it is far on by now, and that way counts.</param>
+    private void BeginDrag(PointerEvent pointer, Vector2 start)
+    {
+        var position = pointer.Position;
+        pointer.Position = start;
+        Send(UiEventKind.BeginDrag, pointer.DraggedObject, pointer);
+        pointer.Position = position;
+        pointer.IsDragging = true;
+        if (pointer.PressedObject == pointer.DraggedObject)
+            return;
+
+        // What was pressed lies on something that is dragged now, such as a button in a list.
+        Send(UiEventKind.PointerUp, pointer.PressedObject, pointer);
+        pointer.PressedObject = null;
+        pointer.ClickedObject = null;
     }
 
     /// <summary>Release, click and end of drag, in this order.</summary>

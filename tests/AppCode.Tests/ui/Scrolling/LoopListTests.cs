@@ -51,8 +51,7 @@ public sealed class LoopListTests : IDisposable
         list.SetDataCount(100, 1);
         _screen.Game.Frames(2);
         _screen.Press(50, 0);
-        _screen.MoveTo(50, 20);
-        _screen.MoveTo(50, 480);
+        _screen.MoveTo(50, 470);
         _screen.Game.Frames();
         Assert.Equal(500 + 460, TopOf(list.GetChildObj(0)) + list.GetShowStart() * 100, 0.1);
     }

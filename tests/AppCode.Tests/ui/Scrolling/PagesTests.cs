@@ -129,8 +129,7 @@ public sealed class PagesTests : IDisposable
 
         view.SetIndex(1);
         _screen.Press(50, 350);
-        _screen.MoveTo(50, 335);
-        _screen.MoveTo(50, 235);
+        _screen.MoveTo(50, 240);
         _screen.Game.Frames();
         Assert.Equal(origin - 100, content.LocalPosition.Y, 0.01f);
         _screen.Game.Frames(200);
@@ -198,7 +197,7 @@ public sealed class PagesTests : IDisposable
     private void Swipe(float way, int frames)
     {
         var start = new Vector2(way > 0 ? 190 : 10, 100);
-        var grip = start - new Vector2(12 * MathF.Sign(way), 0);
+        var grip = start - new Vector2(10 * MathF.Sign(way), 0);
         _screen.Press(start.X, start.Y);
         _screen.MoveTo(grip.X, grip.Y);
         for (var i = 1; i <= frames; i++)

@@ -11,14 +11,24 @@ public sealed class ScrollRectTests : IDisposable
     {
         var view = Add(1000);
         _screen.Press(50, 200);
-        _screen.MoveTo(50, 180);
-        _screen.MoveTo(50, 80);
+        _screen.MoveTo(50, 90);
         _screen.Game.Frames();
         Assert.Equal(-(1 - 1 / (100 * 0.55f / 400 + 1)) * 400, Y(view), 0.01f);
         _screen.Release();
         _screen.Game.Frames(64);
         Assert.Equal(0, Y(view), 0.05f);
         Assert.Equal(Vector2.Zero, view.velocity);
+    }
+
+    [Fact]
+    public void Flick_WithinOneSlowFrame_MovesTheContentWithThePointer()
+    {
+        var view = Add(1000);
+        view.inertia = false;
+        _screen.Press(50, 200);
+        _screen.MoveTo(50, 300);
+        _screen.Release();
+        Assert.Equal(90, Y(view), 0.01f);
     }
 
     [Theory]
@@ -104,8 +114,8 @@ public sealed class ScrollRectTests : IDisposable
         pages.inertia = list.inertia = false;
         _screen.Game.Frames(2);
         _screen.Press(100, 100);
-        _screen.MoveTo(85, 115);
-        _screen.MoveTo(85 - x, 115 + y);
+        _screen.MoveTo(94, 108);
+        _screen.MoveTo(94 - x, 108 + y);
         _screen.Game.Frames();
         Assert.Equal((inner, -outer), (Y(list), pages.content.AnchoredPosition.X));
     }
@@ -149,9 +159,9 @@ public sealed class ScrollRectTests : IDisposable
     {
         _screen.Game.Frames(2);
         _screen.Press(200, 200);
-        _screen.MoveTo(200, 220);
+        _screen.MoveTo(200, 210);
         inner.SceneObject.SetActive(false);
-        _screen.MoveTo(200, 250);
+        _screen.MoveTo(200, 240);
         Assert.Equal(30, outerContent.AnchoredPosition.Y, 0.1);
 
         _screen.MoveTo(200, 100);
@@ -190,9 +200,9 @@ public sealed class ScrollRectTests : IDisposable
         (inner.m_Parent, inner.m_DragDir) = (outer, DragDirection.Horizontal);
         _screen.Game.Frames(2);
         Drag(new Vector2(0, 20));
-        Assert.Equal((40, 0), (outer.Content!.AnchoredPosition.Y, inner.Content!.AnchoredPosition.X));
+        Assert.Equal((50, 0), (outer.Content!.AnchoredPosition.Y, inner.Content!.AnchoredPosition.X));
         Drag(new Vector2(-20, 0));
-        Assert.Equal((40, -40), (outer.Content.AnchoredPosition.Y, inner.Content.AnchoredPosition.X));
+        Assert.Equal((50, -50), (outer.Content.AnchoredPosition.Y, inner.Content.AnchoredPosition.X));
 
         void Drag(Vector2 step)
         {
