@@ -65,6 +65,6 @@ public sealed class Dropclick : Component, IPointerClickHandler, IDragHandler, I
     private void PassEvent(UiEventKind kind, PointerEvent eventData)
     {
         if (m_RaycastThrough)
-            PointerRelay.PassBelow(SceneObject, kind, eventData);
+            Engine.Current.Ui.Events.PassBelow(SceneObject, kind, eventData);
     }
 }

@@ -17,7 +17,6 @@ public sealed class UAccelerateButton : Selectable
     /// <summary>Roughly the seconds until the repeats are fastest.</summary>
     public float accelerateDuration = 3;
 
-    private PointerEvent? _press;
     private bool _isHeld;
     private bool _isLongPress;
     private bool _isMaxSpeed;
@@ -45,7 +44,7 @@ public sealed class UAccelerateButton : Selectable
             return;
 
         _startPressTime = _lastPressTime = Engine.Current.Clock.Time;
-        (_press, _isHeld, _isLongPress) = (eventData, true, false);
+        (_isHeld, _isLongPress) = (true, false);
         _currentPressDuration = maxPressDuration;
     }
 
@@ -71,13 +70,6 @@ public sealed class UAccelerateButton : Selectable
     {
         if (!_isHeld)
             return;
-
-        // A press that another element passed on may be released elsewhere.
-        if (_press!.PressedObject == null)
-        {
-            OnPointerUp(_press);
-            return;
-        }
 
         if (_isLongPress)
         {

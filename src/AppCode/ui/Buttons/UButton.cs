@@ -9,7 +9,6 @@ public sealed class UButton : Selectable, IPointerClickHandler
     private bool m_RaycastThrough;
 
     private float _startPressTime;
-    private PointerEvent? _press;
     private bool _isHeld;
     private bool _isLongPress;
 
@@ -40,12 +39,11 @@ public sealed class UButton : Selectable, IPointerClickHandler
             return;
 
         _startPressTime = Engine.Current.Clock.Time;
-        _press = eventData;
         _isHeld = true;
         _isLongPress = false;
         onDown?.Invoke();
         if (m_RaycastThrough)
-            PointerRelay.PassBelow(SceneObject, UiEventKind.PointerDown, eventData);
+            Engine.Current.Ui.Events.PassBelow(SceneObject, UiEventKind.PointerDown, eventData);
     }
 
     public override void OnPointerUp(PointerEvent eventData)
@@ -69,13 +67,6 @@ public sealed class UButton : Selectable, IPointerClickHandler
     {
         if (!_isHeld)
             return;
-
-        // A press that another element passed on may be released elsewhere.
-        if (_press!.PressedObject == null)
-        {
-            OnPointerUp(_press);
-            return;
-        }
 
         if (!_isLongPress && time.Time - _startPressTime >= longPressDuration)
         {

@@ -133,7 +133,7 @@ public sealed partial class EventSystem
             return;
 
         // What was pressed lies on something that is dragged now, such as a button in a list.
-        Send(UiEventKind.PointerUp, pointer.PressedObject, pointer);
+        ReleasePress(pointer);
         pointer.PressedObject = null;
         pointer.ClickedObject = null;
     }
@@ -143,7 +143,7 @@ public sealed partial class EventSystem
     {
         // A handler that passes the release on changes the event's hit.
         var target = pointer.CurrentHit.SceneObject;
-        Send(UiEventKind.PointerUp, pointer.PressedObject, pointer);
+        ReleasePress(pointer);
         if (pointer.ClickedObject != null && FindHandler(UiEventKind.PointerClick, target) == pointer.ClickedObject)
         {
             Send(UiEventKind.PointerClick, pointer.ClickedObject, pointer);

@@ -37,6 +37,9 @@ public sealed class PointerEvent : UiEvent
     /// <summary>The object that a release over it clicks, or none.</summary>
     internal SceneObject? ClickedObject { get; set; }
 
+    /// <summary>The objects that others have passed the press on to, as long as they have not heard of its release.</summary>
+    internal List<SceneObject> PassedPresses { get; } = [];
+
     /// <summary>The objects that the pointer is over, innermost first.</summary>
     internal List<SceneObject> Hovered { get; } = [];
 }

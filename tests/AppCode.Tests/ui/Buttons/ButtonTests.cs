@@ -179,6 +179,26 @@ public sealed class ButtonTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(true, 50)]
+    [InlineData(true, 500)]
+    [InlineData(false, 50)]
+    [InlineData(false, 500)]
+    public void Press_ThroughAnotherElement_IsReleasedOnce(bool passesRelease, float x)
+    {
+        AddGoodsButton();
+        if (passesRelease)
+            AddPressable<Dropclick>("top").SetRaycastThrough(true);
+        else
+            AddPressable<UButton>("top").SetRaycastThrough(true);
+        _screen.Press(50, 50);
+        _screen.MoveTo(x, 50);
+        _screen.Release();
+        Wait(2.5);
+        Assert.Equal(["down", "up"], _heard.Take(2));
+        Assert.DoesNotContain("long", _heard);
+    }
+
     [Fact]
     public void Dropclick_HandsOnToTheNearestBelowIt()
     {
