@@ -48,6 +48,8 @@ public sealed partial class UIDrawerTexture
     private void BeginStroke()
     {
         m_BrushStartTime = Engine.Current.Clock.Time;
+        // The end of the last stroke is not told to a sheet that was hidden.
+        m_Painting = false;
         (m_BrushSize, m_BrushSize2) = (m_StartBrushSize, m_StartBrushSize2);
         m_BrushAlphaQueue.Clear();
         if (m_BrushMaterial == null)

@@ -1,0 +1,28 @@
+namespace AppCode.Tests.ui.Textures;
+
+public sealed class DrawerPictureTests : PictureTest
+{
+    [Fact]
+    public void Stroke_AfterOneThatWasHidden_BeginsAnew()
+    {
+        // This brush blackens the whole sheet with each stamp.
+        var sheet = Add<RawImage>(Root, 0, 0, Width, Height).AddComponent<UIDrawerTexture>();
+        sheet.m_BrushShader = sheet.m_ClearShader = Shader.Find("Unlit");
+        (sheet.m_ClearColor, sheet.m_BrushColor, sheet.allowPaint) = (Color.White, Color.Black, true);
+        _game.Frames();
+
+        Send(UiEventKind.BeginDrag, 10);
+        Send(UiEventKind.Drag, 10);
+        sheet.SceneObject.SetActive(false);
+        sheet.SceneObject.SetActive(true);
+        Send(UiEventKind.BeginDrag, 100);
+        Send(UiEventKind.Drag, 100);
+        Assert.Equal(Color.White, Draw().GetPixel(50, 50));
+
+        Send(UiEventKind.Drag, 60);
+        Assert.Equal(Color.Black, Draw().GetPixel(50, 50));
+
+        void Send(UiEventKind kind, float x) =>
+            _game.Engine.Ui.Events.Send(kind, sheet.SceneObject, new PointerEvent { Position = new Vector2(x, 50) });
+    }
+}
