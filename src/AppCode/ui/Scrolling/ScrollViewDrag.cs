@@ -16,6 +16,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     private float _lerp_target;
     private Vector3 _lerpPos;
     private bool _lerp;
+    private bool _isDragged;
 
     [Saved]
     public ScrollDragEvent onBeginDrag { get; set; } = new();
@@ -32,8 +33,11 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
     public void OnBeginDrag(PointerEvent eventData)
     {
-        if (eventData.Button == 0)
-            _initialPos = _lerp_target;
+        if (eventData.Button != 0)
+            return;
+
+        _initialPos = _lerp_target;
+        (_isDragged, _lerp) = (true, false);
     }
 
     public void OnDrag(PointerEvent eventData)
@@ -45,8 +49,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         if (eventData.Button != 0)
             return;
 
-        if (_axis >= 0 && _content != null && _content.ChildCount > 0)
-            ChoosePage(_content);
+        ChoosePage();
         onEndDrag.Invoke(new Vector2(_lerpPos.X, _lerpPos.Y));
     }
 
@@ -80,20 +83,31 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         _initialPos = _content!.LocalPosition[_axis];
     }
 
-    private void ChoosePage(UIRect content)
+    protected override void OnDisabled()
     {
-        if (_cellSize == 0)
-            _cellSize = ((UIRect)content.GetChild(0)).Rect.Size[_axis];
+        // The end of a drag is not told to what is hidden.
+        if (_isDragged)
+            ChoosePage();
+    }
 
-        var way = content.LocalPosition[_axis] - _initialPos;
+    private void ChoosePage()
+    {
+        _isDragged = false;
+        if (_axis < 0 || _content == null || _content.ChildCount == 0)
+            return;
+
+        if (_cellSize == 0)
+            _cellSize = ((UIRect)_content.GetChild(0)).Rect.Size[_axis];
+
+        var way = _content.LocalPosition[_axis] - _initialPos;
         var target = _initialPos;
         if (MathF.Abs(way) > _ratio * _cellSize)
             target += (_cellSize + _spacing) * (way > 0 ? 1 : -1);
         if (_axis == 0)
-            target = Math.Min(0, KeepLastPage(content, target));
+            target = Math.Min(0, KeepLastPage(_content, target));
 
         _lerp_target = target;
-        _lerpPos = content.LocalPosition;
+        _lerpPos = _content.LocalPosition;
         _lerpPos[_axis] = target;
         _lerp = true;
     }

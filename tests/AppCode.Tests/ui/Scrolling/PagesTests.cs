@@ -37,6 +37,25 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
+    public void ScrollViewDrag_DraggedWhileItGlides_StaysWithTheFinger_AndRestsAtAPage()
+    {
+        var view = AddView(3, 200, 10);
+        view.AddComponent<ScrollViewDrag>();
+        Swipe(100, 2);
+        _screen.Game.Frames(2);
+        _screen.Press(100, 100);
+        _screen.MoveTo(90, 100);
+        var place = view.Content!.LocalPosition.X;
+        _screen.Game.Frames(30);
+        Assert.Equal(place, view.Content.LocalPosition.X, 0.01f);
+
+        view.SceneObject.SetActive(false);
+        view.SceneObject.SetActive(true);
+        _screen.Game.Frames(90);
+        Assert.Equal(0, view.Content.LocalPosition.X % 210, 0.01f);
+    }
+
+    [Fact]
     public void ScrollViewDrag_SwipeOverAnInnerList_TurnsThePage()
     {
         var view = AddView(3, 200, 10);
