@@ -107,7 +107,12 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
         Release(way == 0 ? 0 : way / Math.Max(dragTime, 0.001f));
     }
 
-    protected override void OnDisabled() => pressed = false;
+    protected override void OnDisabled()
+    {
+        if (pressed && content != null)
+            Position = Math.Clamp(Position, contentInitPos, End);
+        pressed = false;
+    }
 
     private float GetWay(Vector2 point) => vertical ? point.Y - startDragPos.Y : startDragPos.X - point.X;
 

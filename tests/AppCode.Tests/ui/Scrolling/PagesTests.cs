@@ -155,6 +155,12 @@ public sealed class PagesTests : IDisposable
         _screen.Release();
         _screen.Game.Frames(90);
         Assert.Equal(origin, content.LocalPosition.Y, 0.01f);
+
+        _screen.Press(50, 350);
+        _screen.MoveTo(50, 240);
+        view.SceneObject.SetActive(false);
+        view.SceneObject.SetActive(true);
+        Assert.Equal(origin, content.LocalPosition.Y, 0.01f);
     }
 
     [Fact]
