@@ -10,8 +10,13 @@ public sealed class SoundNode
 
     internal SoundNode(SoundSystem sound, SoundNode? parent) => (_sound, _parent) = (sound, parent);
 
-    /// <summary>1 changes nothing.</summary>
-    public float Volume { get; set; } = 1;
+    /// <summary>1 changes nothing. What is no number is ignored, as for voices: it would silence all that is mixed with it.</summary>
+    public float Volume
+    {
+        get;
+        set => field = float.IsFinite(value) ? value : field;
+    }
+        = 1;
 
     /// <summary>Whether voices go on unheard.</summary>
     public bool IsMuted { get; set; }

@@ -19,10 +19,20 @@ public sealed class SoundVoice(AudioClip clip)
     public float FadeIn { get; init; }
 
     /// <summary>1 changes nothing.</summary>
-    public float Volume { get; set; } = 1;
+    public float Volume
+    {
+        get;
+        set => field = float.IsFinite(value) ? value : field;
+    }
+        = 1;
 
     /// <summary>2 plays it twice as fast, an octave higher.</summary>
-    public float Pitch { get; set; } = 1;
+    public float Pitch
+    {
+        get;
+        set => field = float.IsFinite(value) ? value : field;
+    }
+        = 1;
 
     /// <summary>Where it sounds in the world; none is everywhere.</summary>
     public Vector3? Position { get; set; }
@@ -55,7 +65,7 @@ public sealed class SoundVoice(AudioClip clip)
     /// <summary>Changes the volume slowly, on top of <see cref="Volume"/>.</summary>
     public void FadeTo(float volume, float seconds)
     {
-        if (!_fade.Ends)
+        if (!_fade.Ends && float.IsFinite(volume))
             _fade = new SoundFade(volume, seconds, Ends: false);
     }
 
@@ -85,7 +95,7 @@ public sealed class SoundVoice(AudioClip clip)
 
         // Near sounds are all around, and even a far one reaches both ears.
         var side = Vector3.Dot(way.ToDirection(), nearest.Right) * 0.8f * Math.Min(distance / Math.Max(NearDistance, 1e-3f), 1);
-        Left = part * part * MathF.Sqrt(1 - side);
-        Right = part * part * MathF.Sqrt(1 + side);
+        if (float.IsFinite(part + side))
+            (Left, Right) = (part * part * MathF.Sqrt(1 - side), part * part * MathF.Sqrt(1 + side));
     }
 }

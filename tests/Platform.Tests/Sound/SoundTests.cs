@@ -97,6 +97,23 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(0, heard[^1]);
     }
 
+    [Theory]
+    [InlineData(float.NaN)]
+    [InlineData(float.PositiveInfinity)]
+    public void ValuesThatAreNoNumbers_AreIgnored(float value)
+    {
+        var voice = new SoundVoice(Tone(1)) { Position = new Vector3(value, 0, 0) };
+        var mixer = Mixer(voice);
+        voice.Place(Sound.Listeners);
+        voice.Volume = voice.Pitch = Sound.Master.Volume = value;
+        voice.FadeTo(value, 0);
+        Assert.Equal(0.5f, Mix(mixer, 8).Max(), 0.01f);
+
+        voice.Stop();
+        Mix(mixer, 2);
+        Assert.True(mixer.IsIdle);
+    }
+
     [Fact]
     public void TogetherTooLoud_StaysWithinBounds()
     {

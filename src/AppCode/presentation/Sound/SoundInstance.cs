@@ -60,7 +60,7 @@ public sealed class SoundInstance
     /// <param name="ignoreseekspeed">Whether the change is heard at once.</param>
     public void SetParameter(string? name, float value, bool ignoreseekspeed)
     {
-        if (SoundManager.Runtime != null && name != null)
+        if (SoundManager.Runtime != null && name != null && float.IsFinite(value))
             m_Instance?.SetParameter(name, value, ignoreseekspeed);
     }
 

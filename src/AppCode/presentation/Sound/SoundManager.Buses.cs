@@ -30,13 +30,13 @@ public static partial class SoundManager
 
     public static void SetBusVolume(string? name, float volume)
     {
-        if (FindBus(name) is { } bus)
+        if (float.IsFinite(volume) && FindBus(name) is { } bus)
             bus.Volume = volume;
     }
 
     public static void SetVCAVolume(string? name, float volume)
     {
-        if (CanPlay && Runtime!.FindVca(name) is { } vca)
+        if (float.IsFinite(volume) && CanPlay && Runtime!.FindVca(name) is { } vca)
             vca.Volume = volume;
     }
 

@@ -55,6 +55,7 @@ public sealed class SoundInstanceTests : SoundTest
     {
         var theme = SoundManager.Play(Theme)!;
         theme.SetParameter("Rain", 0.7f, true);
+        theme.SetParameter("Rain", float.NaN, true);
         theme.SetParameter(null, 0.2f, true);
 
         Assert.Equal([1, 0.7f], Voices.Select(static voice => voice.FadeVolume));
