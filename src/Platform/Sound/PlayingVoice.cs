@@ -73,7 +73,8 @@ internal sealed class PlayingVoice(SoundVoice voice, Samples samples)
         {
             var seconds = _lastFade == null && !fade.Ends ? voice.FadeIn : fade.Seconds;
             var blocks = Math.Max(seconds * SoundMixer.Rate / SoundMixer.BlockFrames, 1);
-            _fadeStep = Math.Abs(fade.Volume - _fade) / blocks;
+            var step = Math.Abs(fade.Volume - _fade) / blocks;
+            _fadeStep = _lastFade is { Ends: true } ? Math.Max(_fadeStep, step) : step;
             _lastFade = fade;
         }
 

@@ -69,8 +69,13 @@ public sealed class SoundVoice(AudioClip clip)
             _fade = new SoundFade(volume, seconds, Ends: false);
     }
 
+    /// <summary>A later stop may hasten the end, but not delay it.</summary>
     /// <param name="fadeSeconds">0 ends it at once, without a click.</param>
-    public void Stop(float fadeSeconds = 0) => _fade = new SoundFade(0, fadeSeconds, Ends: true);
+    public void Stop(float fadeSeconds = 0)
+    {
+        if (!_fade.Ends || fadeSeconds < _fade.Seconds)
+            _fade = new SoundFade(0, fadeSeconds, Ends: true);
+    }
 
     internal void MarkEnded() => _hasEnded = true;
 

@@ -29,6 +29,20 @@ public sealed class SoundTests : IDisposable
         Assert.Empty(Sound.Voices);
     }
 
+    [Theory]
+    [InlineData(0, 0, 3, 2)]
+    [InlineData(0.5, 16, 0.4, 20)]
+    public void SecondStop_NeverDelaysTheEnd(float first, int framesBetween, float second, int framesLeft)
+    {
+        var voice = Sound.Play(new SoundVoice(Tone(1)) { Loops = true });
+        _game.Frames(2);
+        voice.Stop(first);
+        _game.Frames(framesBetween);
+        voice.Stop(second);
+        _game.Frames(framesLeft);
+        Assert.Empty(Sound.Voices);
+    }
+
     [Fact]
     public void PausedNode_HoldsItsVoices_StoppedOneEndsThem()
     {
