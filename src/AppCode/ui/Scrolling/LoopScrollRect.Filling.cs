@@ -49,8 +49,12 @@ public abstract partial class LoopScrollRect
         itemIndexEnd = itemIndexStart;
         for (var i = 0; i < content!.ChildCount && HasMore(itemIndexEnd); i++)
             ProvideObjectData(content.GetChild(i).SceneObject, itemIndexEnd++);
-        for (var i = content.ChildCount - 1; i >= itemIndexEnd - itemIndexStart; i--)
-            RecycleObject(content.GetChild(i).SceneObject);
+        for (var i = itemIndexEnd - itemIndexStart; i < content.ChildCount;)
+        {
+            // What is recycled leaves the content.
+            if (!RecycleObject(content.GetChild(i).SceneObject))
+                i++;
+        }
 
         _isFilling = false;
         Layout.RebuildNow(content);

@@ -170,13 +170,15 @@ public abstract partial class LoopScrollRect
         OnUnitShow?.Invoke(entry, index);
     }
 
-    private void RecycleObject(SceneObject entry)
+    /// <summary>Takes an entry out of the content; false for what is none of the list's entries.</summary>
+    private bool RecycleObject(SceneObject entry)
     {
         if (!unitDict.Remove(entry, out var index))
-            return;
+            return false;
 
         unitPool.ReturnObject(entry);
         OnUnitRecycle?.Invoke(entry, index);
+        return true;
     }
 
     /// <summary>Moves the content while all that is in view stays: entries came or went before it.</summary>

@@ -92,6 +92,17 @@ public sealed class LoopListTests : IDisposable
         Assert.All(_shown, index => Assert.InRange(index, 0, count - 1));
     }
 
+    [Fact]
+    public void RefreshAll_OfFewerEntries_RecyclesTheRestInOrder()
+    {
+        var list = AddList();
+        list.SetDataCount(5, 1);
+        var recycled = new List<int>();
+        list.OnUnitRecycle.AddListener((_, index) => recycled.Add(index));
+        list.SetDataCount(3, 3);
+        Assert.Equal([3, 4], recycled);
+    }
+
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, false)]
