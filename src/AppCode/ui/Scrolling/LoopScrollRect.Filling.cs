@@ -4,7 +4,7 @@ public abstract partial class LoopScrollRect
 {
     private bool _isFilling;
 
-    /// <summary>What a script has asked for while the list was being filled.</summary>
+    /// <summary>What a script has asked for while the list was being filled, or while its view had no length.</summary>
     private Action? _nextFilling;
 
     /// <summary>Shows entries from this one on; a reversed list, up to the one that lies so far from its end.</summary>
@@ -36,7 +36,7 @@ public abstract partial class LoopScrollRect
 
         Begin(reverseDirection ? offset : totalCount - offset, "last");
         var hidden = Math.Max(0, Fill(atStart: !reverseDirection, filled: 0) - View.Rect.Size[Axis]);
-        End(reverseDirection ? -hidden : hidden);
+        End(reverseDirection ? -hidden : hidden, () => RefillCellsFromEnd(offset));
     }
 
     /// <summary>Lets the scripts fill all shown entries again.</summary>
@@ -83,12 +83,12 @@ public abstract partial class LoopScrollRect
     /// <summary>Shows the last entries, with whole lines.</summary>
     private void RefillLastView()
     {
-        if (!unitPool.isInit || content == null)
+        if (TryPostpone(RefillLastView) || !unitPool.isInit || content == null)
             return;
 
         Begin((TotalLines - 1) * EntriesPerLine, "last");
         var hidden = Fill(atStart: true, filled: NewItemAtEnd()) - View.Rect.Size[Axis];
-        End(reverseDirection ? 0 : Math.Max(0, hidden));
+        End(reverseDirection ? 0 : Math.Max(0, hidden), RefillLastView);
     }
 
     private void Begin(int index, string line)
@@ -119,9 +119,13 @@ public abstract partial class LoopScrollRect
         return filled;
     }
 
-    private void End(float axisPosition)
+    /// <param name="again">Fills from the end once more when the view gets a length, which tells where to begin.</param>
+    private void End(float axisPosition, Action? again = null)
     {
         _isFilling = false;
+        if (!HasView)
+            _nextFilling ??= again;
+
         var position = content!.AnchoredPosition;
         position[Axis] = GetVector(axisPosition)[Axis];
         content.AnchoredPosition = position;

@@ -22,11 +22,15 @@ public abstract partial class LoopScrollRect
         }
     }
 
+    /// <summary>Screens may fill a list before the layout has given it a place.</summary>
+    private bool HasView => View.Rect.Size[Axis] > 0;
+
     private protected override void Move(float delta)
     {
         // An error may have ended the last filling.
         _isFilling = false;
-        _nextFilling?.Invoke();
+        if (HasView)
+            _nextFilling?.Invoke();
         _isLateStep = true;
         base.Move(delta);
         _isLateStep = false;

@@ -92,6 +92,26 @@ public sealed class LoopListTests : IDisposable
         Assert.All(_shown, index => Assert.InRange(index, 0, count - 1));
     }
 
+    [Theory]
+    [InlineData(false, false, 95)]
+    [InlineData(false, true, 95)]
+    [InlineData(true, false, 0)]
+    public void LastEntries_AskedForBeforeTheViewHasAHeight_FillItLater(bool reversed, bool isPastTheLast, int first)
+    {
+        var list = AddList(reversed);
+        list.UIRect.SizeDelta = new Vector2(300, 0);
+        list.SetDataCount(100, 0);
+        if (isPastTheLast)
+            list.RefillCells(100);
+        else
+            list.RefillCellsFromEnd();
+        _screen.Game.Frames(2);
+        list.UIRect.SizeDelta = new Vector2(300, 500);
+        _screen.Game.Frames(2);
+        Assert.Equal((first, first + 4), (list.GetShowStart(), list.GetShowEnd()));
+        Assert.Equal(500, TopOf(list.GetChildObj(0)), 0.1);
+    }
+
     [Fact]
     public void RefreshAll_OfFewerEntries_RecyclesTheRestInOrder()
     {
