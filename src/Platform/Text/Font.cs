@@ -9,10 +9,16 @@ public sealed class Font : Asset
     /// <summary>Letters are never drawn smaller than they are seen below this size in pixels.</summary>
     private const int SmallestLetters = 32;
 
+    /// <summary>Larger letters are drawn with so many pixels and stretched.</summary>
+    private const int LargestLetters = 256;
+
     private readonly Dictionary<(int Size, FontStyle Style), GlyphSet> _sets = [];
     private GlyphTexture _glyphs = new(GlyphTexture.SmallestSize);
-    private int _largestDrawn = 256;
+
+    /// <summary>The frame in which the largest texture was last emptied, and what its letters were limited to.</summary>
     private int _emptiedIn = -1;
+    private int _limit;
+    private bool _hasBlurred;
 
     /// <param name="data">The bytes of a .ttf, .otf or .ttc file.</param>
     public Font(byte[] data, string name = "", int index = 0)
@@ -47,6 +53,8 @@ public sealed class Font : Asset
     internal int Generation { get; private set; } = 1;
 
     internal TextCache Layouts { get; } = new();
+
+    private bool IsEmptiedNow => _emptiedIn == Engine.Current.Clock.FrameCount;
 
     /// <summary>The texture's place without ink.</summary>
     internal Vector4 EmptyUv => _glyphs.EmptyUv;
@@ -117,13 +125,33 @@ public sealed class Font : Asset
         return (Face, 0);
     }
 
+    /// <summary>Lets a text's blurred letters be drawn again when there is room now for all of them.</summary>
+    internal void ForgetBlurred(ReadOnlySpan<PlacedGlyph> glyphs)
+    {
+        if (!_hasBlurred || IsEmptiedNow)
+            return;
+
+        var count = 0;
+        foreach (ref readonly var placed in glyphs)
+            count += placed.Glyph is { IsBlurred: true } ? 1 : 0;
+        if (count * LargestLetters * LargestLetters > _glyphs.Room / 2)
+            return;
+
+        foreach (ref readonly var placed in glyphs)
+        {
+            if (placed.Glyph is { IsBlurred: true } glyph)
+                glyph.Generation = 0;
+        }
+    }
+
     /// <summary>Puts a glyph into the texture unless it is there.</summary>
     internal void Draw(Glyph glyph)
     {
         if (glyph.Generation == Generation)
             return;
 
-        var size = Math.Min(glyph.Size, _largestDrawn);
+        var fullSize = Math.Min(glyph.Size, LargestLetters);
+        var size = IsEmptiedNow ? Math.Min(fullSize, _limit) : fullSize;
         if (glyph.Face.Draw(glyph.Index, size, glyph.Style) is not { } image)
         {
             glyph.Uv = _glyphs.EmptyUv;
@@ -138,9 +166,10 @@ public sealed class Font : Asset
                 uv = _glyphs.EmptyUv;
         }
 
-        // Larger letters are drawn smaller and stretched.
         glyph.Ink = new Vector4(image.Left, image.Bottom, image.Left + image.Width, image.Bottom + image.Height) * glyph.Size / size;
         glyph.Uv = uv;
+        glyph.IsBlurred = size < fullSize;
+        _hasBlurred |= glyph.IsBlurred;
         glyph.Generation = Generation;
     }
 
@@ -164,6 +193,7 @@ public sealed class Font : Asset
         Material.MainTexture = _glyphs.Texture;
         old.Destroy();
         Generation++;
+        _hasBlurred = false;
         Engine.Current.Fonts.TellRebuilt(this);
         TextureRebuilt?.Invoke(this);
     }
@@ -171,9 +201,7 @@ public sealed class Font : Asset
     /// <summary>Draws large letters smaller when the largest texture does not hold those of one picture.</summary>
     private void ShrinkLetters()
     {
-        var frame = Engine.Current.Clock.FrameCount;
-        if (_emptiedIn == frame)
-            _largestDrawn = Math.Max(_largestDrawn / 2, SmallestLetters);
-        _emptiedIn = frame;
+        _limit = IsEmptiedNow ? Math.Max(_limit / 2, SmallestLetters) : LargestLetters;
+        _emptiedIn = Engine.Current.Clock.FrameCount;
     }
 }

@@ -17,6 +17,9 @@ internal sealed class Glyph(FontFace face, ushort index, int size, FontStyle sty
     /// <summary>The texture's generation that holds the glyph; 0 before it was first drawn.</summary>
     public int Generation { get; set; }
 
+    /// <summary>Whether it was drawn with fewer pixels than it should have, for want of room.</summary>
+    public bool IsBlurred { get; set; }
+
     /// <summary>The ink's corners in pixels from the start of the baseline: left, bottom, right, top.</summary>
     public Vector4 Ink { get; set; }
 

@@ -28,6 +28,9 @@ internal sealed class GlyphTexture
 
     public int Size => Texture.Width;
 
+    /// <summary>The texels above the last row.</summary>
+    public int Room => Size * (Size - _top);
+
     /// <summary>A place without ink.</summary>
     public Vector4 EmptyUv
     {

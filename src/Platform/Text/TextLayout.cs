@@ -75,6 +75,7 @@ internal sealed class TextLayout
     /// <summary>Puts missing glyphs into the texture. A texture that fills up loses the first ones, so they come again.</summary>
     private void DrawGlyphs(Font font)
     {
+        font.ForgetBlurred(_glyphs);
         for (var tries = 0; tries < 3; tries++)
         {
             var generation = font.Generation;

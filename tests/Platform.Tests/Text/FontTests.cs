@@ -65,21 +65,31 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void Letters_TooManyAndTooLargeForTheTexture_AreDrawnSmaller_AndThenRest()
+    public void Letters_TooManyAndTooLargeForTheTexture_AreBlurred_OnlyAsLongAsTheyAreThere()
     {
+        const int Pixels = 256;
         var canvas = new SceneObject("canvas").AddComponent<Canvas>();
         var text = canvas.AddComponent<Text>();
         (text.FontSize, text.VerticalOverflow) = (400, VerticalOverflow.Overflow);
         text.Content = string.Concat(Enumerable.Range(0x4E00, 600).Select(static code => (char)code));
         _game.Frames(2);
-        var generation = Font.Default.Generation;
+        var (generation, last) = (Font.Default.Generation, text.Content[^1]);
+        Assert.Equal(0.5f, Sharpness(last), 0.05f);
 
         text.Color = Color.Black;
         _game.Frames(2);
-
         Assert.Equal(generation, Font.Default.Generation);
-        Assert.True(Font.Default.TryGetCharacter('\u4E00', out var first, 400));
-        Assert.InRange(first.MaxX - first.MinX, 250, 420);
+
+        text.Content = $"攻{last}";
+        _game.Frames();
+        Assert.Equal((1, 1), (Sharpness('攻'), Sharpness(last)));
+
+        static float Sharpness(char letter)
+        {
+            Assert.True(Font.Default.TryGetCharacter(letter, out var info, 400));
+            var pixels = (info.UvTopRight.X - info.UvTopLeft.X) * Font.Default.Texture.Width;
+            return MathF.Round(pixels / (info.MaxX - info.MinX) * 400 / Pixels, 1);
+        }
     }
 
     [Fact]
