@@ -99,6 +99,23 @@ public sealed class BootUpdateTests : IDisposable
         Assert.Equal(right, File.ReadAllBytes(_boot.Downloads + path));
     }
 
+    [Theory]
+    [InlineData(BootFile)]
+    [InlineData(NewFile)]
+    public void ContentThatChangesMeanwhile_ArrivesAfterTheListsAreFetchedAgain(string path)
+    {
+        var newer = Publish(" ").Files[path];
+        Publish();
+        _boot.Server.Files["5/" + path] = newer;
+        _boot.Start(checksUpdates: true);
+        _boot.Game.FramesUntil(() => _boot.Question != null);
+
+        Publish(" ");
+        _boot.TryAgain();
+        _boot.RunToScripts();
+        Assert.Equal(newer, File.ReadAllBytes(_boot.Downloads + path));
+    }
+
     [Fact]
     public void BrokenOffUpdate_KeepsWhatHasArrived()
     {
@@ -172,9 +189,10 @@ public sealed class BootUpdateTests : IDisposable
         Assert.Equal(_boot.Package.Files["UrlList_Android.txt"], File.ReadAllBytes(_boot.Downloads + "UrlList_Android.txt"));
     }
 
-    private void Publish() => _boot.Publish(static content =>
+    /// <param name="end">Makes other bytes of the same meaning.</param>
+    private ContentFolder Publish(string end = "") => _boot.Publish(content =>
     {
-        content.AddBundle("Data/New", ("New.txt", "new"));
-        content.AddBundle("Driver/UDriverLoadView", ("UDriverLoadView.object", Scenes.BootView + " "));
+        content.AddBundle("Data/New", ("New.txt", "new" + end));
+        content.AddBundle("Driver/UDriverLoadView", ("UDriverLoadView.object", Scenes.BootView + " " + end));
     });
 }

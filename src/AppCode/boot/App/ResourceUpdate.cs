@@ -25,6 +25,12 @@ internal sealed class ResourceUpdate(Component host)
     private float _fileProgress;
     private float _fileShare;
 
+    /// <summary>Bytes of the single files that have arrived.</summary>
+    private long _fetched;
+
+    /// <summary>Whether a file was not the listed one, as when the server's content has changed meanwhile.</summary>
+    private bool _isListOld;
+
     public IEnumerator Run()
     {
         var versions = GameVersionMgr.Instance;
@@ -35,16 +41,24 @@ internal sealed class ResourceUpdate(Component host)
         yield return FetchPackages(packages, total, total - remaining);
 
         yield return versions.LoadBaseGameVersion();
-        versions.CollectNeedToUpdateGameReses(out var files, out var fileBytes);
-        if (files.Count > 0 && remaining > 0)
+        do
         {
-            // The files fill what failed packages have left over.
-            _packageShare *= _packageProgress;
-            _packageProgress = 1;
-            _fileShare = 1 - _packageShare;
-        }
+            if (_isListOld)
+                yield return UMain.RenewLoadVersion();
+            _isListOld = false;
 
-        yield return FetchFiles(files, fileBytes);
+            versions.CollectNeedToUpdateGameReses(out var files, out var fileBytes);
+            if (files.Count > 0 && remaining > 0)
+            {
+                // The files fill what failed packages have left over.
+                _packageShare *= _packageProgress;
+                _packageProgress = 1;
+                _fileShare = 1 - _packageShare;
+            }
+
+            yield return FetchFiles(files, _fetched + fileBytes);
+        }
+        while (_isListOld);
 
         foreach (var package in packages)
             versions.MarkPkgUpdated(package.filePath);
@@ -85,7 +99,6 @@ internal sealed class ResourceUpdate(Component host)
 
     private IEnumerator FetchFiles(List<GameResVerEntry> files, long total)
     {
-        var done = 0L;
         for (var i = 0; i < files.Count; i++)
         {
             var file = files[i];
@@ -93,11 +106,14 @@ internal sealed class ResourceUpdate(Component host)
             Fetch();
 
             // A new version of the whole app makes the rest of this one's update needless.
-            while (!isUpdated || DevBaseConfig.GetIsDowningApk())
+            while (!(isUpdated || _isListOld) || DevBaseConfig.GetIsDowningApk())
             {
                 GameVersionMgr.Instance.Update(Engine.Current.Clock.DeltaTime);
                 yield return null;
             }
+
+            if (_isListOld)
+                yield break;
 
             if (i % FilesBetweenSaves == FilesBetweenSaves - 1)
                 GameVersionMgr.Instance.WriteVersionFile();
@@ -113,12 +129,14 @@ internal sealed class ResourceUpdate(Component host)
                             file.filePath, content.Length, file.byteSize);
                     }
 
-                    done += file.byteSize;
-                    ShowFiles(done, total);
+                    _fetched += file.byteSize;
+                    ShowFiles(_fetched, total);
                     isUpdated = true;
                 },
-                reason => RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.MessageFor(reason), 531, Fetch),
-                part => ShowFiles(done + file.byteSize * part, total)));
+                reason => RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.MessageFor(reason), 531, RetryFor(reason)),
+                part => ShowFiles(_fetched + file.byteSize * part, total)));
+
+            Action RetryFor(int reason) => reason == 1 << GameUpdater.MD5CheckFailed ? () => _isListOld = true : Fetch;
         }
     }
 

@@ -1,6 +1,7 @@
 using System.Collections;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
+using Plugins.Common;
 using Plugins.Utils;
 
 namespace GameEngine.Main;
@@ -38,6 +39,13 @@ public sealed partial class UMain
             "GameVersion loaded, local dlc: {0}, server dlc: {1}",
             DLCManager.Instance.LocalVersionFlag, DLCManager.Instance.ServerVersionFlag);
         versions.MarkLoadDone();
+    }
+
+    /// <summary>Reads the server's list anew, after a file was not the one that it names.</summary>
+    internal static IEnumerator RenewLoadVersion()
+    {
+        yield return Driver.RenewGameVersion();
+        yield return LoadVersionList(isFindInPersistentDataPath: true, GameVersionMgr.Instance.InitLoadVersion);
     }
 
     private static IEnumerator LoadVersionList(bool isFindInPersistentDataPath, Action<string> onLoaded) => SimpleLoader.Load(

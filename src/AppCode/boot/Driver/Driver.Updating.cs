@@ -31,7 +31,7 @@ public sealed partial class Driver
             isFindInPersistentDataPath: false);
     }
 
-    private IEnumerator DownloadDriverVersionFile()
+    private static IEnumerator DownloadDriverVersionFile()
     {
         BaseLogger.Info("下载DriverVersion文件");
         var path = DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath);
@@ -45,7 +45,7 @@ public sealed partial class Driver
         while (!isUpdated)
             yield return null;
 
-        void Download() => StartTask(WWWHelper.DownloadURFile(
+        void Download() => BaseCoroutineHelper.Instance.StartCoroutine(WWWHelper.DownloadURFile(
             url, null, WWWHelper.ResType.Bytes, (content, realUrl) => Take((byte[])content, realUrl), OnFailed,
             mainCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_CDN_KEY_CONFIG_FAILED, message),
             backupCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message)));
@@ -80,15 +80,16 @@ public sealed partial class Driver
 
     /// <param name="baseProg">Per cent, as the next one: the progress so far.</param>
     /// <param name="updateProg">The progress that all files make together.</param>
-    private IEnumerator UpdateDriverReses(float baseProg, float updateProg)
+    private static IEnumerator UpdateDriverReses(float baseProg, float updateProg)
     {
         BaseLogger.Info("更新driver下的所有资源");
         var versions = DriverVersionMgr.Instance;
         var background = DriverTPHelper.GetTPPath(DriverCommPaths.DriverLoadingBGFilePath);
         var isNewBackground = versions.IsNeedToUpdate(background);
-        versions.CollectNeedToUpdateFiles(out var files, out var total);
-        var updated = 0L;
-        foreach (var file in files)
+        var (updated, total) = (0L, 0L);
+
+        // Asked again for each file, since a new manifest may have come.
+        while (FindNext() is { } file)
         {
             if (file.filePath.Contains(DriverCommPaths.DllFilePath) && Global.AssemblyKestrel is { } running)
             {
@@ -104,60 +105,94 @@ public sealed partial class Driver
                 {
                     if (content.Length != file.byteSize)
                         BaseLogger.Warning("DownloadFile Size Not Consistent ({0}({1}/{2})", file.filePath, content.Length, file.byteSize);
+                    updated += file.byteSize;
+                    ShowProgress(updated);
                 },
                 part => ShowProgress(updated + file.byteSize * part));
-            updated += file.byteSize;
-            ShowProgress(updated);
         }
 
         if (isNewBackground)
             CommonBG.Instance.Reload(background);
 
+        DriverVersionEntry? FindNext()
+        {
+            versions.CollectNeedToUpdateFiles(out var files, out var left);
+            total = updated + left;
+            return files.FirstOrDefault();
+        }
+
         void ShowProgress(float bytes) =>
             DriverLoadView.Instance.SetProgress(baseProg + updateProg * (total == 0 ? 1 : bytes / total));
     }
 
-    /// <summary>Fetches a file again and again until it is there or the player leaves.</summary>
-    private IEnumerator UpdateFile(string path, int code, Action<byte[]>? onDownloaded = null, Action<float>? onProgress = null)
+    /// <summary>Fetches the game's version list if the server has another one by now, which a new manifest tells.</summary>
+    internal static IEnumerator RenewGameVersion()
     {
-        var isUpdated = false;
-        Download();
-        while (!isUpdated)
-            yield return null;
+        yield return RenewManifest();
+        var path = DriverTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath);
+        while (DriverVersionMgr.Instance.IsNeedToUpdate(path))
+            yield return UpdateFile(path, FileNotUpdated);
+    }
 
-        void Download() => StartTask(DriverUpdater.UpdateFile(
+    private static IEnumerator RenewManifest()
+    {
+        yield return DownloadDriverVersionFile();
+        DriverVersionMgr.Instance.Init();
+    }
+
+    /// <summary>Fetches a file again and again until it is there, a new manifest has come or the player leaves.</summary>
+    private static IEnumerator UpdateFile(
+        string path, int code, Action<byte[]>? onDownloaded = null, Action<float>? onProgress = null)
+    {
+        var (isDone, isManifestOld) = (false, false);
+        Download();
+        while (!isDone)
+            yield return null;
+        if (isManifestOld)
+            yield return RenewManifest();
+
+        void Download() => BaseCoroutineHelper.Instance.StartCoroutine(DriverUpdater.UpdateFile(
             path,
             content =>
             {
-                isUpdated = true;
+                isDone = true;
                 onDownloaded?.Invoke(content);
             },
             () =>
             {
                 if (code == CriticalFileNotUpdated)
                     ApmSystem.Send(LogRespondData.RES_VERSION_ERROR, $"filePath={path}");
-                Ask(DriverUpdater.HasWriteFailed ? "WriteFileFailedInfo" : "UpdateFailedInfo1", code, Download);
+                Ask(
+                    DriverUpdater.HasWriteFailed ? "WriteFileFailedInfo" : "UpdateFailedInfo1", code,
+                    DriverUpdater.IsOtherVersion ? () => isDone = isManifestOld = true : Download);
             },
             onProgress));
     }
 
-    private IEnumerator VerifyCritFiles()
+    private static IEnumerator VerifyCritFiles()
     {
         BaseLogger.Info("检查关键资源的版本是否为服务器版本");
         yield return VerifyFileVersion(DriverTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath));
         yield return VerifyFileVersion(DriverCommPaths.ZeroJarFilePath);
     }
 
-    private IEnumerator VerifyFileVersion(string filePath)
+    private static IEnumerator VerifyFileVersion(string filePath)
     {
         var isValid = false;
-        yield return SimpleLoader.LoadBytes(
-            filePath, (content, _) => isValid = IsServerVersion(filePath, (byte[])content), null, null, isFindInPersistentDataPath: true);
-        if (isValid)
-            yield break;
+        while (!isValid)
+        {
+            yield return SimpleLoader.LoadBytes(
+                filePath, (content, _) => isValid = IsServerVersion(filePath, (byte[])content), null, null, isFindInPersistentDataPath: true);
+            if (isValid)
+                yield break;
 
-        BaseLogger.Warning("本地文件跟服务器上的版本不一致，强制下载更新，url：{0}", filePath);
-        yield return UpdateFile(filePath, CriticalFileNotUpdated);
+            BaseLogger.Warning("本地文件跟服务器上的版本不一致，强制下载更新，url：{0}", filePath);
+            yield return UpdateFile(filePath, CriticalFileNotUpdated, _ => isValid = true);
+
+            // A new manifest has come, which may name other files too.
+            if (!isValid)
+                yield return UpdateDriverReses(72, 0);
+        }
     }
 
     private static bool IsServerVersion(string filePath, byte[] content)
