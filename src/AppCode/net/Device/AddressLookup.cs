@@ -1,4 +1,6 @@
 using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
 
 namespace GameEngine.Dev;
 
@@ -21,16 +23,25 @@ internal sealed class AddressLookup(Action<string> found)
         _running.Wait(Patience);
     }
 
-    private void Find()
+    private void Find() => found((AddressOfName() ?? AddressOfInterface()).ToString());
+
+    private static IPAddress? AddressOfName()
     {
         try
         {
-            if (Dns.GetHostAddresses(Dns.GetHostName()) is [var first, ..])
-                found(first.ToString());
+            return Dns.GetHostAddresses(Dns.GetHostName()).FirstOrDefault();
         }
         catch (Exception exception)
         {
             GameConsole.Log(exception.ToString());
+            return null;
         }
     }
+
+    /// <summary>Serves where nobody knows the machine's name.</summary>
+    private static IPAddress AddressOfInterface() => NetworkInterface.GetAllNetworkInterfaces()
+        .Where(static card => card.OperationalStatus == OperationalStatus.Up && card.NetworkInterfaceType != NetworkInterfaceType.Loopback)
+        .SelectMany(static card => card.GetIPProperties().UnicastAddresses)
+        .Select(static entry => entry.Address)
+        .FirstOrDefault(static address => address.AddressFamily == AddressFamily.InterNetwork, IPAddress.Loopback);
 }
