@@ -22,6 +22,8 @@ internal static class Game
 
         var folders = MakeFolders(arguments);
         using var oneGame = LockData(arguments.DataFolder);
+        using var shot = OpenOutput(arguments.Shot);
+        using var recording = OpenOutput(arguments.Recording);
         StartOtherThreads(folders);
         using var window = OpenWindow(arguments);
         using var signals = new EndSignals();
@@ -29,7 +31,7 @@ internal static class Game
         {
             Window = window,
             Graphics = GraphicsDevice.CreateOpenGl(window),
-            Sound = arguments.Recording == null ? SoundOutput.OpenDevice() : SoundOutput.CreateFile(File.Create(arguments.Recording)),
+            Sound = recording == null ? SoundOutput.OpenDevice() : SoundOutput.CreateFile(recording),
             RandomSeed = Environment.TickCount,
             Folders = folders,
         }))
@@ -38,8 +40,8 @@ internal static class Game
             RunFrames(engine, signals, arguments);
             if (arguments.IsCheck && !LuaScriptMgr.IsValue())
                 GameConsole.Error("The scripts were not reached.");
-            if (arguments.Shot != null || arguments.IsCheck)
-                TakeShot(window, arguments);
+            if (shot != null || arguments.IsCheck)
+                TakeShot(window, shot, arguments.IsCheck);
         }
 
         return hasErrors ? 1 : 0;
@@ -48,25 +50,30 @@ internal static class Game
     private static AppFolders MakeFolders(StartArguments arguments)
     {
         var cache = Path.Combine(arguments.DataFolder, "cache");
-        MakeFolder(cache);
-        foreach (var output in new[] { arguments.Shot, arguments.Recording })
+        try
         {
-            if (output != null)
-                MakeFolder(Path.GetDirectoryName(output)!);
+            Directory.CreateDirectory(cache);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            throw new StartException($"{Title} can't make the folder {cache}: {exception.Message}");
         }
 
         return new AppFolders(arguments.DataFolder, arguments.PackageFolder, cache);
     }
 
-    private static void MakeFolder(string folder)
+    /// <summary>Opens a file that the game fills later, so that a wrong path is told before and not after an hour of play.</summary>
+    private static FileStream? OpenOutput(string? path)
     {
         try
         {
-            Directory.CreateDirectory(folder);
+            if (Path.GetDirectoryName(path) is { } folder)
+                Directory.CreateDirectory(folder);
+            return path == null ? null : File.Create(path);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            throw new StartException($"{Title} can't make the folder {folder}: {exception.Message}");
+            throw new StartException($"{Title} can't write {path}: {exception.Message}");
         }
     }
 
@@ -127,13 +134,12 @@ internal static class Game
         }
     }
 
-    private static void TakeShot(IWindow window, StartArguments arguments)
+    private static void TakeShot(IWindow window, FileStream? file, bool isCheck)
     {
         var picture = new Texture2D(window.Width, window.Height, TextureFormat.Rgb24);
         picture.ReadPixels(new Rect(0, 0, window.Width, window.Height));
-        if (arguments.Shot != null)
-            File.WriteAllBytes(arguments.Shot, picture.EncodePng());
-        if (arguments.IsCheck && !picture.Pixels.ContainsAnyExcept(picture.Pixels[0]))
+        file?.Write(picture.EncodePng());
+        if (isCheck && !picture.Pixels.ContainsAnyExcept(picture.Pixels[0]))
             GameConsole.Error("The last picture has one colour only.");
     }
 }
