@@ -93,6 +93,20 @@ public sealed class SceneTests : ResTest
     }
 
     [Fact]
+    public void MissingScene_LeavesFogAndLightAlone()
+    {
+        Pack("scene/Scene3D/1/Lightmap/lt_1.assetbundle", ("lt_1.png", _picture));
+        Pack("scene/Scene3D/1/Lightmap/fog_1.assetbundle", ("fog_1.bytes", Fog()));
+        Pack("scene/MainCity/BaseRes/fog_base.assetbundle", ("fog_base.bytes", Fog()));
+        Look.AmbientColor = Color.White;
+        _scene.LoadScene(1, false);
+        new MainCityScene().LoadScene(0);
+        _game.Frames(30);
+        Assert.False(Look.HasFog);
+        Assert.Equal(Color.White, Look.AmbientColor);
+    }
+
+    [Fact]
     public void City_LoadsHidden_WhenItWasHiddenBefore()
     {
         Pack("scene/MainCity/BaseRes/scene_base.assetbundle", ("scene_base.object", Map));

@@ -77,7 +77,7 @@ public sealed partial class BaseScene3D
     /// <summary>Shows the fog as its file has it, without the scripts' values.</summary>
     public void ResetFogData()
     {
-        if (_fog != null)
+        if (_fog != null && _sceneGO != null)
             _fog.Show();
         else
             SceneFog.Hide();
@@ -86,21 +86,26 @@ public sealed partial class BaseScene3D
     public void SetFogDensity(float density)
     {
         _fogDesityNew = density;
-        if (_fogFile.IsDone && _isVisible)
+        if (_fogFile.IsDone && IsSeen)
             Engine.Current.Graphics.Look.FogDensity = density;
     }
 
     public void SetFogDistance(float start, float end)
     {
         (_fogStartDisNew, _fogEndDisNew) = (start, end);
-        if (_fogFile.IsDone && _isVisible)
+        if (_fogFile.IsDone && IsSeen)
             (Engine.Current.Graphics.Look.FogStart, Engine.Current.Graphics.Look.FogEnd) = (start, end);
     }
 
     private void OnFogLoaded()
     {
         _fog = SceneFog.Read(_fogFile.Asset);
-        if (_fog == null || !_isVisible)
+        ShowFog();
+    }
+
+    private void ShowFog()
+    {
+        if (_fog == null || !IsSeen)
             return;
 
         var own = _fog with

@@ -36,6 +36,9 @@ public sealed partial class BaseScene3D
     /// <summary>0 for none.</summary>
     public int sceneID { get; private set; }
 
+    /// <summary>Whether the light and the fog are this scene's; until then they belong to what is seen instead.</summary>
+    private bool IsSeen => _isVisible && _sceneGO != null;
+
     /// <summary>Loads another scene in the present one's place. The same one stays as it is; 0 leaves none.</summary>
     public void LoadScene(int scene_id, bool load_navmesh)
     {
@@ -49,7 +52,6 @@ public sealed partial class BaseScene3D
         sceneID = scene_id;
         _isVisible = true;
         var folder = ScenePrefix + scene_id;
-        SceneLight.Show();
         if (load_navmesh)
             _navmesh.Load($"{folder}/navmesh_{scene_id}.assetbundle");
         if (_isLightmapNeed)
@@ -99,7 +101,7 @@ public sealed partial class BaseScene3D
     {
         if (_lightmap.Asset is not Texture)
             GameLogger.Error("光照贴图加载失败：{0}", _lightmap.Path);
-        if (_isVisible)
+        if (IsSeen)
             ShowLight();
         FinishWhenReady();
     }
@@ -112,6 +114,8 @@ public sealed partial class BaseScene3D
         _sceneGO = template.Instantiate();
         _sceneStatic = _sceneGO.Transform.Find("scene/static") is Transform found ? found.SceneObject : null;
         _sceneGO.SetActive(_isVisible);
+        ShowLight();
+        ShowFog();
         FinishWhenReady();
     }
 

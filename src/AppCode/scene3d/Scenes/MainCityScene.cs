@@ -73,7 +73,7 @@ public sealed class MainCityScene
 
     public void ResetFogData()
     {
-        if (_fog != null)
+        if (_fog != null && _sceneGO != null)
             _fog.Show();
         else
             SceneFog.Hide();
@@ -113,7 +113,7 @@ public sealed class MainCityScene
     {
         _fog = SceneFog.Read(_fogFile.Asset);
         _fogFile.GiveBack();
-        if (_isSceneVisible)
+        if (_isSceneVisible && _sceneGO != null)
             _fog?.Show();
     }
 }
