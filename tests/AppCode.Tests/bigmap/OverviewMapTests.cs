@@ -93,6 +93,28 @@ public sealed class OverviewMapTests : OverviewTest
         void Go(SceneObject anchor, int id) => Assert.True(_told.Remove("+" + id));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void CallbackThatMovesBack_HearsOfAllThatLeaveFirst(bool isRefresh)
+    {
+        PackMaps(static maps => Place(maps, 7, -45, -44));
+        OpenReady(start: 1);
+        var home = Map.GetPos();
+        Map.SetNodeChangeFunc((_, id) => _told.Add("+" + id), Go, null, null);
+        if (isRefresh)
+            Map.RefrashNode();
+        else
+            Map.SetPos(new Vector3(-45, 0, 40));
+        Assert.Equal("-1 -7 +1 +7", Told());
+
+        void Go(SceneObject anchor, int id)
+        {
+            _told.Add("-" + id);
+            Map.SetPos(home);
+        }
+    }
+
     [Fact]
     public void OpeningAgain_IsReadyAtOnceAndShowsAnotherMap()
     {

@@ -15,6 +15,10 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
 
     private readonly Dictionary<int, List<MapObjInfo>> _rc_node_dic = [];
     private readonly Dictionary<int, List<BigMap3DBasePoint>> _rc_data_dic = [];
+
+    /// <summary>What was in hidden cells and has not been told of, and whether its object is kept for others.</summary>
+    private readonly Queue<(MapObjInfo Info, bool IsKept)> _leaving = [];
+
     private NodeChangeFunc? _node_create_func;
     private NodeChangeFunc? _node_remove_func;
 
@@ -78,26 +82,33 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
             return;
 
         foreach (var info in shown)
-        {
-            Leave(info);
-            anchors.GiveBack(info.Anchor);
-        }
+            _leaving.Enqueue((info, true));
+        TellLeaving();
     }
 
-    /// <summary>Hides all cells and destroys their objects.</summary>
+    /// <summary>Hides all cells. <see cref="TellLeaving"/> then destroys their objects.</summary>
     public void RemoveAllNode()
     {
-        foreach (var key in _rc_node_dic.Keys.ToArray())
-        {
-            if (!_rc_node_dic.Remove(key, out var shown))
-                continue;
+        foreach (var info in _rc_node_dic.Values.SelectMany(static shown => shown))
+            _leaving.Enqueue((info, false));
+        _rc_node_dic.Clear();
+    }
 
-            foreach (var info in shown)
-            {
-                Leave(info);
-                if (info.Anchor != null)
-                    info.Anchor.Destroy();
-            }
+    /// <summary>Takes leave of what was in hidden cells.</summary>
+    public void TellLeaving()
+    {
+        while (_leaving.TryDequeue(out var leaving))
+        {
+            var (anchor, id) = leaving.Info;
+            if (type != RCNode_Type.RCNode_Effect)
+                _node_remove_func?.Invoke(anchor, id);
+            else if (id != 0)
+                EffectMgr.instance.RemoveEffectByID(id);
+
+            if (leaving.IsKept)
+                anchors.GiveBack(anchor);
+            else if (anchor != null)
+                anchor.Destroy();
         }
     }
 
@@ -139,13 +150,5 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
         effect.setPos(anchor.Transform.Position);
         effect.setRotation(anchor.Transform.LocalRotation);
         return effect.uniID;
-    }
-
-    private void Leave(MapObjInfo info)
-    {
-        if (type != RCNode_Type.RCNode_Effect)
-            _node_remove_func?.Invoke(info.Anchor, info.Id);
-        else if (info.Id != 0)
-            EffectMgr.instance.RemoveEffectByID(info.Id);
     }
 }

@@ -66,13 +66,18 @@ public sealed partial class BigMap3D
 
     private void RemoveAllNode()
     {
-        var change = ++_change;
-        (_window, _isChanging) = (CellRange.None, true);
+        _change++;
+        (_window, _isChanging) = (CellRange.None, false);
+        _scene_helper.HideAllRCObj();
         foreach (var nodes in rcnode_array)
             nodes.RemoveAllNode();
-        _scene_helper.HideAllRCObj();
-        if (change == _change)
-            _isChanging = false;
+        TellLeaving();
+    }
+
+    private void TellLeaving()
+    {
+        foreach (var nodes in rcnode_array)
+            nodes.TellLeaving();
     }
 
     /// <summary>Hides the cells that leave the window and shows the new ones.</summary>
@@ -81,6 +86,12 @@ public sealed partial class BigMap3D
         var (last, isKnown, change) = (_window, !_isChanging, ++_change);
         (_window, _isChanging) = (window, true);
         var both = last.CutWith(window);
+
+        // What a change has hidden is told before the next one begins, which may bring further changes.
+        TellLeaving();
+        if (change != _change)
+            return;
+
         if (!isKnown)
             ShowOnly(window, change);
         else if (last.IsNone || both.IsEmpty)
