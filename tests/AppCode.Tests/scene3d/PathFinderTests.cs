@@ -109,10 +109,19 @@ public sealed class PathFinderTests : ResTest
     public void Checkpoint_BringsItsBlocks()
     {
         byte[] file = [.. new[] { 9, 0, 0, 0, 1, 0, 0, 0, 0, 1, 3, 0, 1, 2 }.SelectMany(BitConverter.GetBytes)];
-        Pack("Data/Block/block_3.assetbundle", ("block_3.bytes", System.Text.Encoding.Latin1.GetString(file)));
+        foreach (var id in new[] { 3, 4 })
+            Pack($"Data/Block/block_{id}.assetbundle", ($"block_{id}.bytes", System.Text.Encoding.Latin1.GetString(file)));
         Ways.InitWithCheckPoint(3);
         Until(static () => Ways.CalculatePath(0, 0, 500, 500, 7, out _, out _) == 0);
         Assert.True(Ways.IsWalkable(9999, 0));
+
+        // An answer that comes after the place was left counts no more.
+        var hasCome = false;
+        Ways.InitWithCheckPoint(4);
+        Ways.Dispose();
+        Manager.LoadRes("Data/Block/block_4.assetbundle", _ => hasCome = true);
+        Until(() => hasCome);
+        Assert.Equal(1, Ways.CalculatePath(0, 0, 500, 500, 7, out _, out _));
 
         var blocks = new PathFinderHelperCustom(file);
         Assert.Equal((3, 1), (blocks.Places.Count, blocks.Triangles.Count));

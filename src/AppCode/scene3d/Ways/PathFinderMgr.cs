@@ -22,6 +22,9 @@ public sealed partial class PathFinderMgr
     private readonly Dictionary<int, List<Vector3>> serverPathDict = [];
     private PathFinderHelperBase? pathFinderHelper;
 
+    /// <summary>Counts the calls that choose a helper, since the last one holds.</summary>
+    private int _choice;
+
     private PathFinderMgr()
     {
     }
@@ -31,6 +34,7 @@ public sealed partial class PathFinderMgr
     /// <summary>Forgets all ways and finds the next with a helper; without one everybody walks straight.</summary>
     public void Init(PathFinderHelperBase? helper)
     {
+        _choice++;
         pathFinderHelper = helper;
         pathCacheDict.Clear();
         _failures.Clear();
@@ -41,10 +45,11 @@ public sealed partial class PathFinderMgr
 
     public void InitWithCheckPoint(int checkpoint_id)
     {
+        var choice = ++_choice;
         var path = $"Data/Block/block_{checkpoint_id}.assetbundle";
         ResManager.Instance.LoadRes(path, result =>
         {
-            if (result.item?.res is TextAsset text)
+            if (choice == _choice && result.item?.res is TextAsset text)
                 Init(new PathFinderHelperCustom(text.Bytes));
             if (result.item != null)
                 ResManager.Instance.ReleaseResRef(path);
