@@ -27,6 +27,17 @@ public sealed class ParamDataTests : SchemaTest
     }
 
     [Fact]
+    public void RecordThatHoldsItself_IsRefused()
+    {
+        var record = new ParamDataBase { param_data_num = 1, param_data_array = [null] };
+        record.param_data_array[0] = record;
+        Assert.Throws<InvalidDataException>(record.Clone);
+        Assert.Throws<InvalidDataException>(() => Write(record));
+        var element = new XmlDocument().CreateElement("Action");
+        Assert.Throws<InvalidDataException>(() => record.writeToXML(element, ConfigType.Story));
+    }
+
+    [Fact]
     public void Record_IsWrittenWithTheNamesOfItsSchema()
     {
         var element = new XmlDocument().CreateElement("Action");

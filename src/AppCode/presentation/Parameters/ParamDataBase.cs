@@ -15,7 +15,7 @@ public sealed class ParamDataBase
     /// <summary>The type with the parameters that all kinds of records share.</summary>
     internal const int BaseType = -1;
 
-    /// <summary>Records of the game hold two or three levels; damaged ones would go on until the stack ends.</summary>
+    /// <summary>Records of the game hold two or three levels; damaged ones, or one that holds itself, would end the stack.</summary>
     private const int DeepestLevel = 32;
 
     private const string TypeAttribute = "类型";
@@ -31,19 +31,24 @@ public sealed class ParamDataBase
     public ParamDataBase?[]? param_data_array;
 
     /// <summary>Shares nothing with the original that can change.</summary>
-    internal ParamDataBase Clone() => new()
+    internal ParamDataBase Clone()
     {
-        param_type = param_type,
-        param_int_num = param_int_num,
-        param_int_array = param_int_num > 0 ? [.. param_int_array!] : null,
-        param_string_num = param_string_num,
-        param_string_array = param_string_num > 0 ? [.. param_string_array!] : null,
-        param_data_num = param_data_num,
-        param_data_array = param_data_num > 0 ? [.. param_data_array!.Select(static data => data?.Clone())] : null,
-    };
+        CheckLevels();
+        return new ParamDataBase
+        {
+            param_type = param_type,
+            param_int_num = param_int_num,
+            param_int_array = param_int_num > 0 ? [.. param_int_array!] : null,
+            param_string_num = param_string_num,
+            param_string_array = param_string_num > 0 ? [.. param_string_array!] : null,
+            param_data_num = param_data_num,
+            param_data_array = param_data_num > 0 ? [.. param_data_array!.Select(static data => data?.Clone())] : null,
+        };
+    }
 
     internal void writeFile(BinaryWriter writer)
     {
+        CheckLevels();
         writer.Write(param_type);
         writer.Write(param_int_num);
         foreach (var number in param_int_array ?? [])
@@ -64,6 +69,7 @@ public sealed class ParamDataBase
 
     internal void writeToXML(XmlElement element, ConfigType config_type)
     {
+        CheckLevels();
         element.SetAttribute(TypeAttribute, ToolConfigHelper.instance.GetParamDataName(param_type, config_type));
         ToolConfigHelper.instance.WriteParamDataToXML(element, this, config_type);
     }
@@ -83,13 +89,24 @@ public sealed class ParamDataBase
 
     private void readFile(DataReader reader, int level)
     {
-        if (level > DeepestLevel)
-            throw new InvalidDataException($"records lie more than {DeepestLevel} levels deep in each other");
-
+        CheckLevel(level);
         param_type = reader.ReadInt32();
         param_int_array = ReadItems(reader, 4, static from => from.ReadInt32(), out param_int_num);
         param_string_array = ReadItems(reader, 1, static from => from.ReadString(), out param_string_num);
         param_data_array = ReadItems(reader, Size, from => Read(from, level + 1), out param_data_num);
+    }
+
+    private static void CheckLevel(int level)
+    {
+        if (level > DeepestLevel)
+            throw new InvalidDataException($"records lie more than {DeepestLevel} levels deep in each other");
+    }
+
+    private void CheckLevels(int level = 0)
+    {
+        CheckLevel(level);
+        foreach (var data in param_data_array ?? [])
+            data?.CheckLevels(level + 1);
     }
 
     private static ParamDataBase Read(DataReader reader, int level)
