@@ -86,6 +86,25 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
+    public async Task RefusedVisitorWhoNeverStopsSending_KeepsNobodyOut()
+    {
+        var port = FindFreePort();
+        using var server = new ConsoleServer(port, "");
+        using var visitor = new System.Net.Sockets.TcpClient("127.0.0.1", port);
+        var upload = visitor.GetStream();
+        await upload.WriteAsync("POST /other HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 999999999999\r\n\r\n"u8.ToArray());
+        var sending = Task.Run(async () =>
+        {
+            while (true)
+                await upload.WriteAsync(new byte[1]);
+        });
+
+        using var developer = await Connect(port, "").WaitAsync(TimeSpan.FromSeconds(10));
+        Assert.Equal(WebSocketState.Open, developer.State);
+        await Assert.ThrowsAsync<IOException>(() => sending);
+    }
+
+    [Fact]
     public async Task Developer_LeavesInPeace()
     {
         var port = await Start();

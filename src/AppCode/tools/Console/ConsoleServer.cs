@@ -12,6 +12,9 @@ internal sealed class ConsoleServer : IDisposable
 {
     private const string Service = "/lua";
 
+    /// <summary>How long a visitor who is refused may go on sending, since he reads the answer after that.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(1);
+
     private readonly HttpListener _listener = new();
     private readonly CancellationTokenSource _end = new();
     private readonly byte[] _key;
@@ -34,9 +37,14 @@ internal sealed class ConsoleServer : IDisposable
         _listener.Close();
     }
 
-    private static void Refuse(HttpListenerContext context, HttpStatusCode reason)
+    private static async Task Refuse(HttpListenerContext context, HttpStatusCode reason)
     {
+        var upload = Task.Run(() => context.Request.InputStream.CopyToAsync(Stream.Null));
+        await Task.WhenAny(upload, Task.Delay(s_patience));
         context.Response.StatusCode = (int)reason;
+
+        // Otherwise closing waits for the rest of the upload.
+        context.Response.KeepAlive = false;
         context.Response.Close();
     }
 
@@ -60,11 +68,11 @@ internal sealed class ConsoleServer : IDisposable
         try
         {
             if (context.Request.Url?.AbsolutePath != Service)
-                Refuse(context, HttpStatusCode.NotFound);
+                await Refuse(context, HttpStatusCode.NotFound);
             else if (!IsAllowed(context.Request))
-                Refuse(context, HttpStatusCode.Forbidden);
+                await Refuse(context, HttpStatusCode.Forbidden);
             else if (!context.Request.IsWebSocketRequest)
-                Refuse(context, HttpStatusCode.BadRequest);
+                await Refuse(context, HttpStatusCode.BadRequest);
             else
                 await new WSLua((await context.AcceptWebSocketAsync(null)).WebSocket).Run(_end.Token);
         }
