@@ -74,6 +74,17 @@ public sealed class SoldierForceTests : ArmyTest
         Assert.Equal(6, Figures().Count(figure => FirstFrameOf(figure) == die));
     }
 
+    [Fact]
+    public void PlacedArmy_EndsItsFlight()
+    {
+        var army = AddSoldiers(1);
+        army.hitFly(1, 2);
+        Seconds(0.1f);
+        army.setPos(new Vector3(100, 0, 100), Vector3.Zero);
+        Seconds(0.5f);
+        Assert.All(Figures(), static figure => Assert.InRange(Vector3.Distance(figure.LocalPosition, new Vector3(100, 0, 100)), 0, 3));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

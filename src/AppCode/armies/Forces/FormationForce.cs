@@ -52,6 +52,7 @@ public abstract class FormationForce : CharaSLGForce
             // Else he would go on to where he was sent before.
             if (!isMoving)
                 Halt(info);
+            info.fly_time = 0;
             info.unit.localPosition = PlaceOf(info);
             if (TurnsWhenPlaced)
                 info.unit.SetDesRotation(FacingOf(info), 0);
