@@ -119,6 +119,21 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
+    public void WantedCount_HoldsInEveryFormation()
+    {
+        var army = AddSoldiers(1);
+        GameEngine.GameData.CharaSLGForceDataMgr.instance.GetData(50)!.InitPosByCount(8, (int)FORM_TYPE.FORM_ATTACK, default, true);
+        army.setUnitCount(4);
+        army.changeFormType(FORM_TYPE.FORM_ATTACK);
+        Seconds(1);
+        Assert.Equal((4, 4), (army.getLivingUnit(), CountShown()));
+
+        army.setUnitCount(0);
+        Seconds(0.1f);
+        Assert.Equal((8, 8), (army.getLivingUnit(), CountShown()));
+    }
+
+    [Fact]
     public void Formations_KeepOrReplaceTheFigures()
     {
         var army = AddSoldiers(1);

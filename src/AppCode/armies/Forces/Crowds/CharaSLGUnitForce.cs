@@ -13,6 +13,9 @@ public sealed class CharaSLGUnitForce : OneModelForce
 
     private readonly List<int> _free = [];
 
+    /// <summary>How many figures the scripts want in every formation; 0: as many as the template says.</summary>
+    private int _wantedCount;
+
     private protected override UnitOwner Owner => UnitOwner.Soldiers;
 
     private protected override bool SortsFigures => true;
@@ -21,11 +24,14 @@ public sealed class CharaSLGUnitForce : OneModelForce
 
     private protected override (int, int) WidestBlow => (30, 0);
 
-    /// <summary>Lets only the first so many take part; 0: as many as the template says.</summary>
+    /// <summary>Lets only the first so many take part in every formation; 0: as many as the template says.</summary>
     public void setUnitCount(int n)
     {
-        if (n >= 0)
-            SetCount(n == 0 ? _unit_info_list.Count : n);
+        if (n < 0)
+            return;
+
+        _wantedCount = n;
+        SetCount(n == 0 ? _unit_info_list.Count : n);
     }
 
     public override void changeExtID(int ext_id)
@@ -33,7 +39,7 @@ public sealed class CharaSLGUnitForce : OneModelForce
         if (ext_id == _ext_id || gameObject == null || CharaSLGForceDataMgr.instance.GetSoundData(ext_id, _form_type) == null)
             return;
 
-        _ext_id = ext_id;
+        (_ext_id, _wantedCount) = (ext_id, 0);
         var facing = Vector3.Transform(Vector3.UnitZ, _force_rotation);
         Recreate();
         setRotation(facing);
@@ -53,7 +59,14 @@ public sealed class CharaSLGUnitForce : OneModelForce
             return;
         }
 
+        var percent = _percent;
         Recreate();
+        if (_wantedCount > 0)
+        {
+            SetCount(_wantedCount);
+            setPercent(percent, false);
+        }
+
         setUnitPos(true, true);
     }
 
