@@ -127,6 +127,20 @@ public sealed class ForceMgrTests : ArmyTest
     }
 
     [Fact]
+    public void PreviewWithoutItsScreen_TakesNoOtherModel()
+    {
+        MakeTemplate(50, 4);
+        var screen = new SceneObject("screen");
+        var army = Armies.AddDummpForce(Model, 0, 50, screen, false, "", false, false, false)!;
+        screen.DestroyNow();
+        army.changeModel(8);
+        Seconds(0.2f);
+        army.changeModel(9);
+        Seconds(0.5f);
+        Assert.False(HasLogged("Model/Normal/8") || HasLogged("Model/Normal/9"));
+    }
+
+    [Fact]
     public void Builders_WalkAndWork()
     {
         MakeTemplate(999, 6);

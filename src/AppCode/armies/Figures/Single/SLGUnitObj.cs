@@ -49,7 +49,8 @@ public sealed partial class SLGUnitObj : SLGUnitBase
         get => _model_id;
         set
         {
-            if (_model_id == value)
+            // Its object may be gone with the screen that showed it.
+            if (_model_id == value || _is_dispose || _object == null)
                 return;
 
             _model_id = value;
