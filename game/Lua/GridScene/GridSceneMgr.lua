@@ -24,7 +24,7 @@ local scene = GameEngine.SceneNS.GridScene.instance
 -- A screen that waits for a place may set first: it hears taps before all others and returns true for those that it takes.
 GridSceneMgr = { tapped = Signal.New(), left = Signal.New() }
 
-local MAP, VERSION = 0, 0
+local VERSION = 0
 local VISIT = 100                               -- the client's number for visits of cities; their size is added
 local KINDS = { 2, 6, 90, 91, 92, 94 }          -- the client's numbers of what stands on the map
 local BLOCK = 10                                -- cells a side
@@ -327,7 +327,7 @@ function GridSceneMgr.Open(onReady)
   MapLands.Found(MapCities.HOME, City.Level 'keep')
   MapMists.Open(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
   scene:SetHexGridVisible(true)
-  scene:Open(MAP, VERSION, function()
+  scene:Open(MapCities.MAP, VERSION, function()
     MapWeather.Open(scene:GetRCState(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
     shine(scene:GetSeason())
     GridSceneMgr.GoHome()
@@ -350,7 +350,7 @@ function GridSceneMgr.NpcCityAddFunc() end
 function GridSceneMgr.NpcCityDelFunc() end
 function GridSceneMgr.EditorDeleteClientResInfo() end
 
--- The granaries of a map, for the tools of its makers.
+-- The granaries of a map, for the tools of its makers. Only the game's own map has some.
 function GridSceneMgr.GetNpcBarnConfig(map)
-  return map == MAP and BarnTable or nil
+  return map == 0 and BarnTable or nil
 end

@@ -1,6 +1,7 @@
 -- The bear king, who roams the meadows near home while they are in view. Taps hurt him; he falls, and comes back angrier.
 local CharaSLGForceMgr = GameEngine.CharaSLG.CharaSLGForceMgr
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
+local MapCities = require 'GridScene/MapCities'
 local Texts = require 'Texts/Texts'
 local scene = GameEngine.SceneNS.GridScene.instance
 
@@ -16,7 +17,10 @@ local REST, GRAVE = 2.5, 8                      -- seconds between two ways, and
 local PAIN = Color(1, 0.35, 0.2)
 
 -- The cells between which he walks; he lives in the first one's block.
-local WAY = { { 651, 752 }, { 652, 750 }, { 652, 754 }, { 651, 755 } }
+local WAY = {}
+for i, step in ipairs { { 3, 5 }, { 4, 3 }, { 4, 7 }, { 3, 8 } } do
+  WAY[i] = { MapCities.HOME_ROW + step[1], MapCities.HOME_COLUMN + step[2] }
+end
 
 local king                                      -- his army, and how often he was hit
 

@@ -1,5 +1,4 @@
 -- The cities that stand in view, each put together from a template, with its name above it.
-require 'BaseData_GMapNPCCity'
 local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local Texts = require 'Texts/Texts'
@@ -9,7 +8,14 @@ local buildings = require 'Tables/BuildingTable'
 
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
-local MapCities = { HOME = 31, HOME_ROW = 648, HOME_COLUMN = 747 }
+-- The map that the game opens, and which of its cities is the player's.
+local MapCities = { MAP = 0, HOME = 31 }
+
+-- Each map has a table of its cities; only that of the first one has no number in its name.
+local TABLE = 'BaseData_GMapNPCCity' .. (MapCities.MAP == 0 and '' or MapCities.MAP)
+require(TABLE)
+MapCities.all = _G[TABLE].Config
+MapCities.HOME_ROW, MapCities.HOME_COLUMN = MapCities.all[MapCities.HOME].row, MapCities.all[MapCities.HOME].col
 
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level; the player's own come after them
@@ -62,7 +68,7 @@ local function write(city)
 end
 
 function MapCities.Add(id, cell)
-  local city = { id = id, cell = cell, config = BaseData_GMapNPCCity.Config[id], node = Platform.SceneObject.New 'City' }
+  local city = { id = id, cell = cell, config = MapCities.all[id], node = Platform.SceneObject.New 'City' }
   city.node.Layer = MAP_LAYER
   city.node.Transform:SetParent(scene:GetTerrainRoot().Transform, false)
   city.node.Transform.LocalPosition = HexCoordinates.RCIndexToWorld(cell)
@@ -122,7 +128,7 @@ end
 
 -- 1 for villages to 4 for capitals.
 function MapCities.SizeOf(id)
-  return SHAPES[BaseData_GMapNPCCity.Config[id].city_lv] or 1
+  return SHAPES[MapCities.all[id].city_lv] or 1
 end
 
 -- Lets the player's city grow with its buildings and follow the season.

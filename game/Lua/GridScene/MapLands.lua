@@ -1,5 +1,5 @@
 -- Who owns the land: each city and each post holds the cells around it. The client knows owners by the numbers of their colours.
-require 'BaseData_GMapNPCCity'
+local MapCities = require 'GridScene/MapCities'
 
 local HexShowHelper = GameEngine.SceneNS.HexShowHelper
 
@@ -10,9 +10,9 @@ local LAND = 2                                  -- the kind of cells with a colo
 local WOBBLE = 1.3                              -- cells by which borders swing
 local ALLIES = { [1] = true, [3] = true, [4] = true, [6] = true }  -- the regions whose cities are friends
 
--- Posts near home, which have no city: row, column, reach and owner.
+-- Posts near home, which have no city: rows and columns from there, reach and owner.
 local POSTS = {
-  { 656, 726, 8, MapLands.ALLY }, { 639, 771, 8, MapLands.ENEMY }, { 655, 773, 7, MapLands.ENEMY },
+  { 8, -21, 8, MapLands.ALLY }, { -9, 24, 8, MapLands.ENEMY }, { 7, 26, 7, MapLands.ENEMY },
 }
 
 -- By kind and number of colours: red, green, blue and strength. They differ in brightness, too.
@@ -74,12 +74,12 @@ end
 -- Learns where the player's city stands, whose land grows with its level, and sets the colours.
 function MapLands.Found(home, level)
   holds = {}
-  for id, city in ipairs(BaseData_GMapNPCCity.Config) do
+  for id, city in pairs(MapCities.all) do
     local owner = id == home and MapLands.OWN or ALLIES[city.state_id] and MapLands.ALLY or MapLands.ENEMY
-    holds[id] = { city.row, city.col, id == home and 10 + math.min(level, 8) or 7 + 2 * city.city_lv, owner }
+    holds[#holds + 1] = { city.row, city.col, id == home and 10 + math.min(level, 8) or 7 + 2 * city.city_lv, owner }
   end
   for _, post in ipairs(POSTS) do
-    holds[#holds + 1] = post
+    holds[#holds + 1] = { MapCities.HOME_ROW + post[1], MapCities.HOME_COLUMN + post[2], post[3], post[4] }
   end
   for name, colors in pairs(COLORS) do
     for number, color in pairs(colors) do

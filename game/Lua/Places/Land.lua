@@ -1,5 +1,4 @@
 -- The whole land from afar: its cities and the roads between them, what waits there, and mist over all that is unknown.
-require 'BaseData_GMapNPCCity'
 local Signal = require 'Game/Signal'
 local MapCities = require 'GridScene/MapCities'
 local MapName = require 'GridScene/MapName'
@@ -61,7 +60,7 @@ end
 local function addCity(anchor, id)
   local city = { id = id, body = put('City_' .. MapCities.SizeOf(id), anchor) }
   city.name = MapName.New(anchor.Transform, NAME_PLACE, Platform.Layers.IndexOf(LAYER))
-  city.name:Write(Texts(BaseData_GMapNPCCity.Config[id].city_name))
+  city.name:Write(Texts(MapCities.all[id].city_name))
   cities[id] = city
   face(city)
 end
@@ -158,7 +157,7 @@ local function clearMist()
     end
     reached, depth = following, depth + 1
   end
-  for id in ipairs(BaseData_GMapNPCCity.Config) do
+  for id in ipairs(MapCities.all) do
     fog:SetCityState(id, states[id] or HIDDEN_STATE, false)
   end
 end

@@ -1,11 +1,11 @@
 -- The bar below the overview map: the chosen city, how long the way there is, and the ways back.
-require 'BaseData_GMapNPCCity'
 local MapCities = require 'GridScene/MapCities'
 local Land = require 'Places/Land'
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 
-local LandView = View.New { template = 'UI/Module/Map/Land.assetbundle', id = 'land', icon = 'map' }
+-- Only the game's own map is drawn from afar.
+local LandView = View.New { template = 'UI/Module/Map/Land.assetbundle', id = 'land', icon = MapCities.MAP == 0 and 'map' or nil }
 
 local chosen                                    -- a city's id
 local days
@@ -24,7 +24,7 @@ local function leave()
 end
 
 local function go(id)
-  local city = BaseData_GMapNPCCity.Config[id]
+  local city = MapCities.all[id]
   GridSceneMgr.LookAt(city.row, city.col)
 end
 
@@ -65,7 +65,7 @@ end
 
 function LandView:Write()
   chosen = chosen or MapCities.HOME
-  self:Say('Panel/Name', Texts(BaseData_GMapNPCCity.Config[chosen].city_name))
+  self:Say('Panel/Name', Texts(MapCities.all[chosen].city_name))
   self:Say('Panel/Road', chosen == MapCities.HOME and Texts 'land.home' or days and Texts('land.road', { days = days }) or Texts 'land.island')
   self:Say('Panel/Go/Text', Texts 'land.go')
   self:Say('Panel/Back/Text', Texts 'map.back')

@@ -98,7 +98,7 @@ local function answerCity(id)
     PlaceView.Enter(Town)
     return
   end
-  local city = BaseData_GMapNPCCity.Config[id]
+  local city = MapCities.all[id]
   GridSceneMgr.Visit(city.row, city.col, MapCities.SizeOf(id), function()
     UIManager.Open(VisitView, { name = city.city_name, owner = MapLands.OwnerAt(city.row, city.col) })
   end)
