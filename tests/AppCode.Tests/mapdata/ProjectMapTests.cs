@@ -1,27 +1,10 @@
-using AppCode.Tests.tools.MapEditor;
 using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapdata;
 
 /// <summary>Maps in the folder of a designer's project.</summary>
-public sealed class ProjectMapTests : ProjectTest
+public sealed class ProjectMapTests : ProjectMapTest
 {
-    private readonly GridSceneDataMgr _maps = GridSceneDataMgr.instance;
-    private int _ready;
-
-    public ProjectMapTests()
-    {
-        Reset();
-        GridSceneData.editor_use = true;
-        _maps.create_scene_size = SampleMap.Size;
-    }
-
-    public override void Dispose()
-    {
-        Reset();
-        base.Dispose();
-    }
-
     [Fact]
     public void NewMap_IsSaved_AndChangedLater()
     {
@@ -75,44 +58,31 @@ public sealed class ProjectMapTests : ProjectTest
         Assert.Equal([], Files().Except(saved).Select(static file => file.Key));
     }
 
-    [Fact]
-    public void Copy_HasGroundStatesAndCities_ButNothingOfTheOpenMap()
-    {
-        Open(7).grid_fullstate_dic[3002] = 0x21;
-        Save();
-        Open(8).grid_npccity_dic[5] = new GridNpcCityData { cfg_id = 5 };
-        _maps.CloneData(9, 7, 0);
-
-        Assert.Equal(9, _maps.map_id);
-        var copy = Open(9);
-        Assert.Equal(0x21, copy.GetFullStateByRC(1, 2));
-        Assert.Empty(copy.grid_npccity_dic);
-        Assert.False(File.Exists(Maps + "GridSceneXMLData_Res_9_0.xml"));
-    }
-
-    [Fact]
-    public void CopyOfAMissingMap_OrInAnotherSize_ChangesNothing()
-    {
-        Open(7);
-        Save();
-        Game.Messages.Clear();
-        _maps.CloneData(9, 8, 0);
-        Assert.Contains("GridSceneXMLData_Render_8.xml", Assert.Single(Errors()));
-        _maps.CloneData(9, 7, 10);
-        _maps.DoubleSizeData(9, 7, 2);
-        Assert.Equal((3, 7), (Errors().Length, _maps.map_id));
-        Assert.DoesNotContain(Files().Keys, static name => name.Contains('9'));
-    }
-
-    [Fact]
-    public void DamagedFile_IsKept()
+    [Theory]
+    [InlineData("<Data><GridObjNode></Data>")]
+    [InlineData("<Data GRID_H=\"0\" />")]
+    [InlineData("<Data GRID_H=\"3001\" />")]
+    [InlineData("<Data GRID_H=\"2000000000\" />")]
+    public void DamagedFile_IsKept(string content)
     {
         const string path = Maps + "GridSceneXMLData_Render.xml";
-        File.WriteAllText(path, "<Data><GridObjNode></Data>");
+        File.WriteAllText(path, content);
         _maps.LoadSubData(0, () => _ready++);
         Assert.Contains(path, Assert.Single(Errors()));
         Save();
-        Assert.Equal((0, "<Data><GridObjNode></Data>"), (_ready, File.ReadAllText(path)));
+        Assert.Equal((0, content), (_ready, File.ReadAllText(path)));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3001)]
+    public void NewMap_OfASizeThatNoneCanHave_IsRefused(int size)
+    {
+        _maps.create_scene_size = size;
+        Assert.Throws<InvalidDataException>(() => Open(7));
+        Assert.Null(_maps.GetData());
+        Save();
+        Assert.Empty(Files());
     }
 
     [Theory]
@@ -136,33 +106,5 @@ public sealed class ProjectMapTests : ProjectTest
         map.all_start_list = [new(12, 40, 3), new(15, 41, 3)];
         map.WriteFullData(0);
         Assert.Equal(id == "" ? text : "12-40-3,15-41-3" + Environment.NewLine, File.ReadAllText(path));
-    }
-
-    /// <summary>Opens a map; one without files is new.</summary>
-    private GridSceneData Open(int id)
-    {
-        _maps.Release();
-        _maps.map_id = id;
-        for (var part = 0; part < 3; part++)
-            _maps.LoadSubData(part, () => _ready++);
-        return _maps.GetData()!;
-    }
-
-    private void Save()
-    {
-        _maps.SaveXMLData(new_ver_time: false);
-        _maps.SaveFullData();
-    }
-
-    private static Dictionary<string, string> Files() =>
-        Directory.GetFiles(Maps).ToDictionary(static path => Path.GetFileName(path), static path => Convert.ToHexString(File.ReadAllBytes(path)));
-
-    private string[] Errors() =>
-        [.. Game.Messages.Where(static message => message.Kind == MessageKind.Error).Select(static message => message.Text)];
-
-    private void Reset()
-    {
-        _maps.Release();
-        (_maps.map_id, _maps.create_scene_size, GridSceneData.editor_use) = (0, 1000, false);
     }
 }

@@ -11,10 +11,7 @@ public sealed partial class GridSceneData
     {
         scene_id = reader.ReadInt32();
         reader.ReadInt32();     // the width, which equals the height
-        var size = reader.ReadInt32();
-        if (size is < 0 or > GridSceneDefine.RENDER_ID_TRANS)
-            throw new InvalidDataException($"a map can't have {size} cells a side");
-        SetSize(size);
+        SetSize(reader.ReadInt32());
         render_random = reader.ReadInt32();
         camera_data = GridSceneCameraData.CreateByFile(reader);
 

@@ -76,9 +76,14 @@ public sealed partial class GridSceneData : IHexMap
         camera_data.InitDefault();
     }
 
+    /// <summary>Throws for a size that no map can have: cells are numbered in rows of the greatest one.</summary>
+    internal static int CheckSize(int size) => size is >= 1 and <= GridSceneDefine.RENDER_ID_TRANS
+        ? size
+        : throw new InvalidDataException($"a map can't have {size} cells a side");
+
     private void SetSize(int size)
     {
-        scene_size = size;
+        scene_size = CheckSize(size);
         render_r_cnt = render_c_cnt = size / RenderBlocks;
         logic_r_cnt = logic_c_cnt = size / LogicBlocks;
     }

@@ -92,9 +92,13 @@ public sealed partial class GridSceneDataMgr
         try
         {
             if (XmlFile.Read(path)?[RootName] is { } root)
+            {
+                if (part == 0)
+                    GridSceneData.CheckSize(GridSceneData.SizeOf(root));
                 return root;
+            }
         }
-        catch (XmlException error)
+        catch (Exception error) when (error is XmlException or InvalidDataException)
         {
             reason = error.Message;
         }
@@ -107,8 +111,9 @@ public sealed partial class GridSceneDataMgr
     {
         if (_scene_data == null)
         {
-            _scene_data = new GridSceneData();
-            _scene_data.InitDefault(create_scene_size);
+            var map = new GridSceneData();
+            map.InitDefault(create_scene_size);
+            _scene_data = map;
         }
 
         _isHeld[data_type] = _isEditable[data_type] = true;

@@ -16,10 +16,13 @@ public sealed partial class GridSceneData
 
     private const int SizeOfUnsized = 100;
 
+    /// <summary>The cells a side that a file tells, whether a map can have them or not.</summary>
+    internal static int SizeOf(XmlElement data_node) => XMLUtils.getNodeAttributeInt(data_node, HeightName, SizeOfUnsized);
+
     private void readFromXML_Render(XmlElement data_node)
     {
         scene_id = XMLUtils.getNodeAttributeInt(data_node, SceneIdName, 0);
-        SetSize(XMLUtils.getNodeAttributeInt(data_node, HeightName, SizeOfUnsized));
+        SetSize(SizeOf(data_node));
         render_random = XMLUtils.getNodeAttributeInt(data_node, RandomName, 0);
         camera_data = GridSceneCameraData.CreateByXml(data_node);
 
