@@ -85,6 +85,17 @@ public sealed class ProjectMapTests : ProjectMapTest
         Assert.Empty(Files());
     }
 
+    [Fact]
+    public void OtherVersionsOfResourcePoints_AreNamed()
+    {
+        Open(7);
+        Assert.DoesNotContain(Game.Messages, static message => message.Text.Contains("there are"));
+        Save();
+        _maps.cfg_version = 1;
+        Open(7);
+        Assert.Contains("GridSceneXMLData_Res_7_0.xml", Assert.Single(Game.Messages, static message => message.Text.Contains("there are")).Text);
+    }
+
     [Theory]
     [InlineData("7", "12-40-3,\n15-41-3", 2)]
     [InlineData("7", "7-8-9-10,1-2,,-4-5-6", 1)]

@@ -55,6 +55,11 @@ internal static class FileWork
     /// <summary>The absolute path of the folder that holds the file; none for the root folder.</summary>
     public static string? FolderOf(string path) => Path.GetDirectoryName(Path.GetFullPath(path));
 
+    /// <summary>The names, in order, of the folder's files that fit a pattern with stars; none without the folder.</summary>
+    public static string[] NamesIn(string folder, string pattern) => Directory.Exists(folder)
+        ? [.. Directory.GetFiles(folder, pattern).Select(static path => Path.GetFileName(path)).Order(StringComparer.Ordinal)]
+        : [];
+
     /// <summary>Empties a folder but keeps it.</summary>
     public static void ClearDir(string path)
     {

@@ -37,6 +37,8 @@ public sealed partial class GridSceneDataMgr
         else
         {
             BeginPart(data_type);
+            if (data_type == ResPart && map_id != 0)
+                TellOtherVersions();
         }
 
         _loadcallback?.Invoke();
@@ -105,6 +107,15 @@ public sealed partial class GridSceneDataMgr
 
         GameLogger.Error("读取出错啦: {0}, {1}", path, reason);
         return null;
+    }
+
+    /// <summary>Resource points that begin empty may be lost ones: their version is easily mistaken.</summary>
+    private void TellOtherVersions()
+    {
+        var path = XmlPathOf(map_id, ResPart);
+        var others = FileWork.NamesIn(Path.GetDirectoryName(path)!, $"GridSceneXMLData_Res_{map_id}_*.xml");
+        if (others.Length > 0)
+            GameLogger.Warning("{0} begins empty, but there are {1}", path, string.Join(", ", others));
     }
 
     private void BeginPart(int data_type)

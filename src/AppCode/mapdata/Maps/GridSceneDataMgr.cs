@@ -10,6 +10,7 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridSceneDataMgr
 {
     private const int Parts = 3;
+    private const int ResPart = 2;
 
     private static readonly string[] s_partNames = ["Render", "Logic", "Res"];
     private static GridSceneDataMgr? _instance;
@@ -137,7 +138,7 @@ public sealed partial class GridSceneDataMgr
         var name = $"Data/GridScene/GridScene{form}_{s_partNames[part]}";
         if (id == 0)
             return name;
-        return part == 2 ? $"{name}_{id}_{cfg_version}" : $"{name}_{id}";
+        return part == ResPart ? $"{name}_{id}_{cfg_version}" : $"{name}_{id}";
     }
 
     private void binLoad(int data_type, string name, TextAsset? asset)
