@@ -43,11 +43,15 @@ internal static class SampleMap
     }
 
     /// <summary>Reads a part in the editor's form, whose root is "Data", as the editor does: with all tables by single cells.</summary>
-    public static void ReadXml(GridSceneData map, int part, string xml)
+    /// <param name="delta">New cells on each side.</param>
+    public static void ReadXml(GridSceneData map, int part, string xml, int delta = 0)
     {
         var document = new XmlDocument();
         document.LoadXml(xml);
-        map.readFromXML(document.DocumentElement!, part);
+        if (delta > 0)
+            map.readFromXML_DeltaSize(document.DocumentElement!, part, delta);
+        else
+            map.readFromXML(document.DocumentElement!, part);
     }
 
     public static string WriteXml(GridSceneData map, int part, bool isNewVersion = false)

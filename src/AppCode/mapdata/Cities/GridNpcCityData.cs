@@ -59,6 +59,21 @@ public sealed partial class GridNpcCityData : GatedPlace
         rc_index = change_rc;
     }
 
+    /// <summary>Moves all cells of the city by the same step. Cell 0 stands for no model; a gate without centre gets its first cell.</summary>
+    internal void Shift(int step)
+    {
+        rc_index += step;
+        prefab_rc1 = prefab_rc1 == 0 ? 0 : prefab_rc1 + step;
+        prefab_rc2 = prefab_rc2 == 0 ? 0 : prefab_rc2 + step;
+        for (var gate = 0; gate < split_owns_array?.Length; gate++)
+        {
+            foreach (ref var cell in CollectionsMarshal.AsSpan(split_owns_array[gate]))
+                cell += step;
+            ref var centre = ref split_centers![gate];
+            centre = centre == 0 ? split_owns_array[gate].FirstOrDefault() : centre + step;
+        }
+    }
+
     /// <summary>The keys of the object blocks that the template's range touches; none without template.</summary>
     public int[]? CalcRangeObjRC()
     {

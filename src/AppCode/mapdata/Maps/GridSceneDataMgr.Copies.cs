@@ -3,61 +3,76 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Copies of maps from the editor's files. They keep their size: nothing tells how to fill a larger map.</summary>
+/// <summary>Copies of maps from the editor's files.</summary>
 public sealed partial class GridSceneDataMgr
 {
     /// <summary>Saves ground, states and cities of a map under another id, and opens the copy.</summary>
-    /// <param name="delta_size">Cells that it gains on each side; only 0 works.</param>
+    /// <param name="delta_size">Cells that it gains on each side, a multiple of 10. All that lies on the map moves by as many.</param>
     public void CloneData(int target_id, int clone_map_id, int delta_size)
     {
-        if (KeepsSize(clone_map_id, delta_size == 0))
-            Copy(target_id, clone_map_id);
-    }
-
-    /// <param name="factor">How much larger it gets; only 1 works.</param>
-    public void DoubleSizeData(int target_id, int clone_map_id, float factor)
-    {
-        if (KeepsSize(clone_map_id, factor == 1))
-            Copy(target_id, clone_map_id);
-    }
-
-    /// <summary>Reads a part of another map into the open one.</summary>
-    public void CloneSubData(int clone_map_id, int data_type, int delta_size)
-    {
-        if (KeepsSize(clone_map_id, delta_size == 0) && LoadRoot(clone_map_id, data_type) is { } root)
-            TakePart(root, clone_map_id, data_type);
-    }
-
-    public void DoubleSizeSubData(int clone_map_id, int data_type, float factor)
-    {
-        if (KeepsSize(clone_map_id, factor == 1))
-            CloneSubData(clone_map_id, data_type, 0);
-    }
-
-    private static bool KeepsSize(int id, bool isSameSize)
-    {
-        if (!isSameSize)
-            GameLogger.Error("Map {0} can't be copied in another size", id);
-        return isSameSize;
-    }
-
-    private void Copy(int target_id, int id)
-    {
-        if (LoadRoot(id, 0) is not { } ground || LoadRoot(id, 1) is not { } states)
+        if (LoadRoot(clone_map_id, 0) is not { } ground || LoadRoot(clone_map_id, 1) is not { } states
+            || !CanGrow(clone_map_id, target_id, GridSceneData.SizeOf(ground), delta_size))
+        {
             return;
+        }
 
         GridSceneData.editor_use = true;
         Release();
-        TakePart(ground, id, 0);
-        TakePart(states, id, 1);
+        TakePart(ground, clone_map_id, 0, delta_size);
+        TakePart(states, clone_map_id, 1, delta_size);
         map_id = target_id;
         SaveXMLData(new_ver_time: false);
         SaveFullData();
     }
 
-    private void TakePart(XmlElement root, int id, int data_type)
+    /// <summary>Reads a part of another map into the open one.</summary>
+    /// <param name="delta_size">As for the whole copy, which must be open for states and resource points.</param>
+    public void CloneSubData(int clone_map_id, int data_type, int delta_size)
     {
-        ReadPart(root, id, data_type);
+        if (LoadRoot(clone_map_id, data_type) is not { } root)
+            return;
+
+        var size = data_type == 0 ? GridSceneData.SizeOf(root) : (_scene_data?.scene_size ?? 0) - 2L * delta_size;
+        if (CanGrow(clone_map_id, map_id, size, delta_size))
+            TakePart(root, clone_map_id, data_type, delta_size);
+    }
+
+    /// <param name="factor">Only 1 works: squares hold the borders between grounds, which can't be stretched.</param>
+    public void DoubleSizeData(int target_id, int clone_map_id, float factor)
+    {
+        if (KeepsSize(clone_map_id, factor))
+            CloneData(target_id, clone_map_id, 0);
+    }
+
+    public void DoubleSizeSubData(int clone_map_id, int data_type, float factor)
+    {
+        if (KeepsSize(clone_map_id, factor))
+            CloneSubData(clone_map_id, data_type, 0);
+    }
+
+    private static bool KeepsSize(int id, float factor)
+    {
+        if (factor != 1)
+            GameLogger.Error("Map {0} can't be stretched; CloneData makes a copy with more cells on each side", id);
+        return factor == 1;
+    }
+
+    /// <param name="size">Cells a side of the map that is copied.</param>
+    private static bool CanGrow(int id, int target_id, long size, int delta)
+    {
+        const int Largest = GridSceneDefine.RENDER_ID_TRANS, Step = GridSceneDefine.obj_update_rc;
+        if (delta == 0 || (delta > 0 && delta % Step == 0 && target_id != id && size > 0 && size + 2L * delta <= Largest))
+            return true;
+
+        GameLogger.Error(
+            "Map {0} can't get {1} more cells on each side as map {2}: it takes a multiple of {3}, another map, and at most {4} cells a side",
+            id, delta, target_id, Step, Largest);
+        return false;
+    }
+
+    private void TakePart(XmlElement root, int id, int data_type, int delta)
+    {
+        ReadPart(root, id, data_type, delta);
         GameLogger.Warning("{0} Data end", data_type);
     }
 }

@@ -130,11 +130,15 @@ public sealed partial class GridSceneDataMgr
         _isHeld[data_type] = _isEditable[data_type] = true;
     }
 
-    private void ReadPart(XmlElement root, int id, int data_type)
+    /// <param name="delta">New cells on each side of what is read.</param>
+    private void ReadPart(XmlElement root, int id, int data_type, int delta = 0)
     {
         _scene_data ??= new GridSceneData();
-        _scene_data.readFromXML(root, data_type);
-        if (data_type == 0)
+        if (delta > 0)
+            _scene_data.readFromXML_DeltaSize(root, data_type, delta);
+        else
+            _scene_data.readFromXML(root, data_type);
+        if (data_type == 0 && delta == 0)
             ReadBorder(_scene_data, id);
         loadcompletes[data_type] = _isHeld[data_type] = _isEditable[data_type] = true;
     }

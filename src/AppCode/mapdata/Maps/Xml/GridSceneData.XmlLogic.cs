@@ -58,14 +58,16 @@ public sealed partial class GridSceneData
         grid_rc_npccity_dic = [];
         npccity_owns_dic = [];
         foreach (var entry in data_node.ItemsOf("GridNPCCityNode"))
-        {
-            var city = GridNpcCityData.CreateByXml(entry);
-            grid_npccity_dic[city.cfg_id] = city;
-            grid_rc_npccity_dic.GetOrMake(GridSceneDefine.CalcObjRC(city.rc_index))[city.rc_index] = city.cfg_id;
-            AddOwns(city, city.cfg_id);
-            if (city.use_template)
-                EnterRange(city);
-        }
+            EnterCity(GridNpcCityData.CreateByXml(entry));
+    }
+
+    private void EnterCity(GridNpcCityData city)
+    {
+        grid_npccity_dic[city.cfg_id] = city;
+        grid_rc_npccity_dic.GetOrMake(GridSceneDefine.CalcObjRC(city.rc_index))[city.rc_index] = city.cfg_id;
+        AddOwns(city, city.cfg_id);
+        if (city.use_template)
+            EnterRange(city);
     }
 
     private void writeToXML_Logic_NpcCity(XmlElement data_node)

@@ -1,0 +1,100 @@
+using System.Xml;
+
+namespace GameEngine.SceneNS;
+
+/// <summary>
+/// Larger copies: a map gets new land on all sides, and all that lies on it moves by as many rows as columns. Each number of a cell
+/// then grows by the same step.
+/// </summary>
+public sealed partial class GridSceneData
+{
+    /// <summary>Reads a part of a smaller map. The first one also gives this map its size, which the others need.</summary>
+    /// <param name="delta_size">The new cells on each side, a multiple of 10: pieces of road are joined within blocks.</param>
+    public void readFromXML_DeltaSize(XmlElement data_node, int data_type, int delta_size)
+    {
+        var source = new GridSceneData();
+        if (data_type != 0)
+            source.SetSize(scene_size - 2 * delta_size);
+        source.readFromXML(data_node, data_type);
+        switch (data_type)
+        {
+            case 0:
+                TakeRender(source, delta_size);
+                break;
+            case 1:
+                TakeLogic(source, delta_size);
+                break;
+            case 2:
+                TakeRes(source, delta_size);
+                break;
+        }
+    }
+
+    /// <summary>The border is left out: it would hide the new land.</summary>
+    private void TakeRender(GridSceneData source, int delta)
+    {
+        SetSize(source.scene_size + 2 * delta);
+        (scene_id, render_random, camera_data) = (source.scene_id, source.render_random, source.camera_data);
+        (r_limit_arr, c_limit_arr, grid_rcedge_dic) = (null, null, []);
+        all_start_list = source.all_start_list;
+
+        rc_render_default_arr = new byte[RenderBlocks * RenderBlocks];
+        grid_render_dic = new CellTable<int>();
+        for (var row = 0; row < source.scene_size; row++)
+        {
+            for (var col = 0; col < source.scene_size; col++)
+                SetRenderData(row + delta, col + delta, source.GetRenderData(row, col));
+        }
+
+        (grid_obj_dic, grid_rcobj_dic, grid_rcdetail_dic) = ([], [], []);
+        var way = new Vector3(delta, 0, delta) * GridSceneDefine.GRID_SIZE;
+        foreach (var item in source.grid_obj_dic.Values)
+            AddGridObj(item.pos + way, item.path_type, item.sub_type);
+
+        var step = GridSceneDefine.GetDataIDByRC(delta, delta);
+        foreach (var item in source.grid_rcdetail_dic.Values.SelectMany(static items => items))
+            AddDetailObj(item.rc_index + step, item.detail_type, item.scale_fix, item.rot_fix, item.x_delta, item.y_delta);
+
+        TakeCells(source.grid_road_dic, step, grid_road_dic = [], grid_rcroad_dic = []);
+        TakeCells(source.grid_river_dic, step, grid_river_dic = [], grid_rcriver_dic = []);
+        TakeCells(source.grid_cliff_dic, step, grid_cliff_dic = [], grid_rccliff_dic = []);
+    }
+
+    private void TakeLogic(GridSceneData source, int delta)
+    {
+        fullstate_order_dic = source.fullstate_order_dic;
+        rc_fullstate_default_arr = new byte[LogicBlocks * LogicBlocks];
+        grid_fullstate_dic = new CellTable<byte>();
+        for (var row = 0; row < source.scene_size; row++)
+        {
+            for (var col = 0; col < source.scene_size; col++)
+                grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row + delta, col + delta)] = source.GetFullStateByRC(row, col);
+        }
+
+        (grid_rc_npccity_dic, npccity_owns_dic) = ([], []);
+        foreach (var city in source.grid_npccity_dic.Values)
+        {
+            city.Shift(GridSceneDefine.GetDataIDByRC(delta, delta));
+            EnterCity(city);
+        }
+    }
+
+    private void TakeRes(GridSceneData source, int delta)
+    {
+        var step = GridSceneDefine.GetDataIDByRC(delta, delta);
+        version_str = source.version_str;
+        grid_res_dic = source.grid_res_dic.ToDictionary(static state => state.Key, state => Shift(state.Value, step));
+        grid_build_dic = Shift(source.grid_build_dic, step);
+        _grid_build_cnt = grid_build_dic.Count;
+        DropItems();
+    }
+
+    private static void TakeCells<T>(Dictionary<int, T> from, int step, Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks)
+    {
+        foreach (var (index, item) in from)
+            AddCell(cells, blocks, index + step, item);
+    }
+
+    private static Dictionary<int, T> Shift<T>(Dictionary<int, T> cells, int step) =>
+        cells.ToDictionary(cell => cell.Key + step, static cell => cell.Value);
+}
