@@ -123,11 +123,12 @@ function GridSceneMgr.Listen()
     GROUND_LAYER, false)
 end
 
-local function shine(season)
-  local color, strength, height, sky, mist = unpack(DAYLIGHT[season])
+-- Lights the map, or the scene that has its place, as the season does.
+function GridSceneMgr.Shine()
+  local color, strength, height, sky, mist = unpack(DAYLIGHT[scene:GetSeason()])
   sun.Color, sun.Intensity = color, strength
   sun.Transform.EulerAngles = Vector3(height, SUN_DIRECTION, 0)
-  scene.Look.AmbientColor, scene.Look.FogColor = sky, mist
+  scene.Look.AmbientColor, scene.Look.AmbientIntensity, scene.Look.FogColor = sky, 1, mist
   lens.Background = mist
 end
 
@@ -155,7 +156,6 @@ function GridSceneMgr.TakeBack()
   endGuest = nil
   if leave then
     leave()
-    scene.Look.AmbientIntensity = 1
     GridSceneMgr.SetSeason(Seasons.Index() - 1)
     GridSceneMgr.ResetCamera()
     GridSceneMgr.Listen()
@@ -165,13 +165,13 @@ end
 
 -- Places the camera where the client's look point, distance and tilt want it.
 function GridSceneMgr.ResetCamera()
+  middle = scene:GetPos() + middleOffset()
   if endGuest then
     return
   end
   local distance = scene:CalcCameraDist()
   lens.FieldOfView, lens.NearClip = scene.view_fov, distance * NEAR
   camera.EulerAngles = Vector3(math.max(scene:CalcCameraAngle(), scene.min_angle), 0, 0)
-  middle = scene:GetPos() + middleOffset()
   camera.Position = middle - camera.Forward * distance
 
   -- Names keep their size, but grow in small windows. Tall ones show the land larger, not them.
@@ -202,11 +202,8 @@ function GridSceneMgr.WhenShown(done)
   end)
 end
 
--- Seasons count from 0, spring. Another scene keeps its light; the map is told anew after it.
+-- Seasons count from 0, spring.
 function GridSceneMgr.SetSeason(season)
-  if endGuest then
-    return
-  end
   local isNew = season ~= scene:GetSeason()
   scene:SetSeason(season, true)
   MapWorks.Refresh()
@@ -216,8 +213,13 @@ function GridSceneMgr.SetSeason(season)
     if isNew then
       MapWeather.Change()
     end
-    shine(season)
+    GridSceneMgr.Shine()
   end
+end
+
+-- Moves the map below another scene.
+function GridSceneMgr.MoveTo(row, column)
+  moveTo(HexCoordinates.RCToWorld(row, column) - middleOffset())
 end
 
 -- Shows a cell in the middle of the screen. A visit, or another scene, ends before.
@@ -227,7 +229,7 @@ function GridSceneMgr.LookAt(row, column)
   if visit then
     leaveFor(function() GridSceneMgr.LookAt(row, column) end)
   else
-    moveTo(HexCoordinates.RCToWorld(row, column) - middleOffset())
+    GridSceneMgr.MoveTo(row, column)
   end
 end
 
@@ -329,7 +331,7 @@ function GridSceneMgr.Open(onReady)
   scene:SetHexGridVisible(true)
   scene:Open(MapCities.MAP, VERSION, function()
     MapWeather.Open(scene:GetRCState(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
-    shine(scene:GetSeason())
+    GridSceneMgr.Shine()
     GridSceneMgr.GoHome()
     GridSceneMgr.Listen()
     ScreenResizeHelper.AddCallback(function() moveTo(middle - middleOffset()) end)

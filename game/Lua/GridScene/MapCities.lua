@@ -8,8 +8,8 @@ local buildings = require 'Tables/BuildingTable'
 
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
--- The map that the game opens, and which of its cities is the player's.
-local MapCities = { MAP = 0, HOME = 31 }
+-- The map that the game opens, and which of its cities is the player's. Yards under snow have numbers that are higher by SNOWY.
+local MapCities = { MAP = 0, HOME = 31, SNOWY = 50 }
 
 -- Each map has a table of its cities; only that of the first one has no number in its name.
 local TABLE = 'BaseData_GMapNPCCity' .. (MapCities.MAP == 0 and '' or MapCities.MAP)
@@ -20,7 +20,6 @@ MapCities.HOME_ROW, MapCities.HOME_COLUMN = MapCities.all[MapCities.HOME].row, M
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level; the player's own come after them
 local OWN_SHAPES = 10
-local SNOWY = 50                                            -- yards under snow have these higher numbers
 local WALLS = { 8, 9, 10.5, 12 }                            -- world units from a city's middle to where armies camp, by its size
 local DETOUR = 1.1                                          -- how much wider armies go round a city
 local NAME_PLACE = Vector3(0, 4, 8.5)                       -- above the ground, and north of the city's middle
@@ -29,12 +28,10 @@ local scene = GameEngine.SceneNS.GridScene.instance
 local templates = GameEngine.SceneNS.GridTemplateItemMgr.instance
 local cities = {}
 local tilt, size = 50, 1
+local stage                                                 -- where the player's city stands while he is in it
 
 -- The player's city has the shape that its keep gives it.
-local function shapeOf(city)
-  if city.id ~= MapCities.HOME then
-    return MapCities.SizeOf(city.id)
-  end
+function MapCities.HomeShape()
   return OWN_SHAPES + math.min(City.Level 'keep' + 1, SHAPES[#SHAPES])
 end
 
@@ -44,21 +41,22 @@ local function showYards(city)
   for i, building in ipairs(buildings) do
     local level = City.Level(building.id)
     levels[#levels + 1] = { build_id = i, build_level = isWinter and 0 or level }
-    levels[#levels + 1] = { build_id = SNOWY + i, build_level = isWinter and level or 0 }
+    levels[#levels + 1] = { build_id = MapCities.SNOWY + i, build_level = isWinter and level or 0 }
   end
   city.item:SetBuildsLV(levels)
 end
 
 local function raise(city)
-  local old, shape = city.item, shapeOf(city)
+  local isHome = city.id == MapCities.HOME
+  local old, shape = city.item, isHome and MapCities.HomeShape() or MapCities.SizeOf(city.id)
   if city.shape ~= shape then
-    city.item, city.shape = templates:AddItem(city.node, shape), shape
-    city.item:EnableCliders(city.cell, city.id == MapCities.HOME)
+    city.item, city.shape = templates:AddItem(isHome and stage or city.node, shape), shape
+    city.item:EnableCliders(city.cell, isHome)
     if old then
       templates:DelItem(old)
     end
   end
-  if city.id == MapCities.HOME then
+  if isHome then
     showYards(city)
   end
 end
@@ -135,6 +133,17 @@ end
 function MapCities.Grow()
   if cities[MapCities.HOME] then
     raise(cities[MapCities.HOME])
+  end
+end
+
+-- Puts the player's city, as it grows, into another scene; with none back onto the map.
+function MapCities.Stage(root)
+  stage = root
+  local home = cities[MapCities.HOME]
+  if home then
+    home.shape = nil
+    raise(home)
+    home.name.node:SetActive(not root)
   end
 end
 

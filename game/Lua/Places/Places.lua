@@ -1,27 +1,30 @@
--- 3D scenes that take the world map's place on the screen, one at a time. A place has its camera's eye and tilt, the sky's light,
--- and the functions Load(onReady), which ends with the scene's root, and Unload.
+-- Scenes that take the world map's place on the screen, one at a time, under its light. A place has its camera's eye, tilt and target,
+-- the layer of its ground, which fingers feel, and the functions Load(onReady), Tap(name of what was touched) and Unload.
 local CameraUtils = GameEngine.Utils.CameraUtils
 local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 
-local Places = { LAYER = Platform.Layers.IndexOf 'SliceScene' }
+local Places = {}
 
 local WIDTH = math.rad(40)                      -- the camera's field of view, across the shorter side of the screen
+local OBJECTS = Platform.Layers.MaskOf 'MapObject'
 
 local SNOW, DEPTH = Platform.Shader.PropertyId '_Snow', 0.9  -- a part of what looks up, in winter
 
-local present, mask
+local present
 
-local function show(place, root)
+local function aim()
   local lens = CameraUtils.GetCurCamera()
-  local look = GameEngine.SceneNS.GridScene.instance.Look
-  GameObjectExtensions.SetLayerRecursively(root, Places.LAYER)
-  look.AmbientColor, look.AmbientIntensity = place.sky, 1
-  mask = mask or lens.CullingMask
-  lens.CullingMask = Platform.Layers.MaskOf 'SliceScene'
   local height = math.max(1, ScreenResizeHelper.height / ScreenResizeHelper.width)
-  lens.FieldOfView = math.deg(2 * math.atan(math.tan(WIDTH / 2) * height))
-  lens.NearClip, lens.Background = 1, place.mist
-  lens.Transform.Position, lens.Transform.EulerAngles = place.eye, Vector3(place.tilt, 0, 0)
+  lens.FieldOfView, lens.NearClip = math.deg(2 * math.atan(math.tan(WIDTH / 2) * height)), 1
+  lens.Transform.Position, lens.Transform.EulerAngles = present.target + present.eye, Vector3(present.tilt, 0, 0)
+end
+
+local function tap(gesture)
+  local ray = CameraUtils.GetCurCamera():ScreenPointToRay(gesture.Position)
+  local isHit, hit = Platform.Engine.Current.Collisions:CastRay(ray, math.huge, OBJECTS)
+  if isHit then
+    present.Tap(hit.SceneObject.Name)
+  end
 end
 
 function Places.SetSeason(season)
@@ -30,18 +33,24 @@ end
 
 function Places.Enter(place, onShown)
   present = place
-  place.Load(function(root)
-    show(place, root)
+  place.Load(function()
+    GridSceneMgr.Shine()
+    aim()
+    GameEngine.Utils.TouchSceneHelper.instance:EnableTouch(
+      CameraUtils.GetCurCamera(), true, nil, nil, tap, nil, nil, nil, place.ground, false)
     onShown()
   end)
 end
 
 function Places.Leave()
   present.Unload()
-  if mask then
-    CameraUtils.GetCurCamera().CullingMask = mask
-    mask = nil
-  end
+  present = nil
 end
+
+ScreenResizeHelper.AddCallback(function()
+  if present then
+    aim()
+  end
+end)
 
 return Places

@@ -1,5 +1,7 @@
 -- The bar below a place that has taken the map's place, and the way back.
+local Market = require 'Places/Market'
 local Places = require 'Places/Places'
+local Town = require 'Places/Town'
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 
@@ -9,6 +11,11 @@ local shown
 
 function PlaceView:OnLoad()
   self:OnClick('Back', GridSceneMgr.TakeBack)
+  Market.tapped:Add(function(what)
+    if what == 'city' then
+      PlaceView.Enter(Town)
+    end
+  end)
 end
 
 -- Under the stores, where it hides only what is far away; on a tall screen they fill the top.

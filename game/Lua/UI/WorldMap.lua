@@ -13,6 +13,7 @@ local Places = require 'Places/Places'
 local Town = require 'Places/Town'
 local Texts = require 'Texts/Texts'
 local ArmyView = require 'UI/ArmyView'
+local CityView = require 'UI/CityView'
 local MinimapView = require 'UI/MinimapView'
 local Motion = require 'UI/Motion'
 local PlaceView = require 'UI/PlaceView'
@@ -93,6 +94,11 @@ local function grow(id, level)
   end
 end
 
+local function showBuilding(id)
+  UIManager.Open(CityView)
+  Motion.Pulse(CityView:Find('List/Content/' .. id), 0.06, 0.6)
+end
+
 local function answerCity(id)
   if id == MapCities.HOME then
     PlaceView.Enter(Town)
@@ -146,6 +152,7 @@ function WorldMap.Open(shown)
   setSeason()
   Seasons.changed:Add(function() melt(setSeason) end)
   GridSceneMgr.tapped:Add(answer)
+  Town.tapped:Add(showBuilding)
   City.built:Add(grow)
   GridSceneMgr.Open(function()
     isOpen = true

@@ -10,11 +10,7 @@ internal sealed class Builder : Footman
     public override void Build()
     {
         Dress(shirt: Paint.Linen, skirt: Paint.Cloth, hem: Paint.Leather, sleeves: Paint.Linen, trousers: Paint.Leather, boots: Paint.Boots);
-        Body.AddTube(Paint.Hay, 8,
-            new Ring(Head, new(0, 1.6f, 0), 0.31f, Shade: 0.85f),
-            new Ring(Head, new(0, 1.66f, 0), 0.16f),
-            new Ring(Head, new(0, 1.78f, 0), 0.1f, Shade: 1.1f),
-            new Ring(Head, new(0, 1.8f, 0), 0, Shade: 1.15f));
+        AddStrawHat();
         var grip = _hammer.Place;
         Body.AddTube(Paint.Wood, 3, new Ring(_hammer, grip - new Vector3(0, 0, 0.14f), 0.026f), new Ring(_hammer, grip + new Vector3(0, 0, 0.5f), 0.026f));
         Body.AddBlock(Paint.DarkSteel, _hammer, grip + new Vector3(0, 0, 0.5f), new(0.12f, 0.3f, 0.14f));

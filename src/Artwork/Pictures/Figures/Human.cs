@@ -67,6 +67,12 @@ internal abstract partial class Human : Figure
         static Vector3 OnFace(float x, float y) => new(x, y, 0.132f);
     }
 
+    protected void AddStrawHat() => Body.AddTube(Paint.Hay, 8,
+        new Ring(Head, new(0, 1.6f, 0), 0.31f, Shade: 0.85f),
+        new Ring(Head, new(0, 1.66f, 0), 0.16f),
+        new Ring(Head, new(0, 1.78f, 0), 0.1f, Shade: 1.1f),
+        new Ring(Head, new(0, 1.8f, 0), 0, Shade: 1.15f));
+
     /// <summary>Lets the legs walk on the spot while the body moves on.</summary>
     /// <param name="stride">Half the length of a step.</param>
     /// <param name="lift">How high a foot is raised.</param>

@@ -1,10 +1,9 @@
 namespace Artwork;
 
-/// <summary>A market square of a city: the ground with the houses round it and a well, and stalls of three trades.</summary>
+/// <summary>A market before a city: the meadow round it, the paved square with a well, and stalls of three trades.</summary>
 internal sealed class Market : Model
 {
-    private const int HalfWidth = 20;
-    private const int HalfDepth = 13;
+    private static readonly Vector2 s_half = new(22, 14);
 
     private static readonly Vector3 s_wood = new(0.52f, 0.37f, 0.24f);
     private static readonly Vector3 s_stone = new(0.72f, 0.68f, 0.6f);
@@ -22,57 +21,64 @@ internal sealed class Market : Model
 
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {
+        yield return ("Ground", Ground());
         yield return ("Square", Square());
         for (var trade = 0; trade < s_trades.Length; trade++)
             yield return ($"Stall_{trade + 1}", Stall(s_trades[trade].Cloth, s_trades[trade].Goods));
     }
 
+    /// <summary>The map's own ground, which takes light from the red of its corners.</summary>
+    private static Solid Ground()
+    {
+        const int reach = 96;
+        const int step = 6;
+        var solid = new Solid(1);
+        var surface = solid.NewSurface();
+        for (var z = -reach / 2; z < reach; z += step)
+        {
+            for (var x = -reach; x < reach; x += step)
+            {
+                solid.AddFlat(At(x, z), At(x, z + step), At(x + step, z + step));
+                solid.AddFlat(At(x, z), At(x + step, z + step), At(x + step, z));
+            }
+        }
+
+        return solid;
+
+        Solid.Corner At(int x, int z) => new(new Vector3(x, 0, z), Vector3.UnitX, 0, 0, surface);
+    }
+
     private static Solid Square()
     {
         var solid = new Solid(11);
-        AddHouses(solid);
+        AddPaving(solid);
         solid.AddCone(Vector3.Zero, 1.5f, 1.4f, 0.55f, 12, s_stone);
         solid.AddCone(new Vector3(0, 0.55f, 0), 1.15f, 1.15f, 0.02f, 12, new Vector3(0.3f, 0.5f, 0.6f));
         solid.AddCone(new Vector3(0, 0.5f, 0), 0.28f, 0.2f, 1.5f, 8, s_stone * 1.05f);
         solid.AddStone(new Vector3(0, 2.1f, 0), new Vector3(0.34f, 0.3f, 0.34f), s_stone * 1.1f, 0.05f);
         solid.AddShadow();
-        AddPaving(solid);
         return solid;
     }
 
-    /// <summary>Slabs in rows, each a little off the others' colour.</summary>
+    /// <summary>Slabs in rows, each a little off the others' colour; towards the meadow grass grows over them.</summary>
     private static void AddPaving(Solid solid)
     {
-        for (var z = -HalfDepth - 6; z < HalfDepth + 8; z++)
+        for (var z = -s_half.Y; z < s_half.Y; z++)
         {
-            for (var x = -HalfWidth - 6; x < HalfWidth + 6; x++)
+            for (var x = -s_half.X; x < s_half.X; x++)
             {
-                var tint = new Vector3(0.66f, 0.6f, 0.49f) * solid.Random(0.93f, 1.05f);
-                var left = x + (z & 1) * 0.5f;
-                var (a, b) = (new Vector3(left, 0, z), new Vector3(left, 0, z + 1));
-                var (c, d) = (new Vector3(left + 1, 0, z + 1), new Vector3(left + 1, 0, z));
-                solid.Add(a, b, c, Vector3.UnitY, tint);
-                solid.Add(a, c, d, Vector3.UnitY, tint);
-            }
-        }
-    }
+                var left = x + ((int)z & 1) * 0.5f;
+                var edge = (new Vector2(left + 0.5f, z + 0.5f) / s_half).Length() + solid.Random(-0.1f, 0.1f);
+                var clear = 0.12f + Tint.Step(0.75f, 1.05f, edge);
+                if (clear >= 1)
+                    continue;
 
-    /// <summary>In the north and at both sides; the south is open to the player's eye.</summary>
-    private static void AddHouses(Solid solid)
-    {
-        House[] houses = [House.Tiles, House.Slate, House.Tiles, House.Timber];
-        for (var i = 0; i < 10; i++)
-        {
-            var size = new Vector3(3.9f, solid.Random(3, 4.6f), 3.6f);
-            solid.AddHouse(new Vector3(-18 + i * 4, 0, HalfDepth + 2.2f), size, 0, houses[i % houses.Length]);
-        }
+                var tint = new Vector3(0.72f, 0.66f, 0.54f) * solid.Random(0.92f, 1.05f);
+                var (a, b, c, d) = (At(left, z), At(left, z + 1), At(left + 1, z + 1), At(left + 1, z));
+                solid.AddVeil(a, b, c);
+                solid.AddVeil(a, c, d);
 
-        for (var i = 0; i < 6; i++)
-        {
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            {
-                var size = new Vector3(3.9f, solid.Random(2.6f, 3.8f), 3.4f);
-                solid.AddHouse(new Vector3(side * (HalfWidth + 2.2f), 0, 9.5f - i * 4), size, MathF.PI / 2, houses[(i + side + 1) % houses.Length]);
+                Solid.Corner At(float x, float z) => new(new Vector3(x, 0.02f, z), tint, 0, clear);
             }
         }
     }

@@ -1,0 +1,40 @@
+namespace Artwork;
+
+/// <summary>Somebody of the land in a straw hat. Pedlars carry their goods on the back.</summary>
+internal sealed class Villager : Human
+{
+    public bool HasPack { get; set; }
+
+    public override void Build()
+    {
+        Dress(shirt: Paint.Cloth, skirt: Paint.Cloth, hem: Paint.DarkCloth, sleeves: Paint.Linen, trousers: Paint.Leather, boots: Paint.Boots);
+        AddStrawHat();
+        if (HasPack)
+            AddPack();
+        AddClip("stand", 2, ClipEnd.Repeats, (posture, time) =>
+        {
+            Breathe(posture, time);
+            Swing(posture, 0.1f * Motion.Wave(time));
+        });
+        AddClip("walk", 1, ClipEnd.Repeats, (posture, time) =>
+        {
+            Walk(posture, time, stride: 0.3f, lift: 0.1f);
+            Swing(posture, Motion.Wave(time, 0.25f));
+        });
+    }
+
+    private void AddPack()
+    {
+        Body.AddBlock(Paint.Wood, Chest, new(0, 1.22f, -0.34f), new(0.5f, 0.62f, 0.34f));
+        Body.AddTube(Paint.Crest, 6,
+            new Ring(Chest, new(-0.34f, 1.6f, -0.34f), 0.11f),
+            new Ring(Chest, new(0.34f, 1.6f, -0.34f), 0.11f));
+        Body.AddBlock(Paint.Brass, Chest, new(0.3f, 1.12f, -0.4f), new(0.12f, 0.2f, 0.16f));
+    }
+
+    private void Swing(Posture posture, float swing)
+    {
+        posture.Reach(RightHand, new(0.33f, 0.86f, 0.06f + 0.2f * swing), new(0.6f, -0.6f, -0.8f));
+        posture.Reach(LeftHand, new(-0.33f, 0.86f, 0.06f - 0.2f * swing), new(-0.6f, -0.6f, -0.8f));
+    }
+}
