@@ -57,8 +57,7 @@ function Letters.Step(seconds)
     -- Any but the last one.
     state.news = (state.news + math.floor(Platform.Engine.Current.Random.Value * (#news - 1)) % (#news - 1)) % #news + 1
     local item = news[state.news]
-    Stores.Add(item.gain or {})
-    Letters.Write(item.id, item.icon, item.gain)
+    Letters.Write(item.id, item.icon, Stores.Add(item.gain or {}))
   end
 end
 

@@ -11,9 +11,13 @@ local Quests = { changed = Signal.New() }
 
 local state
 
--- The open quest; nil when all are done.
 function Quests.Current()
-  return quests[state.index]
+  return quests[math.min(state.index, #quests)]
+end
+
+-- How much the open quest asks for.
+function Quests.Count()
+  return Quests.Current().count + math.max(0, state.index - #quests)
 end
 
 -- How much of the open quest's count is reached.
@@ -24,22 +28,27 @@ function Quests.Reached()
     or quest.letters and Letters.CountRead()
     or quest.seasons and Seasons.Turns()
     or quest.lord and Lord.Level()
-    or state.deeds[quest.deed] or 0
-  return math.min(math.floor(reached), quest.count)
+    or Quests.Deeds(quest.deed)
+  return math.min(math.floor(reached), Quests.Count())
 end
 
 -- Counts what the player has done, such as 'march': a quest may ask for it.
 function Quests.Note(deed)
-  state.deeds[deed] = (state.deeds[deed] or 0) + 1
+  state.deeds[deed] = Quests.Deeds(deed) + 1
+end
+
+-- How often the player has done something.
+function Quests.Deeds(deed)
+  return state.deeds[deed] or 0
 end
 
 function Quests.IsDone()
-  return Quests.Reached() == Quests.Current().count
+  return Quests.Reached() == Quests.Count()
 end
 
 -- Takes the reward of a quest that is done and opens the next one.
 function Quests.Claim()
-  Stores.Add(Quests.Current().reward)
+  Stores.AddWhole(Quests.Current().reward)
   Lord.Earn(15)
   state.index = state.index + 1
   Quests.changed()

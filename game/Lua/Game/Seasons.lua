@@ -10,9 +10,6 @@ local Seasons = { count = #seasons, changed = Signal.New() }
 local state
 
 local function pass(index)
-  if state.index == #seasons and index == 1 then
-    state.year = state.year + 1
-  end
   state.index = index
   state.left = LENGTH
   Seasons.changed(index)
@@ -51,6 +48,11 @@ function Seasons.Step(seconds)
   state.left = state.left - seconds
   if state.left > 0 then
     return
+  end
+
+  -- Only winters that pass by themselves end a year, not those that the wheel ends.
+  if state.index == #seasons then
+    state.year = state.year + 1
   end
   pass(state.index % #seasons + 1)
 end

@@ -9,10 +9,20 @@ function Stores.Get(id)
   return amounts[id]
 end
 
--- Adds what fits into the stores.
+-- Adds what fits into the stores, and returns how much that is, in whole numbers.
 function Stores.Add(gain)
+  local taken = {}
   for id, amount in pairs(gain) do
-    amounts[id] = math.max(amounts[id], math.min(amounts[id] + amount, Stores.room))
+    local part = math.max(0, math.min(amount, Stores.room - amounts[id]))
+    amounts[id], taken[id] = amounts[id] + part, math.floor(part)
+  end
+  return taken
+end
+
+-- Adds all, over the room if need be.
+function Stores.AddWhole(gain)
+  for id, amount in pairs(gain) do
+    amounts[id] = amounts[id] + amount
   end
 end
 

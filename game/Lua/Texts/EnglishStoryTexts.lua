@@ -9,4 +9,6 @@ return {
   ['guide.city'] = 'Your city waits behind this gate.',
   ['guide.farm'] = 'Fields first: enlarge the farm.',
   ['guide.letters'] = 'A rider has brought you a letter.',
+  ['guide.card'] = 'Take your rewards here. A click on my card leads you to what comes next.',
+  ['guide.march'] = 'Here are the robbers: tap them, and the spears march.',
 }

@@ -1,25 +1,39 @@
 -- Leads a new player through his first steps: it points at what to click and waits for it. The guide's data say where.
 local Beginning = require 'Game/Beginning'
 local City = require 'Game/City'
+local Quests = require 'Game/Quests'
 local Texts = require 'Texts/Texts'
+local ArmyView = require 'UI/ArmyView'
 local CityView = require 'UI/CityView'
 local LetterView = require 'UI/LetterView'
+local Links = require 'UI/Links'
 local MainView = require 'UI/MainView'
+local PlaceView = require 'UI/PlaceView'
 local View = require 'UI/View'
+local VisitView = require 'UI/VisitView'
 
 local GuideView = View.New { template = 'UI/Module/Story/Guide.assetbundle' }
 
+local CameraUtils = GameEngine.Utils.CameraUtils
+local HexCoordinates = GameEngine.SceneNS.HexCoordinates
+
 local GUIDE = 1
-local POINT, OPENED, BUILT = 1, 10, 11          -- the data's numbers of what it does and waits for
+local POINT, OPEN, OPENED, BUILT, NOTED = 1, 2, 10, 11, 12  -- the data's numbers of what it does and waits for
 local EDGE = 12                                 -- between a target and its frame
 local ARROW, NOTE = 28, 50                      -- from a target to the arrow's middle and to the note
-local CARD = 80                                 -- more, since the adviser's card lies above the buttons of a tall screen
+local ROBBERS_ROW, ROBBERS_COLUMN = 645, 760
 
--- What the data may point at, and the screens that it may wait for.
+-- What the data may point at: a part of a screen, and the part of the first screen that leads there.
 local targets = {
-  city = { MainView, 'Buttons/city' }, letters = { MainView, 'Buttons/letters' }, farm = { CityView, 'List/Content/farm/Upgrade' },
+  city = { MainView, 'Buttons/city' },
+  farm = { CityView, 'List/Content/farm/Upgrade', 'Buttons/city' },
+  letters = { MainView, 'Buttons/letters' },
+  card = { MainView, 'Quest' },
+  robbers = { ArmyView, nil, 'Quest' },
 }
-local screens = { city = CityView, letters = LetterView }
+
+-- The screens that it may wait for.
+local screens = { city = CityView, letters = LetterView, army = ArmyView }
 
 local conditions = {
   [OPENED] = function(data) return screens[data.param_string_array[0]].isOpen end,
@@ -27,6 +41,7 @@ local conditions = {
     local building = data.param_string_array[0]
     return City.Level(building) >= data.param_int_array[0] or City.Left(building) ~= nil
   end,
+  [NOTED] = function(data) return Quests.Deeds(data.param_string_array[0]) > 0 end,
 }
 
 local steps
@@ -40,6 +55,20 @@ local function isOver(step)
     end
   end
   return true
+end
+
+function GuideView:OnLoad()
+  self.eye = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
+end
+
+-- Does what comes at the end of a step.
+local function finish(step)
+  local list = step.end_commond_data:GetParamList()
+  for i = 0, list.Length - 1 do
+    if list[i].param_type == OPEN then
+      Links.Open(list[i].param_string_array[0])
+    end
+  end
 end
 
 -- Goes on where the player has stopped; done comes when he has taken the last step.
@@ -65,7 +94,9 @@ function GuideView:Write()
 end
 
 function GuideView:Step()
-  if isOver(steps[Beginning.StepsDone()]) then
+  local step = steps[Beginning.StepsDone()]
+  if isOver(step) then
+    finish(step)
     Beginning.StepDone()
     if Beginning.StepsDone() == steps.Length then
       UIManager.Close(self)
@@ -75,14 +106,26 @@ function GuideView:Step()
     self:Write()
   end
 
-  local view, path = unpack(target)
-  local isSeen = view.isOpen and not UIManager.IsCovered(view)
+  local view, path, way = unpack(target, 1, 3)
+  if not view.isOpen then
+    view, path = MainView, way
+  end
+  local isSeen = view.isOpen and not UIManager.IsCovered(view) and not PlaceView.isOpen and not VisitView.isOpen
   for _, part in ipairs { 'Ring', 'Arrow', 'Note' } do
     self:Show(part, isSeen)
   end
   if isSeen then
-    self:PointAt(view:Find(path))
+    self:PointAt(path and view:Find(path) or self:FindRobbers())
   end
+end
+
+-- A part of this screen that lies over the robbers on the map.
+function GuideView:FindRobbers()
+  local pixel = CameraUtils.GetCurCamera():WorldToScreenPoint(HexCoordinates.RCToWorld(ROBBERS_ROW, ROBBERS_COLUMN))
+  local place = self.rect:InverseTransformPoint(self.eye:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)))
+  local robbers = self:Find 'Robbers'
+  robbers.AnchoredPosition = Vector2(place.x, place.y)
+  return robbers
 end
 
 -- Frames an element. The arrow and the note stand below it, or above where there is no room: what tells of it mostly stands above.
@@ -96,9 +139,14 @@ function GuideView:PointAt(element)
   local edge = y + side * bounds.height / 2
   self:Find('Arrow').AnchoredPosition = Vector2(x, edge + side * ARROW)
   self:Find('Arrow').LocalScale = Vector3(1, side, 1)
-  local way = side == 1 and screen.height > screen.width and NOTE + CARD or NOTE
+
+  -- The adviser's card stays free, which lies above the buttons of a tall screen.
+  local card = MainView:Find('Quest'):GetBoundsIn(self.rect)
+  local isBelowCard = side == 1 and bounds.y < card.y and x < card.x + card.width
+  local start = isBelowCard and card.y + card.height + EDGE or edge + side * NOTE
+  self:Show('Arrow', not isBelowCard)
   local room = (screen.width - note.Rect.width) / 2 - EDGE
-  note.AnchoredPosition = Vector2(math.max(-room, math.min(x, room)), edge + side * (way + note.Rect.height / 2))
+  note.AnchoredPosition = Vector2(math.max(-room, math.min(x, room)), start + side * note.Rect.height / 2)
 end
 
 return GuideView

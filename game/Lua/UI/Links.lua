@@ -1,4 +1,4 @@
--- Opens what a link in a text names. The screens are looked up late: they show texts with links themselves.
+-- Opens what a text's link or a quest names. The screens are looked up late: they show texts with links themselves.
 local Links = {}
 
 -- The window with the link makes room.
@@ -10,10 +10,31 @@ local function closeWindows()
   end
 end
 
+local function open(name)
+  return function() UIManager.Open(require(name)) end
+end
+
+-- Shows a place on the map, and one of the armies that may go there.
+local function send(number, row, column)
+  return function()
+    GridSceneMgr.LookAt(row, column)
+    UIManager.Open(require 'UI/ArmyView', require('Game/Armies')[number])
+  end
+end
+
 local places = {
-  city = function() UIManager.Open(require 'UI/CityView') end,
-  letters = function() UIManager.Open(require 'UI/LetterView') end,
+  city = open 'UI/CityView',
+  market = open 'UI/CityView',
+  letters = open 'UI/LetterView',
+  land = open 'UI/LandView',
+  talk = open 'UI/TalkView',
+  lords = open 'UI/LordsView',
+  general = open 'UI/GeneralView',
   home = function() require('UI/WorldMap').GoHome() end,
+  wheel = function() require('UI/Motion').Pulse(require('UI/SeasonWheel').rect, 0.1) end,
+  robbers = send(1, 643, 760),
+  king = send(3, 651, 753),
+  farms = send(4, 657, 747),
 }
 
 function Links.Open(name)

@@ -1,11 +1,9 @@
 -- The card of the first screen on which the adviser asks for something.
 local Quests = require 'Game/Quests'
 local Texts = require 'Texts/Texts'
-local CityView = require 'UI/CityView'
-local LetterView = require 'UI/LetterView'
+local Links = require 'UI/Links'
 local Motion = require 'UI/Motion'
 local Rewards = require 'UI/Rewards'
-local SeasonWheel = require 'UI/SeasonWheel'
 local Sounds = require 'UI/Sounds'
 local View = require 'UI/View'
 local resources = require 'Tables/ResourceTable'
@@ -26,15 +24,7 @@ function QuestCard:OnLoad()
     Sounds.Coins()
   end)
 
-  -- Leads to where the quest can be done.
-  self:OnClick('.', function()
-    local quest = Quests.Current()
-    if quest and quest.seasons then
-      Motion.Pulse(SeasonWheel.rect, 0.1)
-    elseif quest then
-      UIManager.Open(quest.letters and LetterView or CityView)
-    end
-  end)
+  self:OnClick('.', function() Links.Open(Quests.Current().link) end)
   Quests.changed:Add(function()
     self:Write()
     Motion.Pulse(self.rect, 0.04)
@@ -45,12 +35,10 @@ function QuestCard:Write()
   local quest = Quests.Current()
   self:Say('Adviser', Texts 'quest.adviser')
   self:Say('Claim/Text', Texts 'quest.claim')
-  self:Say('Text', Texts('quest.' .. (quest and quest.id or 'none')))
-
-  self:Show('Reward', quest ~= nil)
+  self:Say('Text', Texts('quest.' .. quest.id, { count = Quests.Count() }))
   self:Say('Reward/Text', Texts 'quest.reward')
   for id, reward in pairs(rewards) do
-    local amount = quest and quest.reward[id]
+    local amount = quest.reward[id]
     reward:Show('.', amount ~= nil)
     reward:Say('Text', tostring(amount))
   end
@@ -58,10 +46,9 @@ end
 
 function QuestCard:Step()
   Rewards.Step()
-  local quest = Quests.Current()
-  local isDone = quest ~= nil and Quests.IsDone()
+  local isDone = Quests.IsDone()
   self:Show('Claim', isDone)
-  self:Say('Progress', quest and not isDone and ('%d / %d'):format(Quests.Reached(), quest.count) or '')
+  self:Say('Progress', isDone and '' or ('%d / %d'):format(Quests.Reached(), Quests.Count()))
 end
 
 return QuestCard

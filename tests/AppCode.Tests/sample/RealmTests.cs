@@ -44,4 +44,39 @@ public sealed class RealmTests : SampleTest
 
         Assert.Equal([2d, true, 0d], RunAll("return City.Level 'farm', Stores.Get 'food' == Stores.room, Stores.Get 'iron' - 120"));
     }
+
+    [Fact]
+    public void Stores_TakeWhatFits_ButRewardsWhole()
+    {
+        Run("Stores.Add { wood = Stores.room - 20.5 - Stores.Get 'wood' }");
+        Assert.Equal([20d, true], RunAll("return Stores.Add { wood = 60 }.wood, Stores.Get 'wood' == Stores.room"));
+
+        Run("Quests.Claim()");
+        Assert.Equal(true, Run("return Stores.Get 'wood' > Stores.room"));
+    }
+
+    [Fact]
+    public void Year_EndsWithWintersThatPassByThemselves()
+    {
+        Run("Seasons = require 'Game/Seasons' for i = 4, 1, -1 do Seasons.Turn(i) end");
+        Assert.Equal(1d, Run("return Seasons.Year()"));
+
+        Run("Seasons.Turn(4) Seasons.Step(1000)");
+        Assert.Equal([2d, "spring"], RunAll("return Seasons.Year(), Seasons.Id()"));
+    }
+
+    [Fact]
+    public void Adviser_AlwaysAsksForSomething()
+    {
+        Run("""
+            Texts, Silent = require 'Texts/Texts', {}
+            for _, quest in ipairs(require 'Tables/QuestTable') do
+              if Texts('quest.' .. quest.id) == 'quest.' .. quest.id then table.insert(Silent, quest.id) end
+              Quests.Claim()
+            end
+            Last, Count = Quests.Current(), Quests.Count()
+            Quests.Claim()
+            """);
+        Assert.Equal(["", true, 1d], RunAll("return table.concat(Silent, ' '), Quests.Current() == Last, Quests.Count() - Count"));
+    }
 }
