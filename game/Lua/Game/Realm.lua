@@ -5,6 +5,7 @@ local Beginning = require 'Game/Beginning'
 local City = require 'Game/City'
 local Letters = require 'Game/Letters'
 local Lord = require 'Game/Lord'
+local Pedlar = require 'Game/Pedlar'
 local Quests = require 'Game/Quests'
 local Seasons = require 'Game/Seasons'
 local Signal = require 'Game/Signal'
@@ -18,7 +19,7 @@ local Realm = { saved = Signal.New() }
 
 local parts = {
   Beginning = Beginning, Stores = Stores, Seasons = Seasons, Lord = Lord, City = City, Letters = Letters, Quests = Quests,
-  Armies = Armies,
+  Armies = Armies, Pedlar = Pedlar,
 }
 local untilSave = SAVE_EVERY
 

@@ -11,6 +11,4 @@ return {
   ['general.oath'] = '效忠于您的家族',
   ['general.banner'] = '绘制战旗',
   ['general.clean'] = '换一面新旗',
-  ['general.luck'] = '刮一刮好运',
-  ['general.prize'] = '{coins} 金币',
 }

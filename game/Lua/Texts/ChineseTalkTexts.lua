@@ -10,7 +10,7 @@ return {
 
   ['talk.line.1'] = '早上好，沃哈尔！#fsmile,24#n 通往#lhome#n#usky#n#csky#n您的城池#n#n#n的道路已经没有积雪了。',
   ['talk.line.2'] = 'Good morning! 谁愿意用#piron,22#n#cgold#n40#n换#pfood,22#n#cgold#n300#n？',
-  ['talk.line.3'] = '去#lcity#n#usky#n#csky#n沃哈尔的市集#n#n#n问问吧，他们连我的旧马鞍都收了。#flaugh,24#n',
+  ['talk.line.3'] = '去#lmarket#n#usky#n#csky#n沃哈尔的市集#n#n#n问问吧，他们连我的旧马鞍都收了。#flaugh,24#n',
   ['talk.line.4'] = '#cflame#n请小心：#n河东出现了#g2,26#n的旗帜。#fwonder,24#n',
   ['talk.line.5'] = '那是我的人，林。我们只是在#i#n钓鱼#n。#fwink,24#n',
   ['talk.line.6'] = '三十顶帐篷钓一条鱼？那条鱼#b#n一定#n很#s25#n大#n。#flaugh,24#n#flaugh,24#n',

@@ -9,8 +9,6 @@ return {
   ['general.skill5'] = 'Strength',
   ['general.skill6'] = 'Honour',
   ['general.oath'] = 'Sworn to your house',
-  ['general.banner'] = 'Paint his banner',
+  ['general.banner'] = 'Paint your armies\' banner',
   ['general.clean'] = 'Fresh cloth',
-  ['general.luck'] = 'Rub for luck',
-  ['general.prize'] = '{coins} coins',
 }

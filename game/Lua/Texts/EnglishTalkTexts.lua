@@ -10,7 +10,7 @@ return {
 
   ['talk.line.1'] = 'Good morning, Vorhal! #fsmile,24#n The road to #lhome#n#usky#n#csky#nyour city#n#n#n is free of snow.',
   ['talk.line.2'] = '早上好！ Who trades #pfood,22#n #cgold#n300#n for #piron,22#n #cgold#n40#n?',
-  ['talk.line.3'] = 'Ask at the #lcity#n#usky#n#csky#nmarket of Vorhal#n#n#n. They even took my old saddle. #flaugh,24#n',
+  ['talk.line.3'] = 'Ask at the #lmarket#n#usky#n#csky#nmarket of Vorhal#n#n#n. They even took my old saddle. #flaugh,24#n',
   ['talk.line.4'] = '#cflame#nTake care:#n #g2,26#n banners were seen east of the river. 请小心！ #fwonder,24#n',
   ['talk.line.5'] = 'Those are mine, Lin. We are only #i#nfishing#n. #fwink,24#n',
   ['talk.line.6'] = 'Thirty tents for one fish? #b#nThat#n must be a #s25#nBIG#n one. #flaugh,24#n#flaugh,24#n',

@@ -10,6 +10,7 @@ local AREAS = {
   'Land',
   'Lords',
   'Map',
+  'Market',
   'Sound',
   'Story',
   'Talk',

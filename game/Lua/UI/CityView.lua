@@ -2,11 +2,10 @@
 local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local Stores = require 'Game/Stores'
-local Market = require 'Places/Market'
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
+local Links = require 'UI/Links'
 local Motion = require 'UI/Motion'
-local PlaceView = require 'UI/PlaceView'
 local Window = require 'UI/Window'
 local buildings = require 'Tables/BuildingTable'
 local resources = require 'Tables/ResourceTable'
@@ -57,17 +56,6 @@ local function click(building, card)
   end
 end
 
--- The picture of the market leads to its square.
-local function openMarket(card)
-  local picture = card:Get('Picture', Platform.Image)
-  picture.RaycastTarget = true
-  picture.SceneObject:AddComponent(Platform.Button)
-  card:OnClick('Picture', function()
-    UIManager.Close(CityView)
-    PlaceView.Enter(Market)
-  end)
-end
-
 function CityView:OnLoad()
   Window.OnLoad(self)
   for _, building in ipairs(buildings) do
@@ -84,10 +72,8 @@ function CityView:OnLoad()
       end
     end
     cards[building.id] = card
-    if building.id == 'market' then
-      openMarket(card)
-    end
   end
+  cards.market:OnClick('Enter', function() Links.Open 'market' end)
   City.built:Add(function(id)
     self:Write()
     Motion.Pulse(cards[id].rect, 0.03)
@@ -113,6 +99,8 @@ function CityView:Write()
       card.costs[id]:Say('Text', Format.Amount(amount))
     end
   end
+  cards.market:Show('Enter', City.Level 'market' > 0)
+  cards.market:Say('Enter/Text', Texts 'market.enter')
   self:Step(0)
 end
 

@@ -1,6 +1,5 @@
--- The player's general: how he looks, what he can do, a banner to paint and a card to rub.
-local Seasons = require 'Game/Seasons'
-local Stores = require 'Game/Stores'
+-- The player's general: how he looks, what he can do, and the banner that the player paints for his armies.
+local Quests = require 'Game/Quests'
 local Texts = require 'Texts/Texts'
 local Window = require 'UI/Window'
 
@@ -13,13 +12,10 @@ local FIGURE = 'UI/Module/General/Hero.assetbundle'
 local PICTURE_WIDTH, PICTURE_HEIGHT = 568, 848
 local HEIGHT = 2.5                              -- metres
 local SKILLS = { 0.92, 0.8, 0.66, 0.74, 0.85, 0.97 }
-local PRIZE = 40                                -- coins
-local BRUSH = 14                                -- texels of the cover
-local SPOTS, ENOUGH = 6, 24                     -- the card has so many by so many spots; so many rubbed ones win the prize
 
 -- Where the parts stand in wide and in tall windows, and the room that they take.
-local WIDE = { width = 856, height = 440, Skills = { 314, 0 }, Emblem = { 314, -314 }, Banner = { 658, 0 }, Luck = { 658, -264 } }
-local TALL = { width = 512, height = 894, Skills = { 91, -454 }, Emblem = { 91, -768 }, Banner = { 314, 0 }, Luck = { 314, -264 } }
+local WIDE = { width = 856, height = 440, Skills = { 314, 0 }, Emblem = { 314, -314 }, Banner = { 658, 0 } }
+local TALL = { width = 512, height = 894, Skills = { 91, -454 }, Emblem = { 91, -768 }, Banner = { 314, 0 } }
 local FRAME = Vector2(44, 110)
 
 local cameras = UITextureCameraMgr.instance
@@ -28,15 +24,16 @@ function GeneralView:OnLoad()
   Window.OnLoad(self)
   cameras:Init()
   self:Get('Skills/Chart', UIImage6EdgeHelper):SetEdges(unpack(SKILLS))
-  self:OnClick('Banner/Clean', function() self:Get('Banner/Cloth/Sheet', UIDrawerTexture):CleanCanvas() end)
-  self:LayCard()
-  Seasons.changed:Add(function() self:LayCard() end)
-  self.uiCamera = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
+  local sheet = self:Get('Banner/Cloth/Sheet', UIDrawerTexture)
+  sheet.onEndDrag:AddListener(function()
+    Quests.Note 'banner'
+  end)
+  self:OnClick('Banner/Clean', function() sheet:CleanCanvas() end)
 end
 
 function GeneralView:Place(width, height)
   local plan = height > width and TALL or WIDE
-  for _, part in ipairs { 'Skills', 'Emblem', 'Banner', 'Luck' } do
+  for _, part in ipairs { 'Skills', 'Emblem', 'Banner' } do
     self:Find(part).AnchoredPosition = Vector2(unpack(plan[part]))
   end
   local room = self:Room(width, height) - FRAME
@@ -51,8 +48,6 @@ function GeneralView:Write()
   self:Say('Emblem/Text', Texts 'general.oath')
   self:Say('Banner/Title', Texts 'general.banner')
   self:Say('Banner/Clean/Text', Texts 'general.clean')
-  self:Say('Luck/Title', Texts 'general.luck')
-  self:Say('Luck/Card/Text', Texts('general.prize', { coins = PRIZE }))
   for i = 1, #SKILLS do
     self:Say('Skills/Skill' .. i, Texts('general.skill' .. i))
   end
@@ -87,35 +82,6 @@ function GeneralView:Vanish(done)
     self.camera = nil
     done()
   end)
-end
-
-function GeneralView:Step()
-  local card = self:Find('Luck/Card/Cover').SceneObject
-  if self.rubbed < ENOUGH and Platform.Engine.Current.Input:IsButtonHeld(0) and UGUITools.ContainMousePoint(card, self.uiCamera) then
-    self:Rub(card)
-  end
-end
-
--- Each season brings a new card.
-function GeneralView:LayCard()
-  self:Get('Luck/Card/Cover', UIEraserTexture):Reset(1, 1, 1)
-  self.spots, self.rubbed = {}, 0
-end
-
-function GeneralView:Rub(card)
-  local size = card.Transform.Rect
-  local place = UGUITools.MoveToMousePoint(self:Find('Luck/Card/Finger').SceneObject, card, self.uiCamera)
-  local x, y = place.x / size.width + 0.5, place.y / size.height + 0.5
-  self:Get('Luck/Card/Cover', UIEraserTexture):Erase(x, y, size.width, size.height, BRUSH, BRUSH)
-  local spot = math.floor(x * SPOTS) + math.floor(y * SPOTS) * SPOTS
-  if self.spots[spot] then
-    return
-  end
-  self.spots[spot], self.rubbed = true, self.rubbed + 1
-  if self.rubbed == ENOUGH then
-    Stores.Add { coin = PRIZE }
-    UIManager.Hint(Texts('general.prize', { coins = PRIZE }))
-  end
 end
 
 return GeneralView

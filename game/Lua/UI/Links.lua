@@ -24,12 +24,18 @@ end
 
 local places = {
   city = open 'UI/CityView',
-  market = open 'UI/CityView',
   letters = open 'UI/LetterView',
   land = open 'UI/LandView',
   talk = open 'UI/TalkView',
   lords = open 'UI/LordsView',
   general = open 'UI/GeneralView',
+  market = function()
+    if require('Game/City').Level 'market' > 0 then
+      require('UI/PlaceView').Enter(require 'Places/Market')
+    else
+      UIManager.Open(require 'UI/CityView')
+    end
+  end,
   home = function() require('UI/WorldMap').GoHome() end,
   wheel = function() require('UI/Motion').Pulse(require('UI/SeasonWheel').rect, 0.1) end,
   robbers = send(1, 643, 760),

@@ -33,13 +33,21 @@ function PlaceView:Write(place)
   self:Say('Back/Text', Texts 'map.back')
 end
 
--- Goes to a place; its bar comes with it.
+-- Goes to a place; its bar comes with it, and the view that it may have.
 function PlaceView.Enter(place)
   GridSceneMgr.GiveWay(function()
-    Places.Enter(place, function() UIManager.Open(PlaceView, place) end)
+    Places.Enter(place, function()
+      UIManager.Open(PlaceView, place)
+      if place.view then
+        UIManager.Open(place.view)
+      end
+    end)
   end, function()
     Places.Leave()
     UIManager.Close(PlaceView)
+    if place.view then
+      UIManager.Close(place.view)
+    end
   end)
 end
 

@@ -79,4 +79,17 @@ public sealed class RealmTests : SampleTest
             """);
         Assert.Equal(["", true, 1d], RunAll("return table.concat(Silent, ' '), Quests.Current() == Last, Quests.Count() - Count"));
     }
+
+    [Fact]
+    public void Pedlar_HasOneCardAYear_AlsoAfterAnotherStart()
+    {
+        Run("Pedlar, Seasons, Coins = require 'Game/Pedlar', require 'Game/Seasons', Stores.Get 'coin'");
+        Assert.Equal([true, 40d], RunAll("return Pedlar.HasCard(), Pedlar.Pay()"));
+
+        Run("Realm.Save() Realm.Load()");
+        Assert.Equal([false, 40d], RunAll("return Pedlar.HasCard(), Stores.Get 'coin' - Coins"));
+
+        Run("Seasons.Turn(4) Seasons.Step(1000)");
+        Assert.Equal(true, Run("return Pedlar.HasCard()"));
+    }
 }

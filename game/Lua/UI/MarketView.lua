@@ -1,0 +1,82 @@
+-- The goods of the market, which stand below its square: a click chooses some, holding tells more, a double click buys at once.
+local Pedlar = require 'Game/Pedlar'
+local Quests = require 'Game/Quests'
+local Stores = require 'Game/Stores'
+local Market = require 'Places/Market'
+local Format = require 'Texts/Format'
+local Texts = require 'Texts/Texts'
+local Motion = require 'UI/Motion'
+local PedlarView = require 'UI/PedlarView'
+local Sounds = require 'UI/Sounds'
+local View = require 'UI/View'
+local goods = require 'Tables/MarketTable'
+
+local MarketView = View.New { template = 'UI/Module/Market/Market.assetbundle', closesOnBack = false }
+
+local MARGIN, CARD = 13, 96                     -- from one card to the next
+
+local cards = {}
+local chosen = goods[1]
+
+local function buy()
+  if Stores.Get(chosen.id) + chosen.amount > Stores.room then
+    UIManager.Hint(Texts('market.full', { name = Texts('resource.' .. chosen.id) }))
+  elseif Stores.Pay { coin = chosen.coins } then
+    Stores.Add { [chosen.id] = chosen.amount }
+    Quests.Note 'buy'
+    Motion.Pulse(cards[chosen].rect, 0.06)
+    Sounds.Coins()
+  else
+    UIManager.Hint(Texts 'city.short.coins')
+  end
+end
+
+local function choose(good)
+  chosen = good
+  for other, card in pairs(cards) do
+    card:SetSprite('.', 'Global_Common', other == good and 'button_green' or 'button')
+  end
+  MarketView:Say('Buy/Text', Texts('market.buy', { coins = good.coins }))
+end
+
+function MarketView:OnLoad()
+  for i, good in ipairs(goods) do
+    local card = self:Copy('Item', good.id)
+    card.rect.AnchoredPosition = Vector2(MARGIN + (i - 1) * CARD, 62)
+    card:SetSprite('Icon', 'Global_Main', good.id)
+    card:Say('Amount', tostring(good.amount))
+    card:Say('Price', tostring(good.coins))
+    local button = card:Get('.', UGoodsButton)
+    button.onClick:AddListener(function() choose(good) end)
+    button.onDoubleClick:AddListener(function()
+      choose(good)
+      buy()
+    end)
+    button.onLongPress:AddListener(function()
+      UIManager.Hint(Texts('resource.hint', {
+        name = Texts('resource.' .. good.id), amount = Format.Amount(Stores.Get(good.id)), room = Format.Amount(Stores.room),
+      }))
+    end)
+    cards[good] = card
+  end
+  self:OnClick('Buy', buy)
+  self:OnClick('Pedlar', function() UIManager.Open(PedlarView) end)
+  Market.view = self
+end
+
+-- Between the adviser's card and the buttons, or above both on a tall screen.
+function MarketView:Place(width, height)
+  self.rect.AnchoredPosition = height > width and Vector2(0, 330) or Vector2(45, 10)
+end
+
+function MarketView:Write()
+  self:Say('Pedlar/Text', Texts 'market.pedlar')
+  choose(chosen)
+end
+
+function MarketView:Step()
+  self:SetSprite('Buy', 'Global_Common', Stores.Has { coin = chosen.coins } and 'button_green' or 'button')
+  self:SetSprite('Pedlar', 'Global_Common', Pedlar.HasCard() and 'button_blue' or 'button')
+end
+
+return MarketView

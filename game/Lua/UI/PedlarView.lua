@@ -1,0 +1,62 @@
+-- The pedlar's lucky card of the year: whoever rubs its cover off finds coins.
+local Pedlar = require 'Game/Pedlar'
+local Texts = require 'Texts/Texts'
+local Sounds = require 'UI/Sounds'
+local Window = require 'UI/Window'
+
+local PedlarView = Window.New {
+  template = 'UI/Module/Market/Pedlar.assetbundle', title = 'market.pedlar', width = 440, height = 350,
+}
+
+local BRUSH = 14                                -- texels of the cover
+local SPOTS, ENOUGH = 6, 24                     -- the card has so many by so many spots; so many rubbed ones win the prize
+
+local spots, rubbed = {}, 0
+
+function PedlarView:OnLoad()
+  Window.OnLoad(self)
+  self.eye = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
+end
+
+function PedlarView:Write()
+  Window.Write(self)
+  self:Say('Card/Text', Texts('market.prize', { coins = Pedlar.prize }))
+  self:Say('Text', Texts(Pedlar.HasCard() and 'market.card' or 'market.nocard'))
+end
+
+-- A card that is begun stays as it is until the next year.
+function PedlarView:Appear()
+  Window.Appear(self)
+  local hasCard = Pedlar.HasCard()
+  if hasCard and (rubbed == 0 or rubbed == ENOUGH) then
+    self:Get('Card/Cover', UIEraserTexture):Reset(1, 1, 1)
+    spots, rubbed = {}, 0
+  end
+  self:Show('Card/Cover', hasCard)
+end
+
+function PedlarView:Step()
+  local card = self:Find('Card/Cover').SceneObject
+  if Pedlar.HasCard() and Platform.Engine.Current.Input:IsButtonHeld(0) and UGUITools.ContainMousePoint(card, self.eye) then
+    self:Rub(card)
+  end
+end
+
+function PedlarView:Rub(card)
+  local size = card.Transform.Rect
+  local place = UGUITools.MoveToMousePoint(self:Find('Card/Finger').SceneObject, card, self.eye)
+  local x, y = place.x / size.width + 0.5, place.y / size.height + 0.5
+  self:Get('Card/Cover', UIEraserTexture):Erase(x, y, size.width, size.height, BRUSH, BRUSH)
+  local spot = math.floor(x * SPOTS) + math.floor(y * SPOTS) * SPOTS
+  if spots[spot] then
+    return
+  end
+  spots[spot], rubbed = true, rubbed + 1
+  if rubbed == ENOUGH then
+    UIManager.Hint(Texts('army.gain', { amount = Pedlar.Pay(), goods = Texts 'resource.coin' }))
+    Sounds.Coins()
+    self:Write()
+  end
+end
+
+return PedlarView
