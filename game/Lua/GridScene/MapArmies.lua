@@ -159,6 +159,13 @@ function MapArmies.Send(army, row, column)
   return true
 end
 
+-- Lets the player's banner fly over his armies; paint puts it on a flag.
+function MapArmies.Fly(paint)
+  for _, party in pairs(parties) do
+    party:Fly(paint)
+  end
+end
+
 -- Shows the way that an army would take to a cell.
 function MapArmies.Plan(army, row, column)
   local party = parties[army]

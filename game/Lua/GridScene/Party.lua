@@ -18,6 +18,7 @@ local SCALE = 1.3                               -- people are a little larger th
 local SPEED = 3                                 -- world units a second, as fast as they march
 local REACH, WIDE_REACH = 3.5, 5.5              -- world units from an army's middle to its outer men, and to riders or wagons
 local LOOK = 2                                  -- world units between two looks at the ground
+local FLAG_PLACE = Vector3(0, 0, -4)            -- from an army's middle, as its men face
 local ROW = 3000                                -- what a row counts in the number of a cell
 
 -- number is the client's for both the men and their general, look that of their colours.
@@ -117,6 +118,15 @@ function Party:FindWay(to)
   end
   way[#way + 1] = last
   return avoidCities(from, way)
+end
+
+-- Flies a flag over them. paint gets its object and puts the picture on it.
+function Party:Fly(paint)
+  if not self.flag then
+    self.flag = EffectMgr:AddEffectWithCallFunc(GameEngine.EffectNS.EFF_MGR_TYPE.Battle, GameEngine.EffectNS.EffectResType.Common,
+      'flag', 0, false, 0, 3, function(flag) paint(flag.SceneObject) end)
+    self.flag:mountEffectTran(self.men:getObjTran(), true, true, FLAG_PLACE)
+  end
 end
 
 -- Goes from corner to corner; done comes at the last one. A new way takes the place of the old one.

@@ -1,5 +1,6 @@
 -- The player's general: how he looks, what he can do, and the banner that the player paints for his armies.
 local Quests = require 'Game/Quests'
+local MapArmies = require 'GridScene/MapArmies'
 local Texts = require 'Texts/Texts'
 local Window = require 'UI/Window'
 
@@ -26,6 +27,7 @@ function GeneralView:OnLoad()
   self:Get('Skills/Chart', UIImage6EdgeHelper):SetEdges(unpack(SKILLS))
   local sheet = self:Get('Banner/Cloth/Sheet', UIDrawerTexture)
   sheet.onEndDrag:AddListener(function()
+    MapArmies.Fly(function(flag) sheet:SetTextureToEffect(flag) end)
     Quests.Note 'banner'
   end)
   self:OnClick('Banner/Clean', function() sheet:CleanCanvas() end)
