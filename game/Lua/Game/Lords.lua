@@ -3,7 +3,8 @@ local Texts = require 'Texts/Texts'
 
 local Lords = { count = 10000, realms = 4 }
 
-local PICTURES = { 'queen', 'ranger', 'rider', 'warden' }
+-- The portraits of ladies and of lords. Their first names take turns in the texts, lords first.
+local LADIES, LORDS = { 'queen' }, { 'ranger', 'rider', 'warden' }
 
 -- The words of a text that lists them, by the text.
 local lists = {}
@@ -28,11 +29,12 @@ end
 function Lords.At(realm, place)
   local rank = realm == 0 and place + 1 or place * Lords.realms + realm
   local seed = rank * 3571 % 10007
+  local pictures = seed % 2 == 1 and LADIES or LORDS
   return {
     rank = rank,
     realm = (rank - 1) % Lords.realms + 1,
     name = Texts('lords.name', { first = pick('lords.firstNames', seed), house = pick('lords.houses', math.floor(seed / 13)) }),
-    picture = PICTURES[seed % #PICTURES + 1],
+    picture = pictures[math.floor(seed / 2) % #pictures + 1],
     renown = math.floor(4000000 / (rank + 20)),
   }
 end

@@ -1,9 +1,9 @@
 -- The lords of the land: a list of all, the news about some, and what the player can do for one.
 local Lords = require 'Game/Lords'
+local Quests = require 'Game/Quests'
 local Stores = require 'Game/Stores'
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
-local Motion = require 'UI/Motion'
 local View = require 'UI/View'
 local Window = require 'UI/Window'
 
@@ -18,6 +18,7 @@ local NEWS_TIME = 300                           -- sixtieths of a second
 local GLIDE, GLIDE_SPEED = 6, 900               -- the last rows of a long way, and units a second
 local MOST_COINS = 5000
 local DEEDS = 10
+local ENVOY = 'Side/Pages/Content/Envoy/'
 
 -- The rows of the list by the number of their object.
 local rows, deeds = {}, {}
@@ -73,19 +74,18 @@ function LordsView:LoadNews()
 end
 
 function LordsView:LoadEnvoy()
-  local button = self:Get('Side/Pages/Content/Envoy/Send', UGoodsButton)
   local function answer(key)
-    Motion.Pulse(button.Transform, 0.05)
     UIManager.Hint(Texts(key, { name = chosen.name, coins = coins }))
   end
-  button.onClick:AddListener(function() answer 'lords.greeted' end)
-  button.onDoubleClick:AddListener(function()
-    answer(Stores.Pay { coin = coins } and 'lords.given' or 'lords.poor')
+  self:OnClick(ENVOY .. 'Greet', function()
+    Quests.Note 'greet'
+    answer 'lords.greeted'
   end)
-  button.onLongPress:AddListener(function() answer 'lords.sworn' end)
-  self:OnCount('Side/Pages/Content/Envoy/', function(change)
+  self:OnClick(ENVOY .. 'Befriend', function() answer 'lords.sworn' end)
+  self:OnClick(ENVOY .. 'Give', function() answer(Stores.Pay { coin = coins } and 'lords.given' or 'lords.poor') end)
+  self:OnCount(ENVOY, function(change)
     coins = math.max(1, math.min(coins + change, MOST_COINS))
-    self:Say('Side/Pages/Content/Envoy/Coins/Text', Format.Amount(coins))
+    self:WriteCoins()
   end)
 end
 
@@ -117,9 +117,9 @@ function LordsView:Write()
   for _, page in ipairs { 'Envoy', 'Deeds', 'Troops' } do
     self:Say('Side/Pages/Content/' .. page .. '/Title', Texts('lords.' .. page))
   end
-  self:Say('Side/Pages/Content/Envoy/Text', Texts 'lords.advice')
-  self:Say('Side/Pages/Content/Envoy/Send/Text', Texts 'lords.send')
-  self:Say('Side/Pages/Content/Envoy/Coins/Text', Format.Amount(coins))
+  self:Say(ENVOY .. 'Greet/Text', Texts 'lords.greet')
+  self:Say(ENVOY .. 'Befriend/Text', Texts 'lords.befriend')
+  self:WriteCoins()
   self:WriteCount()
   self:WriteChosen()
 end
@@ -137,6 +137,11 @@ function LordsView:GoBack()
   else
     Window.GoBack(self)
   end
+end
+
+function LordsView:WriteCoins()
+  self:Say(ENVOY .. 'Give/Text', Texts('lords.give', { coins = coins }))
+  self:Say(ENVOY .. 'Coins/Text', Format.Amount(coins))
 end
 
 function LordsView:WriteCount()
