@@ -1,7 +1,9 @@
 -- What the lords say, newest last, and a field for the player's own words.
+local Quests = require 'Game/Quests'
 local Talk = require 'Game/Talk'
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
+local codes = require 'Tables/TextCodeTable'
 local speakers = require('Tables/TalkTable').speakers
 
 local ChatPage = View.New { template = 'Chat' }
@@ -9,7 +11,17 @@ local ChatPage = View.New { template = 'Chat' }
 -- The faces, and how they are typed.
 local FACES = { { 'smile', ':)' }, { 'laugh', ':D' }, { 'angry', ':(' } }
 
-local rows = {}
+-- The colours that the player's words may have, and how much larger the chosen one is.
+local COLORS = { 'gold', 'sky', 'leaf' }
+local CHOSEN = 1.25
+local PLAIN = Color(0.96, 0.92, 0.82)
+
+local rows, swatches = {}, {}
+
+local function colorOf(name)
+  local red, green, blue = codes.colors[name]:match '#(..)(..)(..)'
+  return Color(tonumber(red, 16) / 255, tonumber(green, 16) / 255, tonumber(blue, 16) / 255)
+end
 
 function ChatPage:OnLoad()
   self.field = self:Get('Field', Platform.InputField)
@@ -18,6 +30,13 @@ function ChatPage:OnLoad()
     local item = self:Copy('Faces/Item', face)
     item:SetSprite('.', 'Global_Face', ('#%s0001'):format(face))
     item:OnClick('.', function() self.field.Text = self.field.Text .. typed end)
+  end
+  for _, name in ipairs(COLORS) do
+    local swatch = self:Copy('Colors/Item', name)
+    swatch.color = colorOf(name)
+    swatch:Get('.', Platform.Image).Color = swatch.color
+    swatch:OnClick('.', function() self:Choose(self.color ~= name and name or nil) end)
+    swatches[name] = swatch
   end
   self:OnClick('Send', function() self:Send() end)
   self.field.OnEndEdit:AddListener(function()
@@ -29,6 +48,16 @@ function ChatPage:OnLoad()
   Talk.said:Add(function() self.isStale = true end)
 end
 
+-- The field shows the colour; a second click on it takes it back.
+function ChatPage:Choose(color)
+  self.color = color
+  for name, swatch in pairs(swatches) do
+    local size = name == color and CHOSEN or 1
+    swatch.rect.LocalScale = Vector3(size, size, 1)
+  end
+  self:Get('Field/Text', Platform.Text).Color = color and swatches[color].color or PLAIN
+end
+
 function ChatPage:Send()
   local text = self.field.Text:match '^%s*(.-)%s*$'
   if text ~= '' then
@@ -37,7 +66,8 @@ function ChatPage:Send()
       local face, typed = unpack(pair)
       text = text:gsub(typed:gsub('%p', '%%%0'), ('#f%s,24#n'):format(face))
     end
-    Talk.Say(text)
+    Talk.Say(self.color and ('#c%s#n%s#n'):format(self.color, text) or text)
+    Quests.Note 'answer'
   end
 end
 
@@ -60,8 +90,12 @@ function ChatPage:Write()
     rows[i]:SayRich('Text', line.text or Texts(line.key))
   end
 
-  -- The newest line is the last one.
+  -- Pictures in the lines want their final places. The newest line is the last one.
   Platform.Engine.Current.Ui:UpdateCanvases()
+  for _, row in ipairs(rows) do
+    row:Get('Name', RichText):Repaint()
+    row:Get('Text', RichText):Repaint()
+  end
   self:Get('List', Platform.ScrollView).VerticalNormalizedPosition = 0
 end
 
