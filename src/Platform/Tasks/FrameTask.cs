@@ -4,7 +4,8 @@ namespace Platform;
 
 /// <summary>
 /// Work that goes on once a frame. Its steps hand out what they wait for: nothing or any plain value for the next frame,
-/// <see cref="WaitSeconds"/>, <see cref="WaitEndOfFrame"/>, an <see cref="IWaitable"/>, or further steps to run first.
+/// <see cref="WaitSeconds"/>, <see cref="WaitEndOfFrame"/>, an <see cref="IWaitable"/>, a <see cref="Task"/>, or further steps to
+/// run first. A task that is done costs no frame; its result, and with it its error, is for who waits.
 /// </summary>
 public sealed class FrameTask : IWaitable
 {
@@ -14,6 +15,7 @@ public sealed class FrameTask : IWaitable
     private double _waitUntil;
     private WaitSeconds? _seconds;
     private IWaitable? _waitable;
+    private Task? _work;
     private bool _isMoving;
 
     internal FrameTask(Component owner, IEnumerator steps, GameClock clock)
@@ -90,9 +92,13 @@ public sealed class FrameTask : IWaitable
 
     private bool BeginWait(object? wait)
     {
+        if (wait is Task { IsCompleted: true })
+            return false;
+
         _waitFrame = _clock.FrameCount;
         _seconds = wait as WaitSeconds;
         _waitable = wait as IWaitable;
+        _work = wait as Task;
         WaitsForEndOfFrame = wait is WaitEndOfFrame;
         if (_seconds != null)
             _waitUntil = Now(_seconds) + _seconds.Seconds;
@@ -110,7 +116,7 @@ public sealed class FrameTask : IWaitable
             return false;
         if (_seconds != null)
             return Now(_seconds) >= _waitUntil;
-        return _waitable == null || IsOver(_waitable);
+        return _work?.IsCompleted ?? (_waitable == null || IsOver(_waitable));
     }
 
     private bool IsOver(IWaitable waitable)

@@ -65,6 +65,28 @@ public sealed class FrameTaskTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Wait_ForWorkOfAnotherThread_GoesOnWithItsResultOrError()
+    {
+        var work = new TaskCompletionSource<string>();
+        _runner.StartTask(Wait());
+        _game.Frames(3);
+        Assert.Equal(["done"], _log);
+
+        work.SetException(new IOException("broken"));
+        _game.Frames();
+        Assert.Equal(["done", "broken"], _log);
+
+        IEnumerator Wait()
+        {
+            var first = Task.FromResult("done");
+            yield return first;
+            _log.Add(first.Result);
+            yield return work.Task;
+            _log.Add(work.Task.Exception!.InnerException!.Message);
+        }
+    }
+
     [Theory]
     [InlineData("handle", true)]
     [InlineData("steps", true)]

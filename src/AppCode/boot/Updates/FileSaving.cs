@@ -29,8 +29,7 @@ internal sealed class FileSaving(string path, byte[] content, string? wanted)
         }
 
         var saving = Task.Run(Save);
-        while (!saving.IsCompleted)
-            yield return null;
+        yield return saving;
     }
 
     private void Save()

@@ -34,8 +34,7 @@ public static partial class GameUpdater
     {
         var wanted = GameVersionMgr.Instance.GetLoadVersion(filePath);
         var search = Task.Run(() => ResourceFolder.Find(filePath, wanted));
-        while (!search.IsCompleted)
-            yield return null;
+        yield return search;
         if (search.Result is { } found)
         {
             // An update that was broken off, or a version that is back, has left it.

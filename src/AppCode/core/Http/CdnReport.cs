@@ -17,8 +17,7 @@ internal static class CdnReport
     private static IEnumerator Send(string address, string end, WWWHelper.OnLoadCDNFailed callback)
     {
         var lookup = Task.Run(() => WWWHelper.GetHostIP(address));
-        while (!lookup.IsCompleted)
-            yield return null;
+        yield return lookup;
         callback($"url: {address}\nip: {lookup.Result}\n{end}");
     }
 

@@ -115,8 +115,7 @@ public sealed class LoadHeadTextureItem
     private IEnumerator Decode(byte[] content)
     {
         var work = Task.Run(() => LoadImgData(content));
-        while (!work.IsCompleted)
-            yield return null;
+        yield return work;
 
         // An error page in place of a picture would stay for good.
         if (work.Result != null)

@@ -14,8 +14,7 @@ public abstract partial class BundleLoad
         if (isTemporary)
         {
             var search = Task.Run(() => FindKept(job));
-            while (!search.IsCompleted)
-                yield return null;
+            yield return search;
             bytes = search.Result;
         }
 
@@ -58,8 +57,7 @@ public abstract partial class BundleLoad
             Keep(job, bytes);
             return true;
         });
-        while (!work.IsCompleted)
-            yield return null;
+        yield return work;
         if (work.Result)
             onSound();
     }

@@ -27,8 +27,7 @@ public sealed partial class GameVersionMgr
         // Gigabytes may lie there, so they are read beside the game.
         var entries = _loadData.resVerDict;
         var reading = Task.Run(() => entries.Keys.ToDictionary(static path => path, ResourceFolder.DigestOf));
-        while (!reading.IsCompleted)
-            yield return null;
+        yield return reading;
 
         try
         {

@@ -91,8 +91,7 @@ public sealed partial class GameVersionMgr
 
         // There may be tens of thousands of lines and files, which would hold up a frame.
         var reading = Task.Run(() => (Read(hasCopy ? FileUtils.ReadTxtFromFile(copy) : text), ResourceFolder.FindAll()));
-        while (!reading.IsCompleted)
-            yield return null;
+        yield return reading;
 
         (m_BaseVersionData, _filesOnDisk) = reading.Result;
         if (m_BaseVersionData == null)

@@ -28,8 +28,7 @@ public sealed partial class ResVersion
     {
         var work = Task.Run(() => !IsVersion(filePath, version, content) ? SaveResult.Refused
             : Write(filePath, content) ? SaveResult.Saved : SaveResult.NotWritten);
-        while (!work.IsCompleted)
-            yield return null;
+        yield return work;
 
         if (work.Result == SaveResult.Saved)
             MarkSaved(filePath);
@@ -57,8 +56,7 @@ public sealed partial class ResVersion
             yield break;
 
         var work = Task.Run(() => FileUtils.GenFileMD5(PathHelper.GetPDResPath(filePath)));
-        while (!work.IsCompleted)
-            yield return null;
+        yield return work;
 
         if (work.Result == local || work.Result == versions.GetServerResVersion(filePath))
         {

@@ -43,7 +43,7 @@ internal sealed class WordListSync(string name, string path, string packagedPath
         var text = Decrypt(FileUtils.ReadBinFromFile(_file));
         yield return text;
 
-        _text = text.Value;
+        _text = text.Result;
         if (_text != null)
             _etag = Engine.Current.Settings.GetText(path);
         else
@@ -66,7 +66,7 @@ internal sealed class WordListSync(string name, string path, string packagedPath
         FileUtils.CreateBinFile(_file, packaged);
         var text = Decrypt(packaged);
         yield return text;
-        _text = text.Value;
+        _text = text.Result;
     }
 
     private IEnumerator Download()
@@ -86,11 +86,11 @@ internal sealed class WordListSync(string name, string path, string packagedPath
 
         var text = Decrypt(body);
         yield return text;
-        if (text.Value == null)
+        if (text.Result == null)
             yield break;
 
         GameLogger.Info($"[FWFilter] {name} file is not the latest version, save to local");
-        _text = text.Value;
+        _text = text.Result;
 
         // The ETag comes last: with an old file under a new ETag, the server would never send the list again.
         var etag = Array.IndexOf(headers, "ETag") + 1;
@@ -98,5 +98,5 @@ internal sealed class WordListSync(string name, string path, string packagedPath
             Engine.Current.Settings.Set(path, headers[etag]);
     }
 
-    private Pending<string?> Decrypt(byte[]? data) => Pending<string?>.Run(() => WordListCipher.Decrypt(data, secret));
+    private Task<string?> Decrypt(byte[]? data) => Task.Run(() => WordListCipher.Decrypt(data, secret));
 }
