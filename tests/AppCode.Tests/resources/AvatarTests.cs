@@ -100,7 +100,6 @@ public sealed class AvatarTests : ResTest
         head.Init(new SceneObject("icon").AddComponent<Image>(), new SceneObject("custom").AddComponent<RawImage>());
         head.SetHead(name);
         Assert.Equal((isOwn, !isOwn), (head.icon!.SceneObject.ActiveSelf, head.customHead!.SceneObject.ActiveSelf));
-        USpriteMgr.Instance.Destroy();
     }
 
     private void Note(LoadHeadTextureItem item) => _calls.Add(item.key);

@@ -12,8 +12,6 @@ public sealed class SharedResourceTests : ResTest
 
     public override void Dispose()
     {
-        _shared.ReleaseAllRes();
-        _shared.loadViewGO = null;
         ShaderMgr.instance.Destroy();
         base.Dispose();
     }

@@ -15,14 +15,6 @@ public sealed class USpriteMgrTests : ResTest
         PackAtlas(Folder + "Icon_Item", "sword", "none");
     }
 
-    public override void Dispose()
-    {
-        _sprites.Destroy();
-        UIResLoadMgr.Instance.ReleaseAllRes();
-        _sprites.SetAtlasBasePath(Folder);
-        base.Dispose();
-    }
-
     [Fact]
     public void CommonAtlases_AreThereAfterInitAtlas()
     {

@@ -7,7 +7,7 @@ using GameEngine.Utils;
 using Plugins.Utils;
 
 /// <summary>Ends what outlives scenes, frees all resources and begins the boot again.</summary>
-public sealed partial class SceneReset : Component, IStep
+public sealed class SceneReset : Component, IStep
 {
     /// <summary>What comes next.</summary>
     public string resetScene = "Driver";
@@ -33,23 +33,11 @@ public sealed partial class SceneReset : Component, IStep
         StartTask(Reset());
     }
 
-    /// <summary>What else has to end. Each step is written in its part's folder and does nothing until then.</summary>
-    partial void DestroyFog();
-
-    partial void DestroyCityFog();
-
-    partial void DestroyFlyTexts();
-
     private IEnumerator Reset()
     {
         EventDispatcher.RemoveAllEventLuaListener();
         SocketClient.Instance.Destroy();
-        DestroyFog();
-        DestroyCityFog();
         LanguageDefine.instance.SetLanguageFunc(null);
-        USpriteMgr.Instance.Destroy();
-        UIResLoadMgr.Instance.ReleaseAllRes();
-        DestroyFlyTexts();
         PerRun.EndAll(isRestart: true);
         LuaScriptMgr.GetInstanceOrNull()?.LuaGC(true);
         yield return new WaitSeconds(1.5f);

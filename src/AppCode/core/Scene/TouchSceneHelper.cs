@@ -14,7 +14,7 @@ public sealed partial class TouchSceneHelper
     /// <summary>How far apart the rays are that measure the ground under the finger, in pixels.</summary>
     private const float MeasurePixels = 10;
 
-    private static TouchSceneHelper? _instance;
+    private static readonly PerRun<TouchSceneHelper> s_instance = new(static () => new TouchSceneHelper(), static touch => touch.DisableTouch());
 
     private bool _is_enable;
     private Camera? _touch_camera;
@@ -60,7 +60,7 @@ public sealed partial class TouchSceneHelper
     [LuaVisible]
     public delegate void Touch2UpdateFunc(float delta, Gesture gesture);
 
-    public static TouchSceneHelper instance => _instance ??= new TouchSceneHelper();
+    public static TouchSceneHelper instance => s_instance.Value;
 
     private static int FingerCount => TouchGestures.Current is TouchGestures gestures ? gestures.FingerCount : 0;
 

@@ -4,7 +4,7 @@ namespace GameEngine.Utils;
 [LuaVisible]
 public sealed class TouchUIHelper
 {
-    private static TouchUIHelper? s_instance;
+    private static readonly PerRun<TouchUIHelper> s_instance = new(static () => new TouchUIHelper(), static touch => touch.DisableTouch());
 
     private TouchSceneHelper.Touch2StartFunc? m_touch2StartFunc;
     private TouchSceneHelper.Touch2UpdateFunc? m_touch2UpdateFunc;
@@ -18,7 +18,7 @@ public sealed class TouchUIHelper
     {
     }
 
-    public static TouchUIHelper Instance => s_instance ??= new TouchUIHelper();
+    public static TouchUIHelper Instance => s_instance.Value;
 
     public void EnableTouch(
         TouchSceneHelper.Touch2StartFunc? touch2StartFunc, TouchSceneHelper.Touch2UpdateFunc? touch2UpdateFunc,

@@ -1,3 +1,4 @@
+using GameEngine;
 using GameEngine.ResNS.Atlas;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
@@ -7,6 +8,8 @@ using GameEngine.Utils;
 public sealed partial class USpriteMgr
 {
     private const string AtlasSuffix = ".assetbundle";
+
+    private static readonly PerRun<USpriteMgr> s_instance = new(static () => new USpriteMgr(), static sprites => sprites.Destroy());
 
     private readonly Dictionary<string, AssetLoadDict> m_AtlasDict = [];
     private string _atlasBasePath = "UI/Atlas/asset/";
@@ -27,7 +30,7 @@ public sealed partial class USpriteMgr
     {
     }
 
-    public static USpriteMgr Instance { get; } = new();
+    public static USpriteMgr Instance => s_instance.Value;
 
     /// <param name="basePath">Ends with a slash.</param>
     public void SetAtlasBasePath(string basePath)

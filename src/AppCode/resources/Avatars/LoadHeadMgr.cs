@@ -1,3 +1,4 @@
+using GameEngine;
 using GameEngine.Utils;
 
 /// <summary>
@@ -8,6 +9,8 @@ public sealed partial class LoadHeadMgr
 {
     private const int MAX_CACHE_TEXTURE_NUM = 15;
 
+    private static readonly PerRun<LoadHeadMgr> s_instance = new(static () => new LoadHeadMgr(), static heads => heads.Finish());
+
     /// <summary>The pictures by their address.</summary>
     private readonly Dictionary<string, LoadHeadTextureItem> _cache = [];
 
@@ -15,7 +18,7 @@ public sealed partial class LoadHeadMgr
     {
     }
 
-    public static LoadHeadMgr Instance { get; } = new();
+    public static LoadHeadMgr Instance => s_instance.Value;
 
     /// <param name="fileName">The picture's address.</param>
     /// <param name="successCallback">Called once the picture has come or failed; at once when it is there.</param>
@@ -38,6 +41,10 @@ public sealed partial class LoadHeadMgr
     {
         GameLogger.Assert(item != null);
         item?.RemoveUser(successCallback);
+
+        // One of an ended game is no longer in the cache.
+        if (item is { refCount: 0 } && _cache.GetValueOrDefault(item.key) != item)
+            item.Dispose();
         ReleaseCache(false);
     }
 
@@ -63,4 +70,14 @@ public sealed partial class LoadHeadMgr
 
     /// <summary>Deletes the pictures on the device.</summary>
     public void ClearLocalCache() => fileHelper!.Clean();
+
+    private void Finish()
+    {
+        // Pictures that are still shown go with their last user.
+        foreach (var item in _cache.Values)
+        {
+            if (item.refCount == 0)
+                item.Dispose();
+        }
+    }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using GameEngine;
 using GameEngine.ResNS;
 using GameEngine.ResNS.Atlas;
 
@@ -6,13 +7,15 @@ using GameEngine.ResNS.Atlas;
 [LuaVisible]
 public sealed partial class UIResLoadMgr
 {
+    private static readonly PerRun<UIResLoadMgr> s_instance = new(static () => new UIResLoadMgr(), static shared => shared.ReleaseAllRes());
+
     private readonly IUIResLoader m_Loader = new ABUIResLoader();
 
     private UIResLoadMgr()
     {
     }
 
-    public static UIResLoadMgr Instance { get; } = new();
+    public static UIResLoadMgr Instance => s_instance.Value;
 
     /// <summary>Tasks that load the fonts, unless they are there.</summary>
     public IEnumerator IEPrepareFont(string fontPath) => Prepare(font, () => m_Loader.PrepareFont(fontPath));

@@ -83,9 +83,6 @@ internal sealed class BootGame : IDisposable
 
     public void Dispose()
     {
-        // What serves the whole program must be ready for the next test.
-        USpriteMgr.Instance.Destroy();
-        UIResLoadMgr.Instance.ReleaseAllRes();
         Game.Dispose();
         Server.Dispose();
         (DriverConfig.urlList, NativeSide.Activity, Global.AssemblyKestrel) = (null, null, null);

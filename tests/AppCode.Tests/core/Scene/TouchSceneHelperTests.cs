@@ -1,3 +1,4 @@
+using GameEngine;
 using GameEngine.Utils;
 using Plugins.Utils;
 
@@ -24,11 +25,17 @@ public sealed class TouchSceneHelperTests : IDisposable
         Enable();
     }
 
-    public void Dispose()
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Restart_ForgetsTheScriptsFunctions()
     {
-        TouchSceneHelper.instance.ResetTouch();
-        TouchSceneHelper.instance.DisableTouch();
-        _game.Dispose();
+        PerRun.EndAll(isRestart: true);
+        TouchSceneHelper.instance.SetTouchState(true);
+        Press(640, 360);
+        Release();
+
+        Assert.Empty(_calls);
     }
 
     [Fact]

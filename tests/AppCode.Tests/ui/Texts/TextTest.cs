@@ -34,13 +34,6 @@ public abstract class TextTest : ResTest
 
     private protected UIRect Root { get; }
 
-    public override void Dispose()
-    {
-        USpriteMgr.Instance.Destroy();
-        UIResLoadMgr.Instance.ReleaseAllRes();
-        base.Dispose();
-    }
-
     /// <summary>Adds an element whose lower left corner lies at a place of the screen.</summary>
     private protected T Add<T>(float x, float y, float width, float height) where T : Component, new()
     {

@@ -1,6 +1,0 @@
-using GameEngine.SceneNS;
-
-public sealed partial class SceneReset
-{
-    partial void DestroyFog() => FOWManager.instance.Destroy();
-}

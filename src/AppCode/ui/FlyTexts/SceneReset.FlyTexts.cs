@@ -1,4 +1,0 @@
-public sealed partial class SceneReset
-{
-    partial void DestroyFlyTexts() => FlyTextMgr.Instance.Destroy();
-}
