@@ -134,7 +134,7 @@ public sealed class Font : Asset
         var count = 0;
         foreach (ref readonly var placed in glyphs)
             count += placed.Glyph is { IsBlurred: true } ? 1 : 0;
-        if (count * LargestLetters * LargestLetters > _glyphs.Room / 2)
+        if (count > _glyphs.Room / (2 * LargestLetters * LargestLetters))
             return;
 
         foreach (ref readonly var placed in glyphs)
