@@ -42,5 +42,22 @@ public sealed unsafe class SdlWindowTests
         Assert.True(window.IsCloseRequested);
     }
 
+    [Fact]
+    public void Window_WithoutItsOpenGl_TellsWhatIsNeeded()
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_OPENGL_LIBRARY, "missing"u8);
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_EGL_LIBRARY, "missing"u8);
+        try
+        {
+            var error = Assert.Throws<InvalidOperationException>(() => NativeWindow.OpenHidden(200, 100));
+            Assert.Contains("OpenGL 3.3 is needed", error.Message);
+        }
+        finally
+        {
+            SDL3.SDL_ResetHint(SDL3.SDL_HINT_OPENGL_LIBRARY);
+            SDL3.SDL_ResetHint(SDL3.SDL_HINT_EGL_LIBRARY);
+        }
+    }
+
     private static void Push(SDL_Event happened) => Assert.True(SDL3.SDL_PushEvent(&happened));
 }

@@ -8,6 +8,9 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 {
     private const SDL_InitFlags Parts = SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS;
 
+    /// <summary>Old drivers fail with a code of their own, which tells players nothing.</summary>
+    private const string NeedsOpenGl = "OpenGL 3.3 is needed; ";
+
     /// <summary>Texts are cramped in a smaller window.</summary>
     private const int LeastWidth = 960;
     private const int LeastHeight = 540;
@@ -29,11 +32,11 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 
         _window = SDL_CreateWindow(title, width, height,
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
-        SdlError.ThrowIfFailed(_window != null, nameof(SDL_CreateWindow));
+        SdlError.ThrowIfFailed(_window != null, NeedsOpenGl + nameof(SDL_CreateWindow));
         if (!isHidden)
             SDL_SetWindowMinimumSize(_window, Math.Min(width, LeastWidth), Math.Min(height, LeastHeight));
         _context = SDL_GL_CreateContext(_window);
-        SdlError.ThrowIfFailed(_context != null, nameof(SDL_GL_CreateContext));
+        SdlError.ThrowIfFailed(_context != null, NeedsOpenGl + nameof(SDL_GL_CreateContext));
 
         // Waiting for the screen avoids torn pictures; some drivers can't.
         SDL_GL_SetSwapInterval(1);
