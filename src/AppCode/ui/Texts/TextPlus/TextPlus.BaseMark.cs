@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Text;
 
 public sealed partial class TextPlus
@@ -19,7 +20,9 @@ public sealed partial class TextPlus
     {
         public readonly int markType = markType;
         public BaseMark? parent;
-        public readonly List<BaseMark> children = [];
+
+        /// <summary>None without any, as most marks are: long texts have thousands.</summary>
+        public List<BaseMark>? children;
 
         /// <summary>The mark's first character in the layout string.</summary>
         public int startIndex;
@@ -33,18 +36,20 @@ public sealed partial class TextPlus
         /// <summary>The colour of the line under the mark.</summary>
         public string? underline;
 
+        private ReadOnlySpan<BaseMark> Children => CollectionsMarshal.AsSpan(children);
+
         public void AddChild(BaseMark child)
         {
             child.parent = this;
-            children.Add(child);
+            (children ??= ListPool<BaseMark>.Get()).Add(child);
         }
 
         public virtual void Clean()
         {
-            foreach (var child in children)
+            foreach (var child in Children)
                 child.Release();
-            children.Clear();
-            (parent, link, underline) = (null, null, null);
+            ListPool<BaseMark>.Release(children);
+            (parent, children, link, underline) = (null, null, null, null);
             startIndex = endIndex = 0;
         }
 
@@ -68,7 +73,7 @@ public sealed partial class TextPlus
             this.underline = underline ?? this.underline;
             startIndex = sb.Length;
             BeforeTraverseChildrenMark(sb, traverseData);
-            foreach (var child in children)
+            foreach (var child in Children)
                 child.TraverseMark(sb, traverseData, this.link, this.underline);
             AfterTraverseChildrenMark(sb, traverseData);
             endIndex = sb.Length;
@@ -78,7 +83,7 @@ public sealed partial class TextPlus
         public void TraverseVertex(VertexData vertexData)
         {
             TraverseVertexImplement(vertexData);
-            foreach (var child in children)
+            foreach (var child in Children)
                 child.TraverseVertex(vertexData);
         }
 

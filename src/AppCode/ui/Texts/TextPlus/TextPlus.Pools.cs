@@ -30,6 +30,7 @@ public sealed partial class TextPlus
         s_BoldMarkPool.ClearPool();
         s_TraverseDataPool.ClearPool();
         s_VertexDataPool.ClearPool();
+        ListPool<BaseMark>.ClearPool();
         ListPool<string>.ClearPool();
     }
 }
