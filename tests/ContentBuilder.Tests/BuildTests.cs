@@ -30,6 +30,7 @@ public sealed partial class BuildTests : IDisposable
         Write("UI/View.assetbundle/a.txt", "first");
         Write("UI/View.assetbundle/z.txt.link", "../../plain.txt");
         Write("Lua/Game/Main.lua", "print(1)");
+        Write("Lua/Game/Linked.lua.link", "../../plain.txt");
         Write("Lua/common/proto/a.proto", "message");
 
         Assert.Equal((0, ""), Build());
@@ -45,6 +46,7 @@ public sealed partial class BuildTests : IDisposable
         Assert.Equal("as it is", view.Load<TextAsset>("z")!.Text);
         Assert.Same(icons.Load<Sprite>("ok"), view.Load<SceneObject>("View")!.GetComponent<AssetList>()!.list[0]);
         Assert.Equal("print(1)", Open("Data/Lua/luajitdata_x64").Load<TextAsset>("Main.lua")!.Text);
+        Assert.Equal("as it is", Open("Data/Lua/luajitdata_x64").Load<TextAsset>("Linked.lua")!.Text);
         Assert.Equal("\u0001\0\0\0\u0014common/proto/a.proto\u0007\0\0\0message", MainText("Data/Lua/luaData"));
 
         Assert.Equal("UI/View.assetbundle: UI/Icons.assetbundle", ReadDependencies());

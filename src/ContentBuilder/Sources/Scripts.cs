@@ -19,18 +19,22 @@ internal static class Scripts
         CheckNames(scripts);
         return
         [
-            new PackageFile(ScriptBundle, source, Stamps.OfFiles(scripts),
-                () => BundleWriter.Write(ScriptBundle, scripts.Select(static file => (Path.GetFileName(file), File.ReadAllBytes(file))))),
+            new PackageFile(ScriptBundle, source, Stamps.OfFiles(scripts.SelectMany(SourceFile.InputsOf)),
+                () => BundleWriter.Write(ScriptBundle, scripts.SelectMany(static file => SourceFile.Read(file, Path.GetFileName(file))))),
             new PackageFile(TextBundle, source, Stamps.OfFiles(texts),
                 () => BundleWriter.Write(TextBundle, [("luaData.bytes", Pack(source, texts))])),
         ];
     }
 
-    private static bool IsScript(string path) => Path.GetExtension(path) == ".lua";
+    private static bool IsScript(string path) => Path.GetExtension(NameOf(path)) == ".lua";
+
+    /// <summary>A linked script has the name that stands before the link's ending.</summary>
+    private static string NameOf(string path) =>
+        Path.GetExtension(path) == SourceFile.Link ? Path.GetFileNameWithoutExtension(path) : Path.GetFileName(path);
 
     private static void CheckNames(string[] scripts)
     {
-        foreach (var same in scripts.GroupBy(Path.GetFileName, StringComparer.OrdinalIgnoreCase))
+        foreach (var same in scripts.GroupBy(NameOf, StringComparer.OrdinalIgnoreCase))
         {
             if (same.Skip(1).FirstOrDefault() is { } second)
                 throw new BuildException(second, $"{same.First()} has the same name, and scripts are found by their names alone");
