@@ -8,6 +8,9 @@ using LuaInterface;
 /// </summary>
 internal sealed class MapEditor : IDisposable
 {
+    /// <summary>The game's numbers of each <see cref="Ground"/>.</summary>
+    private static readonly int[] s_kinds = [3, 0, 5, 2];
+
     private readonly DirectoryInfo _settings = Directory.CreateTempSubdirectory("vorhal-editor");
     private readonly GridSceneDataMgr _data = GridSceneDataMgr.instance;
     private readonly Engine _engine;
@@ -30,6 +33,17 @@ internal sealed class MapEditor : IDisposable
     }
 
     public GridSceneData Map => _data.GetData()!;
+
+    /// <summary>Paints a square by its corners: the lowest ground fills it, others lie on it and cover their own corners.</summary>
+    /// <param name="groundAt">Tells the ground at a row and column.</param>
+    public void Paint(int row, int column, Func<int, int, Ground> groundAt)
+    {
+        Ground[] corners = [groundAt(row, column), groundAt(row, column + 1), groundAt(row + 1, column), groundAt(row + 1, column + 1)];
+        var layers = new byte[8];
+        foreach (var (place, ground) in corners.Distinct().Order().Index())
+            layers[place] = (byte)(s_kinds[(int)ground] * 32 + Enumerable.Range(0, 4).Sum(i => corners[i] >= ground ? 1 << i : 0));
+        Map.SetRenderData(row, column, GridLayerData.CreateByUZipCode(BitConverter.ToUInt64(layers)));
+    }
 
     /// <summary>Writes the map's files: the editor's, from which it is opened again, and the game's.</summary>
     public void Save()

@@ -24,7 +24,7 @@ local scene = GameEngine.SceneNS.GridScene.instance
 -- A screen that waits for a place may set first: it hears taps before all others and returns true for those that it takes.
 GridSceneMgr = { tapped = Signal.New(), left = Signal.New() }
 
-local VERSION = 0
+local VERSION = 1                               -- of the map's resource points; the game's own map has only one
 local VISIT = 100                               -- the client's number for visits of cities; their size is added
 local KINDS = { 2, 6, 90, 91, 92, 94 }          -- the client's numbers of what stands on the map
 local BLOCK = 10                                -- cells a side

@@ -4,19 +4,14 @@ using var editor = new MapEditor(map: 7, size: 200);
 var map = editor.Map;
 map.camera_data = map.camera_data with { view_height = 46, view_angle = 50, min_angle = 38, max_angle = 62 };
 
-// Ground has a kind at each corner of a square. The lowest one fills the square; others lie on it and cover their own corners.
-int[] kinds = [3, 0, 5, 2];     // sand, meadow, the floor of woods, water
-const int Sand = 0, Meadow = 1, Woods = 2, Water = 3;
+// State 1 has two parts. Armies don't enter cells without a state, such as those of the lake.
 for (var row = 0; row < map.scene_size; row++)
 {
     for (var column = 0; column < map.scene_size; column++)
     {
-        int[] corners = [GroundAt(row, column), GroundAt(row, column + 1), GroundAt(row + 1, column), GroundAt(row + 1, column + 1)];
-        var layers = new byte[8];
-        var count = 0;
-        foreach (var ground in corners.Distinct().Order())
-            layers[count++] = (byte)(kinds[ground] * 32 + Enumerable.Range(0, 4).Sum(i => corners[i] >= ground ? 1 << i : 0));
-        map.SetRenderData(row, column, GridLayerData.CreateByUZipCode(BitConverter.ToUInt64(layers)));
+        editor.Paint(row, column, GroundAt);
+        map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] =
+            GroundAt(row, column) == Ground.Water ? (byte)0 : (byte)(1 * 16 + (column < 108 ? 1 : 2));
     }
 }
 
@@ -47,18 +42,11 @@ foreach (var (city, row, column) in ((int, int, int)[])[(2, 100, 98), (1, 106, 1
     map.SetNpcCityOwnRcByRange(city, 3);
 }
 
-// State 1 has two parts. Armies don't enter cells without a state.
-for (var row = 0; row < map.scene_size; row++)
-{
-    for (var column = 0; column < map.scene_size; column++)
-        map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] = (byte)(1 * 16 + (column < 108 ? 1 : 2));
-}
-
 editor.Save();
 
-int GroundAt(int row, int column)
+Ground GroundAt(int row, int column)
 {
-    return IsNear(98, 117, 4) ? Water : IsNear(98, 117, 6) ? Sand : IsNear(115, 100, 5) ? Woods : Meadow;
+    return IsNear(98, 117, 4) ? Ground.Water : IsNear(98, 117, 6) ? Ground.Sand : IsNear(115, 100, 5) ? Ground.Woods : Ground.Meadow;
 
     bool IsNear(int middleRow, int middleColumn, int cells) =>
         Math.Sqrt(Math.Pow(row - middleRow, 2) + Math.Pow(column - middleColumn, 2)) < cells + Math.Sin(row * 0.9 + column * 0.4);

@@ -1,8 +1,49 @@
-// Makes what a game server begins with on the game's map: where new players start, resources, and the server's own files.
-const int Map = 0;
-const int Version = 1;      // also the seed: the same version gives the same places
+// The second lesson: what every map needs besides its land, and what a game server begins with on it.
+const int Map = 7;
+const int Version = 1;      // of the resource points, and the seed: the same version gives the same places
+const int Players = 12;     // who may begin in each state
 
-using var editor = new MapEditor(Map, Version);
+using var editor = new MapEditor(Map);
+var map = editor.Map;
+
+// The list of maps tells the season, whose rules say how many resources there are, and that players begin in the states up to 1.
+var maps = GridMultimapDataMgr.instance;
+if (!maps.data_dic.ContainsKey(Map))
+    maps.AddNewData(Map, "A lake and two cities", map.scene_size, season: 1, born_state_num: 1);
+
+// The cells on which players may begin: here all of those states.
+var birth = GridBornDataMgr.instance;
+birth.ClearData();
+for (var row = 0; row < map.scene_size; row++)
+{
+    for (var column = 0; column < map.scene_size; column++)
+    {
+        if (map.GetFullStateByRC(row, column) / 16 is var state and > 0 && state <= maps.GetMapBornStateNum(Map))
+            birth._data_list.Add(GridSceneDefine.GetDataIDByRC(row, column));
+    }
+}
+
+birth.SaveXMLData(Map);
+
+// The table of the map's cities, for the game, too. Names and levels are those that the game's own map has under the same numbers.
+var table = "BaseData_GMapNPCCity" + (Map == 0 ? "" : Map);
+var rows = map.grid_npccity_dic.Values.OrderBy(city => city.cfg_id).Select(city =>
+{
+    GridSceneDefine.GetRC(city.rc_index, out var row, out var column);
+    map.GetSubStateByRC(row, column, out var state, out var part);
+    var known = GNpcCityLuaHelper.GetData(0, city.cfg_id) ?? new(city.cfg_id, "City " + city.cfg_id, 2, 3, state, part, 0, []);
+    return $"  [{city.cfg_id}] = {{ city_name = \"{known.city_name}\", city_type = {known.city_type}, city_lv = {known.city_lv}, "
+        + $"state_id = {state}, sub_state = {part}, link_water_area = {known.link_water_area}, row = {row}, col = {column}, split_name = {{}} }},\n";
+});
+File.WriteAllText($"Assets/Lua/Config/{table}.lua", $"{table} = {{ Config = {{\n{string.Concat(rows)}}} }}\n");
+
+// The generator's settings are kept with the server's data.
+var server = GridServerDataMgr.instance;
+server.LoadFullData(Map, Version, null, loadFromXML: true);
+server._gen_config.born_state_player_limit = Players;
+server.SaveXMLData(Map, Version);
+
+// Where new players start, resources, and the server's own files.
 var generator = GridServerDataHelper.instance;
 generator.GenerateData(Map, Version, overwrite_flag: true);
 generator.SaveServerData(Map, Version);

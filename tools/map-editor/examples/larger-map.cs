@@ -1,0 +1,30 @@
+// The third lesson: a copy of the first map with 50 more cells on each side, which make it an island. Map 7 stays as it is.
+const int More = 50;
+
+using var editor = new MapEditor(map: 7);
+GridSceneDataMgr.instance.CloneData(8, 7, More);
+var map = editor.Map;
+for (var row = 0; row < map.scene_size; row++)
+{
+    for (var column = 0; column < map.scene_size; column++)
+    {
+        if (WayFromOldLand(row + 0.5, column + 0.5) == 0)
+            continue;
+
+        editor.Paint(row, column, GroundAt);
+        if (GroundAt(row, column) != Ground.Water)
+            map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] = 1 * 16 + 1;
+    }
+}
+
+editor.Save();
+
+Ground GroundAt(int row, int column)
+{
+    var way = WayFromOldLand(row, column) + 9 * Math.Sin(row * 0.05 + column * 0.03) + 5 * Math.Sin(column * 0.11 - row * 0.07);
+    return way < 20 ? Ground.Meadow : way < 24 ? Ground.Sand : Ground.Water;
+}
+
+double WayFromOldLand(double row, double column) => Math.Sqrt(Math.Pow(Beyond(row), 2) + Math.Pow(Beyond(column), 2));
+
+double Beyond(double place) => Math.Max(Math.Abs(place - map.scene_size / 2) - (map.scene_size / 2 - More), 0);
