@@ -130,6 +130,9 @@ function GridSceneMgr.Shine()
   sun.Transform.EulerAngles = Vector3(height, SUN_DIRECTION, 0)
   scene.Look.AmbientColor, scene.Look.AmbientIntensity, scene.Look.FogColor = sky, 1, mist
   lens.Background = mist
+
+  -- It counts distances of the map's own camera.
+  scene.Look.HasFog = not endGuest
 end
 
 -- Ends a visit first and then goes on.

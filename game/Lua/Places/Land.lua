@@ -17,7 +17,6 @@ local Land = { tapped = Signal.New() }
 local SCENE = 1
 local LAYER = 'SliceScene'                      -- the map's camera shows this layer alone while the player is here
 local LANDMARKS, ROUTE = 'scene/BigMap3D/Landmarks.assetbundle', 'scene/BigMap3D/Route.assetbundle'
-local SKY = Color(0.62, 0.64, 0.68)
 local NEAR, FAR = 0.3, 1600                     -- the first is a part of the camera's distance
 local PINCH_PIXELS = 700                        -- a pinch by this much zooms by the number e
 local TAP_REACH = 4.5                           -- world units at scale 1
@@ -163,9 +162,8 @@ local function clearMist()
 end
 
 local function show()
-  world.Look.AmbientColor, world.Look.AmbientIntensity = SKY, 1
+  GridSceneMgr.Shine()
   lens.CullingMask = Platform.Layers.MaskOf(LAYER, 'Default')
-  lens.Background = world.Look.FogColor
   clearMist()
   TouchSceneHelper.instance:EnableTouch(lens, true,
     function() dragFrom = map:GetPos() end, function(way) moveTo(dragFrom + way) end, tap, nil, nil, zoom, 'Ground', false)
@@ -228,5 +226,11 @@ function Land.Leave()
   loads, models, route = {}, {}, nil
   lens.CullingMask, lens.FarClip = last.mask, last.far
 end
+
+ScreenResizeHelper.AddCallback(function()
+  if map.is_open then
+    moveTo(map:GetPos())
+  end
+end)
 
 return Land

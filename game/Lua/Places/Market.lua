@@ -1,4 +1,5 @@
 -- The market before the gates of the player's city: people find their way between the stalls, and a pedlar waits beside the well.
+local Seasons = require 'Game/Seasons'
 local Signal = require 'Game/Signal'
 local MapCities = require 'GridScene/MapCities'
 local People = require 'Places/People'
@@ -8,15 +9,42 @@ local ways = PathFinderMgr.Instance
 
 -- tapped tells what was touched: 'pedlar' or 'city'.
 local Market = {
-  name = 'market', target = Vector3.Zero, eye = Vector3(0, 19, -25), tilt = 36, ground = 'T4M', tapped = Signal.New(),
+  name = 'market', target = Vector3.Zero, eye = Vector3(0, 17, -27), tilt = 28.5, ground = 'T4M', tapped = Signal.New(),
 }
 
 local NUMBER = 1                                -- of the scene
-local PEOPLE, SIZE = 18, 1.3
+local PEOPLE, SIZE = 22, 1.1
 local HALF_WIDTH, HALF_DEPTH = 18, 11
 local LOGIC = 100                               -- the way finder counts hundredths
 
+-- Groups of the map's trees round the square: the client's number of their kind, and their places.
+local TREE, TREE_SIZE = 92, 1.6
+local TREES = {
+  { 4, -24, 2 }, { 8, 25, 9 }, { 4, 9.5, 17 }, { 1, -13, 19 }, { 3, -34, 14 }, { 11, 36, 20 }, { 2, 27, -6 }, { 5, -25, -8 },
+  { 15, -46, 32 }, { 12, 48, 38 }, { 14, -38, 52 }, { 13, 36, 56 },
+}
+
 local scene, city
+local trees = {}
+
+local function uproot()
+  for _, tree in ipairs(trees) do
+    tree:Dispose()
+  end
+  trees = {}
+end
+
+local function plant()
+  uproot()
+  for i, tree in ipairs(TREES) do
+    local kind, x, z = unpack(tree)
+    trees[i] = GameEngine.SceneNS.GridObjLoadItem.New(TREE, kind, 0, Seasons.Index() - 1, false, function(copy)
+      copy.Transform:SetParent(scene:GetSceneGameObject().Transform, false)
+      copy.Transform.LocalPosition, copy.Transform.LocalScale = Vector3(x, 0, z), Vector3(TREE_SIZE, TREE_SIZE, TREE_SIZE)
+    end, nil)
+    trees[i]:StartLoad()
+  end
+end
 
 local function choose()
   local place
@@ -46,6 +74,7 @@ function Market.Load(onReady)
   scene.onSceneLoaded = function()
     city = templates:AddItem(scene:GetSceneGameObject().Transform:Find('city').SceneObject, MapCities.HomeShape())
     city:EnableCliders(0, false)
+    plant()
     onReady()
     Thread.Start(addPeople, scene)
   end
@@ -58,10 +87,19 @@ end
 
 function Market.Unload()
   People.Leave()
-  templates:DelItem(city)
+  if city then
+    templates:DelItem(city)
+  end
+  uproot()
   ways:Dispose()
   scene:UnloadScene()
-  scene = nil
+  scene, city = nil, nil
 end
+
+Seasons.changed:Add(function()
+  if city then
+    plant()
+  end
+end)
 
 return Market

@@ -3,7 +3,7 @@ local ways = PathFinderMgr.Instance
 
 local People = {}
 
-local MODEL = 'Model/People.assetbundle'
+local MODELS = 'Model/People.assetbundle'
 local CLOTHES = 4                               -- colours in the figures' picture
 local LOGIC = 100                               -- the way finder counts hundredths
 local TURN = 6
@@ -46,12 +46,12 @@ end
 -- Everybody has a function that tells where he goes next; he begins at the first place. Size 1 is that of armies.
 function People.Enter(parent, size, goals)
   speed = 1.2 * size
-  load = GameEngine.ResNS.LoadGoItem.New(MODEL, function(first)
-    first:SetActive(false)
+  load = GameEngine.ResNS.LoadGoItem.New(MODELS, function(copy)
+    local models = copy:GetComponent(Platform.AssetList).list:ToTable()
     for id, next in ipairs(goals) do
-      local object = load:GetRes():Instantiate('Person', parent.Transform)
+      local object = models[id % #models + 1]:Instantiate('Person', parent.Transform)
       local skin = object.Transform:Find('skin').SceneObject:GetComponent(Platform.SkinnedRenderer).Material
-      skin:SetTexturePlace('_MainTex', Vector2.One, Vector2(0, id % CLOTHES / CLOTHES))
+      skin:SetTexturePlace('_MainTex', Vector2.One, Vector2(0, math.floor(id / #models) % CLOTHES / CLOTHES))
       object.Transform.Position, object.Transform.LocalScale = next(), Vector3(size, size, size)
       people[id] = { id = id, body = object.Transform, mind = object:GetComponent(Platform.Animator), next = next }
       rest(people[id])

@@ -42,6 +42,7 @@ function Places.Enter(place, onShown)
   end)
 end
 
+-- Also while a place is on its way.
 function Places.Leave()
   present.Unload()
   present = nil

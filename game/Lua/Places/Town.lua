@@ -10,18 +10,20 @@ local Town = {
   eye = Vector3(0, 20, -22.5), tilt = 42, ground = 'GRONDEL', tapped = Signal.New(),
 }
 
-local PEOPLE, SIZE = 24, 0.2
-local INNER, OUTER = 2.8, 9.5                   -- the ends of streets, from the city's middle
-local SIDE = 0.2
+local PEOPLE, SIZE = 24, 0.26
+local INNER, OUTER = 2.8, 8.8                   -- the ends of streets, from the city's middle
+local NARROW, WIDE = 0.2, 1.1                   -- how far beside them people go, there
 
 local scene
 
--- People go in and out by one of the four streets.
-local function streetOf(i)
-  local way = Vector3(({ 1, 0, -1, 0 })[i % 4 + 1], 0, ({ 0, 1, 0, -1 })[i % 4 + 1])
-  local side = Vector3(way.z, 0, way.x) * ((math.random() * 2 - 1) * SIDE)
+-- Everybody goes in and out by one of the four streets.
+local function takeStreet(i)
+  local sin, cos = math.sin(i * math.pi / 2), math.cos(i * math.pi / 2)
   return function()
-    return Town.target + side + way * (INNER + math.random() * (OUTER - INNER))
+    local out = math.random()
+    local away = INNER + out * (OUTER - INNER)
+    local side = (math.random() * 2 - 1) * (NARROW + out * out * (WIDE - NARROW))
+    return Town.target + Vector3(cos * away - sin * side, 0, sin * away + cos * side)
   end
 end
 
@@ -33,7 +35,7 @@ function Town.Load(onReady)
     MapCities.Stage(scene:GetBuildRoot())
     local goals = {}
     for i = 1, PEOPLE do
-      goals[i] = streetOf(i)
+      goals[i] = takeStreet(i)
     end
     People.Enter(scene:GetSceneRoot(), SIZE, goals)
     onReady()

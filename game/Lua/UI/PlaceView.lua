@@ -1,4 +1,4 @@
--- The bar below a place that has taken the map's place, and the way back.
+-- The bar of a city that is seen from near, or of a place that has taken the map's place: what it is, and the way back.
 local Market = require 'Places/Market'
 local Places = require 'Places/Places'
 local Town = require 'Places/Town'
@@ -7,10 +7,17 @@ local View = require 'UI/View'
 
 local PlaceView = View.New { template = 'UI/Module/Map/Visit.assetbundle', closesOnBack = false }
 
-local shown
+local WIDTH = 420
+local LEFT, RIGHT = 480, 384                    -- what the adviser's card and the buttons take of a wide screen's lower edge
+
+local name, about                               -- keys of its texts
 
 function PlaceView:OnLoad()
-  self:OnClick('Back', GridSceneMgr.TakeBack)
+  self:OnClick('Back', function()
+    GridSceneMgr.TakeBack()
+    GridSceneMgr.Leave()
+  end)
+  GridSceneMgr.left:Add(function() UIManager.Close(self) end)
   Market.tapped:Add(function(what)
     if what == 'city' then
       PlaceView.Enter(Town)
@@ -18,18 +25,18 @@ function PlaceView:OnLoad()
   end)
 end
 
--- Under the stores, where it hides only what is far away; on a tall screen they fill the top.
+-- Beside the adviser's card, or above it where there is no room.
 function PlaceView:Place(width, height)
-  local isWide = width > height
-  local edge = isWide and Vector2(0.5, 1) or Vector2(0.5, 0)
-  self.rect.AnchorMin, self.rect.AnchorMax, self.rect.Pivot = edge, edge, edge
-  self.rect.AnchoredPosition = Vector2(0, isWide and -62 or 246)
+  local room = width - LEFT - RIGHT
+  local fits = room > WIDTH - 20
+  self.rect.SizeDelta = Vector2(fits and math.min(room, WIDTH) or WIDTH, self.rect.SizeDelta.y)
+  self.rect.AnchoredPosition = fits and Vector2((LEFT - RIGHT) / 2, 16) or Vector2(0, height > width and 246 or 128)
 end
 
-function PlaceView:Write(place)
-  shown = place or shown
-  self:Say('Name', Texts('place.' .. shown.name))
-  self:Say('Owner', Texts('place.' .. shown.name .. '.about'))
+function PlaceView:Write(newName, newAbout)
+  name, about = newName or name, newAbout or about
+  self:Say('Name', Texts(name))
+  self:Say('Owner', (Texts(about):gsub('^%l', string.upper)))
   self:Say('Back/Text', Texts 'map.back')
 end
 
@@ -37,7 +44,7 @@ end
 function PlaceView.Enter(place)
   GridSceneMgr.GiveWay(function()
     Places.Enter(place, function()
-      UIManager.Open(PlaceView, place)
+      UIManager.Open(PlaceView, 'place.' .. place.name, 'place.' .. place.name .. '.about')
       if place.view then
         UIManager.Open(place.view)
       end

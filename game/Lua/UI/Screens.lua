@@ -3,7 +3,6 @@
 return {
   require 'UI/MinimapView',
   require 'UI/LandView',
-  require 'UI/VisitView',
   require 'UI/PlaceView',
   require 'UI/MarketView',
   require 'UI/ArmyView',

@@ -1,6 +1,7 @@
 -- The stories of the game: the opening is a timeline, whose clips call TimelineStoryMgr; the adviser's thanks are data.
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local SoundManager = GameEngine.SoundNS.SoundManager
+local map = GameEngine.SceneNS.GridScene.instance
 local MapCities = require 'GridScene/MapCities'
 local Motion = require 'UI/Motion'
 local StoryView = require 'UI/StoryView'
@@ -9,7 +10,7 @@ local Stories = {}
 
 local OPENING = 'Data/Story/Opening.assetbundle'
 local CROW = 'UI/Module/Story/Crow'
-local FIRST_ROW, FIRST_COLUMN = -30, 26         -- where the opening begins, from the player's city
+local FIRST_ROW, FIRST_COLUMN = 26, -22         -- where the opening begins, from the player's city: a river in the woods
 local SAY = 1                                   -- the data's number of what speaks
 
 local crow
@@ -45,6 +46,7 @@ function Stories.Open(done)
   local timeline
   timeline = GameEngine.ResNS.LoadTimelineItem.New(OPENING, function(loaded)
     GridSceneMgr.LookAt(MapCities.HOME_ROW + FIRST_ROW, MapCities.HOME_COLUMN + FIRST_COLUMN)
+    map:SetHexGridVisible(false)
     director.Timeline = loaded
     director:Play()
     StoryView:Play({
@@ -59,6 +61,7 @@ function Stories.Open(done)
 
         -- Whoever skips the story finds the same view as all others.
         Motion.Stop 'glide'
+        map:SetHexGridVisible(true)
         GridSceneMgr.GoHome()
       end,
     }, done)

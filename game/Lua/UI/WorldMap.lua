@@ -17,7 +17,6 @@ local CityView = require 'UI/CityView'
 local MinimapView = require 'UI/MinimapView'
 local Motion = require 'UI/Motion'
 local PlaceView = require 'UI/PlaceView'
-local VisitView = require 'UI/VisitView'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
 local RenderTexture = require 'Platform.RenderTexture'
@@ -106,7 +105,7 @@ local function answerCity(id)
   end
   local city = MapCities.all[id]
   GridSceneMgr.Visit(city.row, city.col, MapCities.SizeOf(id), function()
-    UIManager.Open(VisitView, { name = city.city_name, owner = MapLands.OwnerAt(city.row, city.col) })
+    UIManager.Open(PlaceView, city.city_name, 'map.owner.' .. MapLands.OwnerAt(city.row, city.col))
   end)
 end
 

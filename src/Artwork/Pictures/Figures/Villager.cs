@@ -1,14 +1,19 @@
 namespace Artwork;
 
-/// <summary>Somebody of the land in a straw hat. Pedlars carry their goods on the back.</summary>
+/// <summary>Somebody of the land: a man in a straw hat or a woman in a long skirt. Pedlars carry their goods on the back.</summary>
 internal sealed class Villager : Human
 {
+    public bool IsWoman { get; set; }
+
     public bool HasPack { get; set; }
 
     public override void Build()
     {
         Dress(shirt: Paint.Cloth, skirt: Paint.Cloth, hem: Paint.DarkCloth, sleeves: Paint.Linen, trousers: Paint.Leather, boots: Paint.Boots);
-        AddStrawHat();
+        if (IsWoman)
+            AddSkirtAndScarf();
+        else
+            AddStrawHat();
         if (HasPack)
             AddPack();
         AddClip("stand", 2, ClipEnd.Repeats, (posture, time) =>
@@ -21,6 +26,19 @@ internal sealed class Villager : Human
             Walk(posture, time, stride: 0.3f, lift: 0.1f);
             Swing(posture, Motion.Wave(time, 0.25f));
         });
+    }
+
+    private void AddSkirtAndScarf()
+    {
+        var (left, right) = (LeftFoot.Parent!.Parent, RightFoot.Parent!.Parent);
+        Body.AddTube(Paint.Cloth, 8,
+            new Ring(Hips, new(0, 0.16f, 0), 0.33f, 0.3f, Left: left, Right: right, Share: 0.4f, Shade: 0.75f),
+            new Ring(Hips, new(0, 0.98f, 0), 0.18f, 0.14f, Chest));
+        Body.AddTube(Paint.DarkCloth, 6,
+            new Ring(Head, new(0, 1.4f, -0.05f), 0.16f, 0.13f, Chest, Shade: 0.85f),
+            new Ring(Head, new(0, 1.58f, -0.04f), 0.145f, 0.14f),
+            new Ring(Head, new(0, 1.7f, -0.02f), 0.11f, 0.13f, Shade: 1.1f),
+            new Ring(Head, new(0, 1.74f, -0.02f), 0, Shade: 1.15f));
     }
 
     private void AddPack()

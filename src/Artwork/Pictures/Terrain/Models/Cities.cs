@@ -6,8 +6,8 @@ namespace Artwork;
 /// <summary>Cities by level: 1 village, 2 town, 3 walled city, 4 capital.</summary>
 internal sealed class Cities : Model
 {
-    /// <summary>Streets lead to the four sides of the world.</summary>
-    private const float HalfStreet = 0.62f;
+    /// <summary>Streets lead to the four sides of the world. From their middle to that of the houses beside them.</summary>
+    private const float HalfStreet = 0.95f;
 
     /// <summary>Roads come from all sides and corners of a square.</summary>
     private const int Gates = RoadShape.Ways;

@@ -7,6 +7,9 @@ internal sealed class Landmarks : Model
     private static readonly Vector3 s_slate = new(0.3f, 0.42f, 0.58f);
     private static readonly Vector3 s_red = new(0.8f, 0.2f, 0.15f);
 
+    /// <summary>It puts snow on them in winter.</summary>
+    protected override string Material => "Landmark";
+
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {
         for (var size = 1; size <= Cities.Levels; size++)

@@ -5,6 +5,10 @@ internal sealed class Market : Model
 {
     private static readonly Vector2 s_half = new(22, 14);
 
+    /// <summary>To the city's gate in the north.</summary>
+    private const float RoadEnd = 26;
+    private const float HalfRoad = 2.4f;
+
     private static readonly Vector3 s_wood = new(0.52f, 0.37f, 0.24f);
     private static readonly Vector3 s_stone = new(0.72f, 0.68f, 0.6f);
     private static readonly Vector3 s_cream = new(0.95f, 0.9f, 0.78f);
@@ -60,15 +64,17 @@ internal sealed class Market : Model
         return solid;
     }
 
-    /// <summary>Slabs in rows, each a little off the others' colour; towards the meadow grass grows over them.</summary>
+    /// <summary>Slabs in rows, each a little off the others' colour; grass grows over the outer ones.</summary>
     private static void AddPaving(Solid solid)
     {
-        for (var z = -s_half.Y; z < s_half.Y; z++)
+        for (var z = -s_half.Y; z < RoadEnd; z++)
         {
             for (var x = -s_half.X; x < s_half.X; x++)
             {
                 var left = x + ((int)z & 1) * 0.5f;
-                var edge = (new Vector2(left + 0.5f, z + 0.5f) / s_half).Length() + solid.Random(-0.1f, 0.1f);
+                var toSquare = (new Vector2(left + 0.5f, z + 0.5f) / s_half).Length();
+                var toRoad = z > 0 ? MathF.Abs(left + 0.5f) / HalfRoad : 1;
+                var edge = MathF.Min(toSquare, toRoad) + solid.Random(-0.1f, 0.1f);
                 var clear = 0.12f + Tint.Step(0.75f, 1.05f, edge);
                 if (clear >= 1)
                     continue;
