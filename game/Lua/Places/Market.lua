@@ -4,12 +4,13 @@ local Signal = require 'Game/Signal'
 local MapCities = require 'GridScene/MapCities'
 local People = require 'Places/People'
 
+local fog = GameEngine.SceneNS.FOWManager.instance
 local templates = GameEngine.SceneNS.GridTemplateItemMgr.instance
 local ways = PathFinderMgr.Instance
 
 -- tapped tells what was touched: 'pedlar' or 'city'.
 local Market = {
-  name = 'market', target = Vector3.Zero, eye = Vector3(0, 17, -27), tilt = 28.5, ground = 'T4M', tapped = Signal.New(),
+  name = 'market', target = Vector3(0, 0, 3), distance = 34, tilt = 31, edge = 11, ground = 'T4M', tapped = Signal.New(),
 }
 
 local NUMBER = 1                                -- of the scene
@@ -23,6 +24,9 @@ local TREES = {
   { 4, -24, 2 }, { 8, 25, 9 }, { 4, 9.5, 17 }, { 1, -13, 19 }, { 3, -34, 14 }, { 11, 36, 20 }, { 2, 27, -6 }, { 5, -25, -8 },
   { 15, -46, 32 }, { 12, 48, 38 }, { 14, -38, 52 }, { 13, 36, 56 },
 }
+
+-- Mist lies on the meadows beyond the square and the city.
+local MIST_WIDTH, SQUARE_SIGHT, CITY_SIGHT = 256, Vector2(16, 33), Vector2(14, 36)
 
 local scene, city
 local trees = {}
@@ -72,9 +76,14 @@ function Market.Load(onReady)
   scene = GameEngine.SceneNS.BaseScene3D.New()
   scene:SetLightMapState(false)
   scene.onSceneLoaded = function()
-    city = templates:AddItem(scene:GetSceneGameObject().Transform:Find('city').SceneObject, MapCities.HomeShape())
+    local square = scene:GetSceneGameObject()
+    local ground = square.Transform:Find('city').SceneObject
+    city = templates:AddItem(ground, MapCities.HomeShape())
     city:EnableCliders(0, false)
     plant()
+    fog.worldSize = MIST_WIDTH
+    fog:BindRevealer(square).range, fog:BindRevealer(ground).range = SQUARE_SIGHT, CITY_SIGHT
+    fog:BeginFOW()
     onReady()
     Thread.Start(addPeople, scene)
   end
@@ -91,6 +100,7 @@ function Market.Unload()
     templates:DelItem(city)
   end
   uproot()
+  fog:EndFOW()
   ways:Dispose()
   scene:UnloadScene()
   scene, city = nil, nil

@@ -1,5 +1,6 @@
--- Scenes that take the world map's place on the screen, one at a time, under its light. A place has its camera's eye, tilt and target,
--- the layer of its ground, which fingers feel, and the functions Load(onReady), Tap(name of what was touched) and Unload.
+-- Scenes that take the world map's place on the screen, one at a time, under its light. A place has the target of its camera, the
+-- distance and tilt from which it is seen, and the least tilt of the picture's upper edge, beyond which the land ends; the layer of
+-- its ground, which fingers feel; and the functions Load(onReady), Tap(name of what was touched) and Unload.
 local CameraUtils = GameEngine.Utils.CameraUtils
 local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 
@@ -14,9 +15,12 @@ local present
 
 local function aim()
   local lens = CameraUtils.GetCurCamera()
+  local eye = lens.Transform
   local height = math.max(1, ScreenResizeHelper.height / ScreenResizeHelper.width)
-  lens.FieldOfView, lens.NearClip = math.deg(2 * math.atan(math.tan(WIDTH / 2) * height)), 1
-  lens.Transform.Position, lens.Transform.EulerAngles = present.target + present.eye, Vector3(present.tilt, 0, 0)
+  local half = math.deg(math.atan(math.tan(WIDTH / 2) * height))
+  lens.FieldOfView, lens.NearClip = 2 * half, 1
+  eye.EulerAngles = Vector3(math.max(present.tilt, present.edge + half), 0, 0)
+  eye.Position = present.target - eye.Forward * present.distance
 end
 
 local function tap(gesture)

@@ -4,10 +4,11 @@ local MapCities = require 'GridScene/MapCities'
 local People = require 'Places/People'
 local buildings = require 'Tables/BuildingTable'
 
+local HOME = GameEngine.SceneNS.HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
+
 -- tapped tells the id of the building that was touched.
 local Town = {
-  name = 'town', target = GameEngine.SceneNS.HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN),
-  eye = Vector3(0, 20, -22.5), tilt = 42, ground = 'GRONDEL', tapped = Signal.New(),
+  name = 'town', target = HOME - Vector3(0, 0, 2), distance = 31, tilt = 42, edge = 20, ground = 'GRONDEL', tapped = Signal.New(),
 }
 
 local PEOPLE, SIZE = 24, 0.26
@@ -23,7 +24,7 @@ local function takeStreet(i)
     local out = math.random()
     local away = INNER + out * (OUTER - INNER)
     local side = (math.random() * 2 - 1) * (NARROW + out * out * (WIDE - NARROW))
-    return Town.target + Vector3(cos * away - sin * side, 0, sin * away + cos * side)
+    return HOME + Vector3(cos * away - sin * side, 0, sin * away + cos * side)
   end
 end
 
@@ -31,7 +32,7 @@ function Town.Load(onReady)
   GridSceneMgr.MoveTo(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
   scene = GameEngine.SceneNS.MainCityScene.New()
   scene.onSceneLoaded = function()
-    scene:GetSceneRoot().Transform.Position = Town.target
+    scene:GetSceneRoot().Transform.Position = HOME
     MapCities.Stage(scene:GetBuildRoot())
     local goals = {}
     for i = 1, PEOPLE do
@@ -43,9 +44,12 @@ function Town.Load(onReady)
   scene:LoadScene(0)
 end
 
+-- The client names the city's ground 'floor@cell_template' and yards 'build@cell_number'.
 function Town.Tap(name)
-  local yard = tonumber(name:match '^build@%d+_(%d+)')
-  Town.tapped(buildings[yard and yard % MapCities.SNOWY or 1].id)
+  local kind, number = name:match '^(%l+)@%d+_(%d+)$'
+  if kind then
+    Town.tapped(buildings[kind == 'build' and number % MapCities.SNOWY or 1].id)
+  end
 end
 
 function Town.Unload()
