@@ -1,4 +1,3 @@
-using System.Text.Json.Serialization;
 using Artwork.Maps;
 
 namespace Artwork;
@@ -14,12 +13,9 @@ internal sealed class Cities : Model
 
     private static readonly Vector3 s_stone = new(0.78f, 0.74f, 0.66f);
     private static readonly Vector3 s_slate = new(0.3f, 0.41f, 0.55f);
+    private static readonly Vector3 s_flags = new(0.78f, 0.16f, 0.13f);
 
     public const int Levels = 4;
-
-    /// <summary>The colour of the castle's flags.</summary>
-    [JsonIgnore]
-    public Vector3 Flags { get; init; } = new(0.78f, 0.16f, 0.13f);
 
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {
@@ -157,7 +153,7 @@ internal sealed class Cities : Model
     }
 
     /// <summary>A keep between four towers on a mound, with flags.</summary>
-    private void AddCastle(Solid solid, float size)
+    private static void AddCastle(Solid solid, float size)
     {
         solid.AddCone(Vector3.Zero, 2.1f * size, 1.75f * size, 0.45f, 12, new Vector3(0.62f, 0.58f, 0.5f));
         var floor = new Vector3(0, 0.45f, 0);
@@ -172,9 +168,9 @@ internal sealed class Cities : Model
         }
     }
 
-    private void AddFlag(Solid solid, Vector3 top)
+    private static void AddFlag(Solid solid, Vector3 top)
     {
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            solid.Add(top, top + new Vector3(0, 0.42f, 0), top + new Vector3(0.75f, 0.22f, 0), new Vector3(0, 0, side), Flags);
+            solid.Add(top, top + new Vector3(0, 0.42f, 0), top + new Vector3(0.75f, 0.22f, 0), new Vector3(0, 0, side), s_flags);
     }
 }

@@ -13,9 +13,8 @@ internal sealed class CityParts : Model
     /// <summary>What is added to the numbers of the yards for those under snow.</summary>
     public const int Snowy = 50;
 
-    /// <summary>The player's colour.</summary>
-    public static readonly Vector3 Blue = new(0.16f, 0.3f, 0.62f);
-
+    /// <summary>The player's colours.</summary>
+    private static readonly Vector3 s_blue = new(0.16f, 0.3f, 0.62f);
     private static readonly Vector3 s_gold = new(0.98f, 0.76f, 0.28f);
 
     /// <summary>Works that look like the yards, from the first one on.</summary>
@@ -61,7 +60,7 @@ internal sealed class CityParts : Model
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 var outwards = new Vector3(0, 0, side);
-                var tint = i is 2 or 3 ? s_gold : Blue;
+                var tint = i is 2 or 3 ? s_gold : s_blue;
                 solid.Add(from, from - low, to, outwards, tint);
                 solid.Add(to, from - low, to - low, outwards, tint * 0.94f);
             }
@@ -70,19 +69,14 @@ internal sealed class CityParts : Model
         Vector3 At(int fold) => foot + new Vector3(length * fold / folds, height - 0.1f, 0.2f * MathF.Sin(fold * 1.4f));
     }
 
-    /// <summary>Stalls with striped roofs around a well.</summary>
+    /// <summary>The stalls of the market in two rows, with a well between them.</summary>
     private static Solid RaiseMarket(Season season)
     {
+        const float size = 0.42f;
         var solid = new Solid(6);
-        solid.AddCone(Vector3.Zero, 0.45f, 0.45f, 0.4f, 8, new Vector3(0.66f, 0.62f, 0.56f));
-        ReadOnlySpan<Vector3> tints = [new(0.8f, 0.22f, 0.18f), s_gold, Blue, new(0.9f, 0.88f, 0.8f), new(0.32f, 0.55f, 0.3f)];
-        for (var i = 0; i < tints.Length; i++)
-        {
-            var (sin, cos) = MathF.SinCos(MathF.Tau * i / tints.Length);
-            var place = new Vector3(cos, 0, sin) * 1.75f;
-            solid.AddBox(place, new Vector3(0.95f, 0.45f, 0.6f), -MathF.Tau * i / tints.Length, new Vector3(0.6f, 0.44f, 0.28f));
-            solid.AddRoof(place + new Vector3(0, 0.75f, 0), new Vector3(1.25f, 0.35f, 1), -MathF.Tau * i / tints.Length, tints[i]);
-        }
+        solid.AddCone(Vector3.Zero, 0.4f, 0.4f, 0.3f, 8, new Vector3(0.66f, 0.62f, 0.56f));
+        for (var i = 0; i < 6; i++)
+            solid.Add(Artwork.Market.Stall((i + i / 3) % 3), new Vector3((i % 3 - 1) * 1.6f, 0, i < 3 ? -1.1f : 1.1f), 0, size);
 
         if (season == Season.Winter)
             solid.LetSnow(0.5f);

@@ -28,7 +28,11 @@ internal sealed class Market : Model
         yield return ("Ground", Ground());
         yield return ("Square", Square());
         for (var trade = 0; trade < s_trades.Length; trade++)
-            yield return ($"Stall_{trade + 1}", Stall(s_trades[trade].Cloth, s_trades[trade].Goods));
+        {
+            var stall = Stall(trade);
+            stall.AddShadow();
+            yield return ($"Stall_{trade + 1}", stall);
+        }
     }
 
     /// <summary>The map's own ground, which takes light from the red of its corners.</summary>
@@ -89,9 +93,10 @@ internal sealed class Market : Model
         }
     }
 
-    /// <summary>A table under a striped cloth, 3 wide and 2 deep.</summary>
-    private static Solid Stall(Vector3 cloth, Vector3 goods)
+    /// <summary>A table under a striped cloth, 3 wide and 2 deep, of one of the three trades.</summary>
+    public static Solid Stall(int trade)
     {
+        var (cloth, goods) = s_trades[trade];
         var solid = new Solid(3);
         solid.AddBox(Vector3.Zero, new Vector3(2.8f, 0.85f, 1.1f), 0, s_wood);
         for (var i = 0; i < 4; i++)
@@ -114,7 +119,6 @@ internal sealed class Market : Model
         }
 
         solid.AddBox(new Vector3(1.9f, 0, -0.5f), new Vector3(0.6f, 0.5f, 0.6f), 0.3f, s_wood * 1.15f);
-        solid.AddShadow();
         return solid;
     }
 }
