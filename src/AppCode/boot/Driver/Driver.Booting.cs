@@ -73,7 +73,7 @@ public sealed partial class Driver
     {
         BaseLogger.Info("显示DriverLoad UI");
         yield return AreaLogoMgr.LoadTexture();
-        CommonBG.Instance.Init(DriverTPHelper.GetTPPath(DriverCommPaths.DriverLoadingBGFilePath));
+        CommonBG.Instance.Reload(DriverTPHelper.GetTPPath(DriverCommPaths.DriverLoadingBGFilePath));
         yield return SimpleLoader.Load(
             DriverCommPaths.DriverLoadViewFilePath,
             (content, _) => ShowLoadView(content),

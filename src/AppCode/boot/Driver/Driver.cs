@@ -1,4 +1,5 @@
 using Plugins.Base;
+using Plugins.UI;
 using Plugins.Utils;
 
 namespace Plugins.Common;
@@ -81,6 +82,8 @@ public sealed partial class Driver : Component, IStep
         }
 
         _preBG = root.Find("PreBG") as UIRect;
+        if (_preBG != null)
+            CommonBG.Instance.AddBG(_preBG);    // a game that starts again has its picture already
         UpdateCanvasScale();
         ScreenResizeHelper.AddCallback(UpdateCanvasScale);
     }

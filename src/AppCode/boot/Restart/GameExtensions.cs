@@ -1,3 +1,5 @@
+using Plugins.UI;
+
 /// <summary>Ends the running game, or starts it again within the process.</summary>
 [LuaVisible]
 public static class GameExtensions
@@ -10,6 +12,8 @@ public static class GameExtensions
         var launcher = game.GetComponent<Launcher>();
         if (launcher != null)
             launcher.Destroy();
+        if (SceneObject.Find("UIRoot/Canvas") is SceneObject canvas)
+            CommonBG.Instance.AddBG(canvas.Transform).Transform.SetAsLastSibling();     // over what the scripts leave behind
         if (game.GetComponent<ResetToScene>() == null)
             game.AddComponent<ResetToScene>();
     }
