@@ -3,6 +3,7 @@ using System.Formats.Nrbf;
 using System.IO.Compression;
 using System.Reflection;
 using System.Text;
+using System.Text.Json;
 using GameEngine.SceneNS;
 
 namespace ContentBuilder.Tests;
@@ -147,7 +148,7 @@ public sealed partial class BuildTests : IDisposable
     [Fact]
     public void Build_MapPlan_BecomesTheMapThatTheGameReads()
     {
-        Write("Data/World.map", """{ "seed": 3, "size": 200, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
+        Write("Data/World.map", """{ "seed": 3, "size": 300, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
         Write("scene/BigMap3D/SceneRes/SceneType_1/1_sub_stay.assetbundle/Land.material", """{ "shader": "Unlit" }""");
         Assert.Equal((0, ""), Build());
 
@@ -161,7 +162,7 @@ public sealed partial class BuildTests : IDisposable
             Assert.Equal(content, map.WriteFullData(part));
         }
 
-        Assert.Equal(200, map.scene_size);
+        Assert.Equal(300, map.scene_size);
         Assert.StartsWith("BIGMAP3D_DATA", MainText("Data/BigMap3D/BigMap3DParamData")[1..]);
         Assert.NotEmpty(map.grid_rcroad_dic);
         Assert.All(map.grid_rc_npccity_dic.Values.SelectMany(static cities => cities.Keys), cell =>
@@ -170,6 +171,26 @@ public sealed partial class BuildTests : IDisposable
             map.GetSubStateByRC(row, column, out var state, out _);
             Assert.InRange(state, 1, 10);
         });
+
+        var bridges = JsonSerializer.Deserialize<float[][]>(Open("Data/World_Bridges").Load<TextAsset>("World_Bridges")!.Bytes)!;
+        Assert.NotEmpty(bridges);
+        Assert.All(bridges, bridge => AssertCrosses(map, new Vector2(bridge[0], bridge[1]), new Vector2(bridge[2], bridge[3])));
+    }
+
+    /// <summary>Armies can walk over a bridge, but not through the water beside it.</summary>
+    private static void AssertCrosses(GridSceneData map, Vector2 from, Vector2 to)
+    {
+        var side = 5 * Vector2.Normalize(new Vector2(from.Y - to.Y, to.X - from.X));
+        for (var t = 0f; t <= 1; t += 0.05f)
+            Assert.True(IsOpen(Vector2.Lerp(from, to, t)));
+        Assert.False(IsOpen((from + to) / 2 + side) && IsOpen((from + to) / 2 - side));
+
+        bool IsOpen(Vector2 place)
+        {
+            var cell = HexCoordinates.WorldToRC(place.X, place.Y);
+            map.GetSubStateByRC(cell.x, cell.y, out var state, out _);
+            return state != 0;
+        }
     }
 
     [Fact]

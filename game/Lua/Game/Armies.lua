@@ -1,40 +1,40 @@
--- The player's armies and the robbers near his city: how strong they are, and what fights and journeys bring.
+-- The player's armies and their foes near his city: how strong they are, and what fights and journeys bring.
 local Lord = require 'Game/Lord'
 local Stores = require 'Game/Stores'
 local kinds = require 'Tables/ArmyTable'
+local foes = require 'Tables/FoeTable'
 
 local REST = 150                                -- seconds in which a beaten army is whole again
-local BLOW, ANSWER = 0.15, 0.055                -- what a round costs the robbers and the army
+local BLOW = 0.15                               -- what a round costs a foe
 local WEAKEST = 0.2                             -- an army that is weaker goes home
-local LOOT = { coin = 30, iron = 20 }
-local RENOWN = 25
 
 -- The goods of the works on the map, by their kind.
 local GOODS = { 'food', 'wood', 'stone', 'iron', 'coin' }
 
 -- An army is at 'home' or on a 'march', it has 'camp' somewhere, it is in a 'fight' or on its way 'back'.
-local Armies = { robbers = 1 }
+-- The strength of each foe stands in foes.
+local Armies = { foes = {} }
 
 for i, kind in ipairs(kinds) do
   Armies[i] = { kind = kind, strength = 1, state = 'home' }
 end
 
--- Both sides lose men. Returns 'won' or 'lost' when the fight is over.
-function Armies.Strike(army)
-  local robbers = Armies.robbers
-  Armies.robbers = math.max(0, robbers - BLOW * army.kind.power * (0.4 + 0.6 * army.strength))
-  army.strength = math.max(0, army.strength - ANSWER * robbers * (0.7 + 0.6 * math.random()))
-  if Armies.robbers == 0 then
-    Stores.Add(LOOT)
-    Lord.Earn(RENOWN)
-    return 'won'
+-- Both sides lose men. Returns 'won' and the loot, or 'lost', when the fight is over.
+function Armies.Strike(army, id)
+  local foe, strength = foes[id], Armies.foes[id]
+  Armies.foes[id] = math.max(0, strength - BLOW / foe.bears * army.kind.power * (0.4 + 0.6 * army.strength))
+  army.strength = math.max(0, army.strength - foe.blow * strength * (0.7 + 0.6 * math.random()))
+  if Armies.foes[id] == 0 then
+    Stores.Add(foe.loot)
+    Lord.Earn(foe.renown)
+    return 'won', foe.loot
   end
   return army.strength < WEAKEST and 'lost' or nil
 end
 
--- What robbers leave behind.
-function Armies.Loot()
-  return LOOT
+-- A foe has his whole strength again.
+function Armies.Raise(id)
+  Armies.foes[id] = 1
 end
 
 -- Loads goods of works, as many as the rest of the army can guard.
@@ -76,7 +76,9 @@ function Armies.Load(saved)
   for i, army in ipairs(Armies) do
     army.strength, army.state, army.load = saved and saved[i] or 1, 'home', nil
   end
-  Armies.robbers = 1
+  for id in pairs(foes) do
+    Armies.Raise(id)
+  end
 end
 
 return Armies

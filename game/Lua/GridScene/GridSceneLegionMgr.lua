@@ -1,8 +1,16 @@
 -- The client tells which cells of the world map are in view.
-local MapArmies = require 'GridScene/MapArmies'
+local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
 GridSceneLegionMgr = {}
 
-function GridSceneLegionMgr.UpdateRenderView(startRow, startColumn, endRow, endColumn)
-  MapArmies.Look(startRow, startColumn, endRow, endColumn)
+local firstRow, firstColumn, endRow, endColumn = 0, 0, 0, 0
+
+-- The ends are not in view any more.
+function GridSceneLegionMgr.UpdateRenderView(...)
+  firstRow, firstColumn, endRow, endColumn = ...
+end
+
+function GridSceneLegionMgr.IsInView(place)
+  local cell = HexCoordinates.WorldToRC(place.x, place.z)
+  return cell.x >= firstRow and cell.x < endRow and cell.y >= firstColumn and cell.y < endColumn
 end

@@ -3,7 +3,6 @@ local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local Signal = require 'Game/Signal'
 local Banner = require 'GridScene/Banner'
-local MapBosses = require 'GridScene/MapBosses'
 local MapCities = require 'GridScene/MapCities'
 local MapLands = require 'GridScene/MapLands'
 local MapMists = require 'GridScene/MapMists'
@@ -26,7 +25,7 @@ GridSceneMgr = { tapped = Signal.New(), left = Signal.New() }
 
 local VERSION = 1                               -- of the map's resource points; the game's own map has only one
 local VISIT = 100                               -- the client's number for visits of cities; their size is added
-local KINDS = { 2, 6, 90, 91, 92, 94 }          -- the client's numbers of what stands on the map
+local KINDS = { 2, 6, 90, 91, 92, 94, 96 }      -- the client's numbers of what stands on the map; the last for cities seen from near
 local BLOCK = 10                                -- cells a side
 local GROUND_LAYER = 'GRONDEL'
 local NAME_PIXELS = 640                         -- windows lower than this show larger names
@@ -76,6 +75,9 @@ local function moveTo(place)
 end
 
 local function zoomAt(pixel, factor)
+  if endGuest then
+    return
+  end
   if visit then
     if factor < 1 then
       GridSceneMgr.Leave()
@@ -211,7 +213,6 @@ function GridSceneMgr.SetSeason(season)
   scene:SetSeason(season, true)
   MapWorks.Refresh()
   MapCities.Grow()
-  MapBosses.SetSeason(season)
   if sun then
     if isNew then
       MapWeather.Change()
@@ -322,12 +323,7 @@ function GridSceneMgr.Open(onReady)
     MapWorks.Add(row, column)
     MapLands.Add(row, column)
     MapMists.Add(row, column)
-    MapBosses.Add(row, column)
-  end, function(row, column)
-    MapWorks.Remove(row, column)
-    MapBosses.Remove(row, column)
-  end)
-  GridSceneMgr.tapped:Add(MapBosses.Hit)
+  end, MapWorks.Remove)
   scene:BindChangeFunc_ResData(MapWorks.Learn)
   MapLands.Found(MapCities.HOME, City.Level 'keep')
   MapMists.Open(MapCities.HOME_ROW, MapCities.HOME_COLUMN)

@@ -1,12 +1,17 @@
--- The armies on the map: the player's, which he sends out, robbers beside the road, and the builders of his city.
+-- The player's armies on the map, which he sends out, and the builders of his city.
 local Armies = require 'Game/Armies'
 local City = require 'Game/City'
+local Quests = require 'Game/Quests'
 local Signal = require 'Game/Signal'
+local Ground = require 'GridScene/Ground'
 local MapCities = require 'GridScene/MapCities'
+local MapFoes = require 'GridScene/MapFoes'
+local MapMists = require 'GridScene/MapMists'
 local MapPatrols = require 'GridScene/MapPatrols'
 local MapPlans = require 'GridScene/MapPlans'
 local MapWorks = require 'GridScene/MapWorks'
 local Party = require 'GridScene/Party'
+local Ways = require 'GridScene/Ways'
 
 local CharaSLG = GameEngine.CharaSLG
 local EffectNS = GameEngine.EffectNS
@@ -18,94 +23,111 @@ local forces = CharaSLG.CharaSLGForceMgr.Instance
 -- told hears what the player should know: a word for it, the army, and what it has brought.
 local MapArmies = { told = Signal.New() }
 
-local OWN, ENEMY = 0, 1                         -- the colours of the figures
-local ROBBERS = { id = 'robbers', icon = 'sword', template = 1, model = 10001 }
-local ROBBERS_NUMBER, BUILDERS_NUMBER = 90, 91
-local ROBBERS_PLACE = Vector3(54, 0, -12)       -- beside the player's city, as all places here
-local BUILDERS_PLACE = Vector3(-9.5, 0, 3)
-local CAMPS = { Vector3(18.5, 0, 2), Vector3(26, 0, 2), Vector3(22, 0, -15), Vector3(33, 0, -12) }
+local OWN = 0                                   -- the colour of the figures
+local BUILDERS_NUMBER = 99
+local BUILDERS_PLACE = Vector3(-9.5, 0, 3)      -- beside the player's city, as all places here
+local CAMPS = { Vector3(18, 0, 7), Vector3(30, 0, 7), Vector3(24, 0, -14), Vector3(18, 0, 21) }
 local SOUTH = Vector3(0, 0, -1)
-local NEAR = 12                                 -- world units: whoever comes so near to robbers fights them
-local MEETING = 15                              -- armies whose middles are so near stand face to face
+local TARGET = 6                                -- world units: who is sent so near to foes shall fight them
+local MAN = 2.8                                 -- from the middle of a cell to a man who stands on it
+local MEETING = 15                              -- who stops so near to them does so, too
+local DRAWN_UP = 14                             -- from there armies walk up to their foes
+local SIDES = { 0, 90, -90, 180 }               -- degrees: how they come from elsewhere when others are there
 local DRAW_UP, ROUND, REJOICE, LOADING = 2.5, 1.7, 2.5, 4   -- seconds
-local NEXT_ROBBERS = 45
 local REST = 0.05                               -- the strength that an army at home wins before its men come back
 
 local parties = {}                              -- by army
-local robbers, builders
-local view = { 0, 0, 0, 0 }
-
-local function at(offset)
-  return HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN) + offset
-end
-
-local function addRobbers()
-  Armies.robbers = 1
-  robbers = Party.New(ROBBERS_NUMBER, ROBBERS, ENEMY, at(ROBBERS_PLACE), Vector3(-1, 0, 0))
-end
+local builders
 
 -- A crew works beside the city as long as something is built there.
 local function showBuilders()
   local areBusy = City.FreeBuilders() < City.builders
   if areBusy and not builders then
     builders = forces:AddArchitectForce(BUILDERS_NUMBER, 50001, 10001, 40001, OWN, false, 999, true)
-    builders:setPos(at(BUILDERS_PLACE), SOUTH)
+    builders:setPos(MapCities.FromHome(BUILDERS_PLACE), SOUTH)
   elseif builders and not areBusy then
     forces:RemoveArchitect(BUILDERS_NUMBER)
     builders = nil
   end
 end
 
-local function goHome(army)
+-- Sends an army to a place, or beside those who are there; false when there is no way.
+local function march(army, state, place, done)
   local party = parties[army]
-  local camp = at(CAMPS[party.number])
-  army.state = 'back'
-  party:March(party:FindWay(camp) or { camp }, function()
+  local way = party:FindWay(place)
+  if way then
+    army.state = state
+    party:March(way, done)
+  end
+  return way ~= nil
+end
+
+local function goHome(army)
+  return march(army, 'back', MapCities.FromHome(CAMPS[parties[army].number]), function()
     local load = Armies.Return(army)
-    party:Both('dirTo', SOUTH, true)
+    parties[army]:Both('dirTo', SOUTH, true)
     MapArmies.told('home', army, load)
+    if load then
+      Quests.Note 'load'
+    end
   end)
 end
 
-local function fight(army)
-  local party, band = parties[army], robbers
-  local place, other = party:Place(), band:Place()
+-- Walks straight to a place and waits for that.
+local function go(party, place)
+  party:Go(place, nil)
+  while party.men:GetIsMoving() do
+    Thread.WaitFrames()
+  end
+end
+
+-- Strikes until one side has enough. Returns how that ended, and the loot.
+local function strike(army, party, foe)
+  local place, other, ending, loot = party:Place(), foe:Place(), nil, nil
+  while not ending and Armies.foes[foe.id] > 0 do
+    party:Strike(other)
+    foe:Strike(place)
+    SoundManager.PlayOneShot('event:/Works/Hammer', place)
+    Thread.Wait(ROUND)
+    if Armies.foes[foe.id] > 0 then
+      effects:AddEffect(EffectNS.EFF_MGR_TYPE.Battle, EffectNS.EffectResType.Skill, 'hit', 1):setPos((place + other) * 0.5)
+      ending, loot = Armies.Strike(army, foe.id)
+      party:SetStrength(army.strength, true)
+      foe:SetStrength(Armies.foes[foe.id], true)
+    end
+  end
+  return ending, loot
+end
+
+local function fight(army, foe)
+  local party, start, other = parties[army], parties[army]:Place(), foe:Place()
   army.state = 'fight'
   party:Face(other)
-  band:Face(place)
-  MapArmies.told('fight', army)
+  local reach = army.kind.reach + MapFoes.Meet(foe, start)
+  MapArmies.told('fight.' .. foe.id, army)
   Thread.Start(function()
     Thread.Wait(DRAW_UP)
-    local ending
-    while not ending and Armies.robbers > 0 do
-      party:Strike(other)
-      band:Strike(place)
-      SoundManager.PlayOneShot('event:/Works/Hammer', place)
-      Thread.Wait(ROUND)
-      if Armies.robbers > 0 then
-        effects:AddEffect(EffectNS.EFF_MGR_TYPE.Battle, EffectNS.EffectResType.Skill, 'hit', 1):setPos((place + other) * 0.5)
-        ending = Armies.Strike(army)
-        party:SetStrength(army.strength, true)
-        band:SetStrength(Armies.robbers, true)
-      end
+    if Vector3.Distance(start, other) > reach then
+      go(party, other + (start - other) * (reach / Vector3.Distance(start, other)))
     end
+    local ending, loot = strike(army, party, foe)
+    MapFoes.Part(foe)
 
-    -- Two armies may fight the same robbers; the last blow brings the loot.
+    -- Two armies may fight the same foe; the last blow brings the loot.
     if ending == 'won' then
-      band.general:setPercent(0, true)
+      MapFoes.Fall(foe)
+      Quests.Note(foe.id)
     end
-    if ending ~= 'lost' then
+    if ending == 'lost' then
+      MapArmies.told('lost', army)
+      go(party, start)
+    else
       party:Cheer()
+      MapArmies.told('won.' .. foe.id, army, loot)
+      Thread.Wait(REJOICE)
     end
-    MapArmies.told(ending or 'won', army, ending == 'won' and Armies.Loot() or nil)
-    Thread.Wait(REJOICE)
+    army.state = 'camp'
     goHome(army)
-    if ending == 'won' then
-      band:Remove()
-      robbers = nil
-      Thread.Wait(NEXT_ROBBERS)
-      addRobbers()
-    end
   end)
 end
 
@@ -125,38 +147,47 @@ local function arrive(army, row, column)
   MapArmies.told('camp', army)
 end
 
+-- The place from where an army can fight a foe.
+local function placeAgainst(foe, army)
+  local other = foe:Place()
+  local way = parties[army]:Place() - other
+  way = way * (math.max(army.kind.reach, DRAWN_UP) / math.max(way:Length(), 1))
+  for _, side in ipairs(SIDES) do
+    local place = other + Quaternion.Euler(0, side, 0) * way
+    if Ground.HasRoom(parties[army].number, place) then
+      return place
+    end
+  end
+  return other + way
+end
+
 -- Whether an army takes orders now.
 function MapArmies.IsFree(army)
   return army.state ~= 'fight' and army.state ~= 'load'
 end
 
--- Sends an army to a cell: against the robbers there, to works, home when it is the player's city, or to camp.
+-- Sends an army to a cell: against the foes there, to works, home when it is the player's city, or to camp.
 -- False when there is no way.
 function MapArmies.Send(army, row, column)
-  local party, place = parties[army], HexCoordinates.RCToWorld(row, column)
-  if Vector3.Distance(place, at(Vector3.Zero)) < NEAR / 1.5 then
-    goHome(army)
-    return true
+  local place = HexCoordinates.RCToWorld(row, column)
+  if Vector3.Distance(place, MapCities.FromHome(Vector3.Zero)) < MapCities.ReachOf(MapCities.HOME) then
+    return goHome(army)
   end
-
-  local isAttack = robbers and not MapWorks.At(row, column) and Vector3.Distance(place, robbers:Place()) < NEAR
-  if isAttack then
-    local way = party:Place() - robbers:Place()
-    place = robbers:Place() + way * (army.kind.reach / math.max(way:Length(), 1))
-  end
-  local way = party:FindWay(MapCities.Outside(place, party:Place()))
-  if not way then
-    return false
-  end
-  army.state = 'march'
-  party:March(way, function()
-    if robbers and Armies.robbers > 0 and (isAttack or Vector3.Distance(party:Place(), robbers:Place()) < MEETING) then
-      fight(army)
+  local target = MapFoes.Near(place, TARGET)
+  return march(army, 'march', target and placeAgainst(target, army) or place, function()
+    local foe = MapFoes.Near(parties[army]:Place(), math.max(MEETING, target and army.kind.reach or 0))
+    if target and not foe and Armies.foes[target.id] > 0 then
+      -- He has walked on.
+      MapArmies.Send(army, MapFoes.At(target.id))
+      return
+    end
+    Quests.Note 'march'
+    if foe then
+      fight(army, foe)
     else
       arrive(army, row, column)
     end
   end)
-  return true
 end
 
 -- Lets the player's banner fly over his armies; paint puts it on a flag.
@@ -169,7 +200,7 @@ end
 -- Shows the way that an army would take to a cell.
 function MapArmies.Plan(army, row, column)
   local party = parties[army]
-  local way = party and party:FindWay(MapCities.Outside(HexCoordinates.RCToWorld(row, column), party:Place()))
+  local way = party and party:FindWay(HexCoordinates.RCToWorld(row, column))
   if way then
     MapPlans.Show(party:Place(), way)
   else
@@ -177,14 +208,16 @@ function MapArmies.Plan(army, row, column)
   end
 end
 
--- The player's army whose men or leader stand on a cell or beside it.
+-- The player's army whose men, or their leader, stand on a cell.
 function MapArmies.Near(row, column)
-  local place = HexCoordinates.RCToWorld(row, column)
+  local place, found, least = HexCoordinates.RCToWorld(row, column), nil, MAN
   for army, party in pairs(parties) do
-    if party:IsAt(place) then
-      return army
+    local distance = party:DistanceTo(place)
+    if distance < least then
+      found, least = army, distance
     end
   end
+  return found
 end
 
 -- The cell where an army is.
@@ -192,11 +225,6 @@ function MapArmies.At(army)
   local place = parties[army]:Place()
   local cell = HexCoordinates.WorldToRC(place.x, place.z)
   return cell.x, cell.y
-end
-
--- The ends are not in view any more.
-function MapArmies.Look(...)
-  view = { ... }
 end
 
 -- An army at home gathers its men again.
@@ -207,16 +235,25 @@ local function rest(army, party)
   end
 end
 
-local function step()
+-- Mist lifts where an army comes.
+local function scout(army, party)
+  local cell = Ground.CellAt(party:Place())
+  if cell ~= party.cell then
+    party.cell = cell
+    if MapMists.Lift(MapArmies.At(army)) then
+      MapArmies.told('mist', army)
+    end
+  end
+end
+
+local function step(seconds)
   for army, party in pairs(parties) do
     rest(army, party)
-    party:Step()
-    party:ShowIn(unpack(view))
+    party:Step(seconds)
+    scout(army, party)
   end
-  if robbers then
-    robbers:ShowIn(unpack(view))
-  end
-  MapPatrols.Step(unpack(view))
+  MapFoes.Step(seconds)
+  MapPatrols.Step(seconds)
   showBuilders()
 end
 
@@ -228,11 +265,13 @@ function MapArmies.Open()
     while not GameEngine.GameData.CharaSLGForceDataMgr.instance.loadcomplete do
       Thread.WaitFrames()
     end
+    Ground.Open()
+    Ways.Open()
     for i, army in ipairs(Armies) do
-      parties[army] = Party.New(i, army.kind, OWN, at(CAMPS[i]), SOUTH)
+      parties[army] = Party.New(i, army.kind, OWN, MapCities.FromHome(CAMPS[i]), SOUTH)
       parties[army]:SetStrength(army.strength, false)
     end
-    addRobbers()
+    MapFoes.Open()
     MapPatrols.Open()
     Frame.Update:Add(step)
   end)

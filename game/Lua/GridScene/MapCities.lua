@@ -20,8 +20,7 @@ MapCities.HOME_ROW, MapCities.HOME_COLUMN = MapCities.all[MapCities.HOME].row, M
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level; the player's own come after them
 local OWN_SHAPES = 10
-local WALLS = { 8, 9, 10.5, 12 }                            -- world units from a city's middle to where armies camp, by its size
-local DETOUR = 1.1                                          -- how much wider armies go round a city
+local WALLS = { 8, 9, 10.5, 12 }                            -- by the city's size
 local NAME_PLACE = Vector3(0, 4, 8.5)                       -- above the ground, and north of the city's middle
 
 local scene = GameEngine.SceneNS.GridScene.instance
@@ -97,31 +96,14 @@ function MapCities.At(cell)
   end
 end
 
--- A place before the walls, on the side from where somebody comes, in place of one within them.
-function MapCities.Outside(place, from)
-  for _, city in pairs(cities) do
-    local middle = city.node.Transform.Position
-    local reach = WALLS[MapCities.SizeOf(city.id)]
-    if Vector3.Distance(place, middle) < reach then
-      local way = from - middle
-      return middle + way * (reach / math.max(way:Length(), 1))
-    end
-  end
-  return place
+-- The place that lies beside the player's city by some world units.
+function MapCities.FromHome(offset)
+  return HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN) + offset
 end
 
--- Two places beside a city that a straight way would cross, the nearer one first; nil when it crosses none.
-function MapCities.Beside(from, to)
-  local way = to - from
-  for _, city in pairs(cities) do
-    local middle, reach = city.node.Transform.Position, WALLS[MapCities.SizeOf(city.id)]
-    local part = Vector3.Dot(middle - from, way) / math.max(Vector3.Dot(way, way), 1)
-    local side = from + way * part - middle
-    if part > 0 and part < 1 and side:Length() < reach then
-      side = side * (DETOUR * reach / math.max(side:Length(), 0.01))
-      return middle + side, middle - side
-    end
-  end
+-- World units from a city's middle to where no army stands in its gardens.
+function MapCities.ReachOf(id)
+  return WALLS[MapCities.SizeOf(id)]
 end
 
 -- 1 for villages to 4 for capitals.

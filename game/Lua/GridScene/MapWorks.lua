@@ -1,5 +1,7 @@
 -- The places where goods are won: farms, sawmills, quarries and mines. The client tells those of a block once and keeps
 -- telling when the block comes and goes.
+local Ground = require 'GridScene/Ground'
+
 local GridObjLoadItem = GameEngine.SceneNS.GridObjLoadItem
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
@@ -56,6 +58,7 @@ function MapWorks.Learn(row, column, list)
   for i = 0, #list - 1 do
     local point = list[i]
     if point.z > 0 then
+      Ground.Build(point.x)
       found[#found + 1] = { place = HexCoordinates.RCIndexToWorld(point.x), kind = point.y, level = point.z }
     end
   end

@@ -1,29 +1,31 @@
 -- An army as one sees it on the map: its men and the general before them, and a sign above if its kind has one.
+require 'GridScene/GridSceneLegionMgr'
 local Banner = require 'GridScene/Banner'
-local MapCities = require 'GridScene/MapCities'
+local Ground = require 'GridScene/Ground'
 local MarchLines = require 'GridScene/MarchLines'
+local Ways = require 'GridScene/Ways'
 
 local EffectMgr = GameEngine.EffectNS.EffectMgr.instance
-local HexCoordinates = GameEngine.SceneNS.HexCoordinates
-local HexPathFinder = GameEngine.SceneNS.HexPathFinder.instance
 local SoundManager = GameEngine.SoundNS.SoundManager
 local FORM_TYPE = GameEngine.CharaSLG.FORM_TYPE
 local forces = GameEngine.CharaSLG.CharaSLGForceMgr.Instance
+local templates = GameEngine.GameData.CharaSLGForceDataMgr.instance
 
 local Party = {}
 Party.__index = Party
 
 local GENERAL = 40001
+local CAMP, COLUMN, LINE = FORM_TYPE.FORM_NORMAL, FORM_TYPE.FORM_RETREAT, FORM_TYPE.FORM_ATTACK
 local SCALE = 1.3                               -- people are a little larger than their houses want them
 local SPEED = 3                                 -- world units a second, as fast as they march
-local REACH, WIDE_REACH = 3.5, 5.5              -- world units from an army's middle to its outer men, and to riders or wagons
-local LOOK = 2                                  -- world units between two looks at the ground
 local FLAG_PLACE = Vector3(0, 0, -4)            -- from an army's middle, as its men face
-local ROW = 3000                                -- what a row counts in the number of a cell
+local AHEAD = 10                                -- world units that a marching army looks ahead
+local LOOK, PAUSE = 0.5, 1.5                    -- seconds between two looks, and after one on somebody who crosses the way
+local WAIT, TURN = 2, 3                         -- what the ground answers when somebody crosses the way, or stands there
 
 -- number is the client's for both the men and their general, look that of their colours.
 function Party.New(number, kind, look, place, facing)
-  local party = setmetatable({ number = number, kind = kind, look = look, isShown = true }, Party)
+  local party = setmetatable({ number = number, kind = kind, look = look, form = CAMP, rest = 0, isShown = true }, Party)
   party.men = forces:AddForce(number, kind.model, look, kind.template, false, true, false, true)
   party.general = forces:AddGeneral(number, GENERAL, look, kind.template, false, false, true)
   party.men:changeTexID(look)
@@ -31,6 +33,7 @@ function Party.New(number, kind, look, place, facing)
   party:Both('setMoveSpeed', SPEED)
   party:Both('setPos', place, facing)
   party.banner = kind.icon and Banner.New(party.men.gameObject, kind.icon, kind.height)
+  party:Settle()
   return party
 end
 
@@ -43,81 +46,55 @@ function Party:Place()
   return self.men:getPos()
 end
 
-function Party:IsAt(place)
-  local reach = self.kind.height and WIDE_REACH or REACH
-  return Vector3.Distance(place, self:Place()) < reach or Vector3.Distance(place, self.general:getPos()) < REACH / 2
+-- The places of the men; the last one is the general's.
+function Party:Men()
+  local men, middle, turn = {}, self:Place(), self.men:getRotate()
+  local places = templates:GetData(self.kind.template).forms[self.form]
+  for i = 0, #places - 1 do
+    men[i + 1] = middle + turn * places[i].unit_pos * SCALE
+  end
+  return men
+end
+
+-- World units from a place to the nearest of the men.
+function Party:DistanceTo(place)
+  local least = math.huge
+  for _, man in ipairs(self:Men()) do
+    least = math.min(least, Vector3.Distance(man, place))
+  end
+  return least
+end
+
+-- The numbers of the cells on which they stand.
+function Party:Cells()
+  local cells = self:Men()
+  for i, man in ipairs(cells) do
+    cells[i] = Ground.CellAt(man)
+  end
+  return cells
+end
+
+-- They stand here now.
+function Party:Settle()
+  Ground.Enter(self.number, self:Place(), self:Cells())
 end
 
 function Party:SetStrength(strength, isFight)
   self.men:setPercentDieFly(strength, isFight, 0.3, 1.2)
+  self.general:setPercent(strength, isFight)
   self.banner:Write(strength)
 end
 
--- Armies that are out of view are not drawn.
-function Party:ShowIn(firstRow, firstColumn, endRow, endColumn)
-  local place = self:Place()
-  local cell = HexCoordinates.WorldToRC(place.x, place.z)
-  local isShown = cell.x >= firstRow and cell.x < endRow and cell.y >= firstColumn and cell.y < endColumn
-  if isShown ~= self.isShown then
-    self.isShown = isShown
-    self:Both('SetVisible', isShown)
-  end
+function Party:DrawUp(form)
+  self.form = form
+  self:Both('changeFormType', form)
 end
 
--- The client's number of the cell at a place.
-local function cellAt(place)
-  local cell = HexCoordinates.WorldToRC(place.x, place.z)
-  return cell.x * ROW + cell.y
-end
-
-local function isOpen(from, to)
-  local steps = math.ceil(Vector3.Distance(from, to) / LOOK)
-  for i = 1, steps - 1 do
-    if not HexPathFinder:CanWalk(cellAt(from + (to - from) * (i / steps))) then
-      return false
-    end
-  end
-  return true
-end
-
--- The same corners, and one beside each city that would stand in the way.
-local function avoidCities(from, way)
-  local corners = {}
-  for _, place in ipairs(way) do
-    local near, far = MapCities.Beside(from, place)
-    if near then
-      corners[#corners + 1] = HexPathFinder:CanWalk(cellAt(near)) and near or far
-    end
-    corners[#corners + 1], from = place, place
-  end
-  return corners
-end
-
--- The corners of the way to a place, or nil. The way over cells zigzags, which nobody would walk on open ground.
+-- The corners of the way to the free place that is nearest to one; nil when there is none.
 function Party:FindWay(to)
   local from = self:Place()
-  local start, goal = HexCoordinates.WorldToRC(from.x, from.z), HexCoordinates.WorldToRC(to.x, to.z)
-  if start.x == goal.x and start.y == goal.y then
-    return { to }
-  end
-  if not HexPathFinder:CanWalk(cellAt(to)) then
-    return nil
-  end
-  local cells = HexPathFinder:SearchPath(GameEngine.SceneNS.PathType.March, start.x, start.y, goal.x, goal.y)
-  if not cells or #cells == 0 then
-    return nil
-  end
-
-  local way, corner, last = {}, from, from
-  for i = 1, #cells - 1 do
-    local place = i == #cells - 1 and to or HexCoordinates.RCIndexToWorld(cells[i])
-    if not isOpen(corner, place) then
-      way[#way + 1], corner = last, last
-    end
-    last = place
-  end
-  way[#way + 1] = last
-  return avoidCities(from, way)
+  local room = Ground.Room(self.number, to, from)
+  return room and Ways.Find(self.number, from, room)
 end
 
 -- Flies a flag over them. paint gets its object and puts the picture on it.
@@ -132,12 +109,13 @@ end
 -- Goes from corner to corner; done comes at the last one. A new way takes the place of the old one.
 function Party:March(way, done)
   if not self.way then
-    self:Both('changeFormType', FORM_TYPE.FORM_NORMAL)
+    self:DrawUp(COLUMN)
     self.dust = EffectMgr:AddEffect(GameEngine.EffectNS.EFF_MGR_TYPE.Battle, GameEngine.EffectNS.EffectResType.Common, 'dust')
     self.dust:mountEffectTran(self.men:getObjTran(), true, true, Vector3(0, 0.6, 0))
     SoundManager.PlayAttached(self.men.gameObject, 'event:/Works/March')
   end
-  self.way, self.corner, self.done, self.isThere = way, 0, done, true
+  Ground.Reserve(self.number, way[#way])
+  self.way, self.corner, self.done, self.isThere, self.rest = way, 0, done, true, LOOK
 end
 
 -- Ends the way where they are.
@@ -148,12 +126,51 @@ function Party:Halt()
     EffectMgr:RemoveEffect(self.dust)
     SoundManager.StopAttached(self.men.gameObject)
     MarchLines.Clear(self.number)
+    Ground.Release(self.number)
+  end
+end
+
+-- Waits for those who cross the way, and finds another one round those who stand there.
+function Party:LookAhead()
+  local place = self:Place()
+  local way = self.way[self.corner] - place
+  local answer = Ground.Step(self.number, place, self:Cells(), place + way * math.min(1, AHEAD / math.max(way:Length(), 1)))
+  self.rest = LOOK
+  if answer == WAIT then
+    self:Both 'stopMove'
+    self:Settle()
+    self.rest, self.isWaiting = PAUSE, true
+  elseif answer == TURN or self.isWaiting then
+    self.isWaiting = false
+    local way = self:FindWay(self.way[#self.way])
+    if way then
+      self:March(way, self.done)
+    else
+      self.corner, self.isThere = self.corner - 1, true
+    end
+  end
+end
+
+-- Armies that are out of view are not drawn.
+local function show(party)
+  local isShown = GridSceneLegionMgr.IsInView(party:Place())
+  if isShown ~= party.isShown then
+    party.isShown = isShown
+    party:Both('SetVisible', isShown)
   end
 end
 
 -- The next stretch begins a frame after the last one has ended: an order within the arrival would end with it.
-function Party:Step()
+function Party:Step(seconds)
+  show(self)
+  self.rest = self.rest - seconds
   if not self.isThere then
+    if self.rest <= 0 and self.way then
+      self:LookAhead()
+    elseif self.rest <= 0 then
+      self.rest = LOOK
+      self:Settle()
+    end
     return
   end
   self.isThere = false
@@ -161,18 +178,24 @@ function Party:Step()
   local place = self.way[self.corner]
   if not place then
     self:Halt()
+    self:DrawUp(CAMP)
     self.done()
     return
   end
   MarchLines.Draw(self.number, self.look, self:Place(), self.way, self.corner)
+  self:Go(place, function() self.isThere = self.way ~= nil end)
+end
+
+-- Walks straight to a place.
+function Party:Go(place, done)
   self.general:goToPosition(place, nil, nil)
-  self.men:goToPosition(place, function() self.isThere = self.way ~= nil end, nil)
+  self.men:goToPosition(place, done, nil)
 end
 
 -- Draws up for a fight with those at a place.
 function Party:Face(place)
   self:Halt()
-  self:Both('changeFormType', FORM_TYPE.FORM_ATTACK)
+  self:DrawUp(LINE)
   self:Both('dirToPos', place, true)
 end
 
@@ -192,6 +215,7 @@ end
 
 function Party:Remove()
   self:Halt()
+  Ground.Leave(self.number)
   self.banner:Remove()
   forces:RemoveForce(self.number)
   forces:RemoveGeneral(self.number)

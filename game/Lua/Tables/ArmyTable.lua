@@ -1,8 +1,9 @@
--- The player's armies. template and model are the client's numbers; a greater strength strikes harder, reach is where a fight
--- begins, and height where its sign stands, in world units. What an army carries it brings home from works.
+-- The player's armies. template and model are the client's numbers; a greater strength strikes harder, reach is from
+-- an army's middle to those whom it strikes, and height where its sign stands, in world units. What an army carries it brings home
+-- from works.
 return {
-  { id = 'spears', icon = 'shield', template = 1, model = 10001, power = 1, reach = 9 },
+  { id = 'spears', icon = 'shield', template = 1, model = 10001, power = 1, reach = 2.6 },
   { id = 'archers', icon = 'bow', template = 2, model = 20001, power = 0.8, reach = 19, shot = 'arrow' },
-  { id = 'riders', icon = 'horse', template = 3, model = 30001, power = 1.3, reach = 11, height = 8 },
-  { id = 'supplies', icon = 'bag', template = 4, model = 0, power = 0.4, reach = 11, height = 8, carries = 120 },
+  { id = 'riders', icon = 'horse', template = 3, model = 30001, power = 1.3, reach = 4, height = 8 },
+  { id = 'supplies', icon = 'bag', template = 4, model = 0, power = 0.4, reach = 4, height = 8, carries = 120 },
 }

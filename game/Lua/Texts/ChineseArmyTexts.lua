@@ -10,8 +10,11 @@ return {
   ['army.told.home'] = '{name}已回城。',
   ['army.told.camp'] = '{name}已抵达。',
   ['army.told.load'] = '{name}正在装载物资。',
-  ['army.told.fight'] = '{name}遭遇强盗，列阵！',
-  ['army.told.won'] = '{name}击败了强盗！',
+  ['army.told.fight.robbers'] = '{name}遭遇强盗，列阵！',
+  ['army.told.fight.king'] = '{name}遭遇熊王，列阵！',
+  ['army.told.won.robbers'] = '{name}击败了强盗！',
+  ['army.told.won.king'] = '{name}击倒了熊王！不过他有九条命。',
   ['army.told.lost'] = '{name}不敌，正在撤退。',
+  ['army.told.mist'] = '{name}已探明此地，迷雾散去。',
   ['army.gain'] = '{goods}+{amount}',
 }

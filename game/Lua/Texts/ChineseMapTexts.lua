@@ -5,8 +5,6 @@ return {
   ['map.works.1'] = '农场', ['map.works.2'] = '锯木厂', ['map.works.3'] = '采石场', ['map.works.4'] = '铁矿', ['map.works.5'] = '金矿',
   ['map.owner.0'] = '无主之地', ['map.owner.1'] = '您的领地', ['map.owner.2'] = '盟友的领地', ['map.owner.3'] = '敌人的领地',
   ['map.back'] = '返回',
-  ['map.king'] = '熊王倒下了！不过他有九条命。',
-  ['map.mist'] = '斥候已探明此地，迷雾散去。',
 
   -- The cities, whose English names are their keys.
   ['Saltmere'] = '盐湖城', ['Amberlough'] = '琥珀湖', ['Greywater'] = '灰水城', ['Hallowmoor'] = '圣沼城', ['Farholm'] = '远屿',

@@ -10,8 +10,11 @@ return {
   ['army.told.home'] = '{name}: home again.',
   ['army.told.camp'] = '{name}: we have arrived.',
   ['army.told.load'] = '{name}: we load what the works have in store.',
-  ['army.told.fight'] = '{name}: robbers on the road! Draw up!',
-  ['army.told.won'] = '{name}: the robbers are beaten!',
+  ['army.told.fight.robbers'] = '{name}: robbers on the road! Draw up!',
+  ['army.told.fight.king'] = '{name}: the bear king! Draw up!',
+  ['army.told.won.robbers'] = '{name}: the robbers are beaten!',
+  ['army.told.won.king'] = '{name}: the bear king falls! But he has nine lives.',
   ['army.told.lost'] = '{name}: they are too strong, we fall back.',
+  ['army.told.mist'] = '{name}: we know this land now, the mist lifts.',
   ['army.gain'] = '+{amount} {goods}',
 }

@@ -9,8 +9,6 @@ local texts = {
   ['map.owner.0'] = 'nobody\'s land', ['map.owner.1'] = 'your own land', ['map.owner.2'] = 'land of your allies',
   ['map.owner.3'] = 'land of your enemies',
   ['map.back'] = 'Back',
-  ['map.king'] = 'The bear king falls! But he has nine lives.',
-  ['map.mist'] = 'Your scouts have been there: the mist lifts.',
 }
 
 -- The names of cities are their own keys.

@@ -10,7 +10,6 @@ local Links = require 'UI/Links'
 local MainView = require 'UI/MainView'
 local PlaceView = require 'UI/PlaceView'
 local View = require 'UI/View'
-local VisitView = require 'UI/VisitView'
 
 local GuideView = View.New { template = 'UI/Module/Story/Guide.assetbundle' }
 
@@ -110,7 +109,7 @@ function GuideView:Step()
   if not view.isOpen then
     view, path = MainView, way
   end
-  local isSeen = view.isOpen and not UIManager.IsCovered(view) and not PlaceView.isOpen and not VisitView.isOpen
+  local isSeen = view.isOpen and not UIManager.IsCovered(view) and not PlaceView.isOpen
   for _, part in ipairs { 'Ring', 'Arrow', 'Note' } do
     self:Show(part, isSeen)
   end

@@ -2,12 +2,12 @@
 require 'GridScene/GridSceneLegionMgr'
 require 'GridScene/GridSceneMgr'
 local City = require 'Game/City'
+local Quests = require 'Game/Quests'
 local Seasons = require 'Game/Seasons'
 local MapArmies = require 'GridScene/MapArmies'
 local MapCities = require 'GridScene/MapCities'
 local MapEffects = require 'GridScene/MapEffects'
 local MapLands = require 'GridScene/MapLands'
-local MapMists = require 'GridScene/MapMists'
 local MapWorks = require 'GridScene/MapWorks'
 local Places = require 'Places/Places'
 local Town = require 'Places/Town'
@@ -105,6 +105,7 @@ local function answerCity(id)
   end
   local city = MapCities.all[id]
   GridSceneMgr.Visit(city.row, city.col, MapCities.SizeOf(id), function()
+    Quests.Note 'visit'
     UIManager.Open(PlaceView, city.city_name, 'map.owner.' .. MapLands.OwnerAt(city.row, city.col))
   end)
 end
@@ -131,10 +132,6 @@ local function answer(row, column, touched)
   end
 
   map:ShowHexHighLight(row, column)
-  if MapMists.Lift(row, column) then
-    UIManager.Hint(Texts 'map.mist')
-    return
-  end
   local kind, level = MapWorks.At(row, column)
   if kind then
     local owner = MapLands.OwnerAt(row, column)

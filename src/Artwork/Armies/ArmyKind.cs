@@ -13,5 +13,7 @@ internal sealed record ArmyKind(
     public int Count => Models.Sum(static model => model.Count);
 
     /// <summary>So many figures of one model.</summary>
-    public sealed record Figures(int Model, [property: System.Text.Json.Serialization.JsonPropertyName("figures")] int Count);
+    /// <param name="Files">How many walk side by side in a column.</param>
+    public sealed record Figures(
+        int Model, [property: System.Text.Json.Serialization.JsonPropertyName("figures")] int Count, int Files = 3);
 }

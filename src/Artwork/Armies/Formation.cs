@@ -6,7 +6,10 @@ namespace Artwork.Armies;
 /// <summary>Where the figures of an army stand: they look along +z. The general is before them, but behind them in a fight.</summary>
 internal static class Formation
 {
-    private const float FromTheRanks = 2.4f;
+    private const float FromTheRanks = 1.9f;
+
+    /// <summary>From file to file in a column, which fits on roads and bridges.</summary>
+    private const float FileSpace = 0.62f;
 
     public static ForcePosData[] Stand(FORM_TYPE form, ArmyKind kind)
     {
@@ -15,28 +18,30 @@ internal static class Formation
 
         // Marching armies are narrow, attacking ones wide; one that stands is neither.
         var figures = kind.Count;
-        var columns = form switch
-        {
-            FORM_TYPE.FORM_ATTACK or FORM_TYPE.FORM_SERGE => (int)Math.Ceiling(figures / 2f),
-            FORM_TYPE.FORM_RETREAT => 3,
-            _ => (int)Math.Ceiling(Math.Sqrt(figures)),
-        };
-        columns = Math.Clamp(columns, 1, Math.Max(figures, 1));
-        var depth = kind.Depth ?? kind.Space;
-        var rows = Math.Max((figures + columns - 1) / columns, 1);
-        var front = (rows - 1) * depth / 2;
+        var isColumn = form == FORM_TYPE.FORM_RETREAT;
+        int[] ranks = isColumn
+            ? [.. kind.Models.SelectMany(static model => Divide(model.Count, model.Files))]
+            : [.. Divide(figures, (int)Math.Ceiling(form is FORM_TYPE.FORM_ATTACK or FORM_TYPE.FORM_SERGE ? figures / 2f : Math.Sqrt(figures)))];
+        var (space, depth) = (isColumn ? FileSpace : kind.Space, kind.Depth ?? kind.Space);
+        var front = (ranks.Length - 1) * depth / 2;
 
-        var places = new ForcePosData[figures + 1];
-        for (var i = 0; i < figures; i++)
+        var places = new List<ForcePosData>();
+        for (var row = 0; row < ranks.Length; row++)
         {
-            var (row, column) = (i / columns, i % columns);
-            var width = Math.Min(columns, figures - row * columns);
-            places[i] = Put(new Vector3((column - (width - 1) / 2f) * kind.Space, 0, front - row * depth));
+            for (var column = 0; column < ranks[row]; column++)
+                places.Add(Put(new Vector3((column - (ranks[row] - 1) / 2f) * space, 0, front - row * depth)));
         }
 
-        var general = figures == 0 ? 0 : front + FromTheRanks;
-        places[figures] = Put(new Vector3(0, 0, form == FORM_TYPE.FORM_ATTACK ? -general : general));
-        return places;
+        var general = front + FromTheRanks;
+        places.Add(Put(new Vector3(0, 0, form == FORM_TYPE.FORM_ATTACK ? -general : general)));
+        return [.. places];
+    }
+
+    /// <summary>The figures of each rank; the last one has what is left.</summary>
+    private static IEnumerable<int> Divide(int figures, int width)
+    {
+        for (; figures > 0; figures -= width)
+            yield return Math.Min(figures, width);
     }
 
     private static ForcePosData Put(Vector3 place) => new() { unit_pos = place, dist = (int)(100 * place.Length()) };

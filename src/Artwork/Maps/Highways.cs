@@ -12,6 +12,9 @@ internal sealed class Highways
     private const float Used = 0.3f;
     private const float Beside = 6;
 
+    /// <summary>What a square of bridge costs more than its water: none leads along a river.</summary>
+    private const float Bridge = 4;
+
     /// <summary>What a bend costs.</summary>
     private const float Bend = 1.5f;
 
@@ -44,6 +47,28 @@ internal sealed class Highways
     /// <summary>Whether a square needs a bridge.</summary>
     public bool IsBridge(int x, int y) =>
         IsWater(x, y) || IsWater(x + 1, y) || IsWater(x, y + 1) || IsWater(x + 1, y + 1);
+
+    /// <summary>The squares on land before and behind each bridge.</summary>
+    public IEnumerable<(Vector2 From, Vector2 To)> FindBridges()
+    {
+        for (var y = 0; y < _size; y++)
+        {
+            for (var x = 0; x < _size; x++)
+            {
+                foreach (var way in RoadShape.WaysOf(ShapeAt(x, y)).Where(static way => way < Ways / 2))
+                {
+                    var step = RoadShape.StepOf(way);
+                    var (endX, endY) = (x + step.X, y + step.Y);
+                    if (IsBridge(x, y) || !IsBridge(endX, endY))
+                        continue;
+
+                    while (IsBridge(endX, endY))
+                        (endX, endY) = (endX + step.X, endY + step.Y);
+                    yield return (new Vector2(x, y), new Vector2(endX, endY));
+                }
+            }
+        }
+    }
 
     /// <summary>Joins two cities by road, if there is a way.</summary>
     public void Build(City from, City to)
@@ -119,7 +144,7 @@ internal sealed class Highways
             return null;
         if (!isEnd && ways >= (IsBridge(nextX, nextY) ? 1 : MostWays))
             return null;
-        return cost + (ways == 0 && HasRoadBeside(nextX, nextY) ? Beside : 0);
+        return cost + (ways == 0 && HasRoadBeside(nextX, nextY) ? Beside : 0) + (IsBridge(nextX, nextY) ? Bridge * length : 0);
     }
 
     /// <summary>Whether a slanting step would cut another one.</summary>

@@ -11,6 +11,9 @@ internal static class RoadShape
     /// <summary>Added to the shape of a square with a bridge.</summary>
     public const int Bridge = 256;
 
+    /// <summary>Where the roads of a square meet: not quite in its middle, but in that of a cell.</summary>
+    public static readonly Vector2 Middle = new(0.65625f, 0.5f);
+
     /// <summary>Turning left, from the next column on.</summary>
     private static readonly (int X, int Y, int Bit)[] s_ways =
         [(1, 0, 1), (1, 1, 16), (0, 1, 8), (-1, 1, 32), (-1, 0, 2), (-1, -1, 128), (0, -1, 4), (1, -1, 64)];

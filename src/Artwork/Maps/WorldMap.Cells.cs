@@ -33,19 +33,22 @@ internal sealed partial class WorldMap
     {
         var middle = MiddleOf(row, column);
         var (x, y) = (Math.Min((int)MathF.Round(middle.X), _size), Math.Min((int)MathF.Round(middle.Y), _size));
-        if (_realm.ToRoad.At(middle) < 1)
-            return StateOf(_realm.All[_realm.Provinces[column, row] - 1]);
-
-        switch (_terrain.Waters[x, y])
+        if (!_roadCells.Contains(row, column))
         {
-            case Water.Sea when _terrain.ToLand[x, y] > 3 && IsOpen(row) && IsOpen(column):
-                return column < _size / 2 ? WesternWater : EasternWater;
-            case Water.Sea or Water.Lake:
-            case Water.River when _terrain.ToLand[x, y] > 1:
-                return ClosedWater;
-            default:
-                return _pieces.IsBlocked(middle) ? Mountains : StateOf(_realm.All[_realm.Provinces[column, row] - 1]);
+            switch (_terrain.Waters[x, y])
+            {
+                case Water.Sea when _terrain.ToLand[x, y] > 3 && IsOpen(row) && IsOpen(column):
+                    return column < _size / 2 ? WesternWater : EasternWater;
+                case Water.None when !_pieces.IsBlocked(middle):
+                    break;
+                case Water.None:
+                    return Mountains;
+                default:
+                    return ClosedWater;
+            }
         }
+
+        return StateOf(_realm.All[_realm.Provinces[column, row] - 1]);
     }
 
     private bool IsOpen(int rowOrColumn) => rowOrColumn >= ClosedBorder && rowOrColumn < _size - ClosedBorder;

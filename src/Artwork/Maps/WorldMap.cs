@@ -18,6 +18,7 @@ internal sealed partial class WorldMap
     private readonly Grounds _grounds;
     private readonly Pieces _pieces;
     private readonly Farms _farms;
+    private readonly RoadCells _roadCells;
     private readonly Noise _noise;
     private readonly GridSceneData _data = new();
 
@@ -27,6 +28,7 @@ internal sealed partial class WorldMap
         _pieces = new Pieces(_size);
         _terrain = new Terrain(plan, _size);
         _realm = new Realm(_terrain, plan.Seed + 20);
+        _roadCells = new RoadCells(_realm.Roads, _size);
         Ranges.Raise(_terrain, _realm, _pieces, plan.Seed + 40);
         _farms = new Farms(_terrain, _realm, _pieces, plan.Seed + 60);
         _grounds = new Grounds(_terrain, _pieces, plan.Seed + 30);

@@ -28,6 +28,7 @@ internal static class MapSource
         yield return Pack(place, source, "ScaleItem", static () => CityZoom.Make().WriteFullData());
         yield return Pack(place, source, "Regions", () => regions.Value.RegionsToPng(), ".png", """{ "filter": "Point" }""");
         yield return Pack(place, source, "RegionBorders", () => regions.Value.WaysToPng(), ".png");
+        yield return Pack(place, source, "Bridges", () => map.Value.WriteBridges(), ".json");
         foreach (var file in OverviewSource.Read(source, () => map.Value.Overview))
             yield return file;
     }
@@ -49,6 +50,11 @@ internal static class MapSource
     {
         var plan = MapPlan.Read(source);
         lock (s_making)
-            return WorldMap.Make(plan);
+        {
+            var map = WorldMap.Make(plan);
+            return map.FindUnreachable() is { } city
+                ? throw new BuildException(source, $"a road leads to city {city.Id}, but no army can march there")
+                : map;
+        }
     }
 }

@@ -12,17 +12,18 @@ public sealed class ArmiesTests : SampleTest
     {
         Run("""
             Army, Coins, Rounds = Armies[1], Stores.Get 'coin', 0
-            repeat Ending, Rounds = Armies.Strike(Army), Rounds + 1 until Ending
+            repeat Ending, Rounds = Armies.Strike(Army, 'robbers'), Rounds + 1 until Ending
             """);
         Assert.Equal(["won", true, true], RunAll("return Ending, Army.strength < 1 and Rounds > 4, Stores.Get 'coin' > Coins"));
+        Assert.Equal([0d, 1d], RunAll("return Armies.foes.robbers, Armies.foes.king"));
 
         Run("Left = Army.strength Realm.Save() Realm.Load()");
         Assert.Equal(true, Run("return math.abs(Army.strength - Left) < 1e-9"));
         Run("Realm.Step(200)");
         Assert.Equal(1d, Run("return Army.strength"));
 
-        Run("Army.strength, Armies.robbers = 0.21, 1");
-        Assert.Equal("lost", Run("return Armies.Strike(Army)"));
+        Run("Army.strength = 0.21");
+        Assert.Equal("lost", Run("return Armies.Strike(Army, 'king')"));
     }
 
     [Fact]

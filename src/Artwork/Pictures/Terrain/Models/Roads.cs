@@ -14,10 +14,10 @@ internal sealed class Roads : Model
 
     /// <summary>Half the width of the road with its worn edges, and of bridges.</summary>
     private const float Half = 1.15f;
-    private const float HalfBridge = 0.62f;
+    private const float HalfBridge = 1.05f;
 
-    /// <summary>The game puts them 0.3 above the ground.</summary>
-    private const float Height = -0.27f;
+    /// <summary>Where they meet, from the corner of the square. The game puts them 0.3 above the ground.</summary>
+    private static readonly Vector3 s_middle = new(2 * Side * RoadShape.Middle.X, -0.27f, 2 * Side * RoadShape.Middle.Y);
 
     private const int Parts = 5;
 
@@ -110,7 +110,7 @@ internal sealed class Roads : Model
             var place = Vector2.Lerp(before, after, t);
             var way = Vector2.Normalize(after - before + (to - from) * 0.001f);
             place += new Vector2(-way.Y, way.X) * side;
-            return new Solid.Corner(new Vector3(Side + place.X, Height, Side + place.Y), Vector3.One, side == 0 ? 0 : 1, 0, surface);
+            return new Solid.Corner(s_middle + new Vector3(place.X, 0, place.Y), Vector3.One, side == 0 ? 0 : 1, 0, surface);
         }
     }
 
@@ -133,7 +133,7 @@ internal sealed class Roads : Model
             bridge.LetSnow(0.6f);
         bridge.AddShadow();
         var placed = new Solid(0) { Material = PieceMaterial };
-        placed.Add(bridge, new Vector3(Side, Height, Side), turn);
+        placed.Add(bridge, s_middle, turn);
         return placed;
     }
 }

@@ -1,0 +1,122 @@
+-- The ground as armies find it: water and mountains are closed, cities and works too, and each army keeps room around itself.
+local MapCities = require 'GridScene/MapCities'
+
+local HexCoordinates = GameEngine.SceneNS.HexCoordinates
+local HexGridDynamicWeightInfo = GameEngine.SceneNS.HexGridDynamicWeightInfo
+local HexGridStaticWeightInfo = GameEngine.SceneNS.HexGridStaticWeightInfo
+local HexNeighbors = GameEngine.SceneNS.HexNeighbors
+local isFreeFor = GameEngine.SceneNS.HexGridWeightMgr.GetCanWalkWithoutPredetermine
+local weights = GameEngine.SceneNS.HexGridWeightMgr.instance
+
+local Ground = {}
+
+-- The client's numbers of all who walk on the map. To it each is a faction of its own, so that nobody is in his own way, and
+-- another one when he looks for a place to stay.
+local WALKERS, STAY = { 1, 2, 3, 4, 90, 91, 95, 96 }, 1000
+local CLOSED = 1000                             -- the weight from which on a cell is closed to a faction
+local ROOM, FAR = 1, 6                          -- cells around an army's middle, and to which it steps aside
+local ROW = 3000                                -- what a row counts in the number of a cell
+
+-- The client's number of the cell at a place.
+function Ground.CellAt(place)
+  local cell = HexCoordinates.WorldToRC(place.x, place.z)
+  return cell.x * ROW + cell.y
+end
+
+-- The numbers of the cells around the one at a place, the nearest ones first; from 0 on.
+local function around(place, reach)
+  local cell = HexCoordinates.WorldToRC(place.x, place.z)
+  return HexNeighbors.GetClockWiseRange(HexCoordinates.RCToHex(cell.x, cell.y), reach)
+end
+
+-- What an army, or a building without number, weighs for all others. Where nobody stands yet they may walk.
+local function weigh(number, isWalkedOver)
+  local closed = {}
+  for _, other in ipairs(WALKERS) do
+    if other ~= number then
+      closed[STAY + other], closed[other] = CLOSED, not isWalkedOver and CLOSED or nil
+    end
+  end
+  return closed
+end
+
+-- Closes the ground of all cities.
+function Ground.Open()
+  for id, city in pairs(MapCities.all) do
+    local middle, cells = HexCoordinates.RCToWorld(city.row, city.col), {}
+    local near = around(middle, FAR)
+    for i = 0, #near - 1 do
+      if Vector3.Distance(HexCoordinates.RCIndexToWorld(near[i]), middle) < MapCities.ReachOf(id) then
+        cells[#cells + 1] = near[i]
+      end
+    end
+    weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(near[0], cells, weigh()))
+  end
+end
+
+-- Closes the cell with that number, where something stands.
+function Ground.Build(cell)
+  weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(cell, nil, weigh()))
+end
+
+-- An army stands at a place now, and its men on those cells; left out, around it.
+function Ground.Enter(number, place, cells)
+  weights:SetHexGridDynamicWeight(
+    HexGridDynamicWeightInfo.New(number, Ground.CellAt(place), cells or around(place, ROOM), weigh(number)))
+end
+
+function Ground.Leave(number)
+  weights:DelHexGridDynamicWeight(number)
+end
+
+-- An army walks towards a place close ahead. Returns 1 when it is free, 2 when waiting helps, and 3 when another way must be found.
+function Ground.Step(number, place, cells, ahead)
+  weights:SetHexGridDynamicWeight(number, Ground.CellAt(place), Ground.CellAt(ahead), number, cells)
+  return weights:CheckWillCollide(number, number)
+end
+
+-- Keeps the place to which an army marches free of others.
+function Ground.Reserve(number, place)
+  weights:SetHexGridDynamicWeight(
+    HexGridDynamicWeightInfo.New(STAY + number, Ground.CellAt(place), around(place, ROOM), weigh(number, true)))
+end
+
+-- Ends what Reserve began.
+function Ground.Release(number)
+  weights:DelHexGridDynamicWeight(STAY + number)
+end
+
+-- Whether an army can walk over a place.
+function Ground.IsOpen(number, place)
+  return isFreeFor(Ground.CellAt(place), number)
+end
+
+-- Whether an army has room at a place.
+function Ground.HasRoom(number, place)
+  local cells = around(place, ROOM)
+  for i = 0, #cells - 1 do
+    if not isFreeFor(cells[i], STAY + number) then
+      return false
+    end
+  end
+  return true
+end
+
+-- The place with room nearest to one, on the side from where an army comes; nil when all is taken there.
+function Ground.Room(number, place, from)
+  if Ground.HasRoom(number, place) then
+    return place
+  end
+  local best, least = nil, math.huge
+  local cells = around(place, FAR)
+  for i = 0, #cells - 1 do
+    local other = HexCoordinates.RCIndexToWorld(cells[i])
+    local way = Vector3.Distance(other, place) + Vector3.Distance(other, from) / 2
+    if way < least and Ground.HasRoom(number, other) then
+      best, least = other, way
+    end
+  end
+  return best
+end
+
+return Ground

@@ -1,0 +1,91 @@
+-- Whom the player's armies fight near his city: robbers beside the road, and the bear king.
+local Armies = require 'Game/Armies'
+local Bear = require 'GridScene/Bear'
+local MapCities = require 'GridScene/MapCities'
+local Party = require 'GridScene/Party'
+local foes = require 'Tables/FoeTable'
+
+local HexCoordinates = GameEngine.SceneNS.HexCoordinates
+
+local MapFoes = {}
+
+local ENEMY = 1                                 -- the colour of the figures
+local BURIAL = 2.5                              -- seconds for which a beaten foe lies there
+local ROBBERS = { id = 'robbers', icon = 'sword', template = 1, model = 10001 }
+
+-- The client's number of each, his place beside the player's city, and how far he reaches to the front and to the sides.
+local BODIES = {
+  robbers = {
+    place = Vector3(51, 0, -15), depth = 0.9, width = 6.5,
+    New = function(place) return Party.New(90, ROBBERS, ENEMY, place, Vector3(-1, 0, 0)) end,
+  },
+  king = { place = Vector3(-8, 0, 54), depth = 1.6, width = 1.6, New = function(place) return Bear.New(91, place) end },
+}
+
+local bodies = {}                               -- by name, who is there
+
+local function raise(id)
+  Armies.Raise(id)
+  bodies[id] = BODIES[id].New(MapCities.FromHome(BODIES[id].place))
+  bodies[id].id, bodies[id].rivals = id, 0
+end
+
+-- Begins once the client knows its armies' templates.
+function MapFoes.Open()
+  for id in pairs(BODIES) do
+    raise(id)
+  end
+end
+
+-- Who stands within some world units of a place.
+function MapFoes.Near(place, reach)
+  for _, foe in pairs(bodies) do
+    if Armies.foes[foe.id] > 0 and foe:DistanceTo(place) < reach then
+      return foe
+    end
+  end
+end
+
+-- The cell where somebody is, or will be again.
+function MapFoes.At(id)
+  local place = bodies[id] and bodies[id]:Place() or MapCities.FromHome(BODIES[id].place)
+  local cell = HexCoordinates.WorldToRC(place.x, place.z)
+  return cell.x, cell.y
+end
+
+-- Draws up against those at a place, or goes on fighting others. Returns how far his outer men are on that side.
+function MapFoes.Meet(foe, place)
+  local way = place - foe:Place()
+  way = way * (1 / math.max(way:Length(), 1))
+  if foe.rivals == 0 then
+    foe:Face(place)
+    foe.front = way
+  end
+  foe.rivals = foe.rivals + 1
+  return math.abs(Vector3.Dot(foe.front, way)) > 0.7 and BODIES[foe.id].depth or BODIES[foe.id].width
+end
+
+function MapFoes.Part(foe)
+  foe.rivals = foe.rivals - 1
+end
+
+-- He is beaten; after a while another one comes.
+function MapFoes.Fall(foe)
+  Thread.Start(function()
+    Thread.Wait(BURIAL)
+    foe:Remove()
+    bodies[foe.id] = nil
+    Thread.Wait(foes[foe.id].rest)
+    raise(foe.id)
+  end)
+end
+
+function MapFoes.Step(seconds)
+  for _, foe in pairs(bodies) do
+    if Armies.foes[foe.id] > 0 then
+      foe:Step(seconds)
+    end
+  end
+end
+
+return MapFoes

@@ -1,0 +1,126 @@
+-- The ways of armies: straight on over open ground, around cities and other armies, and in line over bridges.
+local Ground = require 'GridScene/Ground'
+local json = require 'cjson'
+
+local HexCoordinates = GameEngine.SceneNS.HexCoordinates
+local HexPathFinder = GameEngine.SceneNS.HexPathFinder.instance
+local MARCH = GameEngine.SceneNS.PathType.March
+
+local Ways = {}
+
+local BRIDGES = 'Data/GridScene/GridSceneParamData_Bridges.assetbundle'
+local LOOK, SIDE = 1, 0.8                       -- world units between two looks at the ground, and from there to both sides
+local NEAR = 2.5                                -- whoever comes so near to the middle of a bridge crosses it
+local NOBODY = 0                                -- has no army in his way
+local RUN_UP = 8                                -- before a bridge: there a column turns in line with it
+
+local bridges = {}
+
+-- Whether nothing is in the way of an army from one place straight to another.
+function Ways.IsOpen(number, from, to)
+  local way = to - from
+  local steps = math.ceil(way:Length() / LOOK)
+  local side = Vector3(-way.z, 0, way.x) * (SIDE / math.max(way:Length(), SIDE))
+  for i = 1, steps - 1 do
+    side = side * -1
+    if not Ground.IsOpen(number, from + way * (i / steps) + side) then
+      return false
+    end
+  end
+  return true
+end
+
+-- The place before a bridge where a column turns: as far off as the land allows.
+local function before(bridge, along)
+  for run = RUN_UP, 1, -1 do
+    if Ways.IsOpen(NOBODY, bridge, bridge + along * run) then
+      return bridge + along * run
+    end
+  end
+  return bridge
+end
+
+-- Learns where the map has bridges.
+function Ways.Open()
+  GameEngine.ResNS.ResManager.Instance:LoadResString(BRIDGES, function(text)
+    for _, ends in ipairs(json.decode(text)) do
+      local from, to = Vector3(ends[1], 0, ends[2]), Vector3(ends[3], 0, ends[4])
+      local along, middle = (to - from) * (1 / Vector3.Distance(from, to)), (from + to) * 0.5
+      from, to = before(from, along * -1), before(to, along)
+      local reach = math.max(Vector3.Distance(from, middle), Vector3.Distance(to, middle))
+      bridges[#bridges + 1] = { from = from, to = to, middle = middle, reach = reach }
+    end
+  end)
+end
+
+-- Whether a place lies on the line between both ends.
+local function isOn(bridge, place)
+  return Vector3.Distance(place, bridge.from) + Vector3.Distance(place, bridge.to) < Vector3.Distance(bridge.from, bridge.to) + 0.3
+end
+
+-- The end of a bridge to which somebody comes first, and the other one.
+local function endsFrom(bridge, place)
+  if Vector3.Distance(place, bridge.from) < Vector3.Distance(place, bridge.to) then
+    return bridge.from, bridge.to
+  end
+  return bridge.to, bridge.from
+end
+
+local function bridgeAt(place)
+  for _, bridge in ipairs(bridges) do
+    if Vector3.Distance(bridge.middle, place) < NEAR then
+      return bridge
+    end
+  end
+end
+
+-- Adds the corners on the way over places to the last one. The way over cells zigzags, which nobody would walk on open ground.
+local function straighten(number, way, from, places)
+  local last = from
+  for _, place in ipairs(places) do
+    if not Ways.IsOpen(number, from, place) then
+      way[#way + 1], from = last, last
+    end
+    last = place
+  end
+  way[#way + 1] = last
+end
+
+-- The corners on the way over cells, and at both ends of each bridge.
+local function follow(number, from, cells, to)
+  local way, places, bridge = {}, {}, nil
+  for i = 1, #cells - 2 do
+    local place = HexCoordinates.RCIndexToWorld(cells[i])
+    if not bridge or Vector3.Distance(place, bridge.middle) > bridge.reach then
+      bridge = bridgeAt(place)
+      if bridge then
+        while #places > 0 and Vector3.Distance(places[#places], bridge.middle) < bridge.reach do
+          places[#places] = nil
+        end
+        local first, second = endsFrom(bridge, places[#places] or from)
+        if not isOn(bridge, from) then
+          places[#places + 1] = first
+          straighten(number, way, from, places)
+        end
+        way[#way + 1], from, places = second, second, {}
+      else
+        places[#places + 1] = place
+      end
+    end
+  end
+  places[#places + 1] = to
+  straighten(number, way, from, places)
+  return way
+end
+
+-- The corners of an army's way from one place to another; nil when there is none.
+function Ways.Find(number, from, to)
+  local start, goal = HexCoordinates.WorldToRC(from.x, from.z), HexCoordinates.WorldToRC(to.x, to.z)
+  if start.x == goal.x and start.y == goal.y then
+    return { to }
+  end
+  local cells = HexPathFinder:SearchPath_ACO(MARCH, number, start.x, start.y, goal.x, goal.y, true)
+  return cells and follow(number, from, cells, to)
+end
+
+return Ways
