@@ -1,5 +1,6 @@
 -- A sign over something on the map: a picture and a bar, such as the kind and the strength of an army.
 local LoadGoItem = GameEngine.ResNS.LoadGoItem
+local resources = GameEngine.ResNS.ResManager.Instance
 local followers = GameEngine.GameUse.UIFollowTargetMgr.instance
 
 local Banner = {}
@@ -11,7 +12,8 @@ local HEIGHT = 6                                -- world units over what it belo
 -- Hidden while another place than the map is on the screen.
 local layer = Platform.SceneObject.Find 'UIRoot/Canvas/MiddleLayer'
 
-function Banner.New(object, icon, height)
+-- model is the bundle of what the sign belongs to: it comes when that is there.
+function Banner.New(object, icon, height, model)
   local banner = setmetatable({ strength = 1 }, Banner)
   banner.template = LoadGoItem.New(TEMPLATE, function(copy)
     copy.Transform:SetParent(layer.Transform, false)
@@ -20,7 +22,14 @@ function Banner.New(object, icon, height)
     banner:Write(banner.strength)
     followers:BindWorldObj(copy, object, Vector3(0, height or HEIGHT, 0), false)
   end, nil)
-  banner.template:StartLoad(false)
+  if model then
+    resources:LoadRes(model, function()
+      resources:ReleaseResRef(model)
+      banner.template:StartLoad(false)
+    end)
+  else
+    banner.template:StartLoad(false)
+  end
   return banner
 end
 

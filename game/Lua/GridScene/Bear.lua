@@ -32,7 +32,7 @@ function Bear.New(number, place)
   bear.army:EquipWeapon(HAMMER)
   bear.army:setMoveSpeed(SPEED)
   bear.army:setPos(place, Vector3(-0.4, 0, -1))
-  bear.banner = Banner.New(bear.army.gameObject, 'helmet', SIGN_HEIGHT)
+  bear.banner = Banner.New(bear.army.gameObject, 'helmet', SIGN_HEIGHT, 'Model/Boss/101/mo101.assetbundle')
   Ground.Enter(number, place)
   return bear
 end

@@ -26,7 +26,7 @@ local MapArmies = { told = Signal.New() }
 local OWN = 0                                   -- the colour of the figures
 local BUILDERS_NUMBER = 99
 local BUILDERS_PLACE = Vector3(-9.5, 0, 3)      -- beside the player's city, as all places here
-local CAMPS = { Vector3(18, 0, 7), Vector3(30, 0, 7), Vector3(24, 0, -14), Vector3(18, 0, 21) }
+local CAMPS = { Vector3(22, 0, 7), Vector3(34, 0, 7), Vector3(24, 0, -14), Vector3(22, 0, 21) }
 local SOUTH = Vector3(0, 0, -1)
 local TARGET = 6                                -- world units: who is sent so near to foes shall fight them
 local MAN = 2.8                                 -- from the middle of a cell to a man who stands on it

@@ -20,7 +20,7 @@ MapCities.HOME_ROW, MapCities.HOME_COLUMN = MapCities.all[MapCities.HOME].row, M
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level; the player's own come after them
 local OWN_SHAPES = 10
-local WALLS = { 8, 9, 10.5, 12 }                            -- by the city's size
+local WALLS, YARDS = { 8, 9, 10.5, 12 }, 15                 -- the walls by the city's size
 local NAME_PLACE = Vector3(0, 4, 8.5)                       -- above the ground, and north of the city's middle
 
 local scene = GameEngine.SceneNS.GridScene.instance
@@ -101,9 +101,9 @@ function MapCities.FromHome(offset)
   return HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN) + offset
 end
 
--- World units from a city's middle to where no army stands in its gardens.
+-- World units from a city's middle to where no army stands in its gardens. The player's yards lie around his.
 function MapCities.ReachOf(id)
-  return WALLS[MapCities.SizeOf(id)]
+  return id == MapCities.HOME and YARDS or WALLS[MapCities.SizeOf(id)]
 end
 
 -- 1 for villages to 4 for capitals.

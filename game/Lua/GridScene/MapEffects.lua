@@ -4,6 +4,7 @@ local City = require 'Game/City'
 local MapCities = require 'GridScene/MapCities'
 
 local EFF_MGR_TYPE, EffectResType = GameEngine.EffectNS.EFF_MGR_TYPE, GameEngine.EffectNS.EffectResType
+local CameraUtils = GameEngine.Utils.CameraUtils
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local effects = GameEngine.EffectNS.EffectMgr.instance
 
@@ -14,10 +15,18 @@ local DAY, DUSK = 1, 0
 local DAY_SECONDS, DUSK_SECONDS = 75, 25
 local DUSK_COLOR, DUSK_DEPTH = Color(0.62, 0.6, 0.86), 60
 
+local RING_RADIUS = 5
+
 local light, left = DAY, DAY_SECONDS
 
 local function play(name, place, seconds)
   effects:AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, name, seconds):setPos(place)
+end
+
+-- A ring faces the eye: a little nearer to it, no part of it lies in the ground.
+local function towardsEye(place)
+  local way = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform.Position - place
+  return place + way * (RING_RADIUS / way:Length())
 end
 
 function MapEffects.Open()
@@ -30,7 +39,7 @@ function MapEffects.Open()
   effects:AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, 'smoke'):mountEffectTran(chimney.Transform, true, false, Vector3.Zero)
 
   City.built:Add(function() play('shine', home, 3) end)
-  GridSceneMgr.tapped:Add(function(row, column) play('ring', HexCoordinates.RCToWorld(row, column), 1) end)
+  GridSceneMgr.tapped:Add(function(row, column) play('ring', towardsEye(HexCoordinates.RCToWorld(row, column)), 1) end)
   DNLightMgr.SetDNLightParam(DUSK, DUSK_COLOR, DUSK_DEPTH)
   DNLightMgr.SetDNLightType(DAY, 0)
 end

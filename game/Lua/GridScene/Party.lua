@@ -14,7 +14,7 @@ local templates = GameEngine.GameData.CharaSLGForceDataMgr.instance
 local Party = {}
 Party.__index = Party
 
-local GENERAL = 40001
+local GENERAL, MODEL = 40001, 'Model/Normal/%d/%d_inst.assetbundle'
 local CAMP, COLUMN, LINE = FORM_TYPE.FORM_NORMAL, FORM_TYPE.FORM_RETREAT, FORM_TYPE.FORM_ATTACK
 local SCALE = 1.3                               -- people are a little larger than their houses want them
 local SPEED = 3                                 -- world units a second, as fast as they march
@@ -22,6 +22,12 @@ local FLAG_PLACE = Vector3(0, 0, -4)            -- from an army's middle, as its
 local AHEAD = 10                                -- world units that a marching army looks ahead
 local LOOK, PAUSE = 0.5, 1.5                    -- seconds between two looks, and after one on somebody who crosses the way
 local WAIT, TURN = 2, 3                         -- what the ground answers when somebody crosses the way, or stands there
+
+-- The bundle with the figures of a kind; those of wagons come after their guards.
+local function modelOf(kind)
+  local models = templates:GetData(kind.template).model_id_arr
+  return MODEL:format(models[#models - 1], models[#models - 1])
+end
 
 -- number is the client's for both the men and their general, look that of their colours.
 function Party.New(number, kind, look, place, facing)
@@ -32,7 +38,7 @@ function Party.New(number, kind, look, place, facing)
   party:Both('SetScale', SCALE)
   party:Both('setMoveSpeed', SPEED)
   party:Both('setPos', place, facing)
-  party.banner = kind.icon and Banner.New(party.men.gameObject, kind.icon, kind.height)
+  party.banner = kind.icon and Banner.New(party.men.gameObject, kind.icon, kind.height, modelOf(kind))
   party:Settle()
   return party
 end

@@ -1,5 +1,5 @@
 #name Map/Line
-#queue 3000
+#queue 2920
 #float _Period 1
 #float _Speed 0
 #float _Length 0
