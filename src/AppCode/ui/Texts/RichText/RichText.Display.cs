@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using static HashMarks;
 
 /// <summary>From marks to the string that the text element shows, with room for what lies over it.</summary>
 public sealed partial class RichText
@@ -52,12 +53,12 @@ public sealed partial class RichText
     /// <summary>Writes a mark with all that is in it, and tells the mark that follows.</summary>
     private int TraversalMarkItemNode(int nodeId)
     {
-        var mark = m_MarkItemList[nodeId];
+        var mark = m_Marks[nodeId];
         mark.startIndex = m_StringBuilder.Length;
         Open(mark);
 
         var next = nodeId + 1;
-        while (next < m_MarkItemList.Count && m_MarkItemList[next].parentId == nodeId)
+        while (next < m_Marks.Count && m_Marks[next].parentId == nodeId)
             next = TraversalMarkItemNode(next);
 
         mark.endIndex = m_StringBuilder.Length - 1;

@@ -1,21 +1,22 @@
+using static HashMarks;
+
 /// <summary>Ends a text that was cut off with dots.</summary>
 public sealed partial class RichText
 {
     /// <summary>Shortens the shown text when it doesn't fit; true when it must be laid out again.</summary>
     private bool RefreshEllipsis()
     {
-        // Once disposed of, the text is still there, but not its marks.
         var count = m_CurrentCharactersCount;
-        if (!autoEllipsis || m_MarkItemList.Count == 0 || count >= m_CachedText.Length)
+        if (!autoEllipsis || count >= m_CachedText.Length)
             return false;
 
         var length = FindCut(count, out var last);
-        while (last > ROOT_ID && m_MarkItemList[last].markType != MARK_NORMAL)
+        while (last > ROOT_ID && m_Marks[last].markType != MARK_NORMAL)
             last--;
         if (last <= ROOT_ID || length <= 0 || length >= m_CachedText.Length)
             return false;
 
-        var dots = Math.Min(length - 1, m_MarkItemList[last].endIndex);
+        var dots = Math.Min(length - 1, m_Marks[last].endIndex);
 
         // A character of two code units goes as a whole.
         var kept = char.IsLowSurrogate(m_CachedText[dots]) ? dots - 1 : dots;
@@ -27,13 +28,13 @@ public sealed partial class RichText
     private int FindCut(int count, out int last)
     {
         last = 1;
-        while (last < m_MarkItemList.Count && m_MarkItemList[last].endIndex < count)
+        while (last < m_Marks.Count && m_Marks[last].endIndex < count)
             last++;
 
-        if (last == m_MarkItemList.Count)
-            return m_MarkItemList[--last].endIndex;
+        if (last == m_Marks.Count)
+            return m_Marks[--last].endIndex;
 
-        var mark = m_MarkItemList[last];
+        var mark = m_Marks[last];
         if (mark.markType == MARK_NORMAL && mark.startIndex < count)
             return count;
 

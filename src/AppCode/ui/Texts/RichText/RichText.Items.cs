@@ -1,12 +1,10 @@
 public sealed partial class RichText
 {
-    private const int MARKITEM_POOL_SIZE = 100;
     private const int IMAGEITEM_POOL_SIZE = 20;
     private const int LINKITEM_POOL_SIZE = 20;
     private const int UNDERLINEITEM_POOL_SIZE = 20;
     private const int COUNTRYCODE_POOL_SIZE = 20;
 
-    private static readonly ObjectPool<MarkItem> s_MarkItemPool = new(MARKITEM_POOL_SIZE);
     private static readonly ObjectPool<ImageItem> s_ImageItemPool = new(IMAGEITEM_POOL_SIZE);
     private static readonly ObjectPool<LinkItem> s_LinkItemPool = new(LINKITEM_POOL_SIZE);
     private static readonly ObjectPool<UnderlineItem> s_UnderlineItemPool = new(UNDERLINEITEM_POOL_SIZE);
@@ -15,37 +13,11 @@ public sealed partial class RichText
     /// <summary>Lets go of what is kept for the next texts.</summary>
     public static void CleanPool()
     {
-        s_MarkItemPool.ClearPool();
+        HashMarks.CleanPool();
         s_ImageItemPool.ClearPool();
         s_LinkItemPool.ClearPool();
         s_UnderlineItemPool.ClearPool();
         s_CountryCodeItemPool.ClearPool();
-    }
-
-    /// <summary>A piece of the text: a run of letters, or a code with all that is in it.</summary>
-    private sealed class MarkItem : IPoolable
-    {
-        /// <summary>Its place in the list of marks; 0 is the root.</summary>
-        public int markId;
-        public int markType;
-
-        /// <summary>The mark that it is in.</summary>
-        public int parentId;
-
-        /// <summary>The letters of a run, or the argument of a code.</summary>
-        public ReadOnlyMemory<char> value;
-
-        /// <summary>Its first character in the display string.</summary>
-        public int startIndex;
-
-        /// <summary>Its last character in the display string.</summary>
-        public int endIndex;
-
-        public void Clean()
-        {
-            markId = markType = parentId = startIndex = endIndex = 0;
-            value = default;
-        }
     }
 
     /// <summary>Something that lies over a part of the laid-out text.</summary>

@@ -1,3 +1,5 @@
+using static HashMarks;
+
 /// <summary>Pictures, faces and badges over the room that the text keeps for them.</summary>
 public sealed partial class RichText
 {
@@ -62,7 +64,7 @@ public sealed partial class RichText
         if (item.animation != null)
             return;
 
-        var mark = m_MarkItemList[item.markId];
+        var mark = m_Marks[item.markId];
         var code = Part(mark.value.Span, 0);
         image.Enabled = true;
         image.Sprite = GetSprite(mark.markType, code);

@@ -48,7 +48,7 @@ public sealed partial class RichText
                 continue;
 
             // The answer may be another text, which has other links.
-            onClickLink?.Invoke(m_MarkItemList[item.markId].value.ToString());
+            onClickLink?.Invoke(m_Marks[item.markId].value.ToString());
             return;
         }
     }

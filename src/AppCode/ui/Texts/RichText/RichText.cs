@@ -20,6 +20,7 @@ public sealed partial class RichText : UIComponent, IStep
     /// <summary>How far an underline lies below its line.</summary>
     public float underlinePos = 1;
 
+    private readonly HashMarks m_Marks = new();
     private Text? m_Text;
     private Shadow? m_Shadow;
     private Outline? m_Outline;
@@ -112,7 +113,6 @@ public sealed partial class RichText : UIComponent, IStep
             return;
 
         RemoveGroups();
-        m_TreeRoot = s_MarkItemPool.Get();
         m_Text = GetComponent<Text>();
         FindEffects();
         RefreshGeneratorParams();
@@ -127,9 +127,6 @@ public sealed partial class RichText : UIComponent, IStep
 
         Clear();
         onClickLink = null;
-        m_MarkItemList.Clear();
-        s_MarkItemPool.Release(m_TreeRoot);
-        m_TreeRoot = null;
         m_Inited = false;
     }
 
@@ -201,10 +198,22 @@ public sealed partial class RichText : UIComponent, IStep
     {
         ArgumentNullException.ThrowIfNull(value);
         Init();
-        m_OriginalText = value;
-        AnalyzeOriginalText();
+        Clear();
+        m_Marks.Read(value);
         GenerateDisplayContent();
         RefreshExtraContents();
+    }
+
+    /// <summary>Gives back all that belongs to the last text.</summary>
+    private void Clear()
+    {
+        m_Marks.Clear();
+        m_StringBuilder.Clear();
+        s_ImageItemPool.ReleaseAll(m_ImageItemList);
+        s_LinkItemPool.ReleaseAll(m_LinkItemList);
+        s_UnderlineItemPool.ReleaseAll(m_UnderlineItemList);
+        s_CountryCodeItemPool.ReleaseAll(m_CountryCodeItemList);
+        m_ActiveFaceCount = 0;
     }
 
     /// <summary>Hands a string to the text element.</summary>

@@ -1,68 +1,69 @@
-/// <summary>From the "#" codes to marks, which lie in the order of the text.</summary>
-public sealed partial class RichText
+/// <summary>Reads a text with "#" codes. Its marks lie in the order of the text; the first one holds all others.</summary>
+internal sealed class HashMarks
 {
-    private const int ROOT_ID = 0;
+    public const int ROOT_ID = 0;
 
-    private const int MARK_ROOT = 0;
-    private const int MARK_NORMAL = 1;
-    private const int MARK_ITALIC = 3;
-    private const int MARK_BOLD = 4;
-    private const int MARK_SIZE = 5;
-    private const int MARK_COLOR = 6;
-    private const int MARK_UNDERLINE = 7;
-    private const int MARK_LINK = 8;
-    private const int MARK_PHOTO = 9;
-    private const int MARK_FACE = 10;
-    private const int MARK_COUNTRYCODE = 11;
+    public const int MARK_NORMAL = 1;
+    public const int MARK_ITALIC = 3;
+    public const int MARK_BOLD = 4;
+    public const int MARK_SIZE = 5;
+    public const int MARK_COLOR = 6;
+    public const int MARK_UNDERLINE = 7;
+    public const int MARK_LINK = 8;
+    public const int MARK_PHOTO = 9;
+    public const int MARK_FACE = 10;
+    public const int MARK_COUNTRYCODE = 11;
+
+    private const int PoolSize = 100;
 
     /// <summary>Codes within codes beyond this are shown as they were written: each takes room on the stack.</summary>
     private const int MostLevels = 500;
 
-    private readonly List<MarkItem> m_MarkItemList = [];
+    private static readonly ObjectPool<MarkItem> s_pool = new(PoolSize);
+
+    private readonly List<MarkItem> _marks = [new MarkItem()];
 
     /// <summary>The codes that are open at the place of reading.</summary>
-    private readonly Stack<int> m_AnalyzeStack = new();
-
-    private MarkItem? m_TreeRoot;
-    private string m_OriginalText = "";
+    private readonly Stack<int> _open = new();
 
     /// <summary>The cleaned text, which the marks' values are parts of.</summary>
     private char[] _markup = [];
 
-    private void AnalyzeOriginalText()
+    public int Count => _marks.Count;
+
+    public MarkItem this[int markId] => _marks[markId];
+
+    /// <summary>Lets go of what is kept for the next texts.</summary>
+    public static void CleanPool() => s_pool.ClearPool();
+
+    /// <summary>Takes the last text's place.</summary>
+    public void Read(string original)
     {
         Clear();
-        if (_markup.Length < m_OriginalText.Length)
-            _markup = new char[m_OriginalText.Length];
-        m_OriginalText.CopyTo(_markup);
-        ReadOnlyMemory<char> text = _markup.AsMemory(0, HashMarkup.Clean(_markup.AsSpan(0, m_OriginalText.Length)));
+        if (_markup.Length < original.Length)
+            _markup = new char[original.Length];
+        original.CopyTo(_markup);
+        ReadOnlyMemory<char> text = _markup.AsMemory(0, HashMarkup.Clean(_markup.AsSpan(0, original.Length)));
 
         for (var rest = text; !rest.IsEmpty && ReadMark(ref rest);)
         {
         }
 
-        if (m_AnalyzeStack.Count == 1)
+        if (_open.Count == 1)
             return;
 
         Clear();
         CreateNewMarkItem(MARK_NORMAL, text);
     }
 
-    /// <summary>Gives back the marks of the last text.</summary>
-    private void Clear()
+    /// <summary>Leaves only the first mark.</summary>
+    public void Clear()
     {
-        for (var i = 1; i < m_MarkItemList.Count; i++)
-            s_MarkItemPool.Release(m_MarkItemList[i]);
-        m_MarkItemList.Clear();
-        m_MarkItemList.Add(m_TreeRoot!);
-        m_AnalyzeStack.Clear();
-        m_AnalyzeStack.Push(ROOT_ID);
-        m_StringBuilder.Clear();
-        s_ImageItemPool.ReleaseAll(m_ImageItemList);
-        s_LinkItemPool.ReleaseAll(m_LinkItemList);
-        s_UnderlineItemPool.ReleaseAll(m_UnderlineItemList);
-        s_CountryCodeItemPool.ReleaseAll(m_CountryCodeItemList);
-        m_ActiveFaceCount = 0;
+        for (var i = 1; i < _marks.Count; i++)
+            s_pool.Release(_marks[i]);
+        _marks.RemoveRange(1, _marks.Count - 1);
+        _open.Clear();
+        _open.Push(ROOT_ID);
     }
 
     /// <summary>Takes the next mark off the text; false where nothing can follow.</summary>
@@ -82,7 +83,7 @@ public sealed partial class RichText
         if (letters[1] == 'n')
         {
             Take(ref text, 2);
-            return m_AnalyzeStack.TryPop(out _);
+            return _open.TryPop(out _);
         }
 
         var end = letters.IndexOf("#n");
@@ -100,15 +101,15 @@ public sealed partial class RichText
 
     private bool CreateNewMarkItem(int markType, ReadOnlyMemory<char> value)
     {
-        if (!m_AnalyzeStack.TryPeek(out var parent))
+        if (!_open.TryPeek(out var parent))
             return false;
 
-        var mark = s_MarkItemPool.Get();
-        mark.markId = m_MarkItemList.Count;
+        var mark = s_pool.Get();
+        mark.markId = _marks.Count;
         mark.markType = markType;
         mark.parentId = parent;
         mark.value = value;
-        m_MarkItemList.Add(mark);
+        _marks.Add(mark);
         return true;
     }
 
@@ -132,7 +133,7 @@ public sealed partial class RichText
             return false;
 
         if (markType is >= MARK_ITALIC and <= MARK_LINK)
-            m_AnalyzeStack.Push(m_MarkItemList.Count - 1);
-        return m_AnalyzeStack.Count <= MostLevels;
+            _open.Push(_marks.Count - 1);
+        return _open.Count <= MostLevels;
     }
 }
