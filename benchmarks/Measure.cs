@@ -10,22 +10,19 @@ internal static class Measure
     /// <summary>The median time of one call in nanoseconds, over rounds that are long enough for the clock.</summary>
     public static double Nanoseconds(Action action, int callsPerRound, int rounds = 21)
     {
-        // The runtime compiles what runs often anew, a moment later.
-        var begin = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(begin) < s_warmUp)
-            action();
+        WarmUp(action);
+        return Median(rounds, () => Time(action, callsPerRound) / callsPerRound);
+    }
 
-        var times = new double[rounds];
-        for (var round = 0; round < rounds; round++)
-        {
-            var start = Stopwatch.GetTimestamp();
-            for (var i = 0; i < callsPerRound; i++)
-                action();
-            times[round] = Stopwatch.GetElapsedTime(start).TotalNanoseconds / callsPerRound;
-        }
-
-        Array.Sort(times);
-        return times[rounds / 2];
+    /// <summary>
+    /// How many times as long one action takes as another, as the median over rounds. They take turns, so that whatever else runs
+    /// on the machine slows both.
+    /// </summary>
+    public static double Ratio(Action action, Action other, int callsPerRound, int rounds = 41)
+    {
+        WarmUp(action);
+        WarmUp(other);
+        return Median(rounds, () => Time(action, callsPerRound) / Time(other, callsPerRound));
     }
 
     /// <summary>Bytes that one call allocates on this thread, after warming up.</summary>
@@ -46,6 +43,32 @@ internal static class Measure
     /// <summary>Prints a figure that is good when it is at least the goal.</summary>
     public static void ReportAtLeast(string name, double value, string unit, double goal) =>
         Report(name, value, unit, $">= {goal:0.###}", value >= goal);
+
+    /// <summary>The runtime compiles what runs often anew, a moment later.</summary>
+    private static void WarmUp(Action action)
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(start) < s_warmUp)
+            action();
+    }
+
+    /// <summary>Nanoseconds of all calls together.</summary>
+    private static double Time(Action action, int calls)
+    {
+        var start = Stopwatch.GetTimestamp();
+        for (var i = 0; i < calls; i++)
+            action();
+        return Stopwatch.GetElapsedTime(start).TotalNanoseconds;
+    }
+
+    private static double Median(int rounds, Func<double> measure)
+    {
+        var values = new double[rounds];
+        for (var round = 0; round < rounds; round++)
+            values[round] = measure();
+        Array.Sort(values);
+        return values[rounds / 2];
+    }
 
     private static void Report(string name, double value, string unit, string goal, bool good) =>
         Console.WriteLine($"{name}\t{value:0.###}\t{unit}\t{goal}\t{(good ? "ok" : "short")}");

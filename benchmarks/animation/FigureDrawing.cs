@@ -35,25 +35,26 @@ internal static unsafe class FigureDrawing
         var places = Enumerable.Range(0, Instanced).Select(i => Matrix4x4.CreateTranslation(i % 40 - 20, i / 40, 0)).ToArray();
         var values = new PropertyBlock();
         values.SetFloats(Shader.PropertyId("_InitTime"), new float[Instanced]);
-        var ours = Measure.Nanoseconds(() =>
+        void Draw()
         {
             engine.Graphics.DrawInstanced(body, material, places, values);
             engine.Graphics.DrawFrame();
-        }, 3);
+        }
 
+        // Leaves the figures' values in the buffer.
+        Draw();
+        gl.GetVertexAttrib(VertexInputs.Places[0].Slot, VertexAttribPropertyARB.VertexAttribArrayBufferBinding, out int buffer);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, (uint)buffer);
         var data = new float[Instanced * InstanceFloats];
-        var bare = MeasureBare(engine, gl, body, material, ShaderVariant.Instanced, _ =>
+        gl.GetBufferSubData<float>(BufferTargetARB.ArrayBuffer, 0, data);
+        var bare = MakeBare(engine, gl, body, material, ShaderVariant.Instanced, _ =>
         {
-            gl.GetVertexAttrib(VertexInputs.Places[0].Slot, VertexAttribPropertyARB.VertexAttribArrayBufferBinding, out int buffer);
             gl.BindBuffer(BufferTargetARB.ArrayBuffer, (uint)buffer);
-            gl.GetBufferSubData<float>(BufferTargetARB.ArrayBuffer, 0, data);
-        }, _ =>
-        {
             fixed (float* start = data)
                 gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(data.Length * sizeof(float)), start, BufferUsageARB.StreamDraw);
             gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)body.Triangles.Length, DrawElementsType.UnsignedInt, null, Instanced);
         });
-        Measure.ReportAtMost("1,000 figures with baked clips, next to bare OpenGL", ours / bare, "times", 1.5);
+        Measure.ReportAtMost("1,000 figures with baked clips, next to bare OpenGL", Measure.Ratio(Draw, bare, 3), "times", 1.5);
     }
 
     private static void CompareSkinned(Engine engine, GL gl, Mesh mesh)
@@ -73,7 +74,7 @@ internal static unsafe class FigureDrawing
             })];
         }
 
-        var ours = Measure.Nanoseconds(engine.Graphics.DrawFrame, 3);
+        engine.Graphics.DrawFrame();
         var data = new Vector4[Skinned][];
         for (var i = 0; i < Skinned; i++)
         {
@@ -81,7 +82,7 @@ internal static unsafe class FigureDrawing
             data[i] = [.. Enumerable.Repeat(bone, Bones).SelectMany(static rows => rows)];
         }
 
-        var bare = MeasureBare(engine, gl, mesh, material, ShaderVariant.Skinned, static _ => { }, program =>
+        var bare = MakeBare(engine, gl, mesh, material, ShaderVariant.Skinned, program =>
         {
             foreach (var bones in data)
             {
@@ -90,27 +91,23 @@ internal static unsafe class FigureDrawing
                 gl.DrawElements(PrimitiveType.Triangles, (uint)mesh.Triangles.Length, DrawElementsType.UnsignedInt, null);
             }
         });
-        Measure.ReportAtMost("100 skinned figures of 1,500 vertices, next to bare OpenGL", ours / bare, "times", 1.5);
+        Measure.ReportAtMost("100 skinned figures of 1,500 vertices, next to bare OpenGL", Measure.Ratio(engine.Graphics.DrawFrame, bare, 3), "times", 1.5);
     }
 
-    private static double MeasureBare(
-        Engine engine, GL gl, Mesh mesh, Material material, ShaderVariant variant, Action<GlProgram> prepare, Action<GlProgram> draw)
+    private static Action MakeBare(
+        Engine engine, GL gl, Mesh mesh, Material material, ShaderVariant variant, Action<GlProgram> draw)
     {
         var graphics = engine.Graphics;
         var program = ((GlPass)material.Shader!.Passes[0].Compiled!).Programs[(int)variant]!;
-        graphics.Device.SetTarget(graphics.Screen);
-        gl.UseProgram(program.Number);
-        ((GlMesh)mesh.OnCard!).Bind(mesh);
-        prepare(program);
-        return Measure.Nanoseconds(() =>
+        return () =>
         {
             graphics.Device.SetTarget(graphics.Screen);
             graphics.Device.Clear(Color.Black);
             gl.UseProgram(program.Number);
-            ((GlMesh)mesh.OnCard).Bind(mesh);
+            ((GlMesh)mesh.OnCard!).Bind(mesh);
             draw(program);
             graphics.Device.Show(graphics.Screen, graphics.Screen.Width, graphics.Screen.Height);
-        }, 3);
+        };
     }
 
     /// <summary>A tube whose rings of 30 vertices hang on a bone each, or on two.</summary>
