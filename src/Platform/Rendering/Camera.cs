@@ -34,6 +34,9 @@ public sealed partial class Camera : Component
     [Saved]
     public bool ClearsColor { get; set; } = true;
 
+    /// <summary>How many things hide all of its picture. While there is one, frames leave the camera out.</summary>
+    public int Covers { get; set; }
+
     /// <summary>Whether a cleared picture begins with the sky, when there is one, in place of the background colour.</summary>
     [Saved]
     public bool ShowsSky { get; set; }

@@ -11,7 +11,10 @@ public abstract class GraphicsDevice : IDisposable
 
     public abstract int MaximumTextureSize { get; }
 
-    /// <summary>Samples a pixel at most when edges are smoothed; 1 where the card can't, or is too slow for it.</summary>
+    /// <summary>Whether a processor stands in for the card.</summary>
+    internal virtual bool IsSoftware => false;
+
+    /// <summary>Samples a pixel at most when edges are smoothed; 1 where the card can't.</summary>
     internal abstract int MaximumSamples { get; }
 
     /// <summary>A device that draws nothing, for tests.</summary>

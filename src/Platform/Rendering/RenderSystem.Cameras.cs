@@ -59,7 +59,7 @@ public sealed partial class RenderSystem
         }
 
         Screens?.Collect(camera, queue);
-        CollectInstanced(camera, queue);
+        CollectInstanced(camera, frustum, queue);
         CollectSky(camera, queue);
         queue.Finish();
     }
@@ -94,8 +94,9 @@ public sealed partial class RenderSystem
             if (components[i] is not IPicturePass pass || !components[i].IsRunning)
                 continue;
 
-            var source = Pool.Take(target.Width, target.Height, 1);
-            Copy(target, source);
+            var source = pass.ReadsPicture ? Pool.Take(target.Width, target.Height, 1) : null;
+            if (source != null)
+                Copy(target, source);
             try
             {
                 pass.DrawPicture(source, target);
@@ -105,7 +106,8 @@ public sealed partial class RenderSystem
                 GameConsole.Exception(exception);
             }
 
-            Pool.Add(source);
+            if (source != null)
+                Pool.Add(source);
         }
     }
 

@@ -26,12 +26,12 @@ public sealed partial class RenderSystem
         _nextInstanced.Clear();
     }
 
-    private void CollectInstanced(Camera camera, DrawQueue queue)
+    private void CollectInstanced(Camera camera, in Frustum frustum, DrawQueue queue)
     {
         for (var i = 0; i < _instanced.Count; i++)
         {
             var draw = _instanced[i];
-            if (draw.Mesh == null || !camera.Draws(draw.Layer))
+            if (draw.Mesh == null || !camera.Draws(draw.Layer) || !frustum.Sees(draw.Bounds))
                 continue;
 
             var (first, count) = draw.Mesh.GetPart(0);

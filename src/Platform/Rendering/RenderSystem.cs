@@ -24,7 +24,7 @@ public sealed partial class RenderSystem : IDisposable
         _window = window;
         _clock = clock;
         Pool = new RenderTexturePool(clock);
-        _choice = new SampleChoice(device.MaximumSamples);
+        _choice = new SampleChoice(device.MaximumSamples, device.IsSoftware);
         Screen = MakeScreen();
     }
 
@@ -68,7 +68,10 @@ public sealed partial class RenderSystem : IDisposable
 
         // A callback may end a camera.
         for (var i = 0; i < _cameras.Count; i++)
-            Draw(_cameras[i]);
+        {
+            if (_cameras[i].Covers == 0)
+                Draw(_cameras[i]);
+        }
 
         Screens?.DrawOver(Screen);
         Pool.Trim();
@@ -97,7 +100,7 @@ public sealed partial class RenderSystem : IDisposable
     private void ClearScreen()
     {
         var first = FindMainCamera();
-        if (first != null && first.ClearsColor)
+        if (first is { ClearsColor: true, Covers: 0 })
             return;
 
         Device.SetTarget(Screen);

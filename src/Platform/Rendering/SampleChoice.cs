@@ -1,11 +1,13 @@
 namespace Platform;
 
 /// <summary>Gives up smooth edges on machines that are too slow for them.</summary>
-internal sealed class SampleChoice(int most)
+/// <param name="isSoftware">Whether nothing waits for the screen's beat, so that a slow picture is known at once.</param>
+internal sealed class SampleChoice(int most, bool isSoftware)
 {
-    private const double SlowSeconds = 0.025;
     private const int Patience = 90;
 
+    /// <summary>What a picture may take.</summary>
+    private readonly double _seconds = isSoftware ? 1.0 / 60 : 0.025;
     private int _slowFrames;
 
     /// <summary>Samples a pixel of the window's picture.</summary>
@@ -14,7 +16,7 @@ internal sealed class SampleChoice(int most)
     /// <summary>Notes how long a picture took; slow ones must outnumber the others by far.</summary>
     public void Note(TimeSpan time)
     {
-        _slowFrames = Math.Max(_slowFrames + (time.TotalSeconds > SlowSeconds ? 1 : -1), 0);
+        _slowFrames = Math.Max(_slowFrames + (time.TotalSeconds > _seconds ? 1 : -1), 0);
         if (_slowFrames >= Patience)
             Samples = 1;
     }

@@ -60,6 +60,17 @@ public sealed class OverlayTests : MapTest
     }
 
     [Fact]
+    public void Territory_OfClearColours_HasNoPieces()
+    {
+        OpenShown();
+        HexShowHelper.SetHexShowColorDefine("hex_color", 5, 1, 1, 1, 0);
+        HexShowHelper.SetHexShowColorDefine("hex_border_color", 5, 1, 1, 1, 0);
+        Overlays.PushOneHexInfo(Row, Col, 1, 5, 0);
+        Redraw();
+        Assert.Equal((0, 0), (Count("HexShow"), Count("HexBorderShow")));
+    }
+
+    [Fact]
     public void Territory_FromTables_StaysAsItWasWhenTheyAreWrong()
     {
         OpenShown();

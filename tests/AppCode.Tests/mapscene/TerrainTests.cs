@@ -258,6 +258,12 @@ public sealed class TerrainTests : MapTest
         Assert.Equal((new Vector3(200, 0, 360), new Vector2(0.25f, 0.45f), new Vector2(50, 90)),
             (renderer.Mesh!.Vertices[0], renderer.Mesh.Uvs(0)[0], renderer.Mesh.Uvs(1)[0]));
         Assert.Equal(new Vector3(400, 0, 500), renderer.Mesh.Vertices[2]);
+
+        // A clear sky is not drawn.
+        Scene.SetWeatherMapData([0, 5]);
+        Assert.Equal(0, renderer.Mesh.Triangles.Length);
+        Scene.SetWeatherMapData([1]);
+        Assert.Equal(6, renderer.Mesh.Triangles.Length);
     }
 
     /// <summary>Shows cells 90 to 119 by 50 to 99.</summary>

@@ -156,6 +156,17 @@ public class DrawingTests
         Assert.Empty(game.Messages);
     }
 
+    [Theory]
+    [InlineData(1.4f, 1)]
+    [InlineData(4, 8)]
+    public void Instances_AreDrawn_WhenOneReachesIntoThePicture(float x, float size)
+    {
+        using var game = new PictureGame();
+        var matrix = Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(x, 0, 0);
+        game.Engine.Graphics.DrawInstanced(PictureGame.MakeSquare(0.5f), new Material(Shader.Find("Unlit")), [matrix, Matrix4x4.CreateTranslation(9, 0, 0)]);
+        game.Draw().Shows(PictureGame.Size - 2, Middle, new(255, 255, 255));
+    }
+
     [Fact]
     public void SkinnedMesh_FollowsItsBones_WithAnyShader()
     {

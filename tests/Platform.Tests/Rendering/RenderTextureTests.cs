@@ -57,6 +57,48 @@ public class RenderTextureTests
     }
 
     [Fact]
+    public void PicturePass_ThatReadsNothing_DrawsOverThePicture()
+    {
+        using var game = new PictureGame();
+        game.Camera.SceneObject.AddComponent<Veil>();
+        game.AddSquare(new Color(1, 0, 0));
+
+        game.Draw().Shows(Middle, Middle, new(127, 0, 127));
+    }
+
+    [Fact]
+    public void CoveredCamera_IsLeftOutOfFrames_UntilNothingCoversIt()
+    {
+        using var game = new PictureGame();
+        game.AddSquare(new Color(1, 0, 0));
+        game.Camera.Covers = 2;
+        game.Draw().Shows(Middle, Middle, new(0, 0, 0));
+
+        // Whoever asks for its picture gets it.
+        game.Camera.Render();
+        game.Read(null).Shows(Middle, Middle, new(255, 0, 0));
+
+        game.Camera.Covers--;
+        game.Draw().Shows(Middle, Middle, new(0, 0, 0));
+        game.Camera.Covers--;
+        game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+    }
+
+    [Theory]
+    [InlineData(true, 16, 4)]
+    [InlineData(true, 18, 1)]
+    [InlineData(false, 18, 4)]      // a card that waits for the screen
+    [InlineData(false, 26, 1)]
+    public void SmoothEdges_AreGivenUp_WhenPicturesTakeTooLong(bool isSoftware, int milliseconds, int samples)
+    {
+        var choice = new SampleChoice(4, isSoftware);
+        for (var i = 0; i < 100; i++)
+            choice.Note(TimeSpan.FromMilliseconds(milliseconds));
+
+        Assert.Equal(samples, choice.Samples);
+    }
+
+    [Fact]
     public void Render_IntoASmallerTexture_ShowsSceneAndScreensAsTheWindowDoes()
     {
         using var game = new PictureGame();
@@ -84,7 +126,20 @@ public class RenderTextureTests
         private readonly Material _material = new(new Shader("invert",
             "#texture _MainTex\n#fragment\nvoid main() { pixel = vec4(1.0 - texture(_MainTex, uv).rgb, 1); }"));
 
-        public void DrawPicture(RenderTexture source, RenderTexture target) =>
+        public void DrawPicture(RenderTexture? source, RenderTexture target) =>
             Engine.Current.Graphics.Copy(source, target, _material);
+    }
+
+    private sealed class Veil : Component, IPicturePass
+    {
+        private readonly Material _material = new(new Shader("veil", "#blend alpha\n#fragment\nvoid main() { pixel = vec4(0, 0, 1, 0.5); }"));
+
+        public bool ReadsPicture => false;
+
+        public void DrawPicture(RenderTexture? source, RenderTexture target)
+        {
+            Assert.Null(source);
+            Engine.Current.Graphics.Copy(source, target, _material);
+        }
     }
 }

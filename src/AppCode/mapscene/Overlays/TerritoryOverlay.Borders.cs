@@ -85,7 +85,7 @@ internal sealed partial class TerritoryOverlay
             var color = BorderColor(borders.Color);
             for (var edge = 0; edge < HexShape.Sides; edge++)
             {
-                if (borders.Has(edge))
+                if (color.W > 0 && borders.Has(edge))
                     AddStrip(pieces, origin, borders, edge, color);
             }
         }

@@ -196,7 +196,12 @@ internal sealed partial class TerritoryOverlay
     private void AddFills(PieceMesh pieces, List<Fill> fills)
     {
         foreach (var fill in fills)
-            pieces.AddCell(HexShape.OriginOf(fill.Row, fill.Col), 0, hex_uv_arr[fill.Quarter], ColorOf(fill));
+        {
+            // What is quite clear costs as much as the rest.
+            var color = ColorOf(fill);
+            if (color.W > 0)
+                pieces.AddCell(HexShape.OriginOf(fill.Row, fill.Col), 0, hex_uv_arr[fill.Quarter], color);
+        }
     }
 
     private Vector4 ColorOf(Fill fill)

@@ -20,6 +20,10 @@ internal sealed class WeatherOverlay
     private int _regionSize;
     private Action? _callback;
 
+    /// <summary>What was to be covered, and the map's cells a side.</summary>
+    private CellWindow _window = CellWindow.None;
+    private int _mapSize;
+
     public WeatherOverlay(MapLayer layer)
     {
         _layer = layer;
@@ -80,26 +84,22 @@ internal sealed class WeatherOverlay
         material.SetTexture("_BorderData", _border.Asset as Texture);
         material.SetFloat("_RegionSize", _regionSize);
         material.SetTexture("_RegionWeatherMap", _regionWeather);
+        Cover();
     }
 
     /// <summary>Covers some rows and columns of cells; the ends are exclusive.</summary>
     /// <param name="mapSize">Cells a side of the map.</param>
     public void Cover(int min_r, int min_c, int max_r, int max_c, int mapSize)
     {
-        _quad.Clear();
-        var first = _quad.Add();
-        ReadOnlySpan<Vector2> corners = [new(min_c, min_r), new(min_c, max_r), new(max_c, max_r), new(max_c, min_r)];
-        for (var i = 0; i < corners.Length; i++)
-        {
-            _quad.Vertices(first)[i] = new Vector3(corners[i].X, 0, corners[i].Y) * GridSceneDefine.GRID_SIZE;
-            _quad.Uvs(0, first)[i] = corners[i] / mapSize;
-            _quad.Uvs(1, first)[i] = corners[i];
-        }
-
-        _quad.Apply();
+        (_window, _mapSize) = (new CellWindow(min_r, min_c, max_r, max_c), mapSize);
+        Cover();
     }
 
-    public void Clear() => _quad.Clear();
+    public void Clear()
+    {
+        _window = CellWindow.None;
+        _quad.Clear();
+    }
 
     public void Destroy()
     {
@@ -109,6 +109,50 @@ internal sealed class WeatherOverlay
         if (_regionWeather != null)
             _regionWeather.DestroyNow();
     }
+
+    /// <summary>A clear sky has no quad: each of its pixels would cost as much as rain.</summary>
+    private void Cover()
+    {
+        _quad.Clear();
+        if (_window.IsNone || !HasWeather())
+            return;
+
+        var first = _quad.Add();
+        ReadOnlySpan<Vector2> corners =
+            [new(_window.MinCol, _window.MinRow), new(_window.MinCol, _window.MaxRow), new(_window.MaxCol, _window.MaxRow), new(_window.MaxCol, _window.MinRow)];
+        for (var i = 0; i < corners.Length; i++)
+        {
+            _quad.Vertices(first)[i] = new Vector3(corners[i].X, 0, corners[i].Y) * GridSceneDefine.GRID_SIZE;
+            _quad.Uvs(0, first)[i] = corners[i] / _mapSize;
+            _quad.Uvs(1, first)[i] = corners[i];
+        }
+
+        _quad.Apply();
+    }
+
+    /// <summary>Whether a region in the window has weather, as far as that is known.</summary>
+    private bool HasWeather()
+    {
+        if (_region.Asset is not Texture2D regions || _regionWeather == null)
+            return true;
+
+        var (firstX, endX) = ToTexels(_window.MinCol, _window.MaxCol, regions.Width);
+        var (firstY, endY) = ToTexels(_window.MinRow, _window.MaxRow, regions.Height);
+        for (var y = firstY; y < endY; y++)
+        {
+            foreach (var region in regions.Pixels.Slice(y * regions.Width + firstX, endX - firstX))
+            {
+                if (_regionWeather.Pixels[region.r].a != 0)
+                    return true;
+            }
+        }
+
+        return false;
+    }
+
+    /// <summary>The texels that some cells touch, out of those that span the map.</summary>
+    private (int First, int End) ToTexels(int firstCell, int endCell, int texels) =>
+        (Math.Clamp(firstCell * texels / _mapSize, 0, texels), Math.Clamp(endCell * texels / _mapSize + 1, 0, texels));
 
     private static void Load(SceneResource texture, string? path)
     {

@@ -10,6 +10,7 @@ internal sealed class FOWCameraBind : Component, IPicturePass
     public const int CityFogType = 1;
     private const string CloudPath = "UI/Atlas/texture/fog_cloud.assetbundle";
 
+    private static readonly int s_picture = Shader.PropertyId("_MainTex");
     private static readonly int s_cameraPlace = Shader.PropertyId("_CamPos");
     private static readonly int s_parameters = Shader.PropertyId("_Params");
     private static readonly int s_inverse = Shader.PropertyId("_InverseMVP");
@@ -27,6 +28,8 @@ internal sealed class FOWCameraBind : Component, IPicturePass
 
     /// <summary>The overview map's fog, which names itself; none before.</summary>
     public static ICityFog? CityFog { get; set; }
+
+    bool IPicturePass.ReadsPicture => _fow_type != CityFogType || _fob_shader == null || _fob_shader.HasProperty(s_picture);
 
     /// <summary>Switches a fog on or off on the current camera. The other one comes back when it still runs.</summary>
     public static void SetCameraBindState(int type, bool is_on)
@@ -49,7 +52,7 @@ internal sealed class FOWCameraBind : Component, IPicturePass
 
     public void SetFOWType(int type) => _fow_type = type;
 
-    void IPicturePass.DrawPicture(RenderTexture source, RenderTexture target)
+    void IPicturePass.DrawPicture(RenderTexture? source, RenderTexture target)
     {
         if (_fow_type == -1)
             return;

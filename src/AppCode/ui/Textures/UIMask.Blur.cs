@@ -47,6 +47,8 @@ public sealed partial class UIMask
             picture = blurred;
         }
 
+        _seen = camera;
+
         // On the screen there is nothing left to blur.
         blur.SetFloat("_BlurSize", 0);
         graphics.Copy(picture, texture);

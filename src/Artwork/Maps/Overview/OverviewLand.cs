@@ -12,6 +12,9 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
     /// <summary>Squares between two corners of the ground.</summary>
     private const int Step = 5;
 
+    /// <summary>The same on the sea, which only has to follow the shadows of clouds.</summary>
+    private const int SeaStep = 25;
+
     /// <summary>The sea lies a little lower, so that no shore flickers.</summary>
     private const float SeaLevel = -0.04f;
 
@@ -40,8 +43,6 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
     {
         var (points, faces) = (new StringBuilder(), new StringBuilder());
         var (numbers, count) = (new Dictionary<(int, int), int>(), 0);
-        AddSquare(firstX, firstY, width, (x, y) => Number(x, y, SeaLevel));
-        numbers.Clear();
         for (var y = firstY; y < firstY + width; y += Step)
         {
             for (var x = firstX; x < firstX + width; x += Step)
@@ -52,6 +53,14 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
                     AddSquare(x, y, Step, (cornerX, cornerY) => Number(cornerX, cornerY, HeightAt(new Vector2(cornerX, cornerY))));
                 }
             }
+        }
+
+        // Last, for what the land hides needs no colours.
+        numbers.Clear();
+        for (var y = firstY; y < firstY + width; y += SeaStep)
+        {
+            for (var x = firstX; x < firstX + width; x += SeaStep)
+                AddSquare(x, y, SeaStep, (cornerX, cornerY) => Number(cornerX, cornerY, SeaLevel));
         }
 
         return Encoding.ASCII.GetBytes(points.Append(faces).ToString());

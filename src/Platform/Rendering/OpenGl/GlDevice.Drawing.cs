@@ -7,8 +7,12 @@ internal sealed unsafe partial class GlDevice
     /// <summary>It takes a while to prepare so many figures; what was drawn before them can be painted meanwhile.</summary>
     private const int Crowd = 100;
 
+    /// <summary>A processor that stands in for a card paints so many draws while the next ones are prepared.</summary>
+    private const int DrawsAtOnce = 40;
+
     private readonly Dictionary<Vector4, Texture2D> _plainTextures = [];
     private uint _program;
+    private int _waitingDraws;
 
     internal override void Draw(in DrawCall call)
     {
@@ -53,6 +57,12 @@ internal sealed unsafe partial class GlDevice
         else
         {
             _gl.DrawElements(PrimitiveType.Triangles, (uint)call.IndexCount, DrawElementsType.UnsignedInt, first);
+        }
+
+        if (IsSoftware && ++_waitingDraws >= DrawsAtOnce)
+        {
+            _waitingDraws = 0;
+            _gl.Flush();
         }
     }
 

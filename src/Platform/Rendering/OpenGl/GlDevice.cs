@@ -24,8 +24,8 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         MaximumSamples = Math.Min(_gl.GetInteger(GLEnum.MaxSamples), 4);
 
         // A processor that stands in for a card pays dearly for it.
-        var isSoftware = Name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase);
-        if (!isSoftware && _gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic"))
+        IsSoftware = Name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase);
+        if (!IsSoftware && _gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic"))
             _anisotropy = Math.Min(_gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy), MostAnisotropy);
 
         _viewBlock = _gl.GenBuffer();
@@ -45,6 +45,8 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
     public override string Name { get; }
 
     public override int MaximumTextureSize { get; }
+
+    internal override bool IsSoftware { get; }
 
     internal override int MaximumSamples { get; }
 

@@ -39,6 +39,39 @@ public sealed class UIMaskTests : PictureTest
         AssertColors(s_dark, s_dark);
     }
 
+    [Fact]
+    public void World_RestsWhileAStillPictureHidesAllOfIt()
+    {
+        var world = AddCamera("3DCamera");
+        var (first, second) = (AddMask(), AddMask());
+        _game.Frames();
+        Assert.Equal(2, world.Covers);
+
+        // When one of two windows closes, the other one still hides the map.
+        second.SceneObject.SetActive(false);
+        _game.Frames();
+        Assert.Equal(1, world.Covers);
+
+        var group = first.AddComponent<CanvasGroup>();
+        group.Alpha = 0.9f;
+        _game.Frames();
+        Assert.Equal(0, world.Covers);
+        group.Alpha = 1;
+        _game.Frames();
+        Assert.Equal(1, world.Covers);
+
+        first.UIRect.SizeDelta -= new Vector2(2, 0);
+        _game.Frames();
+        Assert.Equal(0, world.Covers);
+    }
+
+    private UIMask AddMask()
+    {
+        var mask = Add<Image>(Root, 0, 0, Width, Height).AddComponent<UIMask>();
+        mask.SetMaskType(3);
+        return mask;
+    }
+
     private static Camera AddCamera(string name)
     {
         var camera = new SceneObject(name).AddComponent<Camera>();

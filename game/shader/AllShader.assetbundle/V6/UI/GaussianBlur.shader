@@ -7,13 +7,20 @@
 #cull none
 #test always
 #write off
-#fragment
+#vertex
+out vec2 uv;
+
 void main()
 {
     // On the screen, where the picture is blurred already, the next pass shows it alone.
-    if (_BlurSize == 0.0)
-        discard;
+    uv = aUv;
+    gl_Position = _BlurSize > 0.0 ? ToPicture(aPosition) : vec4(0, 0, 0, 1);
+}
+#fragment
+in vec2 uv;
 
+void main()
+{
     const float share[3] = float[](0.375, 0.25, 0.0625);
     vec2 texel = _BlurSize / vec2(textureSize(_MainTex, 0));
     pixel = vec4(0.0);

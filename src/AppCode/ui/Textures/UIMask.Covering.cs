@@ -1,0 +1,60 @@
+/// <summary>While the still picture hides all that the world's camera sees, frames need not draw it.</summary>
+public sealed partial class UIMask : ILateStep
+{
+    /// <summary>A part of the screen's diagonal: less than a pixel.</summary>
+    private const float Slack = 0.0005f;
+
+    /// <summary>Whose picture the image shows.</summary>
+    private Camera? _seen;
+
+    /// <summary>The same while that picture hides the present one.</summary>
+    private Camera? _covered;
+
+    void ILateStep.LateStep(in FrameTime time) => Cover(HidesWorld() ? _seen : null);
+
+    protected override void OnDisabled() => Cover(null);
+
+    private void Cover(Camera? camera)
+    {
+        if (camera == _covered)
+            return;
+
+        if (_covered != null)
+            _covered.Covers--;
+        _covered = camera;
+        if (_covered != null)
+            _covered.Covers++;
+    }
+
+    private bool HidesWorld()
+    {
+        if (maskType != 3 || mMaskBg is not { Color.a: >= 1 } || !mMaskBg.IsActive() || mMaskBg.Canvas is not Canvas canvas
+            || canvas.Root.WorldCamera == _seen)
+        {
+            return false;
+        }
+
+        return FillsScreen(canvas.Root.UIRect) && !IsFaded();
+    }
+
+    private bool FillsScreen(UIRect screen)
+    {
+        Span<Vector3> own = stackalloc Vector3[4];
+        Span<Vector3> all = stackalloc Vector3[4];
+        UIRect.GetWorldCorners(own);
+        screen.GetWorldCorners(all);
+        var slack = Vector3.Distance(all[0], all[2]) * Slack;
+        return Vector3.Distance(own[0], all[0]) < slack && Vector3.Distance(own[2], all[2]) < slack;
+    }
+
+    private bool IsFaded()
+    {
+        for (var place = (Transform?)Transform; place != null; place = place.Parent)
+        {
+            if (place.SceneObject.GetComponent<CanvasGroup>() is { IsActiveAndEnabled: true, Alpha: < 1 })
+                return true;
+        }
+
+        return false;
+    }
+}
