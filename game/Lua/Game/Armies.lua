@@ -19,15 +19,14 @@ for i, kind in ipairs(kinds) do
   Armies[i] = { kind = kind, strength = 1, state = 'home' }
 end
 
--- Both sides lose men. Returns 'won' and the loot, or 'lost', when the fight is over.
+-- Both sides lose men. Returns 'won' and what the stores took of the loot, or 'lost', when the fight is over.
 function Armies.Strike(army, id)
   local foe, strength = foes[id], Armies.foes[id]
   Armies.foes[id] = math.max(0, strength - BLOW / foe.bears * army.kind.power * (0.4 + 0.6 * army.strength))
   army.strength = math.max(0, army.strength - foe.blow * strength * (0.7 + 0.6 * math.random()))
   if Armies.foes[id] == 0 then
-    Stores.Add(foe.loot)
     Lord.Earn(foe.renown)
-    return 'won', foe.loot
+    return 'won', Stores.Add(foe.loot)
   end
   return army.strength < WEAKEST and 'lost' or nil
 end
@@ -45,14 +44,11 @@ function Armies.Take(army, kind, level)
   return army.load
 end
 
--- The army is at home again; returns what it has brought.
+-- The army is at home again; returns what the stores took of its load.
 function Armies.Return(army)
   local load = army.load
   army.state, army.load = 'home', nil
-  if load then
-    Stores.Add(load)
-  end
-  return load
+  return load and Stores.Add(load)
 end
 
 function Armies.Step(seconds)

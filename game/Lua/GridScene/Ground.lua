@@ -54,6 +54,11 @@ function Ground.Open()
   end
 end
 
+-- Opens all again: the client remembers who stood where after the scripts have ended.
+function Ground.Clear()
+  weights:ClearAllHexGridWeight()
+end
+
 -- Closes the cell with that number, where something stands.
 function Ground.Build(cell)
   weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(cell, nil, weigh()))

@@ -161,6 +161,13 @@ local function placeAgainst(foe, army)
   return other + way
 end
 
+-- Where an army goes that is sent to a cell, and the foe whom it shall fight there.
+local function findTarget(army, row, column)
+  local place = HexCoordinates.RCToWorld(row, column)
+  local foe = MapFoes.Near(place, TARGET)
+  return foe and placeAgainst(foe, army) or place, foe
+end
+
 -- Whether an army takes orders now.
 function MapArmies.IsFree(army)
   return army.state ~= 'fight' and army.state ~= 'load'
@@ -169,12 +176,11 @@ end
 -- Sends an army to a cell: against the foes there, to works, home when it is the player's city, or to camp.
 -- False when there is no way.
 function MapArmies.Send(army, row, column)
-  local place = HexCoordinates.RCToWorld(row, column)
+  local place, target = findTarget(army, row, column)
   if Vector3.Distance(place, MapCities.FromHome(Vector3.Zero)) < MapCities.ReachOf(MapCities.HOME) then
     return goHome(army)
   end
-  local target = MapFoes.Near(place, TARGET)
-  return march(army, 'march', target and placeAgainst(target, army) or place, function()
+  return march(army, 'march', place, function()
     local foe = MapFoes.Near(parties[army]:Place(), math.max(MEETING, target and army.kind.reach or 0))
     if target and not foe and Armies.foes[target.id] > 0 then
       -- He has walked on.
@@ -200,7 +206,7 @@ end
 -- Shows the way that an army would take to a cell.
 function MapArmies.Plan(army, row, column)
   local party = parties[army]
-  local way = party and party:FindWay(HexCoordinates.RCToWorld(row, column))
+  local way = party and party:FindWay((findTarget(army, row, column)))
   if way then
     MapPlans.Show(party:Place(), way)
   else

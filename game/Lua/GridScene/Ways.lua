@@ -40,17 +40,20 @@ local function before(bridge, along)
   return bridge
 end
 
--- Learns where the map has bridges.
+-- Learns where the map has bridges: a list of their ends, in X and Z.
+function Ways.Learn(text)
+  bridges = {}
+  for _, ends in ipairs(json.decode(text)) do
+    local from, to = Vector3(ends[1], 0, ends[2]), Vector3(ends[3], 0, ends[4])
+    local along, middle = (to - from) * (1 / Vector3.Distance(from, to)), (from + to) * 0.5
+    from, to = before(from, along * -1), before(to, along)
+    local reach = math.max(Vector3.Distance(from, middle), Vector3.Distance(to, middle))
+    bridges[#bridges + 1] = { from = from, to = to, middle = middle, reach = reach }
+  end
+end
+
 function Ways.Open()
-  GameEngine.ResNS.ResManager.Instance:LoadResString(BRIDGES, function(text)
-    for _, ends in ipairs(json.decode(text)) do
-      local from, to = Vector3(ends[1], 0, ends[2]), Vector3(ends[3], 0, ends[4])
-      local along, middle = (to - from) * (1 / Vector3.Distance(from, to)), (from + to) * 0.5
-      from, to = before(from, along * -1), before(to, along)
-      local reach = math.max(Vector3.Distance(from, middle), Vector3.Distance(to, middle))
-      bridges[#bridges + 1] = { from = from, to = to, middle = middle, reach = reach }
-    end
-  end)
+  GameEngine.ResNS.ResManager.Instance:LoadResString(BRIDGES, Ways.Learn)
 end
 
 -- Whether a place lies on the line between both ends.

@@ -2,6 +2,7 @@
 local Beginning = require 'Game/Beginning'
 local City = require 'Game/City'
 local Quests = require 'Game/Quests'
+local MapFoes = require 'GridScene/MapFoes'
 local Texts = require 'Texts/Texts'
 local ArmyView = require 'UI/ArmyView'
 local CityView = require 'UI/CityView'
@@ -20,7 +21,6 @@ local GUIDE = 1
 local POINT, OPEN, OPENED, BUILT, NOTED = 1, 2, 10, 11, 12  -- the data's numbers of what it does and waits for
 local EDGE = 12                                 -- between a target and its frame
 local ARROW, NOTE = 28, 50                      -- from a target to the arrow's middle and to the note
-local ROBBERS_ROW, ROBBERS_COLUMN = 645, 760
 
 -- What the data may point at: a part of a screen, and the part of the first screen that leads there.
 local targets = {
@@ -120,7 +120,7 @@ end
 
 -- A part of this screen that lies over the robbers on the map.
 function GuideView:FindRobbers()
-  local pixel = CameraUtils.GetCurCamera():WorldToScreenPoint(HexCoordinates.RCToWorld(ROBBERS_ROW, ROBBERS_COLUMN))
+  local pixel = CameraUtils.GetCurCamera():WorldToScreenPoint(HexCoordinates.RCToWorld(MapFoes.At 'robbers'))
   local place = self.rect:InverseTransformPoint(self.eye:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)))
   local robbers = self:Find 'Robbers'
   robbers.AnchoredPosition = Vector2(place.x, place.y)

@@ -16,10 +16,8 @@ end
 
 -- Shows a place on the map, and one of the armies that may go there.
 local function send(number, row, column)
-  return function()
-    GridSceneMgr.LookAt(row, column)
-    UIManager.Open(require 'UI/ArmyView', require('Game/Armies')[number])
-  end
+  GridSceneMgr.LookAt(row, column)
+  UIManager.Open(require 'UI/ArmyView', require('Game/Armies')[number])
 end
 
 local places = {
@@ -38,9 +36,9 @@ local places = {
   end,
   home = function() require('UI/WorldMap').GoHome() end,
   wheel = function() require('UI/Motion').Pulse(require('UI/SeasonWheel').rect, 0.1) end,
-  robbers = send(1, 643, 760),
-  king = send(3, 651, 753),
-  farms = send(4, 657, 747),
+  robbers = function() send(1, require('GridScene/MapFoes').At 'robbers') end,
+  king = function() send(3, require('GridScene/MapFoes').At 'king') end,
+  farms = function() send(4, 657, 747) end,
 }
 
 function Links.Open(name)

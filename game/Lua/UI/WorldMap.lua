@@ -4,6 +4,7 @@ require 'GridScene/GridSceneMgr'
 local City = require 'Game/City'
 local Quests = require 'Game/Quests'
 local Seasons = require 'Game/Seasons'
+local Ground = require 'GridScene/Ground'
 local MapArmies = require 'GridScene/MapArmies'
 local MapCities = require 'GridScene/MapCities'
 local MapEffects = require 'GridScene/MapEffects'
@@ -170,6 +171,7 @@ function WorldMap.Destroy()
   scene:Close()
   scene:Destroy()
   MarchPathLineHelper.instance:Destroy(true)
+  Ground.Clear()
 end
 
 -- Shows the player's own city again.

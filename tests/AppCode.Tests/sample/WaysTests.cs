@@ -1,0 +1,72 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.sample;
+
+/// <summary>How armies find their places and ways on the map.</summary>
+public sealed class WaysTests : SampleTest
+{
+    public WaysTests() => Run("""
+        Ground, Ways, Finder = require 'GridScene/Ground', require 'GridScene/Ways', GameEngine.SceneNS.HexPathFinder.instance
+        function At(row, column) return GameEngine.SceneNS.HexCoordinates.RCToWorld(row, column) end
+        Ground.Clear()
+        Finder:PushArrayHexInfo({}, {})
+        """);
+
+    public override void Dispose()
+    {
+        HexGridWeightMgr.instance.ClearAllHexGridWeight();
+        HexPathFinder.instance.SetSceneDataType(0);
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Room_WhereOthersStandOrMarchTo_IsBesideThem()
+    {
+        Run("""
+            Ground.Enter(1, At(100, 100))
+            Second = Ground.Room(2, At(100, 100), At(100, 80))
+            Ground.Reserve(2, Second)
+            Third = Ground.Room(3, At(100, 100), At(100, 80))
+            Apart = math.min(Vector3.Distance(At(100, 100), Second), Vector3.Distance(At(100, 100), Third), Vector3.Distance(Second, Third))
+            """);
+        Assert.Equal([true, true], RunAll("return Apart > 10 and Apart < 20, Second.x < At(100, 100).x"));
+        Assert.Equal(true, Run("return Ground.Room(1, At(100, 100), At(100, 80)) == At(100, 100)"));
+    }
+
+    [Fact]
+    public void Find_PastAnArmyThatStandsThere_GoesRoundIt()
+    {
+        Run("""
+            Ground.Enter(1, At(100, 100))
+            Way, From, Least = Ways.Find(2, At(100, 94), At(100, 106)), At(100, 94), math.huge
+            for _, corner in ipairs(Way) do
+              for i = 0, 10 do
+                Least = math.min(Least, Vector3.Distance(From + (corner - From) * (i / 10), At(100, 100)))
+              end
+              From = corner
+            end
+            """);
+        Assert.Equal([true, true], RunAll("return Least > 4, From == At(100, 106)"));
+        Assert.Equal(1d, Run("return #Ways.Find(1, At(100, 94), At(100, 106))"));
+    }
+
+    [Fact]
+    public void Find_OverABridge_HasItsLineAsOneStretch()
+    {
+        // A river from south to north, three cells wide, and a bridge in the middle of row 100.
+        Run("""
+            local river = {}
+            for row = 60, 140 do
+              for column = 100, 102 do
+                if row ~= 100 and not (row == 99 and column ~= 101) then
+                  river[#river + 1] = row * 3000 + column
+                end
+              end
+            end
+            Finder:PushArrayHexInfo({}, river)
+            Ways.Learn '[[398.625, 402, 414.625, 402]]'
+            Way = Ways.Find(1, At(108, 92), At(95, 110))
+            """);
+        Assert.Equal([3d, 402d, 402d, true], RunAll("return #Way, Way[1].z, Way[2].z, Way[1].x < 398 and Way[2].x > 415"));
+    }
+}
