@@ -11,6 +11,7 @@ local NetMgr = require 'Net/NetMgr'
 local Texts = require 'Texts/Texts'
 local GuideView = require 'UI/GuideView'
 local HintView = require 'UI/HintView'
+local LoadingBar = require 'UI/LoadingBar'
 local MainView = require 'UI/MainView'
 local News = require 'UI/News'
 local QuestionView = require 'UI/QuestionView'
@@ -51,6 +52,7 @@ local function guide()
 end
 
 local function start()
+  LoadingBar.Begin()
   Texts.Load()
   Realm.Load()
   USpriteMgr.Instance:InitAtlas()
@@ -91,7 +93,7 @@ local function start()
   else
     guide()
   end
-  GameLoadingView.Instance:SmoothFinish(0.1, nil)
+  LoadingBar.End()
 end
 
 function MainLua.main()
