@@ -5,7 +5,6 @@ public sealed partial class Engine : IDisposable
 {
     private static Engine? s_current;
     private bool _isPaused;
-    private bool _isFocused = true;
 
     public Engine(EngineOptions options)
     {
@@ -51,6 +50,9 @@ public sealed partial class Engine : IDisposable
     /// <summary>Frames a second that the program aims at; 0 or less: as many as the screen shows.</summary>
     public int TargetFrameRate { get; set; } = 60;
 
+    /// <summary>Whether the player is in the game's window.</summary>
+    public bool IsFocused { get; private set; } = true;
+
     /// <summary>Whether the game has asked to end after this frame.</summary>
     public bool IsQuitting { get; private set; }
 
@@ -94,10 +96,10 @@ public sealed partial class Engine : IDisposable
 
     private void TellWindowState()
     {
-        if (_isFocused != Window.IsFocused)
+        if (IsFocused != Window.IsFocused)
         {
-            _isFocused = Window.IsFocused;
-            World.Tell(_isFocused ? static component => component.OnAppFocus(true) : static component => component.OnAppFocus(false));
+            IsFocused = Window.IsFocused;
+            World.Tell(IsFocused ? static component => component.OnAppFocus(true) : static component => component.OnAppFocus(false));
         }
 
         if (_isPaused != Window.IsMinimised)

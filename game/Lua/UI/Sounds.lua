@@ -52,6 +52,7 @@ function Sounds.Start()
   Seasons.changed:Add(setWeather)
   SoundManager.SetOpen(settings():GetInt(OPEN, 1) == 1)
   begin()
+  Sounds.Focus(Platform.Engine.Current.IsFocused)  -- he may have left while the game was loading
 end
 
 function Sounds.IsOpen()

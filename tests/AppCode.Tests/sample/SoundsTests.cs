@@ -18,4 +18,16 @@ public sealed class SoundsTests : SampleTest
         Run("Sounds.SetOpen(true) require('Game/Seasons').Turn(3)");
         Assert.True(SoundManager.Open);
     }
+
+    [Fact]
+    public void Start_WhileThePlayerIsElsewhere_IsSilent()
+    {
+        Package["AudioBankList.lua"] = "AudioBankList = {}";
+        Game.Window.IsFocused = false;
+        Game.Frames();
+
+        Run("require('Game/Seasons').Load() require('UI/Sounds').Start()");
+
+        Assert.True(SoundManager.Runtime!.FindBus("bus:/")!.Node.IsMuted);
+    }
 }
