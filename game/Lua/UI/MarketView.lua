@@ -61,12 +61,17 @@ function MarketView:OnLoad()
   end
   self:OnClick('Buy', buy)
   self:OnClick('Pedlar', function() UIManager.Open(PedlarView) end)
+  Market.tapped:Add(function(what)
+    if what == 'pedlar' then
+      UIManager.Open(PedlarView)
+    end
+  end)
   Market.view = self
 end
 
--- Between the adviser's card and the buttons, or above both on a tall screen.
+-- Above the place's bar on a tall screen, otherwise above the buttons.
 function MarketView:Place(width, height)
-  self.rect.AnchoredPosition = height > width and Vector2(0, 330) or Vector2(45, 10)
+  self.rect.AnchoredPosition = height > width and Vector2(0, 330) or Vector2(width / 2 - 206, 128)
 end
 
 function MarketView:Write()
