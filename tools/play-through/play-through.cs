@@ -1,22 +1,32 @@
 #:property PublishAot=false
-// Plays the running game as a person would: from its start into the city and back to the world map. The game must have been
-// started with the setting qa_server = 1. Takes the name of a file for its last picture.
+// Plays the running game as a person would: builds the market and buys there, walks through the city, and sends an army against
+// the robbers. The game must have been started with the setting qa_server = 1. Takes the name of a file for its last picture.
 using System.Buffers.Binary;
 using System.Net.Sockets;
 using System.Text.Json;
 
 const int Port = 43801;
-const int MostSeconds = 90;
+const int MostSeconds = 180;
 
 using var game = Connect();
-foreach (var button in (string[])["Buttons/city", "List/Content/farm/Upgrade", "Panel/Close", "Buttons/home"])
-    Press(button);
+Press("Buttons/city");
+Press("List/Content/market/Upgrade");
+Press("List/Content/farm/Upgrade");
+Press("List/Content/market/Enter");
+Press("Buy");
+WaitFor("require('Game/Quests').Deeds 'buy' == 1");
+Press("Back");
 
-Thread.Sleep(2000);
+Ask("CallLua", "require('UI/PlaceView').Enter(require 'Places/Town')");
+Press("Back");
+Press("Buttons/home");
+
+WaitFor("require('GridScene/MapArmies').Send(require('Game/Armies')[1], require('GridScene/MapFoes').At 'robbers')");
+WaitFor("require('Game/Quests').Deeds 'robbers' == 1");
 var picture = Convert.FromBase64String(Ask("Screenshot")[0].GetString()!);
 if (args.Length > 0)
     File.WriteAllBytes(args[0], picture);
-Console.WriteLine("Played from the start to the world map.");
+Console.WriteLine("Played from the start through market and city to a fight that was won.");
 
 static TcpClient Connect()
 {
@@ -47,6 +57,23 @@ JsonElement Ask(string method, params object[] parameters)
     stream.ReadExactly(answer);
     var reply = JsonDocument.Parse(answer).RootElement;
     return reply.TryGetProperty("result", out var result) ? result : throw new InvalidOperationException(reply.ToString());
+}
+
+// A condition of the game's scripts.
+void WaitFor(string condition)
+{
+    for (var tries = 0; tries < MostSeconds * 5; tries++)
+    {
+        if (Ask("CallLua", $"return {condition}").ToString().Equals("true", StringComparison.OrdinalIgnoreCase))
+        {
+            Console.WriteLine($"holds: {condition}");
+            return;
+        }
+
+        Thread.Sleep(200);
+    }
+
+    throw new TimeoutException($"This does not come true: {condition}");
 }
 
 bool PressIfThere(string path) => Ask("InvokeBtn", path, true, 0.5, 0.5).GetBoolean();
