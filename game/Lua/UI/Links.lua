@@ -38,7 +38,7 @@ local places = {
   wheel = function() require('UI/Motion').Pulse(require('UI/SeasonWheel').rect, 0.1) end,
   robbers = function() send(1, require('GridScene/MapFoes').At 'robbers') end,
   king = function() send(3, require('GridScene/MapFoes').At 'king') end,
-  farms = function() send(4, 657, 747) end,
+  farms = function() send(4, 657, 748) end,
 }
 
 function Links.Open(name)
