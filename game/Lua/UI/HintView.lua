@@ -4,6 +4,7 @@ local View = require 'UI/View'
 
 local SECONDS = 2.6
 local DISTANCE = 48
+local TOP, BELOW_BAR = -64, -146                -- under the stores, and under the bar that a place has there on wide screens
 
 local HintView = View.New { template = 'UI/Module/Window/Hints.assetbundle' }
 
@@ -27,6 +28,10 @@ local function moveTo(hint, y)
   end)
 end
 
+function HintView:Place(width, height)
+  self.isWide = width > height
+end
+
 -- A new hint pushes the older ones down.
 function HintView:Add(text)
   if shown[1] and shown[1].text == text then
@@ -35,6 +40,8 @@ function HintView:Add(text)
     return
   end
 
+  local isBarThere = self.isWide and require('UI/PlaceView').isOpen
+  self.rect.AnchoredPosition = Vector2(0, isBarThere and BELOW_BAR or TOP)
   local hint = table.remove(idle) or self:Copy('Item', 'Hint')
   hint.group = hint:Get('.', Platform.CanvasGroup)
   hint.text, hint.left = text, SECONDS
