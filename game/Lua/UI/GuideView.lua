@@ -56,10 +56,6 @@ local function isOver(step)
   return true
 end
 
-function GuideView:OnLoad()
-  self.eye = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
-end
-
 -- Does what comes at the end of a step.
 local function finish(step)
   local list = step.end_commond_data:GetParamList()
@@ -68,6 +64,10 @@ local function finish(step)
       Links.Open(list[i].param_string_array[0])
     end
   end
+end
+
+function GuideView:OnLoad()
+  self.eye = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
 end
 
 -- Goes on where the player has stopped; done comes when he has taken the last step.

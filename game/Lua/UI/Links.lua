@@ -28,10 +28,10 @@ local places = {
   lords = open 'UI/LordsView',
   general = open 'UI/GeneralView',
   market = function()
-    if require('Game/City').Level 'market' > 0 then
-      require('UI/PlaceView').Enter(require 'Places/Market')
-    else
+    if require('Game/City').Level 'market' == 0 then
       UIManager.Open(require 'UI/CityView')
+    elseif not require('UI/MarketView').isOpen then
+      require('UI/PlaceView').Enter(require 'Places/Market')
     end
   end,
   home = function() require('UI/WorldMap').GoHome() end,
