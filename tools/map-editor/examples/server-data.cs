@@ -1,7 +1,7 @@
 // The second lesson: what every map needs besides its land, and what a game server begins with on it.
 const int Map = 7;
 const int Version = 1;      // of the resource points, and the seed: the same version gives the same places
-const int Players = 12;     // who may begin in each state
+const int Players = 12;     // who may begin in each state that takes new ones
 
 using var editor = new MapEditor(Map);
 var map = editor.Map;
@@ -9,7 +9,7 @@ var map = editor.Map;
 // The list of maps tells the season, whose rules say how many resources there are, and that players begin in the states up to 1.
 var maps = GridMultimapDataMgr.instance;
 if (!maps.data_dic.ContainsKey(Map))
-    maps.AddNewData(Map, "A lake and two cities", map.scene_size, season: 1, born_state_num: 1);
+    maps.AddNewData(Map, "Map " + Map, map.scene_size, season: 1, born_state_num: 1);
 
 // The cells on which players may begin: here all of those states.
 var birth = GridBornDataMgr.instance;
