@@ -46,6 +46,9 @@ public abstract class GraphicsDevice : IDisposable
     /// <summary>Copies texels of a target, rows from the bottom up.</summary>
     internal abstract void Read(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels);
 
+    /// <summary>Copies all texels of a texture that was drawn, rows from the bottom up.</summary>
+    internal abstract void Read(Texture2D source, Span<Color32> pixels);
+
     /// <summary>Copies a finished picture to the window.</summary>
     internal abstract void Show(RenderTexture picture, int width, int height);
 }

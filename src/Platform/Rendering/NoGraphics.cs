@@ -34,6 +34,10 @@ internal sealed class NoGraphics : GraphicsDevice
     internal override void Read(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels) =>
         pixels.Fill(new Color32(0, 0, 0));
 
+    internal override void Read(Texture2D source, Span<Color32> pixels)
+    {
+    }
+
     internal override void Show(RenderTexture picture, int width, int height)
     {
     }

@@ -2,6 +2,9 @@ namespace Platform;
 
 public sealed partial class Texture2D
 {
+    /// <summary>Whether the texels came from a file and nobody has asked for them since.</summary>
+    private bool _isAsLoaded;
+
     /// <summary>Takes over a PNG's or JPEG's texels and size; false, and no change, for anything else.</summary>
     public bool LoadImage(ReadOnlySpan<byte> file)
     {
@@ -12,17 +15,17 @@ public sealed partial class Texture2D
         if (Filter != TextureFilter.Point)
             ClearTexels.Tint(picture.Pixels, picture.Width);
 
-        (Width, Height, _pixels) = (picture.Width, picture.Height, picture.Pixels);
+        (Width, Height, _pixels, _isAsLoaded) = (picture.Width, picture.Height, picture.Pixels, true);
         if (Format == TextureFormat.Alpha8)
             Format = TextureFormat.Rgba32;
         Apply();
         return true;
     }
 
-    public byte[] EncodePng() => Pictures.EncodePng(Width, Height, _pixels, HasAlpha);
+    public byte[] EncodePng() => Pictures.EncodePng(Width, Height, Pixels, HasAlpha);
 
     /// <param name="quality">1 to 100.</param>
-    public byte[] EncodeJpeg(int quality = 75) => Pictures.EncodeJpeg(Width, Height, _pixels, quality);
+    public byte[] EncodeJpeg(int quality = 75) => Pictures.EncodeJpeg(Width, Height, Pixels, quality);
 
     /// <summary>
     /// Copies a part of the active render texture, or of the window, to a place in this texture. What lies outside of
@@ -48,6 +51,21 @@ public sealed partial class Texture2D
         var pixels = new Color32[width * height];
         graphics.Device.Read(from, x, y, width, height, pixels);
         for (var row = 0; row < height; row++)
-            pixels.AsSpan(row * width, width).CopyTo(_pixels.AsSpan((toY + row) * Width + toX));
+            pixels.AsSpan(row * width, width).CopyTo(Pixels[((toY + row) * Width + toX)..]);
+    }
+
+    /// <summary>Lets the graphics card keep the only copy of a picture that is just shown.</summary>
+    internal void LeaveToCard()
+    {
+        if (_isAsLoaded)
+            _pixels = null;
+    }
+
+    private Color32[] ReadBack()
+    {
+        _isAsLoaded = false;
+        var pixels = new Color32[Width * Height];
+        Engine.Current.Graphics.Device.Read(this, pixels);
+        return pixels;
     }
 }

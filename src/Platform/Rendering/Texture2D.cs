@@ -1,11 +1,10 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Platform;
 
 /// <summary>A picture whose texels code can read and write. Rows go from the bottom up.</summary>
 public sealed partial class Texture2D : Texture
 {
-    private Color32[] _pixels;
+    /// <summary>None while only the graphics card has the texels.</summary>
+    private Color32[]? _pixels;
 
     public Texture2D(int width, int height, TextureFormat format = TextureFormat.Rgba32)
     {
@@ -19,7 +18,7 @@ public sealed partial class Texture2D : Texture
     public bool HasAlpha => Format is not (TextureFormat.Rgb24 or TextureFormat.Rgb565);
 
     /// <summary>All texels, the lower left one first. Show changes with <see cref="Apply"/>.</summary>
-    public Span<Color32> Pixels => _pixels;
+    public Span<Color32> Pixels => _pixels ??= ReadBack();
 
     /// <summary>Whether such a texture can be shown.</summary>
     public static bool Supports(TextureFormat format) => Enum.IsDefined(format);
@@ -31,11 +30,11 @@ public sealed partial class Texture2D : Texture
     public void Apply(int firstRow, int rowCount) => MarkChanged(firstRow, rowCount);
 
     /// <summary>Takes over texels, the lower left one first. Show them with <see cref="Apply"/>.</summary>
-    public void SetPixels(ReadOnlySpan<Color32> pixels) => pixels.CopyTo(_pixels);
+    public void SetPixels(ReadOnlySpan<Color32> pixels) => pixels.CopyTo(Pixels);
 
-    public Color GetPixel(int x, int y) => _pixels[y * Width + x];
+    public Color GetPixel(int x, int y) => Pixels[y * Width + x];
 
-    public void SetPixel(int x, int y, Color color) => _pixels[y * Width + x] = color;
+    public void SetPixel(int x, int y, Color color) => Pixels[y * Width + x] = color;
 
     /// <summary>The colour between texels, from (0, 0) at the lower left to (1, 1).</summary>
     public Color GetPixelBilinear(float u, float v)
@@ -51,12 +50,12 @@ public sealed partial class Texture2D : Texture
     }
 
     /// <summary>Empties the texture and gives it another size.</summary>
-    [MemberNotNull(nameof(_pixels))]
     public void Resize(int width, int height)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(width);
         ArgumentOutOfRangeException.ThrowIfNegative(height);
         _pixels = new Color32[checked(width * height)];
+        _isAsLoaded = false;
         (Width, Height) = (width, height);
         Apply();
     }

@@ -65,6 +65,29 @@ public class TextureTests
     }
 
     [Fact]
+    public void Picture_ThatWasDrawn_LeavesItsTexelsToTheCard_AndStillAnswers()
+    {
+        using var game = new PictureGame();
+        var drawn = new Texture2D(512, 512);
+        drawn.Pixels.Fill(new Color32(10, 20, 30, 40));
+        var square = game.AddSquare(Color.White);
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+
+        var texture = new Texture2D(1, 1);
+        texture.LoadImage(drawn.EncodePng());
+        square.SharedMaterial!.MainTexture = texture;
+        game.Engine.RunFrame();
+
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 512 * 1024);
+        Assert.Equal(new Color32(10, 20, 30, 40), texture.Pixels[^1]);
+
+        texture.Pixels.Fill(new Color32(0, 200, 0));
+        texture.Apply();
+        game.Draw().Shows(32, 32, new(0, 200, 0));
+        Assert.Equal(new Color32(0, 200, 0), texture.Pixels[0]);
+    }
+
+    [Fact]
     public void Textures_DrawnAndDestroyed_LeaveNothingOnTheCard()
     {
         using var game = new PictureGame();

@@ -24,6 +24,12 @@ internal sealed unsafe partial class GlDevice
         BindTarget();
     }
 
+    internal override void Read(Texture2D source, Span<Color32> pixels)
+    {
+        if (source.OnCard is GlTexture known && known.IsOf(_trash))
+            known.Read(pixels);
+    }
+
     internal override void Show(RenderTexture picture, int width, int height)
     {
         GetTarget(picture).Show(width, height);

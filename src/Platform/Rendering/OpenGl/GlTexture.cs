@@ -13,6 +13,7 @@ internal sealed unsafe class GlTexture : GlObject
     private TextureFilter? _filter;
     private TextureWrap? _wrap;
     private bool _hasMipmaps;
+    private long _size;
 
     public GlTexture(GL gl, GlTrash trash) : base(trash)
     {
@@ -45,7 +46,18 @@ internal sealed unsafe class GlTexture : GlObject
         _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
     }
 
-    protected override void Discard(GlTrash trash) => trash.AddTexture(Number);
+    public void Read(Span<Color32> pixels)
+    {
+        _gl.BindTexture(TextureTarget.Texture2D, Number);
+        fixed (Color32* data = pixels)
+            _gl.GetTexImage(TextureTarget.Texture2D, 0, PixelFormat.Rgba, PixelType.UnsignedByte, data);
+    }
+
+    protected override void Discard(GlTrash trash)
+    {
+        trash.AddTexture(Number);
+        Weigh(0);
+    }
 
     private void Upload(Texture texture)
     {
@@ -57,6 +69,7 @@ internal sealed unsafe class GlTexture : GlObject
             (first, end) = (0, _height);
             _gl.TexImage2D(TextureTarget.Texture2D, 0, format == null ? InternalFormat.R8 : InternalFormat.Rgba8, (uint)_width, (uint)_height, 0,
                 PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            Weigh(_width * _height * (format == null ? 1L : 4));
             SetChannels(texture);
         }
 
@@ -70,14 +83,27 @@ internal sealed unsafe class GlTexture : GlObject
     {
         if (texture is AlphaTexture { Texels: var texels })
             UploadRows(texels, PixelFormat.Red, first, count);
-        else if (texture is Texture2D { Pixels: var pixels })
-            UploadRows(pixels, PixelFormat.Rgba, first, count);
+        else if (texture is Texture2D picture)
+        {
+            UploadRows(picture.Pixels, PixelFormat.Rgba, first, count);
+            picture.LeaveToCard();
+        }
     }
 
     private void UploadRows<T>(ReadOnlySpan<T> texels, PixelFormat format, int first, int count) where T : unmanaged
     {
         fixed (T* data = texels.Slice(first * _width, count * _width))
             _gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)_width, (uint)count, format, PixelType.UnsignedByte, data);
+    }
+
+    /// <summary>Tells the collector, which can't know it, how much a forgotten texture holds.</summary>
+    private void Weigh(long size)
+    {
+        if (_size > 0)
+            GC.RemoveMemoryPressure(_size);
+        if (size > 0)
+            GC.AddMemoryPressure(size);
+        _size = size;
     }
 
     private void SetChannels(Texture texture)
