@@ -55,6 +55,22 @@ public class HexCellPriorityQueueTests
         Assert.Equal(HexCell.None, _queue.GetCacheHexCell(-7 * 3000 + 3));
     }
 
+    [Fact]
+    public void Memory_GrowsWithASearch_NotWithTheMap()
+    {
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var queue = new HexCellPriorityQueue();
+        for (var start = 0; start < 3000; start += 100)
+        {
+            queue.Clear();
+            for (var i = 0; i < 10_000; i++)
+                queue.AddCacheHexCell(start + i / 100, start + i % 100);
+            Assert.Equal(5_050, queue.GetCacheHexCell((start + 50) * 3000 + start + 50));
+        }
+
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 4 << 20);
+    }
+
     private int Add(int row, int priority)
     {
         var cell = _queue.AddCacheHexCell(row, 0);

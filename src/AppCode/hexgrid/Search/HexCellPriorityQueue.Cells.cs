@@ -3,11 +3,20 @@ namespace GameEngine.SceneNS;
 /// <summary>The nodes of the cells that the search has reached.</summary>
 public sealed partial class HexCellPriorityQueue
 {
+    private const int PageBits = 8;
+    private const int PageSize = 1 << PageBits;
+
+    /// <summary>Where the page of each <see cref="PageSize"/> RC indices begins; 0 when the search has reached none of them.</summary>
+    private readonly int[] _pages = new int[(GridSceneDefine.IndexCount >> PageBits) + 1];
+
     /// <summary>
-    /// Where each RC index of a map has its node. It is never cleared: a place counts only when a node with that index is
-    /// there. So the memory of cells that no search reaches is never touched.
+    /// Pages with the places of their cells' nodes; the first one stands for all that are missing. They are never cleared: a
+    /// place counts only when a node with that index is there.
     /// </summary>
-    private readonly int[] hex_cell_cache_dict = GC.AllocateUninitializedArray<int>(GridSceneDefine.IndexCount);
+    private int[] hex_cell_cache_dict = new int[64 * PageSize];
+
+    /// <summary>The entries of <see cref="_pages"/> that are set.</summary>
+    private readonly List<int> _usedPages = [];
     private readonly Dictionary<int, int> _cellsOutside = [];
     private HexCell[] _cells = new HexCell[1024];
     private int _cellCount;
@@ -19,7 +28,7 @@ public sealed partial class HexCellPriorityQueue
     public int GetCacheHexCell(int rc_index)
     {
         var cell = (uint)rc_index < GridSceneDefine.IndexCount
-            ? hex_cell_cache_dict[rc_index]
+            ? hex_cell_cache_dict[_pages[rc_index >> PageBits] + (rc_index & PageSize - 1)]
             : _cellsOutside.GetValueOrDefault(rc_index, HexCell.None);
         return (uint)cell < (uint)_cellCount && _cells[cell].RCIndex == rc_index ? cell : HexCell.None;
     }
@@ -33,14 +42,31 @@ public sealed partial class HexCellPriorityQueue
         ref var cell = ref _cells[_cellCount];
         cell = new HexCell(row, col);
         if ((uint)cell.RCIndex < GridSceneDefine.IndexCount)
-            hex_cell_cache_dict[cell.RCIndex] = _cellCount;
+            PlaceOf(cell.RCIndex) = _cellCount;
         else
             _cellsOutside[cell.RCIndex] = _cellCount;
         return _cellCount++;
     }
 
+    private ref int PlaceOf(int rc_index)
+    {
+        ref var page = ref _pages[rc_index >> PageBits];
+        if (page == 0)
+        {
+            _usedPages.Add(rc_index >> PageBits);
+            page = _usedPages.Count * PageSize;
+            if (page == hex_cell_cache_dict.Length)
+                Array.Resize(ref hex_cell_cache_dict, page * 2);
+        }
+
+        return ref hex_cell_cache_dict[page + (rc_index & PageSize - 1)];
+    }
+
     private void ClearCells()
     {
+        foreach (var page in _usedPages)
+            _pages[page] = 0;
+        _usedPages.Clear();
         _cellsOutside.Clear();
         _cellCount = 0;
     }
