@@ -27,6 +27,20 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
+    public void Fonts_OfOneFile_ShareItsMemory_AndEndOnTheirOwn()
+    {
+        var data = File.ReadAllBytes(DejaVu);
+        var before = Environment.WorkingSet;
+        var fonts = Enumerable.Range(0, 100).Select(_ => new Font(data)).ToArray();
+        Assert.InRange(Environment.WorkingSet - before, long.MinValue, 50L * data.Length);
+
+        foreach (var font in fonts[1..])
+            font.DestroyNow();
+        fonts[0].RequestCharacters("q", 32);
+        Assert.True(fonts[0].TryGetCharacter('q', out _, 32));
+    }
+
+    [Fact]
     public void Text_WhoseFontIsDestroyed_IsWrittenInTheBuiltInOne()
     {
         var canvas = new SceneObject("canvas").AddComponent<Canvas>();

@@ -10,7 +10,13 @@ internal sealed class FontFace : IDisposable
 
     private const float BoldGrowth = 0.04f;
 
+    /// <summary>The files of open faces: games often give one font several names.</summary>
+    private static readonly List<WeakReference<SKData>> s_files = [];
+
     private readonly SKTypeface _typeface;
+
+    /// <summary>Held for the next face of the same file.</summary>
+    private readonly SKData? _file;
     private readonly Dictionary<(int Size, FontStyle Style), SKFont> _fonts = [];
     private readonly SKPaint _paint = new() { Color = SKColors.White, IsAntialias = true };
 
@@ -18,12 +24,13 @@ internal sealed class FontFace : IDisposable
     private readonly long _size;
     private bool _isDisposed;
 
-    private FontFace(SKTypeface typeface, long size)
+    private FontFace(SKTypeface typeface, SKData? file)
     {
         _typeface = typeface;
-        _size = size;
-        if (size > 0)
-            GC.AddMemoryPressure(size);
+        _file = file;
+        _size = file?.Size ?? 0;
+        if (_size > 0)
+            GC.AddMemoryPressure(_size);
     }
 
     /// <summary>A forgotten face: the library's own objects end by themselves, but its cache would hold on to them.</summary>
@@ -35,12 +42,12 @@ internal sealed class FontFace : IDisposable
     /// <param name="index">The face of a collection.</param>
     public static FontFace? Open(byte[] data, int index)
     {
-        using var copy = SKData.CreateCopy(data);
-        return SKTypeface.FromData(copy, index) is { } typeface ? new FontFace(typeface, data.Length) : null;
+        var file = Keep(data);
+        return SKTypeface.FromData(file, index) is { } typeface ? new FontFace(typeface, file) : null;
     }
 
     public static FontFace? Open(string path) =>
-        SKTypeface.FromFile(path) is { } typeface ? new FontFace(typeface, 0) : null;
+        SKTypeface.FromFile(path) is { } typeface ? new FontFace(typeface, null) : null;
 
     /// <summary>The glyph's number in the face, 0 when it has none.</summary>
     public ushort GlyphOf(int codePoint) => _typeface.GetGlyph(codePoint);
@@ -117,6 +124,31 @@ internal sealed class FontFace : IDisposable
         SKGraphics.PurgeFontCache();
         if (_size > 0)
             GC.RemoveMemoryPressure(_size);
+    }
+
+    /// <summary>The library's copy of a file: one for all faces that are open.</summary>
+    private static SKData Keep(byte[] data)
+    {
+        lock (s_files)
+        {
+            s_files.RemoveAll(static known => !known.TryGetTarget(out _));
+            foreach (var known in s_files)
+            {
+                if (known.TryGetTarget(out var file) && Holds(file, data))
+                    return file;
+            }
+
+            var copy = SKData.CreateCopy(data);
+            s_files.Add(new WeakReference<SKData>(copy));
+            return copy;
+        }
+    }
+
+    private static bool Holds(SKData file, byte[] data)
+    {
+        var isEqual = file.AsSpan().SequenceEqual(data);
+        GC.KeepAlive(file);
+        return isEqual;
     }
 
     private SKFont FontOf(int size, FontStyle style)
