@@ -15,6 +15,9 @@ internal abstract class Drawing
 
     public int Height { get; set; } = 64;
 
+    /// <summary>What is kept of a larger picture: left, top, width and height in pixels; none keeps all.</summary>
+    public int[]? Part { get; set; }
+
     /// <summary>What a sliced image keeps: left, bottom, right, top.</summary>
     [JsonIgnore]
     public virtual float[] Border => new float[4];
@@ -26,9 +29,11 @@ internal abstract class Drawing
 
     public SKBitmap ToBitmap()
     {
-        var bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        int[] part = Part ?? [0, 0, Width, Height];
+        var bitmap = new SKBitmap(new SKImageInfo(part[2], part[3], SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(SKColors.Transparent);
+        canvas.Translate(-part[0], -part[1]);
         Draw(canvas);
         return bitmap;
     }
@@ -38,7 +43,7 @@ internal abstract class Drawing
     {
         using var bitmap = ToBitmap();
         var picture = name + (IsOpaque ? ".jpg" : ".png");
-        yield return (name + ".sprite", SpriteText.Write(picture, new SKRectI(0, 0, Width, Height), Border));
+        yield return (name + ".sprite", SpriteText.Write(picture, new SKRectI(0, 0, bitmap.Width, bitmap.Height), Border));
         yield return (picture, IsOpaque
             ? bitmap.Encode(SKEncodedImageFormat.Jpeg, 92).ToArray()
             : bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray());
