@@ -10,9 +10,9 @@ local weights = GameEngine.SceneNS.HexGridWeightMgr.instance
 
 local Ground = {}
 
--- The client's numbers of all who walk on the map. To it each is a faction of its own, so that nobody is in his own way, and
--- another one when he looks for a place to stay.
-local WALKERS, STAY = { 1, 2, 3, 4, 90, 91, 95, 96 }, 1000
+-- The client's numbers of all who walk on the map. To it each is a faction of its own, so that nobody is in his own way, and by these
+-- numbers more another one: when he meets others, and when he looks for a place to stay.
+local WALKERS, WALK, MEET, STAY = { 1, 2, 3, 4, 90, 91, 95, 96 }, 0, 1000, 2000
 local CLOSED = 1000                             -- the weight from which on a cell is closed to a faction
 local ROOM, FAR = 1, 6                          -- cells around an army's middle, and to which it steps aside
 local ROW = 3000                                -- what a row counts in the number of a cell
@@ -29,12 +29,12 @@ local function around(place, reach)
   return HexNeighbors.GetClockWiseRange(HexCoordinates.RCToHex(cell.x, cell.y), reach)
 end
 
--- What an army, or a building without number, weighs for all others. Where nobody stands yet they may walk.
-local function weigh(number, isWalkedOver)
+-- What an army, or a building without number, weighs for all others: it is in their way when they do one of these.
+local function weigh(number, ...)
   local closed = {}
-  for _, other in ipairs(WALKERS) do
-    if other ~= number then
-      closed[STAY + other], closed[other] = CLOSED, not isWalkedOver and CLOSED or nil
+  for _, deed in ipairs { ... } do
+    for _, other in ipairs(WALKERS) do
+      closed[deed + other] = other ~= number and CLOSED or nil
     end
   end
   return closed
@@ -50,7 +50,7 @@ function Ground.Open()
         cells[#cells + 1] = near[i]
       end
     end
-    weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(near[0], cells, weigh()))
+    weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(near[0], cells, weigh(nil, WALK, STAY)))
   end
 end
 
@@ -61,29 +61,31 @@ end
 
 -- Closes the cell with that number, where something stands.
 function Ground.Build(cell)
-  weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(cell, nil, weigh()))
+  weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(cell, nil, weigh(nil, WALK, STAY)))
 end
 
 -- An army stands at a place now, and its men on those cells; left out, around it.
 function Ground.Enter(number, place, cells)
-  weights:SetHexGridDynamicWeight(
-    HexGridDynamicWeightInfo.New(number, Ground.CellAt(place), cells or around(place, ROOM), weigh(number)))
+  weights:SetHexGridDynamicWeight(HexGridDynamicWeightInfo.New(
+    number, Ground.CellAt(place), cells or around(place, ROOM), weigh(number, WALK, MEET, STAY)))
 end
 
 function Ground.Leave(number)
   weights:DelHexGridDynamicWeight(number)
 end
 
--- An army walks towards a place close ahead. Returns 1 when it is free, 2 when waiting helps, and 3 when another way must be found.
+-- An army walks towards a place close ahead, and will have left its cells when others come there. Returns 1 when nobody is ahead,
+-- 2 when waiting helps, and 3 when another way must be found. Of two that move, the one with the lower number waits.
 function Ground.Step(number, place, cells, ahead)
-  weights:SetHexGridDynamicWeight(number, Ground.CellAt(place), Ground.CellAt(ahead), number, cells)
-  return weights:CheckWillCollide(number, number)
+  weights:SetHexGridDynamicWeight(HexGridDynamicWeightInfo.New(
+    number, Ground.CellAt(place), Ground.CellAt(ahead), number / 100, cells, weigh(number, MEET, STAY)))
+  return weights:CheckWillCollide(number, MEET + number)
 end
 
 -- Keeps the place to which an army marches free of others.
 function Ground.Reserve(number, place)
   weights:SetHexGridDynamicWeight(
-    HexGridDynamicWeightInfo.New(STAY + number, Ground.CellAt(place), around(place, ROOM), weigh(number, true)))
+    HexGridDynamicWeightInfo.New(STAY + number, Ground.CellAt(place), around(place, ROOM), weigh(number, STAY)))
 end
 
 -- Ends what Reserve began.
@@ -93,7 +95,7 @@ end
 
 -- Whether an army can walk over a place.
 function Ground.IsOpen(number, place)
-  return isFreeFor(Ground.CellAt(place), number)
+  return isFreeFor(Ground.CellAt(place), WALK + number)
 end
 
 -- Whether an army has room at a place.

@@ -89,10 +89,10 @@ local function straighten(number, way, from, places)
   way[#way + 1] = last
 end
 
--- The corners on the way over cells, and at both ends of each bridge.
+-- The corners on the way over cells, which stand in the list from the goal on, and at both ends of each bridge.
 local function follow(number, from, cells, to)
   local way, places, bridge = {}, {}, nil
-  for i = 1, #cells - 2 do
+  for i = #cells - 2, 1, -1 do
     local place = HexCoordinates.RCIndexToWorld(cells[i])
     if not bridge or Vector3.Distance(place, bridge.middle) > bridge.reach then
       bridge = bridgeAt(place)
@@ -122,7 +122,8 @@ function Ways.Find(number, from, to)
   if start.x == goal.x and start.y == goal.y then
     return { to }
   end
-  local cells = HexPathFinder:SearchPath_ACO(MARCH, number, start.x, start.y, goal.x, goal.y, true)
+  -- Backwards: from an island the search soon ends, but from here it would go through the whole land.
+  local cells = HexPathFinder:SearchPath_ACO(MARCH, number, goal.x, goal.y, start.x, start.y, true)
   return cells and follow(number, from, cells, to)
 end
 

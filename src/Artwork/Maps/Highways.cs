@@ -13,7 +13,7 @@ internal sealed class Highways
     private const float Beside = 6;
 
     /// <summary>What a square of bridge costs more than its water: none leads along a river.</summary>
-    private const float Bridge = 4;
+    private const float Bridge = 2;
 
     /// <summary>What a bend costs.</summary>
     private const float Bend = 1.5f;
