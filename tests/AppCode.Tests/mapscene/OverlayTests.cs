@@ -1,3 +1,4 @@
+using LuaInterface;
 using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapscene;
@@ -76,15 +77,20 @@ public sealed class OverlayTests : MapTest
         OpenShown();
         var block = GridSceneDefine.GetDataIDByRC(10, 6);
         var cell = GridSceneDefine.GetDataIDByRC(Row, Col);
-        Dictionary<string, int[]> first = new() { ["big_rcs"] = [], ["rcs"] = [cell] };
-        Dictionary<string, int[]> second = new() { ["big_rcs"] = [block], ["rcs"] = [] };
+        LuaScriptMgr.Instance.Start(null);
+        var first = Table($"big_rcs = {{}}, rcs = {{ {cell} }}");
+        var second = Table($"big_rcs = {{ {block} }}, rcs = {{}}, name = 'Maren', is_friend = true");
         Overlays.PushArrayHexInfo(90, 50, 120, 100, [first, second], new() { [99] = [cell], [4] = [cell + 1] });
         Assert.Equal(new HEX_RC_INFO(4, 3, 1), Overlays.GetHexInfo(cell));
         Assert.Equal(new HEX_RC_INFO(2, 3, 4), Overlays.GetHexInfo(cell + 1));
         Assert.Equal(new HEX_RC_INFO(2, 1, 0), Overlays.GetHexInfo(90, 50));
 
         Assert.Throws<ArgumentException>(() => Overlays.PushArrayHexInfo(90, 50, 120, 100, [second, second], null));
+        Assert.Throws<ArgumentException>(() => Overlays.PushArrayHexInfo(90, 50, 120, 100, [Table("rcs = {}")], null));
         Assert.Equal(new HEX_RC_INFO(4, 3, 1), Overlays.GetHexInfo(cell));
+        LuaScriptMgr.SafeDestroy();
+
+        static ILuaTable Table(string fields) => (ILuaTable)LuaScriptMgr.Instance.DoString($"return {{ {fields} }}")[0]!;
     }
 
     [Fact]
@@ -152,6 +158,14 @@ public sealed class OverlayTests : MapTest
         Overlays.PushOneFogInfo(Row + 1, Col, true);
         Redraw();
         Assert.Equal((2, 10), (Count("HexFog"), Count("HexFogBord")));
+
+        // Larger ones become thinner over some cells.
+        foreach (var cell in HexNeighbors.GetRangeRC(Row, Col, 4, 0))
+            Overlays.PushOneFogInfo(cell.x, cell.y, true);
+        Redraw();
+        var thickness = MeshOf("HexFog").Uvs(0).ToArray().Select(static uv => uv.Y).Distinct().ToArray();
+        Assert.Equal((0, 1), (thickness.Min(), thickness.Max()));
+        Assert.True(thickness.Length > 3);
     }
 
     [Fact]
@@ -166,7 +180,9 @@ public sealed class OverlayTests : MapTest
         Assert.Equal(7, Count("HexHighLight"));
         Overlays.ShowHighLightRange(Row, Col, 1);
         Step();
-        Assert.Equal(7 + 18, Count("HexHighLight"));
+
+        // Besides the edges there is what closes the outline where it turns inwards.
+        Assert.Equal(7 + 18 + 8, Count("HexHighLight"));
 
         var node = SceneObject.Find("HexHighLight")!.Transform;
         var center = HexCoordinates.RCToWorld(Row, Col);

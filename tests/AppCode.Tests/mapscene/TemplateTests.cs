@@ -36,7 +36,7 @@ public sealed class TemplateTests : MapTest
         Step(() => Seen().Length > 0);
         Assert.Equal(["2_0(Clone) at 6"], Seen());
 
-        city.SetBuildsLV([new() { ["build_id"] = House, ["build_level"] = 1 }]);
+        city.SetBuildsLV([new() { ["build_id"] = House, ["build_level"] = 1, ["is_build"] = true }]);
         Step();
         Assert.Equal(["1_0(Clone) at 3", "2_0(Clone) at 6"], Seen());
         Scene.SetSeason(1, false);

@@ -95,6 +95,22 @@ public sealed class ZoomTests : MapTest
     }
 
     [Fact]
+    public void Season_SwapsThePieces_OnceTheNewOnesAreThere()
+    {
+        PackObjects("scalesub_summer");
+        PackZoom(speed: 0);
+        OpenLoaded();
+        Scene.StartBattleScale(s_city, 101, null, null);
+        Run(static () => Pieces().Length == 2);
+        var spring = Pieces();
+
+        Scene.SetSeason(1, false);
+        Zoom.Update(0);
+        Assert.Equal(spring, Pieces());
+        Run(() => Pieces().Length == 2 && !Pieces().Intersect(spring).Any());
+    }
+
+    [Fact]
     public void Callbacks_MayTurnBackAndLeaveTheMap()
     {
         PackZoom(speed: 0);
@@ -119,13 +135,13 @@ public sealed class ZoomTests : MapTest
         Assert.Equal(1, Scene.view_scale);
     }
 
-    private static string[] Pieces()
+    private static Transform[] Pieces()
     {
         var root = SceneObject.Find("scale_bind_node")!.Transform;
         return
         [
             .. Enumerable.Range(0, root.ChildCount).Select(root.GetChild).Where(static piece => piece.Name == "" && piece.ChildCount == 1)
-                .Select(static piece => piece.GetChild(0).Name),
+                .Select(static piece => piece.GetChild(0)),
         ];
     }
 

@@ -28,5 +28,8 @@ void main()
     float near = textureLod(_Clouds, spot / 64.0 + _Time.x * vec2(0.011, 0.004), 0.0).r;
     float far = textureLod(_Clouds, spot / 150.0 - _Time.x * vec2(0.005, 0.002), 1.0).r;
     vec3 tint = mix(_FogColor.rgb * 0.86, vec3(1), 0.65 * near);
-    pixel = vec4(tint, smoothstep(0.0, 1.0, cover) * (0.72 + 0.26 * far));
+
+    // Its border frays into wisps.
+    float frayed = clamp(cover + (near + far - 1.0) * 6.0 * cover * cover * (1.0 - cover), 0.0, 1.0);
+    pixel = vec4(tint, smoothstep(0.0, 1.0, frayed) * (0.72 + 0.26 * far));
 }

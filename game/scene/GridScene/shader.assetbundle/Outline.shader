@@ -14,7 +14,9 @@ void main()
     vec3 corner = ToWorld(aPosition);
     tint = vec4(aColor.rgb, aColor.a * _Strength * SeenThroughFog(corner));
     place = aUv;
-    gl_Position = _ViewProjection * vec4(corner, 1);
+
+    // A little nearer to the eye it looks the same and lies over fields.
+    gl_Position = _ViewProjection * vec4(mix(corner, _CameraPosition.xyz, 0.01), 1);
 }
 #fragment
 in vec4 tint;

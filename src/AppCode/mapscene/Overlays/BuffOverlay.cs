@@ -108,14 +108,16 @@ internal sealed class BuffOverlay
         pieces.Clear();
         foreach (var (cell, buffs) in _buff_rc_dic)
         {
-            var (origin, color) = (HexShape.OriginOf(cell.x, cell.y), ColorOf(buffs[^1], ref isFaultTold));
             var steps = HexShape.Steps(cell.y);
+            var edges = 0;
             for (var direction = 0; direction < steps.Length; direction++)
             {
                 var near = new Vector2i(cell.x + steps[direction].x, cell.y + steps[direction].y);
                 if (HasBorder(buffs[^1], near))
-                    pieces.AddEdge(origin, PieceHeight, HexShape.Sides - 1 - direction, color);
+                    edges |= 1 << HexShape.Sides - 1 - direction;
             }
+
+            pieces.AddOutline(HexShape.OriginOf(cell.x, cell.y), PieceHeight, edges, ColorOf(buffs[^1], ref isFaultTold));
         }
 
         pieces.Apply();

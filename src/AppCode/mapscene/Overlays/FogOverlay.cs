@@ -2,11 +2,19 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Lies over the cells that the scripts name, with a soft strip outside of them. Its edge is where v is 1.</summary>
+/// <summary>
+/// Lies over the cells that the scripts name, with a soft strip outside of them. It is thinner towards its edge, where v is 1.
+/// </summary>
 internal sealed class FogOverlay
 {
     /// <summary>How far strips reach: the hexagon's own size by this.</summary>
     private const float mark_percent = 1.2f;
+
+    /// <summary>Cells around the window whose fog decides how thick its own is.</summary>
+    private const int Rings = 2;
+
+    /// <summary>How much thinner each open side of the three cells at a corner lets the fog be.</summary>
+    private const float Thinning = 0.12f;
 
     private readonly HexLayer _fog = new(
         "HexFog", 0.17f, "scene/GridScene/mat/hex_mat_fog.assetbundle", HexShape.Sides, HexShape.Triangles, hasColors: false);
@@ -14,6 +22,10 @@ internal sealed class FogOverlay
         "HexFogBord", 0.17f, "scene/GridScene/mat/hex_mat_fog_bord.assetbundle", 4, PieceMesh.Quad, hasColors: false);
 
     private readonly HashSet<int> _fog_info_dic = [];
+
+    /// <summary>Which cells of the window and of the rings around it lie in fog, row by row.</summary>
+    private bool[] _seen = [];
+    private int _seenCols;
     private CellWindow _drawn = CellWindow.None;
 
     public bool IsShown
@@ -61,12 +73,14 @@ internal sealed class FogOverlay
         _drawn = window;
         _fog.Clear();
         _edges.Clear();
+        LookAtCells(window);
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
-            for (var col = window.MinCol; col < window.MaxCol; col++)
+            var place = (row - window.MinRow + Rings) * _seenCols + Rings;
+            for (var col = window.MinCol; col < window.MaxCol; col++, place++)
             {
-                if (HasFog(row, col))
-                    AddCell(row, col);
+                if (_seen[place])
+                    AddCell(place, row, col);
             }
         }
 
@@ -74,31 +88,67 @@ internal sealed class FogOverlay
         _edges.Pieces!.Apply();
     }
 
-    private bool HasFog(int row, int col) => _fog_info_dic.Contains(GridSceneDefine.GetDataIDByRC(row, col));
-
-    private void AddCell(int row, int col)
+    /// <summary>Looks at the cells of a window and at two rings around it.</summary>
+    private void LookAtCells(in CellWindow window)
     {
-        var steps = HexShape.Steps(col);
-        var open = 0;
-        for (var direction = 0; direction < steps.Length; direction++)
+        _seenCols = window.Cols + 2 * Rings;
+        var size = _seenCols * (window.Rows + 2 * Rings);
+        if (_seen.Length < size)
+            _seen = new bool[size];
+
+        var next = 0;
+        for (var row = window.MinRow - Rings; row < window.MaxRow + Rings; row++)
         {
-            if (!HasFog(row + steps[direction].x, col + steps[direction].y))
-                open |= 1 << HexShape.Sides - 1 - direction;
+            for (var col = window.MinCol - Rings; col < window.MaxCol + Rings; col++)
+                _seen[next++] = _fog_info_dic.Contains(GridSceneDefine.GetDataIDByRC(row, col));
+        }
+    }
+
+    /// <param name="place">Among the cells that were looked at.</param>
+    private void AddCell(int place, int row, int col)
+    {
+        Span<int> near = stackalloc int[HexShape.Sides];
+        var open = 0;
+        for (var edge = 0; edge < near.Length; edge++)
+        {
+            near[edge] = place + StepOver(edge, col);
+            open |= _seen[near[edge]] ? 0 : 1 << edge;
         }
 
+        var own = OpenSidesOf(place, col);
         var uvs = _fog.Pieces!.Uvs(0, _fog.Pieces.AddHexagon(row, col, overlap: 0));
         for (var corner = 0; corner < uvs.Length; corner++)
-            uvs[corner] = IsOpen(open, corner) || IsOpen(open, corner + 1) ? Vector2.One : Vector2.Zero;
+        {
+            // Two neighbours meet at a corner: those over the edge that ends there, and over the next one.
+            var next = (corner + 1) % HexShape.Sides;
+            var isOpen = HexShape.Has(open, corner) || HexShape.Has(open, next);
+            var openSides = isOpen ? 0 : own + OpenSidesOf(near[corner], ColOver(corner, col)) + OpenSidesOf(near[next], ColOver(next, col));
+            uvs[corner] = new Vector2(0, isOpen ? 1 : Math.Min(openSides * Thinning, 1));
+        }
 
         var origin = HexShape.OriginOf(row, col);
         for (var edge = 0; edge < HexShape.Sides; edge++)
         {
-            if ((open >> edge & 1) != 0)
-                AddStrip(origin, edge, IsOpen(open, edge - 1), IsOpen(open, edge + 1));
+            if (HexShape.Has(open, edge))
+                AddStrip(origin, edge, HexShape.Has(open, edge - 1), HexShape.Has(open, edge + 1));
         }
     }
 
-    private static bool IsOpen(int open, int edge) => (open >> (edge + HexShape.Sides) % HexShape.Sides & 1) != 0;
+    private int OpenSidesOf(int place, int col)
+    {
+        var count = 0;
+        for (var edge = 0; edge < HexShape.Sides; edge++)
+            count += _seen[place + StepOver(edge, col)] ? 0 : 1;
+        return count;
+    }
+
+    private int StepOver(int edge, int col)
+    {
+        var step = HexShape.Steps(col)[HexShape.Sides - 1 - edge];
+        return step.x * _seenCols + step.y;
+    }
+
+    private static int ColOver(int edge, int col) => col + HexShape.Steps(col)[HexShape.Sides - 1 - edge].y;
 
     /// <summary>Its corners go outwards where the next edge is open too; else they follow the line between the neighbours.</summary>
     private void AddStrip(Vector2 origin, int edge, bool isStartOpen, bool isEndOpen)

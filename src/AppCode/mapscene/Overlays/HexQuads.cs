@@ -20,6 +20,16 @@ internal static class HexQuads
         new(0, 0.5f, 0.293f, 0.5f), new(0.293f, 0.5f, 0.414f, 0.5f), new(0.707f, 0.5f, 0.293f, 0.5f),
     ];
 
+    /// <summary>
+    /// What an edge's part lacks of its line where the next edge, or the one before it, has none: the outline turns inwards there.
+    /// The ends of slanted edges at the low and high corners lack nothing.
+    /// </summary>
+    private static readonly (Rect? Next, Rect? Before)[] s_edgeEnds =
+    [
+        (null, new(4.35f, 2, 0.9f, 0.2f)), (new(1.25f, 0, 0.288f, 0.9f), new(3.712f, 0, 0.288f, 0.9f)), (new(0, 2, 0.9f, 0.2f), null),
+        (null, new(0, 1.8f, 0.9f, 0.2f)), (new(3.712f, 3.1f, 0.288f, 0.9f), new(1.25f, 3.1f, 0.288f, 0.9f)), (new(4.35f, 1.8f, 0.9f, 0.2f), null),
+    ];
+
     private static readonly Rect s_cell = new(0, 0, HexShape.Width, HexShape.Height);
     private static readonly Rect s_picture = new(0, 0, 1, 1);
 
@@ -31,8 +41,27 @@ internal static class HexQuads
     public static void AddCell(this PieceMesh pieces, Vector2 origin, float height, in Rect picture, in Vector4 color) =>
         pieces.Add(origin, height, s_cell, picture, color);
 
-    public static void AddEdge(this PieceMesh pieces, Vector2 origin, float height, int edge, in Vector4 color) =>
-        pieces.Add(origin, height, s_edgeParts[edge], s_edgePictures[edge], color);
+    /// <param name="edges">A bit for each edge of the cell that has a line.</param>
+    public static void AddOutline(this PieceMesh pieces, Vector2 origin, float height, int edges, in Vector4 color)
+    {
+        for (var edge = HexShape.Sides - 1; edge >= 0; edge--)
+        {
+            if (!HexShape.Has(edges, edge))
+                continue;
+
+            pieces.Add(origin, height, s_edgeParts[edge], s_edgePictures[edge], color);
+            if (!HexShape.Has(edges, edge + 1))
+                AddEnd(s_edgeEnds[edge].Next, color);
+            if (!HexShape.Has(edges, edge - 1))
+                AddEnd(s_edgeEnds[edge].Before, color);
+        }
+
+        void AddEnd(Rect? end, in Vector4 color)
+        {
+            if (end is { } part)
+                pieces.Add(origin, height, part, new(part.x / s_cell.width, part.y / s_cell.height, part.width / s_cell.width, part.height / s_cell.height), color);
+        }
+    }
 
     /// <summary>Adds a hexagon on the ground and returns the place of its first vertex.</summary>
     /// <param name="overlap">World units by which it reaches into its neighbours.</param>

@@ -24,6 +24,9 @@ internal static class HexShape
     /// <param name="corner">From -6 on.</param>
     public static Vector2 Corner(int corner) => s_corners[(corner + Sides) % Sides];
 
+    /// <summary>Whether the bit of an edge is set; they go round, from -1 to 6.</summary>
+    public static bool Has(int edges, int edge) => (edges >> (edge + Sides) % Sides & 1) != 0;
+
     public static int Opposite(int edge) => (edge + 3) % Sides;
 
     /// <summary>The row and column from a cell of a column to its neighbours, by direction.</summary>

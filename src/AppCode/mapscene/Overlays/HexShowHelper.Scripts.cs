@@ -1,4 +1,5 @@
 using GameEngine.ResNS;
+using LuaInterface;
 
 namespace GameEngine.SceneNS;
 
@@ -102,7 +103,7 @@ public sealed partial class HexShowHelper
     /// <param name="area_rcs_table">Cells by the colour that lies over the owner's; 99 stands for land that is built on.</param>
     public void PushArrayHexInfo(
         int min_r, int min_c, int max_r, int max_c,
-        Dictionary<string, int[]>[]? hex_table, Dictionary<int, int[]>? area_rcs_table)
+        ILuaTable[]? hex_table, Dictionary<int, int[]>? area_rcs_table)
     {
         var land = hex_table == null ? null : new OwnedLand(hex_table, area_rcs_table);
         ClearHexInfo();

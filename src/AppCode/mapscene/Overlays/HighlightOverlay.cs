@@ -82,11 +82,14 @@ internal sealed class HighlightOverlay(string name)
         foreach (var cell in _cells)
         {
             var steps = HexShape.Steps(cell.y);
+            var edges = 0;
             for (var direction = 0; direction < steps.Length; direction++)
             {
                 if (!_set.Contains(new Vector2i(cell.x + steps[direction].x, cell.y + steps[direction].y)))
-                    pieces.AddEdge(OriginOf(cell), PieceHeight - _center.Y, HexShape.Sides - 1 - direction, EdgeColor.ToVector4());
+                    edges |= 1 << HexShape.Sides - 1 - direction;
             }
+
+            pieces.AddOutline(OriginOf(cell), PieceHeight - _center.Y, edges, EdgeColor.ToVector4());
         }
 
         pieces.Apply();

@@ -1,3 +1,5 @@
+using LuaInterface;
+
 namespace GameEngine.SceneNS;
 
 /// <summary>Who has which blocks and cells. A block or cell that is told twice is a mistake, which throws.</summary>
@@ -7,14 +9,14 @@ internal sealed class OwnedLand
     private readonly Dictionary<int, byte> _cells = [];
     private readonly Dictionary<int, byte> _areas = [];
 
-    /// <param name="owners">For each the blocks ("big_rcs") and cells ("rcs") that he has.</param>
+    /// <param name="owners">For each the blocks ("big_rcs") and cells ("rcs") that he has, among others.</param>
     /// <param name="areas">Cells by the number of their area.</param>
-    public OwnedLand(Dictionary<string, int[]>[] owners, Dictionary<int, int[]>? areas)
+    public OwnedLand(ILuaTable[] owners, Dictionary<int, int[]>? areas)
     {
         for (var i = 0; i < owners.Length; i++)
         {
-            Add(_blocks, owners[i]["big_rcs"], i + 1);
-            Add(_cells, owners[i]["rcs"], i + 1);
+            Add(_blocks, Read(owners[i], "big_rcs"), i + 1);
+            Add(_cells, Read(owners[i], "rcs"), i + 1);
         }
 
         foreach (var (area, cells) in areas ?? [])
@@ -31,6 +33,12 @@ internal sealed class OwnedLand
     }
 
     public byte AreaAt(int row, int col) => _areas.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col));
+
+    private static int[] Read(ILuaTable owner, string key)
+    {
+        using var indices = owner[key] as ILuaTable ?? throw new ArgumentException($"An owner has no list \"{key}\".");
+        return Array.ConvertAll(indices.ToNumbers(), static index => (int)index);
+    }
 
     private static void Add(Dictionary<int, byte> values, int[] indices, int value)
     {

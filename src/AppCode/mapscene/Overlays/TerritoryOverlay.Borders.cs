@@ -147,8 +147,7 @@ internal sealed partial class TerritoryOverlay
         public byte Edges;
         public byte Sides;
 
-        /// <param name="edge">From -1 to 6; the edges go round.</param>
-        public readonly bool Has(int edge) => (Edges >> (edge + HexShape.Sides) % HexShape.Sides & 1) != 0;
+        public readonly bool Has(int edge) => HexShape.Has(Edges, edge);
 
         public void SetSide(int edge, bool isRight) => Sides = (byte)(isRight ? Sides | 1 << edge : Sides & ~(1 << edge));
     }

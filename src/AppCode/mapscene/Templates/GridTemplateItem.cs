@@ -1,3 +1,4 @@
+using System.Globalization;
 using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
@@ -66,8 +67,8 @@ public sealed partial class GridTemplateItem
     }
 
     /// <summary>Shows the buildings that have a level.</summary>
-    /// <param name="builds_lv">For each its "build_id" and "build_level"; none shows all of the template's.</param>
-    public void SetBuildsLV(Dictionary<string, double>[]? builds_lv)
+    /// <param name="builds_lv">For each its "build_id" and "build_level", among others; none shows all of the template's.</param>
+    public void SetBuildsLV(Dictionary<string, object?>[]? builds_lv)
     {
         if (builds_lv == null)
         {
@@ -77,7 +78,9 @@ public sealed partial class GridTemplateItem
         }
 
         foreach (var build in builds_lv)
-            SetBuildVisible((int)build["build_id"], build["build_level"] >= 1);
+            SetBuildVisible((int)ToNumber(build["build_id"]), ToNumber(build["build_level"]) >= 1);
+
+        static double ToNumber(object? value) => Convert.ToDouble(value, CultureInfo.InvariantCulture);
     }
 
     /// <summary>Shows what stands there in the present season.</summary>

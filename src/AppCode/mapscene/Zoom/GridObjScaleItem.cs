@@ -13,9 +13,12 @@ internal sealed class GridObjScaleItem
     private readonly GridSceneScale _zoom;
     private readonly ScaleItemInfo _item_info;
     private readonly SceneObject _item_obj;
-    private readonly SubObjShowInfo[] _parts;
     private readonly bool _snow_flag;
-    private readonly int _season;
+    private SubObjShowInfo[] _parts;
+    private int _season;
+
+    /// <summary>Those of an earlier season, which are seen until the others are there.</summary>
+    private SubObjShowInfo[] _leavingParts = [];
 
     /// <summary>How far the zoom is; -1 before the first time.</summary>
     private int _scale_percent = -1;
@@ -30,7 +33,7 @@ internal sealed class GridObjScaleItem
         if (zoom.bind_node != null)
             _item_obj.Transform.SetParent(zoom.bind_node.Transform, keepWorldPlace: false);
         _item_obj.Transform.LocalPosition = zoom.GetLocalPos(rc) + offset;
-        _parts = [.. info.sub_item_list.Select(sub => zoom.TakePart((_snow_flag ? UID_RANGE_SNOWOBJ : 0) + sub.GetSubUID(), _item_obj))];
+        _parts = TakeParts();
     }
 
     public void SetScalePercent(int scale_percent)
@@ -42,12 +45,16 @@ internal sealed class GridObjScaleItem
     /// <summary>Shows all models together once they are there; called once a frame.</summary>
     public void Update()
     {
+        if (_season != _zoom.season_id)
+            ChangeSeason();
         if (_need_refrash && Load())
             Show();
     }
 
     public void Dispose()
     {
+        Leave(_leavingParts);
+
         // Those of another season are of no use to the next zoom.
         foreach (var part in _parts)
         {
@@ -59,6 +66,26 @@ internal sealed class GridObjScaleItem
 
         if (_item_obj != null)
             _item_obj.DestroyNow();
+    }
+
+    private SubObjShowInfo[] TakeParts() =>
+        [.. _item_info.sub_item_list.Select(sub => _zoom.TakePart((_snow_flag ? UID_RANGE_SNOWOBJ : 0) + sub.GetSubUID(), _item_obj))];
+
+    private void ChangeSeason()
+    {
+        if (_leavingParts.Length == 0)
+            _leavingParts = _parts;
+        else
+            Leave(_parts);
+        _season = _zoom.season_id;
+        _parts = TakeParts();
+        _need_refrash = _scale_percent >= 0;
+    }
+
+    private static void Leave(SubObjShowInfo[] parts)
+    {
+        foreach (var part in parts)
+            part.Dispose();
     }
 
     private bool Load()
@@ -77,6 +104,8 @@ internal sealed class GridObjScaleItem
     private void Show()
     {
         _need_refrash = false;
+        Leave(_leavingParts);
+        _leavingParts = [];
         for (var i = 0; i < _parts.Length; i++)
         {
             var sub = _item_info.sub_item_list[i];

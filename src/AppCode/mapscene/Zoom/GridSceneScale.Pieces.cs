@@ -41,7 +41,7 @@ public sealed partial class GridSceneScale
 
     internal int season_id { get; private set; }
 
-    /// <summary>Details that are there keep their look; those to come have the new season's.</summary>
+    /// <summary>Details that are there keep their look until their new one has come.</summary>
     public void SetSeason(int season_id)
     {
         if (season_id == this.season_id)
