@@ -13,8 +13,6 @@ internal sealed class BatchMesh
 
     public Mesh Mesh { get; } = new() { Name = "Batch" };
 
-    public int QuadCount => _vertexCount / 4;
-
     public void Begin(int mostQuads)
     {
         (_vertexCount, _pictureVertices) = (0, 0);

@@ -2,7 +2,6 @@
 public sealed partial class UIDrawerTexture
 {
     private static readonly int s_uv = Shader.PropertyId("_UV");
-    private static readonly int s_alpha = Shader.PropertyId("_Alpha");
 
     // Way between two stamps, by the way between two drag events.
     public Curve m_BrushLerpCurve = Curve.Linear;
