@@ -25,7 +25,7 @@ GridSceneMgr = { tapped = Signal.New(), left = Signal.New() }
 
 local VERSION = 1                               -- of the map's resource points; the game's own map has only one
 local VISIT = 100                               -- the client's number for visits of cities; their size is added
-local KINDS = { 2, 6, 90, 91, 92, 94, 96 }      -- the client's numbers of what stands on the map; the last for cities seen from near
+local KINDS = { 2, 6, 90, 91, 92, 94, 96 }      -- the client's numbers of what stands on the map, last a city from near
 local BLOCK = 10                                -- cells a side
 local GROUND_LAYER = 'GRONDEL'
 local NAME_PIXELS = 640                         -- windows lower than this show larger names

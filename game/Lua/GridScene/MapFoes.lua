@@ -19,7 +19,7 @@ local BODIES = {
     place = Vector3(51, 0, -15), depth = 0.9, width = 6.5,
     New = function(place) return Party.New(90, ROBBERS, ENEMY, place, Vector3(-1, 0, 0)) end,
   },
-  king = { place = Vector3(-8, 0, 54), depth = 1.6, width = 1.6, New = function(place) return Bear.New(91, place) end },
+  king = { place = Vector3(-8, 0, 54), depth = 2.6, width = 2.6, New = function(place) return Bear.New(91, place) end },
 }
 
 local bodies = {}                               -- by name, who is there

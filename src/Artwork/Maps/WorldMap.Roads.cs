@@ -9,8 +9,8 @@ internal sealed partial class WorldMap
     /// <summary>For the scripts: where each bridge begins and ends, in X and Z of the world.</summary>
     public byte[] WriteBridges() => JsonSerializer.SerializeToUtf8Bytes(_realm.Roads.FindBridges().Select(static bridge =>
     {
-        var (from, to) = (GridSceneDefine.GRID_SIZE * (bridge.From + RoadShape.Middle), GridSceneDefine.GRID_SIZE * (bridge.To + RoadShape.Middle));
-        return (float[])[from.X, from.Y, to.X, to.Y];
+        var (from, to) = (bridge.From + RoadShape.Middle, bridge.To + RoadShape.Middle);
+        return new[] { from.X, from.Y, to.X, to.Y }.Select(static place => GridSceneDefine.GRID_SIZE * place);
     }));
 
     /// <summary>A city to which a road leads, but no army can march; none when all is well.</summary>
