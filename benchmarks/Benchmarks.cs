@@ -27,6 +27,7 @@ internal static class Benchmarks
         ("scene3d", scene3d.FogBenchmarks.Run),
         ("hexgrid", hexgrid.HexGridBenchmarks.Run),
         ("mapscene", mapscene.MapSceneBenchmarks.Run),
+        ("mapscene", mapscene.FrameBenchmarks.Run),
         ("armies", armies.ArmyBenchmarks.Run),
         ("presentation", presentation.PresentationBenchmarks.Run),
         ("bigmap", bigmap.BigMapBenchmarks.Run),

@@ -1,0 +1,68 @@
+using System.Diagnostics;
+
+namespace Bench.mapscene;
+
+/// <summary>
+/// Pictures of the game next to a bare one, which shows a texture in the whole window: so the figures hold on any machine without
+/// a graphics card.
+/// </summary>
+internal static class FrameBenchmarks
+{
+    /// <summary>Windows open, places load, and smooth edges are given up where they cost too much.</summary>
+    private static readonly TimeSpan s_settling = TimeSpan.FromSeconds(4);
+
+    public static void Run()
+    {
+        using var game = new PlayedGame();
+        Report(game, "the map at rest", 12);
+
+        PlayedGame.Tell("""
+            local forces = GameEngine.CharaSLG.CharaSLGForceMgr.Instance
+            local cities = require 'GridScene/MapCities'
+            local home = GameEngine.SceneNS.HexCoordinates.RCToWorld(cities.HOME_ROW, cities.HOME_COLUMN)
+            for i = 0, 99 do
+              local army = forces:AddForce(5000 + i, 10001, i % 2, 1, false, true, false, true)
+              army:setPos(home + Vector3(i % 10 * 8.5 - 38, 0, math.floor(i / 10) * 5 - 20), Vector3(0, 0, -1))
+            end
+            """);
+        Report(game, "100 armies", 16);
+        PlayedGame.Tell("for i = 0, 99 do GameEngine.CharaSLG.CharaSLGForceMgr.Instance:RemoveForce(5000 + i) end");
+
+        PlayedGame.Tell("UIManager.Open(require 'UI/CityView')");
+        Report(game, "a window over the map", 8);
+        PlayedGame.Tell("UIManager.Close(require 'UI/CityView')");
+
+        game.Resize(1920, 1080);
+        Report(game, "the map at 1920 x 1080", 12);
+        game.Resize(1280, 720);
+
+        PlayedGame.Tell("UIManager.Open(require 'UI/LandView')");
+        Report(game, "the overview map", 12);
+    }
+
+    private static void Report(PlayedGame game, string name, double goal)
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(start) < s_settling)
+            game.Engine.RunFrame();
+
+        var graphics = game.Engine.Graphics;
+        var texture = new Texture2D(1024, 1024);
+        var (bare, frame) = (double.PositiveInfinity, double.PositiveInfinity);
+
+        // In turns, and the best of each: what else the machine does comes and goes.
+        for (var i = 0; i < 5; i++)
+        {
+            bare = Math.Min(bare, Measure.Nanoseconds(() =>
+            {
+                graphics.Copy(texture, graphics.Screen);
+                graphics.Device.Show(graphics.Screen, graphics.Screen.Width, graphics.Screen.Height);
+                game.Engine.Window.Present();
+            }, 5, 5));
+            frame = Math.Min(frame, Measure.Nanoseconds(game.Engine.RunFrame, 5, 5));
+        }
+
+        texture.DestroyNow();
+        Measure.ReportAtMost($"Picture of {name}, next to a bare one", frame / bare, "times", goal);
+    }
+}

@@ -1,0 +1,47 @@
+using LuaInterface;
+
+namespace Bench.mapscene;
+
+/// <summary>The game as players have it, in a hidden window, past its opening story.</summary>
+internal sealed class PlayedGame : IDisposable
+{
+    private const string Package = "out/package";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("frames-bench").FullName;
+    private readonly IWindow _window = NativeWindow.OpenHidden(1280, 720);
+
+    public PlayedGame()
+    {
+        GameConsole.Output = null;
+        Engine = new Engine(new EngineOptions
+        {
+            Window = _window,
+            Graphics = GraphicsDevice.CreateOpenGl(_window),
+            Folders = new AppFolders(_folder, Path.GetFullPath(Package), _folder),
+        });
+        BootStart.Run(Engine, checksUpdates: false);
+        RunUntil("return package.loaded['UI/StoryView'] and package.loaded['UI/StoryView'].isOpen");
+        Tell("require 'UI/StoryView':End()");
+        RunUntil("return require 'UI/GuideView'.isOpen");
+        Tell("UIManager.Close(require 'UI/GuideView')");
+    }
+
+    public Engine Engine { get; }
+
+    public static void Tell(string script) => LuaScriptMgr.Instance.DoString(script);
+
+    public void Resize(int width, int height) => _window.Resize(width, height, fullScreen: false);
+
+    public void Dispose()
+    {
+        Engine.Dispose();
+        _window.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private void RunUntil(string condition)
+    {
+        while (!LuaScriptMgr.IsValue() || LuaScriptMgr.Instance.DoString(condition) is not [true, ..])
+            Engine.RunFrame();
+    }
+}
