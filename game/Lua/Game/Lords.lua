@@ -4,7 +4,7 @@ local Texts = require 'Texts/Texts'
 local Lords = { count = 10000, realms = 4 }
 
 -- The portraits of ladies and of lords. Their first names take turns in the texts, lords first.
-local LADIES, LORDS = { 'queen' }, { 'ranger', 'rider', 'warden' }
+local LADIES, LORDS = { 'heiress', 'scholar', 'singer', 'abbess' }, { 'ranger', 'rider', 'warden', 'steward' }
 
 -- The words of a text that lists them, by the text.
 local lists = {}

@@ -3,7 +3,7 @@ return {
   speakers = {
     me = { faction = 1, portrait = 'queen' },
     osric = { faction = 2, portrait = 'warden' },
-    lin = { faction = 3, portrait = 'ranger' },
+    lin = { faction = 3, portrait = 'scholar' },
     tavish = { faction = 2, portrait = 'rider' },
   },
   lines = { 'osric', 'lin', 'tavish', 'lin', 'osric', 'tavish', 'lin', 'osric' },

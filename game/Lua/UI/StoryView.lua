@@ -7,7 +7,7 @@ local View = require 'UI/View'
 
 local StoryView = View.New { template = 'UI/Module/Story/Story.assetbundle' }
 
-local PORTRAITS = { orik = 'ranger' }           -- who has none tells the story
+local PORTRAITS = { orik = 'adviser' }          -- who has none tells the story
 local SPEAKER, WORDS = 60, 660                  -- from a portrait's middle to the words, and their width
 
 local others = { MainView, MinimapView, ResourceBar }
