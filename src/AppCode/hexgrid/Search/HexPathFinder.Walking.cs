@@ -13,8 +13,11 @@ public sealed partial class HexPathFinder
     private static int scene_data_type;
     private static IHexMap? scene_data;
 
-    /// <summary>What the map said first of each cell. A cell that was closed then stays so while the map is open.</summary>
-    private static FirstAnswer[] can_walk_dict = [];
+    /// <summary>
+    /// What the map said first of each cell, by rows; those that nobody has asked about are missing. A cell that was closed
+    /// then stays so while the map is open.
+    /// </summary>
+    private static FirstAnswer[]?[] can_walk_dict = [];
 
     private static readonly HashSet<Vector2i> big_rcs_set = [];
     private static readonly HashSet<Vector2i> rcs_set = [];
@@ -73,7 +76,7 @@ public sealed partial class HexPathFinder
             return;
 
         scene_data = map;
-        can_walk_dict = map == null ? [] : new FirstAnswer[GridSceneDefine.IndexCount];
+        can_walk_dict = map == null ? [] : new FirstAnswer[GridSceneDefine.RENDER_ID_TRANS][];
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -88,7 +91,7 @@ public sealed partial class HexPathFinder
         if ((uint)r >= GridSceneDefine.RENDER_ID_TRANS || (uint)c >= GridSceneDefine.RENDER_ID_TRANS)
             return false;
 
-        ref var first = ref can_walk_dict[GridSceneDefine.GetDataIDByRC(r, c)];
+        ref var first = ref (can_walk_dict[r] ??= new FirstAnswer[GridSceneDefine.RENDER_ID_TRANS])[c];
         if (first == FirstAnswer.Closed)
             return false;
 
