@@ -8,6 +8,20 @@ public class DrawingTests
     private static readonly Color s_green = new(0, 1, 0);
 
     [Fact]
+    public void NewShader_LongAfterTheOthers_IsStillCompiled()
+    {
+        using var game = new PictureGame();
+        var square = game.AddSquare(Color.White);
+        for (var i = 0; i < 700; i++)
+            game.Engine.RunFrame();
+
+        square.SharedMaterial!.Shader = new Shader("late", "#fragment\nvoid main() { pixel = vec4(abs(sin(0.0)), max(0.0, 1.0), 0, 1); }");
+
+        game.Draw().Shows(32, 32, new(0, 255, 0));
+        Assert.Empty(game.Messages);
+    }
+
+    [Fact]
     public void Texture_OnASquare_StandsUprightAndIsSeenFromTheFrontOnly()
     {
         using var game = new PictureGame();

@@ -86,7 +86,7 @@ internal sealed unsafe partial class GlDevice
         {
             compiled.IsTried[index] = true;
             compiled.Programs[index] = GlProgram.Make(_gl, _trash, pass, variant);
-            _program = 0;
+            (_program, _picturesSinceCompiling) = (0, 0);
         }
 
         return compiled.Programs[index];

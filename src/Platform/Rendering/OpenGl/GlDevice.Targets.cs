@@ -35,6 +35,7 @@ internal sealed unsafe partial class GlDevice
         GetTarget(picture).Show(width, height);
         _target = null;
         _trash.Empty(_gl);
+        RestCompiler();
         CheckErrors();
     }
 

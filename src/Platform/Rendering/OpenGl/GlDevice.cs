@@ -9,10 +9,15 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
     /// <summary>More than this is hardly seen but costs a lot.</summary>
     private const float MostAnisotropy = 8;
 
+    /// <summary>Pictures without a new program after which the driver may forget its compiler, which holds 36 MB.</summary>
+    private const int CompilerPatience = 600;
+
     private readonly GL _gl;
     private readonly GlTrash _trash = new();
     private readonly uint _viewBlock;
     private readonly float _anisotropy = 1;
+    private readonly bool _canForgetCompiler;
+    private int _picturesSinceCompiling;
     private bool _isDisposed;
 
     public GlDevice(IGlSurface surface)
@@ -28,6 +33,7 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         if (!IsSoftware && _gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic"))
             _anisotropy = Math.Min(_gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy), MostAnisotropy);
 
+        _canForgetCompiler = _gl.IsExtensionPresent("GL_ARB_ES2_compatibility");
         _viewBlock = _gl.GenBuffer();
         _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBlock);
         _gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewValues), null, BufferUsageARB.DynamicDraw);
@@ -92,5 +98,14 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         }
 
         return isUsable;
+    }
+
+    private void RestCompiler()
+    {
+        if (++_picturesSinceCompiling != CompilerPatience || !_canForgetCompiler)
+            return;
+
+        _gl.ReleaseShaderCompiler();
+        Task.Run(NativeHeap.Trim);
     }
 }
