@@ -20,6 +20,7 @@ internal static class Game
                 Console.Error.WriteLine(kind == MessageKind.Exception ? $"{text}\n{stack}" : text);
         };
 
+        NativeHeap.ReturnLargeBlocks();
         var folders = MakeFolders(arguments);
         using var oneGame = LockData(arguments.DataFolder);
         using var shot = OpenOutput(arguments.Shot);

@@ -8,6 +8,7 @@ public static class AssetMemory
     {
         GC.Collect();
         GC.WaitForPendingFinalizers();
+        NativeHeap.Trim();
     }));
 
     private sealed class Collection(Task work) : IWaitable
