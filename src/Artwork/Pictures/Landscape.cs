@@ -41,6 +41,9 @@ internal sealed class Landscape : Drawing
     /// <summary>From 0, above, to 1; the mountains begin a little before the middle.</summary>
     public float SunY { get; set; } = 0.425f;
 
+    /// <summary>Whether a banner flies in front.</summary>
+    public bool HasBanner { get; set; } = true;
+
     protected override bool IsOpaque => true;
 
     private Vector3 SunDirection => Vector3.Normalize(new Vector3(SunX, Horizon - SunY + 0.12f, 0.55f));
@@ -57,7 +60,8 @@ internal sealed class Landscape : Drawing
         using var bitmap = painting.ToBitmap();
         using var image = SKImage.FromBitmap(bitmap);
         canvas.DrawImage(image, SKRect.Create(Width, Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
-        Banner.Draw(canvas, new SKPoint(Width * 0.672f, Height * 0.5f), Width * 0.11f, Roof, new SKColor(0xD9, 0xB7, 0x74));
+        if (HasBanner)
+            Banner.Draw(canvas, new SKPoint(Width * 0.672f, Height * 0.5f), Width * 0.11f, Roof, new SKColor(0xD9, 0xB7, 0x74));
     }
 
     /// <summary>Walks away from the eye and paints what stands higher than everything before it.</summary>

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Artwork;
 
 /// <summary>Colours with their distance from the eye, so that ink lines can follow the edges of things.</summary>
-internal sealed class InkPicture(int width, int height)
+internal sealed partial class InkPicture(int width, int height)
 {
     private readonly Vector3[] _colors = new Vector3[width * height];
     private readonly float[] _depths = new float[width * height];

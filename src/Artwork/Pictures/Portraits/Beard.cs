@@ -6,9 +6,10 @@ namespace Artwork;
 internal sealed class Beard(Portrait person) : BodyPart
 {
     private readonly Noise _noise = new(5);
+    private readonly Vector3 _lip = Tint.Of(person.Skin) * new Vector3(0.62f, 0.45f, 0.42f);
     private readonly Vector3 _color = Tint.Of(person.HairColor);
 
-    public override float ShineAt(Vector3 point) => 0.08f;
+    public override float Shine => 0.08f;
 
     public override float DistanceTo(Vector3 point)
     {
@@ -16,15 +17,14 @@ internal sealed class Beard(Portrait person) : BodyPart
             return float.MaxValue;
 
         var half = point with { X = MathF.Abs(point.X) };
-        var beard = Rod(half, new(0.04f, -0.35f, 0.72f), new(0.25f, -0.47f, 0.62f), 0.065f, 0.035f);
+        var beard = Rod(half, new(0, -0.385f, 0.72f), new(0.27f, -0.5f, 0.6f), 0.085f, 0.035f);
         if (person.Beard != Portrait.Beards.Moustache)
         {
-            var chin = Egg(half, new(0, -0.42f, 0.1f), new(0.61f, 0.62f, 0.62f));
+            var chin = Egg(half, new(0, -0.42f, 0.1f), new(0.61f, 0.62f, 0.67f));
             chin = Blend(chin, Ball(half, new(0, -0.78f, 0.42f), 0.24f), 0.2f);
             if (person.Beard == Portrait.Beards.Long)
                 chin = Blend(chin, Rod(half, new(0, -0.8f, 0.4f), new(0, -1.5f, 0.42f), 0.38f, 0.12f), 0.15f);
             chin = Carve(chin, Egg(half, new(0, 0.02f, 0.8f), new(0.5f, 0.46f, 0.6f)), 0.06f);
-            chin = Carve(chin, Egg(half, new(0, -0.5f, 0.85f), new(0.15f, 0.06f, 0.4f)), 0.04f);
             chin = Carve(chin, -half.Y - 0.05f - 0.2f * half.Z, 0.1f);
             beard = Blend(beard, chin, 0.04f);
         }
@@ -32,7 +32,11 @@ internal sealed class Beard(Portrait person) : BodyPart
         return beard - 0.035f * Strand(point);
     }
 
-    public override Vector3 ColorAt(Vector3 point) => _color * (0.95f + 0.4f * Strand(point));
+    public override Vector3 ColorAt(Vector3 point)
+    {
+        var lip = new Vector2(point.X / 0.13f, (point.Y + 0.53f - point.X * point.X) / 0.035f).LengthSquared();
+        return lip < 1 && person.Beard != Portrait.Beards.Moustache ? _lip : _color * (0.95f + 0.4f * Strand(point));
+    }
 
     private float Strand(Vector3 point) => _noise.Rough(MathF.Atan2(point.X, 0.5f - point.Y * 0.4f) * 14, point.Y * 1.6f, 3);
 }

@@ -5,8 +5,8 @@ namespace Artwork;
 /// </summary>
 internal abstract class BodyPart
 {
-    /// <summary>0 to 1: how much it shines.</summary>
-    public virtual float ShineAt(Vector3 point) => 0;
+    /// <summary>0 to 1: how clearly it mirrors the sun.</summary>
+    public abstract float Shine { get; }
 
     public abstract float DistanceTo(Vector3 point);
 

@@ -7,60 +7,86 @@ internal sealed class Head(Portrait person) : BodyPart
 {
     private readonly Eyes _eyes = new(person);
     private readonly Vector3 _skin = Tint.Of(person.Skin);
-    private readonly float _jaw = person.Lady ? 0.5f : 0.57f;
-    private readonly float _neck = person.Lady ? 0.27f : 0.38f;
-    private readonly float _nose = person.Lady ? 0.062f : 0.09f;
 
-    public override float ShineAt(Vector3 point) => 0.12f;
+    public override float Shine => 0.12f;
 
     public override float DistanceTo(Vector3 point)
     {
         var half = point with { X = MathF.Abs(point.X) };
-        var head = Egg(half, new(0, 0.27f, -0.14f), new(0.72f, 0.8f, 0.86f));
-        head = Blend(head, Egg(half, new(0, -0.28f, 0.12f), new(_jaw, 0.57f, 0.56f)), 0.22f);
-        head = Blend(head, Ball(half, new(0, -0.74f, 0.41f), person.Lady ? 0.1f : 0.15f), 0.24f);
-        head = Blend(head, Ball(half, new(0.38f, -0.14f, 0.4f), 0.14f), 0.2f);
-        head = Carve(head, Ball(half, new(0.29f, 0.03f, 0.78f), 0.2f), 0.14f);
-        head = Blend(head, Ball(half, new(0.28f, 0.03f, 0.43f), 0.17f), 0.04f);
-        if (!person.Lady)
-            head = Blend(head, Rod(half, new(0.06f, 0.24f, 0.65f), new(0.42f, 0.25f, 0.48f), 0.05f, 0.05f), 0.14f);
-
-        head = Blend(head, Rod(half, new(0, 0.14f, 0.66f), new(0, -0.19f, person.Lady ? 0.79f : 0.83f), 0.05f, _nose), 0.1f);
-        head = Blend(head, Ball(half, new(0.075f, -0.22f, 0.72f), _nose * 0.75f), 0.06f);
-        head = Blend(head, Egg(half, new(0, -0.43f, 0.66f), new(0.17f, 0.045f, 0.07f)), 0.06f);
-        head = Blend(head, Egg(half, new(0, -0.52f, 0.65f), new(0.14f, 0.055f, 0.075f)), 0.06f);
-        head = Blend(head, Egg(half, new(0.72f, 0, -0.08f), new(0.07f, 0.2f, 0.13f)), 0.05f);
-        return Blend(head, Rod(half, new(0, -0.5f, -0.15f), new(0, -1.8f, -0.3f), _neck, _neck * 1.15f), 0.12f);
+        var head = Hollow(Skull(half), half);
+        head = Blend(head, Nose(half), 0.1f);
+        head = Blend(head, Lips(half), 0.06f);
+        head = Blend(head, Egg(half, new(0.72f, 0, -0.08f), new(0.07f, 0.2f, 0.13f)), 0.05f);       // an ear
+        return Blend(head, Neck(half), 0.12f);
     }
 
     public override Vector3 ColorAt(Vector3 point)
     {
-        var color = _skin;
         var side = MathF.Abs(point.X);
-        var warmth = MathF.Exp(-14 * new Vector2(side - 0.4f, point.Y + 0.22f).LengthSquared()) + 0.7f * MathF.Exp(-50 * new Vector2(side, point.Y + 0.2f).LengthSquared());
-        color *= Vector3.Lerp(Vector3.One, new(1.04f, 0.8f, 0.76f), warmth * 0.45f);
+        var cheek = MathF.Exp(-14 * new Vector2(side - 0.4f, point.Y + 0.22f).LengthSquared());
+        var tip = MathF.Exp(-50 * new Vector2(side, point.Y + 0.2f).LengthSquared());
+        var color = _skin * Vector3.Lerp(Vector3.One, new(1.02f, 0.91f, 0.89f), cheek + 0.7f * tip);
         if (point.Z < 0.2f)
             return color;
 
-        color *= 1 - person.Age * 0.3f * Folds(side, point.Y);
+        color *= 1 - person.Age * 0.3f * Wrinkles(side, point.Y);
         return PaintMouth(_eyes.Paint(point, color), side, point.Y);
     }
 
-    /// <summary>0 to 1: the lines that years draw on the forehead, beside the eyes and from the nose down.</summary>
-    private static float Folds(float side, float y)
+    private float Skull(Vector3 half)
     {
-        var forehead = Tint.Step(0.6f, 0.95f, MathF.Cos((y + 0.12f * side * side) * 52)) * Tint.Step(0.32f, 0.38f, y) * Tint.Step(0.68f, 0.6f, y) * Tint.Step(0.45f, 0.3f, side);
-        var beside = Tint.Step(0.03f, 0.01f, MathF.Abs(MathF.Abs(y - 0.02f) - 0.5f * (side - 0.42f))) * Tint.Step(0.45f, 0.48f, side) * Tint.Step(0.62f, 0.54f, side);
-        var below = Tint.Step(0.035f, 0.01f, MathF.Abs(side - 0.15f + 0.5f * (y + 0.22f))) * Tint.Step(-0.22f, -0.28f, y) * Tint.Step(-0.52f, -0.42f, y);
-        return Math.Max(forehead, Math.Max(beside, below));
+        var skull = Egg(half, new(0, 0.27f, -0.14f), new(0.72f, 0.8f, 0.86f));
+        var jaw = Egg(half, new(0, -0.28f, 0.12f), new(person.Lady ? 0.5f : 0.57f, 0.57f, 0.56f));
+        var chin = Ball(half, new(0, -0.74f, 0.41f), person.Lady ? 0.1f : 0.15f);
+        var cheek = Ball(half, new(0.38f, -0.14f, 0.4f), 0.14f);
+        return Blend(Blend(Blend(skull, jaw, 0.22f), chin, 0.24f), cheek, 0.2f);
+    }
+
+    /// <summary>Makes room for the eyes; men have a ridge above them.</summary>
+    private float Hollow(float skull, Vector3 half)
+    {
+        var face = Carve(skull, Ball(half, new(0.29f, 0.03f, 0.78f), 0.2f), 0.14f);
+        face = Blend(face, Ball(half, new(0.28f, 0.03f, 0.43f), 0.17f), 0.04f);
+        return person.Lady ? face : Blend(face, Rod(half, new(0.06f, 0.24f, 0.65f), new(0.42f, 0.25f, 0.48f), 0.05f, 0.05f), 0.14f);
+    }
+
+    private float Nose(Vector3 half)
+    {
+        var (size, length) = person.Lady ? (0.062f, 0.79f) : (0.09f, 0.83f);
+        var bridge = Rod(half, new(0, 0.14f, 0.66f), new(0, -0.19f, length), 0.05f, size);
+        return Blend(bridge, Ball(half, new(0.075f, -0.22f, 0.72f), size * 0.75f), 0.06f);
+    }
+
+    private static float Lips(Vector3 half) => Math.Min(
+        Egg(half, new(0, -0.43f, 0.66f), new(0.17f, 0.045f, 0.07f)),
+        Egg(half, new(0, -0.52f, 0.65f), new(0.14f, 0.055f, 0.075f)));
+
+    private float Neck(Vector3 half)
+    {
+        var width = person.Lady ? 0.27f : 0.38f;
+        return Rod(half, new(0, -0.5f, -0.15f), new(0, -1.8f, -0.3f), width, width * 1.15f);
+    }
+
+    /// <summary>0 to 1: the lines that years draw on the forehead, beside the eyes and from the nose down.</summary>
+    private static float Wrinkles(float side, float y)
+    {
+        var forehead = Tint.Step(0.6f, 0.95f, MathF.Cos((y + 0.12f * side * side) * 52))
+            * Tint.Step(0.32f, 0.38f, y) * Tint.Step(0.68f, 0.6f, y) * Tint.Step(0.45f, 0.3f, side);
+        var eyes = Tint.Step(0.03f, 0.01f, MathF.Abs(MathF.Abs(y - 0.02f) - 0.5f * (side - 0.42f)))
+            * Tint.Step(0.45f, 0.48f, side) * Tint.Step(0.62f, 0.54f, side);
+        var nose = Tint.Step(0.035f, 0.01f, MathF.Abs(side - 0.15f + 0.5f * (y + 0.22f)))
+            * Tint.Step(-0.22f, -0.28f, y) * Tint.Step(-0.52f, -0.42f, y);
+        return Math.Max(forehead, Math.Max(eyes, nose));
     }
 
     private Vector3 PaintMouth(Vector3 color, float side, float y)
     {
         var line = -0.47f + (0.2f + 1.4f * person.Smile) * side * side;
         var (upper, lower) = (line + 0.075f * (1 - side * side * 22), line - 0.1f * (1 - side * side * 28));
-        if (side < 0.21f && y < upper && y > lower)
+        if (y < upper && y > lower)
             color = Vector3.Lerp(color, _skin * new Vector3(0.8f, 0.48f, 0.48f), person.Lady ? 0.75f : 0.35f);
-        return Vector3.Lerp(color, _skin * new Vector3(0.4f, 0.2f, 0.18f), 0.8f * Tint.Step(0.028f, 0.01f, MathF.Abs(y - line)) * Tint.Step(0.24f, 0.19f, side));
+
+        var dark = Tint.Step(0.028f, 0.01f, MathF.Abs(y - line)) * Tint.Step(0.24f, 0.19f, side);
+        return Vector3.Lerp(color, _skin * new Vector3(0.4f, 0.2f, 0.18f), 0.8f * dark);
     }
 }

@@ -27,6 +27,7 @@ internal sealed class Portrait : Drawing
     public enum Gears
     {
         None,
+        Pin,
         Circlet,
         Crown,
         Hood,
@@ -78,17 +79,9 @@ internal sealed class Portrait : Drawing
     /// <summary>Another one gives another land behind the figure.</summary>
     public uint Seed { get; set; } = 1;
 
-    public SKColor Sky { get; set; } = new(0x5E, 0x7C, 0x84);
-
-    public SKColor Glow { get; set; } = new(0xF2, 0xCB, 0x8E);
-
-    /// <summary>How far the eyes turn back to who looks at the picture.</summary>
-    internal float Gaze => -Turn * 0.0012f;
-
     protected override void Draw(SKCanvas canvas)
     {
-        var painting = new PortraitPainter(this).Paint(Width, Height);
-        using var bitmap = painting.ToBitmap();
+        using var bitmap = new PortraitPainter(this).Paint(Width, Height);
         using var image = SKImage.FromBitmap(bitmap);
         canvas.DrawImage(image, SKRect.Create(Width, Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
     }
