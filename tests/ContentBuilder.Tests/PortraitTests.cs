@@ -16,7 +16,7 @@ public class PortraitTests
 
         Assert.True(people.Length >= 7);
         foreach (var (name, face) in people)
-            Assert.All(people.Where(other => other.Name != name), other => Assert.True(Difference(face, other.Face) > 20, $"{name} looks like {other.Name}"));
+            Assert.All(people.Where(other => other.Name != name), other => Assert.True(Difference(face, other.Face) > 25, $"{name} looks like {other.Name}"));
     }
 
     private static (string Name, SKColor[] Face) Paint(string path)

@@ -25,7 +25,7 @@ internal sealed class Clothes(Portrait person) : BodyPart
         return person.Wears switch
         {
             Portrait.Clothing.Robe => Blend(body, Collar(half, 0.1f), 0.12f),
-            Portrait.Clothing.Fur => Math.Min(body, Fur(half) - 0.05f * Hairs(point)),
+            Portrait.Clothing.Fur => Math.Min(body, Fur(half) - 0.05f * Tufts(point)),
             _ => body,
         };
     }
@@ -38,7 +38,7 @@ internal sealed class Clothes(Portrait person) : BodyPart
             case Portrait.Clothing.Armour:
                 return _trim;
             case Portrait.Clothing.Fur:
-                return Fur(point) < 0.07f ? _trim * (1 + 0.3f * Hairs(point)) : _cloth;
+                return Fur(point) < 0.07f ? _trim * (1 + 0.3f * Tufts(point)) : _cloth;
             case Portrait.Clothing.Gown:
                 var bare = point.Y + 1.42f - 0.35f * side * side;
                 return bare > 0.07f ? _skin : bare > 0 ? _trim : _cloth;
@@ -51,5 +51,5 @@ internal sealed class Clothes(Portrait person) : BodyPart
 
     private static float Fur(Vector3 point) => Ring(point, new(0, -1.12f, -0.16f), new(0.66f, 0.56f), 0.22f);
 
-    private float Hairs(Vector3 point) => _noise.Rough(point.X * 13 + point.Z * 7, point.Y * 8, 2);
+    private float Tufts(Vector3 point) => _noise.Rough(point.X * 13 + point.Z * 7, point.Y * 8, 2);
 }

@@ -16,37 +16,32 @@ internal sealed class Hair(Portrait person) : BodyPart
         return person.Hair switch
         {
             Portrait.Hairs.None => float.MaxValue,
-            Portrait.Hairs.Short => Short(point) - 0.05f * Strand(point),
             Portrait.Hairs.Curls => Curls(half) - 0.05f * Curl(point),
-            Portrait.Hairs.Parted => Parted(half, 0.5f) - 0.03f * Strand(point),
+            Portrait.Hairs.Short => Short(half) - 0.02f * Strand(point),
             Portrait.Hairs.Long => Math.Min(Parted(half, 0.5f), Fall(half)) - 0.03f * Strand(point),
-            Portrait.Hairs.Plait => Math.Min(Math.Min(Parted(half, 0.12f), Lock(half)), Plait(point)) - 0.03f * Strand(point),
-            Portrait.Hairs.Bun => Math.Min(Math.Min(Parted(half, 0.05f), Lock(half)), Egg(half, new(0, 1.08f, -0.3f), new(0.34f, 0.27f, 0.34f))) - 0.03f * Strand(point),
-            _ => throw new InvalidOperationException(),
+            Portrait.Hairs.Plait => Math.Min(Bound(half, 0.12f), Plait(point)) - 0.03f * Strand(point),
+            Portrait.Hairs.Bun => Math.Min(Bound(half, 0.05f), Knot(half)) - 0.03f * Strand(point),
+            _ => Parted(half, 0.5f) - 0.03f * Strand(point),
         };
     }
 
     public override Vector3 ColorAt(Vector3 point) =>
         _color * (1 + 0.55f * (person.Hair == Portrait.Hairs.Curls ? 0.6f * Curl(point) : Strand(point)));
 
-    /// <summary>Parted at one side, and cut above the ears.</summary>
-    private static float Short(Vector3 point)
+    /// <summary>Brushed back, and cut above the ears.</summary>
+    private static float Short(Vector3 half)
     {
-        var hair = Math.Min(
-            Egg(point, new(0.07f, 0.36f, -0.16f), new(0.7f, 0.84f, 0.9f)),
-            Egg(point, new(-0.14f, 0.32f, -0.18f), new(0.61f, 0.78f, 0.86f)));
-        hair = Carve(hair, Egg(point, new(0, -0.28f, 0.95f), new(0.66f, 0.98f, 0.9f)), 0.04f);
-        hair = Carve(hair, point.Y + 0.08f - 0.6f * point.Z, 0.06f);
-        for (var i = 0; i < 3; i++)
-            hair = Blend(hair, Rod(point, new(-0.32f + 0.16f * i, 0.9f, 0.4f), new(0.12f + 0.2f * i, 0.6f + 0.03f * i, 0.6f - 0.13f * i), 0.14f, 0.04f), 0.05f);
-        return hair;
+        var crest = Egg(half, new(0, 0.9f, 0.22f), new(0.46f, 0.25f, 0.42f));
+        var hair = Blend(Egg(half, new(0, 0.32f, -0.18f), new(0.75f, 0.82f, 0.88f)), crest, 0.2f);
+        hair = Carve(hair, Egg(half, new(0, -0.28f, 0.95f), new(0.66f, 0.97f, 0.9f)), 0.04f);
+        return Carve(hair, half.Y + 0.08f - 0.6f * half.Z, 0.06f);
     }
 
     private float Curls(Vector3 half)
     {
         var (size, low) = person.Lady ? (0.16f, 0.5f) : (0f, 0.1f);
         var hair = Egg(half, new(0, 0.38f - size * 0.8f, -0.2f - size * 0.5f), new Vector3(0.86f, 0.88f, 0.92f) + new Vector3(size));
-        hair = Carve(hair, Egg(half, new(0, -0.25f, 0.95f), new(0.66f, 0.95f, 0.95f + size)), 0.05f);
+        hair = Carve(hair, Egg(half, new(0, -0.25f, 0.95f), new(0.66f + size / 3, 0.95f, 0.95f + size)), 0.05f);
         return Carve(hair, half.Y + low - 0.6f * half.Z, 0.06f);
     }
 
@@ -59,10 +54,15 @@ internal sealed class Hair(Portrait person) : BodyPart
         return Carve(hair, half.Y + low - 0.8f * half.Z, 0.08f);
     }
 
-    /// <summary>A thin lock before each ear.</summary>
-    private static float Lock(Vector3 half) => Blend(
-        Rod(half, new(0.5f, 0.5f, 0.42f), new(0.67f, 0, 0.25f), 0.05f, 0.05f),
-        Rod(half, new(0.67f, 0, 0.25f), new(0.6f, -0.45f, 0.3f), 0.05f, 0.02f), 0.05f);
+    /// <summary>Drawn to the back of the head, but for a thin lock before each ear.</summary>
+    private static float Bound(Vector3 half, float low)
+    {
+        var upper = Rod(half, new(0.5f, 0.5f, 0.42f), new(0.67f, 0, 0.25f), 0.05f, 0.05f);
+        var lower = Rod(half, new(0.67f, 0, 0.25f), new(0.6f, -0.45f, 0.3f), 0.05f, 0.02f);
+        return Math.Min(Parted(half, low), Blend(upper, lower, 0.05f));
+    }
+
+    private static float Knot(Vector3 half) => Egg(half, new(0, 1.08f, -0.3f), new(0.34f, 0.27f, 0.34f));
 
     /// <summary>Hair that falls beside the face over the shoulders.</summary>
     private static float Fall(Vector3 half)
@@ -86,9 +86,11 @@ internal sealed class Hair(Portrait person) : BodyPart
         return plait;
     }
 
-    /// <summary>Lines that run around the face, and down below it.</summary>
+    /// <summary>Lines that run back from the face when the hair is short or bound, else around it and down.</summary>
     private float Strand(Vector3 point)
     {
+        if (person.Hair is Portrait.Hairs.Short or Portrait.Hairs.Bun)
+            return _noise.Rough(MathF.Atan2(point.X, point.Y + 0.1f) * 11, point.Z * 1.5f, 3);
         if (point.Y < -0.2f)
             return _noise.Rough((MathF.Abs(point.X) - 0.5f * point.Z + 0.2f * MathF.Sin(point.Y * 5)) * 9, point.Y * 0.8f, 3);
 

@@ -49,6 +49,9 @@ internal sealed class Portrait : Drawing
     /// <summary>From 0, young, to 1.</summary>
     public float Age { get; set; }
 
+    /// <summary>Less than 1 is slim, more is stout.</summary>
+    public float Breadth { get; set; } = 1;
+
     /// <summary>From 0, earnest, to 1, kind.</summary>
     public float Smile { get; set; } = 0.3f;
 

@@ -134,6 +134,6 @@ internal sealed class PortraitPainter(Portrait person)
     private Vector3 ToFigure(Vector3 point)
     {
         var (sine, cosine) = MathF.SinCos(_turn * float.Lerp(-0.4f, 1, Tint.Step(-1.4f, -0.7f, point.Y)));
-        return new(point.X * cosine - point.Z * sine, point.Y, point.X * sine + point.Z * cosine);
+        return new((point.X * cosine - point.Z * sine) / person.Breadth, point.Y, point.X * sine + point.Z * cosine);
     }
 }
