@@ -80,7 +80,7 @@ public sealed partial class EventSystem
         if (isDown)
             Press(pointer);
         else if (pointer.Delta != Vector2.Zero)
-            Drag(pointer, mayBegin: !isUp);
+            Drag(pointer);
 
         if (isUp)
             Release(pointer);
@@ -104,7 +104,7 @@ public sealed partial class EventSystem
         Send(UiEventKind.InitializePotentialDrag, pointer.DraggedObject, pointer);
     }
 
-    private void Drag(PointerEvent pointer, bool mayBegin)
+    private void Drag(PointerEvent pointer)
     {
         if (pointer.DraggedObject == null)
             return;
@@ -112,7 +112,7 @@ public sealed partial class EventSystem
         if (!pointer.IsDragging)
         {
             var way = Vector2.Distance(pointer.Position, pointer.PressPosition);
-            if (!mayBegin || way < DragThreshold)
+            if (way < DragThreshold)
                 return;
 
             BeginDrag(pointer, Vector2.Lerp(pointer.PressPosition, pointer.Position, DragThreshold / way));

@@ -20,14 +20,17 @@ public sealed class ScrollRectTests : IDisposable
         Assert.Equal(Vector2.Zero, view.velocity);
     }
 
-    [Fact]
-    public void Flick_WithinOneSlowFrame_MovesTheContentWithThePointer()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Flick_WithinOneSlowFrame_MovesTheContentWithThePointer(bool endsInIt)
     {
         var view = Add(1000);
         view.inertia = false;
         _screen.Press(50, 200);
-        _screen.MoveTo(50, 300);
-        _screen.Release();
+        if (!endsInIt)
+            _screen.MoveTo(50, 300);
+        _screen.Send(static sink => sink.PointerMoved(new Vector2(50, 300)), static sink => sink.PointerButton(0, false));
         Assert.Equal(90, Y(view), 0.01f);
     }
 
