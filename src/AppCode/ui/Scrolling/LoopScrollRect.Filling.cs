@@ -7,6 +7,9 @@ public abstract partial class LoopScrollRect
     /// <summary>What a script has asked for while the list was being filled, or while its view had no length.</summary>
     private Action? _nextFilling;
 
+    /// <summary>Whether all entries come anew anyway, once the view has a length.</summary>
+    private bool WaitsForView => _nextFilling != null && !HasView;
+
     /// <summary>Shows entries from this one on; a reversed list, up to the one that lies so far from its end.</summary>
     public void RefillCells(int offset = 0)
     {
@@ -42,7 +45,7 @@ public abstract partial class LoopScrollRect
     /// <summary>Lets the scripts fill all shown entries again.</summary>
     public void RefreshAll()
     {
-        if (TryPostpone(RefreshAll) || !IsActive())
+        if (WaitsForView || TryPostpone(RefreshAll) || !IsActive())
             return;
 
         _isFilling = true;

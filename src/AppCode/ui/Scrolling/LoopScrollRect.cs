@@ -56,7 +56,7 @@ public abstract partial class LoopScrollRect : ScrollRectCore
     {
         totalCount = count;
         _hasNewContent = true;
-        if (mode is not (1 or 2 or 3) || TryPostpone(() => SetDataCount(totalCount, mode)))
+        if (mode is not (1 or 2 or 3) || (mode != 1 && WaitsForView) || TryPostpone(() => SetDataCount(totalCount, mode)))
             return;
 
         if (mode == 1 || count == 0 || itemIndexEnd == itemIndexStart)

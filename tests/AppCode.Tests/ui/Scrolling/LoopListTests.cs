@@ -105,6 +105,8 @@ public sealed class LoopListTests : IDisposable
             list.RefillCells(100);
         else
             list.RefillCellsFromEnd();
+        list.SetDataCount(100, 2);
+        list.RefreshAll();
         _screen.Game.Frames(2);
         list.UIRect.SizeDelta = new Vector2(300, 500);
         _screen.Game.Frames(2);
