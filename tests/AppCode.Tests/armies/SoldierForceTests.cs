@@ -127,6 +127,8 @@ public sealed class SoldierForceTests : ArmyTest
         army.changeFormType(FORM_TYPE.FORM_ATTACK);
         Seconds(1);
         Assert.Equal((4, 4), (army.getLivingUnit(), CountShown()));
+        army.copyPos((int)FORM_TYPE.FORM_NORMAL);
+        Assert.False(HasLogged("无法复制"));
 
         army.setUnitCount(0);
         Seconds(0.1f);

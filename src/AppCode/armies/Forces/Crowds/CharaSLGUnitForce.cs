@@ -70,6 +70,9 @@ public sealed class CharaSLGUnitForce : OneModelForce
         setUnitPos(true, true);
     }
 
+    /// <summary>With a count that scripts have set, all formations have as many figures.</summary>
+    public override void copyPos(int copyForm) => base.copyPos(_wantedCount > 0 ? (int)_form_type : copyForm);
+
     private protected override void CalcTransPos() =>
         SetOffsets(_calc_unit_pos_after_rotate ? _force_rotation : Quaternion.Identity);
 
