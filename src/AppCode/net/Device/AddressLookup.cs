@@ -23,13 +23,13 @@ internal sealed class AddressLookup(Action<string> found)
         _running.Wait(Patience);
     }
 
-    private void Find() => found((AddressOfName() ?? AddressOfInterface()).ToString());
+    private void Find() => found((Try(AddressOfName) ?? Try(AddressOfInterface) ?? IPAddress.Loopback).ToString());
 
-    private static IPAddress? AddressOfName()
+    private static IPAddress? Try(Func<IPAddress?> look)
     {
         try
         {
-            return Dns.GetHostAddresses(Dns.GetHostName()).FirstOrDefault();
+            return look();
         }
         catch (Exception exception)
         {
@@ -38,10 +38,12 @@ internal sealed class AddressLookup(Action<string> found)
         }
     }
 
+    private static IPAddress? AddressOfName() => Dns.GetHostAddresses(Dns.GetHostName()).FirstOrDefault();
+
     /// <summary>Serves where nobody knows the machine's name.</summary>
-    private static IPAddress AddressOfInterface() => NetworkInterface.GetAllNetworkInterfaces()
+    private static IPAddress? AddressOfInterface() => NetworkInterface.GetAllNetworkInterfaces()
         .Where(static card => card.OperationalStatus == OperationalStatus.Up && card.NetworkInterfaceType != NetworkInterfaceType.Loopback)
         .SelectMany(static card => card.GetIPProperties().UnicastAddresses)
         .Select(static entry => entry.Address)
-        .FirstOrDefault(static address => address.AddressFamily == AddressFamily.InterNetwork, IPAddress.Loopback);
+        .FirstOrDefault(static address => address.AddressFamily == AddressFamily.InterNetwork);
 }
