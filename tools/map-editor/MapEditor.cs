@@ -48,6 +48,8 @@ internal sealed class MapEditor : IDisposable
     /// <summary>Writes the map's files: the editor's, from which it is opened again, and the game's.</summary>
     public void Save()
     {
+        if (Map.r_limit_arr == null)
+            Map.CloseBorder();
         _data.SaveXMLData(false);
         _data.SaveFullData();
     }

@@ -49,7 +49,7 @@ internal sealed partial class WorldMap
         map._data.render_random = (int)plan.Seed;
         map._data.version_str = "01010000";
         map.SetCamera();
-        map.SetBorder();
+        map._data.CloseBorder();
         map.AddGround();
         map.AddRoads();
         map.AddPieces();
@@ -69,20 +69,6 @@ internal sealed partial class WorldMap
 
         // The look point lies left of and below the middle of the screen.
         camera.fix_bound = new Vector4(-2, 6, -18, -14);
-    }
-
-    /// <summary>Closes the outermost blocks and hides them in clouds.</summary>
-    private void SetBorder()
-    {
-        var blocks = _size / BlockSize;
-        var inside = new Vector2i(0, blocks - 1);
-        _data.r_limit_arr = [.. Enumerable.Repeat(inside, blocks)];
-        _data.c_limit_arr = [.. Enumerable.Repeat(inside, blocks)];
-        for (var i = 0; i < blocks; i++)
-        {
-            foreach (var (row, column) in (ReadOnlySpan<(int, int)>)[(0, i), (blocks - 1, i), (i, 0), (i, blocks - 1)])
-                _data.grid_rcedge_dic.Add(GridSceneDefine.GetDataIDByRC(row, column));
-        }
     }
 
     /// <summary>The middle of a cell, in squares.</summary>

@@ -11,8 +11,7 @@ public sealed class ProjectMapTests : ProjectMapTest
         var map = Open(7);
         map.SetRenderData(1, 2, GridLayerData.CreateByUZipCode(47));
         map.AddRoad(new Vector2i(3, 3), new Vector2i(3, 5));
-        map.r_limit_arr = map.c_limit_arr = [.. Enumerable.Repeat(new Vector2i(0, 19), 20)];
-        map.grid_rcedge_dic = [5];
+        map.CloseBorder();
         Save();
         var saved = Files();
         Assert.Equal(6, saved.Count);
@@ -21,8 +20,8 @@ public sealed class ProjectMapTests : ProjectMapTest
         var read = Open(7);
         Assert.Equal(3, _ready);
         Assert.Equal(47, read.GetRenderData(1, 2).tex_indexs[0]);
-        Assert.Equal(map.r_limit_arr, read.r_limit_arr);
-        Assert.Equal([5], read.grid_rcedge_dic);
+        Assert.Equal(Enumerable.Repeat(new Vector2i(0, 19), 20), read.r_limit_arr);
+        Assert.Equal(4 * 19, read.grid_rcedge_dic.Count);
         Save();
         Assert.Equal([], Files().Except(saved).Select(static file => file.Key));
 

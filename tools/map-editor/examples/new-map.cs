@@ -2,7 +2,11 @@
 // map that is there. Rows count from south to north, columns from west to east.
 using var editor = new MapEditor(map: 7, size: 200);
 var map = editor.Map;
-map.camera_data = map.camera_data with { view_height = 46, view_angle = 50, min_angle = 38, max_angle = 62 };
+map.camera_data = map.camera_data with
+{
+    view_height = 46, view_angle = 50, min_angle = 38, max_angle = 62,
+    fix_bound = new(-2, 6, -18, -14),       // where the view ends, in squares from the west, south, east and north
+};
 
 // State 1 has two parts. Armies don't enter cells without a state, such as those of the lake.
 for (var row = 0; row < map.scene_size; row++)
