@@ -50,7 +50,7 @@ editor.Save();
 
 Ground GroundAt(int row, int column)
 {
-    return IsNear(98, 117, 4) ? Ground.Water : IsNear(98, 117, 6) ? Ground.Sand : IsNear(115, 100, 5) ? Ground.Woods : Ground.Meadow;
+    return IsNear(98, 121, 4) ? Ground.Water : IsNear(98, 121, 6) ? Ground.Sand : IsNear(115, 100, 5) ? Ground.Woods : Ground.Meadow;
 
     bool IsNear(int middleRow, int middleColumn, int cells) =>
         Math.Sqrt(Math.Pow(row - middleRow, 2) + Math.Pow(column - middleColumn, 2)) < cells + Math.Sin(row * 0.9 + column * 0.4);
