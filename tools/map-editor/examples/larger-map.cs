@@ -13,7 +13,10 @@ for (var row = 0; row < map.scene_size; row++)
 
         editor.Paint(row, column, GroundAt);
         if (GroundAt(row, column) != Ground.Water)
-            map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] = 1 * 16 + 1;
+        {
+            map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] =
+                map.GetFullStateByRC(OldLandNear(row), OldLandNear(column));
+        }
     }
 }
 
@@ -24,6 +27,8 @@ Ground GroundAt(int row, int column)
     var way = WayFromOldLand(row, column) + 9 * Math.Sin(row * 0.05 + column * 0.03) + 5 * Math.Sin(column * 0.11 - row * 0.07);
     return way < 20 ? Ground.Meadow : way < 24 ? Ground.Sand : Ground.Water;
 }
+
+int OldLandNear(int place) => Math.Clamp(place, More, map.scene_size - More - 1);
 
 double WayFromOldLand(double row, double column) => Math.Sqrt(Math.Pow(Beyond(row), 2) + Math.Pow(Beyond(column), 2));
 
