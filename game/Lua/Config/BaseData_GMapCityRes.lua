@@ -1,16 +1,16 @@
--- Where the makers' generator lays resources: round cities of players (0) and other cities by their level (3 to 10), within
--- refrash_bound cells and so many as num_range allows; then over regions in which players begin (20) and over the others (30).
--- res_weight holds levels with their weights, where level 0 leaves a cell empty. The game has models up to level 5, and none of
--- the rare kinds that come by rates.
+-- Where the makers' generator lays resources: round cities of players (0) and each gate of other cities by their level (3 to
+-- 10), within refrash_bound cells and so many as num_range allows; then over regions in which players begin (20) and over the
+-- others (30). res_weight holds levels with their weights, where level 0 leaves a cell empty. The game has models up to level 5,
+-- and none of the rare kinds that come by rates.
 local RULES = {
   [0] = { refrash_bound = 8, num_range = { 40, 45 }, res_weight = { { 1, 40 }, { 2, 30 }, { 3, 20 }, { 4, 10 } } },
-  [20] = { res_weight = { { 0, 96 }, { 1, 2 }, { 2, 1 }, { 3, 1 } } },
-  [30] = { res_weight = { { 0, 96 }, { 3, 2 }, { 4, 1 }, { 5, 1 } } },
+  [20] = { res_weight = { { 0, 400 }, { 1, 2 }, { 2, 1 }, { 3, 1 } } },
+  [30] = { res_weight = { { 0, 400 }, { 3, 2 }, { 4, 1 }, { 5, 1 } } },
 }
 for level = 3, 10 do
   local most = math.min(level, 5)
   RULES[level] = {
-    refrash_bound = 8 + level, num_range = { 4 * level, 6 * level },
+    refrash_bound = 8 + level, num_range = { level, 2 * level },
     res_weight = { { most - 2, 50 }, { most - 1, 30 }, { most, 20 } },
   }
 end
