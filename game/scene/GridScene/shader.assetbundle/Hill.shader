@@ -1,6 +1,6 @@
 #name Map/Hill
 #queue 1400
-#texture _MainTex 0.5
+#texture _SeasonGround 0.5
 #texture _Clouds 0.5
 #vector _EnvColor 1 1 1 1
 #float _HasSnow 0
@@ -45,6 +45,6 @@ void main()
     bool isSecond = richness > float(((tuft.x * 1597334677u ^ tuft.y * 3812015801u) * 2654435769u) >> 16) / 65536.0;
     vec2 spot = along / 22.0;
     spot = clamp(fract(isSecond ? spot.yx * 0.87 + 0.33 : spot), 0.004, 0.996);
-    vec3 ground = textureLod(_MainTex, corner + vec2(isSecond ? 0.25 : 0.0, 0) + spot * 0.25, 1.0).rgb;
+    vec3 ground = textureLod(_SeasonGround, corner + vec2(isSecond ? 0.25 : 0.0, 0) + spot * 0.25, 1.0).rgb;
     pixel = vec4(mix(_FogColor.rgb, ground * shade, seen), 1);
 }

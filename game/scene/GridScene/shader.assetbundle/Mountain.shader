@@ -1,6 +1,6 @@
 #name Map/Mountain
 #queue 1400
-#texture _MainTex 0.5
+#texture _SeasonGround 0.5
 #texture _Strokes 0.5
 #vector _EnvColor 1 1 1 1
 #vector _Light 0.55 0.5 0.45 1
@@ -70,7 +70,7 @@ void main()
     float soil = max(smoothstep(0.68, 0.8, flatness - 0.012 * place.y), snow);
     bool isGrown = place.y + stroke.b * 1.6 > 1.2 && _SnowFrom >= 0.0 && !isSandy && snow < 0.5;
     vec2 corner = snow > 0.5 ? Snow : isSandy ? Sand : isGrown ? Meadow : Rock;
-    vec3 ground = textureLod(_MainTex, corner + clamp(fract(along / 22.0), 0.004, 0.996) * 0.25, 1.0).rgb;
+    vec3 ground = textureLod(_SeasonGround, corner + clamp(fract(along / 22.0), 0.004, 0.996) * 0.25, 1.0).rgb;
     vec3 color = mix(rock, ground, isGrown ? soil * 0.85 : soil);
 
     vec3 light = _AmbientLight.rgb * (0.8 + 0.2 * facing.y) * (0.35 + 0.65 * open)
