@@ -14,7 +14,7 @@ local MODEL, HAMMER = 101, 1
 local SIZE, SPEED = 1.7, 4
 local WINTER, OWN_LOOK, WINTER_LOOK = 3, 1, 2
 local SIGN_HEIGHT = 8
-local REST, ANGER = 2.5, 8                      -- seconds between two ways, and after a fight
+local REST, ANGER = 6, 8                        -- seconds between two ways, and after a fight
 local PAIN = Color(1, 0.35, 0.2)
 
 -- Where he walks, from the middle of his meadow.

@@ -28,7 +28,7 @@ local BUILDERS_NUMBER = 99
 local BUILDERS_PLACE = Vector3(-9.5, 0, 3)      -- beside the player's city, as all places here
 local CAMPS = { Vector3(22, 0, 7), Vector3(34, 0, 7), Vector3(24, 0, -14), Vector3(22, 0, 21) }
 local SOUTH = Vector3(0, 0, -1)
-local TARGET = 6                                -- world units: who is sent so near to foes shall fight them
+local TARGET = 8                                -- world units: a tap so near to foes means them
 local MAN = 2.8                                 -- from the middle of a cell to a man who stands on it
 local MEETING = 15                              -- who stops so near to them does so, too
 local DRAWN_UP = 14                             -- from there armies walk up to their foes
@@ -161,11 +161,15 @@ local function placeAgainst(foe, army)
   return other + way
 end
 
+-- The foe whom a tap on a cell means.
+function MapArmies.FoeAt(row, column)
+  return MapFoes.Near(HexCoordinates.RCToWorld(row, column), TARGET)
+end
+
 -- Where an army goes that is sent to a cell, and the foe whom it shall fight there.
 local function findTarget(army, row, column)
-  local place = HexCoordinates.RCToWorld(row, column)
-  local foe = MapFoes.Near(place, TARGET)
-  return foe and placeAgainst(foe, army) or place, foe
+  local foe = MapArmies.FoeAt(row, column)
+  return foe and placeAgainst(foe, army) or HexCoordinates.RCToWorld(row, column), foe
 end
 
 -- Whether an army takes orders now.
@@ -180,20 +184,23 @@ function MapArmies.Send(army, row, column)
   if Vector3.Distance(place, MapCities.FromHome(Vector3.Zero)) < MapCities.ReachOf(MapCities.HOME) then
     return goHome(army)
   end
-  return march(army, 'march', place, function()
+  local isOnWay = march(army, 'march', place, function()
     local foe = MapFoes.Near(parties[army]:Place(), math.max(MEETING, target and army.kind.reach or 0))
     if target and not foe and Armies.foes[target.id] > 0 then
       -- He has walked on.
       MapArmies.Send(army, MapFoes.At(target.id))
       return
     end
-    Quests.Note 'march'
     if foe then
       fight(army, foe)
     else
       arrive(army, row, column)
     end
   end)
+  if isOnWay then
+    Quests.Note 'march'
+  end
+  return isOnWay
 end
 
 -- Lets the player's banner fly over his armies; paint puts it on a flag.
@@ -241,6 +248,14 @@ local function rest(army, party)
   end
 end
 
+-- An army in camp fights foes who come near.
+local function guard(army, party)
+  local foe = army.state == 'camp' and MapFoes.Near(party:Place(), MEETING)
+  if foe then
+    fight(army, foe)
+  end
+end
+
 -- Mist lifts where an army comes.
 local function scout(army, party)
   local cell = Ground.CellAt(party:Place())
@@ -255,6 +270,7 @@ end
 local function step(seconds)
   for army, party in pairs(parties) do
     rest(army, party)
+    guard(army, party)
     party:Step(seconds)
     scout(army, party)
   end

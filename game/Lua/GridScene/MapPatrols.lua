@@ -4,13 +4,13 @@ local Party = require 'GridScene/Party'
 
 local MapPatrols = {}
 
-local SOLDIERS = { id = 'patrol', template = 1, model = 10001 }
-local REST = 4                                  -- seconds at a post
+local SOLDIERS = { id = 'patrol', icon = 'flag', template = 1, model = 10001 }
+local REST = 10                                 -- seconds at a post
 local ALLY = 2                                  -- the colour of their figures
 
 -- Their posts lie beside the player's city: world units to the east and to the north.
 local PATROLS = {
-  { number = 95, look = ALLY, posts = { Vector3(-34, 0, 14), Vector3(-20, 0, -4) } },
+  { number = 95, look = ALLY, posts = { Vector3(-52, 0, 34), Vector3(-24, 0, 1) } },
   { number = 96, look = ALLY, posts = { Vector3(34, 0, 76), Vector3(-26, 0, 78) } },
 }
 
@@ -35,6 +35,16 @@ function MapPatrols.Open()
     plan.party = Party.New(plan.number, SOLDIERS, plan.look, MapCities.FromHome(plan.posts[1]), Vector3(0, 0, -1))
     Thread.Start(patrol, plan, plan.party)
   end
+end
+
+-- Whether one of them stands within some world units of a place.
+function MapPatrols.AreNear(place, reach)
+  for _, plan in ipairs(PATROLS) do
+    if plan.party and plan.party:DistanceTo(place) < reach then
+      return true
+    end
+  end
+  return false
 end
 
 function MapPatrols.Step(seconds)

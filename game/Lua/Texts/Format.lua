@@ -20,4 +20,9 @@ function Format.Time(seconds)
   return ('%d:%02d'):format(minutes, seconds % 60)
 end
 
+-- The first letter becomes a capital one.
+function Format.Sentence(text)
+  return (text:gsub('^%l', string.upper))
+end
+
 return Format

@@ -2,6 +2,7 @@
 local Market = require 'Places/Market'
 local Places = require 'Places/Places'
 local Town = require 'Places/Town'
+local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 
@@ -36,7 +37,7 @@ end
 function PlaceView:Write(newName, newAbout)
   name, about = newName or name, newAbout or about
   self:Say('Name', Texts(name))
-  self:Say('Owner', (Texts(about):gsub('^%l', string.upper)))
+  self:Say('Owner', Format.Sentence(Texts(about)))
   self:Say('Back/Text', Texts 'map.back')
 end
 

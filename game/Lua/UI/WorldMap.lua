@@ -9,9 +9,11 @@ local MapArmies = require 'GridScene/MapArmies'
 local MapCities = require 'GridScene/MapCities'
 local MapEffects = require 'GridScene/MapEffects'
 local MapLands = require 'GridScene/MapLands'
+local MapPatrols = require 'GridScene/MapPatrols'
 local MapWorks = require 'GridScene/MapWorks'
 local Places = require 'Places/Places'
 local Town = require 'Places/Town'
+local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
 local ArmyView = require 'UI/ArmyView'
 local CityView = require 'UI/CityView'
@@ -27,6 +29,9 @@ local WorldMap = {}
 
 -- What a row counts in the number of a cell.
 local ROW = 3000
+
+-- World units from the middle of a cell to a man who stands on it.
+local MAN = 2.8
 
 -- The cells that works reach, and by owner how they are outlined: nobody's and enemies' grey, friends' by a level's colour.
 local WORKS_REACH = 2
@@ -111,6 +116,21 @@ local function answerCity(id)
   end)
 end
 
+-- Tells who stands on a cell that is not the player's own; against foes he may choose an army. False when nobody is there.
+local function meet(row, column)
+  local foe = MapArmies.FoeAt(row, column)
+  if foe then
+    UIManager.Hint(Texts('map.meet.' .. foe.id))
+    UIManager.Open(ArmyView)
+    return true
+  end
+  local isPatrol = MapPatrols.AreNear(GameEngine.SceneNS.HexCoordinates.RCToWorld(row, column), MAN)
+  if isPatrol then
+    UIManager.Hint(Texts 'map.meet.patrol')
+  end
+  return isPatrol
+end
+
 -- A tap on an army chooses it; any other marks its cell. Works tell what they are, and their surroundings are outlined.
 local function answer(row, column, touched)
   local map = GameEngine.SceneNS.GridScene.instance
@@ -124,6 +144,10 @@ local function answer(row, column, touched)
     UIManager.Open(ArmyView, army)
     return
   end
+  if meet(row, column) then
+    map:ClearHexHighLight()
+    return
+  end
   local cell = touched and touched:match '@(%d+)_'
   local id = cell and MapCities.At(tonumber(cell))
   if id then
@@ -133,14 +157,15 @@ local function answer(row, column, touched)
   end
 
   map:ShowHexHighLight(row, column)
-  local kind, level = MapWorks.At(row, column)
+  local owner, kind, level = MapLands.OwnerAt(row, column), MapWorks.At(row, column)
   if kind then
-    local owner = MapLands.OwnerAt(row, column)
     marked = row * ROW + column
     map:AddHexBuff(row, column, WORKS_REACH, OUTLINES[owner].level, OUTLINES[owner].relation)
     UIManager.Hint(Texts('map.works', {
       name = Texts('map.works.' .. kind), level = level, owner = Texts('map.owner.' .. owner),
     }))
+  elseif owner > 0 then
+    UIManager.Hint(Format.Sentence(Texts('map.owner.' .. owner)))
   end
 end
 
