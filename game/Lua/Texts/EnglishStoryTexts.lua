@@ -4,7 +4,7 @@ return {
   ['story.opening2'] = 'Then Maren Aldwyn came home. Hammers rang again, and fires burned in the old keep.',
   ['story.opening3'] = 'My lady, your people have come back with you. They look to you now.',
   ['story.thanks1'] = 'Well begun, my lady. I have served lords who needed a year for this.',
-  ['story.thanks2'] = 'The land is yours. When you need advice, look at my notes.',
+  ['story.thanks2'] = 'The land is yours. When you need advice, click on my card.',
 
   ['guide.city'] = 'Your city waits behind this gate.',
   ['guide.farm'] = 'Fields first: enlarge the farm.',

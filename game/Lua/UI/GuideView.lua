@@ -28,7 +28,7 @@ local targets = {
   farm = { CityView, 'List/Content/farm/Upgrade', 'Buttons/city' },
   letters = { MainView, 'Buttons/letters' },
   card = { MainView, 'Quest' },
-  robbers = { ArmyView, nil, 'Quest' },
+  robbers = { ArmyView, nil, 'Quest', isOverPanel = true },
 }
 
 -- The screens that it may wait for.
@@ -44,7 +44,7 @@ local conditions = {
 }
 
 local steps
-local target                                    -- of the present step
+local target                                    -- of the present step; nil when it only waits
 
 local function isOver(step)
   local list = step.end_conditon_data:GetParamList()
@@ -84,6 +84,7 @@ end
 
 function GuideView:Write()
   local list = steps[Beginning.StepsDone()].begin_commond_data:GetParamList()
+  target = nil
   for i = 0, list.Length - 1 do
     if list[i].param_type == POINT then
       target = targets[list[i].param_string_array[0]]
@@ -105,11 +106,11 @@ function GuideView:Step()
     self:Write()
   end
 
-  local view, path, way = unpack(target, 1, 3)
-  if not view.isOpen then
+  local view, path, way = unpack(target or {}, 1, 3)
+  if view and not view.isOpen then
     view, path = MainView, way
   end
-  local isSeen = view.isOpen and not UIManager.IsCovered(view) and not PlaceView.isOpen
+  local isSeen = view ~= nil and view.isOpen and not UIManager.IsCovered(view) and not PlaceView.isOpen
   for _, part in ipairs { 'Ring', 'Arrow', 'Note' } do
     self:Show(part, isSeen)
   end
@@ -134,7 +135,8 @@ function GuideView:PointAt(element)
   self:Find('Ring').AnchoredPosition = Vector2(x, y)
   self:Find('Ring').SizeDelta = Vector2(bounds.width + EDGE, bounds.height + EDGE)
 
-  local side = bounds.y - NOTE - note.Rect.height > -screen.height / 2 and -1 or 1
+  local hasRoom = not target.isOverPanel and bounds.y - NOTE - note.Rect.height > -screen.height / 2
+  local side = hasRoom and -1 or 1
   local edge = y + side * bounds.height / 2
   self:Find('Arrow').AnchoredPosition = Vector2(x, edge + side * ARROW)
   self:Find('Arrow').LocalScale = Vector3(1, side, 1)
