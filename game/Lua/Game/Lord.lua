@@ -5,6 +5,10 @@ local Lord = { rose = Signal.New() }
 
 local state
 
+local function neededAt(level)
+  return 40 + 30 * level
+end
+
 function Lord.Level()
   return state.level
 end
@@ -15,7 +19,16 @@ function Lord.Progress()
 end
 
 function Lord.Needed()
-  return 40 + 30 * state.level
+  return neededAt(state.level)
+end
+
+-- All that was ever earned.
+function Lord.Fame()
+  local fame = state.renown
+  for level = 1, state.level - 1 do
+    fame = fame + neededAt(level)
+  end
+  return fame
 end
 
 function Lord.Earn(renown)

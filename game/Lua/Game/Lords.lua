@@ -1,10 +1,14 @@
 -- The lords of the land, the greatest first. There are too many to keep: each is worked out from the rank.
+local Lord = require 'Game/Lord'
 local Texts = require 'Texts/Texts'
 
 local Lords = { count = 10000, realms = 4 }
 
 -- The portraits of ladies and of lords. Their first names take turns in the texts, lords first.
 local LADIES, LORDS = { 'heiress', 'scholar', 'singer', 'abbess' }, { 'ranger', 'rider', 'warden', 'steward' }
+
+-- The renown of a lord is MOST by his rank, which counts from FIRST here.
+local MOST, FIRST = 4000000, 20
 
 -- The words of a text that lists them, by the text.
 local lists = {}
@@ -25,17 +29,25 @@ function Lords.Count(realm)
   return realm == 0 and Lords.count or Lords.count / Lords.realms
 end
 
+-- The player's rank among them.
+function Lords.OwnRank()
+  return math.max(1, math.min(math.ceil(MOST / math.max(1, Lord.Fame()) - FIRST), Lords.count))
+end
+
 -- The lord at a place in a realm's list, from 0.
 function Lords.At(realm, place)
   local rank = realm == 0 and place + 1 or place * Lords.realms + realm
+  if rank == Lords.OwnRank() then
+    return { rank = rank, isPlayer = true, name = Texts 'lord.name', land = Texts 'lord.title', picture = 'queen', renown = Lord.Fame() }
+  end
   local seed = rank * 3571 % 10007
   local pictures = seed % 2 == 1 and LADIES or LORDS
   return {
     rank = rank,
-    realm = (rank - 1) % Lords.realms + 1,
+    land = Texts('lords.realm' .. (rank - 1) % Lords.realms + 1),
     name = Texts('lords.name', { first = pick('lords.firstNames', seed), house = pick('lords.houses', math.floor(seed / 13)) }),
     picture = pictures[math.floor(seed / 2) % #pictures + 1],
-    renown = math.floor(4000000 / (rank + 20)),
+    renown = math.floor(MOST / (rank + FIRST)),
   }
 end
 

@@ -18,6 +18,7 @@ local NEWS_TIME = 300                           -- sixtieths of a second
 local GLIDE, GLIDE_SPEED = 6, 900               -- the last rows of a long way, and units a second
 local MOST_COINS = 5000
 local DEEDS = 10
+local TROOPS = { 25, 40, 60, 30, 200, 5000, 900 }  -- the renown that brings one man, or tower, of each kind
 local ENVOY = 'Side/Pages/Content/Envoy/'
 
 -- The rows of the list by the number of their object.
@@ -124,8 +125,13 @@ function LordsView:Write()
   self:WriteChosen()
 end
 
+-- The player's own rank is the first to look for.
 function LordsView:Appear()
   Window.Appear(self)
+  if realm == 0 then
+    wanted = Lords.OwnRank()
+    self:WriteCount()
+  end
   self.list:SetDataCount(Lords.Count(realm), 2)
   self.news:ResetPage(1, 4)
 end
@@ -145,15 +151,17 @@ function LordsView:WriteCoins()
 end
 
 function LordsView:WriteCount()
-  self:Say('Left/Count', Texts('lords.count', { count = Format.Amount(Lords.Count(realm)) }))
+  self:Say('Left/Count', Texts('lords.count', { count = Format.Amount(Lords.Count(realm)), rank = Format.Amount(Lords.OwnRank()) }))
   self:Say('Left/Rank/Text', Format.Amount(wanted))
 end
 
 function LordsView:AddRow(object)
   local row = View.New { rect = object.Transform, template = 'Lords row' }
   row:Get('.', UButton).onClick:AddListener(function()
-    chosen = row.lord
-    self:WriteChosen()
+    if not row.lord.isPlayer then
+      chosen = row.lord
+      self:WriteChosen()
+    end
   end)
   rows[object.InstanceId] = row
 end
@@ -164,7 +172,7 @@ function LordsView:WriteRow(row, place)
   row:Say('Rank', Format.Amount(place + 1))
   row:SetSprite('Picture', 'Global_Hero', lord.picture)
   row:Say('Name', lord.name)
-  row:Say('Realm', Texts('lords.realm' .. lord.realm))
+  row:Say('Realm', lord.land)
   row:Say('Renown', Format.Amount(lord.renown))
 end
 
@@ -179,8 +187,12 @@ function LordsView:WriteChosen()
   self:Say('Side/Name', chosen.name)
   for i = 1, DEEDS do
     deeds[i] = deeds[i] or self:Copy('Side/Pages/Content/Deeds/List/Content/Item', 'Deed')
-    local year = 400 + i * 7 + chosen.rank * i % 6
+    local year = 375 + i * 7 + chosen.rank * i % 6
     deeds[i]:Say('.', Texts('lords.deed' .. i, { name = chosen.name, year = year }))
+  end
+  for i, share in ipairs(TROOPS) do
+    local count = Format.Amount(math.ceil(chosen.renown / share))
+    self:Say(('Side/Pages/Content/Troops/Show/ViewPoint/Content/Strip/%d/Text'):format(i), Texts('lords.troops' .. i, { count = count }))
   end
 end
 
