@@ -4,12 +4,12 @@ local Stores = require 'Game/Stores'
 local news = require 'Tables/NewsTable'
 
 local MOST = 30
-local NEWS_EVERY = 75                           -- seconds
+local NEWS_EVERY = 120                          -- seconds
 
 local Letters = { changed = Signal.New(), arrived = Signal.New() }
 
 -- A letter holds the id of its texts, the values for them, its picture and the realm's time when it came.
--- read counts the letters that were ever read, news is the last one that came by chance.
+-- read counts the letters that were ever read, news is the last one that brought news.
 local state
 
 function Letters.All()
@@ -54,8 +54,7 @@ function Letters.Step(seconds)
   state.untilNews = state.untilNews - seconds
   if state.untilNews <= 0 then
     state.untilNews = NEWS_EVERY
-    -- Any but the last one.
-    state.news = (state.news + math.floor(Platform.Engine.Current.Random.Value * (#news - 1)) % (#news - 1)) % #news + 1
+    state.news = state.news % #news + 1
     local item = news[state.news]
     Letters.Write(item.id, item.icon, Stores.Add(item.gain or {}))
   end

@@ -9,27 +9,39 @@ local quests = require 'Tables/QuestTable'
 
 local Quests = { changed = Signal.New() }
 
+-- from is what there was at the open quest's beginning.
 local state
 
+-- The quests that come again stand last.
+local first = 1
+while not quests[first].more do
+  first = first + 1
+end
+
 function Quests.Current()
-  return quests[math.min(state.index, #quests)]
+  local later = state.index - #quests - 1
+  return quests[later < 0 and state.index or first + later % (#quests - first + 1)]
 end
 
 -- How much the open quest asks for.
 function Quests.Count()
-  return Quests.Current().count + math.max(0, state.index - #quests)
+  return Quests.Current().count or Quests.Current().more
 end
 
--- How much of the open quest's count is reached.
-function Quests.Reached()
+-- How much there is of what the open quest counts.
+local function counted()
   local quest = Quests.Current()
-  local reached = quest.building and City.Level(quest.building)
+  return quest.building and City.Level(quest.building)
     or quest.resource and Stores.Get(quest.resource)
     or quest.letters and Letters.CountRead()
     or quest.seasons and Seasons.Turns()
     or quest.lord and Lord.Level()
     or Quests.Deeds(quest.deed)
-  return math.min(math.floor(reached), Quests.Count())
+end
+
+-- How much of the open quest's count is reached.
+function Quests.Reached()
+  return math.min(math.floor(counted() - (Quests.Current().more and state.from or 0)), Quests.Count())
 end
 
 -- Counts what the player has done, such as 'march': a quest may ask for it.
@@ -51,6 +63,7 @@ function Quests.Claim()
   Stores.AddWhole(Quests.Current().reward)
   Lord.Earn(15)
   state.index = state.index + 1
+  state.from = counted()
   Quests.changed()
 end
 
@@ -61,6 +74,7 @@ end
 function Quests.Load(saved)
   state = saved or { index = 1 }
   state.deeds = state.deeds or {}
+  state.from = state.from or 0
 end
 
 return Quests

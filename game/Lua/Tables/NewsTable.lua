@@ -1,4 +1,4 @@
--- The letters that arrive by chance, with what they bring.
+-- The letters with news, in their order, and what they bring.
 return {
   { id = 'merchants', icon = 'horse', gain = { coin = 12 } },
   { id = 'scouts', icon = 'flag' },
@@ -6,4 +6,10 @@ return {
   { id = 'bridge', icon = 'tower', gain = { stone = 50 } },
   { id = 'neighbour', icon = 'helmet' },
   { id = 'smith', icon = 'sword', gain = { iron = 25 } },
+  { id = 'wool', icon = 'bag', gain = { coin = 15 } },
+  { id = 'race', icon = 'horse' },
+  { id = 'drift', icon = 'shield', gain = { wood = 70 } },
+  { id = 'bell', icon = 'tower' },
+  { id = 'mill', icon = 'bag', gain = { food = 80 } },
+  { id = 'vein', icon = 'sword', gain = { iron = 30 } },
 }

@@ -1,5 +1,5 @@
--- What the adviser asks for, one after another; the last quest comes again and asks for more each time. A quest is done when its
--- count is reached: levels of a building, amounts in the stores, letters read, seasons turned, the lord's own level, or deeds that
+-- What the adviser asks for, one after another. A quest is done when its count is reached, or when there is so much more than at
+-- its beginning; those that ask for more come again and again. What counts: levels of a building, amounts in the stores, letters read, seasons turned, the lord's own level, or deeds that
 -- the screens and the map note. Its link leads to where that is done.
 return {
   { id = 'harvest', building = 'farm', count = 2, link = 'city', reward = { wood = 90, stone = 40 } },
@@ -21,4 +21,15 @@ return {
   { id = 'walls', building = 'keep', count = 2, link = 'city', reward = { wood = 150, stone = 150 } },
   { id = 'towers', building = 'keep', count = 4, link = 'city', reward = { food = 250, wood = 250, stone = 250 } },
   { id = 'renown', lord = true, count = 8, link = 'city', reward = { coin = 100 } },
+
+  { id = 'revenge', deed = 'robbers', more = 2, link = 'robbers', reward = { coin = 80, iron = 100 } },
+  { id = 'bread', building = 'farm', more = 1, link = 'city', reward = { wood = 300, stone = 200 } },
+  { id = 'travels', deed = 'visit', more = 2, link = 'land', reward = { coin = 60, food = 300 } },
+  { id = 'wagons', deed = 'load', more = 2, link = 'farms', reward = { wood = 400 } },
+  { id = 'lives', deed = 'king', more = 1, link = 'king', reward = { coin = 150, iron = 150 } },
+  { id = 'depth', building = 'mine', more = 1, link = 'city', reward = { stone = 400 } },
+  { id = 'custom', deed = 'buy', more = 3, link = 'market', reward = { coin = 60, wood = 200 } },
+  { id = 'manners', deed = 'greet', more = 3, link = 'lords', reward = { coin = 90 } },
+  { id = 'guests', building = 'keep', more = 1, link = 'city', reward = { food = 500, wood = 500, stone = 500 } },
+  { id = 'songs', lord = true, more = 1, link = 'city', reward = { coin = 150 } },
 }

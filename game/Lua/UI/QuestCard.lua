@@ -48,7 +48,9 @@ function QuestCard:Step()
   Rewards.Step()
   local isDone = Quests.IsDone()
   self:Show('Claim', isDone)
-  self:Say('Progress', isDone and '' or ('%d / %d'):format(Quests.Reached(), Quests.Count()))
+  local quest = Quests.Current()
+  local key = quest.building and quest.count and 'quest.level' or 'quest.progress'
+  self:Say('Progress', isDone and '' or Texts(key, { reached = Quests.Reached(), count = Quests.Count() }))
 end
 
 return QuestCard

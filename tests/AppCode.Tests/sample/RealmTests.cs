@@ -74,10 +74,31 @@ public sealed class RealmTests : SampleTest
               if Texts('quest.' .. quest.id) == 'quest.' .. quest.id then table.insert(Silent, quest.id) end
               Quests.Claim()
             end
-            Last, Count = Quests.Current(), Quests.Count()
-            Quests.Claim()
+            Again = Quests.Current()
             """);
-        Assert.Equal(["", true, 1d], RunAll("return table.concat(Silent, ' '), Quests.Current() == Last, Quests.Count() - Count"));
+        Assert.Equal(["", false, 0d], RunAll("return table.concat(Silent, ' '), Quests.IsDone(), Quests.Reached()"));
+
+        Run("for _ = 1, Quests.Count() do Quests.Note(Again.deed) end");
+        Assert.Equal(true, Run("return Quests.IsDone()"));
+    }
+
+    [Fact]
+    public void Letters_DontRepeatBeforeAllHaveCome()
+    {
+        Run("""
+            Seen, Repeated, News = {}, 0, #require 'Tables/NewsTable'
+            Letters.arrived:Add(function(letter) Repeated = Repeated + (Seen[letter.id] and 1 or 0) Seen[letter.id] = true end)
+            for _ = 1, News do Letters.Step(1000) end
+            """);
+        Assert.Equal([0d, true], RunAll("return Repeated, next(Seen) ~= nil and News > 6"));
+    }
+
+    [Fact]
+    public void Player_RisesAmongTheLords()
+    {
+        Run("Lords = require 'Game/Lords' Last = Lords.OwnRank() Lord.Earn(1000) Rank = Lords.OwnRank()");
+        Assert.Equal([10000d, true], RunAll("return Last, Lords.At(0, Rank - 1).isPlayer"));
+        Assert.Equal(true, Run("return Lords.At(0, Rank - 2).renown >= Lord.Fame() and Lords.At(0, Rank).renown < Lord.Fame()"));
     }
 
     [Fact]
