@@ -6,8 +6,6 @@ local Lord = require 'Game/Lord'
 local buildings = require 'Tables/BuildingTable'
 local resources = require 'Tables/ResourceTable'
 
-local COIN_SECONDS = 4                          -- what a coin saves
-
 local City = { builders = 2, built = Signal.New() }
 
 -- Levels by building, and the seconds left of those that are being built.
@@ -114,9 +112,9 @@ local function finish(id)
   City.built(id, levels[id])
 end
 
--- The coins for which the builders finish at once.
+-- The coins for which the builders finish at once: one a second.
 function City.RushCost(id)
-  return { coin = math.ceil(works[id].left / COIN_SECONDS) }
+  return { coin = math.ceil(works[id].left) }
 end
 
 function City.Rush(id)
