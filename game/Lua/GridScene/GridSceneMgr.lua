@@ -156,6 +156,11 @@ function GridSceneMgr.GiveWay(enter, leave)
   enter()
 end
 
+-- Whether another scene has the map's place.
+function GridSceneMgr.IsAway()
+  return endGuest ~= nil
+end
+
 function GridSceneMgr.TakeBack()
   local leave = endGuest
   endGuest = nil

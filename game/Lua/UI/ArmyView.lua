@@ -53,10 +53,10 @@ local function choose(army)
   ArmyView:Say('Say', army and Texts('army.target', { name = nameOf(army) }) or Texts 'army.choose')
 end
 
--- The view stays at the target. A second click, or one on an army that can't go, looks for it.
+-- The view stays at the target. A second click, or one on an army that is away, looks for it.
 local function answer(army)
   local isFree = MapArmies.IsFree(army)
-  if army == chosen or not isFree then
+  if army == chosen or army.state ~= 'home' then
     GridSceneMgr.LookAt(MapArmies.At(army))
   end
   if isFree then
@@ -105,7 +105,17 @@ function ArmyView:Write(army)
   choose(army and MapArmies.IsFree(army) and army or nil)
 end
 
+-- They march on the map, which comes back for that.
+function ArmyView:Appear()
+  View.Appear(self)
+  GridSceneMgr.TakeBack()
+  GridSceneMgr.Leave()
+end
+
 function ArmyView:Step()
+  if GridSceneMgr.IsAway() then
+    UIManager.Close(self)
+  end
   for army, card in pairs(cards) do
     card:Get('Strength', Platform.Slider).NormalizedValue = army.strength
     card:Say('State', Texts('army.state.' .. army.state))
