@@ -5,6 +5,7 @@ local View = require 'UI/View'
 local SECONDS = 2.6
 local DISTANCE = 48
 local TOP, BELOW_BAR = -64, -146                -- under the stores, and under the bar that a place has there on wide screens
+local BOTTOM = 64                               -- over the lower edge, since a window has its title above
 
 local HintView = View.New { template = 'UI/Module/Window/Hints.assetbundle' }
 
@@ -29,10 +30,27 @@ local function moveTo(hint, y)
 end
 
 function HintView:Place(width, height)
-  self.isWide = width > height
+  self.isWide, self.height = width > height, height
 end
 
--- A new hint pushes the older ones down.
+local function isWindowOpen()
+  for _, view in ipairs(require 'UI/Screens') do
+    if view.isWindow and view.isOpen then
+      return true
+    end
+  end
+  return false
+end
+
+-- The place of the newest hint, and whether older ones go up or down from there.
+function HintView:FindPlace()
+  if isWindowOpen() then
+    return BOTTOM - self.height, 1
+  end
+  return self.isWide and require('UI/PlaceView').isOpen and BELOW_BAR or TOP, -1
+end
+
+-- A new hint pushes the older ones away.
 function HintView:Add(text)
   if shown[1] and shown[1].text == text then
     shown[1].left = SECONDS
@@ -40,19 +58,19 @@ function HintView:Add(text)
     return
   end
 
-  local isBarThere = self.isWide and require('UI/PlaceView').isOpen
-  self.rect.AnchoredPosition = Vector2(0, isBarThere and BELOW_BAR or TOP)
+  local place, way = self:FindPlace()
+  self.rect.AnchoredPosition = Vector2(0, place)
   local hint = table.remove(idle) or self:Copy('Item', 'Hint')
   hint.group = hint:Get('.', Platform.CanvasGroup)
   hint.text, hint.left = text, SECONDS
   hint:Say('Text', text)
   hint.rect.SceneObject:SetActive(true)
-  hint.rect.AnchoredPosition = Vector2(0, DISTANCE / 2)
+  hint.rect.AnchoredPosition = Vector2(0, -way * DISTANCE / 2)
   hint.group.Alpha = 0
   Motion.Fade(hint.group, 1, 0.2)
   table.insert(shown, 1, hint)
   for i, other in ipairs(shown) do
-    moveTo(other, -DISTANCE * (i - 1))
+    moveTo(other, way * DISTANCE * (i - 1))
     if i > 3 then
       other.left = 0
     end

@@ -22,17 +22,16 @@ function PedlarView:Write()
   Window.Write(self)
   self:Say('Card/Text', Texts('market.prize', { coins = Pedlar.prize }))
   self:Say('Text', Texts(Pedlar.HasCard() and 'market.card' or 'market.nocard'))
+  self:Show('Card/Cover', Pedlar.HasCard())
 end
 
 -- A card that is begun stays as it is until the next year.
 function PedlarView:Appear()
   Window.Appear(self)
-  local hasCard = Pedlar.HasCard()
-  if hasCard and (rubbed == 0 or rubbed == ENOUGH) then
+  if Pedlar.HasCard() and (rubbed == 0 or rubbed == ENOUGH) then
     self:Get('Card/Cover', UIEraserTexture):Reset(1, 1, 1)
     spots, rubbed = {}, 0
   end
-  self:Show('Card/Cover', hasCard)
 end
 
 function PedlarView:Step()

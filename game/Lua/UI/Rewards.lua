@@ -1,12 +1,12 @@
--- What was won rises above the player's city and flies to the stores.
-local MapCities = require 'GridScene/MapCities'
+-- What was won rises in the middle of the screen and flies to the stores.
 local ResourceBar = require 'UI/ResourceBar'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
-local HexCoordinates = GameEngine.SceneNS.HexCoordinates
+local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 
 local Rewards = {}
 
+local DEPTH = 50                                -- world units from the camera
 local STEP = 84                                 -- between two rewards, in units of the screen
 local INK, EDGE = Color(1, 0.93, 0.7), Color(0.16, 0.1, 0.05)
 
@@ -27,7 +27,8 @@ local function add(id, amount, row)
   end
   text:SetFontSize(24)
   text:SetColor(INK, EDGE)
-  text:SetWorldPos(HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
+  text:SetWorldPos(manager.worldCamera:ScreenToWorldPoint(
+    Vector3(ScreenResizeHelper.width / 2, ScreenResizeHelper.height / 2, DEPTH)))
   text:SetUIPos(Vector3(0, 40 + row * STEP, 0))
   text:UpdatePos()
 

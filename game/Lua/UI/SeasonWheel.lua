@@ -7,6 +7,8 @@ local seasons = require 'Tables/SeasonTable'
 
 local SeasonWheel = View.New { template = 'Season' }
 
+local FOUNDED = 450                             -- the land counts its years from long before the player came
+
 local angle = 0
 
 function SeasonWheel:OnLoad()
@@ -26,7 +28,7 @@ function SeasonWheel:OnLoad()
 end
 
 function SeasonWheel:Write()
-  self:Say('Caption/Text', Texts('season.year', { season = Texts('season.' .. Seasons.Id()), year = Seasons.Year() }))
+  self:Say('Caption/Text', Texts('season.year', { season = Texts('season.' .. Seasons.Id()), year = FOUNDED + Seasons.Year() }))
 end
 
 -- Brings the present season to the top by the shorter way. The pictures stay upright.
