@@ -38,10 +38,10 @@ public sealed partial class GridScene
     /// <param name="size">For the weather's material.</param>
     /// <param name="callback">Called once both textures are there or missing.</param>
     public void OpenWeather(string? regionTexturePath, string? borderTexturePath, int size, Action? callback) =>
-        _terrain?.OpenWeather(regionTexturePath, borderTexturePath, size, callback);
+        _terrain?.Weather.Open(regionTexturePath, borderTexturePath, size, callback);
 
-    public void SetWeatherObjectActive(bool active) => _terrain?.SetWeatherObjectActive(active);
+    public void SetWeatherObjectActive(bool active) => _terrain?.Weather.Show(active);
 
     /// <param name="data">The weather of each region.</param>
-    public void SetWeatherMapData(int[] data) => _terrain?.SetWeatherMapData(data);
+    public void SetWeatherMapData(int[] data) => _terrain?.Weather.SetRegions(data);
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using GameEngine.Utils;
+using static GameEngine.SceneNS.PieceCache;
 
 namespace GameEngine.SceneNS;
 
@@ -23,6 +24,7 @@ internal sealed partial class GridTerrain
     private readonly Stack<List<GridObjShowInfo>> _freeLists = [];
 
     private SceneObject? _obj_base;
+    private PieceCache _pieces = null!;
 
     /// <summary>How many mountains and trees are shown: only mountains for 0, every other tree for 1, else all.</summary>
     private int _objLevel = 2;
@@ -30,7 +32,7 @@ internal sealed partial class GridTerrain
     public void SetTerrainObjLevel(int level)
     {
         _objLevel = level;
-        if (_is_init)
+        if (_ground.HasMaterials)
             RefrashObj();
     }
 
@@ -38,6 +40,7 @@ internal sealed partial class GridTerrain
     {
         _obj_base = AddNode("obj_base", parent);
         _obj_base.Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER);
+        _pieces = new PieceCache(_obj_base);
         GridSceneScale.instance.InitBindNode(parent.Transform, _editorUse);
         GridTemplateItemMgr.instance.InitBindNode(_attach_root!.Transform);
         PrewarmRiver();
@@ -77,11 +80,37 @@ internal sealed partial class GridTerrain
             if (piece.start_load)
                 piece.Destroy();
             else
-                PushObjToCache(piece);
+                _pieces.Keep(piece);
         }
 
         pieces.Clear();
         _freeLists.Push(pieces);
+    }
+
+    /// <summary>Shows the pieces of the window in the new season.</summary>
+    private void SeasonRefrashObj()
+    {
+        List<GridObjShowInfo> old = [];
+        foreach (var shown in new[] { _rc_obj_dic, _rc_detail_dic, _rc_road_dic })
+        {
+            old.AddRange(shown.Values.SelectMany(static pieces => pieces));
+            shown.Clear();
+        }
+
+        _pieces.ChangeSeason(old, () =>
+        {
+            _res_func_dic.Clear();
+            _logic_func_dic.Clear();
+            RefrashObj();
+        });
+    }
+
+    /// <summary>Destroys all pieces in view.</summary>
+    private void ClearPieces()
+    {
+        foreach (var shown in new[] { _rc_obj_dic, _rc_detail_dic, _rc_road_dic, _rc_river_dic, _rc_cliff_dic, _rc_edge_dic })
+            ClearPieces(shown);
+        _pieces.ClearLeavingPieces();
     }
 
     /// <summary>Destroys all pieces of a kind.</summary>
@@ -109,7 +138,7 @@ internal sealed partial class GridTerrain
         foreach (var detail in details)
         {
             var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_DIBIAO, detail.detail_type, "加载地表物体失败:{0}_{2}", Season: _season_id);
-            var piece = GetPiece(UID_RANGE_DETAIL + detail.detail_type, asset, LayerType.LAYER_DEFAULT);
+            var piece = _pieces.Take(UID_RANGE_DETAIL + detail.detail_type, asset, LayerType.LAYER_DEFAULT);
             var offset = new Vector3(detail.x_delta / 100f, FlatHeight, detail.y_delta / 100f);
             var scale = detail.scale_fix / 100f;
             Place(piece, detail.detail_type, HexCoordinates.RCIndexToWorld(detail.rc_index) + offset);
@@ -133,7 +162,7 @@ internal sealed partial class GridTerrain
 
             var shape = road.link_type != 0 ? road.link_type : road.sub_type;
             var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_ROAD, shape, "加载道路失败:{0}", Season: _season_id);
-            var piece = GetPiece(
+            var piece = _pieces.Take(
                 (road.link_type != 0 ? UID_RANGE_ROAD_LINK : UID_RANGE_ROAD) + 1 + 10 * shape, asset, LayerType.LAYER_DEFAULT);
             Place(piece, road.sub_type, CornerOf(cell) + new Vector3(0, FlatHeight, 0));
             pieces.Add(piece);
@@ -142,7 +171,7 @@ internal sealed partial class GridTerrain
 
     private void AddGridItem_River(int key, GridSceneData map)
     {
-        if (!_useRiver || !map.grid_rcriver_dic.TryGetValue(key, out var rivers))
+        if (!_ground.UsesRivers || !map.grid_rcriver_dic.TryGetValue(key, out var rivers))
             return;
 
         var pieces = AddBlock(_rc_river_dic, key);
@@ -153,7 +182,7 @@ internal sealed partial class GridTerrain
 
             var shape = river.link_type != 0 ? river.link_type : river.sub_type;
             var id = river.link_type != 0 ? LinkedRiverId(shape) : UID_RANGE_RIVER + 10 * shape + river.level_type;
-            var piece = GetPiece(id, RiverAsset(shape), LayerType.LAYER_DEFAULT);
+            var piece = _pieces.Take(id, RiverAsset(shape), LayerType.LAYER_DEFAULT);
             Place(piece, river.sub_type, CornerOf(cell) + s_middleOfSquare);
             pieces.Add(piece);
         }
@@ -174,7 +203,7 @@ internal sealed partial class GridTerrain
                 ? (cliff.link_type, 1, UID_RANGE_CLIFF_LINK + cliff.link_type)
                 : (cliff.sub_type, cliff.level, UID_RANGE_CLIFF + 10 * cliff.sub_type + cliff.level);
             var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_CLIFF, shape, "加载高地失败:{0}-{1}-{2}", level, _season_id);
-            var piece = GetPiece(id, asset, LayerType.LAYER_DEFAULT);
+            var piece = _pieces.Take(id, asset, LayerType.LAYER_DEFAULT);
             Place(piece, cliff.sub_type, CornerOf(cell) + s_middleOfSquare);
             pieces.Add(piece);
         }
@@ -202,7 +231,7 @@ internal sealed partial class GridTerrain
                 GridSceneDefine.obj_type_define[item.path_type], item.sub_type, "加载场景物体失败:{4}-{0}-{2}-{3}",
                 Season: _season_id, HasSnow: hasSnow, PathType: item.path_type);
             var id = 100 * item.path_type + item.sub_type + (hasSnow ? UID_RANGE_SNOWOBJ : 0);
-            var piece = GetPiece(id, asset, LayerType.MAPOBJECT_LAYER);
+            var piece = _pieces.Take(id, asset, LayerType.MAPOBJECT_LAYER);
             Place(piece, item.obj_uid, item.pos);
             pieces.Add(piece);
         }
@@ -227,7 +256,7 @@ internal sealed partial class GridTerrain
         }
 
         var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_OTHER, 1, "加载边界云失败");
-        var piece = GetPiece(UID_RANGE_EDGE, asset, LayerType.MAPOBJECT_LAYER);
+        var piece = _pieces.Take(UID_RANGE_EDGE, asset, LayerType.MAPOBJECT_LAYER);
         Place(piece, "edge", place);
         pieces.Add(piece);
     }

@@ -1,4 +1,5 @@
 using GameEngine.Utils;
+using static GameEngine.SceneNS.PieceCache;
 
 namespace GameEngine.SceneNS;
 
@@ -25,7 +26,7 @@ internal sealed partial class GridTerrain
     }
 
     private void PrewarmOneRiverImple(int cache_id, int shape) =>
-        PushObjToCache(LoadPiece(cache_id, RiverAsset(shape), LayerType.LAYER_DEFAULT, () =>
+        _pieces.Keep(_pieces.Load(cache_id, RiverAsset(shape), LayerType.LAYER_DEFAULT, () =>
         {
             _prewarm_river_cnt--;
             CheckTerraionResReady();

@@ -15,7 +15,7 @@ internal sealed partial class GridTerrain
     {
         _scale_root_pos = pos;
         _scale_root!.Transform.LocalPosition = pos;
-        _terrain_node!.Transform.LocalPosition = GetScaleDelataPos(Vector3.Zero);
+        _ground.Node.Transform.LocalPosition = GetScaleDelataPos(Vector3.Zero);
         _obj_base!.Transform.LocalPosition = GetScaleDelataPos(Vector3.Zero);
     }
 
@@ -42,7 +42,6 @@ internal sealed partial class GridTerrain
             return;
         }
 
-        var (minRow, minCol, maxRow, maxCol) = _groundWindow;
-        plane.LocalPosition = new Vector3(minCol + maxCol, 0, minRow + maxRow + MoreRows) / 2 * GridSceneDefine.GRID_SIZE;
+        plane.LocalPosition = _ground.Middle;
     }
 }

@@ -11,7 +11,8 @@ internal sealed partial class GridTerrain(Action onReady)
 {
     private bool _editorUse;
     private SceneObject? _terrain_root;
-    private GridSceneData? _scene_data;
+    private Ground _ground = null!;
+    private int _season_id;
 
     /// <summary>What overlays and the scripts' own objects hang under.</summary>
     public SceneObject? _attach_root { get; private set; }
@@ -19,18 +20,25 @@ internal sealed partial class GridTerrain(Action onReady)
     /// <summary>What a zoom into a city moves and grows.</summary>
     public SceneObject? _scale_root { get; private set; }
 
+    public WeatherOverlay Weather => _ground.Weather;
+
+    /// <summary>Whether the ground can be seen: materials, season and river pieces are there.</summary>
+    public bool is_terrain_ready { get; private set; }
+
+    private GridSceneData? _scene_data => _ground.Map;
+
     public void Init(bool editor_use, bool use_river_ex)
     {
         _editorUse = editor_use;
-        _useRiver = use_river_ex;
-        ParseData();
-
         _terrain_root = new SceneObject("GRID_TERRAIN_ROOT");
         _attach_root = AddNode("ATTACH_ROOT", _terrain_root);
         _scale_root = AddNode("SCALE_ROOT", _terrain_root);
         HexShowHelper.instance.Attach(_attach_root);
 
-        InitGO_Base(_scale_root);
+        _ground = new Ground(_scale_root, editor_use, UpdateClickLayer, CheckTerraionResReady) { UsesRivers = use_river_ex };
+        ParseData();
+        AddClickLayer(_ground.Node);
+        _ground.Load();
         Init_Obj(_scale_root);
         EventDispatcher.AddEventListener(GridSceneScale.ModelChangeEvent, UpdateClickLayer);
     }
@@ -42,25 +50,48 @@ internal sealed partial class GridTerrain(Action onReady)
         if (_scene_data != null || !data.loadcompletes[0])
             GameLogger.Error("parse data later");
         else
-            _scene_data = data.GetData();
+            _ground.Map = data.GetData();
     }
 
     /// <summary>Shows a window of cells; the ends are exclusive.</summary>
     public void UpdateRender(int start_r, int start_c, int end_r, int end_c)
     {
-        UpdateMesh_Base(start_r, start_c, end_r, end_c, force: false);
-        var window = _groundWindow;
+        var window = new CellWindow(start_r, start_c, end_r, end_c);
+        _ground.Show(window);
         foreach (var item_type in s_itemTypes)
         {
             UpdateItem_Obj(item_type, start_r, start_c, end_r, end_c, force: false);
 
             // A callback may have moved the view on, or left the map.
-            if (_groundWindow != window)
+            if (_ground.Window != window)
                 return;
         }
 
         HexShowHelper.instance.UpdateRender(start_r, start_c, end_r, end_c, force: false);
     }
+
+    /// <param name="season_id">0 spring, 1 summer, 2 autumn, 3 winter.</param>
+    public void SetSeason(int season_id)
+    {
+        _season_id = season_id;
+        _ground.SetSeason(season_id);
+        SeasonRefrashObj();
+        GridSceneScale.instance.SetSeason(season_id);
+        GridTemplateItemMgr.instance.SetSeason(season_id);
+    }
+
+    public void SetUseRiverState(bool is_use)
+    {
+        _ground.UsesRivers = is_use;
+        _ground.Refresh();
+        RefrashObj();
+    }
+
+    /// <summary>Draws the ground of the last window anew.</summary>
+    public void EditorRefrashTerrain() => _ground.Refresh();
+
+    /// <summary>Draws a changed square.</summary>
+    public void EditorRefrashGrid(int r, int c) => _ground.Refresh(r, c);
 
     public void SetActive(bool active)
     {
@@ -75,16 +106,15 @@ internal sealed partial class GridTerrain(Action onReady)
     {
         ForgetWindows();
         ClearPieces();
-        Release_Base();
-        _scene_data = null;
+        _ground.Clear();
     }
 
     public void Destroy()
     {
         EventDispatcher.RemoveEventListener(GridSceneScale.ModelChangeEvent, UpdateClickLayer);
         Release();
-        Destroy_Base();
-        ClearCacheObj(not_clear_static: false);
+        _ground.Destroy();
+        _pieces.Clear();
         GridSceneScale.instance.Destroy();
         GridSceneScale.instance.ReleaseBindNode();
         GridTemplateItemMgr.instance.Destroy();
@@ -93,10 +123,17 @@ internal sealed partial class GridTerrain(Action onReady)
             _terrain_root.DestroyNow();
     }
 
-    private static SceneObject AddNode(string name, SceneObject parent)
+    internal static SceneObject AddNode(string name, SceneObject parent)
     {
         var node = new SceneObject(name);
         node.Transform.SetParent(parent.Transform, keepWorldPlace: false);
         return node;
+    }
+
+    private void CheckTerraionResReady()
+    {
+        is_terrain_ready = _ground.IsReady && _prewarm_river_cnt == 0;
+        if (is_terrain_ready)
+            onReady();
     }
 }

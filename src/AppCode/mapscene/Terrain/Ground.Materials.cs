@@ -3,8 +3,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The ground's layers, their materials and the season's picture, which all of them share.</summary>
-internal sealed partial class GridTerrain
+/// <summary>The layers with their materials, and the season's picture, which all of them share.</summary>
+internal sealed partial class Ground
 {
     private const string _mat_name_single = "scene/GridScene/mat/grid_terrain_mat_single.assetbundle";
     private const string _mat_name_multi = "scene/GridScene/mat/grid_terrain_mat_multi.assetbundle";
@@ -23,34 +23,37 @@ internal sealed partial class GridTerrain
     /// <summary>For the shaders of pieces that stay while seasons change.</summary>
     private static readonly int s_seasonGround = Shader.PropertyId("_SeasonGround");
 
-    private MapLayer[] _layers = [];
-
-    /// <summary>Whether all materials have arrived.</summary>
-    private bool _is_init;
-    private int _season_id;
+    private MapLayer[] _layers;
     private SceneResource? _picture;
 
     /// <summary>The picture that was asked for before the materials had arrived.</summary>
     private string? _wait_tex_name;
 
-    /// <summary>Whether the ground can be seen: materials, season and river pieces are there.</summary>
-    public bool is_terrain_ready { get; private set; }
+    public bool HasMaterials { get; private set; }
 
-    /// <param name="season_id">0 spring, 1 summer, 2 autumn, 3 winter.</param>
-    public void SetSeason(int season_id)
-    {
-        _season_id = season_id;
-        SetMatTexture(season_terrain_texs[season_id]);
-        SeasonRefrashObj();
-        GridSceneScale.instance.SetSeason(season_id);
-        GridTemplateItemMgr.instance.SetSeason(season_id);
-    }
+    /// <summary>Whether it can be seen as it shall be.</summary>
+    public bool IsReady => HasMaterials && _picture is not { IsLoading: true };
 
-    private void LoadMaterials()
+    public void Load()
     {
         foreach (var layer in _layers)
             layer.Load();
     }
+
+    /// <param name="season">0 spring, 1 summer, 2 autumn, 3 winter.</param>
+    public void SetSeason(int season) => SetMatTexture(season_terrain_texs[season]);
+
+    public void Destroy()
+    {
+        _picture?.GiveBack();
+        Shader.SetGlobalTexture(s_seasonGround, null);
+        Weather.Destroy();
+        foreach (var layer in _layers)
+            layer.Destroy();
+        _layers = [];
+    }
+
+    private MapLayer AddLayer(string name, string material, bool isShown = true) => new(name, Node, material, isShown, CheckMatReady);
 
     private void CheckMatReady()
     {
@@ -60,29 +63,22 @@ internal sealed partial class GridTerrain
                 return;
         }
 
-        _is_init = true;
-        _weather!.FillMaterial();
+        HasMaterials = true;
+        Weather.FillMaterial();
         if (_wait_tex_name is { } waiting)
         {
             _wait_tex_name = null;
             SetMatTexture(waiting);
         }
 
-        CheckTerraionResReady();
+        _onChanged();
         if (_need_update)
-            EditorRefrashTerrain();
-    }
-
-    private void CheckTerraionResReady()
-    {
-        is_terrain_ready = _is_init && _prewarm_river_cnt == 0 && _picture is not { IsLoading: true };
-        if (is_terrain_ready)
-            onReady();
+            Refresh();
     }
 
     private void SetMatTexture(string tex_name)
     {
-        if (!_is_init)
+        if (!HasMaterials)
         {
             _wait_tex_name = tex_name;
             return;
@@ -98,7 +94,7 @@ internal sealed partial class GridTerrain
         {
             foreach (var layer in _layers)
             {
-                if (layer != _weather!.Layer && layer.Material != null)
+                if (layer != Weather.Layer && layer.Material != null)
                     layer.Material.MainTexture = picture;
             }
 
@@ -110,6 +106,6 @@ internal sealed partial class GridTerrain
             GameLogger.Error("The season's ground {0} is missing", _picture.Path);
         }
 
-        CheckTerraionResReady();
+        _onChanged();
     }
 }
