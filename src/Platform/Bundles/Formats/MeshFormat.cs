@@ -66,7 +66,8 @@ internal static class MeshFormat
             var mesh = new Mesh();
             mesh.SetVertices([.. _vertices]);
             mesh.SetColors([.. _vertexColors]);
-            mesh.SetUvs(0, [.. _vertexUvs]);
+            if (_uvs.Count > 0)
+                mesh.SetUvs(0, [.. _vertexUvs]);
             mesh.SetTriangles([.. _triangles]);
             mesh.ComputeNormals();
             return mesh;
