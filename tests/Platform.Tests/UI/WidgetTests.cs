@@ -56,6 +56,16 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void Button_WithOtherColors_ShowsThemAtOnce()
+    {
+        var button = _screen.Add<Image>("b", _screen.Root).AddComponent<Button>();
+
+        button.Colors = new StateColors { normal = Color.Black };
+
+        Assert.Equal(Color.Black, button.GetComponent<Image>()!.Tint);
+    }
+
+    [Fact]
     public void ScrollView_DraggedPastItsEnd_SpringsBack()
     {
         var (view, content) = AddScrollView();

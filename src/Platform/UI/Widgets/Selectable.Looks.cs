@@ -15,7 +15,16 @@ public partial class Selectable : IStep
     public SelectableTransition Transition { get; set; } = SelectableTransition.ColorTint;
 
     [Saved]
-    public StateColors Colors { get; set; } = new();
+    public StateColors Colors
+    {
+        get;
+        set
+        {
+            if (TrySet(ref field, value))
+                ShowState(atOnce: true);
+        }
+    }
+        = new();
 
     [Saved]
     public StateSprites Sprites { get; set; } = new();
