@@ -6,8 +6,21 @@
 #test always
 #write off
 #fragment
+// The cover has few texels: its edge runs smoothly between them.
+float Cover()
+{
+    vec2 size = vec2(textureSize(_RendTex, 0));
+    vec2 place = uv * size - 0.5;
+    vec2 first = (floor(place) + 0.5) / size, last = first + 1.0 / size, part = fract(place);
+    float low = mix(texture(_RendTex, first).r, texture(_RendTex, vec2(last.x, first.y)).r, part.x);
+    float high = mix(texture(_RendTex, vec2(first.x, last.y)).r, texture(_RendTex, last).r, part.x);
+    return smoothstep(0.35, 0.65, mix(low, high, part.y));
+}
+
 void main()
 {
     pixel = texture(_MainTex, uv) * color;
-    pixel.a *= texture(_RendTex, uv).r;
+    // Shines like beaten metal.
+    pixel.rgb *= 0.95 + 0.12 * sin((uv.x + uv.y * 0.6) * 9.0) + 0.03 * sin((uv.x - uv.y) * 160.0);
+    pixel.a *= Cover();
 }
