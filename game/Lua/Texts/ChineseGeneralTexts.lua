@@ -8,7 +8,7 @@ return {
   ['general.skill4'] = '骑术',
   ['general.skill5'] = '力量',
   ['general.skill6'] = '荣誉',
-  ['general.oath'] = '效忠于您的家族',
+  ['general.oath'] = '率领您的每一支军队',
   ['general.banner'] = '绘制战旗',
   ['general.clean'] = '换一面新旗',
 }

@@ -8,7 +8,7 @@ return {
   ['general.skill4'] = 'Riding',
   ['general.skill5'] = 'Strength',
   ['general.skill6'] = 'Honour',
-  ['general.oath'] = 'Sworn to your house',
+  ['general.oath'] = 'He rides before your armies',
   ['general.banner'] = 'Paint your armies\' banner',
   ['general.clean'] = 'Fresh cloth',
 }

@@ -51,7 +51,7 @@ function GeneralView:Write()
   self:Say('Banner/Title', Texts 'general.banner')
   self:Say('Banner/Clean/Text', Texts 'general.clean')
   for i = 1, #SKILLS do
-    self:Say('Skills/Skill' .. i, Texts('general.skill' .. i))
+    self:Say('Skills/Skill' .. i, ('%s\n%d'):format(Texts('general.skill' .. i), SKILLS[i] * 100))
   end
 end
 
@@ -62,12 +62,13 @@ function GeneralView:Appear()
   end
 end
 
--- Lets a camera of its own film the general for the picture; dragging turns him.
+-- Lets a camera of its own film the general, and the banner that is painted, for the picture; dragging turns him.
 function GeneralView:Film()
   self.camera = cameras:getUITextureCamera('general', PICTURE_WIDTH, PICTURE_HEIGHT)
   self.camera:setTexture(self:Get('Model/Picture', Platform.RawImage), false)
   self.figure = GameEngine.ResNS.LoadGoItem.New(FIGURE, function(copy)
     UGUITools.SetLayer(copy, Platform.Layers.IndexOf 'Model')
+    self:Get('Banner/Cloth/Sheet', UIDrawerTexture):SetTextureToEffect(copy.Transform:Find('Banner').SceneObject)
     self.camera:AttachObject(copy, HEIGHT)
     self.camera:SetCameraPosition(0, HEIGHT * 0.62, -HEIGHT * 3.3)
     copy.Transform.LocalEulerAngles = Vector3(0, 155, 0)
