@@ -19,12 +19,14 @@ local GLIDE, GLIDE_SPEED = 6, 900               -- the last rows of a long way, 
 local MOST_COINS = 5000
 local DEEDS = 10
 local TROOPS = { 25, 40, 60, 30, 200, 5000, 900 }  -- the renown that brings one man, or tower, of each kind
+local PAGES = { 'Envoy', 'Deeds', 'Troops' }
 local ENVOY = 'Side/Pages/Content/Envoy/'
+local PLAYER, OTHER = Color(1, 0.82, 0.45), Color.White
 
 -- The rows of the list by the number of their object.
-local rows, deeds = {}, {}
+local rows, deeds, tabs = {}, {}, {}
 local realm, wanted, coins = 0, 1, 50
-local chosen
+local chosen, shown
 
 -- Longer presses count in greater steps.
 local function step(button)
@@ -62,6 +64,7 @@ function LordsView:OnLoad()
   self:Get('Left/Go', UButton).onClick:AddListener(function() self:GoTo(wanted - 1) end)
   self:LoadNews()
   self:LoadEnvoy()
+  self:LoadPages()
 end
 
 -- Turns by itself from one of the greatest lords to the next.
@@ -90,6 +93,28 @@ function LordsView:LoadEnvoy()
   end)
 end
 
+-- A swipe turns the pages about a lord, and so do their tabs.
+function LordsView:LoadPages()
+  local pages, content = self:Get('Side/Pages', ScrollViewDrag), self:Find 'Side/Pages/Content'
+  for i, name in ipairs(PAGES) do
+    tabs[i] = self:Copy('Side/Tabs/Item', name)
+    tabs[i]:OnClick('.', function()
+      content.AnchoredPosition = Vector2(SIDE * (1 - i), 0)
+      pages:setInitialPosition(content.LocalPosition.x)
+    end)
+  end
+end
+
+function LordsView:Step()
+  local page = math.floor(1.5 - self:Find('Side/Pages/Content').AnchoredPosition.x / SIDE)
+  if page ~= shown then
+    shown = page
+    for i, tab in ipairs(tabs) do
+      tab:SetSprite('.', 'Global_Common', i == page and 'button_green' or 'button')
+    end
+  end
+end
+
 -- The news stand beside the list, or below it on a tall screen.
 function LordsView:Place(width, height)
   local isTall = height > width
@@ -115,8 +140,8 @@ function LordsView:Write()
   end
 
   self:Say('Left/Go/Text', Texts 'lords.go')
-  for _, page in ipairs { 'Envoy', 'Deeds', 'Troops' } do
-    self:Say('Side/Pages/Content/' .. page .. '/Title', Texts('lords.' .. page))
+  for i, name in ipairs(PAGES) do
+    tabs[i]:Say('Text', Texts('lords.' .. name))
   end
   self:Say(ENVOY .. 'Greet/Text', Texts 'lords.greet')
   self:Say(ENVOY .. 'Befriend/Text', Texts 'lords.befriend')
@@ -170,6 +195,7 @@ function LordsView:WriteRow(row, place)
   local lord = Lords.At(realm, place)
   row.lord = lord
   row:Say('Rank', Format.Amount(place + 1))
+  row:Get('.', Platform.Image).Color = lord.isPlayer and PLAYER or OTHER
   row:SetSprite('Picture', 'Global_Hero', lord.picture)
   row:Say('Name', lord.name)
   row:Say('Realm', lord.land)
