@@ -10,6 +10,9 @@ local LADIES, LORDS = { 'heiress', 'scholar', 'singer', 'abbess' }, { 'ranger', 
 -- The renown of a lord is MOST by his rank, which counts from FIRST here.
 local MOST, FIRST = 4000000, 20
 
+-- The ranks of the player's friends, as texts.
+local friends
+
 -- The words of a text that lists them, by the text.
 local lists = {}
 
@@ -48,7 +51,20 @@ function Lords.At(realm, place)
     name = Texts('lords.name', { first = pick('lords.firstNames', seed), house = pick('lords.houses', math.floor(seed / 13)) }),
     picture = pictures[math.floor(seed / 2) % #pictures + 1],
     renown = math.floor(MOST / (rank + FIRST)),
+    isFriend = friends[tostring(rank)],
   }
+end
+
+function Lords.Befriend(lord)
+  friends[tostring(lord.rank)], lord.isFriend = true, true
+end
+
+function Lords.Save()
+  return friends
+end
+
+function Lords.Load(saved)
+  friends = saved or {}
 end
 
 return Lords

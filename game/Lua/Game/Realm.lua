@@ -5,6 +5,7 @@ local Beginning = require 'Game/Beginning'
 local City = require 'Game/City'
 local Letters = require 'Game/Letters'
 local Lord = require 'Game/Lord'
+local Lords = require 'Game/Lords'
 local Pedlar = require 'Game/Pedlar'
 local Quests = require 'Game/Quests'
 local Seasons = require 'Game/Seasons'
@@ -19,7 +20,7 @@ local Realm = { saved = Signal.New() }
 
 local parts = {
   Beginning = Beginning, Stores = Stores, Seasons = Seasons, Lord = Lord, City = City, Letters = Letters, Quests = Quests,
-  Armies = Armies, Pedlar = Pedlar,
+  Armies = Armies, Pedlar = Pedlar, Lords = Lords,
 }
 local untilSave = SAVE_EVERY
 

@@ -13,7 +13,7 @@ return {
   ['lords.Deeds'] = '事迹',
   ['lords.Troops'] = '麾下',
   ['lords.greet'] = '致以问候',
-  ['lords.befriend'] = '结为盟友',
+  ['lords.befriend'] = '结为盟友', ['lords.befriended'] = '已是盟友', ['lords.friend'] = '{land}，您的盟友',
   ['lords.give'] = '赠送 {coins} 金币',
   ['lords.greeted'] = '{name}感谢您的问候。',
   ['lords.given'] = '{name}笑纳了您的 {coins} 枚金币。',

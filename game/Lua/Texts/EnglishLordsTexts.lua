@@ -13,7 +13,7 @@ return {
   ['lords.Deeds'] = 'Deeds',
   ['lords.Troops'] = 'Under arms',
   ['lords.greet'] = 'Send greetings',
-  ['lords.befriend'] = 'Swear friendship',
+  ['lords.befriend'] = 'Swear friendship', ['lords.befriended'] = 'You are friends', ['lords.friend'] = '{land}, your friend',
   ['lords.give'] = 'Send {coins} coins',
   ['lords.greeted'] = '{name} thanks you for your greetings.',
   ['lords.given'] = '{name} takes your {coins} coins with a smile.',

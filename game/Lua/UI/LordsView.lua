@@ -85,7 +85,12 @@ function LordsView:LoadEnvoy()
     Quests.Note 'greet'
     answer 'lords.greeted'
   end)
-  self:OnClick(ENVOY .. 'Befriend', function() answer 'lords.sworn' end)
+  self:OnClick(ENVOY .. 'Befriend', function()
+    Lords.Befriend(chosen)
+    self:WriteChosen()
+    self.list:RefreshAll()
+    answer 'lords.sworn'
+  end)
   self:OnClick(ENVOY .. 'Give', function() answer(Stores.Pay { coin = coins } and 'lords.given' or 'lords.poor') end)
   self:OnCount(ENVOY, function(change)
     coins = math.max(1, math.min(coins + change, MOST_COINS))
@@ -144,7 +149,6 @@ function LordsView:Write()
     tabs[i]:Say('Text', Texts('lords.' .. name))
   end
   self:Say(ENVOY .. 'Greet/Text', Texts 'lords.greet')
-  self:Say(ENVOY .. 'Befriend/Text', Texts 'lords.befriend')
   self:WriteCoins()
   self:WriteCount()
   self:WriteChosen()
@@ -198,7 +202,7 @@ function LordsView:WriteRow(row, place)
   row:Get('.', Platform.Image).Color = lord.isPlayer and PLAYER or OTHER
   row:SetSprite('Picture', 'Global_Hero', lord.picture)
   row:Say('Name', lord.name)
-  row:Say('Realm', lord.land)
+  row:Say('Realm', lord.isFriend and Texts('lords.friend', lord) or lord.land)
   row:Say('Renown', Format.Amount(lord.renown))
 end
 
@@ -211,6 +215,8 @@ end
 
 function LordsView:WriteChosen()
   self:Say('Side/Name', chosen.name)
+  self:Say(ENVOY .. 'Befriend/Text', Texts(chosen.isFriend and 'lords.befriended' or 'lords.befriend'))
+  self:Get(ENVOY .. 'Befriend', Platform.Button).Interactable = not chosen.isFriend
   for i = 1, DEEDS do
     deeds[i] = deeds[i] or self:Copy('Side/Pages/Content/Deeds/List/Content/Item', 'Deed')
     local year = 375 + i * 7 + chosen.rank * i % 6

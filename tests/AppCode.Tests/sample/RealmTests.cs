@@ -102,6 +102,14 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
+    public void Lords_StayFriends_AlsoAfterAnotherStart()
+    {
+        Run("Lords = require 'Game/Lords' Lords.Befriend(Lords.At(0, 6)) Realm.Save() Realm.Load()");
+
+        Assert.Equal([true, null], RunAll("return Lords.At(0, 6).isFriend, Lords.At(0, 5).isFriend"));
+    }
+
+    [Fact]
     public void Pedlar_HasOneCardAYear_AlsoAfterAnotherStart()
     {
         Run("Pedlar, Seasons, Coins = require 'Game/Pedlar', require 'Game/Seasons', Stores.Get 'coin'");
