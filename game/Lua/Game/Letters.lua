@@ -49,6 +49,12 @@ function Letters.Read(letter)
   end
 end
 
+function Letters.ReadAll()
+  for _, letter in ipairs(state.letters) do
+    Letters.Read(letter)
+  end
+end
+
 function Letters.Step(seconds)
   state.time = state.time + seconds
   state.untilNews = state.untilNews - seconds

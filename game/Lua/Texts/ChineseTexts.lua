@@ -69,7 +69,7 @@ return {
   ['quest.guests'] = '客人们只能睡在楼梯上，大人，请把主堡建得更高。',
   ['quest.songs'] = '歌手们需要新的诗句，请让声望再升一级。',
 
-  ['letter.title'] = '信件',
+  ['letter.title'] = '信件', ['letter.readall'] = '全部标为已读',
   ['letter.now'] = '刚刚', ['letter.minutes'] = '{count}分钟前', ['letter.hours'] = '{count}小时前',
   ['letter.welcome'] = '欢迎归来',
   ['letter.welcome.text'] = '大人，沃哈尔山谷重新属于您了。田野一片青绿，家家户户都点亮了窗灯迎接您。请从#lcity#n#ulake#n#clake#n农田#n#n#n开始，其余自会随之而来。',

@@ -69,7 +69,7 @@ return {
   ['quest.guests'] = 'Your guests sleep on the stairs, my lady. Build the keep higher.',
   ['quest.songs'] = 'The singers need new verses. Let your renown grow by a level.',
 
-  ['letter.title'] = 'Messages',
+  ['letter.title'] = 'Messages', ['letter.readall'] = 'Mark all as read',
   ['letter.now'] = 'just now', ['letter.minutes'] = '{count} min ago', ['letter.hours'] = '{count} h ago',
   ['letter.welcome'] = 'Welcome home',
   ['letter.welcome.text'] = 'My lady, the valley of Vorhal is yours again. The fields are green, and the people have lit every window to greet you. Begin with #lcity#n#ulake#n#clake#nthe farm#n#n#n; the rest will follow.',

@@ -24,6 +24,7 @@ end
 
 function LetterView:OnLoad()
   Window.OnLoad(self)
+  self:OnClick('Content/ReadAll/Button', Letters.ReadAll)
   Letters.changed:Add(function()
     if self.isOpen then
       self:Write()
@@ -53,6 +54,8 @@ end
 function LetterView:Write()
   Window.Write(self)
   self.untilWrite = WRITE_EVERY
+  self:Say('Content/ReadAll/Button/Text', Texts 'letter.readall')
+  self:Show('Content/ReadAll', Letters.CountUnread() > 1)
   for i, letter in ipairs(Letters.All()) do
     local row = rows[i] or self:Copy('Content/Item', 'Letter')
     if not rows[i] then

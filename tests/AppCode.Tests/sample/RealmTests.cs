@@ -102,6 +102,14 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
+    public void Letters_ReadAtOnce_AllCount()
+    {
+        Run("for _ = 1, 3 do Letters.Step(1000) end Letters.ReadAll()");
+
+        Assert.Equal([0d, 4d], RunAll("return Letters.CountUnread(), Letters.CountRead()"));
+    }
+
+    [Fact]
     public void Lords_StayFriends_AlsoAfterAnotherStart()
     {
         Run("Lords = require 'Game/Lords' Lords.Befriend(Lords.At(0, 6)) Realm.Save() Realm.Load()");
