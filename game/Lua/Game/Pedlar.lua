@@ -2,7 +2,9 @@
 local Seasons = require 'Game/Seasons'
 local Stores = require 'Game/Stores'
 
-local Pedlar = { prize = 40 }                   -- coins
+local Pedlar = {}
+
+local PRIZES = { 40, 90, 25, 250, 60 }          -- coins, year by year
 
 local state
 
@@ -10,10 +12,14 @@ function Pedlar.HasCard()
   return state.year ~= Seasons.Year()
 end
 
+function Pedlar.Prize()
+  return PRIZES[(Seasons.Year() - 1) % #PRIZES + 1]
+end
+
 -- Pays for this year's card; returns the coins that the stores took.
 function Pedlar.Pay()
   state.year = Seasons.Year()
-  return Stores.Add({ coin = Pedlar.prize }).coin
+  return Stores.Add({ coin = Pedlar.Prize() }).coin
 end
 
 function Pedlar.Save()

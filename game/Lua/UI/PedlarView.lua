@@ -20,7 +20,7 @@ end
 
 function PedlarView:Write()
   Window.Write(self)
-  self:Say('Card/Text', Texts('market.prize', { coins = Pedlar.prize }))
+  self:Say('Card/Text', Texts('market.prize', { coins = Pedlar.Prize() }))
   self:Say('Text', Texts(Pedlar.HasCard() and 'market.card' or 'market.nocard'))
   self:Show('Card/Cover', Pedlar.HasCard())
 end

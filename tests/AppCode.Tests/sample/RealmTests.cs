@@ -127,6 +127,6 @@ public sealed class RealmTests : SampleTest
         Assert.Equal([false, 40d], RunAll("return Pedlar.HasCard(), Stores.Get 'coin' - Coins"));
 
         Run("Seasons.Turn(4) Seasons.Step(1000)");
-        Assert.Equal(true, Run("return Pedlar.HasCard()"));
+        Assert.Equal([true, true], RunAll("return Pedlar.HasCard(), Pedlar.Prize() ~= 40"));
     }
 }
