@@ -1,4 +1,5 @@
 -- The goods of the market, which stand below its square: a click chooses some, holding tells more, a double click buys at once.
+-- Who holds the button "Buy" goes on buying.
 local Pedlar = require 'Game/Pedlar'
 local Quests = require 'Game/Quests'
 local Stores = require 'Game/Stores'
@@ -59,7 +60,9 @@ function MarketView:OnLoad()
     end)
     cards[good] = card
   end
-  self:OnClick('Buy', buy)
+  local button = self:Get('Buy', UAccelerateButton)
+  button.onClick:AddListener(buy)
+  button.onPress:AddListener(buy)
   self:OnClick('Pedlar', function() UIManager.Open(PedlarView) end)
   Market.tapped:Add(function(what)
     if what == 'pedlar' then
