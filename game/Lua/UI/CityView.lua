@@ -29,7 +29,7 @@ local function describe(building)
   if building.yields then
     return Texts('city.yields', {
       name = Texts('resource.' .. building.yields),
-      now = math.floor(City.RateAt(building.id, level)), next = math.floor(City.RateAt(building.id, level + 1)),
+      now = Format.Amount(City.RateAt(building.id, level)), next = Format.Amount(City.RateAt(building.id, level + 1)),
     })
   end
   return Texts('city.room', {

@@ -71,7 +71,7 @@ function ResourceBar:Step(seconds)
     local isFull = rate > 0 and amount >= Stores.room
     if rate ~= item.rate or isFull ~= item.isFull then
       item.rate, item.isFull = rate, isFull
-      item:Say('Rate', isFull and Texts 'resource.full' or rate > 0 and Texts('resource.rate', { rate = rate }) or '')
+      item:Say('Rate', isFull and Texts 'resource.full' or rate > 0 and Texts('resource.rate', { rate = Format.Amount(rate) }) or '')
       item:Get('Rate', Platform.Text).Color = isFull and FULL or GAIN
       item:Find('Amount').AnchoredPosition = Vector2(42, rate > 0 and 6 or 0)
     end
