@@ -1,4 +1,5 @@
 -- The messages that the lord has got, newest first.
+local Lords = require 'Game/Lords'
 local Signal = require 'Game/Signal'
 local Stores = require 'Game/Stores'
 local news = require 'Tables/NewsTable'
@@ -60,8 +61,11 @@ function Letters.Step(seconds)
   state.untilNews = state.untilNews - seconds
   if state.untilNews <= 0 then
     state.untilNews = NEWS_EVERY
-    state.news = state.news % #news + 1
-    local item = news[state.news]
+    local item
+    repeat
+      state.news = state.news % #news + 1
+      item = news[state.news]
+    until not item.isFriend or Lords.HasFriend()
     Letters.Write(item.id, item.icon, Stores.Add(item.gain or {}))
   end
 end

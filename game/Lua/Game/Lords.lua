@@ -59,6 +59,10 @@ function Lords.Befriend(lord)
   friends[tostring(lord.rank)], lord.isFriend = true, true
 end
 
+function Lords.HasFriend()
+  return next(friends) ~= nil
+end
+
 function Lords.Save()
   return friends
 end

@@ -1,9 +1,10 @@
--- The letters with news, in their order, and what they bring.
+-- The letters with news, in their order, and what they bring. Friends write to those who have some.
 return {
   { id = 'merchants', icon = 'horse', gain = { coin = 12 } },
   { id = 'scouts', icon = 'flag' },
   { id = 'wolves', icon = 'bow', gain = { food = 60 } },
   { id = 'bridge', icon = 'tower', gain = { stone = 50 } },
+  { id = 'friend', icon = 'shield', gain = { wood = 120 }, isFriend = true },
   { id = 'neighbour', icon = 'helmet' },
   { id = 'smith', icon = 'sword', gain = { iron = 25 } },
   { id = 'wool', icon = 'bag', gain = { coin = 15 } },

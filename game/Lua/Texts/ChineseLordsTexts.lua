@@ -18,7 +18,7 @@ return {
   ['lords.greeted'] = '{name}感谢您的问候。',
   ['lords.given'] = '{name}笑纳了您的 {coins} 枚金币。',
   ['lords.poor'] = '国库里没有 {coins} 枚金币。',
-  ['lords.sworn'] = '从今日起，{name}与您结为盟友。',
+  ['lords.sworn'] = '从今日起，{name}与您结为盟友，盟友会送来书信和木材。',
   ['lords.troops1'] = '{count}\n剑士', ['lords.troops2'] = '{count}\n弓手', ['lords.troops3'] = '{count}\n骑兵',
   ['lords.troops4'] = '{count}\n枪兵', ['lords.troops5'] = '{count}\n卫士', ['lords.troops6'] = '{count}\n塔楼',
   ['lords.troops7'] = '{count}\n队长',

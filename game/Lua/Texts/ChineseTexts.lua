@@ -81,6 +81,8 @@ return {
   ['letter.wolves.text'] = '弓手们把狼群赶回山里，还带回了鹿肉。厨房因此多了#pfood,20#n#b#n{food}#n份粮食。',
   ['letter.bridge'] = '旧瞭望塔',
   ['letter.bridge.text'] = '渡口的瞭望塔终于倒塌了，幸好无人受伤。我们运回了#pstone,20#n#b#n{stone}#n份石料。',
+  ['letter.friend'] = '盟友来信',
+  ['letter.friend.text'] = '既已结盟，自当守信。特从自家林中送上#pwood,20#n#b#n{wood}#n份木材，请建一座高楼。',
   ['letter.neighbour'] = '来访',
   ['letter.neighbour.text'] = '#g2,24#n哈罗的守护者向您问好，并送来两桶苹果酒。他想知道您有多少士兵。我们回答：足够多。',
   ['letter.smith'] = '铁匠铺来信',

@@ -18,7 +18,7 @@ return {
   ['lords.greeted'] = '{name} thanks you for your greetings.',
   ['lords.given'] = '{name} takes your {coins} coins with a smile.',
   ['lords.poor'] = 'Your treasury does not hold {coins} coins.',
-  ['lords.sworn'] = '{name} and you are friends from this day on.',
+  ['lords.sworn'] = '{name} is your friend now. Friends send letters, and wood.',
   ['lords.troops1'] = '{count}\nswords', ['lords.troops2'] = '{count}\nbows', ['lords.troops3'] = '{count}\nriders',
   ['lords.troops4'] = '{count}\nspears', ['lords.troops5'] = '{count}\nguards', ['lords.troops6'] = '{count}\ntowers',
   ['lords.troops7'] = '{count}\ncaptains',

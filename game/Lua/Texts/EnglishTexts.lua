@@ -81,6 +81,8 @@ return {
   ['letter.wolves.text'] = 'The archers drove the wolves back into the hills and came home with venison. The kitchens got #pfood,20#n #b#n{food}#n food out of it.',
   ['letter.bridge'] = 'The old watchtower',
   ['letter.bridge.text'] = 'The watchtower at the ford has fallen at last. Nobody was in it. We carried #pstone,20#n #b#n{stone}#n stone home.',
+  ['letter.friend'] = 'From a friend',
+  ['letter.friend.text'] = 'You swore friendship, and we keep our word. Here are #pwood,20#n #b#n{wood}#n wood from our own forest. Build something tall.',
   ['letter.neighbour'] = 'A visit',
   ['letter.neighbour.text'] = 'The Warden of #g2,24#n Harrow sends his greetings and two barrels of cider. He would like to know how many soldiers you have. We told him: enough.',
   ['letter.smith'] = 'From the smithy',

@@ -88,9 +88,12 @@ public sealed class RealmTests : SampleTest
         Run("""
             Seen, Repeated, News = {}, 0, #require 'Tables/NewsTable'
             Letters.arrived:Add(function(letter) Repeated = Repeated + (Seen[letter.id] and 1 or 0) Seen[letter.id] = true end)
-            for _ = 1, News do Letters.Step(1000) end
+            for _ = 1, News - 1 do Letters.Step(1000) end
             """);
-        Assert.Equal([0d, true], RunAll("return Repeated, next(Seen) ~= nil and News > 6"));
+        Assert.Equal([0d, true, null], RunAll("return Repeated, News > 6, Seen.friend"));
+
+        Run("Lords = require 'Game/Lords' Lords.Befriend(Lords.At(0, 6)) for _ = 1, News do Letters.Step(1000) end");
+        Assert.Equal(true, Run("return Seen.friend"));
     }
 
     [Fact]
