@@ -1,5 +1,5 @@
 return {
-  ['market.enter'] = '前往集市',
+  ['market.enter'] = '前往市集',
   ['market.buy'] = '购买 {coins}',
   ['market.full'] = '{name}太多了，仓库放不下。',
   ['market.pedlar'] = '货郎',

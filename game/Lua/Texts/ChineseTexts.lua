@@ -46,7 +46,7 @@ return {
   ['quest.wheel'] = '上方的古老转轮可以转动四季，请试一试。',
   ['quest.timber'] = '木匠们在等木板，伐木场需要更多人手。',
   ['quest.trade'] = '商人们在问何处可以摆摊，请建造市集。',
-  ['quest.buy'] = '集市开张了，大人，缺什么就去那里买吧。',
+  ['quest.buy'] = '市集开张了，大人，缺什么就去那里买吧。',
   ['quest.ore'] = '北方山中有铁矿，请在那里开矿！',
   ['quest.neighbour'] = '邻居们是谁？请在天下图上找一座城，前去拜访。',
   ['quest.quarry'] = '筑城先要石料，大人，请扩建采石场。',
@@ -75,7 +75,7 @@ return {
   ['letter.welcome.text'] = '大人，沃哈尔山谷重新属于您了。田野一片青绿，家家户户都点亮了窗灯迎接您。请从#lcity#n#ulake#n#clake#n农田#n#n#n开始，其余自会随之而来。',
   ['letter.merchants'] = '路上的商队',
   ['letter.merchants.text'] = '一支商队过桥时爽快地付了#pcoin,20#n#b#n{coin}#n枚金币的通行费。他们称赞您的道路，还问这里有没有#lmarket#n#ulake#n#clake#n市集#n#n#n。',
-  ['letter.scouts'] = '东方的烟火',
+  ['letter.scouts'] = '东边的浓烟',
   ['letter.scouts.text'] = '斥候在河对岸看见了营火，数到三十顶帐篷和一面极大的旗帜#g2,24#n。#cwine#n目前尚无损失。#n',
   ['letter.wolves'] = '满载而归',
   ['letter.wolves.text'] = '弓手们把狼群赶回山里，还带回了鹿肉。厨房因此多了#pfood,20#n#b#n{food}#n份粮食。',
@@ -102,7 +102,7 @@ return {
 
   ['settings.title'] = '设置',
   ['settings.language'] = '语言',
-  ['settings.restart'] = '重新开始', ['settings.restart.question'] = '返回起始画面并重新启动游戏吗？领地会保留。',
+  ['settings.restart'] = '重新载入', ['settings.restart.question'] = '要重新载入游戏吗？您的领地会保留。',
   ['settings.leave'] = '离开', ['settings.leave.question'] = '要离开沃哈尔吗？您的子民会继续劳作，等您归来。',
   ['question.no'] = '留下',
 

@@ -102,7 +102,7 @@ return {
 
   ['settings.title'] = 'Settings',
   ['settings.language'] = 'Language',
-  ['settings.restart'] = 'Start again', ['settings.restart.question'] = 'Go back to the gate and start the game again? Your realm is kept.',
+  ['settings.restart'] = 'Reload', ['settings.restart.question'] = 'Load the game once more? Your realm is kept.',
   ['settings.leave'] = 'Leave', ['settings.leave.question'] = 'Leave Vorhal? Your people go on working until you return.',
   ['question.no'] = 'Stay',
 
