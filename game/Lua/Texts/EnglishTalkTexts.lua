@@ -20,6 +20,12 @@ return {
   ['talk.answer.2'] = 'I will tell it to my horse. #fwink,24#n',
   ['talk.answer.3'] = 'Then let us talk about it over #pcoin,22#n #cgold#n5#n worth of cider.',
 
+  ['news.king'] = 'The bear king has fallen',
+  ['news.king.text'] = 'The #b#nbear king#n lies in the meadow, and the soldiers of Vorhal have sung all night. Shepherds count their sheep again, and beekeepers their honey. Old people warn: he has fallen before.',
+  ['news.robbers'] = 'The eastern road is free',
+  ['news.robbers.text'] = 'Soldiers of Vorhal have driven off the robbers beside the eastern road. Carts roll again, and the innkeeper has found his missing barrel. It was empty.',
+  ['news.buy'] = 'Busy days at the market of Vorhal',
+  ['news.buy.text'] = 'Traders from three valleys praise the #lmarket#n#ulake#n#clake#nmarket#n#n#n: the lady herself was seen there, and she paid at once. Prices are fair, the pedlar is cheerful, and the fountain costs nothing.',
   ['news.1'] = 'Valley of Vorhal has a lady again',
   ['news.1.text'] = 'All windows were lit when #b#nMaren Aldwyn#n rode through the gate of #lcity#n#ulake#n#clake#nher city#n#n#n. The old wheel was oiled, the bells were rung, and the baker gave away #pfood,20#n until his shelves were empty. Neighbours sent their greetings; one of them also sent a bill.',
   ['news.2'] = 'Prices of the week: iron dear, wood steady, and stone as heavy as ever before',

@@ -1,12 +1,14 @@
 -- The realm's news: a click on one shows all of it. Above them the number of the player's people.
 local City = require 'Game/City'
+local Quests = require 'Game/Quests'
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 local buildings = require 'Tables/BuildingTable'
 
 local NewsPage = View.New { template = 'News' }
 
-local COUNT = 4
+-- The player's deeds that make the news, the greatest first. What the land talks about otherwise stands below them.
+local DEEDS, COUNT = { 'king', 'robbers', 'buy' }, 4
 local FIRST_PEOPLE, PEOPLE = 180, 45            -- at the start, and for each level of a building
 local LARGEST = 34                              -- the number's letters when it changes
 
@@ -18,6 +20,19 @@ local function countPeople()
     people = people + PEOPLE * City.Level(building.id)
   end
   return people
+end
+
+local function gather()
+  local news = {}
+  for _, deed in ipairs(DEEDS) do
+    if Quests.Deeds(deed) > 0 then
+      table.insert(news, deed)
+    end
+  end
+  for i = 1, COUNT do
+    table.insert(news, i)
+  end
+  return news
 end
 
 -- Without a fixed height a text is as high as it likes.
@@ -39,9 +54,10 @@ end
 
 function NewsPage:Write()
   self:Say('People/Text', Texts 'talk.people')
+  local news = gather()
   for i, row in ipairs(rows) do
-    row:Say('Title', Texts('news.' .. i))
-    row:SayRich('Text', Texts(('news.%d.text'):format(i)))
+    row:Say('Title', Texts('news.' .. news[i]))
+    row:SayRich('Text', Texts(('news.%s.text'):format(news[i])))
   end
 
   -- Counts up each time that the page opens.
