@@ -9,7 +9,7 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
     /// <summary>More than this is hardly seen but costs a lot.</summary>
     private const float MostAnisotropy = 8;
 
-    /// <summary>Pictures without a new program after which the driver may forget its compiler, which holds 36 MB.</summary>
+    /// <summary>Pictures without a new program after which the driver may forget its compiler, which holds 7 MB.</summary>
     private const int CompilerPatience = 600;
 
     private readonly GL _gl;

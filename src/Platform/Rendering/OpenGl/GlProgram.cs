@@ -82,12 +82,6 @@ internal sealed class GlProgram : GlObject
             GameConsole.Error($"Shader {pass.ShaderName}, {GlslFault.Describe(log, pass.Sources)}");
             gl.DeleteProgram(program);
         }
-        else
-        {
-            // The driver would keep them as long as the program.
-            gl.DetachShader(program, vertex);
-            gl.DetachShader(program, fragment);
-        }
 
         gl.DeleteShader(vertex);
         gl.DeleteShader(fragment);
