@@ -14,7 +14,7 @@ internal static class CityTemplates
 
     /// <summary>Beside the roads of the player's city, in the order of its parts.</summary>
     private static readonly Vector3[] s_yards =
-        [new(-11.6f, 0, -0.8f), new(-8.2f, 0, 8), new(8.2f, 0, 8), new(11.4f, 0, -0.6f), new(-4.4f, 0, -10.6f)];
+        [new(-11.2f, 0, -5.6f), new(-8.2f, 0, 8), new(8.2f, 0, 8), new(11.4f, 0, -0.6f), new(-4.4f, 0, -10.6f)];
 
     /// <summary>What the game adds to a yard's number to show it without and with snow.</summary>
     private static readonly int[] s_looks = [0, CityParts.Snowy];

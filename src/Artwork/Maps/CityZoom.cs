@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace Artwork.Maps;
 
-/// <summary>What the zoom into a city shows: the city as it stands on the map, and people who come out into its streets.</summary>
+/// <summary>What the zoom into a city shows: the city as it stands on the map.</summary>
 internal static class CityZoom
 {
     /// <summary>The first kind of battles; their variant is the city's size.</summary>
@@ -15,27 +15,17 @@ internal static class CityZoom
         for (var level = 1; level <= Cities.Levels; level++)
         {
             zoom.CreateItemInfo(Visit + level);
-            zoom.GetItemInfo(Visit + level)!.sub_item_list.AddRange([Part(level, CityDetails.Body), People(level)]);
+            zoom.GetItemInfo(Visit + level)!.sub_item_list.Add(Body(level));
         }
 
         return zoom;
     }
 
-    private static ScaleSubItem Part(int level, int part)
+    private static ScaleSubItem Body(int level)
     {
         var item = new ScaleSubItem();
-        item.CreateDefault(level * 100 + part);
+        item.CreateDefault(level * 100 + CityDetails.Body);
         return item;
-    }
-
-    /// <summary>They grow while the view comes near.</summary>
-    private static ScaleSubItem People(int level)
-    {
-        var people = Part(level, CityDetails.People);
-        people.SetLerpInfo(LerpInfo.Scale, 0, 0.01f, 0, 0);
-        people.SetLerpInfo(LerpInfo.Scale, 30, 0.01f, 0, 0);
-        people.SetLerpInfo(LerpInfo.Scale, 90, 1, 0, 0);
-        return people;
     }
 
     /// <summary>A calm way in and out; the city is four times as large in the end.</summary>

@@ -13,6 +13,7 @@ internal sealed class Cities : Model
 
     private static readonly Vector3 s_stone = new(0.78f, 0.74f, 0.66f);
     private static readonly Vector3 s_slate = new(0.3f, 0.41f, 0.55f);
+    private static readonly Vector3 s_slit = new(0.2f, 0.2f, 0.24f);
     private static readonly Vector3 s_flags = new(0.78f, 0.16f, 0.13f);
 
     public const int Levels = 4;
@@ -28,7 +29,7 @@ internal sealed class Cities : Model
 
     public Solid Raise(int level)
     {
-        var solid = new Solid(level) { SnowOnLeaves = Season == Season.Winter ? 0.6f : 0 };
+        var solid = new Solid(level);
         var reach = ReachOf(level);
         AddHouses(solid, level >= 3 ? 2.5f : 1.5f, reach - (level >= 3 ? 0.95f : 0.75f), level);
         if (level <= 2)
@@ -52,17 +53,12 @@ internal sealed class Cities : Model
     /// <summary>In gardens and around the city, beside the ways to its gates.</summary>
     private void AddTrees(Solid solid, float reach, int count)
     {
-        var tint = Season switch
-        {
-            Season.Winter => new Vector3(0.5f, 0.48f, 0.45f),
-            Season.Autumn => new Vector3(0.78f, 0.5f, 0.18f),
-            _ => new Vector3(0.3f, 0.47f, 0.19f),
-        };
+        var trees = new Trees { Season = Season };
         for (var i = 0; i < count; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau / Gates * (i / 2 * 3 + solid.Random(0.25f, 0.75f)));
             var away = i % 2 == 0 ? solid.Random(1.6f, reach - 0.8f) : reach + solid.Random(0.6f, 1.3f);
-            solid.AddLeaves(new Vector3(cos * away, 0.55f, sin * away), new Vector3(0.42f, 0.5f, 0.42f), tint * solid.Random(0.85f, 1.15f), 0.1f);
+            solid.Add(trees.LeafTree(i), new Vector3(cos, 0, sin) * away, i, solid.Random(0.26f, 0.34f));
         }
     }
 
@@ -112,7 +108,7 @@ internal sealed class Cities : Model
     {
         solid.AddHouse(new Vector3(0.3f, 0, 0), new Vector3(1.7f, 1.1f, 0.95f) * size, 0, House.Slate);
         solid.AddBox(new Vector3(-0.85f, 0, 0) * size, new Vector3(0.72f, 2.1f, 0.72f) * size, 0, s_stone);
-        solid.AddCone(new Vector3(-0.85f, 2.1f, 0) * size, 0.6f * size, 0, 1.5f * size, 4, s_slate);
+        solid.AddSpire(new Vector3(-0.85f, 2.1f, 0) * size, 0.62f * size, 1.5f * size, s_slate);
     }
 
     /// <summary>A ring of walls with battlements, towers at its corners and a gate wherever a road may arrive.</summary>
@@ -148,8 +144,11 @@ internal sealed class Cities : Model
 
     private static void AddTower(Solid solid, Vector3 foot, float radius, float height)
     {
-        solid.AddCone(foot, radius, radius * 0.92f, height, 8, s_stone);
-        solid.AddCone(foot + new Vector3(0, height, 0), radius * 1.25f, 0, radius * 2, 8, s_slate);
+        solid.AddCone(foot, radius, radius * 0.92f, height, 8, s_stone, isOpen: true);
+        solid.AddCone(foot + new Vector3(0, height * 0.9f, 0), radius * 0.95f, radius * 1.12f, height * 0.1f, 8, s_stone * 0.86f, isOpen: true);
+        solid.AddSpire(foot + new Vector3(0, height, 0), radius * 1.3f, radius * 2.1f, s_slate);
+        for (var floor = 0.35f; floor < 0.8f; floor += 0.5f / height)
+            solid.AddPanel(foot + new Vector3(0, height * floor, -radius), 0.08f, 0.2f, -Vector3.UnitZ, s_slit);
     }
 
     /// <summary>A keep between four towers on a mound, with flags.</summary>
@@ -157,8 +156,7 @@ internal sealed class Cities : Model
     {
         solid.AddCone(Vector3.Zero, 2.1f * size, 1.75f * size, 0.45f, 12, new Vector3(0.62f, 0.58f, 0.5f));
         var floor = new Vector3(0, 0.45f, 0);
-        solid.AddBox(floor, new Vector3(1.7f, 1.9f, 1.3f) * size, 0, s_stone * 1.06f);
-        solid.AddRoof(floor + new Vector3(0, 1.9f * size, 0), new Vector3(1.85f, 0.95f, 1.5f) * size, 0, s_slate);
+        solid.AddHouse(floor, new Vector3(1.7f, 1.9f, 1.3f) * size, 0, House.Keep);
         for (var i = 0; i < 4; i++)
         {
             var place = floor + new Vector3((i % 2 * 2 - 1) * 1.05f, 0, (i / 2 * 2 - 1) * 0.85f) * size;

@@ -105,15 +105,6 @@ internal sealed partial class Solid
         Add(box, foot, turn);
     }
 
-    /// <summary>A house whose roof reaches over its walls.</summary>
-    /// <param name="size">Width, height of the walls, and depth.</param>
-    public void AddHouse(Vector3 foot, Vector3 size, float turn, House house)
-    {
-        AddBox(foot, size, turn, house.Wall * Random(0.94f, 1.04f));
-        var roof = new Vector3(size.X * 1.14f, size.Z * 0.68f, size.Z * 1.3f);
-        AddRoof(foot + new Vector3(0, size.Y * 0.94f, 0), roof, turn, house.Roof * Random(0.86f, 1.14f));
-    }
-
     /// <summary>A roof with its ridge along the longer side.</summary>
     public void AddRoof(Vector3 foot, Vector3 size, float turn, Vector3 tint)
     {
