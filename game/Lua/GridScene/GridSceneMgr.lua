@@ -3,11 +3,13 @@ local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local Signal = require 'Game/Signal'
 local Banner = require 'GridScene/Banner'
+local Flight = require 'GridScene/Flight'
 local MapCities = require 'GridScene/MapCities'
 local MapLands = require 'GridScene/MapLands'
 local MapMists = require 'GridScene/MapMists'
 local MapWeather = require 'GridScene/MapWeather'
 local MapWorks = require 'GridScene/MapWorks'
+local People = require 'Places/People'
 local BarnTable = require 'Tables/BarnTable'
 local Motion = require 'UI/Motion'
 
@@ -25,6 +27,7 @@ GridSceneMgr = { tapped = Signal.New(), left = Signal.New() }
 
 local VERSION = 1                               -- of the map's resource points; the game's own map has only one
 local VISIT = 100                               -- the client's number for visits of cities; their size is added
+local VISIT_SIZE = 4                            -- how much larger a city is in the end
 local KINDS = { 2, 6, 90, 91, 92, 94, 96 }      -- the client's numbers of what stands on the map, last a city from near
 local BLOCK = 10                                -- cells a side
 local GROUND_LAYER = 'GRONDEL'
@@ -48,6 +51,7 @@ local camera, lens, sun
 local dragFrom
 local middle                                    -- the place of the ground in the middle of the screen
 local visit                                     -- the city that is seen from near: its place, and where the way began
+local crowd                                     -- what people in visited cities stand below
 local endGuest                                  -- leads back from the scene that has the map's place on the screen
 
 -- The middle of the screen lies beside the look point, since the client keeps more of the map on that side. On the way into a
@@ -150,6 +154,7 @@ function GridSceneMgr.GiveWay(enter, leave)
     return leaveFor(function() GridSceneMgr.GiveWay(enter, leave) end)
   end
   GridSceneMgr.TakeBack()
+  Flight.Stop()
   TouchSceneHelper.instance:SetTouchState(false)
   endGuest = leave
   Banner.ShowAll(false)
@@ -167,7 +172,7 @@ function GridSceneMgr.TakeBack()
   if leave then
     leave()
     GridSceneMgr.SetSeason(Seasons.Index() - 1)
-    GridSceneMgr.ResetCamera()
+    Flight.Start(GridSceneMgr.ResetCamera)
     GridSceneMgr.Listen()
     Banner.ShowAll(true)
   end
@@ -234,6 +239,7 @@ end
 -- Shows a cell in the middle of the screen. A visit, or another scene, ends before.
 function GridSceneMgr.LookAt(row, column)
   GridSceneMgr.TakeBack()
+  Flight.Stop()
   TouchSceneHelper.instance:ResetTouch()
   if visit then
     leaveFor(function() GridSceneMgr.LookAt(row, column) end)
@@ -254,10 +260,12 @@ function GridSceneMgr.Visit(row, column, size, onNear)
     return
   end
   TouchSceneHelper.instance:ResetTouch()
+  crowd = crowd or Platform.SceneObject.New 'People'
   visit = { from = scene:GetPos(), place = HexCoordinates.RCToWorld(row, column) }
   scene:StartBattleScale(Vector2(row, column), VISIT + size, nil, function()
     visit.isNear = true
     if not visit.next then
+      People.Enter(crowd, visit.place, VISIT_SIZE)
       return onNear()
     end
 
@@ -273,6 +281,7 @@ function GridSceneMgr.Leave()
   if not visit or not visit.isNear then
     return
   end
+  People.Leave()
   scene:EndBattleScale(nil, function()
     local place, next = visit.place, visit.next
     visit = nil

@@ -68,7 +68,7 @@ local function addPeople(own)
     for i = 1, PEOPLE do
       goals[i] = choose
     end
-    People.Enter(scene:GetSceneGameObject(), SIZE, goals)
+    People.Gather(scene:GetSceneGameObject(), SIZE, goals)
   end
 end
 

@@ -10,6 +10,10 @@ local TURN = 6
 local REST = 2.5                                -- seconds at most
 local NEAR = 0.01
 
+local PEOPLE, SIZE = 24, 0.26                   -- in a city
+local INNER, OUTER = 2.8, 8.8                   -- the ends of its streets, from its middle
+local NARROW, WIDE = 0.2, 1.1                   -- how far beside them people go, there
+
 local people, load, speed = {}, nil, nil
 
 local function rest(person)
@@ -43,8 +47,28 @@ local function step(seconds)
   end
 end
 
+-- Everybody goes in and out by one of a city's four streets.
+local function takeStreet(i, middle, scale)
+  local sin, cos = math.sin(i * math.pi / 2), math.cos(i * math.pi / 2)
+  return function()
+    local out = math.random()
+    local away = INNER + out * (OUTER - INNER)
+    local side = (math.random() * 2 - 1) * (NARROW + out * out * (WIDE - NARROW))
+    return middle + Vector3(cos * away - sin * side, 0, sin * away + cos * side) * scale
+  end
+end
+
+-- Lets people walk on the streets of a city, which is so many times as large as on the map.
+function People.Enter(parent, middle, scale)
+  local goals = {}
+  for i = 1, PEOPLE do
+    goals[i] = takeStreet(i, middle, scale)
+  end
+  People.Gather(parent, SIZE * scale, goals)
+end
+
 -- Everybody has a function that tells where he goes next; he begins at the first place. Size 1 is that of armies.
-function People.Enter(parent, size, goals)
+function People.Gather(parent, size, goals)
   speed = 1.2 * size
   load = GameEngine.ResNS.LoadGoItem.New(MODELS, function(copy)
     local models = copy:GetComponent(Platform.AssetList).list:ToTable()
@@ -63,6 +87,9 @@ end
 
 function People.Leave()
   Frame.Update:Remove(step)
+  for _, person in ipairs(people) do
+    person.body.SceneObject:Destroy()
+  end
   people = {}
   if load then
     load:Dispose()

@@ -1,7 +1,7 @@
 -- Scenes that take the world map's place on the screen, one at a time, under its light. A place has the target of its camera, the
 -- distance and tilt from which it is seen, and the least tilt of the picture's upper edge, beyond which the land ends; the layer of
 -- its ground, which fingers feel; and the functions Load(onReady), Tap(name of what was touched) and Unload.
-local Motion = require 'UI/Motion'
+local Flight = require 'GridScene/Flight'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
 local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
@@ -9,7 +9,6 @@ local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 local Places = {}
 
 local WIDTH = math.rad(40)                      -- the camera's field of view, across the shorter side of the screen
-local FLIGHT, FLIGHT_SECONDS = 300, 0.9         -- the camera flies to what is nearer than this
 local OBJECTS = Platform.Layers.MaskOf 'MapObject'
 
 local SNOW, DEPTH = Platform.Shader.PropertyId '_Snow', 0.9  -- a part of what looks up, in winter
@@ -24,20 +23,6 @@ local function aim()
   lens.FieldOfView, lens.NearClip = 2 * half, 1
   eye.EulerAngles = Vector3(math.max(present.tilt, present.edge + half), 0, 0)
   eye.Position = present.target - eye.Forward * present.distance
-end
-
-local function approach()
-  local lens = CameraUtils.GetCurCamera()
-  local eye = lens.Transform
-  local place, turn, view = eye.Position, eye.EulerAngles, lens.FieldOfView
-  aim()
-  if Vector3.Distance(place, eye.Position) < FLIGHT then
-    Motion.Start('approach', FLIGHT_SECONDS, function(t)
-      aim()
-      eye.Position, eye.EulerAngles = Vector3.Lerp(place, eye.Position, t), Vector3.Lerp(turn, eye.EulerAngles, t)
-      lens.FieldOfView = view + (lens.FieldOfView - view) * t
-    end)
-  end
 end
 
 local function tap(gesture)
@@ -56,7 +41,7 @@ function Places.Enter(place, onShown)
   present = place
   place.Load(function()
     GridSceneMgr.Shine()
-    approach()
+    Flight.Start(aim)
     GameEngine.Utils.TouchSceneHelper.instance:EnableTouch(
       CameraUtils.GetCurCamera(), true, nil, nil, tap, nil, nil, nil, place.ground, false)
     onShown()
@@ -65,7 +50,7 @@ end
 
 -- Also while a place is on its way.
 function Places.Leave()
-  Motion.Stop 'approach'
+  Flight.Stop()
   present.Unload()
   present = nil
 end

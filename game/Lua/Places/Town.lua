@@ -11,22 +11,7 @@ local Town = {
   name = 'town', target = HOME - Vector3(0, 0, 2), distance = 31, tilt = 42, edge = 20, ground = 'GRONDEL', tapped = Signal.New(),
 }
 
-local PEOPLE, SIZE = 24, 0.26
-local INNER, OUTER = 2.8, 8.8                   -- the ends of streets, from the city's middle
-local NARROW, WIDE = 0.2, 1.1                   -- how far beside them people go, there
-
 local scene
-
--- Everybody goes in and out by one of the four streets.
-local function takeStreet(i)
-  local sin, cos = math.sin(i * math.pi / 2), math.cos(i * math.pi / 2)
-  return function()
-    local out = math.random()
-    local away = INNER + out * (OUTER - INNER)
-    local side = (math.random() * 2 - 1) * (NARROW + out * out * (WIDE - NARROW))
-    return HOME + Vector3(cos * away - sin * side, 0, sin * away + cos * side)
-  end
-end
 
 function Town.Load(onReady)
   GridSceneMgr.MoveTo(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
@@ -34,11 +19,7 @@ function Town.Load(onReady)
   scene.onSceneLoaded = function()
     scene:GetSceneRoot().Transform.Position = HOME
     MapCities.Stage(scene:GetBuildRoot())
-    local goals = {}
-    for i = 1, PEOPLE do
-      goals[i] = takeStreet(i)
-    end
-    People.Enter(scene:GetSceneRoot(), SIZE, goals)
+    People.Enter(scene:GetSceneRoot(), HOME, 1)
     onReady()
   end
   scene:LoadScene(0)
