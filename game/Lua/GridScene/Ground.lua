@@ -12,7 +12,7 @@ local Ground = {}
 
 -- The client's numbers of all who walk on the map. To it each is a faction of its own, so that nobody is in his own way, and by
 -- these numbers more another one: when he meets others, and when he looks for a place to stay.
-local WALKERS, WALK, MEET, STAY = { 1, 2, 3, 4, 90, 91, 95, 96 }, 0, 1000, 2000
+local WALKERS, WALK, MEET, STAY = { 1, 2, 3, 4, 90, 91, 92, 95, 96 }, 0, 1000, 2000
 local CLOSED = 1000                             -- the weight from which on a cell is closed to a faction
 local ROOM, FAR = 1, 6                          -- cells around an army's middle, and to which it steps aside
 local ROW = 3000                                -- what a row counts in the number of a cell

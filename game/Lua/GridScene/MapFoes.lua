@@ -1,4 +1,4 @@
--- Whom the player's armies fight near his city: robbers beside the road, and the bear king.
+-- Whom the player's armies fight: robbers beside the road, the bear king, and the guards before an enemy's gate.
 local Armies = require 'Game/Armies'
 local Bear = require 'GridScene/Bear'
 local MapCities = require 'GridScene/MapCities'
@@ -11,13 +11,17 @@ local MapFoes = {}
 
 local ENEMY = 1                                 -- the colour of the figures
 local BURIAL = 2.5                              -- seconds for which a beaten foe lies there
-local ROBBERS = { id = 'robbers', icon = 'sword', template = 1, model = 10001 }
+local SOLDIERS = { icon = 'sword', template = 1, model = 10001 }
 
 -- The client's number of each, his place beside the player's city, and how far he reaches to the front and to the sides.
 local BODIES = {
   robbers = {
     place = Vector3(51, 0, -15), depth = 0.9, width = 6.5,
-    New = function(place) return Party.New(90, ROBBERS, ENEMY, place, Vector3(-1, 0, 0)) end,
+    New = function(place) return Party.New(90, SOLDIERS, ENEMY, place, Vector3(-1, 0, 0)) end,
+  },
+  guards = {
+    place = Vector3(523, 0, 129), depth = 0.9, width = 6.5,
+    New = function(place) return Party.New(92, SOLDIERS, ENEMY, place, Vector3(-1, 0, -1)) end,
   },
   king = { place = Vector3(-8, 0, 54), depth = 2.6, width = 2.6, New = function(place) return Bear.New(91, place) end },
 }

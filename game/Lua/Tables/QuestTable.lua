@@ -23,6 +23,7 @@ return {
   { id = 'renown', lord = true, count = 8, link = 'city', reward = { coin = 100 } },
 
   { id = 'revenge', deed = 'robbers', more = 2, link = 'robbers', reward = { coin = 80, iron = 100 } },
+  { id = 'siege', deed = 'guards', more = 1, link = 'guards', reward = { coin = 150, food = 400 } },
   { id = 'bread', building = 'farm', more = 1, link = 'city', reward = { wood = 300, stone = 200 } },
   { id = 'travels', deed = 'visit', more = 2, link = 'land', reward = { coin = 60, food = 300 } },
   { id = 'wagons', deed = 'load', more = 2, link = 'farms', reward = { wood = 400 } },

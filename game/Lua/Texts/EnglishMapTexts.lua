@@ -9,6 +9,7 @@ local texts = {
   ['map.owner.0'] = 'nobody\'s land', ['map.owner.1'] = 'your own land', ['map.owner.2'] = 'land of your allies',
   ['map.owner.3'] = 'land of your enemies',
   ['map.meet.robbers'] = 'Robbers lie in wait here. Choose an army to drive them out!',
+  ['map.meet.guards'] = 'Guards of Heathwick, your enemies. Choose an army to beat them!',
   ['map.meet.king'] = 'The bear king roams these meadows. Choose an army to fight him!',
   ['map.meet.patrol'] = 'Soldiers of your allies. They watch the roads with you.',
   ['map.back'] = 'Back',

@@ -59,6 +59,7 @@ return {
   ['quest.towers'] = 'Our neighbours count our towers. Build the keep higher!',
   ['quest.renown'] = 'Songs are sung of you already. Build on until your renown reaches level {count}.',
   ['quest.revenge'] = 'The robbers have cousins, and they want revenge. Beat them twice!',
+  ['quest.siege'] = 'Heathwick laughs at our borders. Send your armies to its gate!',
   ['quest.bread'] = 'New families ask for land and bread. Enlarge the farm once more.',
   ['quest.travels'] = 'Let the land see its lady: visit two of its cities.',
   ['quest.wagons'] = 'The farms outside don\'t know where to put their grain. Let the wagons go twice.',

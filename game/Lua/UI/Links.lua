@@ -37,6 +37,7 @@ local places = {
   home = function() require('UI/WorldMap').GoHome() end,
   wheel = function() require('UI/Motion').Pulse(require('UI/SeasonWheel').rect, 0.1) end,
   robbers = function() send(1, require('GridScene/MapFoes').At 'robbers') end,
+  guards = function() send(1, require('GridScene/MapFoes').At 'guards') end,
   king = function() send(3, require('GridScene/MapFoes').At 'king') end,
   farms = function() send(4, 657, 748) end,
 }
