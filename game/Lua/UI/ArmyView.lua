@@ -9,6 +9,8 @@ local ArmyView = View.New { id = 'army', icon = 'tent', template = 'UI/Module/Ar
 
 local MARGIN, CARD = 16, 107                    -- from one card to the next
 
+local WIDTH, LEFT, RIGHT = 452, 488, 380        -- of the panel, the adviser's card and the buttons
+
 local cards = {}
 local chosen
 local pointedRow, pointedColumn                 -- the cell to which the chosen army's way is shown
@@ -93,8 +95,12 @@ function ArmyView:OnLoad()
   Frame.Update:Add(plan)
 end
 
+-- Between the adviser's card and the buttons of a wide screen, which leaves the land free, otherwise above them.
 function ArmyView:Place(width, height)
-  self.rect.AnchoredPosition = Vector2(0, height > width and 246 or 132)
+  local size = (width - LEFT - RIGHT) / WIDTH
+  local fits = size > 0.85
+  self.rect.LocalScale = fits and Vector3(math.min(1, size), math.min(1, size), 1) or Vector3.One
+  self.rect.AnchoredPosition = fits and Vector2((LEFT - RIGHT) / 2, 12) or Vector2(0, height > width and 246 or 132)
 end
 
 -- One army may be chosen already.
