@@ -3,6 +3,7 @@ local json = require 'cjson'
 local Armies = require 'Game/Armies'
 local Beginning = require 'Game/Beginning'
 local City = require 'Game/City'
+local Cloth = require 'Game/Cloth'
 local Letters = require 'Game/Letters'
 local Lord = require 'Game/Lord'
 local Lords = require 'Game/Lords'
@@ -20,7 +21,7 @@ local Realm = { saved = Signal.New() }
 
 local parts = {
   Beginning = Beginning, Stores = Stores, Seasons = Seasons, Lord = Lord, City = City, Letters = Letters, Quests = Quests,
-  Armies = Armies, Pedlar = Pedlar, Lords = Lords,
+  Armies = Armies, Pedlar = Pedlar, Lords = Lords, Cloth = Cloth,
 }
 local untilSave = SAVE_EVERY
 

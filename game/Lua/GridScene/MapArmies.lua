@@ -26,7 +26,7 @@ local MapArmies = { told = Signal.New() }
 local OWN = 0                                   -- the colour of the figures
 local BUILDERS_NUMBER = 99
 local BUILDERS_PLACE = Vector3(-9.5, 0, 3)      -- beside the player's city, as all places here
-local CAMPS = { Vector3(22, 0, 7), Vector3(34, 0, 7), Vector3(24, 0, -14), Vector3(22, 0, 21) }
+local CAMPS = { Vector3(20.5, 0, 7), Vector3(31, 0, 6), Vector3(24, 0, -14), Vector3(10, 0, 25) }
 local SOUTH = Vector3(0, 0, -1)
 local TARGET = 8                                -- world units: a tap so near to foes means them
 local MAN = 2.8                                 -- from the middle of a cell to a man who stands on it
@@ -38,6 +38,7 @@ local REST = 0.05                               -- the strength that an army at 
 
 local parties = {}                              -- by army
 local builders
+local paintFlag
 
 -- A crew works beside the city as long as something is built there.
 local function showBuilders()
@@ -203,8 +204,9 @@ function MapArmies.Send(army, row, column)
   return isOnWay
 end
 
--- Lets the player's banner fly over his armies; paint puts it on a flag.
+-- Lets the player's banner fly over his armies, also those that come later; paint puts it on a flag.
 function MapArmies.Fly(paint)
+  paintFlag = paint
   for _, party in pairs(parties) do
     party:Fly(paint)
   end
@@ -292,6 +294,9 @@ function MapArmies.Open()
     for i, army in ipairs(Armies) do
       parties[army] = Party.New(i, army.kind, OWN, MapCities.FromHome(CAMPS[i]), SOUTH)
       parties[army]:SetStrength(army.strength, false)
+      if paintFlag then
+        parties[army]:Fly(paintFlag)
+      end
     end
     MapFoes.Open()
     MapPatrols.Open()

@@ -105,9 +105,15 @@ end
 
 -- Flies a flag over them. paint gets its object and puts the picture on it.
 function Party:Fly(paint)
-  if not self.flag then
+  self.paint = paint
+  if self.cloth then
+    paint(self.cloth)
+  elseif not self.flag then
     self.flag = EffectMgr:AddEffectWithCallFunc(GameEngine.EffectNS.EFF_MGR_TYPE.Battle, GameEngine.EffectNS.EffectResType.Common,
-      'flag', 0, false, 0, 3, function(flag) paint(flag.SceneObject) end)
+      'flag', 0, false, 0, 3, function(flag)
+        self.cloth = flag.SceneObject
+        self.paint(self.cloth)
+      end)
     self.flag:mountEffectTran(self.men:getObjTran(), true, true, FLAG_PLACE)
   end
 end

@@ -1,4 +1,5 @@
 -- The player's general: how he looks, what he can do, and the banner that the player paints for his armies.
+local Cloth = require 'Game/Cloth'
 local Quests = require 'Game/Quests'
 local MapArmies = require 'GridScene/MapArmies'
 local Texts = require 'Texts/Texts'
@@ -19,7 +20,36 @@ local WIDE = { width = 856, height = 440, Skills = { 314, 0 }, Emblem = { 314, -
 local TALL = { width = 512, height = 894, Skills = { 91, -454 }, Emblem = { 91, -768 }, Banner = { 314, 0 } }
 local FRAME = Vector2(44, 110)
 
+local CLOTH, PAINT = Color(0.494, 0.169, 0.125), Color(0.949, 0.835, 0.541)
+
 local cameras = UITextureCameraMgr.instance
+
+-- Keeps a small copy of the painting.
+local function keep(canvas)
+  local width, height = canvas.Width, canvas.Height
+  local copy = Platform.Texture2D.New(width, height)
+  Platform.RenderTexture.Active = canvas
+  copy:ReadPixels(Rect(0, 0, width, height))
+  Platform.RenderTexture.Active = nil
+  Cloth.Keep(function(x, y)
+    return (copy:GetPixelBilinear((x + 0.5) / Cloth.width, (y + 0.5) / Cloth.height).g - CLOTH.g) / (PAINT.g - CLOTH.g)
+  end)
+  copy:Destroy()
+end
+
+-- Flies the banner that was painted when the game ran before.
+local function flyLast()
+  local picture = Platform.Texture2D.New(Cloth.width, Cloth.height)
+  for x = 0, Cloth.width - 1 do
+    for y = 0, Cloth.height - 1 do
+      picture:SetPixel(x, y, Color.Lerp(CLOTH, PAINT, Cloth.At(x, y)))
+    end
+  end
+  picture:Apply()
+  MapArmies.Fly(function(flag)
+    flag.Transform:GetChild(0):Find('Cloth').SceneObject:GetComponent(Platform.MeshRenderer).Material.MainTexture = picture
+  end)
+end
 
 function GeneralView:OnLoad()
   Window.OnLoad(self)
@@ -28,9 +58,13 @@ function GeneralView:OnLoad()
   local sheet = self:Get('Banner/Cloth/Sheet', UIDrawerTexture)
   sheet.onEndDrag:AddListener(function()
     MapArmies.Fly(function(flag) sheet:SetTextureToEffect(flag) end)
+    keep(self:Get('Banner/Cloth/Sheet', Platform.RawImage).Texture)
     Quests.Note 'banner'
   end)
   self:OnClick('Banner/Clean', function() sheet:CleanCanvas() end)
+  if Cloth.IsPainted() then
+    flyLast()
+  end
 end
 
 function GeneralView:Place(width, height)

@@ -121,6 +121,13 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
+    public void Banner_IsThereAfterAnotherStart()
+    {
+        Run("Cloth = require 'Game/Cloth' Cloth.Keep(function(x, y) return x == 3 and y == 5 and 1 or 0.2 end) Realm.Save() Realm.Load()");
+        Assert.Equal([1d, 0.2d], RunAll("return Cloth.At(3, 5), Cloth.At(5, 3)"));
+    }
+
+    [Fact]
     public void Pedlar_HasOneCardAYear_AlsoAfterAnotherStart()
     {
         Run("Pedlar, Seasons, Coins = require 'Game/Pedlar', require 'Game/Seasons', Stores.Get 'coin'");
