@@ -75,7 +75,7 @@ return {
   ['letter.welcome'] = '欢迎归来',
   ['letter.welcome.text'] = '大人，沃哈尔山谷重新属于您了。田野一片青绿，家家户户都点亮了窗灯迎接您。请从#lcity#n#ulake#n#clake#n农田#n#n#n开始，其余自会随之而来。',
   ['letter.merchants'] = '路上的商队',
-  ['letter.merchants.text'] = '一支商队过桥时爽快地付了#pcoin,20#n#b#n{coin}#n枚金币的通行费。他们称赞您的道路，还问这里有没有#lmarket#n#ulake#n#clake#n市集#n#n#n。',
+  ['letter.merchants.text'] = '一支商队过桥时爽快地付了#pcoin,20#n#b#n{coin}#n枚金币的通行费。他们称赞您的道路，还打听去#lmarket#n#ulake#n#clake#n市集#n#n#n的路。',
   ['letter.scouts'] = '东边的浓烟',
   ['letter.scouts.text'] = '斥候在河对岸看见了营火，数到三十顶帐篷和一面极大的旗帜#g2,24#n。#cwine#n目前尚无损失。#n',
   ['letter.wolves'] = '满载而归',

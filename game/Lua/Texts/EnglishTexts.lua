@@ -75,7 +75,7 @@ return {
   ['letter.welcome'] = 'Welcome home',
   ['letter.welcome.text'] = 'My lady, the valley of Vorhal is yours again. The fields are green, and the people have lit every window to greet you. Begin with #lcity#n#ulake#n#clake#nthe farm#n#n#n; the rest will follow.',
   ['letter.merchants'] = 'Merchants on the road',
-  ['letter.merchants.text'] = 'A caravan passed the bridge and paid the toll without a word: #pcoin,20#n #b#n{coin}#n coins. They praised your roads, and asked whether there is a #lmarket#n#ulake#n#clake#nmarket#n#n#n.',
+  ['letter.merchants.text'] = 'A caravan passed the bridge and paid the toll without a word: #pcoin,20#n #b#n{coin}#n coins. They praised your roads and asked the way to the #lmarket#n#ulake#n#clake#nmarket#n#n#n.',
   ['letter.scouts'] = 'Smoke in the east',
   ['letter.scouts.text'] = 'Our scouts saw camp fires beyond the river. They counted thirty tents and one very large banner #g2,24#n. #cwine#nNo harm done yet.#n',
   ['letter.wolves'] = 'A good hunt',

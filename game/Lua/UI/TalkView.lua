@@ -6,7 +6,7 @@ local NewsPage = require 'UI/NewsPage'
 local Window = require 'UI/Window'
 
 local TalkView = Window.New {
-  template = 'UI/Module/Talk/Talk.assetbundle', title = 'main.talk', width = 880, height = 640, id = 'talk', icon = 'talk',
+  template = 'UI/Module/Talk/Talk.assetbundle', title = 'main.talk', width = 880, height = 740, id = 'talk', icon = 'talk',
 }
 
 local pages = { ChatPage, NewsPage, HelpPage }
