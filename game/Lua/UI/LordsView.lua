@@ -17,7 +17,7 @@ local GAP = 14
 local NEWS_TIME = 300                           -- sixtieths of a second
 local GLIDE, GLIDE_SPEED = 6, 900               -- the last rows of a long way, and units a second
 local MOST_COINS = 5000
-local DEEDS = 10
+local BEGINNINGS, DEEDS, TOLD = 3, 15, 7        -- deeds that there are, and those of one lord
 local TROOPS = { 25, 40, 60, 30, 200, 5000, 900 }  -- the renown that brings one man, or tower, of each kind
 local PAGES = { 'Envoy', 'Deeds', 'Troops' }
 local ENVOY = 'Side/Pages/Content/Envoy/'
@@ -217,10 +217,11 @@ function LordsView:WriteChosen()
   self:Say('Side/Name', chosen.name)
   self:Say(ENVOY .. 'Befriend/Text', Texts(chosen.isFriend and 'lords.befriended' or 'lords.befriend'))
   self:Get(ENVOY .. 'Befriend', Platform.Button).Interactable = not chosen.isFriend
-  for i = 1, DEEDS do
+  for i = 1, TOLD do
     deeds[i] = deeds[i] or self:Copy('Side/Pages/Content/Deeds/List/Content/Item', 'Deed')
-    local year = 375 + i * 7 + chosen.rank * i % 6
-    deeds[i]:Say('.', Texts('lords.deed' .. i, { name = chosen.name, year = year }))
+    local deed = i == 1 and 'begin' .. chosen.rank % BEGINNINGS + 1 or 'deed' .. (chosen.rank * 7 + i * 4) % DEEDS + 1
+    local year = 375 + i * 10 + chosen.rank * i % 6
+    deeds[i]:Say('.', Texts('lords.' .. deed, { name = chosen.name, year = year }))
   end
   for i, share in ipairs(TROOPS) do
     local count = Format.Amount(math.ceil(chosen.renown / share))
