@@ -17,6 +17,7 @@ public sealed class BootTests : IDisposable
 
         Assert.Empty(_boot.Server.Requests);
         Assert.Equal("Init 80%", _boot.Texts("LoadingView")[0]);
+        Assert.Contains("一条提示。", _boot.Texts("LoadingView"));
         Assert.EndsWith(".0.0", GameDefine.GAME_VERSION);
         Assert.EndsWith(".6104", Global.GameVersion);
         Assert.True(_boot.HasHeard("main"));

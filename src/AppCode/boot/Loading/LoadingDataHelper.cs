@@ -44,8 +44,8 @@ public sealed class LoadingDataHelper
         return path;
     }
 
-    /// <summary>Empty without tips.</summary>
-    public string GetRandomTips() => Pick(tipList) ?? "";
+    /// <summary>Empty without tips. The prompt texts may hold the tip in the player's language.</summary>
+    public string GetRandomTips() => GameTPHelper.I18NGetContent(Pick(tipList));
 
     private static T? Pick<T>(List<T> list) => list.Count == 0 ? default : list[Engine.Current.Random.Range(0, list.Count)];
 

@@ -36,7 +36,7 @@ internal static class Scenes
     public const string Texts = """
         {
           "Prompt": "Vorhal", "Retry": "Again", "Exit": "Leave", "DownloadFailedInfo": "Silence", "StartFailedInfo": "Broken", "UpdateFailedInfo1": "One", "UpdateFailedInfo2": "Two",
-          "UpdateCheckValue": "1", "UpdateCheckInfo": "{0:F1} MB?", "InitGame": "Init"
+          "UpdateCheckValue": "1", "UpdateCheckInfo": "{0:F1} MB?", "InitGame": "Init", "A tip.": "一条提示。"
         }
         """;
 
