@@ -7,7 +7,7 @@ local LENGTH = 80                               -- seconds
 local PATH = 'Data/GridScene/GridSceneParamData_%s.assetbundle'
 
 -- By season, how likely each kind is.
-local CHANCES = { [0] = { [RAIN] = 0.2, [MIST] = 0.1 }, { [RAIN] = 0.15 }, { [RAIN] = 0.25, [MIST] = 0.25 }, { [SNOW] = 0.5, [MIST] = 0.1 } }
+local CHANCES = { [0] = { [RAIN] = 0.2, [MIST] = 0.1 }, { [RAIN] = 0.15 }, { [RAIN] = 0.25, [MIST] = 0.1 }, { [SNOW] = 0.5, [MIST] = 0.1 } }
 
 local scene = GameEngine.SceneNS.GridScene.instance
 

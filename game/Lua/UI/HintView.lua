@@ -4,7 +4,7 @@ local View = require 'UI/View'
 
 local SECONDS = 2.6
 local DISTANCE = 48
-local TOP, BELOW_BAR = -64, -146                -- under the stores, and under the bar that a place has there on wide screens
+local TOP, LOWER = -64, -150                    -- under the stores, and under a place's bar or, on tall screens, the player's name
 local BOTTOM = 64                               -- over the lower edge, since a window has its title above
 
 local HintView = View.New { template = 'UI/Module/Window/Hints.assetbundle' }
@@ -42,15 +42,15 @@ local function isWindowOpen()
   return false
 end
 
--- The place of the newest hint, and whether older ones go up or down from there.
+-- The place of the newest hint, and how many there may be: a window's lower part stays free, too.
 function HintView:FindPlace()
   if isWindowOpen() then
     return BOTTOM - self.height, 1
   end
-  return self.isWide and require('UI/PlaceView').isOpen and BELOW_BAR or TOP, -1
+  return self.isWide and not require('UI/PlaceView').isOpen and TOP or LOWER, 3
 end
 
--- A new hint pushes the older ones away.
+-- A new hint pushes the older ones down.
 function HintView:Add(text)
   if shown[1] and shown[1].text == text then
     shown[1].left = SECONDS
@@ -58,20 +58,20 @@ function HintView:Add(text)
     return
   end
 
-  local place, way = self:FindPlace()
+  local place, most = self:FindPlace()
   self.rect.AnchoredPosition = Vector2(0, place)
   local hint = table.remove(idle) or self:Copy('Item', 'Hint')
   hint.group = hint:Get('.', Platform.CanvasGroup)
   hint.text, hint.left = text, SECONDS
   hint:Say('Text', text)
   hint.rect.SceneObject:SetActive(true)
-  hint.rect.AnchoredPosition = Vector2(0, -way * DISTANCE / 2)
+  hint.rect.AnchoredPosition = Vector2(0, DISTANCE / 2)
   hint.group.Alpha = 0
   Motion.Fade(hint.group, 1, 0.2)
   table.insert(shown, 1, hint)
   for i, other in ipairs(shown) do
-    moveTo(other, way * DISTANCE * (i - 1))
-    if i > 3 then
+    moveTo(other, -DISTANCE * (i - 1))
+    if i > most then
       other.left = 0
     end
   end
