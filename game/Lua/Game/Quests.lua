@@ -9,7 +9,7 @@ local quests = require 'Tables/QuestTable'
 
 local Quests = { changed = Signal.New() }
 
--- from is what there was at the open quest's beginning.
+-- from is what there was when the quest with the id in begun was opened.
 local state
 
 -- The quests that come again stand last.
@@ -39,9 +39,18 @@ local function counted()
     or Quests.Deeds(quest.deed)
 end
 
+-- What there was of it when the open quest began. After an update of the game the open quest may be another one.
+local function atBeginning()
+  local id = Quests.Current().id
+  if state.begun ~= id then
+    state.begun, state.from = id, counted()
+  end
+  return state.from
+end
+
 -- How much of the open quest's count is reached.
 function Quests.Reached()
-  return math.min(math.floor(counted() - (Quests.Current().more and state.from or 0)), Quests.Count())
+  return math.min(math.floor(counted() - (Quests.Current().more and atBeginning() or 0)), Quests.Count())
 end
 
 -- Counts what the player has done, such as 'march': a quest may ask for it.
@@ -63,7 +72,7 @@ function Quests.Claim()
   Stores.AddWhole(Quests.Current().reward)
   Lord.Earn(15)
   state.index = state.index + 1
-  state.from = counted()
+  state.begun = nil
   Quests.changed()
 end
 
@@ -74,7 +83,6 @@ end
 function Quests.Load(saved)
   state = saved or { index = 1 }
   state.deeds = state.deeds or {}
-  state.from = state.from or 0
 end
 
 return Quests

@@ -80,6 +80,10 @@ public sealed class RealmTests : SampleTest
 
         Run("for _ = 1, Quests.Count() do Quests.Note(Again.deed) end");
         Assert.Equal(true, Run("return Quests.IsDone()"));
+
+        // Another quest was open when an older game kept the realm.
+        Run("State = Quests.Save() State.begun, State.from = 'songs', 9");
+        Assert.Equal(0d, Run("return Quests.Reached()"));
     }
 
     [Fact]
