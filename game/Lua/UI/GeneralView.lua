@@ -22,6 +22,8 @@ local FRAME = Vector2(44, 110)
 
 local CLOTH, PAINT = Color(0.494, 0.169, 0.125), Color(0.949, 0.835, 0.541)
 
+local LAST = Platform.Shader.PropertyId '_LastPainting'  -- lies on each sheet that is cleaned
+
 local cameras = UITextureCameraMgr.instance
 
 -- Keeps a small copy of the painting.
@@ -37,7 +39,7 @@ local function keep(canvas)
   copy:Destroy()
 end
 
--- Flies the banner that was painted when the game ran before.
+-- Flies the banner that was painted when the game ran before; one may paint on.
 local function flyLast()
   local picture = Platform.Texture2D.New(Cloth.width, Cloth.height)
   for x = 0, Cloth.width - 1 do
@@ -46,6 +48,7 @@ local function flyLast()
     end
   end
   picture:Apply()
+  Platform.Shader.SetGlobalTexture(LAST, picture)
   MapArmies.Fly(function(flag)
     flag.Transform:GetChild(0):Find('Cloth').SceneObject:GetComponent(Platform.MeshRenderer).Material.MainTexture = picture
   end)
@@ -61,9 +64,13 @@ function GeneralView:OnLoad()
     keep(self:Get('Banner/Cloth/Sheet', Platform.RawImage).Texture)
     Quests.Note 'banner'
   end)
-  self:OnClick('Banner/Clean', function() sheet:CleanCanvas() end)
+  self:OnClick('Banner/Clean', function()
+    Platform.Shader.SetGlobalTexture(LAST, nil)
+    sheet:CleanCanvas()
+  end)
   if Cloth.IsPainted() then
     flyLast()
+    sheet:CleanCanvas()
   end
 end
 

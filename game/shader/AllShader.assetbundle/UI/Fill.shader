@@ -1,6 +1,11 @@
 #vector _Color 0 0 0 0
+#texture _LastPainting 0
 #cull none
 #test always
 #write off
 #fragment
-void main() { pixel = _Color; }
+void main()
+{
+    vec4 last = texture(_LastPainting, uv);
+    pixel = mix(_Color, last, last.a);
+}
