@@ -13,7 +13,8 @@ Press("Buttons/city");
 Press("List/Content/market/Upgrade");
 Press("List/Content/farm/Upgrade");
 Press("List/Content/market/Enter");
-Press("Buy");
+WaitFor("require('UI/MarketView').isOpen");
+Ask("CallLua", "require('UI/MarketView'):Get('Buy', UAccelerateButton).onClick:Invoke()");
 WaitFor("require('Game/Quests').Deeds 'buy' == 1");
 Press("Back");
 
