@@ -7,6 +7,7 @@ out vec2 patches;
 out float seen;
 flat out vec4 numbers;
 flat out float detail;
+flat out float margin;
 
 const float PaintingSize = 22.0;
 
@@ -26,6 +27,7 @@ void PlaceCorner()
     spot = corner.xz;
     seen = SeenThroughFog(corner);
     detail = FindDetail(corner, gl_Position.w);
+    margin = exp2(detail) * 0.5 / 512.0;
 
     // A mesh of single layers has the number in its height.
     numbers = (_Layers < 1.5 ? vec4(aPosition.y, 0, 0, 0) : aColor) * 255.0;

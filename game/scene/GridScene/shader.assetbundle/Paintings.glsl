@@ -7,6 +7,9 @@ in float seen;
 flat in vec4 numbers;
 flat in float detail;
 
+// Keeps a painting from seeing its neighbours in the atlas.
+flat in float margin;
+
 vec2 CornerOf(int kind) { return vec2((kind & 1) * 0.5, float(kind >> 1) * 0.25); }
 
 // One of the two paintings of a kind, repeated over the land. They change places in tufts, so that none is seen to repeat.
@@ -18,8 +21,6 @@ vec3 GroundOf(int kind)
     vec2 place = spot / 22.0;
     place = fract(isSecond ? place.yx * 0.87 + 0.33 : place);
 
-    // It must not see its neighbours in the atlas.
-    float margin = exp2(detail) * 0.5 / 512.0;
     vec2 corner = CornerOf(kind) + vec2(isSecond ? 0.25 : 0.0, 0);
     return textureLod(_MainTex, corner + clamp(place, margin, 1.0 - margin) * 0.25, detail).rgb;
 }

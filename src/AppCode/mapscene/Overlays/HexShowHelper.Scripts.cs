@@ -11,9 +11,10 @@ public sealed partial class HexShowHelper
     private const int FillQueue = 1860;
     private const int BorderQueue = 1861;
 
-    /// <summary>The map's shader draws through everything at detail 0.</summary>
-    private const string TerritoryShader = "GridMap/grid_map_hex";
     private const int UsualDetail = 300;
+
+    /// <summary>The map's shaders for fills and borders draw through everything at detail 0.</summary>
+    private static readonly string[] s_territoryShaders = ["GridMap/grid_map_hex", "GridMap/grid_map_border"];
 
     /// <summary>The kinds that owners' tables lead to: land in parts, and such an area that is built on.</summary>
     private const byte SharedLand = 2;
@@ -64,8 +65,12 @@ public sealed partial class HexShowHelper
             return;
 
         _territory.SetQueues(top_state ? TopQueue : FillQueue, top_state ? TopQueue : BorderQueue);
-        if (ShaderMgr.instance.FindShader(TerritoryShader) is { Name: TerritoryShader } shader)
-            shader.MaximumDetail = top_state ? 0 : UsualDetail;
+        foreach (var name in s_territoryShaders)
+        {
+            var shader = ShaderMgr.instance.FindShader(name);
+            if (shader != null && shader.Name == name)
+                shader.MaximumDetail = top_state ? 0 : UsualDetail;
+        }
     }
 
     public void PushOneHexInfo(int r, int c, byte grid_type, byte main_color_type, byte sub_color_type) =>
