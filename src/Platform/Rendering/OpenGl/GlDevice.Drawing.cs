@@ -8,7 +8,7 @@ internal sealed unsafe partial class GlDevice
     private const int Crowd = 100;
 
     /// <summary>A processor that stands in for a card paints so many draws while the next ones are prepared.</summary>
-    private const int DrawsAtOnce = 40;
+    private const int DrawsAtOnce = 100;
 
     private readonly Dictionary<Vector4, Texture2D> _plainTextures = [];
     private uint _program;
