@@ -161,6 +161,11 @@ function GridSceneMgr.GiveWay(enter, leave)
   enter()
 end
 
+-- Whether a city is seen from near: it is larger then than those who stand before it.
+function GridSceneMgr.IsVisiting()
+  return visit ~= nil
+end
+
 -- Whether another scene has the map's place.
 function GridSceneMgr.IsAway()
   return endGuest ~= nil

@@ -163,12 +163,15 @@ function Party:LookAhead()
   end
 end
 
--- Armies that are out of view are not drawn.
+-- Armies that are out of view are not drawn, and none in a city that is seen from near.
 local function show(party)
-  local isShown = GridSceneLegionMgr.IsInView(party:Place())
+  local isShown = GridSceneLegionMgr.IsInView(party:Place()) and not GridSceneMgr.IsVisiting()
   if isShown ~= party.isShown then
     party.isShown = isShown
     party:Both('SetVisible', isShown)
+    if party.cloth then
+      party.cloth:SetActive(isShown)
+    end
   end
 end
 

@@ -1,7 +1,8 @@
 return {
   ['main.land'] = '天下',
   ['land.home'] = '您的城池',
-  ['land.road'] = '陆路{days}天',
+  ['land.road'] = '{owner}，陆路{days}天',
+  ['land.owner.2'] = '您的盟友', ['land.owner.3'] = '您的敌人',
   ['land.island'] = '没有道路通往那里',
   ['land.go'] = '前往查看',
   ['land.unknown'] = '还没有人从那里回来。',

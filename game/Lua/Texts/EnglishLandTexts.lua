@@ -1,7 +1,8 @@
 return {
   ['main.land'] = 'Land',
   ['land.home'] = 'Your city',
-  ['land.road'] = 'By road: {days} days',
+  ['land.road'] = '{owner}, {days} days by road',
+  ['land.owner.2'] = 'Your allies', ['land.owner.3'] = 'Your enemies',
   ['land.island'] = 'No road leads there',
   ['land.go'] = 'Look there',
   ['land.unknown'] = 'Nobody has come back from there yet.',

@@ -118,9 +118,23 @@ function ArmyView:Appear()
   GridSceneMgr.Leave()
 end
 
+-- Makes room for a place, or for the land from afar. A chosen army can still be sent afterwards.
+local function makeRoom()
+  local army = chosen
+  UIManager.Close(ArmyView)
+  if army then
+    Thread.Start(function()
+      while GridSceneMgr.IsAway() do
+        Thread.WaitFrames()
+      end
+      UIManager.Open(ArmyView, army)
+    end)
+  end
+end
+
 function ArmyView:Step()
   if GridSceneMgr.IsAway() then
-    UIManager.Close(self)
+    makeRoom()
   end
   for army, card in pairs(cards) do
     card:Get('Strength', Platform.Slider).NormalizedValue = army.strength

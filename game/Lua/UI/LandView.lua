@@ -1,5 +1,6 @@
 -- The bar below the overview map: the chosen city, how long the way there is, and the ways back.
 local MapCities = require 'GridScene/MapCities'
+local MapLands = require 'GridScene/MapLands'
 local Land = require 'Places/Land'
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
@@ -63,10 +64,16 @@ function LandView:Appear()
   GridSceneMgr.GiveWay(Land.Enter, leave)
 end
 
+-- Whose city it is, and how long the way there is.
+local function describe()
+  local city = MapCities.all[chosen]
+  return Texts('land.road', { owner = Texts('land.owner.' .. MapLands.OwnerAt(city.row, city.col)), days = days })
+end
+
 function LandView:Write()
   chosen = chosen or MapCities.HOME
   self:Say('Panel/Name', Texts(MapCities.all[chosen].city_name))
-  self:Say('Panel/Road', chosen == MapCities.HOME and Texts 'land.home' or days and Texts('land.road', { days = days }) or Texts 'land.island')
+  self:Say('Panel/Road', chosen == MapCities.HOME and Texts 'land.home' or days and describe() or Texts 'land.island')
   self:Say('Panel/Go/Text', Texts 'land.go')
   self:Say('Panel/Back/Text', Texts 'map.back')
 end

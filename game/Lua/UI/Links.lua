@@ -14,10 +14,11 @@ local function open(name)
   return function() UIManager.Open(require(name)) end
 end
 
--- Shows a place on the map, and one of the armies that may go there.
+-- Shows a place on the map, and one of the armies that may go there, if it is at home.
 local function send(number, row, column)
   GridSceneMgr.LookAt(row, column)
-  UIManager.Open(require 'UI/ArmyView', require('Game/Armies')[number])
+  local army = require('Game/Armies')[number]
+  UIManager.Open(require 'UI/ArmyView', army.state == 'home' and army or nil)
 end
 
 local places = {
