@@ -12,7 +12,7 @@ local WEAKEST = 0.2                             -- an army that is weaker goes h
 local GOODS = { 'food', 'wood', 'stone', 'iron', 'coin' }
 
 -- An army is at 'home' or on a 'march', it has 'camp' somewhere, it is in a 'fight' or on its way 'back'.
--- The strength of each foe stands in foes.
+-- Its place is where it was last seen. The strength of each foe stands in foes.
 local Armies = { foes = {} }
 
 for i, kind in ipairs(kinds) do
@@ -59,18 +59,26 @@ function Armies.Step(seconds)
   end
 end
 
+-- Of an army at home, or on its way there, only the strength, of others also their place on the map.
 function Armies.Save()
-  local strengths = {}
+  local saved = {}
   for i, army in ipairs(Armies) do
-    strengths[i] = army.strength
+    local isAway = army.place and army.state ~= 'home' and army.state ~= 'back'
+    saved[i] = isAway and { army.strength, army.place.x, army.place.z } or army.strength
   end
-  return strengths
+  return saved
 end
 
--- All begin at home.
+-- Those that were away have camp where they were.
 function Armies.Load(saved)
   for i, army in ipairs(Armies) do
-    army.strength, army.state, army.load = saved and saved[i] or 1, 'home', nil
+    local last = saved and saved[i] or 1
+    local strength, x, z = last, nil, nil
+    if type(last) == 'table' then
+      strength, x, z = unpack(last)
+    end
+    army.strength, army.load, army.state = strength, nil, x and 'camp' or 'home'
+    army.place = x and { x = x, z = z }
   end
   for id in pairs(foes) do
     Armies.Raise(id)

@@ -1,13 +1,16 @@
 -- The painting on the player's banner: a digit for each of its spots, from 0 for bare cloth to f for paint.
-local Cloth = { width = 34, height = 68 }
+local Cloth = {}
+
+local WIDTH = 68                                -- the cloth is twice as high
 
 local state
 
--- at tells how much paint a spot has, from 0 to 1.
+-- at tells how much paint a place has. All three count from 0 to 1.
 function Cloth.Keep(at)
   local spots = {}
-  for i = 0, Cloth.width * Cloth.height - 1 do
-    spots[i + 1] = ('%x'):format(math.max(0, math.min(math.floor(at(i % Cloth.width, math.floor(i / Cloth.width)) * 15 + 0.5), 15)))
+  for i = 0, 2 * WIDTH * WIDTH - 1 do
+    local paint = at((i % WIDTH + 0.5) / WIDTH, (math.floor(i / WIDTH) + 0.5) / WIDTH / 2)
+    spots[i + 1] = ('%x'):format(math.max(0, math.min(math.floor(paint * 15 + 0.5), 15)))
   end
   state.spots = table.concat(spots)
 end
@@ -16,8 +19,13 @@ function Cloth.IsPainted()
   return state.spots ~= nil
 end
 
+-- How many spots lie side by side; older games kept fewer.
+function Cloth.Width()
+  return math.sqrt(#state.spots / 2)
+end
+
 function Cloth.At(x, y)
-  local spot = y * Cloth.width + x + 1
+  local spot = y * Cloth.Width() + x + 1
   return tonumber(state.spots:sub(spot, spot), 16) / 15
 end
 

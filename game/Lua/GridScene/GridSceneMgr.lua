@@ -266,6 +266,7 @@ function GridSceneMgr.Visit(row, column, size, onNear)
   end
   TouchSceneHelper.instance:ResetTouch()
   crowd = crowd or Platform.SceneObject.New 'People'
+  Banner.ShowAll(false)
   visit = { from = scene:GetPos(), place = HexCoordinates.RCToWorld(row, column) }
   scene:StartBattleScale(Vector2(row, column), VISIT + size, nil, function()
     visit.isNear = true
@@ -291,6 +292,7 @@ function GridSceneMgr.Leave()
     local place, next = visit.place, visit.next
     visit = nil
     moveTo(place - middleOffset())
+    Banner.ShowAll(true)
     GridSceneMgr.left()
     if next then
       next()

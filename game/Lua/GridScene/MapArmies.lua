@@ -262,7 +262,7 @@ end
 local function scout(army, party)
   local cell = Ground.CellAt(party:Place())
   if cell ~= party.cell then
-    party.cell = cell
+    party.cell, army.place = cell, party:Place()
     if MapMists.Lift(MapArmies.At(army)) then
       MapArmies.told('mist', army)
     end
@@ -292,7 +292,8 @@ function MapArmies.Open()
     Ground.Open()
     Ways.Open()
     for i, army in ipairs(Armies) do
-      parties[army] = Party.New(i, army.kind, OWN, MapCities.FromHome(CAMPS[i]), SOUTH)
+      local place = army.state == 'camp' and Vector3(army.place.x, 0, army.place.z) or MapCities.FromHome(CAMPS[i])
+      parties[army] = Party.New(i, army.kind, OWN, place, SOUTH)
       parties[army]:SetStrength(army.strength, false)
       if paintFlag then
         parties[army]:Fly(paintFlag)

@@ -34,16 +34,17 @@ local function keep(canvas)
   copy:ReadPixels(Rect(0, 0, width, height))
   Platform.RenderTexture.Active = nil
   Cloth.Keep(function(x, y)
-    return (copy:GetPixelBilinear((x + 0.5) / Cloth.width, (y + 0.5) / Cloth.height).g - CLOTH.g) / (PAINT.g - CLOTH.g)
+    return (copy:GetPixelBilinear(x, y).g - CLOTH.g) / (PAINT.g - CLOTH.g)
   end)
   copy:Destroy()
 end
 
 -- Flies the banner that was painted when the game ran before; one may paint on.
 local function flyLast()
-  local picture = Platform.Texture2D.New(Cloth.width, Cloth.height)
-  for x = 0, Cloth.width - 1 do
-    for y = 0, Cloth.height - 1 do
+  local width = Cloth.Width()
+  local picture = Platform.Texture2D.New(width, 2 * width)
+  for x = 0, width - 1 do
+    for y = 0, 2 * width - 1 do
       picture:SetPixel(x, y, Color.Lerp(CLOTH, PAINT, Cloth.At(x, y)))
     end
   end

@@ -22,6 +22,9 @@ public sealed class ArmiesTests : SampleTest
         Run("Realm.Step(200)");
         Assert.Equal(1d, Run("return Army.strength"));
 
+        Run("Army.state, Army.place = 'march', { x = 7, z = 9 } Realm.Save() Realm.Load()");
+        Assert.Equal(["camp", 1d, 9d], RunAll("return Army.state, Army.strength, Army.place.z"));
+
         Run("Army.strength = 0.21");
         Assert.Equal("lost", Run("return Armies.Strike(Army, 'king')"));
     }

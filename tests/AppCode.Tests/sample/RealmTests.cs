@@ -127,8 +127,8 @@ public sealed class RealmTests : SampleTest
     [Fact]
     public void Banner_IsThereAfterAnotherStart()
     {
-        Run("Cloth = require 'Game/Cloth' Cloth.Keep(function(x, y) return x == 3 and y == 5 and 1 or 0.2 end) Realm.Save() Realm.Load()");
-        Assert.Equal([1d, 0.2d], RunAll("return Cloth.At(3, 5), Cloth.At(5, 3)"));
+        Run("Cloth = require 'Game/Cloth' Cloth.Keep(function(x, y) return x < 0.5 and y > 0.5 and 1 or 0.2 end) Realm.Save() Realm.Load()");
+        Assert.Equal([1d, 0.2d], RunAll("return Cloth.At(3, 130), Cloth.At(60, 130)"));
     }
 
     [Fact]
