@@ -110,11 +110,11 @@ internal sealed class BuffOverlay
         {
             var steps = HexShape.Steps(cell.y);
             var edges = 0;
-            for (var direction = 0; direction < steps.Length; direction++)
+            for (var edge = 0; edge < steps.Length; edge++)
             {
-                var near = new Vector2i(cell.x + steps[direction].x, cell.y + steps[direction].y);
+                var near = new Vector2i(cell.x + steps[edge].x, cell.y + steps[edge].y);
                 if (HasBorder(buffs[^1], near))
-                    edges |= 1 << HexShape.Sides - 1 - direction;
+                    edges |= 1 << edge;
             }
 
             pieces.AddOutline(HexShape.OriginOf(cell.x, cell.y), PieceHeight, edges, ColorOf(buffs[^1], ref isFaultTold));

@@ -144,11 +144,11 @@ internal sealed class FogOverlay
 
     private int StepOver(int edge, int col)
     {
-        var step = HexShape.Steps(col)[HexShape.Sides - 1 - edge];
+        var step = HexShape.Steps(col)[edge];
         return step.x * _seenCols + step.y;
     }
 
-    private static int ColOver(int edge, int col) => col + HexShape.Steps(col)[HexShape.Sides - 1 - edge].y;
+    private static int ColOver(int edge, int col) => col + HexShape.Steps(col)[edge].y;
 
     /// <summary>Its corners go outwards where the next edge is open too; else they follow the line between the neighbours.</summary>
     private void AddStrip(Vector2 origin, int edge, bool isStartOpen, bool isEndOpen)

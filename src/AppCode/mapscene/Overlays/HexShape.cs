@@ -2,7 +2,7 @@ namespace GameEngine.SceneNS;
 
 /// <summary>
 /// The shape of a cell on the ground, from its origin on: corners 0 to 5, and edge b between corner b and the one before it.
-/// The edge to the neighbour in direction k is 5 - k; from there it is the edge opposite.
+/// Seen from the neighbour it is the edge opposite.
 /// </summary>
 internal static class HexShape
 {
@@ -15,7 +15,7 @@ internal static class HexShape
     private static readonly Vector2[] s_corners =
         [new(4, 0), new(1.25f, 0), new(0, 2), new(1.25f, 4), new(4, 4), new(5.25f, 2)];
 
-    /// <summary>Steps to the neighbours by direction, in even columns and in odd ones.</summary>
+    /// <summary>Steps to the neighbours by edge, in even columns and in odd ones.</summary>
     private static readonly Vector2i[][] s_steps = [FindSteps(2), FindSteps(3)];
 
     /// <summary>The triangles of a hexagon whose vertices are its corners.</summary>
@@ -29,7 +29,7 @@ internal static class HexShape
 
     public static int Opposite(int edge) => (edge + 3) % Sides;
 
-    /// <summary>The row and column from a cell of a column to its neighbours, by direction.</summary>
+    /// <summary>The row and column from a cell of a column to its neighbours, by the edge between them.</summary>
     public static ReadOnlySpan<Vector2i> Steps(int col) => s_steps[col & 1];
 
     /// <summary>The low corner of the rectangle around a cell.</summary>
@@ -40,6 +40,7 @@ internal static class HexShape
         return new Vector2(start.X + size * col, start.Z + size * row + ((col & 1) == 0 ? size / 2 : 0));
     }
 
+    /// <summary>The edges go round the other way than the neighbours.</summary>
     private static Vector2i[] FindSteps(int col) =>
-        [.. HexNeighbors.GetDistRC(1, col, 1).Select(cell => new Vector2i(cell.x - 1, cell.y - col))];
+        [.. HexNeighbors.GetDistRC(1, col, 1).Select(cell => new Vector2i(cell.x - 1, cell.y - col)).Reverse()];
 }

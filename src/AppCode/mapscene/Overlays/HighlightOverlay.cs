@@ -83,10 +83,10 @@ internal sealed class HighlightOverlay(string name)
         {
             var steps = HexShape.Steps(cell.y);
             var edges = 0;
-            for (var direction = 0; direction < steps.Length; direction++)
+            for (var edge = 0; edge < steps.Length; edge++)
             {
-                if (!_set.Contains(new Vector2i(cell.x + steps[direction].x, cell.y + steps[direction].y)))
-                    edges |= 1 << HexShape.Sides - 1 - direction;
+                if (!_set.Contains(new Vector2i(cell.x + steps[edge].x, cell.y + steps[edge].y)))
+                    edges |= 1 << edge;
             }
 
             pieces.AddOutline(OriginOf(cell), PieceHeight - _center.Y, edges, EdgeColor.ToVector4());

@@ -29,9 +29,9 @@ internal sealed partial class TerritoryOverlay
     private void FindBorders(int place, int col, byte owner)
     {
         var steps = HexShape.Steps(col);
-        for (var direction = 0; direction < steps.Length; direction++)
+        for (var edge = 0; edge < steps.Length; edge++)
         {
-            var near = place + steps[direction].x * SeenCols + steps[direction].y;
+            var near = place + steps[edge].x * SeenCols + steps[edge].y;
             if (_seen[near].main_color_type == owner)
                 continue;
 
@@ -42,7 +42,6 @@ internal sealed partial class TerritoryOverlay
                 _borderedCells.Add(place);
             }
 
-            var edge = HexShape.Sides - 1 - direction;
             borders.Edges |= (byte)(1 << edge);
             if (_borders[near].Has(HexShape.Opposite(edge)))
                 borders.Sides |= (byte)(1 << edge);
@@ -63,7 +62,7 @@ internal sealed partial class TerritoryOverlay
                 if (!borders.Has(edge) || isMitred != borders.Has(edge - 1))
                     continue;
 
-                var step = steps[HexShape.Sides - 1 - edge];
+                var step = steps[edge];
                 ref var beyond = ref _borders[place + step.x * SeenCols + step.y];
                 if (beyond.Has(HexShape.Opposite(edge)))
                     beyond.SetSide(HexShape.Opposite(edge), isMitred);
