@@ -11,6 +11,7 @@ local MapFoes = {}
 
 local ENEMY = 1                                 -- the colour of the figures
 local BURIAL = 2.5                              -- seconds for which a beaten foe lies there
+local SPREAD = 15                               -- world units: no man stands farther from the middle of his own
 local SOLDIERS = { icon = 'sword', template = 1, model = 10001 }
 
 -- The client's number of each, his place beside the player's city, and how far he reaches to the front and to the sides.
@@ -41,10 +42,11 @@ function MapFoes.Open()
   end
 end
 
--- Who stands within some world units of a place.
+-- Who stands within some world units of a place. Armies in camp ask in each frame, so each man is looked at only close by.
 function MapFoes.Near(place, reach)
   for _, foe in pairs(bodies) do
-    if Armies.foes[foe.id] > 0 and foe:DistanceTo(place) < reach then
+    local isClose = Armies.foes[foe.id] > 0 and Vector3.Distance(foe:Place(), place) < reach + SPREAD
+    if isClose and foe:DistanceTo(place) < reach then
       return foe
     end
   end
