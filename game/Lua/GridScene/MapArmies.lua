@@ -167,6 +167,11 @@ function MapArmies.FoeAt(row, column)
   return MapFoes.Near(HexCoordinates.RCToWorld(row, column), TARGET)
 end
 
+-- Whether friends on patrol stand on a cell.
+function MapArmies.IsPatrolAt(row, column)
+  return MapPatrols.AreNear(HexCoordinates.RCToWorld(row, column), MAN)
+end
+
 -- Where an army goes that is sent to a cell, and the foe whom it shall fight there.
 local function findTarget(army, row, column)
   local foe = MapArmies.FoeAt(row, column)

@@ -9,7 +9,6 @@ local MapArmies = require 'GridScene/MapArmies'
 local MapCities = require 'GridScene/MapCities'
 local MapEffects = require 'GridScene/MapEffects'
 local MapLands = require 'GridScene/MapLands'
-local MapPatrols = require 'GridScene/MapPatrols'
 local MapWorks = require 'GridScene/MapWorks'
 local Places = require 'Places/Places'
 local Town = require 'Places/Town'
@@ -29,9 +28,6 @@ local WorldMap = {}
 
 -- What a row counts in the number of a cell.
 local ROW = 3000
-
--- World units from the middle of a cell to a man who stands on it.
-local MAN = 2.8
 
 -- The cells that works reach, and by owner how they are outlined: nobody's and enemies' grey, friends' by a level's colour.
 local WORKS_REACH = 2
@@ -124,7 +120,7 @@ local function meet(row, column)
     UIManager.Open(ArmyView)
     return true
   end
-  local isPatrol = MapPatrols.AreNear(GameEngine.SceneNS.HexCoordinates.RCToWorld(row, column), MAN)
+  local isPatrol = MapArmies.IsPatrolAt(row, column)
   if isPatrol then
     UIManager.Hint(Texts 'map.meet.patrol')
   end
