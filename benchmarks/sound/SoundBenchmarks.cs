@@ -57,7 +57,7 @@ internal static class SoundBenchmarks
         foreach (var voice in voices)
         {
             voice.Output = Engine.Current.Sound.Master;
-            mixer.Add(new PlayingVoice(voice, Samples.Open(voice.Clip.Bytes)));
+            mixer.Add(new PlayingVoice(voice, Samples.Open(voice.Clip)));
         }
 
         return mixer;

@@ -14,7 +14,7 @@ public sealed partial class BuildTests
         Write("Audio/Sound.assetbundle/Sound.sound", sound);
         Assert.Equal((0, ""), Build());
         using var game = new TestGame();
-        var bytes = Open("Audio/Sound").Load<AudioClip>("Sound.wav")!.Bytes;
+        var bytes = Open("Audio/Sound").Load<AudioClip>("Sound.wav")!.ReadBytes();
 
         // Left and right by turns, behind the head.
         var samples = MemoryMarshal.Cast<byte, short>(bytes.AsSpan(44)).ToArray()

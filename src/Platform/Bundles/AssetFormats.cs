@@ -9,7 +9,6 @@ internal static class AssetFormats
     private static readonly AssetFormat s_text = new(typeof(TextAsset), TextFormat.Decode);
     private static readonly AssetFormat s_picture = new(typeof(Texture2D), PictureFormat.Decode);
     private static readonly AssetFormat s_font = new(typeof(Font), FontFormat.Decode);
-    private static readonly AssetFormat s_sound = new(typeof(AudioClip), SoundFormat.Decode);
 
     private static readonly AssetFormat s_video = new(typeof(VideoClip), static source => new AssetDraft(_ => new VideoClip(source.Bytes)));
 
@@ -33,8 +32,8 @@ internal static class AssetFormats
         [".controller"] = new(typeof(AnimatorController), ControllerFormat.Decode),
         [".ways"] = new(typeof(WayMesh), WayMeshFormat.Decode),
         [".timeline"] = new(typeof(Timeline), TimelineFormat.Decode),
-        [".wav"] = s_sound,
-        [".ogg"] = s_sound,
+        [".wav"] = new(typeof(AudioClip), SoundFormat.DecodePlain),
+        [".ogg"] = new(typeof(AudioClip), SoundFormat.Decode),
         [".mp4"] = s_video,
         [".webm"] = s_video,
     };

@@ -14,13 +14,16 @@ internal sealed class AssetSource(BundleArchive archive, BundleFile file)
 
     public string Stem => file.Stem;
 
-    public byte[] Bytes { get; } = archive.Read(file);
+    public byte[] Bytes => field ??= archive.Read(file);
 
     public JsonElement Json => Parse(Bytes);
 
     /// <summary>The file "picture.png.json" for "picture.png", or none.</summary>
     public JsonElement? Settings =>
         archive.SettingsOf(file) is { } settings ? Parse(archive.Read(settings)) : null;
+
+    /// <summary>The bytes to read bit by bit: those of long files stay where they are.</summary>
+    public FileBytes LeaveOnDisk() => archive.FindOnDisk(file) ?? new FileBytes(Bytes);
 
     private static JsonElement Parse(byte[] bytes)
     {

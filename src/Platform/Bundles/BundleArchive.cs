@@ -8,6 +8,10 @@ internal sealed class BundleArchive : IDisposable
     /// <summary>No deflated file shrinks further, so a greater length is a lie.</summary>
     private const int GreatestRatio = 1032;
 
+    /// <summary>Bytes from which a file may stay on the disk.</summary>
+    private const int Long = 1 << 20;
+
+    private readonly Stream _stream;
     private readonly ZipArchive _zip;
     private readonly Lock _lock = new();
     private readonly Dictionary<string, BundleFile> _byName = new(StringComparer.OrdinalIgnoreCase);
@@ -15,6 +19,7 @@ internal sealed class BundleArchive : IDisposable
 
     public BundleArchive(Stream stream)
     {
+        _stream = stream;
         try
         {
             _zip = new ZipArchive(stream, ZipArchiveMode.Read);
@@ -68,6 +73,24 @@ internal sealed class BundleArchive : IDisposable
             using (var stream = entry.Open())
                 stream.ReadExactly(bytes);
             return Crc32.Of(bytes) == entry.Crc32 ? bytes : throw new InvalidDataException("its checksum is wrong");
+        }
+    }
+
+    /// <summary>The bytes of a long file at their place on the disk; none if it is short, packed or not there.</summary>
+    public FileBytes? FindOnDisk(BundleFile file)
+    {
+        lock (_lock)
+        {
+            var entry = _zip.Entries[file.Index];
+            if (_stream is not FileStream archive || entry.Length is < Long or > int.MaxValue || entry.CompressedLength != entry.Length)
+                return null;
+
+            // Opening an entry leads the archive's stream to its first byte. An update may have put another archive there.
+            using (entry.Open())
+            {
+                var bytes = new FileBytes(File.OpenHandle(archive.Name, share: FileShare.ReadWrite | FileShare.Delete), archive.Position, (int)entry.Length);
+                return bytes.ComputeChecksum() == entry.Crc32 ? bytes : null;
+            }
         }
     }
 

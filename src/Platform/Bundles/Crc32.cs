@@ -6,11 +6,12 @@ internal static class Crc32
     // Eight tables, so that eight bytes go in one step.
     private static readonly uint[][] s_tables = MakeTables();
 
-    public static uint Of(ReadOnlySpan<byte> bytes)
+    /// <param name="before">The checksum of the bytes that stand before them.</param>
+    public static uint Of(ReadOnlySpan<byte> bytes, uint before = 0)
     {
         var (t0, t1, t2, t3) = (s_tables[0], s_tables[1], s_tables[2], s_tables[3]);
         var (t4, t5, t6, t7) = (s_tables[4], s_tables[5], s_tables[6], s_tables[7]);
-        var crc = uint.MaxValue;
+        var crc = ~before;
         for (; bytes.Length >= 8; bytes = bytes[8..])
         {
             crc ^= (uint)(bytes[0] | bytes[1] << 8 | bytes[2] << 16 | bytes[3] << 24);

@@ -48,7 +48,7 @@ public sealed class SoundSystem : IDisposable
         try
         {
             voice.Place(_listeners);
-            _mixer.Add(new PlayingVoice(voice, Samples.Open(voice.Clip.Bytes)));
+            _mixer.Add(new PlayingVoice(voice, Samples.Open(voice.Clip)));
             _voices.Add(voice);
         }
         catch (Exception exception) when (exception is InvalidDataException or ArgumentException)

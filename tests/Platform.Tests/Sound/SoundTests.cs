@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using Platform.Tests.Bundles;
 
 namespace Platform.Tests.Sound;
 
@@ -91,6 +92,30 @@ public sealed class SoundTests : IDisposable
 
         Assert.Equal(0.5f, heard.Max(), 0.05f);
         Assert.Equal(440, Rises(heard), 4.0);
+    }
+
+    [Fact]
+    public void LongClip_PlaysFromTheDisk_AlsoWhenItsBundleIsClosed()
+    {
+        var path = Path.Combine(_game.Engine.Folders.Persistent, "music");
+        var tone = Tone(15).ReadBytes();
+        File.WriteAllBytes(path, TestBundle.Pack("music", ("short.txt", "text"), ("tone.wav", tone)));
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var bundle = Bundle.Open(path)!;
+        var mixer = Mixer(new SoundVoice(bundle.Load<AudioClip>("tone")!) { Loops = true });
+        bundle.Close(destroyAssets: false);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, tone.Length / 2);
+
+        var heard = Mix(mixer, Rate * 2 / SoundMixer.BlockFrames);
+
+        Assert.Equal(0.5f, heard.Max(), 0.01f);
+        Assert.Equal(400, Rises(heard), 4.0);
+
+        var damaged = File.ReadAllBytes(path);
+        damaged[damaged.Length / 2]++;
+        File.WriteAllBytes(path, damaged);
+        Assert.Null(Bundle.Open(path)!.Load("tone"));
+        Assert.Contains("tone.wav", Assert.Single(_game.Messages).Text);
     }
 
     [Fact]
@@ -201,7 +226,7 @@ public sealed class SoundTests : IDisposable
     private PlayingVoice Begin(SoundVoice voice)
     {
         voice.Output = Sound.Master;
-        return new PlayingVoice(voice, Samples.Open(voice.Clip.Bytes));
+        return new PlayingVoice(voice, Samples.Open(voice.Clip));
     }
 
     private SoundMixer Mixer(SoundVoice voice)

@@ -8,9 +8,13 @@ internal abstract class Samples : IDisposable
 
     public abstract int Channels { get; }
 
-    /// <exception cref="InvalidDataException">The bytes are no sound.</exception>
-    public static Samples Open(byte[] bytes) =>
-        bytes.AsSpan().StartsWith("OggS"u8) ? new VorbisSamples(bytes) : new WaveSamples(bytes);
+    /// <exception cref="InvalidDataException">The file is no sound.</exception>
+    public static Samples Open(AudioClip clip)
+    {
+        Span<byte> mark = stackalloc byte[4];
+        clip.File.Read(0, mark);
+        return mark.SequenceEqual("OggS"u8) ? new VorbisSamples(clip.ReadBytes()) : new WaveSamples(clip.File);
+    }
 
     /// <summary>Reads frames of the first one or two channels; returns how many, 0 at the end.</summary>
     public abstract int Read(Span<float> samples);

@@ -3,25 +3,32 @@ using System.Runtime.InteropServices;
 
 namespace Platform;
 
-/// <summary>Reads a WAV file in place: whole numbers of 8 to 32 bits, or floating ones of 32.</summary>
+/// <summary>Reads a WAV file bit by bit: whole numbers of 8 to 32 bits, or floating ones of 32.</summary>
 internal sealed class WaveSamples : Samples
 {
     private const int WholeNumbers = 1;
     private const int FloatingNumbers = 3;
     private const int Extended = 0xFFFE;
 
-    private readonly ReadOnlyMemory<byte> _data;
+    private readonly FileBytes _file;
+    private readonly int _start;
+    private readonly int _length;
     private readonly int _sampleBytes;
     private readonly int _frameBytes;
     private readonly bool _isFloating;
+    private byte[] _part = [];
     private int _place;
 
-    public WaveSamples(byte[] bytes)
+    public WaveSamples(FileBytes file)
     {
-        if (bytes.Length < 12 || !bytes.AsSpan().StartsWith("RIFF"u8) || !bytes.AsSpan(8).StartsWith("WAVE"u8))
+        _file = file;
+        Span<byte> head = stackalloc byte[12];
+        if (file.Read(0, head) < head.Length || !head.StartsWith("RIFF"u8) || !head[8..].SequenceEqual("WAVE"u8))
             throw new InvalidDataException("it is no WAV or Ogg file.");
 
-        var format = FindChunk(bytes, "fmt "u8).Span;
+        Span<byte> format = stackalloc byte[26];
+        var (start, length) = FindChunk("fmt "u8);
+        format = format[..file.Read(start, format[..Math.Min(length, format.Length)])];
         if (format.Length < 16)
             throw new InvalidDataException("its format is missing.");
 
@@ -36,8 +43,8 @@ internal sealed class WaveSamples : Samples
         if (Channels == 0 || Rate is < 1000 or > 384000 || !(_isFloating ? _sampleBytes == 4 : kind == WholeNumbers && _sampleBytes is >= 1 and <= 4))
             throw new InvalidDataException("its format is not known.");
 
-        _data = FindChunk(bytes, "data"u8);
-        _data = _data[..(_data.Length / _frameBytes * _frameBytes)];
+        (_start, length) = FindChunk("data"u8);
+        _length = length / _frameBytes * _frameBytes;
     }
 
     public override int Rate { get; }
@@ -47,8 +54,12 @@ internal sealed class WaveSamples : Samples
     public override int Read(Span<float> samples)
     {
         var channels = Math.Min(Channels, 2);
-        var count = Math.Min(samples.Length / channels, (_data.Length - _place) / _frameBytes);
-        var data = _data.Span.Slice(_place, count * _frameBytes);
+        var size = Math.Min(samples.Length / channels * _frameBytes, _length - _place);
+        if (_part.Length < size)
+            _part = new byte[size];
+
+        var count = _file.Read(_start + _place, _part.AsSpan(0, size)) / _frameBytes;
+        var data = _part.AsSpan(0, count * _frameBytes);
         _place += data.Length;
         if (_sampleBytes == 2 && Channels == channels)
         {
@@ -78,14 +89,16 @@ internal sealed class WaveSamples : Samples
         _ => BinaryPrimitives.ReadInt32LittleEndian(data) / 2147483648f,
     };
 
-    /// <summary>The content of the first part with that name; a cut-off one as far as it goes.</summary>
-    private static ReadOnlyMemory<byte> FindChunk(byte[] bytes, ReadOnlySpan<byte> name)
+    /// <summary>Where the first part with that name lies; a cut-off one as far as it goes.</summary>
+    private (int Start, int Length) FindChunk(ReadOnlySpan<byte> name)
     {
-        for (long place = 12; place + 8 <= bytes.Length;)
+        Span<byte> head = stackalloc byte[8];
+        for (long place = 12; place + head.Length <= _file.Length;)
         {
-            var length = BinaryPrimitives.ReadUInt32LittleEndian(bytes.AsSpan((int)place + 4));
-            if (bytes.AsSpan((int)place, 4).SequenceEqual(name))
-                return bytes.AsMemory((int)place + 8, (int)Math.Min(length, bytes.Length - place - 8));
+            _file.Read((int)place, head);
+            var length = BinaryPrimitives.ReadUInt32LittleEndian(head[4..]);
+            if (head.StartsWith(name))
+                return ((int)place + head.Length, (int)Math.Min(length, _file.Length - place - head.Length));
 
             // Parts begin at even places.
             place += 8 + length + (length & 1);
