@@ -89,6 +89,30 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
+    public void MeshText_GivesLeftHandedFaces_WithColorsAndUvs()
+    {
+        var bundle = Open("shapes", ("quad.obj", """
+            # a quad with a coloured corner
+            v 0 0 1 0.5 0 0
+            v  1 0 0
+            v 1 1 0 1
+            v 0 1 0
+            vt 0.25 0.75
+            vn 0 0 1
+            f 1/1 2//1 3/-1/1 -1
+            """), ("wrong.obj", "v 0 0 0\r\nf 1 2 3\r\n"));
+
+        var mesh = bundle.Load<Mesh>("quad")!;
+
+        Assert.Equal([0, 2, 1, 0, 3, 2], mesh.Triangles);
+        Assert.Equal([new(0, 0, -1), Vector3.UnitX, new(1, 1, 0), Vector3.UnitY], mesh.Vertices);
+        Assert.Equal([new Vector4(0.5f, 0, 0, 1), Vector4.One], mesh.Colors[..2]);
+        Assert.Equal([new(0.25f, 0.75f), default, new(0.25f, 0.75f), default], mesh.Uvs(0));
+        Assert.Null(bundle.Load("wrong"));
+        Assert.Contains("line 2: \"f 1 2 3\" is wrong", Assert.Single(_game.Messages).Text);
+    }
+
+    [Fact]
     public void Damaged_OneErrorLineWithThePath_AndNoAsset()
     {
         var good = TestBundle.Pack("a", ("text.txt", "some text"), ("pic.png", "no picture"), ("view.object", "{ \"name\": "), ("me.material", """{ "shader": "me" }"""));

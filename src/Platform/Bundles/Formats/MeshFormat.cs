@@ -9,20 +9,24 @@ namespace Platform;
 /// </summary>
 internal static class MeshFormat
 {
+    private static ReadOnlySpan<byte> Spaces => " \t\r\f\v"u8;
+
     public static AssetDraft Decode(AssetSource source)
     {
         var reader = new Reader();
+        ReadOnlySpan<byte> text = source.Bytes;
         var number = 0;
-        foreach (var line in Encoding.UTF8.GetString(source.Bytes).EnumerateLines())
+        foreach (var range in text.Split((byte)'\n'))
         {
             number++;
+            var line = text[range];
             try
             {
                 reader.Read(line);
             }
-            catch (Exception error) when (error is FormatException or ArgumentException or IndexOutOfRangeException)
+            catch (Exception error) when (error is FormatException or ArgumentException or OverflowException)
             {
-                throw new ContentException($"line {number}", $"\"{line}\" is wrong");
+                throw new ContentException($"line {number}", $"\"{Encoding.UTF8.GetString(line).Trim()}\" is wrong");
             }
         }
 
@@ -39,26 +43,16 @@ internal static class MeshFormat
         private readonly List<Vector2> _vertexUvs = [];
         private readonly List<int> _triangles = [];
 
-        public void Read(ReadOnlySpan<char> line)
+        /// <summary>Takes the line apart where it lies: a town has a million words.</summary>
+        public void Read(ReadOnlySpan<byte> line)
         {
-            var words = line.ToString().Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
-            switch (words)
-            {
-                case ["v", ..]:
-                    // The mirrored z turns the space left-handed.
-                    var values = Array.ConvertAll(words[1..], Number);
-                    var color = values.Length >= 6 ? new Vector4(values[3], values[4], values[5], 1) : Vector4.One;
-                    _points.Add((new Vector3(values[0], values[1], -values[2]), color));
-                    break;
-                case ["vt", var u, var v, ..]:
-                    _uvs.Add(new Vector2(Number(u), Number(v)));
-                    break;
-                case ["f", ..]:
-                    var corners = Array.ConvertAll(words[1..], Corner);
-                    for (var i = 2; i < corners.Length; i++)
-                        _triangles.AddRange([corners[0], corners[i], corners[i - 1]]);
-                    break;
-            }
+            TryTakeWord(ref line, out var kind);
+            if (kind.SequenceEqual("v"u8))
+                ReadPoint(line);
+            else if (kind.SequenceEqual("vt"u8))
+                _uvs.Add(new Vector2(TakeNumber(ref line), TakeNumber(ref line)));
+            else if (kind.SequenceEqual("f"u8))
+                ReadFace(line);
         }
 
         public Mesh ToMesh()
@@ -73,13 +67,43 @@ internal static class MeshFormat
             return mesh;
         }
 
-        private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
-
-        private int Corner(string text)
+        private void ReadPoint(ReadOnlySpan<byte> line)
         {
-            var parts = text.Split('/');
-            var point = Index(parts[0], _points.Count);
-            var uv = parts.Length > 1 && parts[1].Length > 0 ? Index(parts[1], _uvs.Count) : -1;
+            var count = 0;
+            Span<float> values = stackalloc float[6];
+            while (TryTakeWord(ref line, out var word))
+            {
+                var value = float.Parse(word, CultureInfo.InvariantCulture);
+                if (count < values.Length)
+                    values[count++] = value;
+            }
+
+            if (count < 3)
+                throw new FormatException();
+
+            // The mirrored z turns the space left-handed.
+            _points.Add((new Vector3(values[0], values[1], -values[2]), count < 6 ? Vector4.One : new Vector4(values[3], values[4], values[5], 1)));
+        }
+
+        private void ReadFace(ReadOnlySpan<byte> line)
+        {
+            var (first, last) = (0, 0);
+            for (var i = 0; TryTakeWord(ref line, out var word); i++)
+            {
+                var corner = Corner(word);
+                if (i == 0)
+                    first = corner;
+                else if (i > 1)
+                    _triangles.AddRange([first, corner, last]);
+                last = corner;
+            }
+        }
+
+        private int Corner(ReadOnlySpan<byte> text)
+        {
+            var point = Index(TakePart(ref text), _points.Count);
+            var place = TakePart(ref text);
+            var uv = place.IsEmpty ? -1 : Index(place, _uvs.Count);
             if (_corners.TryGetValue((point, uv), out var index))
                 return index;
 
@@ -91,10 +115,34 @@ internal static class MeshFormat
         }
 
         /// <summary>Files count from 1, and backwards from the last with negative numbers.</summary>
-        private static int Index(string text, int count)
+        private static int Index(ReadOnlySpan<byte> text, int count)
         {
             var index = int.Parse(text, CultureInfo.InvariantCulture);
             return index < 0 ? count + index : index - 1;
+        }
+
+        private static float TakeNumber(ref ReadOnlySpan<byte> line)
+        {
+            TryTakeWord(ref line, out var word);
+            return float.Parse(word, CultureInfo.InvariantCulture);
+        }
+
+        private static bool TryTakeWord(ref ReadOnlySpan<byte> line, out ReadOnlySpan<byte> word)
+        {
+            line = line.TrimStart(Spaces);
+            var length = line.IndexOfAny(Spaces);
+            word = length < 0 ? line : line[..length];
+            line = line[word.Length..];
+            return !word.IsEmpty;
+        }
+
+        /// <summary>The text up to the next slash, which goes too.</summary>
+        private static ReadOnlySpan<byte> TakePart(ref ReadOnlySpan<byte> text)
+        {
+            var length = text.IndexOf((byte)'/');
+            var part = length < 0 ? text : text[..length];
+            text = length < 0 ? default : text[(length + 1)..];
+            return part;
         }
     }
 }
