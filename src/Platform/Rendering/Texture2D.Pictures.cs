@@ -2,8 +2,11 @@ namespace Platform;
 
 public sealed partial class Texture2D
 {
-    /// <summary>Whether the texels came from a file and nobody has asked for them since.</summary>
-    private bool _isAsLoaded;
+    /// <summary>What a file has brought, until the graphics card has it or somebody asks for it.</summary>
+    private LoadedTexels? _loaded;
+
+    /// <summary>The texels for the graphics card.</summary>
+    internal ReadOnlySpan<Color32> ShownPixels => _loaded != null ? _loaded.Span : Pixels;
 
     /// <summary>Takes over a PNG's or JPEG's texels and size; false, and no change, for anything else.</summary>
     public bool LoadImage(ReadOnlySpan<byte> file)
@@ -13,9 +16,10 @@ public sealed partial class Texture2D
 
         // Data that is read texel by texel stays as it is.
         if (Filter != TextureFilter.Point)
-            ClearTexels.Tint(picture.Pixels, picture.Width);
+            ClearTexels.Tint(picture.Texels.Span, picture.Width);
 
-        (Width, Height, _pixels, _isAsLoaded) = (picture.Width, picture.Height, picture.Pixels, true);
+        ForgetLoaded();
+        (Width, Height, _pixels, _loaded) = (picture.Width, picture.Height, null, picture.Texels);
         if (Format == TextureFormat.Alpha8)
             Format = TextureFormat.Rgba32;
         Apply();
@@ -55,15 +59,27 @@ public sealed partial class Texture2D
     }
 
     /// <summary>Lets the graphics card keep the only copy of a picture that is just shown.</summary>
-    internal void LeaveToCard()
+    internal void ForgetLoaded()
     {
-        if (_isAsLoaded)
-            _pixels = null;
+        _loaded?.Dispose();
+        _loaded = null;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        ForgetLoaded();
     }
 
     private Color32[] ReadBack()
     {
-        _isAsLoaded = false;
+        if (_loaded != null)
+        {
+            var loaded = _loaded.Span.ToArray();
+            ForgetLoaded();
+            return loaded;
+        }
+
         var pixels = new Color32[Width * Height];
         Engine.Current.Graphics.Device.Read(this, pixels);
         return pixels;

@@ -55,7 +55,7 @@ public sealed partial class Texture2D : Texture
         ArgumentOutOfRangeException.ThrowIfNegative(width);
         ArgumentOutOfRangeException.ThrowIfNegative(height);
         _pixels = new Color32[checked(width * height)];
-        _isAsLoaded = false;
+        ForgetLoaded();
         (Width, Height) = (width, height);
         Apply();
     }

@@ -85,8 +85,8 @@ internal sealed unsafe class GlTexture : GlObject
             UploadRows(texels, PixelFormat.Red, first, count);
         else if (texture is Texture2D picture)
         {
-            UploadRows(picture.Pixels, PixelFormat.Rgba, first, count);
-            picture.LeaveToCard();
+            UploadRows(picture.ShownPixels, PixelFormat.Rgba, first, count);
+            picture.ForgetLoaded();
         }
     }
 

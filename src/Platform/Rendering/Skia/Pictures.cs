@@ -9,7 +9,7 @@ internal static class Pictures
     private const long MostPixels = 1 << 26;
 
     /// <summary>None for bytes that are no sound PNG or JPEG.</summary>
-    public static (int Width, int Height, Color32[] Pixels)? Decode(ReadOnlySpan<byte> file)
+    public static (int Width, int Height, LoadedTexels Texels)? Decode(ReadOnlySpan<byte> file)
     {
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
@@ -20,18 +20,21 @@ internal static class Pictures
         }
 
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        var pixels = new Color32[info.Width * info.Height];
+        var texels = new LoadedTexels(info.Width * info.Height);
         unsafe
         {
-            fixed (Color32* place = pixels)
+            fixed (Color32* place = texels.Span)
             {
                 if (codec.GetPixels(info, (nint)place) != SKCodecResult.Success)
+                {
+                    texels.Dispose();
                     return null;
+                }
             }
         }
 
-        FlipRows(pixels, info.Width);
-        return (info.Width, info.Height, pixels);
+        FlipRows(texels.Span, info.Width);
+        return (info.Width, info.Height, texels);
     }
 
     public static byte[] EncodePng(int width, int height, ReadOnlySpan<Color32> pixels, bool hasAlpha) =>
@@ -54,10 +57,9 @@ internal static class Pictures
         }
     }
 
-    private static void FlipRows(Color32[] pixels, int width)
+    private static void FlipRows(Span<Color32> all, int width)
     {
         var row = new Color32[width];
-        var all = pixels.AsSpan();
         for (int low = 0, high = all.Length - width; low < high; low += width, high -= width)
         {
             all.Slice(low, width).CopyTo(row);
