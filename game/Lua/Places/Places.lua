@@ -53,6 +53,7 @@ function Places.Leave()
   Flight.Stop()
   present.Unload()
   present = nil
+  UIResLoadMgr.Instance:ClearUnusedAssets()
 end
 
 ScreenResizeHelper.AddCallback(function()
