@@ -30,7 +30,8 @@ public abstract class GraphicsDevice : IDisposable
 
     /// <summary>Sends what follows to a texture.</summary>
     /// <param name="smoothed">Whether edges are smoothed, as far as the texture has samples; not for flat pictures.</param>
-    internal abstract void SetTarget(RenderTexture target, bool smoothed = true);
+    /// <param name="isFlat">Whether nothing that follows asks for depth, which then takes no memory.</param>
+    internal abstract void SetTarget(RenderTexture target, bool smoothed = true, bool isFlat = false);
 
     /// <summary>Empties the target; without a colour only its depth.</summary>
     internal abstract void Clear(Color? color);

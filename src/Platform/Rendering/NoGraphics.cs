@@ -13,7 +13,7 @@ internal sealed class NoGraphics : GraphicsDevice
     {
     }
 
-    internal override void SetTarget(RenderTexture target, bool smoothed = true)
+    internal override void SetTarget(RenderTexture target, bool smoothed = true, bool isFlat = false)
     {
     }
 

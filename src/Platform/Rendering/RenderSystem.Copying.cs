@@ -25,7 +25,7 @@ public sealed partial class RenderSystem
             return;
         }
 
-        Device.SetTarget(into);
+        Device.SetTarget(into, isFlat: true);
         SetFlatView(1, 1, into);
         _copyBlock.Clear();
         if (source != null)

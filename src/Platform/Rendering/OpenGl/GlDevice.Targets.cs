@@ -7,11 +7,12 @@ internal sealed unsafe partial class GlDevice
 {
     private GlTarget? _target;
     private bool _isSmoothed;
+    private bool _isFlat;
 
-    internal override void SetTarget(RenderTexture target, bool smoothed = true)
+    internal override void SetTarget(RenderTexture target, bool smoothed = true, bool isFlat = false)
     {
         _target = GetTarget(target);
-        _isSmoothed = smoothed;
+        (_isSmoothed, _isFlat) = (smoothed, isFlat);
         BindTarget();
     }
 
@@ -65,7 +66,7 @@ internal sealed unsafe partial class GlDevice
         if (_target == null)
             return;
 
-        _target.Bind(_isSmoothed);
+        _target.Bind(_isSmoothed, _isFlat);
         _gl.Viewport(0, 0, (uint)_target.Width, (uint)_target.Height);
     }
 }

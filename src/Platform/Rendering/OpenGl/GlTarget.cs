@@ -12,10 +12,10 @@ internal sealed class GlTarget : GlObject
     private readonly int _samples;
     private readonly long _size;
     private readonly uint _framebuffer;
-    private readonly uint _depth;
     private readonly uint _smoothFramebuffer;
     private readonly uint _smoothColor;
-    private uint _plainDepth;
+    private uint _depth;
+    private uint _smoothDepth;
     private bool _isMerged = true;
 
     public GlTarget(GL gl, GlTrash trash, int width, int height, int samples) : base(trash)
@@ -39,8 +39,6 @@ internal sealed class GlTarget : GlObject
             gl.BindFramebuffer(FramebufferTarget.Framebuffer, _smoothFramebuffer);
             _smoothColor = AddBuffer(InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0, samples);
         }
-
-        _depth = AddDepth(samples);
     }
 
     public GlTexture Texture { get; }
@@ -50,21 +48,21 @@ internal sealed class GlTarget : GlObject
     public int Height { get; }
 
     /// <summary>Makes it what is drawn into.</summary>
-    public void Bind(bool smoothed)
+    public void Bind(bool smoothed, bool isFlat)
     {
         if (smoothed && _samples > 1)
         {
             _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _smoothFramebuffer);
             _isMerged = false;
+            if (!isFlat && _smoothDepth == 0)
+                _smoothDepth = AddDepth(_samples);
         }
         else
         {
             Merge();
             _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
-
-            // Few draw both ways.
-            if (_samples > 1 && _plainDepth == 0)
-                _plainDepth = AddDepth(samples: 1);
+            if (!isFlat && _depth == 0)
+                _depth = AddDepth(samples: 1);
         }
     }
 
@@ -98,7 +96,7 @@ internal sealed class GlTarget : GlObject
         trash.AddFramebuffer(_smoothFramebuffer);
         trash.AddRenderbuffer(_smoothColor);
         trash.AddRenderbuffer(_depth);
-        trash.AddRenderbuffer(_plainDepth);
+        trash.AddRenderbuffer(_smoothDepth);
         Texture.Dispose();
         GC.RemoveMemoryPressure(_size);
     }

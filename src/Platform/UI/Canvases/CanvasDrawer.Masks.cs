@@ -16,7 +16,7 @@ internal sealed partial class CanvasDrawer
             Draw(mask.Outer);
 
         var picture = TakePicture(mask);
-        graphics.Device.SetTarget(picture);
+        graphics.Device.SetTarget(picture, isFlat: true);
         graphics.Device.Clear(Color.Clear);
         graphics.SetFlatView(picture.Width, picture.Height, picture);
         if (mask.Shape.IndexCount > 0)
