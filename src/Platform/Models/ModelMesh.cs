@@ -36,6 +36,7 @@ internal sealed class ModelMesh
             mesh.Join([.. reader._bones], [.. reader._weights], [.. fromMesh]);
         }
 
+        mesh.IsAsLoaded = skin == null;
         return mesh;
     }
 

@@ -50,6 +50,11 @@ public abstract class GraphicsDevice : IDisposable
     /// <summary>Copies all texels of a texture that was drawn, rows from the bottom up.</summary>
     internal abstract void Read(Texture2D source, Span<Color32> pixels);
 
+    /// <summary>Copies bytes of a mesh's arrays, which lie one behind the other.</summary>
+    internal abstract void ReadVertices(Mesh source, int place, Span<byte> bytes);
+
+    internal abstract void ReadTriangles(Mesh source, Span<int> triangles);
+
     /// <summary>Copies a finished picture to the window.</summary>
     internal abstract void Show(RenderTexture picture, int width, int height);
 }

@@ -18,15 +18,17 @@ public sealed partial class Mesh : Asset
     private Values<int> _triangles;
     private int _highestIndex = -1;
 
-    public ReadOnlySpan<Vector3> Vertices => _vertices.Span;
+    public int VertexCount => _vertices.Count;
 
-    public ReadOnlySpan<Vector3> Normals => _normals.Span;
+    public ReadOnlySpan<Vector3> Vertices => Whole._vertices.Span;
 
-    public ReadOnlySpan<Vector4> Tangents => _tangents.Span;
+    public ReadOnlySpan<Vector3> Normals => Whole._normals.Span;
 
-    public ReadOnlySpan<Vector4> Colors => _colors.Span;
+    public ReadOnlySpan<Vector4> Tangents => Whole._tangents.Span;
 
-    public ReadOnlySpan<int> Triangles => _triangles.Span;
+    public ReadOnlySpan<Vector4> Colors => Whole._colors.Span;
+
+    public ReadOnlySpan<int> Triangles => Whole._triangles.Span;
 
     /// <summary>Holds all vertices that triangles use; cameras leave out meshes whose box they don't see.</summary>
     public Bounds Bounds { get; set; }
@@ -40,13 +42,11 @@ public sealed partial class Mesh : Asset
     /// <summary>Whether there is a vertex for every corner; code may have set fewer since it set the triangles.</summary>
     internal bool IsWhole => _highestIndex < _vertices.Count;
 
-    /// <summary>The device's own copy.</summary>
-    internal IDisposable? OnCard { get; set; }
-
-    public ReadOnlySpan<Vector2> Uvs(int channel) => _uvs[channel].Span;
+    public ReadOnlySpan<Vector2> Uvs(int channel) => Whole._uvs[channel].Span;
 
     public void Clear()
     {
+        (_isOnlyOnCard, IsAsLoaded) = (false, false);
         _vertices = default;
         _normals = default;
         _tangents = default;
@@ -108,7 +108,8 @@ public sealed partial class Mesh : Asset
 
     private void SetTriangles(Values<int> triangles, int highestIndex, in Bounds bounds)
     {
-        _triangles = triangles;
+        Whole._triangles = triangles;
+        IsAsLoaded = false;
         _highestIndex = highestIndex;
         _parts = [];
         Bounds = bounds;
@@ -118,14 +119,15 @@ public sealed partial class Mesh : Asset
 
     private void Set<T>(ref Values<T> into, T[] values, int? count)
     {
+        Whole.IsAsLoaded = false;
         into = new Values<T>(values, count);
         Version++;
     }
 
     /// <summary>The first values of an array.</summary>
-    private readonly struct Values<T>
+    private struct Values<T>
     {
-        private readonly T[] _array;
+        private T[]? _array;
 
         public Values(T[] array, int? count)
         {
@@ -136,6 +138,8 @@ public sealed partial class Mesh : Asset
 
         public int Count { get; }
 
-        public ReadOnlySpan<T> Span => _array.AsSpan(0, Count);
+        public readonly ReadOnlySpan<T> Span => _array.AsSpan(0, Count);
+
+        public void Forget() => _array = null;
     }
 }

@@ -38,6 +38,14 @@ internal sealed class NoGraphics : GraphicsDevice
     {
     }
 
+    internal override void ReadVertices(Mesh source, int place, Span<byte> bytes)
+    {
+    }
+
+    internal override void ReadTriangles(Mesh source, Span<int> triangles)
+    {
+    }
+
     internal override void Show(RenderTexture picture, int width, int height)
     {
     }

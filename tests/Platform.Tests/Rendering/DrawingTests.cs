@@ -1,3 +1,5 @@
+using Platform.Tests.Bundles;
+
 namespace Platform.Tests.Rendering;
 
 /// <summary>Draws real pictures and looks at their pixels.</summary>
@@ -18,6 +20,26 @@ public class DrawingTests
         square.SharedMaterial!.Shader = new Shader("late", "#fragment\nvoid main() { pixel = vec4(abs(sin(0.0)), max(0.0, 1.0), 0, 1); }");
 
         game.Draw().Shows(32, 32, new(0, 255, 0));
+        Assert.Empty(game.Messages);
+    }
+
+    [Fact]
+    public void LoadedMesh_ThatWasDrawn_LeavesItsArraysToTheCard_AndStillAnswers()
+    {
+        const string square = "v -1 -1 0 0 1 0\nv 1 -1 0 0 1 0\nv 1 1 0 0 1 0\nv -1 1 0 0 1 0\nf 1 2 3 4\n";
+        var dust = string.Concat(Enumerable.Repeat("v 0 0 0\nf -1 -1 -1\n", 50_000));
+        using var game = new PictureGame();
+        var renderer = game.AddSquare(Color.White);
+        var bundle = Bundle.Open(TestBundle.Pack("shapes", ("square.obj", square + dust)), "shapes")!;
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        var mesh = renderer.Mesh = bundle.Load<Mesh>("square")!;
+        game.Draw().Shows(Middle, Middle, new(0, 255, 0));
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 1 << 20);
+
+        mesh.SetColors([.. Enumerable.Repeat(Vector4.One, 50_004)]);
+        game.Draw().Shows(Middle, Middle, new(255, 255, 255));
+        Assert.Equal((new Vector3(1, 1, 0), new Vector3(0, 0, -1)), (mesh.Vertices[2], mesh.Normals[2]));
+        Assert.Equal([0, 2, 1, 0, 3, 2], mesh.Triangles[..6]);
         Assert.Empty(game.Messages);
     }
 

@@ -64,6 +64,7 @@ internal static class MeshFormat
                 mesh.SetUvs(0, [.. _vertexUvs]);
             mesh.SetTriangles([.. _triangles]);
             mesh.ComputeNormals();
+            mesh.IsAsLoaded = true;
             return mesh;
         }
 

@@ -31,6 +31,10 @@ internal sealed unsafe partial class GlDevice
             known.Read(pixels);
     }
 
+    internal override void ReadVertices(Mesh source, int place, Span<byte> bytes) => GetMesh(source).ReadVertices(place, bytes);
+
+    internal override void ReadTriangles(Mesh source, Span<int> triangles) => GetMesh(source).ReadTriangles(triangles);
+
     internal override void Show(RenderTexture picture, int width, int height)
     {
         GetTarget(picture).Show(width, height);

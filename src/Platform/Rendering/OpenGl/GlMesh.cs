@@ -37,13 +37,25 @@ internal sealed unsafe class GlMesh : GlObject
 
         _trianglesVersion = mesh.TrianglesVersion;
         UploadTriangles(mesh.Triangles);
+        mesh.LeaveToCard();
     }
+
+    public void ReadVertices(int place, Span<byte> bytes) => Read(_vertices, place, bytes);
+
+    public void ReadTriangles(Span<int> triangles) => Read(_indices, 0, MemoryMarshal.AsBytes(triangles));
 
     protected override void Discard(GlTrash trash)
     {
         trash.AddVertexArray(_array);
         trash.AddBuffer(_vertices);
         trash.AddBuffer(_indices);
+    }
+
+    private void Read(uint buffer, int place, Span<byte> bytes)
+    {
+        _gl.BindBuffer(BufferTargetARB.CopyReadBuffer, buffer);
+        fixed (byte* data = bytes)
+            _gl.GetBufferSubData(BufferTargetARB.CopyReadBuffer, place, (nuint)bytes.Length, data);
     }
 
     private void UploadVertices(Mesh mesh)

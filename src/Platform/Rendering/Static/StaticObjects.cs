@@ -18,7 +18,7 @@ public static class StaticObjects
 
     private static bool CanJoin(MeshRenderer renderer)
     {
-        if (renderer.Batch != null || renderer.Mesh == null || renderer.Mesh.Vertices.IsEmpty || renderer.PropertyBlock != null
+        if (renderer.Batch != null || renderer.Mesh == null || renderer.Mesh.VertexCount == 0 || renderer.PropertyBlock != null
             || renderer.GetComponent<IBeforeDrawing>() != null)
         {
             return false;
