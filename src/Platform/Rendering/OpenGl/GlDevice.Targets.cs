@@ -5,6 +5,10 @@ namespace Platform;
 
 internal sealed unsafe partial class GlDevice
 {
+    /// <summary>So many parts of pictures may wait for their painting.</summary>
+    private const int PaintingPlaces = 16;
+
+    private GlTarget? _smallest;
     private GlTarget? _target;
     private bool _isSmoothed;
     private bool _isFlat;
@@ -38,10 +42,26 @@ internal sealed unsafe partial class GlDevice
     internal override void Show(RenderTexture picture, int width, int height)
     {
         GetTarget(picture).Show(width, height);
+        if (_trash.Empty(_gl) && IsSoftware)
+            ForgetPaintedParts();
         _target = null;
-        _trash.Empty(_gl);
         RestCompiler();
         CheckErrors();
+    }
+
+    /// <summary>
+    /// The processor that stands in for a card paints parts of pictures in several places. Each place holds the textures of its last
+    /// part, deleted ones too, until it gets another: here an empty one.
+    /// </summary>
+    private void ForgetPaintedParts()
+    {
+        _target = _smallest ??= new GlTarget(_gl, _trash, 1, 1, 1);
+        _target.Bind(smoothed: false, isFlat: true);
+        for (var i = 0; i < PaintingPlaces; i++)
+        {
+            Clear(Color.Clear);
+            _gl.Flush();
+        }
     }
 
     /// <summary>Asking makes the program wait for the card, so only developers do.</summary>

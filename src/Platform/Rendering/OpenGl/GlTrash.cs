@@ -20,10 +20,13 @@ internal sealed class GlTrash
 
     public void AddProgram(uint number) => Add(static (gl, number) => gl.DeleteProgram(number), number);
 
-    public void Empty(GL gl)
+    /// <summary>Deletes all; false when there was nothing.</summary>
+    public bool Empty(GL gl)
     {
-        while (_items.TryDequeue(out var item))
+        var count = 0;
+        for (; _items.TryDequeue(out var item); count++)
             item.Delete(gl, item.Number);
+        return count > 0;
     }
 
     private void Add(Action<GL, uint> delete, uint number)
