@@ -13,7 +13,7 @@ public sealed partial class Mesh
     internal bool IsAsLoaded { get; set; }
 
     /// <summary>The mesh with its arrays, which may have to come back from the graphics card.</summary>
-    private Mesh Whole
+    private Mesh Fetched
     {
         get
         {

@@ -20,15 +20,15 @@ public sealed partial class Mesh : Asset
 
     public int VertexCount => _vertices.Count;
 
-    public ReadOnlySpan<Vector3> Vertices => Whole._vertices.Span;
+    public ReadOnlySpan<Vector3> Vertices => Fetched._vertices.Span;
 
-    public ReadOnlySpan<Vector3> Normals => Whole._normals.Span;
+    public ReadOnlySpan<Vector3> Normals => Fetched._normals.Span;
 
-    public ReadOnlySpan<Vector4> Tangents => Whole._tangents.Span;
+    public ReadOnlySpan<Vector4> Tangents => Fetched._tangents.Span;
 
-    public ReadOnlySpan<Vector4> Colors => Whole._colors.Span;
+    public ReadOnlySpan<Vector4> Colors => Fetched._colors.Span;
 
-    public ReadOnlySpan<int> Triangles => Whole._triangles.Span;
+    public ReadOnlySpan<int> Triangles => Fetched._triangles.Span;
 
     /// <summary>Holds all vertices that triangles use; cameras leave out meshes whose box they don't see.</summary>
     public Bounds Bounds { get; set; }
@@ -42,7 +42,7 @@ public sealed partial class Mesh : Asset
     /// <summary>Whether there is a vertex for every corner; code may have set fewer since it set the triangles.</summary>
     internal bool IsWhole => _highestIndex < _vertices.Count;
 
-    public ReadOnlySpan<Vector2> Uvs(int channel) => Whole._uvs[channel].Span;
+    public ReadOnlySpan<Vector2> Uvs(int channel) => Fetched._uvs[channel].Span;
 
     public void Clear()
     {
@@ -108,7 +108,7 @@ public sealed partial class Mesh : Asset
 
     private void SetTriangles(Values<int> triangles, int highestIndex, in Bounds bounds)
     {
-        Whole._triangles = triangles;
+        Fetched._triangles = triangles;
         IsAsLoaded = false;
         _highestIndex = highestIndex;
         _parts = [];
@@ -119,7 +119,7 @@ public sealed partial class Mesh : Asset
 
     private void Set<T>(ref Values<T> into, T[] values, int? count)
     {
-        Whole.IsAsLoaded = false;
+        Fetched.IsAsLoaded = false;
         into = new Values<T>(values, count);
         Version++;
     }
