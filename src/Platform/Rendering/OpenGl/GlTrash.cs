@@ -7,12 +7,17 @@ namespace Platform;
 internal sealed class GlTrash
 {
     private readonly ConcurrentQueue<(Action<GL, uint> Delete, uint Number)> _items = new();
+    private volatile bool _hasTextures;
 
     public void AddBuffer(uint number) => Add(static (gl, number) => gl.DeleteBuffer(number), number);
 
     public void AddVertexArray(uint number) => Add(static (gl, number) => gl.DeleteVertexArray(number), number);
 
-    public void AddTexture(uint number) => Add(static (gl, number) => gl.DeleteTexture(number), number);
+    public void AddTexture(uint number)
+    {
+        Add(static (gl, number) => gl.DeleteTexture(number), number);
+        _hasTextures = true;
+    }
 
     public void AddFramebuffer(uint number) => Add(static (gl, number) => gl.DeleteFramebuffer(number), number);
 
@@ -20,13 +25,15 @@ internal sealed class GlTrash
 
     public void AddProgram(uint number) => Add(static (gl, number) => gl.DeleteProgram(number), number);
 
-    /// <summary>Deletes all; false when there was nothing.</summary>
+    /// <summary>Deletes all; true when there were textures.</summary>
     public bool Empty(GL gl)
     {
-        var count = 0;
-        for (; _items.TryDequeue(out var item); count++)
+        // Asked first: one that comes meanwhile counts for the next time.
+        var hadTextures = _hasTextures;
+        _hasTextures = false;
+        while (_items.TryDequeue(out var item))
             item.Delete(gl, item.Number);
-        return count > 0;
+        return hadTextures;
     }
 
     private void Add(Action<GL, uint> delete, uint number)
