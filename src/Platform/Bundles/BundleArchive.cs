@@ -82,8 +82,11 @@ internal sealed class BundleArchive : IDisposable
         lock (_lock)
         {
             var entry = _zip.Entries[file.Index];
-            if (_stream is not FileStream archive || entry.Length is < Long or > int.MaxValue || entry.CompressedLength != entry.Length)
+            if (_stream is not FileStream archive || !File.Exists(archive.Name)
+                || entry.Length is < Long or > int.MaxValue || entry.CompressedLength != entry.Length)
+            {
                 return null;
+            }
 
             // Opening an entry leads the archive's stream to its first byte. An update may have put another archive there.
             using (entry.Open())

@@ -51,7 +51,7 @@ public sealed class SoundSystem : IDisposable
             _mixer.Add(new PlayingVoice(voice, Samples.Open(voice.Clip)));
             _voices.Add(voice);
         }
-        catch (Exception exception) when (exception is InvalidDataException or ArgumentException)
+        catch (Exception exception) when (exception is InvalidDataException or ArgumentException or IOException)
         {
             voice.MarkEnded();
             GameConsole.Warn($"The sound {voice.Clip.Name} can't be played: {exception.Message}");

@@ -111,9 +111,13 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(0.5f, heard.Max(), 0.01f);
         Assert.Equal(400, Rises(heard), 4.0);
 
-        var damaged = File.ReadAllBytes(path);
-        damaged[damaged.Length / 2]++;
-        File.WriteAllBytes(path, damaged);
+        var file = File.ReadAllBytes(path);
+        var lost = Bundle.Open(path)!;
+        File.Delete(path);
+        Assert.Equal(tone, lost.Load<AudioClip>("tone")!.ReadBytes());
+
+        file[file.Length / 2]++;
+        File.WriteAllBytes(path, file);
         Assert.Null(Bundle.Open(path)!.Load("tone"));
         Assert.Contains("tone.wav", Assert.Single(_game.Messages).Text);
     }
