@@ -1,5 +1,3 @@
-using LuaInterface;
-
 namespace Bench.mapscene;
 
 /// <summary>The game as players have it, in a hidden window, past its opening story.</summary>

@@ -1,5 +1,4 @@
 using GameEngine.SceneNS;
-using LuaInterface;
 
 namespace Bench.tools;
 

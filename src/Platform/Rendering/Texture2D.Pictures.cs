@@ -33,7 +33,7 @@ public sealed partial class Texture2D
 
     /// <summary>
     /// Copies a part of the active render texture, or of the window, to a place in this texture. What lies outside of
-    /// either is left out. Show it with <see cref="Apply"/>.
+    /// either is left out. Show it with <see cref="Apply()"/>.
     /// </summary>
     /// <param name="source">In pixels from the lower left corner.</param>
     public void ReadPixels(Rect source, int toX = 0, int toY = 0)

@@ -17,7 +17,7 @@ public sealed partial class Texture2D : Texture
     /// <summary>Whether the alpha of the texels counts; otherwise shaders read 1.</summary>
     public bool HasAlpha => Format is not (TextureFormat.Rgb24 or TextureFormat.Rgb565);
 
-    /// <summary>All texels, the lower left one first. Show changes with <see cref="Apply"/>.</summary>
+    /// <summary>All texels, the lower left one first. Show changes with <see cref="Apply()"/>.</summary>
     public Span<Color32> Pixels => _pixels ??= ReadBack();
 
     /// <summary>Whether such a texture can be shown.</summary>
@@ -29,7 +29,7 @@ public sealed partial class Texture2D : Texture
     /// <summary>Shows the changes of some rows, which is faster.</summary>
     public void Apply(int firstRow, int rowCount) => MarkChanged(firstRow, rowCount);
 
-    /// <summary>Takes over texels, the lower left one first. Show them with <see cref="Apply"/>.</summary>
+    /// <summary>Takes over texels, the lower left one first. Show them with <see cref="Apply()"/>.</summary>
     public void SetPixels(ReadOnlySpan<Color32> pixels) => pixels.CopyTo(Pixels);
 
     public Color GetPixel(int x, int y) => Pixels[y * Width + x];

@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>Opens the desktop's windows.</summary>
 public static class NativeWindow
 {
-    /// <summary>Opens a window that <see cref="GraphicsDevice.OpenGl"/> can draw into.</summary>
+    /// <summary>Opens a window that <see cref="GraphicsDevice.CreateOpenGl"/> can draw into.</summary>
     /// <param name="title">Also the name by which the desktop groups the program's windows.</param>
     /// <param name="width">In pixels, as the height; the player may change both at any time.</param>
     /// <param name="icon">Stands for the window in lists and bars.</param>

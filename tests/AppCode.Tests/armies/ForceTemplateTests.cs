@@ -1,5 +1,4 @@
 using System.Text;
-using GameEngine.CharaSLG;
 using GameEngine.GameData;
 
 namespace AppCode.Tests.armies;

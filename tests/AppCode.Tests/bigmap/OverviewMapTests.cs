@@ -1,5 +1,4 @@
 using GameEngine;
-using GameEngine.SceneNS;
 using Plugins.Utils;
 
 namespace AppCode.Tests.bigmap;

@@ -1,6 +1,3 @@
-using GameEngine.GameData;
-using GameEngine.SceneNS;
-
 namespace AppCode.Tests.bigmap;
 
 public sealed class RouteTests : OverviewTest

@@ -1,4 +1,3 @@
-using AppCode.Tests.boot.Content;
 using GameEngine.UpdateSys;
 using Plugins.Common;
 using Plugins.Utils;

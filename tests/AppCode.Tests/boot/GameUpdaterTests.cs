@@ -1,5 +1,5 @@
-using AppCode.Tests.boot.Content;
 using System.IO.Compression;
+using AppCode.Tests.boot.Content;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
 using Plugins.Base;

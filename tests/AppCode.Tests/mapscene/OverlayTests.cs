@@ -1,5 +1,5 @@
-using LuaInterface;
 using GameEngine.SceneNS;
+using LuaInterface;
 
 namespace AppCode.Tests.mapscene;
 

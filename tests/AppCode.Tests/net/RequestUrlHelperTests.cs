@@ -1,5 +1,5 @@
-using AppCode.Tests.core.Http;
 using System.Net;
+using AppCode.Tests.core.Http;
 
 namespace AppCode.Tests.net;
 

@@ -1,7 +1,6 @@
 using System.Text;
 using AppCode.Tests.resources;
 using GameEngine.SceneNS;
-using GameEngine.Utils;
 
 namespace AppCode.Tests.scene3d;
 

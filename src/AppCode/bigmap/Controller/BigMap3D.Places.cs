@@ -1,5 +1,3 @@
-using GameEngine.GameData;
-
 namespace GameEngine.SceneNS;
 
 /// <summary>Where things are, in the world and as parts of the map. All is zero until the data is loaded.</summary>

@@ -1,4 +1,3 @@
-using GameEngine.GameData;
 using CheckCityPassFunc = GameEngine.SceneNS.BigMap3DPathFinder.CheckCityPassFunc;
 
 namespace GameEngine.SceneNS;

@@ -1,4 +1,3 @@
-using GameEngine.GameData;
 using GameEngine.Utils;
 using Plugins.Utils;
 

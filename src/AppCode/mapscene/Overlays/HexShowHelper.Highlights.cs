@@ -3,9 +3,6 @@ namespace GameEngine.SceneNS;
 /// <summary>The groups of cells that scripts mark: two highlights, and areas of effect.</summary>
 public sealed partial class HexShowHelper
 {
-    /// <summary>Kept for scripts; areas of effect have the colours of their levels.</summary>
-    private Color _buffColor = defaultBuffColor;
-
     /// <param name="hl_rc_list">None for the centre alone.</param>
     /// <param name="blink_range">Whether the cells are filled too.</param>
     public void ShowHighLight(int center_r, int center_c, Vector2i[]? hl_rc_list, bool blink_range) =>
@@ -59,7 +56,13 @@ public sealed partial class HexShowHelper
     /// <summary>Hides all areas of effect until one of them changes.</summary>
     public void ClearBuff() => _buffs.Hide();
 
-    public void SetBuffColor(Color c) => _buffColor = c;
+    /// <summary>Does nothing: areas of effect have the colours of their levels.</summary>
+    public void SetBuffColor(Color c)
+    {
+    }
 
-    public void SetBuffDefaultColor() => _buffColor = defaultBuffColor;
+    /// <summary>Does nothing, as <see cref="SetBuffColor"/>.</summary>
+    public void SetBuffDefaultColor()
+    {
+    }
 }

@@ -1,5 +1,4 @@
 using GameEngine.ResNS;
-using LuaInterface;
 
 namespace GameEngine.SceneNS;
 

@@ -1,5 +1,3 @@
-using LuaInterface;
-
 namespace GameEngine.SceneNS;
 
 /// <summary>Who has which blocks and cells. A block or cell that is told twice is a mistake, which throws.</summary>

@@ -1,5 +1,3 @@
-using GameEngine.Utils;
-
 /// <summary>Spreads the letters of a label by the player's language, and colours the label from top to bottom.</summary>
 public sealed class TextStyle : MeshEffect
 {

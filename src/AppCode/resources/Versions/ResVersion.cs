@@ -1,5 +1,4 @@
 using GameEngine.UpdateSys;
-using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 

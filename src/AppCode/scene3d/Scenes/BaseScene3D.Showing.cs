@@ -1,5 +1,3 @@
-using GameEngine.Utils;
-
 namespace GameEngine.SceneNS;
 
 /// <summary>What of the scene is seen, and its fog. Fog that arrives while the scene is hidden waits until it is shown.</summary>

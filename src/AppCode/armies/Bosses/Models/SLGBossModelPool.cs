@@ -1,5 +1,3 @@
-using GameEngine.ResNS;
-
 namespace GameEngine.CharaSLG;
 
 /// <summary>Keeps the models of bosses that are gone for those that come, and gets some ready ahead of time. Main thread only.</summary>

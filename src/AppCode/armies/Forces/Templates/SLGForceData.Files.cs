@@ -1,5 +1,4 @@
 using System.Xml;
-using GameEngine.CharaSLG;
 using GameEngine.Utils;
 
 namespace GameEngine.GameData;

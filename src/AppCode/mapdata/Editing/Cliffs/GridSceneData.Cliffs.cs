@@ -1,5 +1,3 @@
-using GameEngine.Utils;
-
 namespace GameEngine.SceneNS;
 
 /// <summary>

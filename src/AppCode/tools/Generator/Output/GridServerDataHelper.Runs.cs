@@ -1,5 +1,3 @@
-using GameEngine.Utils;
-
 namespace GameEngine.SceneNS;
 
 /// <summary>Runs that make or write only one kind of data. They leave their states for the next one.</summary>

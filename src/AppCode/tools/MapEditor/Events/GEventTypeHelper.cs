@@ -1,5 +1,3 @@
-using LuaInterface;
-
 namespace GameEngine.SceneNS;
 
 /// <summary>The kinds of events, which the game's settings hold; read once. Main thread only.</summary>

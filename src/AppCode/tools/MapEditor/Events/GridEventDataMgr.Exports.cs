@@ -1,5 +1,3 @@
-using LuaInterface;
-
 namespace GameEngine.SceneNS;
 
 /// <summary>

@@ -1,6 +1,5 @@
 using System.Xml;
 using GameEngine.GameData;
-using LuaInterface;
 
 namespace GameEngine.SceneNS;
 

@@ -2,7 +2,6 @@ using System.Collections;
 using System.Xml;
 using GameEngine.GameData;
 using GameEngine.Utils;
-using Plugins.Base;
 
 namespace GameEngine.SceneNS;
 

@@ -1,7 +1,6 @@
 using System.Xml;
 using GameEngine.GameData;
 using GameEngine.Utils;
-using LuaInterface;
 
 namespace GameEngine.SceneNS;
 

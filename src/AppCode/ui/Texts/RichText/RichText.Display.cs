@@ -14,7 +14,6 @@ public sealed partial class RichText
     /// <summary>Reserves room without being seen.</summary>
     private const char PLACEHOLDER = '|';
     private const string ATLAS_COMMON = "Global_Common";
-    private const string ATLAS_FACE = UIImageAnimationFace.faceAtlasName;
 
     private static readonly Dictionary<string, string> s_ImageDict = [];
     private static readonly Dictionary<string, string> s_ColorDict = [];
