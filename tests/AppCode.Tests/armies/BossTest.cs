@@ -48,9 +48,8 @@ public abstract class BossTest : ArmyTest
                 """));
     }
 
-    /// <summary>The smallest picture, as text of single bytes.</summary>
-    private static string OnePixel { get; } = System.Text.Encoding.Latin1.GetString(Convert.FromBase64String(
-        "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=="));
+    private static byte[] OnePixel { get; } = Convert.FromBase64String(
+        "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==");
 
     /// <summary>Makes a boss and waits until it is seen.</summary>
     internal (CharaSLGBossForce Army, CharaSLGBoss Figure) AddBoss(long uid, int look = 0)

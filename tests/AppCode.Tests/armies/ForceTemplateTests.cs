@@ -1,4 +1,3 @@
-using System.Text;
 using GameEngine.GameData;
 
 namespace AppCode.Tests.armies;
@@ -66,7 +65,7 @@ public sealed class ForceTemplateTests : ArmyTest
 
     private CharaSLGForceDataMgr Load(byte[] bytes, out bool isCalled)
     {
-        Pack(File, ("SLGForceParamData.bytes", Encoding.Latin1.GetString(bytes)));
+        Pack(File, ("SLGForceParamData.bytes", bytes));
         var store = new CharaSLGForceDataMgr();
         var called = false;
         store.LoadFullData(() => called = true, false);

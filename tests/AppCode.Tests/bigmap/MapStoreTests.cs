@@ -1,4 +1,3 @@
-using System.Text;
 using AppCode.Tests.resources;
 using GameEngine.GameData;
 
@@ -78,7 +77,7 @@ public sealed class MapStoreTests : ResTest
         var bytes = MakeTrade().WriteFullData();
         bytes = damage switch { "head" => [.. "\u0003ODD"u8, .. bytes], "cut" => bytes[..^2], _ => [.. bytes, 1] };
         if (damage != "missing")
-            Pack("Data/Trade/TradeParamData.assetbundle", ("t.bytes", Encoding.Latin1.GetString(bytes)));
+            Pack("Data/Trade/TradeParamData.assetbundle", ("t.bytes", bytes));
 
         var (trade, calls) = (new TradeDataMgr(), 0);
         trade.LoadFullData(() => calls++, loadFromXML: false);
@@ -162,7 +161,7 @@ public sealed class MapStoreTests : ResTest
 
     private T Load<T>(T store, string path, byte[] bytes) where T : MapStore
     {
-        Pack(path, ("data.bytes", Encoding.Latin1.GetString(bytes)));
+        Pack(path, ("data.bytes", bytes));
         var isReady = false;
         store.LoadFullData(() => isReady = true, loadFromXML: false);
         _game.FramesUntil(() => isReady);

@@ -1,4 +1,3 @@
-using System.Text;
 using AppCode.Tests.resources;
 using GameEngine.GameData;
 using GameEngine.SceneNS;
@@ -50,7 +49,7 @@ public abstract class OverviewTest : ResTest
             PackArt(scene);
         }
 
-        Pack("Data/BigMap3D/BigMap3DParamData.assetbundle", ("data.bytes", Encoding.Latin1.GetString(maps.WriteFullData())));
+        Pack("Data/BigMap3D/BigMap3DParamData.assetbundle", ("data.bytes", maps.WriteFullData()));
     }
 
     private protected static void Place(BigMap3DDataMgr maps, int id, float x, float z) => maps.SetPoint(maps.AddPoint(id).id, x, 0, z);
@@ -59,8 +58,8 @@ public abstract class OverviewTest : ResTest
     {
         var folder = $"scene/BigMap3D/SceneRes/SceneType_{scene}/{scene}_";
         Pack(folder + "sub_stay.assetbundle", ("stay.object", """{ "children": [{ "name": "sea" }, { "name": "sky" }] }"""));
-        Pack(folder + "fog_base.assetbundle", ("fog.bytes", Encoding.Latin1.GetString(
-            [1, 0, 0, 0, 2, 0, 0, 0, .. new float[] { 0, 0.5f, 1, 1, 7, 9, 0.25f }.SelectMany(BitConverter.GetBytes)])));
+        Pack(folder + "fog_base.assetbundle", ("fog.bytes", (byte[])
+            [1, 0, 0, 0, 2, 0, 0, 0, .. new float[] { 0, 0.5f, 1, 1, 7, 9, 0.25f }.SelectMany(BitConverter.GetBytes)]));
         for (var block = 0; block < 2; block++)
         {
             Pack($"{folder}sub_{block:00}.assetbundle", ("block.object", """

@@ -1,4 +1,3 @@
-using AppCode.Tests.boot.Content;
 using Plugins.UI;
 
 namespace AppCode.Tests.boot;
@@ -13,7 +12,7 @@ public sealed class CommonBGTests : IDisposable
     {
         foreach (var (name, size) in new[] { ("small", 10), ("large", 3000) })
         {
-            var bytes = ContentFolder.Zip(name, (name + ".png", new Texture2D(size, size / 2).EncodePng()));
+            var bytes = TestBundle.Pack(name, (name + ".png", new Texture2D(size, size / 2).EncodePng()));
             File.WriteAllBytes($"{_game.Engine.Folders.Package}/{name}.assetbundle", bytes);
         }
     }

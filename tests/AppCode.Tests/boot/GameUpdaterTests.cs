@@ -1,5 +1,4 @@
 using System.IO.Compression;
-using AppCode.Tests.boot.Content;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
 using Plugins.Base;
@@ -61,9 +60,8 @@ public sealed class GameUpdaterTests : IDisposable
     public void Package_IsUnpackedOnlyWhenAllFilesAreTheListedOnes(string listName, string content, bool isGood)
     {
         GameVersionMgr.Instance.InitLoadVersion("#pkg,updates.zip,1,100");
-        _server.Files["updates.zip"] = ContentFolder.Zip(
-            "", ("a/b", s_content), ("c", System.Text.Encoding.UTF8.GetBytes(content)),
-            (listName, System.Text.Encoding.UTF8.GetBytes($"a/b,{MD5Hash.Get(s_content)},7,1\nc,{MD5Hash.Get(s_content)},7,1")));
+        _server.Files["updates.zip"] = TestBundle.Pack(
+            "", ("a/b", s_content), ("c", content), (listName, $"a/b,{MD5Hash.Get(s_content)},7,1\nc,{MD5Hash.Get(s_content)},7,1"));
 
         var (last, finished, failed) = (0f, 0, 0);
         Run(GameUpdater.DownloadPkgAndUpdate(
@@ -79,7 +77,7 @@ public sealed class GameUpdaterTests : IDisposable
     public void Archive_StaysInItsFolder()
     {
         var folder = _game.Engine.Folders.Persistent + "/out";
-        using var zip = new ZipArchive(new MemoryStream(ContentFolder.Zip("", ("../x", [1]), ("/y", [1]), ("a/../z", [1]), ("left", [1]))));
+        using var zip = new ZipArchive(new MemoryStream(TestBundle.Pack("", ("../x", "x"), ("/y", "y"), ("a/../z", "z"), ("left", "l"))));
         var progress = new List<float>();
         zip.ExtractAllEx(folder, progress.Add, new HashSet<string> { "left" });
         Assert.Equal([folder + "/z"], Directory.GetFiles(folder));

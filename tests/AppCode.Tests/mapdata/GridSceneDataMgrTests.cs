@@ -1,4 +1,3 @@
-using System.Text;
 using AppCode.Tests.resources;
 using GameEngine.SceneNS;
 
@@ -129,7 +128,7 @@ public class GridSceneDataMgrTests : ResTest
         foreach (var name in names)
         {
             var part = Array.IndexOf(["Render", "Logic", "Res"], name.Split('_')[0]);
-            Pack($"{Folder}{name}.assetbundle", ("map.bytes", Encoding.Latin1.GetString(map.WriteFullData(part))));
+            Pack($"{Folder}{name}.assetbundle", ("map.bytes", map.WriteFullData(part)));
         }
     }
 

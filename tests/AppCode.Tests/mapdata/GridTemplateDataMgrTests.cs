@@ -1,4 +1,3 @@
-using System.Text;
 using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapdata;
@@ -54,7 +53,7 @@ public class GridTemplateDataMgrTests : StoreTest
     public void FileOfAnotherKind_KeepsTheCallback()
     {
         var store = new GridTemplateDataMgr();
-        Pack(store.bin_name, ("data.bytes", Encoding.Latin1.GetString(SampleMap.Make().WriteFullData(2))));
+        Pack(store.bin_name, ("data.bytes", SampleMap.Make().WriteFullData(2)));
         var isReady = false;
         store.LoadFullData(() => isReady = true, loadFromXML: false);
         _game.FramesUntil(() => store.loadcomplete);

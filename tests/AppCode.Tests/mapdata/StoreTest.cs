@@ -1,4 +1,3 @@
-using System.Text;
 using AppCode.Tests.resources;
 using GameEngine.GameData;
 
@@ -10,7 +9,7 @@ public abstract class StoreTest : ResTest
     private protected T Reload<T>(T store) where T : BaseDataMgr, new()
     {
         var read = new T();
-        Pack(read.bin_name, ("data.bytes", Encoding.Latin1.GetString(store.WriteFullData())));
+        Pack(read.bin_name, ("data.bytes", store.WriteFullData()));
         var isReady = false;
         read.LoadFullData(() => isReady = true, loadFromXML: false);
         _game.FramesUntil(() => isReady);

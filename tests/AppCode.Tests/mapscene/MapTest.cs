@@ -1,4 +1,3 @@
-using System.Text;
 using AppCode.Tests.resources;
 using GameEngine.SceneNS;
 using Plugins.Utils;
@@ -30,7 +29,7 @@ public abstract class MapTest : ResTest
             PackObjects("trees_" + season);
     }
 
-    private protected static string Picture { get; } = ToText(new Texture2D(1, 1).EncodePng());
+    private protected static byte[] Picture { get; } = new Texture2D(1, 1).EncodePng();
 
     private protected static GridScene Scene => GridScene.instance;
 
@@ -43,10 +42,10 @@ public abstract class MapTest : ResTest
     }
 
     private protected void PackTemplates(GridTemplateDataMgr templates) =>
-        Pack("Data/GridScene/GridSceneParamData_Template.assetbundle", ("t.bytes", ToText(templates.WriteFullData())));
+        Pack("Data/GridScene/GridSceneParamData_Template.assetbundle", ("t.bytes", templates.WriteFullData()));
 
     private protected void PackZoomData(GameEngine.GameData.GridScaleItemDataMgr data) =>
-        Pack("Data/GridScene/GridSceneParamData_ScaleItem.assetbundle", ("z.bytes", ToText(data.WriteFullData())));
+        Pack("Data/GridScene/GridSceneParamData_ScaleItem.assetbundle", ("z.bytes", data.WriteFullData()));
 
     /// <summary>Packs the objects "1_0" and "2_0" of a kind.</summary>
     private protected void PackObjects(string kind) => Pack(
@@ -61,7 +60,7 @@ public abstract class MapTest : ResTest
         fill?.Invoke(map);
         ReadOnlySpan<string> names = [$"Render_{id}", $"Logic_{id}", $"Res_{id}_1"];
         for (var part = 0; part < parts; part++)
-            Pack($"Data/GridScene/GridSceneParamData_{names[part]}.assetbundle", ("p.bytes", ToText(map.WriteFullData(part))));
+            Pack($"Data/GridScene/GridSceneParamData_{names[part]}.assetbundle", ("p.bytes", map.WriteFullData(part)));
     }
 
     private protected void Open(int id) => Scene.Open(id, 1, () => _told.Add("ready " + id));
@@ -77,7 +76,4 @@ public abstract class MapTest : ResTest
 
     private protected static int CountRoots() =>
         Engine.Current.World.ActiveScene.Roots.Count(static root => root.Name == "GRID_TERRAIN_ROOT");
-
-    /// <summary>The bundles' helper writes texts with one byte for each letter.</summary>
-    private static string ToText(byte[] bytes) => Encoding.Latin1.GetString(bytes);
 }

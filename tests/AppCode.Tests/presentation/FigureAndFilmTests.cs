@@ -1,4 +1,3 @@
-using System.Text;
 using AppCode.Tests.resources;
 using GameEngine.Utils;
 using GameEngine.Video;
@@ -12,7 +11,7 @@ public sealed class FigureAndFilmTests : ResTest
     [Fact]
     public void Figure_AppearsWithItsSecondFile_AndGivesBothBack()
     {
-        Pack("UI/crow_SkeletonData.assetbundle", ("sheet.png", Encoding.Latin1.GetString(new Texture2D(4, 4).EncodePng())), ("crow_SkeletonData.frames", """
+        Pack("UI/crow_SkeletonData.assetbundle", ("sheet.png", new Texture2D(4, 4).EncodePng()), ("crow_SkeletonData.frames", """
             { "texture": "sheet.png", "rate": 8, "pivot": [0, 0], "animations": [{ "name": "fly", "frames": [[0, 0, 4, 4]] }] }
             """));
         Pack("UI/crow_Material.assetbundle", ("crow_Material.material", """{ "shader": "UI/Default" }"""));

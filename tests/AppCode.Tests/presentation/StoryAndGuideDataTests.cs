@@ -1,4 +1,3 @@
-using System.Text;
 using GameEngine.GameData;
 using GameEngine.GuideNS;
 using GameEngine.StoryNS;
@@ -80,7 +79,7 @@ public sealed class StoryAndGuideDataTests : SchemaTest
     {
         AddStory(1);
         var bytes = Save(_stories);
-        Pack("Data/Story/StoryParamData.assetbundle", ("StoryParamData.bytes", Encoding.Latin1.GetString(bytes[..^3])));
+        Pack("Data/Story/StoryParamData.assetbundle", ("StoryParamData.bytes", bytes[..^3]));
         var isCalled = false;
         _stories.LoadFullDataNoLanguage(() => isCalled = true, false);
         _game.FramesUntil(() => _stories.loadcomplete);
@@ -130,7 +129,7 @@ public sealed class StoryAndGuideDataTests : SchemaTest
     private void Load<T>(PresentationDataMgr<T> store, byte[] bytes) where T : class, IPresentationData, new()
     {
         var name = typeof(T) == typeof(StoryData) ? "Story" : "Guide";
-        Pack($"Data/{name}/{name}ParamData.assetbundle", ($"{name}ParamData.bytes", Encoding.Latin1.GetString(bytes)));
+        Pack($"Data/{name}/{name}ParamData.assetbundle", ($"{name}ParamData.bytes", bytes));
         var isReady = false;
         store.LoadFullData(() => isReady = true, false, null);
         _game.FramesUntil(() => isReady);

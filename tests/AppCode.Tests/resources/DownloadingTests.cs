@@ -7,7 +7,7 @@ namespace AppCode.Tests.resources;
 public sealed class DownloadingTests : ResTest
 {
     private readonly ContentServer _server = new();
-    private readonly byte[] _bundle = MakeBundle("a.assetbundle", ("a.txt", "from the server"));
+    private readonly byte[] _bundle = TestBundle.Pack("a", ("a.txt", "from the server"));
 
     public DownloadingTests() => ResManagerConfig.SetUrlPrefix(_server.Address + "/{0}/");
 
@@ -99,7 +99,7 @@ public sealed class DownloadingTests : ResTest
     public void Prefetch_SavesListedFiles_AndKeepsTheFailedOnes()
     {
         Serve(2, _bundle);
-        var other = MakeBundle("b.assetbundle", ("b.txt", "b"));
+        var other = TestBundle.Pack("b", ("b.txt", "b"));
         SetVersions($"{Line("a.assetbundle", _bundle, 2)}\n{Line("b.assetbundle", other, 3)}", "");
         Manager.PrepareRes("lost.assetbundle");
         Manager.PrepareRes("b.assetbundle");

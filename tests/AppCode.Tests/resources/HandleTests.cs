@@ -1,4 +1,3 @@
-using System.Text;
 using GameEngine.ResNS;
 
 namespace AppCode.Tests.resources;
@@ -10,7 +9,7 @@ public sealed class HandleTests : ResTest
     public HandleTests()
     {
         Pack("object.assetbundle", ("Tree.object", """{ "children": [{ "name": "Leaf" }] }"""));
-        Pack("picture.assetbundle", ("Sky.png", Encoding.Latin1.GetString(new Texture2D(4, 4).EncodePng())));
+        Pack("picture.assetbundle", ("Sky.png", new Texture2D(4, 4).EncodePng()));
         Pack("list.assetbundle", ("a.txt", "1"), ("b/a.txt", "2"), ("c.txt", "3"),
             ("list.object", """{ "components": { "AssetList": { "list": ["a.txt", null, "c.txt"] } } }"""));
     }

@@ -1,5 +1,3 @@
-using System.IO.Compression;
-using System.Text;
 using GameEngine.ResNS;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
@@ -29,22 +27,6 @@ public abstract class ResTest : IDisposable
 
     public virtual void Dispose() => _game.Dispose();
 
-    private protected static byte[] MakeBundle(string path, params (string Name, string Content)[] files)
-    {
-        using var stream = new MemoryStream();
-        using (var zip = new ZipArchive(stream, ZipArchiveMode.Create, leaveOpen: true))
-        {
-            zip.Comment = path.Replace(".assetbundle", "");
-            foreach (var (name, content) in files)
-            {
-                using var entry = zip.CreateEntry(name, CompressionLevel.NoCompression).Open();
-                entry.Write(Encoding.Latin1.GetBytes(content));
-            }
-        }
-
-        return stream.ToArray();
-    }
-
     /// <summary>Sets what the server lists and what the device has, a line each as in the version files.</summary>
     private protected static void SetVersions(string server, string local)
     {
@@ -57,11 +39,11 @@ public abstract class ResTest : IDisposable
         $"{path},{MD5Hash.Get(content)},{content.Length},{revision},{type}";
 
     /// <summary>Writes a bundle into the package; without files it holds its own path as a text.</summary>
-    private protected void Pack(string path, params (string Name, string Content)[] files)
+    private protected void Pack(string path, params (string Name, object Content)[] files)
     {
         var file = Path.Combine(Package, path);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllBytes(file, MakeBundle(path, files.Length == 0 ? [("text.txt", path)] : files));
+        File.WriteAllBytes(file, TestBundle.Pack(Path.ChangeExtension(path, null), files.Length == 0 ? [("text.txt", path)] : files));
     }
 
     private protected void Until(Func<bool> condition) => _game.FramesUntil(condition);

@@ -118,7 +118,7 @@ public sealed class StormTests : ResTest
             if (i > 20 && i % 3 == 0)
                 uses[path] = [.. Enumerable.Range(0, 1 + i % 4).Select(_ => PathOf(_random.Next(i / 4))).Distinct()];
 
-            var content = MakeBundle(path, ("main.txt", path));
+            var content = TestBundle.Pack(Path.ChangeExtension(path, null), ("main.txt", path));
             if (i % 50 == 49)
                 continue;
 

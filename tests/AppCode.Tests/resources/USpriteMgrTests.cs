@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace AppCode.Tests.resources;
 
 public sealed class USpriteMgrTests : ResTest
@@ -142,7 +140,7 @@ public sealed class USpriteMgrTests : ResTest
     {
         var name = Path.GetFileName(path);
         var files = sprites.Select(sprite => (sprite + ".sprite", $$"""{ "texture": "{{name}}.png", "rect": [0, 0, 2, 2] }"""));
-        Pack(path + ".assetbundle", [.. files, (name + ".png", Encoding.Latin1.GetString(new Texture2D(4, 4).EncodePng()))]);
+        Pack(path + ".assetbundle", [.. files, (name + ".png", new Texture2D(4, 4).EncodePng())]);
     }
 
     private void Prepare(params string[] names)

@@ -110,7 +110,7 @@ public sealed class PathFinderTests : ResTest
     {
         byte[] file = [.. new[] { 9, 0, 0, 0, 1, 0, 0, 0, 0, 1, 3, 0, 1, 2 }.SelectMany(BitConverter.GetBytes)];
         foreach (var id in new[] { 3, 4 })
-            Pack($"Data/Block/block_{id}.assetbundle", ($"block_{id}.bytes", System.Text.Encoding.Latin1.GetString(file)));
+            Pack($"Data/Block/block_{id}.assetbundle", ($"block_{id}.bytes", file));
         Ways.InitWithCheckPoint(3);
         Until(static () => Ways.CalculatePath(0, 0, 500, 500, 7, out _, out _) == 0);
         Assert.True(Ways.IsWalkable(9999, 0));

@@ -1,4 +1,3 @@
-using System.Text;
 using AppCode.Tests.resources;
 using GameEngine.SceneNS;
 
@@ -9,7 +8,7 @@ public sealed class SceneTests : ResTest
     private const string Map =
         """{ "components": { "PrefabLightmapData": {}, "Animator": {} }, "children": [ { "name": "build_node" }, { "name": "scene", "children": [ { "name": "static" } ] } ] }""";
 
-    private readonly string _picture = Encoding.Latin1.GetString(new Texture2D(2, 2).EncodePng());
+    private readonly byte[] _picture = new Texture2D(2, 2).EncodePng();
 
     private readonly BaseScene3D _scene = new();
 
@@ -170,11 +169,11 @@ public sealed class SceneTests : ResTest
         return found;
     }
 
-    private static string Fog() => Encoding.Latin1.GetString(
+    private static byte[] Fog() =>
     [
         .. BitConverter.GetBytes(1), .. BitConverter.GetBytes(2),
         .. new[] { 1f, 0.5f, 0, 1, 3, 9, 0.2f }.SelectMany(BitConverter.GetBytes),
-    ]);
+    ];
 
     private void PackScene(int id)
     {

@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 using WordFilter;
 
@@ -10,22 +9,11 @@ internal sealed class ListServer : IDisposable
 {
     public const string Secret = "a secret";
 
-    private readonly HttpListener _listener = new();
+    private readonly TestServer _server;
 
-    public ListServer()
-    {
-        using (var probe = new TcpListener(IPAddress.Loopback, 0))
-        {
-            probe.Start();
-            Address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/";
-        }
+    public ListServer() => _server = new TestServer(Answer);
 
-        _listener.Prefixes.Add(Address);
-        _listener.Start();
-        Task.Run(Serve);
-    }
-
-    public string Address { get; }
+    public string Address => _server.Address;
 
     public int Status { get; set; } = 200;
 
@@ -45,22 +33,7 @@ internal sealed class ListServer : IDisposable
         return aes.EncryptCbc(Encoding.UTF8.GetBytes(text), aes.IV);
     }
 
-    public void Dispose() => _listener.Close();
-
-    private async Task Serve()
-    {
-        while (_listener.IsListening)
-        {
-            try
-            {
-                Answer(await _listener.GetContextAsync());
-            }
-            catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException or IOException)
-            {
-                // The client has gone, or the test has ended.
-            }
-        }
-    }
+    public void Dispose() => _server.Dispose();
 
     private void Answer(HttpListenerContext context)
     {

@@ -1,4 +1,3 @@
-using System.IO.Compression;
 using System.Text;
 using WordFilter;
 
@@ -137,8 +136,6 @@ public sealed class WordListSyncTests : IDisposable
     {
         var path = Path.Combine(_game.Engine.Folders.Package, "Data", name + ".assetbundle");
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using var bundle = ZipFile.Open(path, ZipArchiveMode.Create);
-        using var list = bundle.CreateEntry(name + ".bytes").Open();
-        list.Write(ListServer.Encrypt(words));
+        File.WriteAllBytes(path, TestBundle.Pack("Data/" + name, (name + ".bytes", ListServer.Encrypt(words))));
     }
 }

@@ -1,5 +1,3 @@
-using Platform.Tests.Bundles;
-
 namespace Platform.Tests.Animation;
 
 public sealed class ClipPlayerTests : IDisposable

@@ -1,5 +1,3 @@
-using Platform.Tests.Bundles;
-
 namespace Platform.Tests.Animation;
 
 /// <summary>A figure with one arm. Its clips move the arm to x 0 when it stands, to x 10 when it runs, and up by 1 in a blow.</summary>

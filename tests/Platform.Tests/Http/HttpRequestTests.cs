@@ -1,6 +1,5 @@
 using System.Net;
 using System.Text;
-using Platform.Tests.Bundles;
 
 namespace Platform.Tests.Http;
 

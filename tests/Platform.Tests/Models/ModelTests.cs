@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Platform.Tests.Bundles;
 using SharpGLTF.Memory;
 using SharpGLTF.Schema2;
 

@@ -1,5 +1,3 @@
-using Platform.Tests.Bundles;
-
 namespace Platform.Tests.Rendering;
 
 /// <summary>Draws real pictures and looks at their pixels.</summary>

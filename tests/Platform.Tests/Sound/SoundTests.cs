@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using Platform.Tests.Bundles;
 
 namespace Platform.Tests.Sound;
 

@@ -1,5 +1,3 @@
-using System.IO.Compression;
-
 namespace Platform.Tests.Texts;
 
 public sealed class FontTests : IDisposable
@@ -123,8 +121,7 @@ public sealed class FontTests : IDisposable
     {
         var folder = Directory.CreateDirectory(Path.Combine(_game.Engine.Folders.Package, "Font"));
         File.WriteAllText(Path.Combine(folder.FullName, "A.assetbundle"), "damaged");
-        using (var bundle = ZipFile.Open(Path.Combine(folder.FullName, "B.assetbundle"), ZipArchiveMode.Create))
-            bundle.CreateEntryFromFile(DejaVu, "B.ttf");
+        File.WriteAllBytes(Path.Combine(folder.FullName, "B.assetbundle"), TestBundle.Pack("Font/B", ("B.ttf", File.ReadAllBytes(DejaVu))));
 
         Assert.Equal("DejaVu Sans", Font.Default.Name);
         Font.Default.RequestCharacters("世", 20);

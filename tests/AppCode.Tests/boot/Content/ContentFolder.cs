@@ -1,4 +1,3 @@
-using System.IO.Compression;
 using System.Text;
 using Plugins.Utils;
 
@@ -34,8 +33,7 @@ internal sealed class ContentFolder
     public void Add(string path, string text) => Files[path] = Encoding.UTF8.GetBytes(text);
 
     /// <param name="name">The path without its ending.</param>
-    public void AddBundle(string name, params (string Name, string Text)[] files) =>
-        Files[name + ".assetbundle"] = Zip(name, [.. files.Select(static file => (file.Name, Encoding.UTF8.GetBytes(file.Text)))]);
+    public void AddBundle(string name, params (string Name, object Content)[] files) => Files[name + ".assetbundle"] = TestBundle.Pack(name, files);
 
     /// <summary>Lists the files as they are now.</summary>
     public void AddLists()
@@ -59,20 +57,4 @@ internal sealed class ContentFolder
     }
 
     public static string LineOf(KeyValuePair<string, byte[]> file) => $"{file.Key},{MD5Hash.Get(file.Value)},{file.Value.Length},77";
-
-    public static byte[] Zip(string comment, params (string Name, byte[] Content)[] files)
-    {
-        using var stream = new MemoryStream();
-        using (var zip = new ZipArchive(stream, ZipArchiveMode.Create, leaveOpen: true))
-        {
-            zip.Comment = comment;
-            foreach (var (name, content) in files)
-            {
-                using var entry = zip.CreateEntry(name).Open();
-                entry.Write(content);
-            }
-        }
-
-        return stream.ToArray();
-    }
 }

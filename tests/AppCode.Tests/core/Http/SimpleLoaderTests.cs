@@ -1,4 +1,3 @@
-using System.IO.Compression;
 using Plugins.Base;
 using Plugins.Utils;
 
@@ -92,13 +91,6 @@ public sealed class SimpleLoaderTests : WebTest
     private string PathOf(string name) => Path.Combine(_game.Engine.Folders.Package, name);
 
     /// <summary>Each text holds its own name.</summary>
-    private void WriteBundle(string name, params string[] files)
-    {
-        using var zip = ZipFile.Open(PathOf(name), ZipArchiveMode.Create);
-        foreach (var file in files)
-        {
-            using var writer = new StreamWriter(zip.CreateEntry(file).Open());
-            writer.Write(file);
-        }
-    }
+    private void WriteBundle(string name, params string[] files) =>
+        File.WriteAllBytes(PathOf(name), TestBundle.Pack(name, [.. files.Select(static file => (file, file))]));
 }

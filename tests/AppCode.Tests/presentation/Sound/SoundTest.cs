@@ -1,4 +1,3 @@
-using System.Text;
 using AppCode.Tests.lua;
 using AppCode.Tests.resources;
 using GameEngine.SoundNS;
@@ -48,7 +47,7 @@ public abstract class SoundTest : ResTest
         Until(() => SoundManager.Runtime!.FindEvent(Click)?.Info != null);
     }
 
-    private static string Tone(double seconds)
+    private static byte[] Tone(double seconds)
     {
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
@@ -63,6 +62,6 @@ public abstract class SoundTest : ResTest
         writer.Write(bytes);
         for (var i = 0; i < bytes; i++)
             writer.Write((byte)(128 + i % 32));
-        return Encoding.Latin1.GetString(stream.ToArray());
+        return stream.ToArray();
     }
 }

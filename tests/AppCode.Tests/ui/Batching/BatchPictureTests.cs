@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace AppCode.Tests.ui.Batching;
 
 public sealed class BatchPictureTests : PictureTest
@@ -12,7 +10,7 @@ public sealed class BatchPictureTests : PictureTest
     public BatchPictureTests()
     {
         Pack("Data/ITBatch/TopUI_Prefab.assetbundle",
-            ("sheet.png", Encoding.Latin1.GetString(_sheet.EncodePng())),
+            ("sheet.png", _sheet.EncodePng()),
             ("frames.txt", """
                 { "meta": { "size": { "w": 32, "h": 32 } },
                   "frames": { "coin.png": { "frame": { "x": 4, "y": 2, "w": 16, "h": 8 }, "rotated": false } } }

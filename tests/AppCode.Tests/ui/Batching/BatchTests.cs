@@ -1,4 +1,3 @@
-using System.Text;
 using AppCode.Tests.resources;
 using Plugins.Utils;
 
@@ -16,7 +15,7 @@ public sealed class BatchTests : ResTest
     {
         ScreenResizeHelper.Update();
         Pack("Data/ITBatch/TopUI_Prefab.assetbundle",
-            ("sheet.png", Encoding.Latin1.GetString(new Texture2D(64, 64).EncodePng())),
+            ("sheet.png", new Texture2D(64, 64).EncodePng()),
             ("frames.txt", Frames),
             ("TopUI_Prefab.object", """{ "components": { "AssetList": { "list": ["sheet", "frames"] } } }"""));
         var root = new SceneObject("Canvas").AddComponent<Canvas>().UIRect;

@@ -82,7 +82,7 @@ public sealed class TextPlusTests : TextTest
     [Fact]
     public void Texture_IsHeldOnce_AndGivenBack()
     {
-        Pack("Pictures/map.assetbundle", ("map.png", System.Text.Encoding.Latin1.GetString(new Texture2D(4, 4).EncodePng())));
+        Pack("Pictures/map.assetbundle", ("map.png", new Texture2D(4, 4).EncodePng()));
         var element = AddTextPlus(out _);
         element.text = "<texture name=\"Pictures/map.assetbundle\" width=30 height=20/>";
         _game.Frames();

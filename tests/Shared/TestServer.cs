@@ -1,7 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 
-namespace Platform.Tests.Http;
+namespace TestTools;
 
 /// <summary>A server on this machine that answers every request with one function.</summary>
 internal sealed class TestServer : IDisposable

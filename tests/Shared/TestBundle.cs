@@ -2,11 +2,12 @@ using System.IO.Compression;
 using System.Text;
 using SkiaSharp;
 
-namespace Platform.Tests.Bundles;
+namespace TestTools;
 
 /// <summary>Builds small bundles in memory.</summary>
 internal static class TestBundle
 {
+    /// <param name="files">Each with a text or bytes.</param>
     public static byte[] Pack(string name, params (string Name, object Content)[] files)
     {
         var stream = new MemoryStream();
