@@ -11,8 +11,9 @@ local WEAKEST = 0.2                             -- an army that is weaker goes h
 -- The goods of the works on the map, by their kind.
 local GOODS = { 'food', 'wood', 'stone', 'iron', 'coin' }
 
--- An army is at 'home' or on a 'march', it has 'camp' somewhere, it is in a 'fight' or on its way 'back'.
--- Its place is where it was last seen. The strength of each foe stands in foes.
+-- An army is at 'home' or on a 'march', it has 'camp' somewhere, it is in a 'fight', takes a 'load' or is on its way 'back'.
+-- Its place is where it was last seen. Its goal is the foe whom it seeks or fights, or a row and a column, with the kind and level
+-- of works there. The strength of each foe stands in foes.
 local Armies = { foes = {} }
 
 for i, kind in ipairs(kinds) do
@@ -59,29 +60,38 @@ function Armies.Step(seconds)
   end
 end
 
--- Of an army at home, or on its way there, only the strength, of others also their place on the map.
 function Armies.Save()
-  local saved = {}
+  local saved = { armies = {}, foes = Armies.foes }
   for i, army in ipairs(Armies) do
-    local isAway = army.place and army.state ~= 'home' and army.state ~= 'back'
-    saved[i] = isAway and { army.strength, army.place.x, army.place.z } or army.strength
+    saved.armies[i] = {
+      strength = army.strength, state = army.state, goal = army.goal, load = army.load,
+      place = army.place and { x = army.place.x, z = army.place.z },
+    }
   end
   return saved
 end
 
--- Those that were away have camp where they were.
-function Armies.Load(saved)
-  for i, army in ipairs(Armies) do
-    local last = saved and saved[i] or 1
-    local strength, x, z = last, nil, nil
-    if type(last) == 'table' then
-      strength, x, z = unpack(last)
-    end
-    army.strength, army.load, army.state = strength, nil, x and 'camp' or 'home'
-    army.place = x and { x = x, z = z }
+-- Older games kept only the strength, and the place of a camp.
+local function read(saved)
+  if type(saved) == 'number' then
+    return { strength = saved, state = 'home' }
   end
+  return saved.state and saved or { strength = saved[1], state = 'camp', place = { x = saved[2], z = saved[3] } }
+end
+
+-- Armies go on with what they did. Who had won, lost or loaded goes home.
+function Armies.Load(saved)
   for id in pairs(foes) do
-    Armies.Raise(id)
+    Armies.foes[id] = saved and saved.foes and saved.foes[id] or 1
+  end
+  local last = saved and saved.armies or saved or {}
+  for i, army in ipairs(Armies) do
+    local was = read(last[i] or 1)
+    army.strength, army.state, army.goal, army.load, army.place = was.strength, was.state, was.goal, was.load, was.place
+    local isOver = army.state == 'fight' and (Armies.foes[army.goal.foe] == 0 or army.strength < WEAKEST)
+    if isOver or army.state == 'load' then
+      army.state = 'back'
+    end
   end
 end
 

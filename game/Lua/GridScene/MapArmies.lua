@@ -35,10 +35,12 @@ local DRAWN_UP = 14                             -- from there armies walk up to 
 local SIDES = { 0, 90, -90, 180 }               -- degrees: how they come from elsewhere when others are there
 local DRAW_UP, ROUND, REJOICE, LOADING = 2.5, 1.7, 2.5, 4   -- seconds
 local REST = 0.05                               -- the strength that an army at home wins before its men come back
+local PAUSE = 1                                 -- seconds until who has no way looks for one again
 
 local parties = {}                              -- by army
 local builders
 local paintFlag
+local pause = 0                                 -- seconds until armies without a way set out
 
 -- A crew works beside the city as long as something is built there.
 local function showBuilders()
@@ -102,7 +104,7 @@ end
 
 local function fight(army, foe)
   local party, start, other = parties[army], parties[army]:Place(), foe:Place()
-  army.state = 'fight'
+  army.state, army.goal = 'fight', { foe = foe.id }
   party:Face(other)
   local reach = army.kind.reach + MapFoes.Meet(foe, start)
   MapArmies.told('fight.' .. foe.id, army)
@@ -127,20 +129,19 @@ local function fight(army, foe)
       MapArmies.told('won.' .. foe.id, army, loot)
       Thread.Wait(REJOICE)
     end
-    army.state = 'camp'
-    goHome(army)
+    army.state = 'back'
   end)
 end
 
 -- What an army does where it has come to.
-local function arrive(army, row, column)
-  local kind, level = MapWorks.At(row, column)
-  if kind and Armies.Take(army, kind, level) then
+local function arrive(army)
+  local goal = army.goal
+  if goal.kind and Armies.Take(army, goal.kind, goal.level) then
     army.state = 'load'
     MapArmies.told('load', army)
     Thread.Start(function()
       Thread.Wait(LOADING)
-      goHome(army)
+      army.state = 'back'
     end)
     return
   end
@@ -183,6 +184,29 @@ function MapArmies.IsFree(army)
   return army.state ~= 'fight' and army.state ~= 'load'
 end
 
+-- Leads an army to its goal. False when there is no way.
+local function advance(army, goal)
+  if goal.foe then
+    goal.row, goal.column = MapFoes.At(goal.foe)
+  end
+  local place, target = findTarget(army, goal.row, goal.column)
+  local isOnWay = march(army, 'march', place, function()
+    local foe = MapFoes.Near(parties[army]:Place(), math.max(MEETING, target and army.kind.reach or 0))
+    if foe then
+      fight(army, foe)
+    elseif target and Armies.foes[target.id] > 0 then
+      -- He has walked on.
+      advance(army, goal)
+    else
+      arrive(army)
+    end
+  end)
+  if isOnWay then
+    army.goal = goal
+  end
+  return isOnWay
+end
+
 -- Sends an army to a cell: against the foes there, to works, home when it is the player's city, or to camp.
 -- False when there is no way.
 function MapArmies.Send(army, row, column)
@@ -190,19 +214,8 @@ function MapArmies.Send(army, row, column)
   if Vector3.Distance(place, MapCities.FromHome(Vector3.Zero)) < MapCities.ReachOf(MapCities.HOME) then
     return goHome(army)
   end
-  local isOnWay = march(army, 'march', place, function()
-    local foe = MapFoes.Near(parties[army]:Place(), math.max(MEETING, target and army.kind.reach or 0))
-    if target and not foe and Armies.foes[target.id] > 0 then
-      -- He has walked on.
-      MapArmies.Send(army, MapFoes.At(target.id))
-      return
-    end
-    if foe then
-      fight(army, foe)
-    else
-      arrive(army, row, column)
-    end
-  end)
+  local kind, level = MapWorks.At(row, column)
+  local isOnWay = advance(army, { row = row, column = column, kind = kind, level = level, foe = target and target.id })
   if isOnWay then
     Quests.Note 'march'
   end
@@ -263,6 +276,15 @@ local function guard(army, party)
   end
 end
 
+-- Who wants to go somewhere, but isn't on his way, sets out: after a fight, when the game begins, or once others make room.
+local function setOut(army, party)
+  if not party.way and army.state == 'back' then
+    goHome(army)
+  elseif not party.way and army.state == 'march' then
+    advance(army, army.goal)
+  end
+end
+
 -- Mist lifts where an army comes.
 local function scout(army, party)
   local cell = Ground.CellAt(party:Place())
@@ -275,15 +297,50 @@ local function scout(army, party)
 end
 
 local function step(seconds)
+  pause = pause - seconds
   for army, party in pairs(parties) do
     rest(army, party)
     guard(army, party)
+    if pause <= 0 then
+      setOut(army, party)
+    end
     party:Step(seconds)
     scout(army, party)
   end
+  pause = pause > 0 and pause or PAUSE
   MapFoes.Step(seconds)
   MapPatrols.Step(seconds)
   showBuilders()
+end
+
+-- Where an army stands when the game begins: where it was, or beside those who are there now.
+local function placeOf(i, army)
+  local home = MapCities.FromHome(CAMPS[i])
+  if army.state == 'home' then
+    return home
+  end
+  local place = Vector3(army.place.x, 0, army.place.z)
+  local isMarching = army.state == 'march' or army.state == 'back'
+  return isMarching and Ground.IsOpen(i, place) and place or Ground.Room(i, place, place) or home
+end
+
+local function begin()
+  MapFoes.Open()
+  MapPatrols.Open()
+  for i, army in ipairs(Armies) do
+    local party = Party.New(i, army.kind, OWN, placeOf(i, army), SOUTH)
+    parties[army] = party
+    party:SetStrength(army.strength, false)
+    if paintFlag then
+      party:Fly(paintFlag)
+    end
+  end
+  for army in pairs(parties) do
+    if army.state == 'fight' then
+      fight(army, MapFoes.Get(army.goal.foe))
+    end
+  end
+  Frame.Update:Add(step)
 end
 
 -- Begins once the client knows its armies' templates.
@@ -295,18 +352,7 @@ function MapArmies.Open()
       Thread.WaitFrames()
     end
     Ground.Open()
-    Ways.Open()
-    for i, army in ipairs(Armies) do
-      local place = army.state == 'camp' and Vector3(army.place.x, 0, army.place.z) or MapCities.FromHome(CAMPS[i])
-      parties[army] = Party.New(i, army.kind, OWN, place, SOUTH)
-      parties[army]:SetStrength(army.strength, false)
-      if paintFlag then
-        parties[army]:Fly(paintFlag)
-      end
-    end
-    MapFoes.Open()
-    MapPatrols.Open()
-    Frame.Update:Add(step)
+    Ways.Open(begin)
   end)
 end
 

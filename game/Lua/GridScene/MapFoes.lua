@@ -30,16 +30,31 @@ local BODIES = {
 local bodies = {}                               -- by name, who is there
 
 local function raise(id)
-  Armies.Raise(id)
   bodies[id] = BODIES[id].New(MapCities.FromHome(BODIES[id].place))
   bodies[id].id, bodies[id].rivals = id, 0
+  bodies[id]:SetStrength(Armies.foes[id], false)
+end
+
+-- After a while another one comes in place of who has fallen.
+local function replace(id)
+  Thread.Wait(foes[id].rest)
+  Armies.Raise(id)
+  raise(id)
 end
 
 -- Begins once the client knows its armies' templates.
 function MapFoes.Open()
   for id in pairs(BODIES) do
-    raise(id)
+    if Armies.foes[id] > 0 then
+      raise(id)
+    else
+      Thread.Start(replace, id)
+    end
   end
+end
+
+function MapFoes.Get(id)
+  return bodies[id]
 end
 
 -- Who stands within some world units of a place. Armies in camp ask in each frame, so each man is looked at only close by.
@@ -75,14 +90,13 @@ function MapFoes.Part(foe)
   foe.rivals = foe.rivals - 1
 end
 
--- He is beaten; after a while another one comes.
+-- He is beaten.
 function MapFoes.Fall(foe)
   Thread.Start(function()
     Thread.Wait(BURIAL)
     foe:Remove()
     bodies[foe.id] = nil
-    Thread.Wait(foes[foe.id].rest)
-    raise(foe.id)
+    replace(foe.id)
   end)
 end
 

@@ -52,8 +52,12 @@ function Ways.Learn(text)
   end
 end
 
-function Ways.Open()
-  GameEngine.ResNS.ResManager.Instance:LoadResString(BRIDGES, Ways.Learn)
+-- Calls back once all bridges are known.
+function Ways.Open(done)
+  GameEngine.ResNS.ResManager.Instance:LoadResString(BRIDGES, function(text)
+    Ways.Learn(text)
+    done()
+  end)
 end
 
 -- Whether a place lies on the line between both ends.

@@ -22,9 +22,6 @@ public sealed class ArmiesTests : SampleTest
         Run("Realm.Step(200)");
         Assert.Equal(1d, Run("return Army.strength"));
 
-        Run("Army.state, Army.place = 'march', { x = 7, z = 9 } Realm.Save() Realm.Load()");
-        Assert.Equal(["camp", 1d, 9d], RunAll("return Army.state, Army.strength, Army.place.z"));
-
         Run("Army.strength = 0.21");
         Assert.Equal("lost", Run("return Armies.Strike(Army, 'king')"));
     }
@@ -35,5 +32,35 @@ public sealed class ArmiesTests : SampleTest
         Run("Train, Wood = Armies[4], Stores.Get 'wood' Armies.Take(Train, 2, 4)");
         Assert.Equal([0d, 240d], RunAll("return Stores.Get 'wood' - Wood, Armies.Return(Train).wood"));
         Assert.Equal([240d, null], RunAll("return Stores.Get 'wood' - Wood, Armies.Take(Armies[1], 2, 4)"));
+    }
+
+    [Theory]
+    [InlineData("march", 0.5, "march")]
+    [InlineData("camp", 0.5, "camp")]
+    [InlineData("load", 0.5, "back")]
+    [InlineData("back", 0.5, "back")]
+    [InlineData("fight", 0.5, "fight")]
+    [InlineData("fight", 0.1, "back")]
+    public void Armies_AwayAtTheEnd_GoOnAfterAnotherStart(string state, double strength, string next)
+    {
+        Run($$"""
+            Army = Armies[4]
+            Army.state, Army.strength, Army.place, Army.goal = '{{state}}', {{strength}}, { x = 7, z = 9 }, { foe = 'king' }
+            Armies.Take(Army, 2, 4)
+            Armies.foes.king, Armies.foes.robbers = 0.3, 0
+            """);
+        Run("Load = Army.load.wood Realm.Save() Army.load, Army.place, Armies.foes = nil, nil, {} Realm.Load()");
+
+        Assert.Equal([next, strength, 9d, "king", true], RunAll("return Army.state, Army.strength, Army.place.z, Army.goal.foe, Army.load.wood == Load"));
+        Assert.Equal([0.3, 0d], RunAll("return Armies.foes.king, Armies.foes.robbers"));
+    }
+
+    [Fact]
+    public void Armies_OfOlderGames_AreWhereTheyWere()
+    {
+        Run("Armies.Load { 1, { 0.1, 2984, 2649 }, 0.5, 1 }");
+
+        Assert.Equal(["home", "camp", 0.1, 2649d], RunAll("return Armies[1].state, Armies[2].state, Armies[2].strength, Armies[2].place.z"));
+        Assert.Equal([0.5, 1d], RunAll("return Armies[3].strength, Armies.foes.king"));
     }
 }
