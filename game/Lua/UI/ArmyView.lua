@@ -13,6 +13,7 @@ local WIDTH, LEFT, RIGHT = 452, 488, 380        -- of the panel, the adviser's c
 
 local cards = {}
 local chosen
+local pressed                                   -- the army whose card was pressed last
 local pointedRow, pointedColumn                 -- the cell to which the chosen army's way is shown
 
 local function nameOf(army)
@@ -55,13 +56,13 @@ local function choose(army)
   ArmyView:Say('Say', army and Texts('army.target', { name = nameOf(army) }) or Texts 'army.choose')
 end
 
--- The view stays at the target. A second click, or one on an army that is away, looks for it.
+-- The view stays at the target; only a second click looks for the army.
 local function answer(army)
-  local isFree = MapArmies.IsFree(army)
-  if army == chosen or army.state ~= 'home' then
+  if army == pressed then
     GridSceneMgr.LookAt(MapArmies.At(army))
   end
-  if isFree then
+  pressed = army
+  if MapArmies.IsFree(army) then
     choose(army)
   else
     UIManager.Hint(Texts 'army.busy')
@@ -108,6 +109,7 @@ function ArmyView:Write(army)
   for other, card in pairs(cards) do
     card:Say('Name', nameOf(other))
   end
+  pressed = army
   choose(army and MapArmies.IsFree(army) and army or nil)
 end
 
