@@ -7,6 +7,7 @@ local MapLands = { OWN = 1, ALLY = 2, ENEMY = 3 }
 
 local BLOCK = 10                                -- cells a side
 local LAND = 2                                  -- the kind of cells with a colour over their owner's
+local REGIONS = 10                              -- with cities; those after them are seas
 local WOBBLE = 1.3                              -- cells by which borders swing
 local ALLIES = { [1] = true, [3] = true, [4] = true, [6] = true }  -- the regions whose cities are friends
 
@@ -15,14 +16,16 @@ local POSTS = {
   { 8, -21, 8, MapLands.ALLY }, { -9, 24, 8, MapLands.ENEMY }, { 7, 26, 7, MapLands.ENEMY },
 }
 
--- By kind and number of colours: red, green, blue and strength. They differ in brightness, too.
-local OWN_COLOR, ALLY_COLOR, ENEMY_COLOR = { 1, 0.87, 0.45 }, { 0.25, 0.55, 0.95 }, { 0.42, 0.03, 0.05 }
+-- By kind and number of colours: red, green, blue and strength. They differ in brightness, too. Only borders and the land behind
+-- them are coloured.
+local OWN_COLOR, ALLY_COLOR, ENEMY_COLOR = { 1, 0.85, 0.3 }, { 0.06, 0.38, 0.95 }, { 0.5, 0.02, 0.03 }
+local CLEAR = { { 1, 1, 1 }, 0 }
 local COLORS = {
-  hex_color = { [0] = { { 1, 1, 1 }, 0.05 }, { OWN_COLOR, 0.05 }, { ALLY_COLOR, 0.07 }, { ENEMY_COLOR, 0.07 } },
-  hex_border_color = { [0] = { { 1, 1, 1 }, 0 }, { { 1, 0.86, 0.4 }, 1 }, { { 0.3, 0.62, 1 }, 1 }, { { 0.6, 0.04, 0.06 }, 1 } },
+  hex_color = { [0] = CLEAR, CLEAR, CLEAR, CLEAR },
+  hex_border_color = { [0] = CLEAR, { { 1, 0.86, 0.4 }, 1 }, { { 0.3, 0.62, 1 }, 1 }, { { 0.6, 0.04, 0.06 }, 1 } },
   hex_sub_color = {
-    [0] = { { 1, 1, 1 }, 0 }, [3] = { OWN_COLOR, 0.18 }, [6] = { OWN_COLOR, 0.08 },
-    [4] = { ALLY_COLOR, 0.22 }, [9] = { ALLY_COLOR, 0.1 }, [5] = { ENEMY_COLOR, 0.3 }, [10] = { ENEMY_COLOR, 0.14 },
+    [0] = CLEAR, [3] = { OWN_COLOR, 0.24 }, [6] = { OWN_COLOR, 0.1 },
+    [4] = { ALLY_COLOR, 0.24 }, [9] = { ALLY_COLOR, 0.1 }, [5] = { ENEMY_COLOR, 0.3 }, [10] = { ENEMY_COLOR, 0.14 },
   },
 }
 
@@ -30,6 +33,7 @@ local COLORS = {
 local EDGES = { { 3, 6 }, { 4, 9 }, { 5, 10 } }
 
 local overlays = HexShowHelper.instance
+local scene = GameEngine.SceneNS.GridScene.instance
 local holds = {}
 
 -- Even columns lie half a cell higher.
@@ -71,6 +75,12 @@ local function ownerOf(row, column, candidates)
   return owner, most - next
 end
 
+-- Seas have regions of their own, or none.
+local function isLand(row, column)
+  local region = scene:GetRCState(row, column)
+  return region > 0 and region <= REGIONS
+end
+
 -- Learns where the player's city stands, whose land grows with its level, and sets the colours.
 function MapLands.Found(home, level)
   holds = {}
@@ -102,7 +112,8 @@ function MapLands.Add(blockRow, blockColumn)
     for column = blockColumn * BLOCK, blockColumn * BLOCK + BLOCK - 1 do
       local owner, depth = ownerOf(row, column, candidates)
       if owner > 0 then
-        overlays:PushOneHexInfo(row, column, LAND, owner, EDGES[owner][depth < 1 and 1 or depth < 3 and 2] or 0)
+        local edge = isLand(row, column) and EDGES[owner][depth < 1 and 1 or depth < 3 and 2]
+        overlays:PushOneHexInfo(row, column, LAND, owner, edge or 0)
         overlays:PushOneSightInfo(row, column, owner ~= MapLands.ENEMY)
       end
     end

@@ -1,20 +1,17 @@
-// A cell's rectangle, whose corners come row by row, and how its veil changes from the hexagon's edge inwards.
+// A cell's veil is strongest in the cell's middle and ends at the middles of all cells around, so that colours melt into each other.
 out vec2 spot;
 out float strength;
 flat out vec3 tint;
-flat out vec3 rim;
 
-// The texture's four quarters: land, what is built on, areas and water.
-void PlaceCorner(float seen)
+// Widens a cell's rectangle, whose corners come row by row, and returns the corner's place.
+vec3 PlaceCorner()
 {
-    vec2 side = vec2(gl_VertexID & 1, gl_VertexID >> 1 & 1);
-    vec2 quarter = round(aUv * 2.0 - side);
-    spot = (side - 0.5) * vec2(5.25, 4);
+    vec2 side = vec2(gl_VertexID & 1, gl_VertexID >> 1 & 1) - 0.5;
+    spot = vec2(side.x, side.y - side.x / 2.0) * 2.0;
     tint = aColor.rgb;
+    strength = aColor.a;
 
-    // White, the colour of nobody, would show the cells at the edge of a sea.
-    strength = quarter.x * quarter.y > 0.5 && tint.r > 0.9 ? 0.0 : aColor.a * seen;
-
-    // Land has thin dark edges, what is built on broad bright ones: how fast they fade inwards, from where, and how strong they are.
-    rim = quarter.x > 0.5 ? vec3(0) : quarter.y > 0.5 ? vec3(-16.7, 1.67, -0.35) : vec3(-2.0, 1.4, 0.5);
+    // Only the client's own colour of the sea is white: it would show cells there.
+    vec2 size = tint.g > 0.99 ? vec2(-5.25, -4) : vec2(8) - vec2(5.25, 4);
+    return aPosition + vec3(side.x * size.x, 0, side.y * size.y);
 }

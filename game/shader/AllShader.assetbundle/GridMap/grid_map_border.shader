@@ -5,15 +5,14 @@
 #write off
 #detail 300
 #vertex
-// A line along the inner side of a border between owners, drawn with the veils of grid_map_hex. Corners tell the colour.
-out vec4 tint;
-out vec2 place;
+#include Strip.glsl
 
+// A line along the inner side of a border between owners, drawn with the veils of grid_map_hex. Corners tell the colour.
 void main()
 {
     vec3 corner = ToWorld(aPosition);
     tint = vec4(aColor.rgb, aColor.a * SeenThroughFog(corner));
-    place = aUv;
+    inside = PlaceCorner();
     gl_Position = _ViewProjection * vec4(corner, 1);
 }
 #fragment
@@ -21,13 +20,12 @@ void main()
 #detail 0
 #test always
 #vertex
-out vec4 tint;
-out vec2 place;
+#include Strip.glsl
 
 void main()
 {
     tint = aColor;
-    place = aUv;
+    inside = PlaceCorner();
     gl_Position = ToPicture(aPosition);
 }
 #fragment

@@ -10,8 +10,8 @@
 // Who owns the land: a veil over each cell. Corners tell the colour.
 void main()
 {
-    vec3 corner = ToWorld(aPosition);
-    PlaceCorner(SeenThroughFog(corner));
+    vec3 corner = ToWorld(PlaceCorner());
+    strength *= SeenThroughFog(corner);
     gl_Position = _ViewProjection * vec4(corner, 1);
 }
 #fragment
@@ -23,8 +23,7 @@ void main()
 
 void main()
 {
-    PlaceCorner(1.0);
-    gl_Position = ToPicture(aPosition);
+    gl_Position = ToPicture(PlaceCorner());
 }
 #fragment
 #include Veil.glsl
