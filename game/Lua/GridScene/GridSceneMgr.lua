@@ -141,9 +141,13 @@ function GridSceneMgr.Shine()
   scene.Look.HasFog = not endGuest
 end
 
--- Ends a visit first and then goes on.
+-- Ends a visit first and then goes on. What somebody wanted before comes first: the next wish may have to end it.
 local function leaveFor(next)
-  visit.next = next
+  local first = visit.next
+  visit.next = first and function()
+    first()
+    next()
+  end or next
   GridSceneMgr.Leave()
 end
 
