@@ -35,7 +35,9 @@ local OUTLINES = {
   [0] = { relation = 0, level = 1 }, { relation = 1, level = 4 }, { relation = 1, level = 3 }, { relation = 0, level = 1 },
 }
 
+local clock = Platform.Engine.Current.Clock
 local isOpen = false
+local lastStill                                 -- the newest picture before a world that stands still
 local marked                                    -- the cell of the works that are outlined
 
 -- A rectangle as large as the screen, before the map and behind all screens.
@@ -69,16 +71,25 @@ local function takePicture()
   return picture
 end
 
--- Changes the map behind a picture of what it was.
-local function melt(change)
+-- Changes the map behind a picture of what it was. The world can stand still until that is gone, so that nobody marches away from
+-- his own picture.
+local function melt(change, isStill)
   if not isOpen then
     return change()
   end
   local cover, picture = addCover 'LastView', takePicture()
+  if isStill then
+    clock.TimeScale, lastStill = 0, cover
+  end
   local image = cover.SceneObject:AddComponent(Platform.RawImage)
   image.Texture, image.RaycastTarget = picture, false
   change()
-  lift(cover, function() picture:Destroy() end)
+  lift(cover, function()
+    picture:Destroy()
+    if cover == lastStill then
+      clock.TimeScale = 1
+    end
+  end)
 end
 
 -- The map counts seasons from 0.
@@ -168,7 +179,7 @@ end
 -- Calls back once the map and all that stands in its first view are there.
 function WorldMap.Open(shown)
   setSeason()
-  Seasons.changed:Add(function() melt(setSeason) end)
+  Seasons.changed:Add(function() melt(setSeason, true) end)
   GridSceneMgr.tapped:Add(answer)
   Town.tapped:Add(showBuilding)
   City.built:Add(grow)
@@ -188,6 +199,7 @@ end
 
 -- Gives the map back: the client keeps it when the scripts end, but not the scene in which it stands.
 function WorldMap.Destroy()
+  clock.TimeScale = 1
   local scene = GameEngine.SceneNS.GridScene.instance
   scene:Close()
   scene:Destroy()
