@@ -3,13 +3,16 @@ local MapWeather = {}
 
 local CLEAR, RAIN, SNOW, MIST = 0, 1, 2, 3      -- as the weather's shader knows them
 local REGIONS = 10
-local LENGTH = 80                               -- seconds
+local LENGTH, FADE = 80, 1.2                    -- seconds
+local LEVELS = 64                               -- of a weather's strength
 local PATH = 'Data/GridScene/GridSceneParamData_%s.assetbundle'
 
 -- By season, how likely each kind is.
 local CHANCES = { [0] = { [RAIN] = 0.2, [MIST] = 0.1 }, { [RAIN] = 0.15 }, { [RAIN] = 0.25, [MIST] = 0.1 }, { [SNOW] = 0.5, [MIST] = 0.1 } }
 
 local scene = GameEngine.SceneNS.GridScene.instance
+local skies = {}                                -- by region: the kind, its strength from 0 to 1, and the next kind
+local isSteady = true
 
 local function draw(season)
   local chance = math.random()
@@ -22,18 +25,38 @@ local function draw(season)
   return CLEAR
 end
 
+-- Lets weather that is over fade out, and then the next one in. The client wants a byte for each region: its kind and strength.
+local function step(_, seconds)
+  if isSteady then
+    return
+  end
+  isSteady = true
+  local bytes = { CLEAR }                       -- region 0 lies outside the map
+  for region, sky in ipairs(skies) do
+    if sky.strength == 0 then
+      sky.kind = sky.next
+    end
+    local isComing = sky.kind == sky.next and sky.kind ~= CLEAR
+    sky.strength = math.max(0, math.min(sky.strength + (isComing and seconds or -seconds) / FADE, 1))
+    isSteady = isSteady and sky.kind == sky.next and (sky.strength == 1 or sky.kind == CLEAR)
+    bytes[region + 1] = sky.kind * LEVELS + math.floor(sky.strength * (LEVELS - 1))
+  end
+  scene:SetWeatherMapData(bytes)
+end
+
 -- Gives each region new weather; one may keep a clear sky.
 function MapWeather.Change(clearRegion)
-  local kinds = { CLEAR }                       -- region 0 lies outside the map
   for region = 1, REGIONS do
-    kinds[region + 1] = region == clearRegion and CLEAR or draw(scene:GetSeason())
+    skies[region] = skies[region] or { kind = CLEAR, strength = 0 }
+    skies[region].next = region == clearRegion and CLEAR or draw(scene:GetSeason())
   end
-  scene:SetWeatherMapData(kinds)
+  isSteady = false
 end
 
 -- Begins with a clear sky over the player's region.
 function MapWeather.Open(homeRegion)
   MapWeather.Change(homeRegion)
+  Frame.Update:Add(step)
   scene:OpenWeather(PATH:format 'Regions', PATH:format 'RegionBorders', 1, function() scene:SetWeatherObjectActive(true) end)
   Thread.Start(function()
     while true do

@@ -44,8 +44,11 @@ float FallAt(vec2 pixelPlace, float size, float speed, vec2 shape)
 void main()
 {
     float region = textureLod(_RegionData, place, 0.0).r * 255.0;
-    float weather = floor(textureLod(_RegionWeatherMap, vec2((region + 0.5) / 256.0, 0.5), 0.0).a * 255.0 + 0.5);
-    float amount = smoothstep(0.02, 0.5, textureLod(_BorderData, place, 0.0).r * _RegionSize);
+
+    // 64 steps of strength for each kind.
+    float data = floor(textureLod(_RegionWeatherMap, vec2((region + 0.5) / 256.0, 0.5), 0.0).a * 255.0 + 0.5);
+    float weather = floor(data / 64.0);
+    float amount = smoothstep(0.02, 0.5, textureLod(_BorderData, place, 0.0).r * _RegionSize) * (data - weather * 64.0) / 63.0;
     if (weather < 0.5 || amount <= 0.0)
         discard;
 
