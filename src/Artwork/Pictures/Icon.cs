@@ -29,16 +29,11 @@ internal sealed class Icon : Drawing
 
         using var sign = SKPath.ParseSvgPathData(Path) ?? throw new FormatException($"\"{Path}\" is no path");
         sign.FillType = SKPathFillType.EvenOdd;
-        using var outline = new SKPath(sign);
-        using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round };
-        if (Line > 0)
+        using var paint = new SKPaint
         {
-            paint.Style = SKPaintStyle.Stroke;
-            paint.StrokeWidth = Line;
-            paint.GetFillPath(sign, outline);
-            outline.FillType = SKPathFillType.Winding;
-        }
-
+            IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = Line, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round,
+        };
+        using var outline = Line > 0 ? paint.GetFillPath(sign) : new SKPath(sign);
         DrawShadow(canvas, outline, paint);
         using var metal = SKShader.CreateLinearGradient(new SKPoint(0, 8), new SKPoint(0, 56),
             [Tint.Mix(Color, SKColors.White, 0.45f), Color, Tint.Mix(Color, SKColors.Black, 0.35f)], SKShaderTileMode.Clamp);

@@ -51,7 +51,7 @@ internal sealed class Logo : Drawing
 
     private static SKPath Letters(out float length)
     {
-        var word = new SKPath { FillType = SKPathFillType.EvenOdd };
+        using var word = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
         length = -Gap;
         foreach (var (width, path) in s_letters)
         {
@@ -60,17 +60,18 @@ internal sealed class Logo : Drawing
             length += width + Gap;
         }
 
-        return word;
+        return word.Detach();
     }
 
     /// <summary>A line under the name that thins out from a diamond in its middle.</summary>
     private static void DrawOrnament(SKCanvas canvas, float length, SKPaint paint)
     {
         var (middle, y) = (length / 2, LetterHeight + 26);
-        using var path = new SKPath();
-        path.AddPoly([new(middle - 9, y), new(middle, y - 9), new(middle + 9, y), new(middle, y + 9)]);
-        path.AddPoly([new(middle - 18, y - 1.6f), new(middle - length * 0.42f, y), new(middle - 18, y + 1.6f)]);
-        path.AddPoly([new(middle + 18, y - 1.6f), new(middle + length * 0.42f, y), new(middle + 18, y + 1.6f)]);
+        using var builder = new SKPathBuilder();
+        builder.AddPoly([new(middle - 9, y), new(middle, y - 9), new(middle + 9, y), new(middle, y + 9)]);
+        builder.AddPoly([new(middle - 18, y - 1.6f), new(middle - length * 0.42f, y), new(middle - 18, y + 1.6f)]);
+        builder.AddPoly([new(middle + 18, y - 1.6f), new(middle + length * 0.42f, y), new(middle + 18, y + 1.6f)]);
+        using var path = builder.Detach();
         paint.Shader = null;
         paint.Style = SKPaintStyle.StrokeAndFill;
         paint.StrokeWidth = 3;

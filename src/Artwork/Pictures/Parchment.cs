@@ -38,7 +38,7 @@ internal sealed class Parchment : Drawing
         using var image = SKImage.FromBitmap(paper);
         using var shadow = SKImageFilter.CreateDropShadow(0, 1.5f, Shadow / 2.5f, Shadow / 2.5f, new SKColor(0, 0, 0, 170));
         using var paint = new SKPaint { ImageFilter = shadow };
-        canvas.DrawImage(image, 0, 0, paint);
+        canvas.DrawImage(image, 0, 0, SKSamplingOptions.Default, paint);
     }
 
     private SKColor Paint(Noise noise, float x, float y)

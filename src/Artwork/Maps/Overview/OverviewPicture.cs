@@ -94,9 +94,8 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
             };
             foreach (var (_, _, places) in roads.Lines)
             {
-                using var path = new SKPath();
-                path.AddPoly(Array.ConvertAll(places,
-                    place => new SKPoint(place.X * scale / terrain.Size, Size - place.Y * scale / terrain.Size)), close: false);
+                using var path = Outline.Of(Array.ConvertAll(places,
+                    place => new SKPoint(place.X * scale / terrain.Size, Size - place.Y * scale / terrain.Size)), isClosed: false);
                 canvas.DrawPath(path, paint);
             }
         }

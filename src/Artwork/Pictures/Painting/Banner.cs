@@ -30,8 +30,7 @@ internal static class Banner
             {
                 // A little wider than the strip, so that no gap shows.
                 var next = t + 1.4f / Strips;
-                using var path = new SKPath();
-                path.AddPoly([PointOf(t, from), PointOf(next, from), PointOf(next, to), PointOf(t, to)]);
+                using var path = Outline.Of([PointOf(t, from), PointOf(next, from), PointOf(next, to), PointOf(t, to)]);
                 paint.Color = Tint.ToColor(color);
                 canvas.DrawPath(path, paint);
             }

@@ -16,7 +16,7 @@ internal sealed class Clouds : Drawing
         using var picture = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
         for (var i = 0; i < Width * Height; i++)
             picture.SetPixel(i % Width, i / Width, Tint.ToColor(new Vector3(values[0][i], values[1][i], values[2][i])));
-        canvas.DrawBitmap(picture, 0, 0);
+        canvas.DrawBitmap(picture, 0, 0, SKSamplingOptions.Default);
     }
 
     /// <summary>Values from 0 to 1, row by row.</summary>

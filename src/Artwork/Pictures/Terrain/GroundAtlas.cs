@@ -31,7 +31,7 @@ internal sealed class GroundAtlas : Drawing
         foreach (var (ground, isSecond, column, row) in s_places)
         {
             using var painting = GroundPainter.Paint(ground, Season, isSecond, size);
-            canvas.DrawBitmap(painting.Bitmap, column * size, (Side - 1 - row) * size);
+            canvas.DrawBitmap(painting.Bitmap, column * size, (Side - 1 - row) * size, SKSamplingOptions.Default);
         }
     }
 }

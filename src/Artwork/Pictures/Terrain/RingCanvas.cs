@@ -51,9 +51,10 @@ internal sealed class RingCanvas : IDisposable
     /// <summary>A line that bends to one side.</summary>
     public void Stroke(Vector2 place, Vector2 way, float bend, float width, SKColor color)
     {
-        using var path = new SKPath();
-        path.MoveTo(0, 0);
-        path.QuadTo(way.X / 2 - way.Y * bend, way.Y / 2 + way.X * bend, way.X, way.Y);
+        using var builder = new SKPathBuilder();
+        builder.MoveTo(0, 0);
+        builder.QuadTo(way.X / 2 - way.Y * bend, way.Y / 2 + way.X * bend, way.X, way.Y);
+        using var path = builder.Detach();
         Draw(place, way.Length() + width, () =>
         {
             _paint.Style = SKPaintStyle.Stroke;
@@ -66,19 +67,14 @@ internal sealed class RingCanvas : IDisposable
     /// <summary>A stone with its light on the upper left and its shadow on the lower right.</summary>
     public void Stone(Vector2 place, float size, SKColor color)
     {
-        using var outline = new SKPath();
-        const int corners = 7;
-        for (var i = 0; i < corners; i++)
+        var corners = new SKPoint[7];
+        for (var i = 0; i < corners.Length; i++)
         {
-            var (sin, cos) = MathF.SinCos(MathF.Tau * (i + Random(-0.25f, 0.25f)) / corners);
-            var corner = new SKPoint(cos * size * Random(0.75f, 1.1f), sin * size * Random(0.6f, 0.85f));
-            if (i == 0)
-                outline.MoveTo(corner);
-            else
-                outline.LineTo(corner);
+            var (sin, cos) = MathF.SinCos(MathF.Tau * (i + Random(-0.25f, 0.25f)) / corners.Length);
+            corners[i] = new SKPoint(cos * size * Random(0.75f, 1.1f), sin * size * Random(0.6f, 0.85f));
         }
 
-        outline.Close();
+        using var outline = Outline.Of(corners);
         Draw(place, size * 2, () =>
         {
             _paint.Style = SKPaintStyle.Fill;

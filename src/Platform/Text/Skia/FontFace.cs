@@ -49,8 +49,8 @@ internal sealed class FontFace : IDisposable
     public static FontFace? Open(string path) =>
         SKTypeface.FromFile(path) is { } typeface ? new FontFace(typeface, null) : null;
 
-    /// <summary>The glyph's number in the face, 0 when it has none.</summary>
-    public ushort GlyphOf(int codePoint) => _typeface.GetGlyph(codePoint);
+    /// <summary>The glyph's number in the face, 0 when it has none. All sizes have the same.</summary>
+    public ushort GlyphOf(int codePoint) => FontOf(1, FontStyle.Normal).GetGlyph(codePoint);
 
     /// <summary>Whole pixels from one letter to the next.</summary>
     public int GetAdvance(ushort glyph, int size, FontStyle style)

@@ -70,13 +70,8 @@ internal static class SoftShadow
         using (var canvas = new SKCanvas(sharp))
         {
             using var paint = new SKPaint { Color = SKColors.White };
-            using var outline = new SKPath();
-            for (var i = 0; i < body.Count; i += 3)
-            {
-                outline.Rewind();
-                outline.AddPoly([Pixel(body[i]), Pixel(body[i + 1]), Pixel(body[i + 2])]);
-                canvas.DrawPath(outline, paint);
-            }
+            if (body.Count > 0)
+                canvas.DrawVertices(SKVertexMode.Triangles, [.. body.Select(Pixel)], null, paint);
         }
 
         using var soft = new SKBitmap(sharp.Info);
@@ -85,7 +80,7 @@ internal static class SoftShadow
             canvas.Clear(SKColors.Transparent);
             using var filter = SKImageFilter.CreateBlur(blur * PixelsPerUnit, blur * PixelsPerUnit);
             using var paint = new SKPaint { ImageFilter = filter };
-            canvas.DrawBitmap(sharp, 0, 0, paint);
+            canvas.DrawBitmap(sharp, 0, 0, SKSamplingOptions.Default, paint);
         }
 
         return new Picture(soft.GetPixelSpan().ToArray(), soft.Width, soft.Height, soft.RowBytes);

@@ -1,0 +1,14 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>Makes paths from their corners.</summary>
+internal static class Outline
+{
+    public static SKPath Of(ReadOnlySpan<SKPoint> corners, bool isClosed = true)
+    {
+        using var builder = new SKPathBuilder();
+        builder.AddPoly(corners, isClosed);
+        return builder.Detach();
+    }
+}
