@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using GameEngine.SceneNS;
+using Plugins.Base;
 
 namespace AppCode.Tests.mapdata;
 
@@ -7,7 +8,11 @@ public class DamagedFileTests : IDisposable
 {
     private readonly TestGame _game = new();
 
-    public void Dispose() => _game.Dispose();
+    public void Dispose()
+    {
+        BaseLogger.currentLogLevels = 63;
+        _game.Dispose();
+    }
 
     [Theory]
     [InlineData(0)]
@@ -35,6 +40,8 @@ public class DamagedFileTests : IDisposable
     [InlineData(2, -1)]
     public void Map_WithWildNumbers_TakesLittleMemory(int part, int number)
     {
+        // An error's stack, which is as long as the test runner makes it, would count, too.
+        BaseLogger.currentLogLevels = 0;
         var whole = SampleMap.Make().WriteFullData(part);
         for (var place = 0; place <= whole.Length - 4; place++)
         {

@@ -6,7 +6,10 @@ namespace AppCode.Tests.tools.MapEditor;
 /// <summary>Runs the server's modules in its own language.</summary>
 public sealed class ServerModuleTests : ProjectTest
 {
-    [ErlangFact]
+    public static bool HasErlang { get; } =
+        (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator).Any(static folder => File.Exists(Path.Combine(folder, "erlc")));
+
+    [Fact(Skip = "The package erlang-base is not installed.", SkipUnless = nameof(HasErlang))]
     public void Modules_AnswerWithTheirRecords()
     {
         SetGranaries("[5] = 'North', [7] = 'South'");
@@ -54,15 +57,5 @@ public sealed class ServerModuleTests : ProjectTest
         tool.WaitForExit();
         Assert.True(tool.ExitCode == 0, output);
         return output;
-    }
-
-    private sealed class ErlangFactAttribute : FactAttribute
-    {
-        public ErlangFactAttribute()
-        {
-            var folders = Environment.GetEnvironmentVariable("PATH")?.Split(Path.PathSeparator) ?? [];
-            if (!folders.Any(static folder => File.Exists(Path.Combine(folder, "erlc"))))
-                Skip = "The package erlang-base is not installed.";
-        }
     }
 }
