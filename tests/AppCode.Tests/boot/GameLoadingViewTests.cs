@@ -16,7 +16,7 @@ public sealed class GameLoadingViewTests : IDisposable
         var slider = Add(_root, "SldLoading");
         slider.AddComponent<Slider>();
         Add(slider, "Text").AddComponent<Text>();
-        _view.SetProgress(0);
+        _view.SetProgress(0, "");
         _view.SetViewGO(_root, null);
         _view.SetActive(true);
     }
