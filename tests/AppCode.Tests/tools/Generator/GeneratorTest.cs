@@ -32,6 +32,7 @@ public abstract class GeneratorTest : ProjectTest
         SetRules("{ { 0, 60 }, { 1, 20 }, { 3, 15 }, { 7, 5 } }");
         SetGranaries("");
         GMapBuildLuaHelper._is_init = GNpcCityLuaHelper._is_init = false;
+        GridMultimapDataMgr.instance.ClearData();
 
         Loader.Release();
         (Loader.map_id, Loader.cfg_version, Loader.create_scene_size) = (MapId, Version, Size);
