@@ -16,22 +16,24 @@ local AREAS = {
   'Talk',
 }
 
-local function gather(language)
-  local texts = {}
-  for _, area in ipairs(AREAS) do
-    for key, text in pairs(require(('Texts/%s%sTexts'):format(language, area))) do
-      texts[key] = text
-    end
-  end
-  return texts
-end
-
 local languages = {
-  { type = LanguageType.ENG, name = 'English', texts = gather 'English' },
-  { type = LanguageType.CHN, name = '中文', texts = gather 'Chinese' },
+  { type = LanguageType.ENG, name = 'English', files = 'English' },
+  { type = LanguageType.CHN, name = '中文', files = 'Chinese' },
 }
 
-local Texts = { languages = languages, current = languages[1] }
+local Texts = { languages = languages }
+
+-- Each language's texts are copies from its files, which may have been loaded again.
+function Texts.Gather()
+  for _, language in ipairs(languages) do
+    language.texts = {}
+    for _, area in ipairs(AREAS) do
+      for key, text in pairs(require(('Texts/%s%sTexts'):format(language.files, area))) do
+        language.texts[key] = text
+      end
+    end
+  end
+end
 
 -- Takes the language that the player has chosen in an earlier run.
 function Texts.Load()
@@ -48,7 +50,12 @@ function Texts.Choose(language)
   LanguageDefine.instance.language = language.type
 end
 
+Texts.Gather()
+
 return setmetatable(Texts, {
+  -- Until the player has chosen another.
+  __index = { current = languages[1] },
+
   -- The text with its {names} replaced by the values; the key itself where a text is missing.
   __call = function(_, key, values)
     local text = Texts.current.texts[key] or key

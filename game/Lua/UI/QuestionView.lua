@@ -12,11 +12,13 @@ function QuestionView:OnLoad()
   end)
 end
 
--- action runs when the player gives the answer.
+-- action runs when the player gives the answer. Without values the same question stays.
 function QuestionView:Write(question, answer, action)
-  self.action = action
-  self:Say('Panel/Text', question)
-  self:Say('Panel/Yes/Text', answer)
+  if question then
+    self.action = action
+    self:Say('Panel/Text', question)
+    self:Say('Panel/Yes/Text', answer)
+  end
   self:Say('Panel/No/Text', Texts 'question.no')
 end
 

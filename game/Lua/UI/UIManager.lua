@@ -127,8 +127,10 @@ function UIManager.Step(seconds)
   end
 end
 
--- Shows the open screens anew, in another language: what is enabled takes that language's layout.
+-- Shows the open screens anew, in another language or with changed scripts: what is enabled takes the language's layout.
 function UIManager.Rewrite()
+  Texts.Gather()
+  placeAll()
   for _, view in ipairs(views) do
     if view.isOpen then
       view.screen.SceneObject:SetActive(false)

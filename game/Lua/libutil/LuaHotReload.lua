@@ -1,27 +1,133 @@
--- Loads a changed script again while the game runs. Tables that others hold keep their identity and get the new functions.
+-- Loads a changed script again while the game runs. Tables that others hold stay the same and get the new content; what the
+-- script has gathered since the start stays, too. Functions that others keep, such as listeners, stay the old ones.
+local LuaHeap = require 'libutil/LuaHeap'
+local LuaMerge = require 'libutil/LuaMerge'
+
 local LuaHotReload = {}
 
-local function replace(old, new)
-  for key, value in pairs(new) do
-    if type(value) == 'function' or old[key] == nil then
-      old[key] = value
+-- The name by which scripts have required a file: the folders before it don't count, and dots may stand for slashes.
+local function requiredName(path)
+  local file = path:match '[^/]+$'
+  for name in pairs(package.loaded) do
+    if name:match '[^/.]+$' == file then
+      return name
+    end
+  end
+  return path
+end
+
+-- Runs the file and returns its result, and the tables that stood in the place of its global ones, which come back.
+local function run(chunk, name)
+  local globals, replaced = {}, {}
+  for key, value in next, _G do
+    globals[key] = value
+  end
+  local isDone, result = pcall(chunk, name)
+  for key, old in next, globals do
+    local new = rawget(_G, key)
+    if new ~= old and type(old) == 'table' and type(new) == 'table' then
+      replaced[new] = old
+      rawset(_G, key, old)
+    end
+  end
+  if not isDone then
+    error(result, 0)
+  end
+  return result, replaced
+end
+
+-- The functions that a file has made, without those in known.
+local function functionsOf(source, all, known)
+  local functions = {}
+  for _, value in ipairs(all) do
+    if type(value) == 'function' and not known[value] and debug.getinfo(value, 'S').source == source then
+      functions[#functions + 1] = value
+    end
+  end
+  return functions
+end
+
+-- Lets the new functions share the file's locals with the old ones, unless the new file fills them itself.
+local function carryOver(oldFunctions, newFunctions, merge)
+  local past = {}
+  for _, func in ipairs(oldFunctions) do
+    for number, name in LuaHeap.Locals(func) do
+      past[name] = past[name] or { func, number }
+    end
+  end
+
+  -- The first local of a name is the file's own; others are those of inner functions.
+  local own = {}
+  for _, func in ipairs(newFunctions) do
+    for number, name, value in LuaHeap.Locals(func) do
+      local id = debug.upvalueid(func, number)
+      own[name] = own[name] or id
+      if past[name] and own[name] == id then
+        if merge:IsUnfilled(value) then
+          debug.upvaluejoin(func, number, unpack(past[name]))
+        else
+          local _, present = debug.getupvalue(unpack(past[name]))
+          merge:TakeData(present, value)
+        end
+      end
+    end
+  end
+end
+
+-- Puts the tables that stay in the place of the new ones whose content they have taken.
+local function useKept(newFunctions, all, merge)
+  for _, func in ipairs(newFunctions) do
+    for number, _, value in LuaHeap.Locals(func) do
+      debug.setupvalue(func, number, merge:Kept(value))
+    end
+  end
+  for _, value in ipairs(all) do
+    if type(value) == 'table' and not merge.known[value] then
+      for key, item in next, value do
+        rawset(value, key, merge:Kept(item))
+      end
     end
   end
 end
 
 -- The module's name comes with dots; its file lies in the folder that the setting names.
 function LuaHotReload.hotReload(module)
-  local name = module:gsub('%.', '/')
-  local path = Platform.Engine.Current.Settings:GetText('lua_console_sources', '') .. name .. '.lua'
-  local text = Plugins.Utils.FileUtils.ReadTxtFromFile(path) or error('there is no ' .. path)
-  local new = assert(loadstring(text, name))(name)
-  local old = package.loaded[name]
-  if type(old) == 'table' and type(new) == 'table' then
-    replace(old, new)
-  else
-    package.loaded[name] = new
+  local path = module:gsub('%.', '/')
+  local folder = Platform.Engine.Current.Settings:GetText('lua_console_sources', ''):gsub('/?$', '/', 1)
+  local file = folder .. path .. '.lua'
+  local text = Plugins.Utils.FileUtils.ReadTxtFromFile(file) or error('there is no ' .. file)
+  local name = requiredName(path)
+  local source = '@' .. name:gsub('%.', '/')
+  local chunk, mistake = loadstring(text, source)
+  if not chunk then
+    error(mistake, 0)
   end
-  return 'reloaded ' .. name
+
+  local old = package.loaded[name]
+  local before, known = LuaHeap.All(old)
+  local new, replaced = run(chunk, name)
+  if type(old) == 'table' and type(new) == 'table' then
+    replaced[new] = old
+  else
+    package.loaded[name] = new or old or true
+  end
+
+  local merge = LuaMerge.New(known)
+  for made, present in pairs(replaced) do
+    if not known[made] then
+      merge:Take(present, made)
+    end
+  end
+  local after = LuaHeap.All(package.loaded[name])
+  local newFunctions = functionsOf(source, after, known)
+  carryOver(functionsOf(source, before, {}), newFunctions, merge)
+  useKept(newFunctions, after, merge)
+
+  -- The open screens show the change.
+  if UIManager then
+    UIManager.Rewrite()
+  end
+  return 'reloaded ' .. path
 end
 
 return LuaHotReload

@@ -1,0 +1,46 @@
+-- What scripts hold at the moment.
+local LuaHeap = {}
+
+-- The outer locals that a function uses: their numbers, names and values.
+function LuaHeap.Locals(func)
+  local number = 0
+  return function()
+    number = number + 1
+    local name, value = debug.getupvalue(func, number)
+    if name then
+      return number, name, value
+    end
+  end
+end
+
+-- All tables and functions that can be reached, those near the first one first; and the same as a set.
+function LuaHeap.All(first)
+  local all, known = {}, {}
+  local function add(value)
+    if (type(value) == 'table' or type(value) == 'function') and not known[value] then
+      known[value] = true
+      all[#all + 1] = value
+    end
+  end
+
+  add(first)
+  add(debug.getregistry())
+  local i = 1
+  while all[i] do
+    if type(all[i]) == 'function' then
+      for _, _, value in LuaHeap.Locals(all[i]) do
+        add(value)
+      end
+    else
+      add(debug.getmetatable(all[i]))
+      for key, value in next, all[i] do
+        add(key)
+        add(value)
+      end
+    end
+    i = i + 1
+  end
+  return all, known
+end
+
+return LuaHeap

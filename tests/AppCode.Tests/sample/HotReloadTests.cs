@@ -1,0 +1,51 @@
+using LuaInterface;
+
+namespace AppCode.Tests.sample;
+
+public sealed class HotReloadTests : SampleTest
+{
+    [Fact]
+    public void HotReload_ChangedScripts_WorkWithWhatTheGameHolds()
+    {
+        Game.Engine.Settings.Set("lua_console_sources", Game.Engine.Folders.Persistent);
+        Package["Prices.lua"] = "return { apple = { coins = 2 }, pear = { coins = 3 } }";
+        Package["Stall.lua"] = """
+            local Stall = { size = 1, opened = {} }
+            local sold = 0
+            local function count() sold = sold + 1 end
+            function Stall.Sell() count() return sold * Stall.size end
+            return Stall
+            """;
+        Package["Gate.lua"] = """
+            local guests, GUARDS = {}, { { name = 'Ada' } }
+            Gate = {}
+            function Gate.Enter(name) guests[#guests + 1], GUARDS[1].horse = name, setmetatable({ 'Star' }, {}) end
+            function Gate.Tell() return #guests .. GUARDS[1].name .. GUARDS[1].horse[1] end
+            """;
+        Run("""
+            Apple, Prices, Stall = require('Prices').apple, require 'Prices', require 'Own.Stall'
+            require 'Gate'
+            Held = Gate
+            Stall.opened.today = true
+            Stall.Sell()
+            Gate.Enter 'Bo'
+            """);
+
+        Reload("Prices", "return { apple = { coins = 5 } }");
+        Reload("Stall", Package["Stall.lua"].Replace("size = 1", "size = 10").Replace("sold + 1", "sold + 2"));
+        Reload("Gate", Package["Gate.lua"].Replace("Ada", "Eve"));
+
+        Assert.Equal([5d, null], RunAll("return Apple.coins, Prices.pear"));
+        Assert.Equal([30d, true], RunAll("return Stall.Sell(), Stall.opened.today"));
+        Assert.Equal(["1EveStar", true], RunAll("return Held.Tell(), Gate == Held"));
+
+        Assert.Throws<LuaException>(() => Reload("Gate", "Gate = {} error 'half way'"));
+        Assert.Equal("1EveStar", Run("return Gate.Tell()"));
+    }
+
+    private void Reload(string name, string text)
+    {
+        File.WriteAllText(Path.Combine(Game.Engine.Folders.Persistent, name + ".lua"), text);
+        Run($"require('libutil/LuaHotReload').hotReload '{name}'");
+    }
+}
