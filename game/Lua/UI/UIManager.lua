@@ -30,12 +30,23 @@ local function load(path)
   end
 end
 
+-- Each screen has a thread of its own: a mistake in one is reported, and the others still stand where they should.
 local function placeAll()
   local size = Plugins.Utils.ScreenResizeHelper.ScreenSize()
   for _, view in ipairs(views) do
-    view:Place(size.x, size.y)
+    Thread.Start(view.Place, view, size.x, size.y)
   end
   RichText.RefreshScreenSize()
+end
+
+local function prepare(view, templates, root)
+  view.screen = templates.screen(root)
+  view.rect = view.isWindow and templates.body(view.screen:Find('Panel/Body')) or view.screen
+  local object = view.screen.SceneObject
+  view.group = object:GetComponent(Platform.CanvasGroup) or object:AddComponent(Platform.CanvasGroup)
+  object:SetActive(false)
+  views[#views + 1] = view
+  view:OnLoad()
 end
 
 -- Loads screens, those at the back first. Only for threads: it waits.
@@ -55,12 +66,10 @@ function UIManager.Load(list)
     }
   end
   for i, view in ipairs(list) do
-    view.screen = loads[i].screen(root)
-    view.rect = view.isWindow and loads[i].body(view.screen:Find('Panel/Body')) or view.screen
-    view.group = view.screen.SceneObject:GetComponent(Platform.CanvasGroup)
-    view.screen.SceneObject:SetActive(false)
-    views[i] = view
-    view:OnLoad()
+    local thread = Thread.Start(prepare, view, loads[i], root)
+    while coroutine.status(thread) ~= 'dead' do
+      Thread.WaitFrames()
+    end
   end
 
   placeAll()
