@@ -10,7 +10,11 @@ function GridSceneLegionMgr.UpdateRenderView(...)
   firstRow, firstColumn, endRow, endColumn = ...
 end
 
+-- Whether armies at a place are shown. In a city that is seen from near they would be giants.
 function GridSceneLegionMgr.IsInView(place)
+  if GridSceneMgr.IsVisiting() or GridSceneMgr.IsAway() then
+    return false
+  end
   local cell = HexCoordinates.WorldToRC(place.x, place.z)
   return cell.x >= firstRow and cell.x < endRow and cell.y >= firstColumn and cell.y < endColumn
 end

@@ -44,10 +44,11 @@ local pause = 0                                 -- seconds until armies without 
 
 -- A crew works beside the city as long as something is built there.
 local function showBuilders()
-  local areBusy = City.FreeBuilders() < City.builders
+  local place = MapCities.FromHome(BUILDERS_PLACE)
+  local areBusy = City.FreeBuilders() < City.builders and GridSceneLegionMgr.IsInView(place)
   if areBusy and not builders then
     builders = forces:AddArchitectForce(BUILDERS_NUMBER, 50001, 10001, 40001, OWN, false, 999, true)
-    builders:setPos(MapCities.FromHome(BUILDERS_PLACE), SOUTH)
+    builders:setPos(place, SOUTH)
   elseif builders and not areBusy then
     forces:RemoveArchitect(BUILDERS_NUMBER)
     builders = nil
