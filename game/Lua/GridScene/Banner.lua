@@ -39,6 +39,10 @@ function Banner:Write(strength)
     self.bar.Value = strength
   end
 end
+function Banner:IsThere()
+  return self.bar ~= nil
+end
+
 
 function Banner:Remove()
   self.template:Dispose()

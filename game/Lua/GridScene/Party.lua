@@ -163,9 +163,9 @@ function Party:LookAhead()
   end
 end
 
--- Armies that are out of view are not drawn, and none in a city that is seen from near.
+-- Armies that are out of view are not drawn, and a new one appears with its sign, when all its figures are there.
 local function show(party)
-  local isShown = GridSceneLegionMgr.IsInView(party:Place()) and not GridSceneMgr.IsVisiting()
+  local isShown = party.banner:IsThere() and GridSceneLegionMgr.IsInView(party:Place())
   if isShown ~= party.isShown then
     party.isShown = isShown
     party:Both('SetVisible', isShown)
