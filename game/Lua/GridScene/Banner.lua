@@ -8,16 +8,22 @@ Banner.__index = Banner
 
 local TEMPLATE = 'UI/Module/Army/Banner.assetbundle'
 local HEIGHT = 6                                -- world units over what it belongs to
+local OWN = 0
+
+-- Plates in the side's colour, by the look of its figures.
+local PLATES = { [OWN] = Color(0.2, 0.37, 0.72), Color(0.68, 0.17, 0.12), Color(0.25, 0.5, 0.23) }
 
 -- Hidden while another place than the map is on the screen.
 local layer = Platform.SceneObject.Find 'UIRoot/Canvas/MiddleLayer'
 
--- model is the bundle of what the sign belongs to: it comes when that is there.
-function Banner.New(object, icon, height, model)
+-- look is that of the side, the player's own when left out; model is the bundle of what the sign belongs to: it comes when that is
+-- there.
+function Banner.New(object, icon, look, height, model)
   local banner = setmetatable({ strength = 1 }, Banner)
   banner.template = LoadGoItem.New(TEMPLATE, function(copy)
     copy.Transform:SetParent(layer.Transform, false)
     copy.Transform:Find('Icon').SceneObject:GetComponent(Platform.Image).Sprite = USpriteMgr.Instance:GetSprite('Global_Battle', icon)
+    copy.Transform:Find('Plate').SceneObject:GetComponent(Platform.Image).Color = PLATES[look or OWN]
     banner.bar = copy.Transform:Find('Strength').SceneObject:GetComponent(Platform.Slider)
     banner:Write(banner.strength)
     followers:BindWorldObj(copy, object, Vector3(0, height or HEIGHT, 0), false)
@@ -33,16 +39,16 @@ function Banner.New(object, icon, height, model)
   return banner
 end
 
+function Banner:IsThere()
+  return self.bar ~= nil
+end
+
 function Banner:Write(strength)
   self.strength = strength
   if self.bar then
     self.bar.Value = strength
   end
 end
-function Banner:IsThere()
-  return self.bar ~= nil
-end
-
 
 function Banner:Remove()
   self.template:Dispose()

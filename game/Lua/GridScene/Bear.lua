@@ -13,7 +13,7 @@ Bear.__index = Bear
 local MODEL, HAMMER = 101, 1
 local SIZE, SPEED = 1.7, 4
 local WINTER, OWN_LOOK, WINTER_LOOK = 3, 1, 2
-local SIGN_HEIGHT = 8
+local ENEMY, SIGN_HEIGHT = 1, 8
 local REST, ANGER = 6, 8                        -- seconds between two ways, and after a fight
 local PAIN = Color(1, 0.35, 0.2)
 
@@ -32,7 +32,7 @@ function Bear.New(number, place)
   bear.army:EquipWeapon(HAMMER)
   bear.army:setMoveSpeed(SPEED)
   bear.army:setPos(place, Vector3(-0.4, 0, -1))
-  bear.banner = Banner.New(bear.army.gameObject, 'helmet', SIGN_HEIGHT, 'Model/Boss/101/mo101.assetbundle')
+  bear.banner = Banner.New(bear.army.gameObject, 'helmet', ENEMY, SIGN_HEIGHT, 'Model/Boss/101/mo101.assetbundle')
   Ground.Enter(number, place)
   return bear
 end

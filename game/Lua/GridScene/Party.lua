@@ -38,7 +38,7 @@ function Party.New(number, kind, look, place, facing)
   party:Both('SetScale', SCALE)
   party:Both('setMoveSpeed', SPEED)
   party:Both('setPos', place, facing)
-  party.banner = kind.icon and Banner.New(party.men.gameObject, kind.icon, kind.height, modelOf(kind))
+  party.banner = kind.icon and Banner.New(party.men.gameObject, kind.icon, look, kind.height, modelOf(kind))
   party:Settle()
   return party
 end
