@@ -34,6 +34,7 @@ local MEETING = 15                              -- who stops so near to them doe
 local DRAWN_UP = 14                             -- from there armies walk up to their foes
 local SIDES = { 0, 90, -90, 180 }               -- degrees: how they come from elsewhere when others are there
 local DRAW_UP, ROUND, REJOICE, LOADING = 2.5, 1.7, 2.5, 4   -- seconds
+local FRONT = 1.8                               -- from a foe's middle to where he is hit
 local REST = 0.05                               -- the strength that an army at home wins before its men come back
 local PAUSE = 1                                 -- seconds until who has no way looks for one again
 
@@ -88,13 +89,14 @@ end
 -- Strikes until one side has enough. Returns how that ended, and the loot.
 local function strike(army, party, foe)
   local place, other, ending, loot = party:Place(), foe:Place(), nil, nil
+  local front = other + (place - other) * (FRONT / Vector3.Distance(place, other))
   while not ending and Armies.foes[foe.id] > 0 do
     party:Strike(other)
     foe:Strike(place)
     SoundManager.PlayOneShot('event:/Works/Hammer', place)
     Thread.Wait(ROUND)
     if Armies.foes[foe.id] > 0 then
-      effects:AddEffect(EffectNS.EFF_MGR_TYPE.Battle, EffectNS.EffectResType.Skill, 'hit', 1):setPos((place + other) * 0.5)
+      effects:AddEffect(EffectNS.EFF_MGR_TYPE.Battle, EffectNS.EffectResType.Skill, 'hit', 1):setPos(front)
       ending, loot = Armies.Strike(army, foe.id)
       party:SetStrength(army.strength, true)
       foe:SetStrength(Armies.foes[foe.id], true)
