@@ -46,6 +46,7 @@ local DAYLIGHT = {
 
 -- A part of the camera's distance. What is nearer is not drawn: depth would be too coarse for roads and shadows.
 local NEAR = 0.25
+local FIRST_SCALE = 0.75                        -- shows all armies at home
 
 local camera, lens, sun
 local dragFrom
@@ -356,6 +357,7 @@ function GridSceneMgr.Open(onReady)
   scene:Open(MapCities.MAP, VERSION, function()
     MapWeather.Open(scene:GetRCState(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
     GridSceneMgr.Shine()
+    scene.view_scale = FIRST_SCALE
     GridSceneMgr.GoHome()
     GridSceneMgr.Listen()
     ScreenResizeHelper.AddCallback(function() moveTo(middle - middleOffset()) end)
