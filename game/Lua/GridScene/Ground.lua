@@ -14,7 +14,8 @@ local Ground = {}
 -- these numbers more another one: when he meets others, and when he looks for a place to stay.
 local WALKERS, WALK, MEET, STAY = { 1, 2, 3, 4, 90, 91, 92, 95, 96 }, 0, 1000, 2000
 local CLOSED = 1000                             -- the weight from which on a cell is closed to a faction
-local ROOM, FAR = 1, 6                          -- cells around an army's middle, and to which it steps aside
+local ROOM, SHORE, FAR = 1, 2, 7                -- cells around an army's middle, to where its men stand, and to which it steps aside
+local NOBODY = 0                                -- finds only water and mountains closed
 local ROW = 3000                                -- what a row counts in the number of a cell
 
 -- The client's number of the cell at a place.
@@ -98,15 +99,18 @@ function Ground.IsOpen(number, place)
   return isFreeFor(Ground.CellAt(place), WALK + number)
 end
 
--- Whether an army has room at a place.
-function Ground.HasRoom(number, place)
-  local cells = around(place, ROOM)
+local function areFreeFor(walker, cells)
   for i = 0, #cells - 1 do
-    if not isFreeFor(cells[i], STAY + number) then
+    if not isFreeFor(cells[i], walker) then
       return false
     end
   end
   return true
+end
+
+-- Whether an army has room at a place, and dry ground for all its men.
+function Ground.HasRoom(number, place)
+  return areFreeFor(STAY + number, around(place, ROOM)) and areFreeFor(NOBODY, around(place, SHORE))
 end
 
 -- The place with room nearest to one, on the side from where an army comes; nil when all is taken there.
