@@ -29,6 +29,7 @@ local VERSION = 1                               -- of the map's resource points;
 local VISIT = 100                               -- the client's number for visits of cities; their size is added
 local VISIT_SIZE = 4                            -- how much larger a city is in the end
 local KINDS = { 2, 6, 90, 91, 92, 94, 96 }      -- the client's numbers of what stands on the map, last a city from near
+local CITY_HEIGHT = 25                          -- of the view from which on the client shows a city larger
 local BLOCK = 10                                -- cells a side
 local GROUND_LAYER = 'GRONDEL'
 local NAME_PIXELS = 640                         -- windows lower than this show larger names
@@ -56,15 +57,18 @@ local crowd                                     -- what people in visited cities
 local endGuest                                  -- leads back from the scene that has the map's place on the screen
 
 -- The middle of the screen lies beside the look point, since the client keeps more of the map on that side. On the way into a
--- city the look point comes to the middle.
+-- city the look point comes to the middle, and goes aside again on the way out.
 local function middleOffset()
   local height = scene.view_height / scene.view_scale
   local offset = Vector3(height * ScreenResizeHelper.width / ScreenResizeHelper.height / 4 + 20, 0, height / 8)
-  if visit then
-    local way = Vector3.Distance(visit.from, visit.place)
-    offset = offset * (visit.isNear and 0 or math.min(1, Vector3.Distance(scene:GetPos(), visit.place) / way))
+  if not visit then
+    return offset
   end
-  return offset
+  if visit.isLeaving then
+    return offset * math.max(0, math.min(height / CITY_HEIGHT - 1, 1))
+  end
+  local way = Vector3.Distance(visit.from, visit.place)
+  return offset * (visit.isNear and 0 or math.min(1, Vector3.Distance(scene:GetPos(), visit.place) / way))
 end
 
 -- The place of the ground that a pixel shows.
@@ -190,7 +194,11 @@ end
 
 -- Places the camera where the client's look point, distance and tilt want it.
 function GridSceneMgr.ResetCamera()
-  middle = scene:GetPos() + middleOffset()
+  local offset = middleOffset()
+  if visit and visit.isLeaving and offset.x > 0 then
+    scene:SetPos(visit.place - offset, false)
+  end
+  middle = scene:GetPos() + offset
   if endGuest then
     return
   end
@@ -292,6 +300,7 @@ function GridSceneMgr.Leave()
   if not visit or not visit.isNear then
     return
   end
+  visit.isNear, visit.isLeaving = false, true
   People.Leave()
   scene:EndBattleScale(nil, function()
     local place, next = visit.place, visit.next
