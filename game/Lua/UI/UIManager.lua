@@ -10,7 +10,7 @@ local WINDOW = 'UI/Module/Window/Window.assetbundle'
 -- All screens from back to front, and their handles on the templates.
 local views, handles = {}, {}
 
--- Begins to load a template. The returned function waits for it and puts its copy below an object.
+-- Begins to load a template. The returned function waits for its copy.
 local function load(path)
   local copy, hasFailed
   local handle = GameEngine.ResNS.LoadGoItem.New(
@@ -18,14 +18,13 @@ local function load(path)
   handles[#handles + 1] = handle
   handle:StartLoad(false)
 
-  return function(parent)
+  return function()
     while not copy do
       if hasFailed then
         error('there is no ' .. path)
       end
       Thread.WaitFrames()
     end
-    copy.Transform:SetParent(parent, false)
     return copy.Transform
   end
 end
@@ -40,9 +39,13 @@ local function placeAll()
 end
 
 local function prepare(view, templates, root)
-  view.screen = templates.screen(root)
-  view.rect = view.isWindow and templates.body(view.screen:Find('Panel/Body')) or view.screen
-  local object = view.screen.SceneObject
+  local screen, body = templates.screen(), templates.body and templates.body()
+  screen:SetParent(root, false)
+  if body then
+    body:SetParent(screen:Find 'Panel/Body', false)
+  end
+  view.screen, view.rect = screen, body or screen
+  local object = screen.SceneObject
   view.group = object:GetComponent(Platform.CanvasGroup) or object:AddComponent(Platform.CanvasGroup)
   object:SetActive(false)
   views[#views + 1] = view
