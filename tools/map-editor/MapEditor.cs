@@ -6,19 +6,28 @@ using LuaInterface;
 /// A map of the project in the working folder, open without a window. The managers of the map's data work on it until it is
 /// disposed.
 /// </summary>
-internal sealed class MapEditor : IDisposable
+internal sealed partial class MapEditor : IDisposable
 {
-    /// <summary>The game's numbers of each <see cref="Ground"/>.</summary>
-    private static readonly int[] s_kinds = [3, 0, 5, 2];
+    /// <summary>States are kept by this many blocks a side.</summary>
+    private const int LeastSize = GridSceneDefine.logic_default_rc_cnt;
+
+    /// <summary>No file has this number, so all parts of the map begin empty.</summary>
+    private const int NewMap = -1;
 
     private readonly DirectoryInfo _settings = Directory.CreateTempSubdirectory("vorhal-editor");
+    private readonly EditorLog _log = new();
     private readonly GridSceneDataMgr _data = GridSceneDataMgr.instance;
     private readonly Engine _engine;
 
     /// <param name="version">The version of the map's resource points.</param>
-    /// <param name="size">Cells a side, if the map is new.</param>
-    public MapEditor(int map = 0, int version = 0, int size = 1000)
+    /// <param name="size">Cells a side. With it the map begins anew; its old files stay until <see cref="Save"/>.</param>
+    public MapEditor(int map = 0, int version = 0, int? size = null)
     {
+        if (size < LeastSize)
+            throw new MapException($"A map of {size} cells a side can't have states: it needs at least {LeastSize}.");
+        if (size == null)
+            MapFiles.Need(map);
+
         var package = Environment.GetEnvironmentVariable("VORHAL_PACKAGE")
             ?? throw new InvalidOperationException("./edit runs this, and names the game's package.");
         _engine = new Engine(new EngineOptions
@@ -26,7 +35,7 @@ internal sealed class MapEditor : IDisposable
             Window = new HeadlessWindow(),
             Folders = new AppFolders(_settings.FullName, package, _settings.FullName),
         });
-        _engine.Settings.Set("cliff_map_id", map.ToString());
+        UseCliffList(map);
         _engine.Settings.Set("lua_console_sources", Path.GetFullPath(ProjectScripts.Folder) + "/");
         StartScripts();
         Open(map, version, size);
@@ -34,24 +43,38 @@ internal sealed class MapEditor : IDisposable
 
     public GridSceneData Map => _data.GetData()!;
 
-    /// <summary>Paints a square by its corners: the lowest ground fills it, others lie on it and cover their own corners.</summary>
-    /// <param name="groundAt">Tells the ground at a row and column.</param>
-    public void Paint(int row, int column, Func<int, int, Ground> groundAt)
+    /// <summary>Makes another map from this one's files, and opens it. What that map was before is lost.</summary>
+    /// <param name="more">Cells that it gains on each side, a multiple of 10.</param>
+    public void CopyTo(int map, int more = 0)
     {
-        Ground[] corners = [groundAt(row, column), groundAt(row, column + 1), groundAt(row + 1, column), groundAt(row + 1, column + 1)];
-        var layers = new byte[8];
-        foreach (var (place, ground) in corners.Distinct().Order().Index())
-            layers[place] = (byte)(s_kinds[(int)ground] * 32 + Enumerable.Range(0, 4).Sum(i => corners[i] >= ground ? 1 << i : 0));
-        Map.SetRenderData(row, column, GridLayerData.CreateByUZipCode(BitConverter.ToUInt64(layers)));
+        var (old, from) = (Map, _data.map_id);
+        _data.CloneData(map, from, more);
+        if (Map == old)
+            throw new MapException($"Map {map} was not made. Nothing was changed.");
+
+        if (File.Exists(MapFiles.PathOf(MapFiles.Resources, from, _data.cfg_version)))
+            _data.CloneSubData(from, MapFiles.Resources, more);
+        UseCliffList(map);
+        Map.save_all_start_list();
     }
 
-    /// <summary>Writes the map's files: the editor's, from which it is opened again, and the game's.</summary>
+    /// <summary>Writes the map's files: the editor's, from which it is opened again, and the game's. Then tells what they hold.</summary>
     public void Save()
     {
+        if (Map.grid_npccity_dic.Values.GroupBy(static city => city.rc_index).FirstOrDefault(static cities => cities.Count() > 1) is { } shared)
+        {
+            throw new MapException(
+                $"Cities {string.Join(" and ", shared.Select(static city => city.cfg_id))} stand in one cell, {Name(shared.Key)}. Nothing was saved.");
+        }
+
         if (Map.r_limit_arr == null)
             Map.CloseBorder();
+        var errors = _log.Errors;
         _data.SaveXMLData(false);
         _data.SaveFullData();
+        if (_log.Errors > errors)
+            throw new MapException("Not all of the map was saved.");
+        Report();
     }
 
     public void Dispose()
@@ -60,8 +83,11 @@ internal sealed class MapEditor : IDisposable
         LuaScriptMgr.SafeDestroy();
         LuaLoader.Packages.Clear();
         _engine.Dispose();
+        _log.Dispose();
         _settings.Delete(recursive: true);
     }
+
+    private void UseCliffList(int map) => _engine.Settings.Set("cliff_map_id", map.ToString());
 
     private void StartScripts()
     {
@@ -77,15 +103,31 @@ internal sealed class MapEditor : IDisposable
         LuaScriptMgr.Instance.DoFile("GameScript/MainLua");
     }
 
-    private void Open(int map, int version, int size)
+    private void Open(int map, int version, int? size)
     {
         GridScene.instance.EDITOR_USE = true;
-        _data.create_scene_size = size;
-        GridScene.instance.Open(map, version, null);
+        _data.create_scene_size = size ?? 0;
+        GridScene.instance.Open(size == null ? map : NewMap, version, null);
         RunUntil(() => _data.loadcompletes[0]);
-        _data.LoadSubData(1, null);
-        _data.LoadSubData(2, null);
+        for (var part = 0; part < MapFiles.Parts; part++)
+        {
+            if (!IsRead(part))
+                throw new MapException($"{MapFiles.PathOf(part, map, version)} can't be read. Nothing was changed.");
+        }
+
+        _data.map_id = map;
         GridMultimapDataMgr.instance.LoadFullData(null, true);
+    }
+
+    private bool IsRead(int part)
+    {
+        if (part == 0)
+            return _data.GetData() != null;
+
+        // A damaged file keeps the answer from coming.
+        var isRead = false;
+        _data.LoadSubData(part, () => isRead = true);
+        return isRead;
     }
 
     private void RunUntil(Func<bool> isDone)

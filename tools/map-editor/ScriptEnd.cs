@@ -6,7 +6,7 @@ internal static class ScriptEnd
     [ModuleInitializer]
     internal static void Watch() => AppDomain.CurrentDomain.UnhandledException += static (_, end) =>
     {
-        Console.Error.WriteLine(end.ExceptionObject);
+        Console.Error.WriteLine(end.ExceptionObject is MapException mistake ? mistake.Message : end.ExceptionObject);
         Environment.Exit(1);
     };
 }

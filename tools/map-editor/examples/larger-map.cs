@@ -1,8 +1,9 @@
-// The third lesson: a copy of the first map with 50 more cells on each side, which make it an island. Map 7 stays as it is.
-const int More = 50;
+// The third lesson: a copy of the first map with 50 more cells on each side, which make it an island. Map 7 stays as it is, and
+// map 8 begins anew on each run.
+const int More = 50;        // a multiple of 10
 
 using var editor = new MapEditor(map: 7);
-GridSceneDataMgr.instance.CloneData(8, 7, More);
+editor.CopyTo(8, More);
 var map = editor.Map;
 for (var row = 0; row < map.scene_size; row++)
 {

@@ -1,5 +1,5 @@
-// The first lesson: makes a small map with a lake, a wood, a cliff, and two cities that a road joins. Run again, it changes the
-// map that is there. Rows count from south to north, columns from west to east.
+// The first lesson: a small map with a lake, a wood, a cliff, and two cities that a road joins. Each run makes it anew. Rows count
+// from south to north, columns from west to east.
 using var editor = new MapEditor(map: 7, size: 200);
 var map = editor.Map;
 map.camera_data = map.camera_data with
@@ -32,10 +32,7 @@ foreach (var (row, column) in ((int, int)[])[(107, 95), (108, 98), (109, 101), (
     map.SetCliff(new(row, column), NorthWest);
 map.RefrashCliffChange();
 
-// Trees may stand anywhere, even twice, so those of the last run go first; from the end, which keeps their order in the file.
 const byte Trees = 2, LeafWood = 3;
-foreach (var old in map.grid_obj_dic.Keys.Reverse())
-    map.DelGridObj(old);
 for (var i = 0; i < 12; i++)
     map.AddGridObj(HexCoordinates.RCToWorld(113 + i / 4 * 2, 96 + i % 4 * 2 + i / 4 % 2), Trees, LeafWood);
 

@@ -1,0 +1,27 @@
+/// <summary>The editor's files of a map, one for each part: its ground, its states with the cities, and its resource points.</summary>
+internal static class MapFiles
+{
+    public const int Parts = 3;
+    public const int Resources = 2;
+
+    private static readonly string[] s_names = ["Render", "Logic", "Res"];
+
+    /// <summary>Below the working folder, which is the project's.</summary>
+    public static string Folder => Path.GetFullPath("Assets/Resources/Data/GridScene");
+
+    /// <summary>Throws when the ground or the states are missing. Resource points may be: each version of them has a file of its own.</summary>
+    public static void Need(int map)
+    {
+        string[] needed = [PathOf(0, map, 0), PathOf(1, map, 0)];
+        if (!needed.Any(File.Exists))
+            throw new MapException($"There is no map {map} in {Folder}. A new one needs a size: new MapEditor(map: {map}, size: 200)");
+        if (needed.FirstOrDefault(static file => !File.Exists(file)) is { } missing)
+            throw new MapException($"{missing} is missing. Nothing was changed.");
+    }
+
+    public static string PathOf(int part, int map, int version)
+    {
+        var number = map == 0 ? "" : part == Resources ? $"_{map}_{version}" : $"_{map}";
+        return $"{Folder}/GridSceneXMLData_{s_names[part]}{number}.xml";
+    }
+}
