@@ -1,17 +1,113 @@
-/// <summary>The ground.</summary>
+/// <summary>The ground, and where armies can't walk on it.</summary>
 internal sealed partial class MapEditor
 {
-    /// <summary>The game's numbers of each <see cref="Ground"/>.</summary>
-    private static readonly int[] s_kinds = [3, 0, 5, 2];
+    private const int TilesOfType = 32;
+
+    /// <summary>In squares: how far armies come up a mountain's foot, and what a cliff takes on both sides.</summary>
+    private const float Foot = 0.6f;
+    private const float CliffReach = 0.8f;
+
+    /// <summary>Squares around a cell in which mountains and cliffs may stand that reach it.</summary>
+    private const int Reach = 5;
+
+    /// <summary>Each ground covers those before it.</summary>
+    private static readonly Ground[] s_order =
+        [Ground.Sand, Ground.Earth, Ground.Heath, Ground.Meadow, Ground.Woods, Ground.Rock, Ground.Snow, Ground.Water];
+
+    /// <summary>Where a cliff ends, from its middle, by the bits of its shape.</summary>
+    private static readonly (int Bit, Vector2 End)[] s_cliffEnds =
+        [(1, new(-0.5f, -1.5f)), (2, new(-1.5f, -0.5f)), (4, new(0.5f, 1.5f)), (8, new(1.5f, 0.5f))];
 
     /// <summary>Paints a square by its corners: the lowest ground fills it, others lie on it and cover their own corners.</summary>
     /// <param name="groundAt">Tells the ground at a row and column.</param>
     public void Paint(int row, int column, Func<int, int, Ground> groundAt)
     {
         Ground[] corners = [groundAt(row, column), groundAt(row, column + 1), groundAt(row + 1, column), groundAt(row + 1, column + 1)];
+        int[] ranks = [.. corners.Select(static ground => Array.IndexOf(s_order, ground))];
         var layers = new byte[8];
-        foreach (var (place, ground) in corners.Distinct().Order().Index())
-            layers[place] = (byte)(s_kinds[(int)ground] * 32 + Enumerable.Range(0, 4).Sum(i => corners[i] >= ground ? 1 << i : 0));
+        foreach (var (place, rank) in ranks.Distinct().Order().Index())
+            layers[place] = (byte)((int)s_order[rank] * TilesOfType + Enumerable.Range(0, 4).Sum(i => ranks[i] >= rank ? 1 << i : 0));
         Map.SetRenderData(row, column, GridLayerData.CreateByUZipCode(BitConverter.ToUInt64(layers)));
     }
+
+    /// <summary>Places a farm, a mine or the like.</summary>
+    /// <param name="kind">One of <see cref="ResourceKind"/>.</param>
+    public void AddResource(int row, int column, byte kind, byte level)
+    {
+        var cell = GridSceneDefine.GetDataIDByRC(row, column);
+        var state = StateOf(cell);
+        if (state == 0)
+            throw new MapException($"Nothing can be won in a cell without a state, {Name(cell)}.");
+        Map.SetResPointList(state, [new ResInfo(cell, kind, level)], overwrite_flag: false);
+    }
+
+    /// <summary>
+    /// Whether armies can't cross a cell, which then needs state 0: it lies in water, or below a mountain or a cliff, and no road leads
+    /// over it.
+    /// </summary>
+    public bool IsClosed(int row, int column)
+    {
+        var world = HexCoordinates.RCToWorld(row, column);
+        var middle = new Vector2(world.X, world.Z) / GridSceneDefine.GRID_SIZE;
+        return !HasRoad(row, column) && (IsWater(middle) || IsBelowMountain(middle) || IsBelowCliff(middle));
+    }
+
+    /// <summary>In even columns roads run between two cells, and are both's.</summary>
+    private bool HasRoad(int row, int column) =>
+        Map.have_road_data(row, column) || (column % 2 == 0 && Map.have_road_data(row + 1, column));
+
+    /// <summary>Looks at the nearest corner, which is the first one of its square.</summary>
+    private bool IsWater(Vector2 place)
+    {
+        var square = Map.GetRenderData(Nearest(place.Y), Nearest(place.X));
+        return square.tex_indexs.Any(static index => index / TilesOfType == (int)Ground.Water && (index & 1) != 0);
+
+        int Nearest(float corner) => Math.Min((int)MathF.Round(corner), Map.scene_size - 1);
+    }
+
+    private bool IsBelowMountain(Vector2 place)
+    {
+        const int block = GridSceneDefine.obj_update_rc;
+        for (var row = (int)(place.Y - Reach) / block; row <= (int)(place.Y + Reach) / block; row++)
+        {
+            for (var column = (int)(place.X - Reach) / block; column <= (int)(place.X + Reach) / block; column++)
+            {
+                if (Map.grid_rcobj_dic.TryGetValue(GridSceneDefine.GetDataIDByRC(row, column), out var items) && items.Exists(IsAbove))
+                    return true;
+            }
+        }
+
+        return false;
+
+        bool IsAbove(GridObjData item)
+        {
+            if (item.path_type != ObjectKind.Mountain)
+                return false;
+
+            var kind = item.sub_type < MountainKind.All.Length ? item.sub_type : item.sub_type - MountainKind.ToSecondShape;
+            return MountainKind.All.ElementAtOrDefault(kind)?.DistanceTo(new Vector2(item.pos.X, item.pos.Z) / GridSceneDefine.GRID_SIZE, place) < -Foot;
+        }
+    }
+
+    private bool IsBelowCliff(Vector2 place)
+    {
+        for (var row = (int)place.Y - Reach; row <= place.Y + Reach && Map.grid_cliff_dic.Count > 0; row++)
+        {
+            for (var column = (int)place.X - Reach; column <= place.X + Reach; column++)
+            {
+                if (Map.get_cliff_data(row, column) is not { } cliff)
+                    continue;
+
+                var way = place - new Vector2(column + 0.5f, row + 0.5f);
+                if (s_cliffEnds.Any(end => (cliff.sub_type / 10 & end.Bit) != 0 && DistanceTo(end.End, way) < CliffReach))
+                    return true;
+            }
+        }
+
+        return false;
+    }
+
+    /// <summary>From a place to the line between the origin and an end.</summary>
+    private static float DistanceTo(Vector2 end, Vector2 place) =>
+        Vector2.Distance(place, end * Math.Clamp(Vector2.Dot(place, end) / end.LengthSquared(), 0, 1));
 }

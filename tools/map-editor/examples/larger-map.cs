@@ -1,27 +1,27 @@
-// The third lesson: a copy of the first map with 50 more cells on each side, which make it an island. Map 7 stays as it is, and
-// map 8 begins anew on each run.
+// The third lesson: a copy of the first map with 50 more cells on each side, which make it an island. Map 7 stays as it is; map 8 is
+// made anew on each run.
 const int More = 50;        // a multiple of 10
 
 using var editor = new MapEditor(map: 7);
 editor.CopyTo(8, More);
 var map = editor.Map;
-for (var row = 0; row < map.scene_size; row++)
-{
-    for (var column = 0; column < map.scene_size; column++)
-    {
-        if (WayFromOldLand(row + 0.5, column + 0.5) == 0)
-            continue;
+foreach (var (row, column) in NewLand())
+    editor.Paint(row, column, GroundAt);
 
-        editor.Paint(row, column, GroundAt);
-        if (GroundAt(row, column) != Ground.Water)
-        {
-            map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] =
-                map.GetFullStateByRC(OldLandNear(row), OldLandNear(column));
-        }
-    }
+// The new land continues the states of the old one.
+foreach (var (row, column) in NewLand())
+{
+    map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] =
+        editor.IsClosed(row, column) ? (byte)0 : map.GetFullStateByRC(OldLandNear(row), OldLandNear(column));
 }
 
 editor.Save();
+
+IEnumerable<(int Row, int Column)> NewLand() =>
+    from row in Enumerable.Range(0, map.scene_size)
+    from column in Enumerable.Range(0, map.scene_size)
+    where WayFromOldLand(row + 0.5, column + 0.5) > 0
+    select (row, column);
 
 Ground GroundAt(int row, int column)
 {

@@ -1,5 +1,5 @@
-// The first lesson: a small map with a lake, a wood, a cliff, and two cities that a road joins. Each run makes it anew. Rows count
-// from south to north, columns from west to east.
+// The first lesson: a small map with a river that comes from the mountains, a wood, a cliff, and two cities that a road joins. Each
+// run makes it anew. Rows count from south to north, columns from west to east.
 using var editor = new MapEditor(map: 7, size: 200);
 var map = editor.Map;
 map.camera_data = map.camera_data with
@@ -8,15 +8,10 @@ map.camera_data = map.camera_data with
     fix_bound = new(-2, 6, -18, -14),       // where the view ends, in squares from the west, south, east and north
 };
 
-// State 1 has two parts. Armies don't enter cells without a state, such as those of the lake.
 for (var row = 0; row < map.scene_size; row++)
 {
     for (var column = 0; column < map.scene_size; column++)
-    {
         editor.Paint(row, column, GroundAt);
-        map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] =
-            GroundAt(row, column) == Ground.Water ? (byte)0 : (byte)(1 * 16 + (column < 108 ? 1 : 2));
-    }
 }
 
 // Roads choose their bends and forks themselves.
@@ -24,17 +19,27 @@ map.AddRoad(new(100, 98), new(100, 104));
 map.AddRoad(new(100, 104), new(106, 110));
 map.AddRoad(new(106, 110), new(106, 118));
 
-// A cliff goes on one row up and three columns right, or three rows up and one column right. The side of its high ground is a
-// number that counts clockwise from the south-west.
-const int NorthWest = 2;
+// A cliff goes on one row up and three columns right, or three rows up and one column right.
 map.SetBrushType(0, 0);
 foreach (var (row, column) in ((int, int)[])[(107, 95), (108, 98), (109, 101), (110, 104), (113, 105), (116, 106)])
-    map.SetCliff(new(row, column), NorthWest);
+    map.SetCliff(new(row, column), CliffSide.NorthWest);
 map.RefrashCliffChange();
 
-const byte Trees = 2, LeafWood = 3;
+foreach (var (row, column, kind) in ((int, int, int)[])[(120, 108, MountainKind.Massif), (117, 113, MountainKind.HighMountain), (114, 116, MountainKind.Mountain)])
+    map.AddGridObj(HexCoordinates.RCToWorld(row, column), ObjectKind.Mountain, (byte)kind);
 for (var i = 0; i < 12; i++)
-    map.AddGridObj(HexCoordinates.RCToWorld(113 + i / 4 * 2, 96 + i % 4 * 2 + i / 4 % 2), Trees, LeafWood);
+    map.AddGridObj(HexCoordinates.RCToWorld(113 + i / 4 * 2, 96 + i % 4 * 2 + i / 4 % 2), ObjectKind.Trees, TreeKind.LeafWood);
+
+// Armies enter the cells that have a state. Those in water, below mountains and below cliffs are closed, so they get none; those
+// under a road are not, even where it crosses the river. State 1 has two parts.
+for (var row = 0; row < map.scene_size; row++)
+{
+    for (var column = 0; column < map.scene_size; column++)
+    {
+        map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] =
+            editor.IsClosed(row, column) ? (byte)0 : (byte)(1 * 16 + (column < 108 ? 1 : 2));
+    }
+}
 
 // Cities have the numbers of the game's table, Lua/GridScene/BaseData_GMapNPCCity.lua. Four gates share the land around them.
 foreach (var (city, row, column) in ((int, int, int)[])[(2, 100, 98), (1, 106, 118)])
@@ -43,12 +48,23 @@ foreach (var (city, row, column) in ((int, int, int)[])[(2, 100, 98), (1, 106, 1
     map.SetNpcCityOwnRcByRange(city, 3);
 }
 
+// Fields are only seen; a farm yields something. The second lesson adds more of those.
+foreach (var (row, column, kind) in ((int, int, byte)[])[(100, 110, DetailKind.Field), (100, 113, DetailKind.OtherField)])
+    map.AddDetailObj(GridSceneDefine.GetDataIDByRC(row, column), kind, scale_fix: 85, rot_fix: 8, x_delta: 0, y_delta: 0);
+editor.AddResource(102, 112, ResourceKind.Food, level: 2);
+
 editor.Save();
 
 Ground GroundAt(int row, int column)
 {
-    return IsNear(98, 121, 4) ? Ground.Water : IsNear(98, 121, 6) ? Ground.Sand : IsNear(115, 100, 5) ? Ground.Woods : Ground.Meadow;
+    return IsNear(98, 121, 4) || IsRiver() ? Ground.Water
+        : IsNear(98, 121, 6) ? Ground.Sand
+        : IsNear(115, 100, 5) ? Ground.Woods
+        : IsNear(118, 111, 7) ? Ground.Rock
+        : Ground.Meadow;
 
     bool IsNear(int middleRow, int middleColumn, int cells) =>
         Math.Sqrt(Math.Pow(row - middleRow, 2) + Math.Pow(column - middleColumn, 2)) < cells + Math.Sin(row * 0.9 + column * 0.4);
+
+    bool IsRiver() => row is > 98 and < 118 && Math.Abs(column - 118 + (row - 99) * 0.5 + Math.Sin(row * 0.7)) < 1.1;
 }
