@@ -48,7 +48,7 @@ foreach (var (city, row, column) in ((int, int, int)[])[(2, 100, 98), (1, 106, 1
     map.SetNpcCityOwnRcByRange(city, 3);
 }
 
-// Fields are only seen; a farm yields something. The second lesson adds more of those.
+// Fields are only seen; a farm yields something. The second lesson adds more of those, and keeps yours.
 foreach (var (row, column, kind) in ((int, int, byte)[])[(100, 110, DetailKind.Field), (100, 113, DetailKind.OtherField)])
     map.AddDetailObj(GridSceneDefine.GetDataIDByRC(row, column), kind, scale_fix: 85, rot_fix: 8, x_delta: 0, y_delta: 0);
 editor.AddResource(102, 112, ResourceKind.Food, level: 2);

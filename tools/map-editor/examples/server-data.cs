@@ -1,14 +1,21 @@
 // The second lesson: what every map needs besides its land, and what a game server begins with on it.
 const int Map = 7;
-const int Version = 1;      // of the resource points, and the seed: the same version gives the same places
+const int Version = 1;      // of the resource points, from 1 on, and the seed: the same version gives the same places
 const int Players = 12;     // who may begin in each state that takes new ones
 
+// Version 0 is yours: what you have placed stays, and goes into the versions that are generated. Only map 0 has one file for all
+// versions, which is generated anew.
 using var editor = new MapEditor(Map);
 var map = editor.Map;
+if (Map != 0)
+{
+    map.custom_grid_res_dic = map.grid_res_dic.ToDictionary(static state => state.Key, static state => new Dictionary<int, GridResInfo>(state.Value));
+    map.custom_grid_build_dic = new(map.grid_build_dic);
+}
 
 // The list of maps tells the season, whose rules say how many resources there are, and that players begin in the states up to 1.
 var maps = GridMultimapDataMgr.instance;
-if (!maps.data_dic.ContainsKey(Map))
+if (maps.data_dic.GetValueOrDefault(Map)?.size != map.scene_size)
     maps.AddNewData(Map, "Map " + Map, map.scene_size, season: 1, born_state_num: 1);
 
 // The cells on which players may begin: here all of those states.
@@ -45,7 +52,7 @@ server.SaveXMLData(Map, Version);
 
 // Where new players start, resources, and the server's own files.
 var generator = GridServerDataHelper.instance;
-generator.GenerateData(Map, Version, overwrite_flag: true);
+generator.GenerateData(Map, Version, overwrite_flag: Map == 0);
 generator.SaveServerData(Map, Version);
 
 generator.CalcStateBornCnt(Map, Version);
