@@ -1,5 +1,5 @@
 -- The link to the game server that the settings name ("vorhal_server", such as "127.0.0.1:9000"). Without one nothing
--- is called. A lost link is called again, more seldom each time.
+-- is called. A lost link is called again, more seldom each time until a message has come.
 local pb = require 'pb'
 local Signal = require 'Game/Signal'
 
@@ -13,12 +13,13 @@ local FIRST_WAIT, LONGEST_WAIT = 2, 30
 local NUMBERS = { Hello = 1, Welcome = 2, Ping = 3 }
 
 -- state is 'offline', 'connecting', 'connected' or 'lost'.
-local NetMgr = { state = 'offline', changed = Signal.New(), received = Signal.New() }
+local NetMgr = setmetatable({ changed = Signal.New(), received = Signal.New() }, { __index = { state = 'offline' } })
 
 local host, port
 local hello = {}
 local wait, untilCall, untilPing = FIRST_WAIT, 0, 0
 local pings = 0
+local isPingOpen = false                        -- nothing has come since the last one
 
 local names = {}
 for name, number in pairs(NUMBERS) do
@@ -34,7 +35,7 @@ end
 
 local function onState(state)
   if SocketClient.UtilIsState(state, SocketClient.STATE_CONNECTED) then
-    wait, untilPing = FIRST_WAIT, PING_EVERY
+    untilPing, isPingOpen = PING_EVERY, false
     setState 'connected'
     NetMgr.Send('Hello', hello)
   elseif SocketClient.UtilIsState(state, SocketClient.STATE_CONNECTING) then
@@ -46,6 +47,7 @@ local function onState(state)
 end
 
 local function onMessage(number, bytes)
+  wait, isPingOpen = FIRST_WAIT, false
   local name = names[number]
   if name then
     NetMgr.received(name, pb.decode('realm.' .. name, bytes))
@@ -76,12 +78,16 @@ function NetMgr.Step(seconds)
   if NetMgr.state == 'lost' then
     untilCall = untilCall - seconds
     if untilCall <= 0 then
+      -- A name's address may take many frames to find, and each call begins anew.
+      setState 'connecting'
       SocketClient.Instance:ReconnectServer(host, tonumber(port), false, false)
     end
   elseif NetMgr.state == 'connected' then
     untilPing = untilPing - seconds
-    if untilPing <= 0 then
-      untilPing, pings = PING_EVERY, pings + 1
+    if untilPing <= 0 and isPingOpen then
+      SocketClient.Instance:Close()
+    elseif untilPing <= 0 then
+      untilPing, pings, isPingOpen = PING_EVERY, pings + 1, true
       NetMgr.Send('Ping', { number = pings })
     end
   end

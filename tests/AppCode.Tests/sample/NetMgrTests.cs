@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text;
 using AppCode.Tests.net;
 using GameEngine.Net;
@@ -26,15 +27,7 @@ public sealed class NetMgrTests : SampleTest
             peer.Send(Welcome, [10, 2, (byte)'h', (byte)'i']);
         });
 
-        Game.Engine.Settings.Set("vorhal_server", $"127.0.0.1:{server.Port}");
-        Run($"require('pb').parse([[{File.ReadAllText(Path.Combine(ScriptFolder(), "common/proto/realm.proto"))}]])");
-        Run("""
-            NetMgr, States, Messages = require 'Net/NetMgr', {}, {}
-            NetMgr.changed:Add(function(state) table.insert(States, state) end)
-            NetMgr.received:Add(function(name, message) table.insert(Messages, name .. ' ' .. message.text) end)
-            NetMgr.Start { name = 'Maren', level = 3 }
-            """);
-
+        Start($"127.0.0.1:{server.Port}");
         Game.FramesUntil(() =>
         {
             SocketClient.Instance.Update();
@@ -44,10 +37,81 @@ public sealed class NetMgrTests : SampleTest
                 link!.Dispose();
             return (bool)Run("return #States >= 5 and #Messages >= 2")!;
         });
-        SocketClient.Instance.Destroy();
 
         Assert.Equal(["\n\u0005Maren\u0010\u0003", "\n\u0005Maren\u0010\u0003"], greetings);
         Assert.Equal("connecting connected lost connecting connected", Run("return table.concat(States, ' ')"));
         Assert.Equal("Welcome hi, Welcome hi", Run("return table.concat(Messages, ', ')"));
     }
+    /// <summary>The server's name takes long to look up; it hangs up twice, and at last it greets and falls silent.</summary>
+    [Fact]
+    public void Link_ThatKeepsGettingLost_IsCalledOnceForEachWait()
+    {
+        using var server = new GameServer();
+        var lookups = new List<TaskCompletionSource<IPAddress[]>>();
+        SocketClient.Instance.FindAddresses = _ =>
+        {
+            lookups.Add(new TaskCompletionSource<IPAddress[]>());
+            return lookups[^1].Task;
+        };
+        Start($"realm.test:{server.Port}");
+
+        foreach (var wait in new[] { 2, 4 })
+        {
+            Answer().Dispose();
+            RunUntil("NetMgr.state == 'lost'");
+            WaitForCall(wait);
+        }
+
+        using var peer = Answer();
+        peer.Send(Welcome, [10, 2, (byte)'h', (byte)'i']);
+        RunUntil("#Messages == 1");
+        Run("NetMgr.Step(10)");
+        SocketClient.Instance.Update();
+        Assert.Equal("connected", Run("return NetMgr.state"));
+        Run("NetMgr.Step(10)");
+        RunUntil("NetMgr.state == 'lost'");
+        WaitForCall(2);
+
+        GameServer.Peer Answer()
+        {
+            lookups[^1].SetResult([IPAddress.Loopback]);
+            RunUntil("NetMgr.state == 'connected'");
+            return server.Accept();
+        }
+
+        void WaitForCall(int seconds)
+        {
+            var before = lookups.Count;
+            Run($"NetMgr.Step({seconds} - 0.1)");
+            Assert.Equal(before, lookups.Count);
+            Run("for _ = 1, 100 do NetMgr.Step(0.2) end");
+            SocketClient.Instance.Update();
+            Assert.Equal(before + 1, lookups.Count);
+        }
+    }
+
+    public override void Dispose()
+    {
+        SocketClient.Instance.Destroy();
+        SocketClient.Instance.FindAddresses = Dns.GetHostAddressesAsync;
+        base.Dispose();
+    }
+
+    private void Start(string server)
+    {
+        Game.Engine.Settings.Set("vorhal_server", server);
+        Run($"require('pb').parse([[{File.ReadAllText(Path.Combine(ScriptFolder(), "common/proto/realm.proto"))}]])");
+        Run("""
+            NetMgr, States, Messages = require 'Net/NetMgr', {}, {}
+            NetMgr.changed:Add(function(state) table.insert(States, state) end)
+            NetMgr.received:Add(function(name, message) table.insert(Messages, name .. ' ' .. message.text) end)
+            NetMgr.Start { name = 'Maren', level = 3 }
+            """);
+    }
+
+    private void RunUntil(string condition) => Game.FramesUntil(() =>
+    {
+        SocketClient.Instance.Update();
+        return (bool)Run("return " + condition)!;
+    });
 }
