@@ -1,5 +1,6 @@
 using AppCode.Tests.boot.Content;
 using GameEngine.Utils;
+using Plugins.Base;
 
 namespace AppCode.Tests.boot;
 
@@ -7,7 +8,11 @@ public sealed class BootTests : IDisposable
 {
     private readonly BootGame _boot = new();
 
-    public void Dispose() => _boot.Dispose();
+    public void Dispose()
+    {
+        GameConsole.Output = null;
+        _boot.Dispose();
+    }
 
     [Fact]
     public void PackagedStart_ReachesTheScriptsWithoutServer()
@@ -66,6 +71,23 @@ public sealed class BootTests : IDisposable
         }
 
         Assert.Equal(3, _boot.Game.Messages.Count(static message => message.Text == "over"));
+    }
+
+    [Theory]
+    [InlineData(true, 63)]
+    [InlineData(false, 56)]
+    public void Log_HasAllLevels_WhenTheTerminalPrintsThem(bool printsAll, int levels)
+    {
+        GameConsole.Output = printsAll ? TextWriter.Null : null;
+        _boot.Start(checksUpdates: false);
+        _boot.RunToScripts();
+        Assert.Equal(levels, BaseLogger.currentLogLevels);
+
+        BaseLogger.currentLogLevels = 0;
+        GameExtensions.ResetToDriver();
+        _boot.Game.FramesUntil(static () => !LuaScriptMgr.IsValue());
+        _boot.RunToScripts();
+        Assert.Equal(levels, BaseLogger.currentLogLevels);
     }
 
     private static List<string> Objects()

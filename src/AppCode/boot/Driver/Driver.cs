@@ -10,6 +10,9 @@ namespace Plugins.Common;
 /// </summary>
 public sealed partial class Driver : Component, IStep
 {
+    /// <summary>For a terminal that prints all that the game tells.</summary>
+    private const int AllLevels = 63;
+
     public static string VERSION_CODE = "";
 
     public string versionCode = "";
@@ -55,7 +58,7 @@ public sealed partial class Driver : Component, IStep
         if (isClearPersistentData)
             ClearPersistentCache();
 
-        BaseLogger.currentLogLevels = (int)(LogLevel.ERROR | LogLevel.EXCEPT | LogLevel.CRITICAL);
+        BaseLogger.currentLogLevels = GameConsole.Output != null ? AllLevels : (int)(LogLevel.ERROR | LogLevel.EXCEPT | LogLevel.CRITICAL);
         IS_MINI_PACK = isMiniPack;
         DriverConfig.isCheckUpdate = isCheckUpdate;
         Engine.Current.TargetFrameRate = DriverConfig.defaultFrame;
