@@ -13,12 +13,8 @@ internal static class Game
         var hasErrors = false;
         if (!arguments.ShowsLog)
             GameConsole.Output = null;
-        GameConsole.MessageWritten += (text, stack, kind) =>
-        {
-            hasErrors |= kind is MessageKind.Error or MessageKind.Exception;
-            if (GameConsole.Output == null && kind != MessageKind.Plain)
-                Console.Error.WriteLine(kind == MessageKind.Exception ? $"{text}\n{stack}" : text);
-        };
+        GameConsole.ErrorOutput = Console.Error;
+        GameConsole.MessageWritten += (_, _, kind) => hasErrors |= kind is MessageKind.Error or MessageKind.Exception;
 
         NativeHeap.ReturnLargeBlocks();
         var folders = MakeFolders(arguments);

@@ -5,11 +5,20 @@ namespace Platform;
 /// <summary>The console of the running program. Every method may be called from any thread.</summary>
 public static class GameConsole
 {
+    /// <summary>An error that comes back in every frame would bury all else.</summary>
+    private const int MostRemembered = 10;
+
+    /// <summary>The last exceptions that were printed, oldest first.</summary>
+    private static readonly Queue<string> s_printed = new();
+
     /// <summary>Hears every message with its stack, on the thread that wrote it.</summary>
     public static event Action<string, string, MessageKind>? MessageWritten;
 
     /// <summary>Where messages are printed; none keeps them from the terminal.</summary>
     public static TextWriter? Output { get; set; } = Console.Out;
+
+    /// <summary>Where warnings and errors are printed while <see cref="Output"/> is none.</summary>
+    public static TextWriter? ErrorOutput { get; set; }
 
     public static void Log(string text) => Write(text, "", MessageKind.Plain);
 
@@ -28,13 +37,9 @@ public static class GameConsole
 
     private static void Write(string text, string stack, MessageKind kind)
     {
-        var output = Output;
+        var output = Output ?? (kind == MessageKind.Plain ? null : ErrorOutput);
         if (output != null)
-        {
-            // One call a message, so that threads never mix their lines.
-            output.WriteLine(kind == MessageKind.Exception ? $"{text}\n{stack}" : text);
-            output.Flush();
-        }
+            Print(output, text, stack, kind);
 
         foreach (var listener in Delegate.EnumerateInvocationList(MessageWritten))
         {
@@ -47,6 +52,34 @@ public static class GameConsole
                 // Telling the listeners of it would only make the same one fail again.
                 output?.WriteLine($"A listener of the console fails: {exception}");
             }
+        }
+    }
+
+    private static void Print(TextWriter output, string text, string stack, MessageKind kind)
+    {
+        if (kind == MessageKind.Exception)
+        {
+            text = $"{text}\n{stack}";
+            if (IsRepeated(text))
+                return;
+        }
+
+        // One call a message, so that threads never mix their lines.
+        output.WriteLine(text);
+        output.Flush();
+    }
+
+    private static bool IsRepeated(string exception)
+    {
+        lock (s_printed)
+        {
+            if (s_printed.Contains(exception))
+                return true;
+
+            s_printed.Enqueue(exception);
+            if (s_printed.Count > MostRemembered)
+                s_printed.Dequeue();
+            return false;
         }
     }
 }

@@ -1,0 +1,45 @@
+namespace Platform.Tests.Console;
+
+public sealed class GameConsoleTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly StringWriter _terminal = new();
+
+    public void Dispose()
+    {
+        (GameConsole.Output, GameConsole.ErrorOutput) = (null, null);
+        _game.Dispose();
+    }
+
+    [Theory]
+    [InlineData(true, 5)]
+    [InlineData(false, 0)]
+    public void ErrorOfEachFrame_IsPrintedOnce_UntilTenOthersCame(bool printsAll, int lines)
+    {
+        GameConsole.Output = printsAll ? _terminal : null;
+        GameConsole.ErrorOutput = _terminal;
+        new SceneObject().AddComponent<Faulty>().mistake = $"mistake {printsAll}";
+        _game.Frames(5);
+        Assert.Equal(1, Count("mistake"));
+        Assert.Equal(lines, Count("a line"));
+        Assert.Equal(5, _game.Messages.Count(static message => message.Kind == MessageKind.Exception));
+
+        for (var i = 0; i < 10; i++)
+            GameConsole.Exception(new FormatException($"other {i} {printsAll}"));
+        _game.Frames(5);
+        Assert.Equal(2, Count("mistake"));
+    }
+
+    private int Count(string text) => _terminal.ToString().Split(text).Length - 1;
+
+    private sealed class Faulty : Component, IStep
+    {
+        public string mistake = "";
+
+        void IStep.Step(in FrameTime time)
+        {
+            GameConsole.Log("a line");
+            throw new InvalidOperationException(mistake);
+        }
+    }
+}
