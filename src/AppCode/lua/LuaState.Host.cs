@@ -91,11 +91,12 @@ public sealed unsafe partial class LuaState
         HostCall.PushFunction(L, &MakeCallback);
         HostCall.PushFunction(L, &DescribeObject);
         HostCall.PushFunction(L, &AreEqual);
+        HostCall.PushFunction(L, &HintAtMembers);
         if (isCompiled)
             DirectRead.PushEntry(L);
         else
             Lua.PushNil(L);
-        if (Lua.Call(L, 8, 1, 0) != Status.Done)
+        if (Lua.Call(L, 9, 1, 0) != Status.Done)
             throw TakeError(L);
 
         Host = new HostFunctions(L, Lua.Top(L));
@@ -142,6 +143,14 @@ public sealed unsafe partial class LuaState
     private static int AreEqual(nint L)
     {
         LuaPush.Boolean(L, LuaObjects.Find(L, 1)?.Equals(LuaObjects.Find(L, 2)) == true);
+        return 1;
+    }
+
+    /// <summary>What an error adds about a missing member: type id, name and whether it is to be written in, a text out.</summary>
+    private static int HintAtMembers(nint L)
+    {
+        var (type, name, isWritten) = (LuaTypes.All[LuaRead.Int32(L, 1)], LuaRead.Text(L, 2) ?? "", LuaRead.Boolean(L, 3));
+        LuaPush.Text(L, SimilarNames.Hint(name, LuaTypes.ListMembers(type, isWritten)));
         return 1;
     }
 

@@ -15,6 +15,10 @@ public sealed partial class SceneObject
 
     public Component AddComponent(Type type)
     {
+        // Scripts get none for a name that they have misspelt.
+        if (type == null)
+            throw new ArgumentException("There is no such type of component.");
+
         var component = (Component)Activator.CreateInstance(type)!;
         Add(component);
         return component;

@@ -146,8 +146,9 @@ internal sealed class TemplateReader
         var made = new List<(Component, string, JsonElement)>();
         foreach (var property in json.EnumerateObject())
         {
-            var type = TypeNames.FindComponent(property.Name.Split(' ')[0])
-                ?? throw new ContentException(property.Name, "there is no component of this name");
+            var name = property.Name.Split(' ')[0];
+            var type = TypeNames.FindComponent(name) ?? throw new ContentException(
+                property.Name, "there is no component of this name" + SimilarNames.Hint(name, TypeNames.ListComponents()));
             made.Add(((Component)TypeCopier.Of(type).New(), property.Name, property.Value));
         }
 

@@ -5,6 +5,7 @@ namespace Platform;
 /// <summary>Finds component types by the names that content files use: with or without their namespace.</summary>
 public static class TypeNames
 {
+    private static readonly Assembly s_platform = typeof(TypeNames).Assembly;
     private static readonly Dictionary<string, Type?> s_found = [];
 
     /// <summary>Looks in the platform and in all loaded assemblies that build on it; none for an unknown name.</summary>
@@ -18,13 +19,16 @@ public static class TypeNames
         }
     }
 
+    /// <summary>The names of all component types, without their namespaces.</summary>
+    internal static IEnumerable<string> ListComponents() =>
+        FindBuilders().Prepend(s_platform).SelectMany(static assembly => assembly.GetTypes()).Where(IsComponent).Select(static type => type.Name);
+
     private static Type? Search(string name)
     {
-        var platform = typeof(TypeNames).Assembly;
-        if (platform.GetType($"{nameof(Platform)}.{name}") is { } own && IsComponent(own))
+        if (s_platform.GetType($"{nameof(Platform)}.{name}") is { } own && IsComponent(own))
             return own;
 
-        var builders = AppDomain.CurrentDomain.GetAssemblies().Where(assembly => BuildsOn(assembly, platform)).ToArray();
+        var builders = FindBuilders().ToArray();
         foreach (var assembly in builders)
         {
             if (assembly.GetType(name) is { } exact && IsComponent(exact))
@@ -40,6 +44,6 @@ public static class TypeNames
 
     private static bool IsComponent(Type type) => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract;
 
-    private static bool BuildsOn(Assembly assembly, Assembly platform) =>
-        !assembly.IsDynamic && assembly.GetReferencedAssemblies().Any(name => name.Name == platform.GetName().Name);
+    private static IEnumerable<Assembly> FindBuilders() => AppDomain.CurrentDomain.GetAssemblies().Where(static assembly =>
+        !assembly.IsDynamic && assembly.GetReferencedAssemblies().Any(static name => name.Name == s_platform.GetName().Name));
 }

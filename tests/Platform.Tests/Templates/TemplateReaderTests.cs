@@ -50,7 +50,7 @@ public sealed class TemplateReaderTests : IDisposable
     }
 
     [Theory]
-    [InlineData("""{ "name": "x", "components": { "Lampe": {} } }""", "x, Lampe: there is no component of this name")]
+    [InlineData("""{ "name": "x", "components": { "Lampe": {} } }""", "x, Lampe: there is no component of this name (similar: Lamp")]
     [InlineData("""{ "name": "x", "colour": 1 }""", "x, colour: an object has")]
     [InlineData("""{ "name": "x", "children": [{ "name": "y", "components": { "Lamp": { "count": "two" } } }] }""", "x/y, Lamp.count: \"two\" is not a number")]
     [InlineData("""{ "name": "x", "components": { "Lamp": { "steps": [{}, { "txt": 1 }] } } }""", "x, Lamp.steps.[1].txt: Step has no such field; it has text")]

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Reflection;
 using LuaInterface.Wrappers;
 
 namespace LuaInterface.Binding;
@@ -6,6 +7,9 @@ namespace LuaInterface.Binding;
 /// <summary>All types that scripts can reach, by their full name in the scripts. Filled from the generated lists.</summary>
 internal static class LuaTypes
 {
+    private const BindingFlags EveryMember =
+        BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static | BindingFlags.FlattenHierarchy;
+
     private static readonly List<LuaType> s_all = [];
     private static readonly Dictionary<string, int> s_ids = [];
 
@@ -41,6 +45,24 @@ internal static class LuaTypes
             _ when typeof(IList).IsAssignableFrom(runtimeType) => "LuaInterface.List",
             _ => "LuaInterface.Any",
         });
+    }
+
+    /// <summary>The names of the members that scripts can read, or write, on a type.</summary>
+    public static unsafe IEnumerable<string> ListMembers(LuaType type, bool isWritten)
+    {
+        var names = type.RuntimeType == null ? [] : type.RuntimeType().GetMembers(EveryMember).Select(static member => member.Name);
+        return names.Where(name => FindMember(type, name) is var member && (isWritten ? member.Setter != 0 : member.Kind != LuaMember.Kinds.None));
+    }
+
+    private static unsafe LuaMember FindMember(LuaType? type, string name)
+    {
+        for (; type?.Find != null; type = Find(type.Base) is var id and >= 0 ? s_all[id] : null)
+        {
+            if (type.Find(name) is { Kind: not LuaMember.Kinds.None } member)
+                return member;
+        }
+
+        return default;
     }
 
     private static unsafe int FindByType(Type runtimeType) => s_all.FindIndex(

@@ -2,7 +2,7 @@
 --
 -- A host function never raises an error, which would jump over the host's own code: it returns `failed` and the text,
 -- and the function made by `wrap` raises it.
-local failed, constructors, makers, open, construct, text, equals, directEntry = ...
+local failed, constructors, makers, open, construct, text, equals, hint, directEntry = ...
 
 local METHOD, PROPERTY, STATIC_PROPERTY = 1, 2, 3
 
@@ -93,6 +93,7 @@ end
 construct = wrap('callback', construct, 3, VALUE)
 text = wrap('tostring', text, 1, VALUE)
 equals = wrap('equals', equals, 2, VALUE)
+hint = wrap('hint', hint, 3, VALUE)
 
 -- The member of a type or of its bases, opened at its first use; false when there is none.
 local function find(record, key)
@@ -133,6 +134,13 @@ local function findAccess(record, key, access)
   return member and member.method
 end
 
+-- Ends with members of similar names.
+local function describeMissing(record, key, isWritten)
+  key = tostring(key)
+  return ("%s has no member '%s' to %s%s"):format(
+    record.name, key, isWritten and 'write' or 'read', hint(record.id, key, isWritten))
+end
+
 local function readNew(record, self, key)
   local item = type(key) == 'number' and find(record, 'get_Item')
   if item then
@@ -160,7 +168,7 @@ local function readNew(record, self, key)
     end
     current = records[current.base]
   until not current
-  error(("%s has no member '%s' to read"):format(record.name, tostring(key)), 2)
+  error(describeMissing(record, key, false), 2)
 end
 
 local function writeNew(record, self, key, value)
@@ -171,7 +179,7 @@ local function writeNew(record, self, key, value)
 
   local set = findAccess(record, key, 'set')
   if not set then
-    error(("%s has no member '%s' to write"):format(record.name, tostring(key)), 2)
+    error(describeMissing(record, key, true), 2)
   end
   record.setters[key] = set
   return set(self, value)
@@ -237,7 +245,7 @@ local typeTables = {
       member.set(value)
     else
       -- Stored here, the value would hide the true one from all scripts.
-      error(("%s has no member '%s' to write"):format(record.name, tostring(key)), 2)
+      error(describeMissing(record, key, true), 2)
     end
   end,
 }
