@@ -29,6 +29,15 @@ internal sealed class AssetSource(BundleArchive archive, BundleFile file)
     {
         // Some editors put a mark in front of UTF-8.
         var text = bytes.AsMemory(bytes.AsSpan().StartsWith("\uFEFF"u8) ? 3 : 0);
-        return JsonDocument.Parse(text, s_jsonOptions).RootElement;
+        try
+        {
+            return JsonDocument.Parse(text, s_jsonOptions).RootElement;
+        }
+        catch (JsonException error)
+        {
+            // The parser counts lines from 0, unlike all editors.
+            var line = error.LineNumber + 1;
+            throw new JsonException($"line {line}: {error.Message.Split(" LineNumber:")[0]}", error.Path, line, error.BytePositionInLine, error);
+        }
     }
 }

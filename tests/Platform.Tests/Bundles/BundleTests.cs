@@ -115,7 +115,7 @@ public sealed class BundleTests : IDisposable
     [Fact]
     public void Damaged_OneErrorLineWithThePath_AndNoAsset()
     {
-        var good = TestBundle.Pack("a", ("text.txt", "some text"), ("pic.png", "no picture"), ("view.object", "{ \"name\": "), ("me.material", """{ "shader": "me" }"""));
+        var good = TestBundle.Pack("a", ("text.txt", "some text"), ("pic.png", "no picture"), ("view.object", "{\n\"name\": "), ("me.material", """{ "shader": "me" }"""));
         var wrongByte = (byte[])good.Clone();
         wrongByte[wrongByte.AsSpan().IndexOf("some text"u8)]++;
 
@@ -125,7 +125,7 @@ public sealed class BundleTests : IDisposable
         var bundle = Bundle.Open(good, "whole")!;
         Assert.All(["pic", "view", "me"], name => Assert.Null(bundle.Load(name)));
 
-        string[] starts = ["half is no", "missing is no", "bits/text.txt: ", "whole/pic.png: ", "whole/view.object: ", "whole/me.material: "];
+        string[] starts = ["half is no", "missing is no", "bits/text.txt: ", "whole/pic.png: ", "whole/view.object: line 2: ", "whole/me.material: "];
         Assert.Equal(starts.Length, _game.Messages.Count);
         Assert.All(starts.Zip(_game.Messages), pair => Assert.StartsWith(pair.First, pair.Second.Text));
     }
