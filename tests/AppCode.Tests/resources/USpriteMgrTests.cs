@@ -28,6 +28,24 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
+    public void MissingSprite_IsToldOnce()
+    {
+        Prepare("Icon_Item");
+        _sprites.InitAtlas();
+        _game.Messages.Clear();
+        foreach (var name in new[] { "Sword", "Sword", "lost", null, "sword" })
+            _sprites.GetSprite("Icon_Item", name);
+        _sprites.GetSprite("Icon_Itme", "sword");
+        _ = new UIImageAnimationFace(MakeImage(), "12");
+
+        Assert.Equal([
+            "The atlas Icon_Item has no sprite Sword.",
+            "The atlas Icon_Item has no sprite lost.",
+            "The atlas Icon_Itme is not loaded, so there is no sprite sword.",
+        ], Errors());
+    }
+
+    [Fact]
     public void Image_ShowsAPlaceholder_UntilItsAtlasHasCome()
     {
         Prepare();

@@ -1,6 +1,6 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>Starting events. Unknown ones are not heard.</summary>
+/// <summary>Starting events.</summary>
 public static partial class SoundManager
 {
     public static void PlayOneShot(string? eventName) => MakeInstance(eventName)?.Start();
@@ -41,9 +41,19 @@ public static partial class SoundManager
             emitter.Stop();
     }
 
-    /// <summary>None when the sound is off or the event is unknown.</summary>
-    internal static EventInstance? MakeInstance(string? eventName, Vector3? position = null, Transform? target = null) =>
-        CanPlay && Runtime!.FindEvent(eventName) is { } found ? MakeInstance(found, position, target) : null;
+    /// <summary>None when the sound is off or the event is unknown; the console hears once of each unknown name.</summary>
+    internal static EventInstance? MakeInstance(string? eventName, Vector3? position = null, Transform? target = null)
+    {
+        if (!CanPlay)
+            return null;
+        if (Runtime!.FindEvent(eventName) is { } found)
+            return MakeInstance(found, position, target);
+
+        // A bank that waits for its content pack may have it.
+        if (!string.IsNullOrEmpty(eventName) && s_BanksInDlc is not { Count: > 0 } && s_unknownEvents.Add(eventName))
+            GameConsole.Warn($"No sound bank has the event {eventName}.");
+        return null;
+    }
 
     internal static EventInstance MakeInstance(SoundEvent found, Vector3? position = null, Transform? target = null) =>
         new(Engine.Current.Sound, found) { Position = position, Target = target };

@@ -12,10 +12,14 @@ public static partial class SoundManager
     /// <summary>Starts what plays the sounds; may throw. Tests put another one in.</summary>
     internal static Func<ISoundRuntime> s_makeRuntime = static () => new SoundRuntime(Engine.Current.Sound, Engine.Current.Random);
 
+    /// <summary>Those that the console has heard of.</summary>
+    private static readonly HashSet<string> s_unknownEvents = [];
+
     private static readonly PerRun<ISoundRuntime> s_runtime = new(static () => s_makeRuntime(), static runtime =>
     {
         runtime.Dispose();
         (s_Inited, s_Open, s_BanksInDlc) = (false, true, null);
+        s_unknownEvents.Clear();
     });
 
     /// <summary>Whether the banks have been set up.</summary>

@@ -24,7 +24,7 @@ public sealed partial class USpriteMgr
             return;
         }
 
-        curImg.Sprite = GetSprite(FALLBACK_ATLAS, defaultId);
+        curImg.Sprite = FindSprite(FALLBACK_ATLAS, defaultId);
         SetImageMat(FALLBACK_ATLAS, curImg);
         if (_imageInfoListDict.TryGetValue(atlasName, out var waiting))
             waiting.infos.Add(info);
@@ -103,10 +103,10 @@ public sealed partial class USpriteMgr
 
     private void SetLoadedSprite(string atlasName, ImageCachedInfo info)
     {
-        var sprite = GetSprite(atlasName, info.id);
+        var sprite = FindSprite(atlasName, info.id);
         if (sprite == null)
         {
-            sprite = GetSprite(atlasName, info.default_id);
+            sprite = FindSprite(atlasName, info.default_id);
             GameLogger.Warning("{0}图集里{1}(Sprite type)不存在 [控件:{2}]", atlasName, info.id, info.img.Name);
         }
 
@@ -116,14 +116,14 @@ public sealed partial class USpriteMgr
 
     private void ShowArrived(string atlasName, ImageCachedInfo info)
     {
-        var sprite = GetSprite(atlasName, info.id);
+        var sprite = FindSprite(atlasName, info.id);
         if (sprite == null || info.img == null)
         {
             GameLogger.Info("Set Sprite error, id is {0}", info.id);
             if (info.img == null || info.default_id == null || info.img.Sprite is Sprite shown && shown.Name == info.default_id)
                 return;
 
-            sprite = GetSprite(atlasName, info.default_id);
+            sprite = FindSprite(atlasName, info.default_id);
         }
 
         if (sprite == null)

@@ -12,6 +12,10 @@ public sealed partial class USpriteMgr
     private static readonly PerRun<USpriteMgr> s_instance = new(static () => new USpriteMgr(), static sprites => sprites.Destroy());
 
     private readonly Dictionary<string, AssetLoadDict> m_AtlasDict = [];
+
+    /// <summary>Those that the console has heard of.</summary>
+    private readonly HashSet<(string Atlas, string Sprite)> _missingSprites = [];
+
     private string _atlasBasePath = "UI/Atlas/asset/";
 
     /// <summary>The same folder for the package's map variant.</summary>
@@ -81,8 +85,19 @@ public sealed partial class USpriteMgr
         m_PreparedNames = [];
     }
 
-    /// <summary>None while the atlas is not loaded.</summary>
-    public Sprite? GetSprite(string atlasName, string? spriteName) => GetAsset<Sprite>(atlasName, spriteName);
+    /// <summary>None while the atlas is not loaded. The console hears once of each sprite that isn't there.</summary>
+    public Sprite? GetSprite(string atlasName, string? spriteName)
+    {
+        var sprite = FindSprite(atlasName, spriteName);
+        if (sprite == null && !string.IsNullOrEmpty(spriteName) && _missingSprites.Add((atlasName, spriteName)))
+        {
+            GameConsole.Warn(m_AtlasDict.ContainsKey(atlasName)
+                ? $"The atlas {atlasName} has no sprite {spriteName}."
+                : $"The atlas {atlasName} is not loaded, so there is no sprite {spriteName}.");
+        }
+
+        return sprite;
+    }
 
     /// <summary>The material that the atlas brings for its images; none without one.</summary>
     public Material? GetMat(string atlasName) => GetAsset<Material>(atlasName, atlasName + "_mat");
@@ -98,6 +113,9 @@ public sealed partial class USpriteMgr
         m_Inited = false;
         m_InitLoaded = false;
     }
+
+    /// <summary>For those who only try whether a sprite is there.</summary>
+    internal Sprite? FindSprite(string atlasName, string? spriteName) => GetAsset<Sprite>(atlasName, spriteName);
 
     private void Register(string atlasName, AssetLoadDict atlas)
     {

@@ -90,7 +90,7 @@ public sealed partial class UIMask : UIComponent
         mMaskBg = AddComponent<Image>();
         mMaskBg.Type = ImageType.Sliced;
         mMaskBg.Color = Color.Black;
-        mMaskSprite = USpriteMgr.Instance.GetSprite(MaskAtlas, MaskSprite);
+        mMaskSprite = USpriteMgr.Instance.FindSprite(MaskAtlas, MaskSprite);
         mMaskBg.Sprite = mMaskSprite;
         if (mMaskSprite == null)
             GameLogger.Error("图集{0}中不存在资源{1},请检查 UIMask 中 CheckResourceAndComponent", MaskAtlas, MaskSprite);

@@ -18,6 +18,23 @@ public sealed class SoundManagerTests : SoundTest
     }
 
     [Fact]
+    public void UnknownEvent_IsToldOnce_WhenItCouldSound()
+    {
+        SoundManager.Init();
+        SoundManager.PlayOneShot("event:/Clik");
+        Begin();
+        SoundManager.SetOpen(false);
+        SoundManager.PlayOneShot("event:/Clik");
+        SoundManager.SetOpen(true);
+        SoundManager.PlayOneShot("");
+        Assert.False(HasLogged("No sound bank"));
+
+        SoundManager.PlayOneShot("event:/Clik");
+        SoundManager.PlayOneShot("event:/Clik", Vector3.One);
+        Assert.Single(_game.Messages, static message => message.Text == "No sound bank has the event event:/Clik.");
+    }
+
+    [Fact]
     public void SwitchedOff_AllEnds_AndNothingBeginsByItself()
     {
         Begin();

@@ -37,7 +37,7 @@ public sealed class UIImageAnimationFace
 
     /// <summary>A face's picture, counted from 1; none when the face or its atlas is not there.</summary>
     internal static Sprite? GetFrame(ReadOnlySpan<char> name, int number) =>
-        USpriteMgr.Instance.GetSprite(faceAtlasName, $"#{name}000{number}") is Sprite sprite && sprite != null ? sprite : null;
+        USpriteMgr.Instance.FindSprite(faceAtlasName, $"#{name}000{number}") is Sprite sprite && sprite != null ? sprite : null;
 
     public void Play() => bPlay = spriteList.Count > 0;
 
