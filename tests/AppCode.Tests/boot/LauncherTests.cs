@@ -34,7 +34,6 @@ public sealed class LauncherTests : IDisposable
     [Theory]
     [InlineData("X:\\src\\Lua/a@TEST.lua", "return 1, 'b'", false, "03@ 1  b ")]
     [InlineData("X:/src/Lua/a@test.lua", "x = 1", true, "03@")]
-    [InlineData("X:/src/Lua/Game/It's.lua", "", true, "03@ Game.It's ")]
     [InlineData("X:/src/Lua/Game/It's.lua", "", false, "03@")]
     [InlineData("X:/other/long/a.lua", "", true, "03@")]
     [InlineData("short", "", true, "00@")]
@@ -42,12 +41,20 @@ public sealed class LauncherTests : IDisposable
     public void RemoteCommand_AnswersWithItsResults(string path, string code, bool isHotReload, string answer)
     {
         LuaScriptMgr.Instance.Start(null);
-        LuaScriptMgr.Instance.DoString("package.loaded['libutil/LuaHotReload'] = { hotReload = function(name) got = name end }");
         _game.Engine.Settings.Set("lua_console_sources", "X:/src/Lua/");
-        var result = LuaConsoleCommands.Run(path, code, isHotReload);
-        if (path.Contains("It's") && isHotReload)
-            result += $" {LuaScriptMgr.Instance.DoString("return got")[0]} ";
-        Assert.StartsWith(answer, result);
+        Assert.StartsWith(answer, LuaConsoleCommands.Run(path, code, isHotReload));
+    }
+
+    [Theory]
+    [InlineData("X:/src/Lua")]
+    [InlineData("X:/src/Lua/")]
+    public void ChangedScript_IsLoadedAgain_ByItsNameBelowTheSources(string sources)
+    {
+        LuaScriptMgr.Instance.Start(null);
+        LuaScriptMgr.Instance.DoString("package.loaded['libutil/LuaHotReload'] = { hotReload = function(name) changed = name end }");
+        _game.Engine.Settings.Set("lua_console_sources", sources);
+        Assert.Equal("03@", LuaConsoleCommands.Run("X:/src/Lua/Game/It's.lua", "", isHotReload: true));
+        Assert.Equal("Game.It's", LuaScriptMgr.Instance.DoString("return changed")[0]);
     }
 
     [Theory]

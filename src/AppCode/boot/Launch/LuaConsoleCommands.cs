@@ -16,7 +16,7 @@ internal static class LuaConsoleCommands
 
     /// <summary>Where the developer's scripts lie, with a slash at its end.</summary>
     private static string SourceFolder =>
-        Engine.Current.Settings.GetText("lua_console_sources", Engine.Current.Folders.Package + "/Lua/");
+        Engine.Current.Settings.GetText("lua_console_sources", Engine.Current.Folders.Package + "/Lua").TrimEnd('/') + '/';
 
     /// <summary>Runs a test, or loads a changed script again. The answer holds the results or the error.</summary>
     public static string Run(string luaPath, string luaCode, bool isHotReload)
