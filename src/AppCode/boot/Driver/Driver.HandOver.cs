@@ -78,7 +78,7 @@ public sealed partial class Driver
         var game = SceneObject.Find("MonoObject");
         if (game == null)
         {
-            BaseLogger.Error("There is no MonoObject to start the game on.");
+            BaseLogger.Error("There is no MonoObject to start the game on. {0} brings it.", DriverCommPaths.GameStartDataFilePath);
             return;
         }
 
