@@ -4,6 +4,7 @@ namespace Platform;
 public sealed class SoundSystem : IDisposable
 {
     private readonly SoundMixer _mixer = new();
+    private readonly ReadAhead _ahead = new();
     private readonly SoundOutput _output;
     private readonly List<SoundVoice> _voices = [];
     private readonly List<SoundListener> _listeners = [new()];
@@ -48,7 +49,9 @@ public sealed class SoundSystem : IDisposable
         try
         {
             voice.Place(_listeners);
-            _mixer.Add(new PlayingVoice(voice, Samples.Open(voice.Clip)));
+            var samples = Samples.Open(voice.Clip);
+            _ahead.Add(samples);
+            _mixer.Add(new PlayingVoice(voice, samples));
             _voices.Add(voice);
         }
         catch (Exception exception) when (exception is InvalidDataException or ArgumentException or IOException)
@@ -60,7 +63,11 @@ public sealed class SoundSystem : IDisposable
         return voice;
     }
 
-    public void Dispose() => _output.Dispose();
+    public void Dispose()
+    {
+        _output.Dispose();
+        _ahead.Dispose();
+    }
 
     /// <summary>Lets sounds follow their objects, and forgets those that have ended.</summary>
     internal void Step(in FrameTime time)

@@ -122,6 +122,31 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void LongClip_IsReadAheadByAnotherThread()
+    {
+        var (bytes, known, mixing) = (Tone(3).ReadBytes(), 0, Environment.CurrentManagedThreadId);
+        var samples = new WaveSamples(Read, bytes.Length);
+        using var ahead = new ReadAhead();
+        ahead.Add(samples);
+
+        // Half a second has as many bytes as a whole one has frames.
+        for (var end = Rate; end < bytes.Length; end += Rate)
+        {
+            Assert.True(SpinWait.SpinUntil(() => Volatile.Read(ref known) >= end, 20_000));
+            samples.Read(new float[Rate / 2]);
+        }
+
+        int Read(int place, Span<byte> into)
+        {
+            var count = Math.Min(into.Length, bytes.Length - place);
+            bytes.AsSpan(place, count).CopyTo(into);
+            if (Environment.CurrentManagedThreadId != mixing)
+                known = Math.Max(known, place + count);
+            return count;
+        }
+    }
+
+    [Fact]
     public void Changes_NeverClick()
     {
         var voice = new SoundVoice(Tone(1)) { Loops = true };

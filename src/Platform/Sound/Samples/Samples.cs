@@ -13,7 +13,7 @@ internal abstract class Samples : IDisposable
     {
         Span<byte> mark = stackalloc byte[4];
         clip.File.Read(0, mark);
-        return mark.SequenceEqual("OggS"u8) ? new VorbisSamples(clip.ReadBytes()) : new WaveSamples(clip.File);
+        return mark.SequenceEqual("OggS"u8) ? new VorbisSamples(clip.ReadBytes()) : new WaveSamples(clip.File.Read, clip.File.Length);
     }
 
     /// <summary>Reads frames of the first one or two channels; returns how many, 0 at the end.</summary>

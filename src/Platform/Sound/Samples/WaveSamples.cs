@@ -10,25 +10,28 @@ internal sealed class WaveSamples : Samples
     private const int FloatingNumbers = 3;
     private const int Extended = 0xFFFE;
 
-    private readonly FileBytes _file;
+    private readonly Func<int, Span<byte>, int> _read;
+    private readonly int _fileLength;
     private readonly int _start;
     private readonly int _length;
     private readonly int _sampleBytes;
     private readonly int _frameBytes;
     private readonly bool _isFloating;
     private byte[] _part = [];
-    private int _place;
+    private volatile int _place;
+    private volatile bool _isDisposed;
 
-    public WaveSamples(FileBytes file)
+    /// <param name="read">Fills what it can from a place in the file on; returns how much. Any thread.</param>
+    public WaveSamples(Func<int, Span<byte>, int> read, int fileLength)
     {
-        _file = file;
+        (_read, _fileLength) = (read, fileLength);
         Span<byte> head = stackalloc byte[12];
-        if (file.Read(0, head) < head.Length || !head.StartsWith("RIFF"u8) || !head[8..].SequenceEqual("WAVE"u8))
+        if (read(0, head) < head.Length || !head.StartsWith("RIFF"u8) || !head[8..].SequenceEqual("WAVE"u8))
             throw new InvalidDataException("it is no WAV or Ogg file.");
 
         Span<byte> format = stackalloc byte[26];
         var (start, length) = FindChunk("fmt "u8);
-        format = format[..file.Read(start, format[..Math.Min(length, format.Length)])];
+        format = format[..read(start, format[..Math.Min(length, format.Length)])];
         if (format.Length < 16)
             throw new InvalidDataException("its format is missing.");
 
@@ -51,6 +54,11 @@ internal sealed class WaveSamples : Samples
 
     public override int Channels { get; }
 
+    /// <summary>Whether it lasts longer than what is read ahead.</summary>
+    public bool IsLong => _length > SecondBytes;
+
+    private int SecondBytes => Rate * _frameBytes;
+
     public override int Read(Span<float> samples)
     {
         var channels = Math.Min(Channels, 2);
@@ -58,7 +66,7 @@ internal sealed class WaveSamples : Samples
         if (_part.Length < size)
             _part = new byte[size];
 
-        var count = _file.Read(_start + _place, _part.AsSpan(0, size)) / _frameBytes;
+        var count = _read(_start + _place, _part.AsSpan(0, size)) / _frameBytes;
         var data = _part.AsSpan(0, count * _frameBytes);
         _place += data.Length;
         if (_sampleBytes == 2 && Channels == channels)
@@ -80,6 +88,28 @@ internal sealed class WaveSamples : Samples
 
     public override void Rewind() => _place = 0;
 
+    public override void Dispose() => _isDisposed = true;
+
+    /// <summary>Reads the next second for nothing but the system's memory. Any thread; false once the sound has ended.</summary>
+    public bool ReadAhead(Span<byte> part)
+    {
+        var place = _place;
+        for (var left = SecondBytes; left > 0 && !_isDisposed;)
+        {
+            // A loop goes on at the start.
+            if (place == _length)
+                place = 0;
+            var count = _read(_start + place, part[..Math.Min(part.Length, Math.Min(left, _length - place))]);
+            if (count == 0)
+                break;
+
+            place += count;
+            left -= count;
+        }
+
+        return !_isDisposed;
+    }
+
     private float ReadSample(ReadOnlySpan<byte> data) => _sampleBytes switch
     {
         1 => (data[0] - 128) / 128f,
@@ -93,12 +123,12 @@ internal sealed class WaveSamples : Samples
     private (int Start, int Length) FindChunk(ReadOnlySpan<byte> name)
     {
         Span<byte> head = stackalloc byte[8];
-        for (long place = 12; place + head.Length <= _file.Length;)
+        for (long place = 12; place + head.Length <= _fileLength;)
         {
-            _file.Read((int)place, head);
+            _read((int)place, head);
             var length = BinaryPrimitives.ReadUInt32LittleEndian(head[4..]);
             if (head.StartsWith(name))
-                return ((int)place + head.Length, (int)Math.Min(length, _file.Length - place - head.Length));
+                return ((int)place + head.Length, (int)Math.Min(length, _fileLength - place - head.Length));
 
             // Parts begin at even places.
             place += 8 + length + (length & 1);
