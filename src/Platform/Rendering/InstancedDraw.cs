@@ -14,9 +14,6 @@ internal sealed class InstancedDraw
 
     public int Layer { get; private set; }
 
-    /// <summary>The box in the world that holds all figures.</summary>
-    public Bounds Bounds { get; private set; }
-
     public ReadOnlySpan<Matrix4x4> Matrices => _matrices.AsSpan(0, _count);
 
     public void Set(Mesh mesh, Material? material, ReadOnlySpan<Matrix4x4> matrices, PropertyBlock? block, int layer)
@@ -26,23 +23,26 @@ internal sealed class InstancedDraw
             _matrices = new Matrix4x4[matrices.Length];
         matrices.CopyTo(_matrices);
         _count = matrices.Length;
-        Bounds = FindBounds(mesh.Bounds, matrices);
     }
 
     /// <summary>Keeps the memory only.</summary>
     public void Clear() => (Mesh, Material, Block) = (null, null, null);
 
-    private static Bounds FindBounds(in Bounds body, ReadOnlySpan<Matrix4x4> matrices)
+    /// <summary>
+    /// Whether any figure may be in view. Each counts by itself: hidden ones lie far away, and a broken place is in no view.
+    /// </summary>
+    public bool IsSeen(in Frustum frustum)
     {
-        var (min, max, size) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity), Vector3.Zero);
-        foreach (ref readonly var matrix in matrices)
+        var body = Mesh!.Bounds;
+        // Shaders that move the corners may let a figure stretch to twice its size.
+        var reach = 2 * (body.Center.Length() + body.Extents.Length());
+        foreach (ref readonly var matrix in Matrices)
         {
-            (min, max) = (Vector3.Min(min, matrix.Translation), Vector3.Max(max, matrix.Translation));
-            size = Vector3.Max(size, Vector3.Abs(matrix.X.AsVector3()) + Vector3.Abs(matrix.Y.AsVector3()) + Vector3.Abs(matrix.Z.AsVector3()));
+            var size = Vector3.Abs(matrix.X.AsVector3()) + Vector3.Abs(matrix.Y.AsVector3()) + Vector3.Abs(matrix.Z.AsVector3());
+            if (frustum.Sees(new Bounds(matrix.Translation, size * reach)))
+                return true;
         }
 
-        // Shaders that move the corners may let a figure stretch to twice its size.
-        var reach = size * 2 * (body.Center.Length() + body.Extents.Length());
-        return Bounds.Between(min - reach, max + reach);
+        return false;
     }
 }

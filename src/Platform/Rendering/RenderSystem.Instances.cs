@@ -31,7 +31,7 @@ public sealed partial class RenderSystem
         for (var i = 0; i < _instanced.Count; i++)
         {
             var draw = _instanced[i];
-            if (draw.Mesh == null || !camera.Draws(draw.Layer) || !frustum.Sees(draw.Bounds))
+            if (draw.Mesh == null || !camera.Draws(draw.Layer) || !draw.IsSeen(frustum))
                 continue;
 
             var (first, count) = draw.Mesh.GetPart(0);

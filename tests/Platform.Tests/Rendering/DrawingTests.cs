@@ -191,13 +191,14 @@ public class DrawingTests
     }
 
     [Theory]
-    [InlineData(1.4f, 1)]
-    [InlineData(4, 8)]
-    public void Instances_AreDrawn_WhenOneReachesIntoThePicture(float x, float size)
+    [InlineData(1.4f, 1, 9)]
+    [InlineData(4, 8, 9)]
+    [InlineData(1.4f, 1, float.NaN)]
+    public void Instances_AreDrawn_WhenOneReachesIntoThePicture(float x, float size, float otherX)
     {
         using var game = new PictureGame();
         var matrix = Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(x, 0, 0);
-        game.Engine.Graphics.DrawInstanced(PictureGame.MakeSquare(0.5f), new Material(Shader.Find("Unlit")), [matrix, Matrix4x4.CreateTranslation(9, 0, 0)]);
+        game.Engine.Graphics.DrawInstanced(PictureGame.MakeSquare(0.5f), new Material(Shader.Find("Unlit")), [Matrix4x4.CreateTranslation(otherX, 0, 0), matrix]);
         game.Draw().Shows(PictureGame.Size - 2, Middle, new(255, 255, 255));
     }
 

@@ -85,6 +85,15 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
+    public void InstancedDraw_WithFiguresOnBothSidesOfTheView_IsNotSeen()
+    {
+        var draw = new InstancedDraw();
+        draw.Set(PictureGame.MakeSquare(1), null, [Matrix4x4.CreateTranslation(-9, 0, 0), Matrix4x4.CreateTranslation(9, 0, 0)], null, 0);
+
+        Assert.False(draw.IsSeen(new Frustum(Matrix4x4.Identity)));
+    }
+
+    [Fact]
     public void InstancedDraws_OfAMinimisedWindow_AreForgotten()
     {
         var mesh = PictureGame.MakeSquare(1);
