@@ -56,13 +56,20 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Button_WithOtherColors_ShowsThemAtOnce()
+    public void Button_WhoseLooksAreChangedAndSetAgain_ShowsThemAtOnce()
     {
         var button = _screen.Add<Image>("b", _screen.Root).AddComponent<Button>();
+        var (colors, sprites) = (button.Colors, button.Sprites);
 
-        button.Colors = new StateColors { normal = Color.Black };
-
+        colors.disabled = Color.Black;
+        button.Interactable = false;
+        button.Colors = colors;
         Assert.Equal(Color.Black, button.GetComponent<Image>()!.Tint);
+
+        button.Transition = SelectableTransition.SpriteSwap;
+        sprites.disabled = new Sprite(new Texture2D(1, 1), new Rect(0, 0, 1, 1), Vector2.Zero);
+        button.Sprites = sprites;
+        Assert.Equal(sprites.disabled, button.GetComponent<Image>()!.OverrideSprite);
     }
 
     [Fact]

@@ -14,20 +14,31 @@ public partial class Selectable : IStep
     [Saved]
     public SelectableTransition Transition { get; set; } = SelectableTransition.ColorTint;
 
+    /// <summary>Set it again after a change to one of its fields.</summary>
     [Saved]
     public StateColors Colors
     {
         get;
         set
         {
-            if (TrySet(ref field, value))
-                ShowState(atOnce: true);
+            field = value;
+            ShowState(atOnce: true);
         }
     }
         = new();
 
+    /// <summary>Set it again after a change to one of its fields.</summary>
     [Saved]
-    public StateSprites Sprites { get; set; } = new();
+    public StateSprites Sprites
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowState(atOnce: true);
+        }
+    }
+        = new();
 
     void IStep.Step(in FrameTime time)
     {
