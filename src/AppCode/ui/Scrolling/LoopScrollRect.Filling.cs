@@ -2,6 +2,9 @@ using GameEngine.Utils;
 
 public abstract partial class LoopScrollRect
 {
+    /// <summary>Units that don't show as a gap.</summary>
+    private const float Tolerance = 0.01f;
+
     private bool _isFilling;
 
     /// <summary>What a script has asked for while the list was being filled, or while its view had no length.</summary>
@@ -19,16 +22,12 @@ public abstract partial class LoopScrollRect
         // Beyond the last entry there is nothing to show.
         if (totalCount > 0 && offset >= totalCount)
         {
-            if (reverseDirection)
-                RefillCellsFromEnd(0);
-            else
-                RefillLastView();
+            RefillFarEnd();
             return;
         }
 
         Begin(reverseDirection ? totalCount - offset : offset, "first");
-        Fill(atStart: reverseDirection, filled: 0);
-        End(0);
+        Fill(atStart: reverseDirection, filled: 0, offset == 0 ? null : () => RefillCells(offset));
     }
 
     /// <summary>Shows the entries that end so far from the last one.</summary>
@@ -38,8 +37,7 @@ public abstract partial class LoopScrollRect
             return;
 
         Begin(reverseDirection ? offset : totalCount - offset, "last");
-        var hidden = Math.Max(0, Fill(atStart: !reverseDirection, filled: 0) - View.Rect.Size[Axis]);
-        End(reverseDirection ? -hidden : hidden, () => RefillCellsFromEnd(offset));
+        Fill(atStart: !reverseDirection, filled: 0, () => RefillCellsFromEnd(offset));
     }
 
     /// <summary>Lets the scripts fill all shown entries again.</summary>
@@ -61,6 +59,9 @@ public abstract partial class LoopScrollRect
 
         _isFilling = false;
         Layout.RebuildNow(content);
+        UpdateBounds();
+        if (_nextFilling == null && HasGap())
+            RefillFarEnd();
     }
 
     public void RemoveAll()
@@ -83,6 +84,15 @@ public abstract partial class LoopScrollRect
         return _isFilling;
     }
 
+    /// <summary>Shows the entries that one reaches last.</summary>
+    private void RefillFarEnd()
+    {
+        if (reverseDirection)
+            RefillCellsFromEnd(0);
+        else
+            RefillLastView();
+    }
+
     /// <summary>Shows the last entries, with whole lines.</summary>
     private void RefillLastView()
     {
@@ -90,8 +100,21 @@ public abstract partial class LoopScrollRect
             return;
 
         Begin((TotalLines - 1) * EntriesPerLine, "last");
-        var hidden = Fill(atStart: true, filled: NewItemAtEnd()) - View.Rect.Size[Axis];
-        End(reverseDirection ? 0 : Math.Max(0, hidden), RefillLastView);
+        Fill(atStart: true, filled: NewItemAtEnd(), RefillLastView);
+    }
+
+    /// <summary>Whether the view has room at the far end although there are entries for it.</summary>
+    private bool HasGap()
+    {
+        var (viewStart, viewEnd) = Along(_viewBox);
+        var (start, end) = Along(ScrollBox.Around(content!, View));
+        var (room, hidden) = reverseDirection ? (start - viewStart, end - viewEnd) : (viewEnd - end, viewStart - start);
+        var hasMore = reverseDirection ? HasMore(itemIndexEnd) : itemIndexStart >= EntriesPerLine;
+        if (room <= Tolerance)
+            return false;
+
+        // A list that is pulled past its end comes back by itself.
+        return IsMoving ? hasMore && room > hidden : hasMore || hidden > Tolerance;
     }
 
     private void Begin(int index, string line)
@@ -106,10 +129,34 @@ public abstract partial class LoopScrollRect
         RecycleAll();
     }
 
-    /// <summary>Adds lines on one side until they fill the view; returns their length.</summary>
-    private float Fill(bool atStart, float filled)
+    /// <summary>Adds lines on one side until they fill the view. Where there are too few, the other side gives the rest.</summary>
+    /// <param name="filled">The length of the lines that are there already.</param>
+    /// <param name="again">Fills once more when the view gets a length, which tells where to begin.</param>
+    private void Fill(bool atStart, float filled, Action? again)
     {
         var room = View.Rect.Size[Axis];
+        filled = AddLines(atStart, filled, room);
+        if (filled < room)
+        {
+            atStart = !atStart;
+            filled = AddLines(atStart, filled, room);
+        }
+
+        _isFilling = false;
+        if (!HasView)
+            _nextFilling ??= again;
+
+        // What is too long lies out of view on the side that was filled last.
+        var hidden = atStart == reverseDirection ? 0 : Math.Max(0, filled - room);
+        var position = content!.AnchoredPosition;
+        position[Axis] = GetVector(reverseDirection ? -hidden : hidden)[Axis];
+        content.AnchoredPosition = position;
+        // Until the next layout the content would have the size of its former entries.
+        Layout.RebuildNow(content);
+    }
+
+    private float AddLines(bool atStart, float filled, float room)
+    {
         while (filled < room)
         {
             var size = atStart ? NewItemAtStart() : NewItemAtEnd();
@@ -120,20 +167,6 @@ public abstract partial class LoopScrollRect
         }
 
         return filled;
-    }
-
-    /// <param name="again">Fills from the end once more when the view gets a length, which tells where to begin.</param>
-    private void End(float axisPosition, Action? again = null)
-    {
-        _isFilling = false;
-        if (!HasView)
-            _nextFilling ??= again;
-
-        var position = content!.AnchoredPosition;
-        position[Axis] = GetVector(axisPosition)[Axis];
-        content.AnchoredPosition = position;
-        // Until the next layout the content would have the size of its former entries.
-        Layout.RebuildNow(content);
     }
 
     private void RecycleAll()

@@ -79,7 +79,8 @@ public sealed class LoopListTests : IDisposable
     [InlineData(2, false, 3, 0, 2)]
     [InlineData(3, false, 3, 0, 2)]
     [InlineData(3, false, 40, 35, 39)]
-    [InlineData(2, false, 52, 50, 51)]
+    [InlineData(2, false, 52, 47, 51)]
+    [InlineData(3, false, 52, 47, 51)]
     [InlineData(2, true, 52, 47, 51)]
     public void SetDataCount_WithFewerEntries_ShowsTheLastOnes(int mode, bool reversed, int count, int first, int last)
     {
@@ -89,7 +90,20 @@ public sealed class LoopListTests : IDisposable
         _shown.Clear();
         list.SetDataCount(count, mode);
         Assert.Equal((first, last), (list.GetShowStart(), list.GetShowEnd()));
+        Assert.Equal(Math.Max(600 - count * 100, 100), TopOf(list.GetChildObj(last - first)), 0.1);
         Assert.All(_shown, index => Assert.InRange(index, 0, count - 1));
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void ReversedList_WithOneMoreThatHasRoom_ShowsIt(int mode)
+    {
+        var list = AddList(reversed: true);
+        list.SetDataCount(3, 1);
+        list.SetDataCount(4, mode);
+        Assert.Equal((0, 3), (list.GetShowStart(), list.GetShowEnd()));
+        Assert.Equal(100, TopOf(list.GetChildObj(3)), 0.1);
     }
 
     [Theory]
@@ -234,14 +248,16 @@ public sealed class LoopListTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, 100, 95, 99)]
-    [InlineData(true, 100, 0, 4)]
-    [InlineData(false, -1, 120, 124)]
-    public void RefillCells_PastTheLastEntry_ShowsTheOnesBefore(bool reversed, int count, int first, int last)
+    [InlineData(false, 100, 120, 95, 99)]
+    [InlineData(false, 100, 98, 95, 99)]
+    [InlineData(true, 100, 120, 0, 4)]
+    [InlineData(true, 100, 98, 0, 4)]
+    [InlineData(false, -1, 120, 120, 124)]
+    public void RefillCells_NearTheLastEntryOrPastIt_FillsTheView(bool reversed, int count, int offset, int first, int last)
     {
         var list = AddList(reversed);
         list.SetDataCount(count, 1);
-        list.RefillCells(120);
+        list.RefillCells(offset);
         Assert.Equal((first, last), (list.GetShowStart(), list.GetShowEnd()));
     }
 
