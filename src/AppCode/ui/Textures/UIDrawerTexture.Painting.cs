@@ -65,6 +65,12 @@ public sealed partial class UIDrawerTexture
         Send("_Size2", ref m_BrushSize2, m_StartBrushSize2 + share * (m_EndBrushSize2 - m_StartBrushSize2));
     }
 
+    private void PaintTo(Vector2 screenPosition)
+    {
+        if (ScreenSpace.TryGetLocalPoint(UIRect, screenPosition, m_UICamera, out var point))
+            LerpPaint(point + m_CanvasSize / 2);
+    }
+
     private void LerpPaint(Vector2 point)
     {
         if (!allowPaint)

@@ -61,8 +61,10 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
     void IDragHandler.OnDrag(PointerEvent eventData)
     {
         RefreshSize(Engine.Current.Clock.Time - m_BrushStartTime);
-        if (ScreenSpace.TryGetLocalPoint(UIRect, eventData.Position, m_UICamera, out var point))
-            LerpPaint(point + m_CanvasSize / 2);
+        // A press is a drag only after some way, which belongs to the stroke.
+        if (!m_Painting)
+            PaintTo(eventData.PressPosition);
+        PaintTo(eventData.Position);
     }
 
     void IEndDragHandler.OnEndDrag(PointerEvent eventData)

@@ -22,7 +22,13 @@ public sealed class DrawerPictureTests : PictureTest
         Send(UiEventKind.Drag, 60);
         Assert.Equal(Color.Black, Draw().GetPixel(50, 50));
 
-        void Send(UiEventKind kind, float x) =>
-            _game.Engine.Ui.Events.Send(kind, sheet.SceneObject, new PointerEvent { Position = new Vector2(x, 50) });
+        // The way until the press has become a drag counts.
+        sheet.CleanCanvas();
+        Send(UiEventKind.BeginDrag, 100);
+        Send(UiEventKind.Drag, 100, pressedAt: 90);
+        Assert.Equal(Color.Black, Draw().GetPixel(50, 50));
+
+        void Send(UiEventKind kind, float x, float? pressedAt = null) => _game.Engine.Ui.Events.Send(
+            kind, sheet.SceneObject, new PointerEvent { Position = new Vector2(x, 50), PressPosition = new Vector2(pressedAt ?? x, 50) });
     }
 }
