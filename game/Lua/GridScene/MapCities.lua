@@ -13,9 +13,14 @@ local MapCities = { MAP = 0, HOME = 31, SNOWY = 50 }
 
 -- Each map has a table of its cities; only that of the first one has no number in its name.
 local TABLE = 'BaseData_GMapNPCCity' .. (MapCities.MAP == 0 and '' or MapCities.MAP)
-require(TABLE)
+local isThere, problem = pcall(require, TABLE)
+if not isThere and problem:find("module '" .. TABLE .. "' not found", 1, true) then
+  problem = ('map %d has no table of cities: the second lesson makes it and links it'):format(MapCities.MAP)
+end
+assert(isThere, problem)
 MapCities.all = _G[TABLE].Config
-MapCities.HOME_ROW, MapCities.HOME_COLUMN = MapCities.all[MapCities.HOME].row, MapCities.all[MapCities.HOME].col
+local home = assert(MapCities.all[MapCities.HOME], ('map %d has no city %d'):format(MapCities.MAP, MapCities.HOME))
+MapCities.HOME_ROW, MapCities.HOME_COLUMN = home.row, home.col
 
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level; the player's own come after them
