@@ -8,17 +8,23 @@ internal sealed class Climate
     private const float ClimbLoss = 0.02f;
     private const float Gain = 0.02f;
 
+    /// <summary>The warmth that is lost on each unit of height.</summary>
+    private const float Chill = 0.012f;
+
     private const int Reach = 30;
     private const int Around = 12;
 
     /// <summary>The mean of some squares around.</summary>
     private readonly Field _usualRain;
 
+    private readonly Erosion _land;
+
     public Climate(int size, uint seed, Waters waters, Erosion land)
     {
+        _land = land;
         var noise = new Noise(seed);
         Warmth = new Field(size).Fill((x, y) =>
-            1.02f - y / (float)size + 0.1f * noise.Rough(x / 120f, y / 120f, 4) - 0.012f * land.At(new Vector2(x, y)));
+            1.02f - y / (float)size + 0.1f * noise.Rough(x / 120f, y / 120f, 4) - Chill * land.At(new Vector2(x, y)));
         Rain = Blow(size, waters, land).Spread(Reach);
         Rain.Fill((x, y) => Rain[x, y] + 0.45f * noise.Rough(x / 110f + 7, y / 110f, 5));
         _usualRain = Rain.Spread(Around);
@@ -30,8 +36,10 @@ internal sealed class Climate
     /// <summary>From 0 in deserts to 1.</summary>
     public Field Rain { get; }
 
-    /// <summary>Whether all around a place is desert; the gardens along rivers don't count.</summary>
-    public bool IsDesert(Vector2 place) => Warmth.At(place) > 0.45f && _usualRain.At(place) < 0.41f;
+    /// <summary>
+    /// Whether all around a place is desert; the gardens along rivers don't count. Mountains belong to the land at their feet.
+    /// </summary>
+    public bool IsDesert(Vector2 place) => Warmth.At(place) + Chill * _land.At(place) > 0.45f && _usualRain.At(place) < 0.41f;
 
     /// <summary>Lets the wind carry water over the land; it falls where the air climbs.</summary>
     private static Field Blow(int size, Waters waters, Erosion land)

@@ -94,14 +94,12 @@ internal sealed class Grounds
         if (warmth + 0.04f * fine < 0.13f)
             return RankOf(Ground.Snow);
 
-        // Green hills stand in meadows.
-        if (_mountains.ToMountain(place, MountainKind.Hill, MountainKind.WideHill) < 0.6f)
-            return RankOf(Ground.Meadow);
-
-        // Scree lies around the feet of mountains, but sand in deserts.
-        var scree = _terrain.Climate.IsDesert(place) ? 0 : rain < 0.53f ? 2 : 0.35f;
-        if (scree > 0 && _mountains.ToMountain(place, MountainKind.Mountain, MountainKind.Pillar) < scree + 1.2f * fine)
-            return RankOf(Ground.Rock);
+        // Hills and mountains stand in meadows, among which scree lies, but those of deserts in sand.
+        if (_mountains.ToMountain(place, MountainKind.Table, MountainKind.Pillar) < 1.2f + fine)
+            return RankOf(Ground.Sand);
+        var toMountain = _mountains.ToMountain(place, MountainKind.Hill, MountainKind.Pillar);
+        if (toMountain < 2 && !_terrain.Climate.IsDesert(place))
+            return RankOf(toMountain > 0.6f && fine > 0.15f ? Ground.Rock : Ground.Meadow);
         if ((warmth > 0.3f && _terrain.ToSea[x, y] < 2 + 3 * wide) || (warmth > 0.45f && rain < 0.42f && _terrain.Climate.IsDesert(place)))
             return RankOf(Ground.Sand);
         if (rain < 0.53f)

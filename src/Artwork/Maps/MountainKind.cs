@@ -7,7 +7,7 @@ internal sealed record MountainKind(byte Kind, float Length, float Width, float 
     public const int Hill = 1, WideHill = 2, Mountain = 3, HighMountain = 4, Crag = 5, Massif = 6, FirstRidge = 7;
     public const int Table = 11, HighTable = 12, TableRidge = 13, Dune = 14, LongDune = 15, SteepTable = 16, Pillar = 17;
 
-    /// <summary>Leads from the kinds that are neither soft nor sandy to their second shapes.</summary>
+    /// <summary>Leads from all kinds but hills to their second shapes.</summary>
     public const int ToSecondShape = 15;
 
     /// <summary>Ridges lead east, north-east, north and north-west.</summary>

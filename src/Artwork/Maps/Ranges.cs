@@ -121,7 +121,7 @@ internal sealed class Ranges
 
         var twin = _pieces.Near(place).Select(static near => near.Piece).Where(piece => piece.Kind == kind.Kind)
             .OrderBy(piece => Vector2.DistanceSquared(piece.Place, place)).FirstOrDefault();
-        var hasSecondShape = twin.Kind is >= MountainKind.Mountain and < MountainKind.Table && !twin.HasSecondShape;
+        var hasSecondShape = twin.Kind >= MountainKind.Mountain && !twin.HasSecondShape;
         _pieces.Add(new Piece(Pieces.Mountains, kind.Kind, place) { HasSecondShape = hasSecondShape }, kind.Width);
     }
 }

@@ -4,9 +4,10 @@
 #float _SightAlpha 0.1
 #blend alpha
 #cull none
+#test always
 #write off
 #vertex
-// Covers cells evenly; at the fog's edge it fades along v.
+// Covers cells, and what stands on them, evenly; at the fog's edge it fades along v.
 out float cover;
 
 void main()

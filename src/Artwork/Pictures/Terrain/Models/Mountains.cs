@@ -3,7 +3,7 @@ namespace Artwork;
 /// <summary>
 /// Mountains, which join to ranges where they stand close: 1 and 2 hills, 3 and 4 mountains, 5 a crag, 6 a high massif, 7 to 10
 /// ridges that lead east, north-east, north and north-west; in deserts 11 to 13, 16 and 17 table mountains, and
-/// 14 and 15 dunes; 18 to 25 are 3 to 10 once more, in other shapes. Their shader colours them.
+/// 14 and 15 dunes; 18 to 32 are 3 to 17 once more, in other shapes. Their shader colours them.
 /// </summary>
 internal sealed class Mountains : Model
 {
@@ -19,40 +19,46 @@ internal sealed class Mountains : Model
         new(8, 36, 17, 10.5f, MathF.PI / 4),
         new(9, 36, 17, 10, MathF.PI / 2),
         new(10, 36, 17, 10.5f, MathF.PI * 3 / 4),
-        new(11, 23, 15, 5.5f, 2.9f) { Terraces = 1.9f, Sharpness = 0.8f },
-        new(12, 31, 22, 10, 2.7f) { Terraces = 2.4f, Sharpness = 0.8f },
-        new(13, 38, 19, 8.5f, 0.3f) { Terraces = 2.6f, Sharpness = 0.8f },
+        new(11, 23, 15, 6.5f, 2.9f) { Terraces = 1.6f, Sharpness = 0.9f },
+        new(12, 31, 22, 11, 2.7f) { Terraces = 2.1f, Sharpness = 0.95f },
+        new(13, 38, 19, 9.5f, 0.3f) { Terraces = 1.9f, Sharpness = 0.95f },
         new(14, 26, 15, 2.3f, 0.35f) { IsDune = true },
         new(15, 36, 17, 3.2f, 0.5f) { IsDune = true },
-        new(16, 33, 17, 7.5f, 1.9f) { Terraces = 2.2f, Sharpness = 0.75f },
-        new(17, 15, 12, 8.5f, 1.1f) { Terraces = 3.4f, Sharpness = 0.6f },
+        new(16, 33, 17, 8.5f, 1.9f) { Terraces = 1.8f, Sharpness = 0.9f },
+        new(17, 15, 12, 8.5f, 1.1f) { Terraces = 2.4f, Sharpness = 0.8f },
     ];
 
     private static readonly Mountain[] s_kinds =
-        [.. s_firstShapes, .. s_firstShapes[2..10].Select(static kind => kind with { Seed = kind.Seed + (uint)s_firstShapes.Length })];
+        [.. s_firstShapes, .. s_firstShapes[2..].Select(static kind => kind with { Seed = kind.Seed + (uint)s_firstShapes.Length })];
 
     /// <summary>World units between two corners.</summary>
     private const float Spacing = 1.5f;
 
-    private static readonly Lazy<Massif[]> s_shapes =
-        new(static () => [.. s_kinds.AsParallel().AsOrdered().Select(static kind => new Massif(kind, (int)(kind.Length / Spacing)))]);
+    private static readonly Lazy<Massif[]> s_shapes = new(static () => [.. s_kinds.AsParallel().AsOrdered().Select(static kind => new Massif(kind))]);
+
+    /// <summary>In the order of their numbers, with their length in world units.</summary>
+    public static IReadOnlyList<(Massif Shape, float Length)> Shapes => [.. s_shapes.Value.Zip(s_kinds, static (shape, kind) => (shape, kind.Length))];
 
     protected override string Material => "Mountain";
 
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {
         for (var i = 0; i < s_kinds.Length; i++)
-            yield return ($"{i + 1}_0", Shape(s_shapes.Value[i], s_kinds[i]));
+            yield return ($"{i + 1}_0", Shape(s_shapes.Value[i], s_kinds[i], i));
     }
 
-    /// <summary>The red of its colours is the light that reaches a corner, green tells of sand.</summary>
-    private static Solid Shape(Massif massif, Mountain kind)
+    /// <summary>
+    /// The red of its colours is the light that reaches a corner, green tells of sand. Texture coordinates hold the number and the
+    /// length, by which the shader finds the kind's light in <see cref="MountainRelief"/>.
+    /// </summary>
+    private static Solid Shape(Massif massif, Mountain kind, int number)
     {
         var solid = new Solid(1) { Material = kind.IsSoft ? "Hill" : null };
         var surface = solid.NewSurface();
-        for (var row = 0; row < massif.Side - 1; row++)
+        var steps = (int)(kind.Length / Spacing);
+        for (var row = 0; row < steps; row++)
         {
-            for (var column = 0; column < massif.Side - 1; column++)
+            for (var column = 0; column < steps; column++)
             {
                 var (a, b) = (Corner(column, row), Corner(column + 1, row));
                 var (c, d) = (Corner(column, row + 1), Corner(column + 1, row + 1));
@@ -67,11 +73,13 @@ internal sealed class Mountains : Model
             }
         }
 
-        if (!kind.IsSoft)
-            solid.AddLargeShadow();
         return solid;
 
-        Solid.Corner Corner(int column, int row) =>
-            new(massif[column, row], new Vector3(massif.LightOf(column, row), kind.IsSandy ? 1 : 0, 0), 0, 0, surface);
+        Solid.Corner Corner(int column, int row)
+        {
+            var place = (new Vector2(column, row) / steps - new Vector2(0.5f)) * kind.Length;
+            var tint = new Vector3(massif.LightAt(place), kind.IsSandy ? 1 : 0, 0);
+            return new Solid.Corner(new Vector3(place.X, massif.HeightAt(place), place.Y), tint, number, kind.Length, surface);
+        }
     }
 }

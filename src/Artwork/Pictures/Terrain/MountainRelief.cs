@@ -1,0 +1,33 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>
+/// How light falls on all mountains, in more detail than their corners have: a square for each kind. Red and green tell how far the
+/// ground leans east and north, blue how much light reaches it. They are counted from the left and from below.
+/// </summary>
+internal sealed class MountainRelief : Drawing
+{
+    /// <summary>Squares a side.</summary>
+    private const int Columns = 6;
+
+    protected override void Draw(SKCanvas canvas)
+    {
+        using var picture = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        var (size, pixels) = (Width / Columns, new SKColor[Width * Height]);
+        Array.Fill(pixels, new SKColor(128, 128, 255));
+        Parallel.ForEach(Mountains.Shapes, (kind, _, number) =>
+        {
+            for (var i = 0; i < size * size; i++)
+            {
+                var (x, y) = (i % size, i / size);
+                var place = (new Vector2(x + 0.5f, y + 0.5f) / size - new Vector2(0.5f)) * kind.Length;
+                var normal = kind.Shape.NormalAt(place);
+                pixels[(Height - 1 - (int)number / Columns * size - y) * Width + (int)number % Columns * size + x] =
+                    Tint.ToColor(new Vector3(0.5f + normal.X / 2, 0.5f + normal.Z / 2, kind.Shape.LightAt(place)));
+            }
+        });
+        picture.Pixels = pixels;
+        canvas.DrawBitmap(picture, 0, 0, SKSamplingOptions.Default);
+    }
+}
