@@ -3,10 +3,11 @@
 #texture _SeasonGround 0.5
 #texture _Strokes 0.5
 #vector _EnvColor 1 1 1 1
+#vector _Tread 1.22 1.22 1.22 1
 #blend alpha
 #write off
 #vertex
-// A trodden way of the season's earth, with the tracks of wheels; grass grows in from its sides.
+// A trodden way of the season's earth, with the tracks of wheels; grass grows in from its sides. _Tread darkens it, as in snow.
 out vec2 place;
 out float across;
 out vec3 shade;
@@ -35,7 +36,7 @@ void main()
     float detail = max(log2(length(fwidth(place)) * 16.0), 0.0);
     vec3 earth = textureLod(_SeasonGround, vec2(0.5, 0) + clamp(fract(place / 22.0), 0.01, 0.99) * 0.25, detail).rgb;
     float track = smoothstep(0.14, 0.0, abs(across - 0.24));
-    vec3 color = earth * (1.22 - 0.2 * track + 0.1 * stroke.b);
+    vec3 color = earth * (_Tread.rgb - 0.2 * track + 0.1 * stroke.b);
     float worn = smoothstep(0.95, 0.55, across + (stroke.r - 0.4) * 0.5);
     pixel = vec4(mix(_FogColor.rgb, color * shade, seen), worn);
 }
