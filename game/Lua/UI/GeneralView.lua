@@ -20,7 +20,7 @@ local WIDE = { width = 856, height = 440, Skills = { 314, 0 }, Emblem = { 314, -
 local TALL = { width = 512, height = 894, Skills = { 91, -454 }, Emblem = { 91, -768 }, Banner = { 314, 0 } }
 local FRAME = Vector2(44, 110)
 
-local CLOTH, PAINT = Color(0.494, 0.169, 0.125), Color(0.949, 0.835, 0.541)
+local CLOTH, PAINT = Color(0.122, 0.247, 0.494), Color(0.949, 0.835, 0.541)
 
 local LAST = Platform.Shader.PropertyId '_LastPainting'  -- lies on each sheet that is cleaned
 
