@@ -44,11 +44,19 @@ internal abstract partial class Horseman : Human
         Body.AddTube(coat, 4,
             new Ring(_neck, OnHorse(0.05f, 0.46f), 0.2f, 0.24f, Trunk),
             new Ring(_neck, OnHorse(0.7f, 0.84f), 0.1f, 0.14f, _muzzle, Shade: 1.1f));
-        Body.AddTube(coat, 4,
-            new Ring(_muzzle, OnHorse(0.74f, 0.7f), 0.09f, 0.1f, Shade: 1.1f),
-            new Ring(_muzzle, OnHorse(0.66f, 0.92f), 0.1f, 0.12f),
-            new Ring(_muzzle, OnHorse(0.44f, 1.22f), 0.065f, 0.07f, Shade: 0.85f),
-            new Ring(_muzzle, OnHorse(0.4f, 1.27f), 0, Shade: 0.7f));
+        // Deep cheeks, a narrow nose and a blunt mouth.
+        Body.AddTube(coat, 6,
+            new Ring(_muzzle, OnHorse(0.82f, 0.66f), 0.07f, 0.07f, Shade: 1.1f),
+            new Ring(_muzzle, OnHorse(0.71f, 0.8f), 0.1f, 0.17f, Shade: 1.05f),
+            new Ring(_muzzle, OnHorse(0.58f, 1.0f), 0.075f, 0.1f),
+            new Ring(_muzzle, OnHorse(0.47f, 1.12f), 0.08f, 0.09f, Shade: 0.8f),
+            new Ring(_muzzle, OnHorse(0.42f, 1.17f), 0, Shade: 0.6f));
+        foreach (var side in new[] { -1, 1 })
+        {
+            Vector3[] eye = [OnHorse(0.78f, 0.86f), OnHorse(0.73f, 0.91f), OnHorse(0.72f, 0.85f)];
+            Body.AddPatch(Paint.Black, _muzzle, [.. (side > 0 ? eye.Reverse() : eye).Select(corner => corner + new Vector3(0.1f * side, 0, 0))]);
+        }
+
         foreach (var side in new[] { -0.06f, 0.06f })
         {
             Body.AddTube(coat, 3,
