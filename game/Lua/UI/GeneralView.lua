@@ -11,13 +11,13 @@ local GeneralView = Window.New {
 }
 
 local FIGURE = 'UI/Module/General/Hero.assetbundle'
-local PICTURE_WIDTH, PICTURE_HEIGHT = 568, 848
+local PICTURE_WIDTH, PICTURE_HEIGHT = 632, 296
 local HEIGHT = 2.5                              -- metres
 local SKILLS = { 0.92, 0.8, 0.66, 0.74, 0.85, 0.97 }
 
 -- Where the parts stand in wide and in tall windows, and the room that they take.
-local WIDE = { width = 856, height = 440, Skills = { 314, 0 }, Emblem = { 314, -314 }, Banner = { 658, 0 } }
-local TALL = { width = 512, height = 894, Skills = { 91, -454 }, Emblem = { 91, -768 }, Banner = { 314, 0 } }
+local WIDE = { width = 856, height = 440, Skills = { 314, 0 }, March = { 314, -278 }, Banner = { 658, 0 } }
+local TALL = { width = 512, height = 894, Skills = { 91, -454 }, March = { 91, -732 }, Banner = { 314, 0 } }
 local FRAME = Vector2(44, 110)
 
 local CLOTH, PAINT = Color(0.122, 0.247, 0.494), Color(0.949, 0.835, 0.541)
@@ -77,7 +77,7 @@ end
 
 function GeneralView:Place(width, height)
   local plan = height > width and TALL or WIDE
-  for _, part in ipairs { 'Skills', 'Emblem', 'Banner' } do
+  for _, part in ipairs { 'Skills', 'March', 'Banner' } do
     self:Find(part).AnchoredPosition = Vector2(unpack(plan[part]))
   end
   local room = self:Room(width, height) - FRAME
@@ -89,7 +89,7 @@ end
 function GeneralView:Write()
   Window.Write(self)
   self:Say('Model/Name', Texts 'general.name')
-  self:Say('Emblem/Text', Texts 'general.oath')
+  self:Say('March/Text', Texts 'general.oath')
   self:Say('Banner/Title', Texts 'general.banner')
   self:Say('Banner/Clean/Text', Texts 'general.clean')
   for i = 1, #SKILLS do
@@ -107,14 +107,14 @@ end
 -- Lets a camera of its own film the general, and the banner that is painted, for the picture; dragging turns him.
 function GeneralView:Film()
   self.camera = cameras:getUITextureCamera('general', PICTURE_WIDTH, PICTURE_HEIGHT)
-  self.camera:setTexture(self:Get('Model/Picture', Platform.RawImage), false)
+  self.camera:setTexture(self:Get('March/Picture', Platform.RawImage), false)
   self.figure = GameEngine.ResNS.LoadGoItem.New(FIGURE, function(copy)
     UGUITools.SetLayer(copy, Platform.Layers.IndexOf 'Model')
     self:Get('Banner/Cloth/Sheet', UIDrawerTexture):SetTextureToEffect(copy.Transform:Find('Banner').SceneObject)
     self.camera:AttachObject(copy, HEIGHT)
-    self.camera:SetCameraPosition(0, HEIGHT * 0.62, -HEIGHT * 3.3)
-    copy.Transform.LocalEulerAngles = Vector3(0, 155, 0)
-    self:Get('Model/Picture', USpinModel).target = copy.Transform
+    self.camera:SetCameraPosition(0, HEIGHT * 0.6, -HEIGHT * 3.4)
+    copy.Transform.LocalEulerAngles = Vector3(0, 105, 0)
+    self:Get('March/Picture', USpinModel).target = copy.Transform
   end, nil)
   self.figure:StartLoad(false)
 end

@@ -20,8 +20,9 @@ internal sealed class Beard(Portrait person) : BodyPart
         var beard = Rod(half, new(0, -0.385f, 0.72f), new(0.27f, -0.5f, 0.6f), 0.085f, 0.035f);
         if (person.Beard != Portrait.Beards.Moustache)
         {
-            var chin = Egg(half, new(0, -0.42f, 0.1f), new(0.61f, 0.62f, 0.67f));
-            chin = Blend(chin, Ball(half, new(0, -0.78f, 0.42f), 0.24f), 0.2f);
+            var thin = person.Beard == Portrait.Beards.Trimmed ? 0.045f : 0;
+            var chin = Egg(half, new(0, -0.42f, 0.1f), new Vector3(0.61f, 0.62f, 0.67f) - new Vector3(thin));
+            chin = Blend(chin, Ball(half, new(0, -0.78f, 0.42f), 0.24f - thin * 2), 0.2f);
             if (person.Beard == Portrait.Beards.Long)
                 chin = Blend(chin, Rod(half, new(0, -0.8f, 0.4f), new(0, -1.5f, 0.42f), 0.38f, 0.12f), 0.15f);
             chin = Carve(chin, Egg(half, new(0, 0.02f, 0.8f), new(0.5f, 0.46f, 0.6f)), 0.06f);

@@ -15,6 +15,9 @@ internal sealed class Clothes(Portrait person) : BodyPart
 
     public override float DistanceTo(Vector3 point)
     {
+        if (person.Wears == Portrait.Clothing.Harness)
+            return float.MaxValue;
+
         var half = point with { X = MathF.Abs(point.X) };
         var breast = Egg(half, new(0, -2, -0.1f), new(0.95f, 0.9f, 0.55f));
         var body = Blend(Rod(half, new(0, -1.25f, -0.28f), new(_width, -1.52f, -0.3f), 0.36f, 0.34f), breast, 0.25f);

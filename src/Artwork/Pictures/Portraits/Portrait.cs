@@ -20,6 +20,7 @@ internal sealed class Portrait : Drawing
     {
         None,
         Moustache,
+        Trimmed,
         Short,
         Long,
     }
@@ -40,6 +41,9 @@ internal sealed class Portrait : Drawing
         Gown,
         Fur,
         Armour,
+
+        /// <summary>Armour with a badge, under a cloak.</summary>
+        Harness,
     }
 
     public Portrait() => Width = Height = 128;
@@ -78,6 +82,9 @@ internal sealed class Portrait : Drawing
 
     /// <summary>Hems, fur or plates.</summary>
     public SKColor Trim { get; set; } = new(0xC0, 0x9A, 0x58);
+
+    /// <summary>How much of the figure is seen: 1 its head and shoulders, 2 all down to the belt.</summary>
+    public float View { get; set; } = 1;
 
     /// <summary>Another one gives another land behind the figure.</summary>
     public uint Seed { get; set; } = 1;

@@ -8,17 +8,21 @@ internal sealed class PortraitPainter(Portrait person)
     /// <summary>Points are painted this much finer and then blended, for smooth edges.</summary>
     private const int Fine = 2;
 
-    // What the picture shows of the figure's space.
+    // What a picture of head and shoulders shows of the figure's space.
     private const float Top = 1.33f;
     private const float Span = 2.68f;
     private const float Near = 1.6f;
     private const float Far = -1.4f;
 
+    /// <summary>What shines more than this mirrors the land around it.</summary>
+    private const float Polished = 0.45f;
+
     private static readonly Vector3 s_sun = Vector3.Normalize(new(0.7f, 0.55f, 0.6f));
     private static readonly Vector3 s_sunlight = new(0.95f, 0.8f, 0.56f);
     private static readonly Vector3 s_skylight = new(0.37f, 0.49f, 0.52f);
 
-    private readonly BodyPart[] _parts = [new Head(person), new Hair(person), new Beard(person), new Clothes(person), new Headgear(person)];
+    private readonly BodyPart[] _parts = [new Head(person), new Hair(person), new Beard(person), new Clothes(person), new Headgear(person), new Harness(person), new Cloak(person)];
+    private readonly Noise _dents = new(13);
     private readonly float _turn = person.Turn * MathF.PI / 180;
 
     public SKBitmap Paint(int width, int height)
@@ -29,8 +33,8 @@ internal sealed class PortraitPainter(Portrait person)
         {
             for (var column = 0; column < picture.Width; column++)
             {
-                var x = ((column + 0.5f) / picture.Width - 0.5f) * Span * width / height;
-                var y = Top - (row + 0.5f) / picture.Height * Span;
+                var x = ((column + 0.5f) / picture.Width - 0.5f) * Span * person.View * width / height;
+                var y = Top + 0.3f * (person.View - 1) - (row + 0.5f) / picture.Height * Span * person.View;
                 var z = Meet(x, y);
                 if (z > Far)
                     picture.Set(column, row, Light(new(x, y, z)), Near + 1 - z);
@@ -38,7 +42,7 @@ internal sealed class PortraitPainter(Portrait person)
                     picture.Set(column, row, Tint.Of(land.GetPixel(column, row)), 20);
             }
         });
-        picture.Brush();
+        picture.Brush(Math.Max(2, picture.Height / 256));
         picture.Ink(new(0.07f, 0.07f, 0.09f));
         return picture.ToBitmap();
     }
@@ -85,7 +89,18 @@ internal sealed class PortraitPainter(Portrait person)
 
         var inner = ToFigure(point);
         var part = _parts.MinBy(part => part.DistanceTo(inner))!;
-        return part.ColorAt(inner) * light + s_sunlight * (0.3f * edge + part.Shine * mirrored);
+        var color = part.ColorAt(inner);
+        if (part.Shine > Polished)
+            light = Vector3.Lerp(light, MirroredLand(point, normal) * (0.4f + 0.6f * open) * (0.5f + 0.5f * sun), 0.6f);
+        return color * light + s_sunlight * (0.3f * edge + part.Shine * mirrored);
+    }
+
+    /// <summary>Polished metal shows the dark land below a bright sky.</summary>
+    private Vector3 MirroredLand(Vector3 point, Vector3 normal)
+    {
+        var up = Vector3.Reflect(-Vector3.UnitZ, normal).Y + 0.12f * _dents.Rough(point.X * 4, point.Y * 4, 3);
+        var sky = Vector3.Lerp(new(1.75f, 1.6f, 1.3f), new(0.75f, 0.95f, 1.1f), Tint.Step(0, 0.8f, up));
+        return Vector3.Lerp(new(0.3f, 0.27f, 0.22f), sky, Tint.Step(-0.14f, 0.05f, up));
     }
 
     /// <summary>0 in the shadow, 1 in the sun, between them at the shadow's soft edge.</summary>

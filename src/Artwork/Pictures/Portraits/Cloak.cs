@@ -1,0 +1,36 @@
+using static Artwork.Shape;
+
+namespace Artwork;
+
+/// <summary>A wide cloak over the shoulders, held by a clasp.</summary>
+internal sealed class Cloak(Portrait person) : BodyPart
+{
+    private static readonly Vector3 s_clasp = new(0.98f, -1.42f, 0.47f);
+
+    private readonly Noise _noise = new(11);
+    private readonly Vector3 _cloth = Tint.Of(person.Cloth);
+    private readonly Vector3 _gold = Tint.Of(person.Metal);
+
+    public override float Shine => 0.04f;
+
+    public override float DistanceTo(Vector3 point)
+    {
+        if (person.Wears != Portrait.Clothing.Harness)
+            return float.MaxValue;
+
+        var folds = 0.2f * _noise.Crests(point.X * 1.6f + 0.25f * point.Y, point.Y * 0.22f, 3);
+        var back = Egg(point, new(0, -3.2f, -1.1f), new(2.5f, 2.6f, 0.45f)) - folds;
+
+        // Gathered on his left shoulder.
+        var gather = Rod(point, new(0.1f, -1.2f, -0.75f), new(1.35f, -1.3f, 0.15f), 0.3f, 0.26f);
+        var fall = Rod(point, new(1.35f, -1.3f, 0.12f), new(1.9f, -4.2f, 0.25f), 0.28f, 0.75f);
+        return Math.Min(Blend(back, Blend(gather, fall, 0.25f) - folds, 0.2f) * 0.8f, Clasp(point));
+    }
+
+    public override Vector3 ColorAt(Vector3 point) => Clasp(point) > 0.02f ? _cloth : Gem(point) < 0.02f ? _cloth * 1.3f : _gold;
+
+    private static float Clasp(Vector3 point) => Math.Min(Gem(point), Blend(
+        Egg(point, s_clasp, new(0.21f, 0.21f, 0.07f)), Egg(point, s_clasp, new(0.13f, 0.13f, 0.12f)), 0.03f));
+
+    private static float Gem(Vector3 point) => Egg(point, s_clasp + new Vector3(0, 0, 0.09f), new(0.08f, 0.1f, 0.07f));
+}

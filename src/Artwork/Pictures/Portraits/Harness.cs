@@ -1,0 +1,61 @@
+using static Artwork.Shape;
+
+namespace Artwork;
+
+/// <summary>A general's armour: a breastplate with his badge, shoulders of three plates each, and golden edges.</summary>
+internal sealed class Harness(Portrait person) : BodyPart
+{
+    private readonly Vector3 _steel = Tint.Of(person.Trim);
+    private readonly Vector3 _gold = Tint.Of(person.Metal);
+
+    public override float Shine => 0.6f;
+
+    public override float DistanceTo(Vector3 point)
+    {
+        if (person.Wears != Portrait.Clothing.Harness)
+            return float.MaxValue;
+
+        var half = point with { X = MathF.Abs(point.X) };
+        return Math.Min(Math.Min(Breast(half), Collar(half)), Math.Min(Shoulder(half), Arm(half)));
+    }
+
+    public override Vector3 ColorAt(Vector3 point)
+    {
+        var half = point with { X = MathF.Abs(point.X) };
+        var (breast, shoulder) = (Breast(half), Shoulder(half));
+        if (Collar(half) < Math.Min(breast, shoulder))
+            return point.Y > -1.07f || MathF.Abs(Collar(half, 0.07f)) < 0.03f ? _gold : _steel;
+        if (shoulder < breast)
+            return MathF.Abs(PlateAt(half) - 0.05f) < 0.05f ? _gold : _steel;
+
+        // His badge, and a line along the arms.
+        var badge = half.X / 0.3f + MathF.Abs(point.Y + 2.15f) / 0.42f;
+        return point.Z > 0 && badge is < 0.72f or > 0.86f and < 1 || shoulder is > 0.07f and < 0.11f ? _gold : _steel;
+    }
+
+    /// <summary>Domed, with a ridge in its middle.</summary>
+    private static float Breast(Vector3 half)
+    {
+        var chest = Blend(Egg(half, new(0.42f, -2.05f, -0.1f), new(0.85f, 0.95f, 0.78f)), Egg(half, new(0, -2.9f, -0.15f), new(0.95f, 1.3f, 0.68f)), 0.35f);
+        chest = Blend(chest, Rod(half, new(0, -1.5f, 0.36f), new(0, -3.4f, 0.5f), 0.05f, 0.05f), 0.2f);
+        return Blend(chest, Rod(half, new(0, -1.3f, -0.3f), new(1.1f, -1.5f, -0.3f), 0.36f, 0.3f), 0.2f);
+    }
+
+    /// <param name="within">How far inside its lower edge.</param>
+    private static float Collar(Vector3 half, float within = 0) => Math.Min(
+        Ring(half, new(0, -1.02f, -0.17f), new(0.5f, 0.48f), 0.06f),
+        Math.Max(Egg(half, new(0, -1.35f, -0.2f), new Vector3(0.74f, 0.46f, 0.68f) - new Vector3(within)), half.Y + 1.02f));
+
+    private static float Shoulder(Vector3 half)
+    {
+        var top = Egg(half, new(1.42f, -1.5f, -0.2f), new(0.62f, 0.48f, 0.62f));
+        var middle = Math.Max(Egg(half, new(1.55f, -1.75f, -0.18f), new(0.56f, 0.46f, 0.58f)), half.Y + 1.72f);
+        var low = Math.Max(Egg(half, new(1.63f, -2.05f, -0.16f), new(0.5f, 0.42f, 0.53f)), half.Y + 2.02f);
+        return Math.Min(Math.Max(top, -half.Y - 1.78f), Math.Min(Math.Max(middle, -half.Y - 2.08f), Math.Max(low, -half.Y - 2.4f)));
+    }
+
+    /// <summary>How high a point lies over the lower edge of its plate.</summary>
+    private static float PlateAt(Vector3 half) => half.Y > -1.78f ? half.Y + 1.78f : half.Y > -2.08f ? half.Y + 2.08f : half.Y + 2.4f;
+
+    private static float Arm(Vector3 half) => Rod(half, new(1.6f, -2.2f, -0.2f), new(1.78f, -3.8f, 0), 0.36f, 0.32f);
+}
