@@ -10,7 +10,7 @@ public sealed partial class GridSceneDataMgr
     /// <param name="delta_size">Cells that it gains on each side, a multiple of 10. All that lies on the map moves by as many.</param>
     public void CloneData(int target_id, int clone_map_id, int delta_size)
     {
-        if (LoadRoot(clone_map_id, 0) is not { } ground || LoadRoot(clone_map_id, 1) is not { } states
+        if (LoadRoot(clone_map_id, RenderPart) is not { } ground || LoadRoot(clone_map_id, LogicPart) is not { } states
             || !CanGrow(clone_map_id, target_id, GridSceneData.SizeOf(ground), delta_size))
         {
             return;
@@ -18,8 +18,8 @@ public sealed partial class GridSceneDataMgr
 
         GridSceneData.editor_use = true;
         Release();
-        TakePart(ground, clone_map_id, 0, delta_size);
-        TakePart(states, clone_map_id, 1, delta_size);
+        TakePart(ground, clone_map_id, RenderPart, delta_size);
+        TakePart(states, clone_map_id, LogicPart, delta_size);
         map_id = target_id;
         SaveXMLData(new_ver_time: false);
         SaveFullData();
@@ -32,7 +32,7 @@ public sealed partial class GridSceneDataMgr
         if (LoadRoot(clone_map_id, data_type) is not { } root)
             return;
 
-        var size = data_type == 0 ? GridSceneData.SizeOf(root) : (_scene_data?.scene_size ?? 0) - 2L * delta_size;
+        var size = data_type == RenderPart ? GridSceneData.SizeOf(root) : (_scene_data?.scene_size ?? 0) - 2L * delta_size;
         if (CanGrow(clone_map_id, map_id, size, delta_size))
             TakePart(root, clone_map_id, data_type, delta_size);
     }

@@ -73,7 +73,7 @@ public sealed partial class GridSceneDataMgr
             var document = new XmlDocument();
             var root = document.AddChild(RootName);
             _scene_data!.writeToXML(root, part, new_ver_time);
-            if (part == 0)
+            if (part == RenderPart)
                 _scene_data.SaveGridBuildLuaFile(map_id);
             XmlFile.Save(document, path);
         }
@@ -95,7 +95,7 @@ public sealed partial class GridSceneDataMgr
         {
             if (XmlFile.Read(path)?[RootName] is { } root)
             {
-                if (part == 0)
+                if (part == RenderPart)
                     GridSceneData.CheckSize(GridSceneData.SizeOf(root));
                 return root;
             }
@@ -138,7 +138,7 @@ public sealed partial class GridSceneDataMgr
             _scene_data.readFromXML_DeltaSize(root, data_type, delta);
         else
             _scene_data.readFromXML(root, data_type);
-        if (data_type == 0 && delta == 0)
+        if (data_type == RenderPart && delta == 0)
             ReadBorder(_scene_data, id);
         loadcompletes[data_type] = _isHeld[data_type] = _isEditable[data_type] = true;
     }

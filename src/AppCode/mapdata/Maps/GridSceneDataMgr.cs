@@ -4,13 +4,15 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// Holds the open map and loads its three parts: 0 what is seen, 1 states and cities, 2 resource points. Main thread only.
-/// </summary>
+/// <summary>Holds the open map and loads its three parts. Main thread only.</summary>
 public sealed partial class GridSceneDataMgr
 {
+    /// <summary>What is seen; states and cities; resource points.</summary>
+    internal const int RenderPart = 0;
+    internal const int LogicPart = 1;
+    internal const int ResPart = 2;
+
     private const int Parts = 3;
-    private const int ResPart = 2;
 
     private static readonly string[] s_partNames = ["Render", "Logic", "Res"];
     private static GridSceneDataMgr? _instance;
@@ -41,7 +43,7 @@ public sealed partial class GridSceneDataMgr
 
     /// <summary>Armies find their ways on this map once its states and, with its ground, its size are there.</summary>
     private GridSceneDataMgr() =>
-        HexPathFinder.MapSource = () => loadcompletes[0] && loadcompletes[1] ? _scene_data : null;
+        HexPathFinder.MapSource = () => loadcompletes[RenderPart] && loadcompletes[LogicPart] ? _scene_data : null;
 
     public static GridSceneDataMgr instance => _instance ??= new GridSceneDataMgr();
 
@@ -55,7 +57,7 @@ public sealed partial class GridSceneDataMgr
         GridSceneData.editor_use = loadFromXML;
         if (loadFromXML)
         {
-            LoadSubData(0, loadcallback);
+            LoadSubData(RenderPart, loadcallback);
             return;
         }
 
@@ -123,7 +125,7 @@ public sealed partial class GridSceneDataMgr
     /// <summary>States need the map's size, which only the part that is seen tells.</summary>
     private bool CanSave(int part)
     {
-        if (part != 1 || !_isHeld[1] || _isHeld[0])
+        if (part != LogicPart || !_isHeld[LogicPart] || _isHeld[RenderPart])
             return _isHeld[part];
 
         GameLogger.Error("The states of map {0} can't be saved before its ground is read", map_id);

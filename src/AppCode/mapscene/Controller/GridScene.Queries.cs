@@ -3,15 +3,11 @@ namespace GameEngine.SceneNS;
 /// <summary>What the scripts ask about the open map. Until its part has loaded, answers are 0, "" or none.</summary>
 public sealed partial class GridScene
 {
-    private const int RenderPart = 0;
-    private const int LogicPart = 1;
-    private const int ResourcePart = 2;
-
     /// <summary>The region that a cell belongs to, and its part.</summary>
     public void GetRCState(int r, int c, out int state_id, out int sub_state)
     {
         (state_id, sub_state) = (0, 0);
-        if (PartOf(LogicPart) is not { } map)
+        if (PartOf(GridSceneDataMgr.LogicPart) is not { } map)
             return;
 
         map.GetSubStateByRC(r, c, out var state, out var part);
@@ -20,7 +16,7 @@ public sealed partial class GridScene
 
     /// <summary>The place of a cell's region in the map's order.</summary>
     public int GetRCStateOrder(int r, int c) =>
-        PartOf(LogicPart) is { } map ? map.fullstate_order_dic.GetValueOrDefault(map.GetFullStateByRC(r, c)) : 0;
+        PartOf(GridSceneDataMgr.LogicPart) is { } map ? map.fullstate_order_dic.GetValueOrDefault(map.GetFullStateByRC(r, c)) : 0;
 
     public int GetFullStateOrder(int state, int sub_state) =>
         GridSceneDataMgr.instance.GetData()?.fullstate_order_dic.GetValueOrDefault((byte)(state * 16 + sub_state)) ?? 0;
@@ -28,7 +24,7 @@ public sealed partial class GridScene
     /// <summary>The kind of ground under a cell's centre.</summary>
     public int GetRCRenderLayer(int r, int c)
     {
-        if (PartOf(RenderPart) is not { } map)
+        if (PartOf(GridSceneDataMgr.RenderPart) is not { } map)
             return 0;
 
         var square = HexCoordinates.WorldToRenderRC(HexCoordinates.RCToWorld(r, c));
@@ -47,12 +43,12 @@ public sealed partial class GridScene
     }
 
     /// <summary>When the resource points were made.</summary>
-    public string GetResTimeVersion() => PartOf(LogicPart)?.version_str ?? "";
+    public string GetResTimeVersion() => PartOf(GridSceneDataMgr.LogicPart)?.version_str ?? "";
 
-    public int GetGridBuildCnt() => PartOf(ResourcePart)?.GetGridBuildCnt() ?? 0;
+    public int GetGridBuildCnt() => PartOf(GridSceneDataMgr.ResPart)?.GetGridBuildCnt() ?? 0;
 
     /// <summary>RC index, kind from 1 on, level and owner of each building.</summary>
-    public Vector4[]? GetGridBuildList() => PartOf(ResourcePart)?.GetGridBuildList();
+    public Vector4[]? GetGridBuildList() => PartOf(GridSceneDataMgr.ResPart)?.GetGridBuildList();
 
     /// <summary>Whether a cell lies in a block that players never see.</summary>
     public bool IsRCInvalidRange(int r, int c)

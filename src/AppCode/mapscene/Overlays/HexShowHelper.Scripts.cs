@@ -5,6 +5,14 @@ namespace GameEngine.SceneNS;
 /// <summary>What the scripts tell of the cells, and how it is to look.</summary>
 public sealed partial class HexShowHelper
 {
+    /// <summary>The kinds of land that scripts tell: an owner's alone or with a second colour over it, built on or not.</summary>
+    internal const byte GRID_TYPE_NONE = 0;
+    internal const byte GRID_TYPE_SINGLE = 1;
+    internal const byte GRID_TYPE_MULTI = 2;
+    internal const byte GRID_TYPE_BUILD_SINGLE = 3;
+    internal const byte GRID_TYPE_BUILD_MULTI = 4;
+    internal const byte GRID_TYPE_WATER = 5;
+
     /// <summary>Queues of the territory's materials: over everything, or on the ground under what stands there.</summary>
     private const int TopQueue = 3500;
     private const int FillQueue = 1860;
@@ -12,13 +20,11 @@ public sealed partial class HexShowHelper
 
     private const int UsualDetail = 300;
 
+    /// <summary>Stands in the areas' table for land that is built on.</summary>
+    private const int BuiltArea = 99;
+
     /// <summary>The map's shaders for fills and borders draw through everything at detail 0.</summary>
     private static readonly string[] s_territoryShaders = ["GridMap/grid_map_hex", "GridMap/grid_map_border"];
-
-    /// <summary>The kinds that owners' tables lead to: land in parts, and such an area that is built on.</summary>
-    private const byte SharedLand = 2;
-    private const byte BuiltLand = 4;
-    private const int BuiltArea = 99;
 
     private static readonly Color s_resFill = new(1, 1, 0.86f, 0.1f);
     private static readonly Color s_resEdge = new(1, 1, 0.86f, 0.3f);
@@ -117,7 +123,7 @@ public sealed partial class HexShowHelper
             {
                 var area = land.AreaAt(row, col);
                 var owner = (byte)(land.OwnerAt(row, col) + 1);
-                PushOneHexInfo(row, col, area == BuiltArea ? BuiltLand : SharedLand, owner, area == BuiltArea ? (byte)1 : area);
+                PushOneHexInfo(row, col, area == BuiltArea ? GRID_TYPE_BUILD_MULTI : GRID_TYPE_MULTI, owner, area == BuiltArea ? (byte)1 : area);
             }
         }
 

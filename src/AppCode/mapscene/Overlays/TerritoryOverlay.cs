@@ -5,10 +5,6 @@ namespace GameEngine.SceneNS;
 /// <summary>The owners of the cells in view as colours on the ground, with borders between them.</summary>
 internal sealed partial class TerritoryOverlay
 {
-    private const int GRID_TYPE_SINGLE = 1;
-    private const int GRID_TYPE_MULTI = 2;
-    private const int GRID_TYPE_BUILD_MULTI = 4;
-
     /// <summary>The quarters of the fills' texture.</summary>
     private const int UV_TYPE_MAIN_BUILD = 0;
     private const int UV_TYPE_MAIN = 1;
@@ -151,7 +147,7 @@ internal sealed partial class TerritoryOverlay
         _sub_hex_list.Clear();
         ClearBorders();
         var data = GridSceneDataMgr.instance;
-        var map = data.loadcompletes[1] ? data.GetData() : null;
+        var map = data.loadcompletes[GridSceneDataMgr.LogicPart] ? data.GetData() : null;
         var window = _seenWindow;
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
@@ -159,15 +155,15 @@ internal sealed partial class TerritoryOverlay
             for (var col = window.MinCol; col < window.MaxCol; col++, place++)
             {
                 var info = _seen[place];
-                if (info.grid_type == 0)
+                if (info.grid_type == HexShowHelper.GRID_TYPE_NONE)
                 {
                     AddUntold(map, row, col);
                     continue;
                 }
 
-                var quarter = info.grid_type is GRID_TYPE_SINGLE or GRID_TYPE_MULTI ? UV_TYPE_MAIN : UV_TYPE_MAIN_BUILD;
+                var quarter = info.grid_type is HexShowHelper.GRID_TYPE_SINGLE or HexShowHelper.GRID_TYPE_MULTI ? UV_TYPE_MAIN : UV_TYPE_MAIN_BUILD;
                 _main_hex_list.Add(new Fill(row, col, quarter, info.main_color_type));
-                if (info.grid_type is GRID_TYPE_MULTI or GRID_TYPE_BUILD_MULTI)
+                if (info.grid_type is HexShowHelper.GRID_TYPE_MULTI or HexShowHelper.GRID_TYPE_BUILD_MULTI)
                     _sub_hex_list.Add(new Fill(row, col, UV_TYPE_SUB, info.sub_color_type));
                 FindBorders(place, col, info.main_color_type);
             }

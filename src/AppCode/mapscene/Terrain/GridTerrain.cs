@@ -47,7 +47,7 @@ internal sealed partial class GridTerrain(Action onReady)
     public void ParseData()
     {
         var data = GridSceneDataMgr.instance;
-        if (_scene_data != null || !data.loadcompletes[0])
+        if (_scene_data != null || !data.loadcompletes[GridSceneDataMgr.RenderPart])
             GameLogger.Error("parse data later");
         else
             _ground.Map = data.GetData();

@@ -9,8 +9,6 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed partial class GridServerDataHelper
 {
-    private const int ResPart = 2;
-
     /// <summary>Players found their cities in the first states, then resources rule up to this one.</summary>
     private const int LastResState = 10;
 
@@ -66,7 +64,7 @@ public sealed partial class GridServerDataHelper
     private void TakeMap()
     {
         var maps = GridSceneDataMgr.instance;
-        for (var part = 0; part <= ResPart; part++)
+        for (var part = 0; part <= GridSceneDataMgr.ResPart; part++)
             maps.NeedPart(part);
         if (_scene_data != maps.GetData())
             _state_info_dic.Clear();

@@ -34,7 +34,7 @@ public sealed partial class GridServerDataHelper
     {
         var maps = GridSceneDataMgr.instance;
         maps.cfg_version = cfg_ver;
-        maps.LoadSubData(ResPart, null);
+        maps.LoadSubData(GridSceneDataMgr.ResPart, null);
         stateres_dic.Clear();
         foreach (var (state, points) in maps.GetData()!.grid_res_dic)
         {
