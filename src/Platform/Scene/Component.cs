@@ -117,7 +117,7 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>Sets a field; false when it holds the value already.</summary>
-    private protected static bool TrySet<T>(ref T field, T value)
+    protected static bool TrySet<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
             return false;

@@ -17,11 +17,8 @@ public sealed class UIImageCircle : FanEffect
         get => _segments;
         set
         {
-            if (_segments == value)
-                return;
-
-            _segments = value;
-            MarkVerticesDirty();
+            if (TrySet(ref _segments, value))
+                MarkVerticesDirty();
         }
     }
 

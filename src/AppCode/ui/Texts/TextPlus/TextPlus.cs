@@ -137,11 +137,8 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         get;
         set
         {
-            if (field == value)
-                return;
-
-            field = value;
-            RefreshContent();
+            if (TrySet(ref field, value))
+                RefreshContent();
         }
     }
 
@@ -152,11 +149,8 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         get;
         set
         {
-            if (field == value)
-                return;
-
-            field = value;
-            ParseOriginalText();
+            if (TrySet(ref field, value))
+                ParseOriginalText();
         }
     }
 
@@ -167,12 +161,8 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         get => m_Text;
         set
         {
-            value ??= "";
-            if (value == m_Text)
-                return;
-
-            m_Text = value;
-            RefreshContent();
+            if (TrySet(ref m_Text, value ?? ""))
+                RefreshContent();
         }
     }
 
@@ -224,10 +214,9 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
 
     private void Set<T>(ref T field, T value, bool changesLayout = true)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
+        if (!TrySet(ref field, value))
             return;
 
-        field = value;
         MarkVerticesDirty();
         if (changesLayout)
             MarkLayoutDirty();
