@@ -1,4 +1,5 @@
 -- The buildings of the city. Cost, seconds, rate (a minute) and room (for each resource) are those of the first level.
+-- Their order numbers the yards on the map, so new ones go to the end.
 return {
   { id = 'keep', level = 1, seconds = 30, room = 1000, cost = { wood = 150, stone = 130, iron = 100 } },
   { id = 'farm', level = 1, seconds = 8, yields = 'food', rate = 66, cost = { wood = 60, stone = 20 } },
