@@ -3,9 +3,8 @@ internal sealed partial class MapEditor
 {
     private const int TilesOfType = 32;
 
-    /// <summary>In squares: how far armies come up a mountain's foot, and what a cliff takes on both sides.</summary>
-    private const float Foot = 0.6f;
-    private const float CliffReach = 0.8f;
+    /// <summary>What a cliff takes on both sides, in squares.</summary>
+    private const float CliffReach = 1;
 
     /// <summary>Squares around a cell in which mountains and cliffs may stand that reach it.</summary>
     private const int Reach = 5;
@@ -56,11 +55,14 @@ internal sealed partial class MapEditor
     private bool HasRoad(int row, int column) =>
         Map.have_road_data(row, column) || (column % 2 == 0 && Map.have_road_data(row + 1, column));
 
-    /// <summary>Looks at the nearest corner, which is the first one of its square.</summary>
+    /// <summary>Looks at the nearest corner. In odd columns two are as near, and both have to be dry.</summary>
     private bool IsWater(Vector2 place)
     {
-        var square = Map.GetRenderData(Nearest(place.Y), Nearest(place.X));
-        return square.tex_indexs.Any(static index => index / TilesOfType == (int)Ground.Water && (index & 1) != 0);
+        return IsWet(Nearest(place.Y - 0.1f)) || IsWet(Nearest(place.Y + 0.1f));
+
+        // A corner is the first one of its square.
+        bool IsWet(int row) => Map.GetRenderData(row, Nearest(place.X)).tex_indexs.Any(static index =>
+            index / TilesOfType == (int)Ground.Water && (index & 1) != 0);
 
         int Nearest(float corner) => Math.Min((int)MathF.Round(corner), Map.scene_size - 1);
     }
@@ -85,7 +87,7 @@ internal sealed partial class MapEditor
                 return false;
 
             var kind = item.sub_type < MountainKind.All.Length ? item.sub_type : item.sub_type - MountainKind.ToSecondShape;
-            return MountainKind.All.ElementAtOrDefault(kind)?.DistanceTo(new Vector2(item.pos.X, item.pos.Z) / GridSceneDefine.GRID_SIZE, place) < -Foot;
+            return MountainKind.All.ElementAtOrDefault(kind)?.DistanceTo(new Vector2(item.pos.X, item.pos.Z) / GridSceneDefine.GRID_SIZE, place) < 0;
         }
     }
 
