@@ -1,0 +1,55 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+
+namespace ContentBuilder.Tests;
+
+public sealed partial class BuildTests
+{
+    [Fact]
+    public void Edit_MistakeInAClonedProject_EndsBeforeAnythingIsLost()
+    {
+        Write("Lua/GameScript/MainLua.lua", "GridSceneLegionMgr = { UpdateRenderView = function() end }");
+        Assert.Equal((0, ""), Build());
+        Write("Data/GridScene/GridSceneParamData.map", """{ "seed": 3, "size": 200, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
+        var project = Path.Combine(_root, "project");
+        Assert.Equal((0, ""), Build(Game, "--project", project));
+
+        // Version control keeps no empty folders.
+        Directory.Delete(Path.Combine(project, "Assets/Lua"), recursive: true);
+        var script = Path.Combine(_root, "copy.cs");
+        File.WriteAllText(script, """
+            using var editor = new MapEditor();
+            editor.Save();
+            editor.CopyTo(8, more: 25);
+            editor.Save();
+            """);
+
+        var (code, output) = Edit(script, project);
+        Assert.StartsWith("Map 0, 200 x 200 cells", output);
+        Assert.EndsWith("Map 8 was not made. Nothing was changed.\n", output);
+        Assert.Equal(1, code);
+
+        var maps = Path.Combine(project, "Assets/Resources/Data/GridScene");
+        var states = Path.Combine(maps, "GridSceneXMLData_Logic.xml");
+        File.Delete(states);
+        var left = ReadFiles(maps);
+        Assert.Equal((1, $"{states} is missing. Nothing was changed.\n"), Edit(script, project));
+        Assert.Equal(left, ReadFiles(maps));
+    }
+
+    private static Dictionary<string, string> ReadFiles(string folder) =>
+        Directory.GetFiles(folder).ToDictionary(static file => file, static file => Convert.ToBase64String(File.ReadAllBytes(file)));
+
+    /// <summary>Runs a designer's file with the built package.</summary>
+    private (int Code, string Output) Edit(string script, string project, [CallerFilePath] string here = "")
+    {
+        // The compiler may live on, and would keep a pipe open.
+        var output = Path.Combine(_root, "output.txt");
+        var edit = Path.Combine(Path.GetDirectoryName(here)!, "../../edit");
+        var start = new ProcessStartInfo("sh", ["-c", "exec \"$@\" >\"$0\" 2>&1", output, edit, script, project]);
+        start.Environment["VORHAL_PACKAGE"] = Package;
+        using var run = Process.Start(start)!;
+        run.WaitForExit();
+        return (run.ExitCode, File.ReadAllText(output));
+    }
+}
