@@ -15,6 +15,9 @@ internal sealed class Icon : Drawing
 
     public SKColor Color { get; set; } = new(0xE3, 0xC8, 0x8A);
 
+    /// <summary>What is seen through the holes; without one whatever lies behind the picture.</summary>
+    public SKColor? Inside { get; set; }
+
     /// <summary>A round plate behind the sign; without one there is none.</summary>
     public SKColor? Plate { get; set; }
 
@@ -35,6 +38,8 @@ internal sealed class Icon : Drawing
         };
         using var outline = Line > 0 ? paint.GetFillPath(sign) : new SKPath(sign);
         DrawShadow(canvas, outline, paint);
+        if (Inside is { } inside)
+            FillHoles(canvas, inside);
         using var metal = SKShader.CreateLinearGradient(new SKPoint(0, 8), new SKPoint(0, 56),
             [Tint.Mix(Color, SKColors.White, 0.45f), Color, Tint.Mix(Color, SKColors.Black, 0.35f)], SKShaderTileMode.Clamp);
         paint.Style = SKPaintStyle.Fill;
@@ -51,6 +56,16 @@ internal sealed class Icon : Drawing
         canvas.Translate(0, 0.8f);
         canvas.DrawPath(outline, paint);
         canvas.Restore();
+    }
+
+    private void FillHoles(SKCanvas canvas, SKColor color)
+    {
+        using var paint = new SKPaint { IsAntialias = true, Color = color };
+        foreach (var part in Path.Split('M', StringSplitOptions.RemoveEmptyEntries))
+        {
+            using var filled = SKPath.ParseSvgPathData("M" + part);
+            canvas.DrawPath(filled, paint);
+        }
     }
 
     private static void DrawPlate(SKCanvas canvas, SKColor color)
