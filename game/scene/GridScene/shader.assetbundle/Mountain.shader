@@ -1,6 +1,7 @@
 #name Map/Mountain
 #queue 1400
 #texture _SeasonGround 0.5
+#texture _Clouds 0.5
 #texture _Strokes 0.5
 #texture _Relief 0.5 0.5 1 1
 #vector _EnvColor 1 1 1 1
@@ -15,6 +16,7 @@ out vec3 place;
 out vec3 shade;
 out vec2 along;
 out vec2 spot;
+out float richness;
 out float seen;
 flat out float sandy;
 flat out vec3 dark;
@@ -35,6 +37,10 @@ void main()
     vec3 flatLight = Daylight(vec3(0, 1, 0));
     shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(place.xz) * inversesqrt(flatLight);
 
+    // Where the ground has its second paintings; Ground.shader tells of these.
+    float broad = textureLod(_Clouds, place.xz / 260.0, 2.0).r + textureLod(_Clouds, place.xz / 41.0, 3.0).r * 0.5 - 0.75;
+    richness = (broad + 0.02) / 0.08;
+
     // Paintings run on up the slopes instead of being stretched.
     along = place.xz - aNormal.xz * place.y * 0.9;
     gl_Position = _ViewProjection * vec4(place, 1);
@@ -44,6 +50,7 @@ in vec3 place;
 in vec3 shade;
 in vec2 along;
 in vec2 spot;
+in float richness;
 in float seen;
 flat in float sandy;
 flat in vec3 dark;
@@ -71,6 +78,7 @@ void main()
     snow *= sandy > 0.5 && _SnowFrom > 0.5 ? 0.0 : 1.0;
     float soil = max(smoothstep(0.7, 0.82, normal.y + (stroke.r - 0.4) * 0.14 - 0.012 * place.y), snow);
     vec2 corner = snow > 0.5 ? Snow : sandy > 0.5 ? Sand : Meadow;
+    corner.x += richness > stroke.r ? 0.25 : 0.0;
     vec3 ground = textureLod(_SeasonGround, corner + clamp(fract(along / 22.0), 0.004, 0.996) * 0.25, 1.0).rgb;
 
     vec3 falling = _AmbientLight.rgb * (0.8 + 0.2 * normal.y) * (0.45 + 0.55 * relief.b)
