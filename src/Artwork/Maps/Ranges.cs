@@ -21,6 +21,7 @@ internal sealed class Ranges
 
     private void Raise()
     {
+        RaiseSources();
         const float step = 1.8f;
         var count = (int)(_terrain.Size / step);
         (Vector2 Place, float Height)[] places = [.. Enumerable.Range(0, count * count).AsParallel().AsOrdered()
@@ -35,6 +36,17 @@ internal sealed class Ranges
                 if (KindAt(place, height, isFirst) is not 0 and var kind)
                     TryAdd(MountainKind.All[kind], place);
             }
+        }
+    }
+
+    /// <summary>Rivers come out of a rock.</summary>
+    private void RaiseSources()
+    {
+        foreach (var place in _terrain.Waters.Sources)
+        {
+            var kind = MountainKind.All[_terrain.Climate.IsDesert(place) ? MountainKind.Pillar : MountainKind.Crag];
+            if (_realm.ToRoad.At(place) > kind.Width && _realm.ToCity.At(place) > kind.Width + 4)
+                _pieces.Add(new Piece(Pieces.Mountains, kind.Kind, place), kind.Width);
         }
     }
 

@@ -10,6 +10,9 @@ internal sealed class Waters
     private const float FirstFlow = 70;
     private const float MostWidth = 6;
 
+    /// <summary>From a river's first water to the middle of the rock above it.</summary>
+    private const float ToSource = 0.8f;
+
     private readonly int _size;
     private readonly Water[] _kinds;
 
@@ -28,9 +31,13 @@ internal sealed class Waters
     public bool IsSea(Vector2 place) =>
         this[Math.Clamp((int)place.X, 0, _size - 1), Math.Clamp((int)place.Y, 0, _size - 1)] == Water.Sea;
 
+    /// <summary>Where rivers come out of the ground, in squares, a little above their first water.</summary>
+    public List<Vector2> Sources { get; } = [];
+
     /// <summary>Draws the ways of the water, rounded between the places of the net.</summary>
     public void AddRivers(Erosion land)
     {
+        var fed = land.Upwards.Where(place => land.Flow[place] >= FirstFlow).Select(place => land.Next[place]).ToHashSet();
         foreach (var source in land.Upwards)
         {
             var middle = land.Next[source];
@@ -39,6 +46,8 @@ internal sealed class Waters
 
             var end = land.Next[middle];
             var from = (land.Places[source] + land.Places[middle]) / 2;
+            if (!fed.Contains(source))
+                Sources.Add(from + ToSource * Vector2.Normalize(land.Places[source] - from));
             var to = land.IsSea[end] ? land.Places[end] : (land.Places[middle] + land.Places[end]) / 2;
             var width = Math.Min(MostWidth, 1.6f + MathF.Sqrt(land.Flow[source]) / 22);
             for (var t = 0f; t < 1; t += 0.1f)

@@ -114,19 +114,27 @@ internal sealed class Roads : Model
         }
     }
 
-    /// <summary>A low arch of stone with walls on both sides; it goes straight from the shape's first way to the opposite side.</summary>
+    /// <summary>Planks between rails, on stone; it goes straight from the shape's first way to the opposite side.</summary>
     private Solid Bridge(int shape)
     {
-        var stone = new Vector3(0.66f, 0.62f, 0.55f);
+        var (stone, wood) = (new Vector3(0.66f, 0.62f, 0.55f), new Vector3(0.6f, 0.45f, 0.3f));
         var end = EndOf(RoadShape.WaysOf(shape).First());
         var (length, turn) = (end.Length() * 2, -MathF.Atan2(end.Y, end.X));
         var bridge = new Solid(shape);
-        bridge.AddBox(new Vector3(0, 0.1f, 0), new Vector3(length, 0.16f, HalfBridge * 2), 0, new Vector3(0.66f, 0.56f, 0.42f));
+        bridge.AddBox(Vector3.Zero, new Vector3(length, 0.2f, HalfBridge * 1.9f), 0, wood * 0.5f);
+        var planks = (int)MathF.Round(length / 0.5f);
+        for (var i = 0; i < planks; i++)
+        {
+            var place = new Vector3(((i + 0.5f) / planks - 0.5f) * length, 0.2f, 0);
+            bridge.AddBox(place, new Vector3(length / planks - 0.07f, 0.08f, HalfBridge * 2), 0, wood * bridge.Random(0.88f, 1.14f));
+        }
+
         foreach (var side in (ReadOnlySpan<float>)[-HalfBridge, HalfBridge])
         {
-            bridge.AddBox(new Vector3(0, 0, side), new Vector3(length, 0.55f, 0.2f), 0, stone);
-            for (var pier = -1; pier <= 1; pier += 2)
-                bridge.AddBox(new Vector3(pier * length / 4, 0, side), new Vector3(0.4f, 0.72f, 0.36f), 0, stone * 0.92f);
+            bridge.AddBox(new Vector3(0, 0.72f, side), new Vector3(length, 0.12f, 0.16f), 0, wood * 1.1f);
+            for (var post = 0; post < 4; post++)
+                bridge.AddBox(new Vector3((post / 4f - 0.375f) * length, 0, side), new Vector3(0.16f, 0.85f, 0.2f), 0, wood * 0.8f);
+            bridge.AddBox(new Vector3(0, -0.2f, side), new Vector3(0.7f, 0.5f, 0.5f), 0, stone);
         }
 
         if (Season == Season.Winter)
