@@ -10,6 +10,7 @@ internal sealed partial class MapEditor : IDisposable
 {
     /// <summary>States are kept by this many blocks a side.</summary>
     private const int LeastSize = GridSceneDefine.logic_default_rc_cnt;
+    private const int MostSize = GridSceneDefine.RENDER_ID_TRANS;
 
     /// <summary>No file has this number, so all parts of the map begin empty.</summary>
     private const int NewMap = -1;
@@ -23,8 +24,8 @@ internal sealed partial class MapEditor : IDisposable
     /// <param name="size">Cells a side. With it the map begins anew; its old files stay until <see cref="Save"/>.</param>
     public MapEditor(int map = 0, int version = 0, int? size = null)
     {
-        if (size < LeastSize)
-            throw new MapException($"A map of {size} cells a side can't have states: it needs at least {LeastSize}.");
+        if (size is < LeastSize or > MostSize)
+            throw new MapException($"A map can't have {size} cells a side, only {LeastSize} to {MostSize}.");
         if (size == null)
             MapFiles.Need(map);
 
@@ -43,7 +44,10 @@ internal sealed partial class MapEditor : IDisposable
 
     public GridSceneData Map => _data.GetData()!;
 
-    /// <summary>Makes another map from this one's files, and opens it. What that map was before is lost.</summary>
+    /// <summary>
+    /// Makes another map from this one's files, and opens it. Changes since the last <see cref="Save"/> are left out, and what the other
+    /// map was before is lost.
+    /// </summary>
     /// <param name="more">Cells that it gains on each side, a multiple of 10.</param>
     public void CopyTo(int map, int more = 0)
     {

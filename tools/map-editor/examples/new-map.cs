@@ -14,12 +14,13 @@ for (var row = 0; row < map.scene_size; row++)
         editor.Paint(row, column, GroundAt);
 }
 
-// Roads choose their bends and forks themselves.
+// Roads choose their bends and forks themselves. Armies take one over a river only when its cells have a state, as below.
 map.AddRoad(new(100, 98), new(100, 104));
 map.AddRoad(new(100, 104), new(106, 110));
 map.AddRoad(new(106, 110), new(106, 118));
 
-// A cliff goes on one row up and three columns right, or three rows up and one column right.
+// A cliff goes on one row up and three columns right, or three rows up and one column right. Armies walk through cliffs and
+// mountains unless the cells below have no state.
 map.SetBrushType(0, 0);
 foreach (var (row, column) in ((int, int)[])[(107, 95), (108, 98), (109, 101), (110, 104), (113, 105), (116, 106)])
     map.SetCliff(new(row, column), CliffSide.NorthWest);

@@ -32,7 +32,8 @@ for (var row = 0; row < map.scene_size; row++)
 
 birth.SaveXMLData(Map);
 
-// The table of the map's cities, for the game, too. Names and levels are those that the game's own map has under the same numbers.
+// The table of the map's cities, for the game, too. Names and levels are those that the game's own map has under the same numbers;
+// give them others here, as each run writes the table anew.
 var table = "BaseData_GMapNPCCity" + (Map == 0 ? "" : Map);
 var rows = map.grid_npccity_dic.Values.OrderBy(city => city.cfg_id).Select(city =>
 {
