@@ -23,8 +23,10 @@ local home = assert(MapCities.all[MapCities.HOME], ('map %d has no city %d'):for
 MapCities.HOME_ROW, MapCities.HOME_COLUMN = home.row, home.col
 
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
-local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level; the player's own come after them
-local OWN_SHAPES = 10
+local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level
+local OWN_SHAPES, SNOWY_SHAPES = 10, 20                     -- added for the player's own city, and for others that stand on snow
+local GROWTH = { 1, 3, 5, 8 }                               -- the levels of the keep that make a village, a town, a walled city, a capital
+local SNOW = 4                                              -- the client's number of that ground
 local WALLS, YARDS = { 8, 9, 10.5, 12 }, 15                 -- the walls by the city's size
 local NAME_PLACE = Vector3(0, 4, 8.5)                       -- above the ground, and north of the city's middle
 
@@ -36,7 +38,11 @@ local stage                                                 -- where the player'
 
 -- The player's city has the shape that its keep gives it.
 function MapCities.HomeShape()
-  return OWN_SHAPES + math.min(City.Level 'keep' + 1, SHAPES[#SHAPES])
+  local shape = OWN_SHAPES
+  for _, level in ipairs(GROWTH) do
+    shape = shape + (City.Level 'keep' >= level and 1 or 0)
+  end
+  return shape
 end
 
 -- Shows the player's yards that are built by now, in winter those under snow.
@@ -50,9 +56,15 @@ local function showYards(city)
   city.item:SetBuildsLV(levels)
 end
 
+-- Where snow never melts, roofs are white all year.
+local function shapeOf(city)
+  local isOnSnow = scene:GetRCRenderLayer(city.config.row, city.config.col) == SNOW
+  return MapCities.SizeOf(city.id) + (isOnSnow and SNOWY_SHAPES or 0)
+end
+
 local function raise(city)
   local isHome = city.id == MapCities.HOME
-  local old, shape = city.item, isHome and MapCities.HomeShape() or MapCities.SizeOf(city.id)
+  local old, shape = city.item, isHome and MapCities.HomeShape() or shapeOf(city)
   if city.shape ~= shape then
     city.item, city.shape = templates:AddItem(isHome and stage or city.node, shape), shape
     city.item:EnableCliders(city.cell, isHome)

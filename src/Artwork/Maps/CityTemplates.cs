@@ -3,12 +3,13 @@ using GameEngine.SceneNS;
 namespace Artwork.Maps;
 
 /// <summary>
-/// The cities as the map places them: templates 1 to 4 by the city's size, and 11 to 14 for the player's own, with his banner and
-/// with yards that stand there once they are built.
+/// The cities as the map places them: templates 1 to 4 by the city's size, 11 to 14 for the player's own, with his banner and
+/// with yards that stand there once they are built, and 21 to 24 for those that stand on snow in all seasons.
 /// </summary>
 internal static class CityTemplates
 {
     private const int Own = 10;
+    private const int OnSnow = 20;
 
     private const float YardSize = 4.4f;
 
@@ -32,17 +33,19 @@ internal static class CityTemplates
         {
             Add(templates, level, level);
             AddYards(Add(templates, Own + level, level));
+            Add(templates, OnSnow + level, level, Season.Winter);
         }
 
         return templates;
     }
 
-    private static GridTemplateData Add(GridTemplateDataMgr templates, int id, int level)
+    /// <param name="look">The season in which it stands all year; none for the map's.</param>
+    private static GridTemplateData Add(GridTemplateDataMgr templates, int id, int level, Season? look = null)
     {
         var city = templates.AddData(id);
         city.desc = "";
         foreach (var season in Enum.GetValues<Season>())
-            city.season_obj_lists[(int)season].Add(Part(CityParts.BodyOf(level, season), Vector3.Zero));
+            city.season_obj_lists[(int)season].Add(Part(CityParts.BodyOf(level, look ?? season), Vector3.Zero));
         var width = 2 * Cities.ReachOf(level);
         city.floor_collider_list.Add(new Vector4(0, 0, width, width));
         return city;

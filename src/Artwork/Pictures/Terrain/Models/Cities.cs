@@ -6,7 +6,14 @@ namespace Artwork;
 internal sealed class Cities : Model
 {
     /// <summary>Streets lead to the four sides of the world. From their middle to that of the houses beside them.</summary>
-    private const float HalfStreet = 0.95f;
+    private const float HalfStreet = 1.05f;
+
+    /// <summary>From the middle of a house to that of the next one, along the ring and across.</summary>
+    private const float Plot = 1.36f;
+    private const float Lane = 1.22f;
+
+    /// <summary>How many plots have none.</summary>
+    private const float Garden = 0.14f;
 
     /// <summary>Roads come from all sides and corners of a square.</summary>
     private const int Gates = RoadShape.Ways;
@@ -25,13 +32,16 @@ internal sealed class Cities : Model
     }
 
     /// <summary>World units from the middle to the walls.</summary>
-    public static float ReachOf(int level) => 2.6f + level * 1.3f;
+    public static float ReachOf(int level) => SizeOf(level) * (2.6f + level * 1.3f);
+
+    /// <summary>The smaller a place, the larger its houses: villages would be lost on the map.</summary>
+    private static float SizeOf(int level) => level switch { 1 => 1.35f, 2 => 1.15f, _ => 1 };
 
     public Solid Raise(int level)
     {
-        var solid = new Solid(level);
-        var reach = ReachOf(level);
-        AddHouses(solid, level >= 3 ? 2.5f : 1.5f, reach - (level >= 3 ? 0.95f : 0.75f), level);
+        var (solid, size) = (new Solid(level), SizeOf(level));
+        var reach = ReachOf(level) / size;
+        var gardens = AddHouses(solid, FirstRingOf(level), reach - (level >= 3 ? 1.25f : 0.6f), level);
         if (level <= 2)
             AddChurch(solid, level == 1 ? 0.8f : 1.05f);
         if (level >= 3)
@@ -40,25 +50,30 @@ internal sealed class Cities : Model
             AddCastle(solid, level == 3 ? 0.95f : 1.2f);
         }
 
-        AddTrees(solid, reach, level * 5);
+        AddTrees(solid, gardens, reach, level * 3);
 
         if (Season == Season.Winter)
-            solid.LetSnow(0.45f);
+            solid.LetSnow(0.6f);
         AddGround(solid, reach + 1.6f);
-        solid.AddShadow();
-        solid.DropHidden();
-        return solid;
+        var city = new Solid(level);
+        city.Add(solid, Vector3.Zero, 0, size);
+        city.AddShadow();
+        city.DropHidden();
+        return city;
     }
 
+    private static float FirstRingOf(int level) => level switch { 1 => 2.1f, 2 => 2.2f, 3 => 2.9f, _ => 3.3f };
+
     /// <summary>In gardens and around the city, beside the ways to its gates.</summary>
-    private void AddTrees(Solid solid, float reach, int count)
+    private void AddTrees(Solid solid, List<Vector3> gardens, float reach, int count)
     {
         var trees = new Trees { Season = Season };
+        foreach (var garden in gardens)
+            solid.Add(trees.LeafTree((int)(garden.X * 100)), garden, garden.X, solid.Random(0.26f, 0.32f));
         for (var i = 0; i < count; i++)
         {
-            var (sin, cos) = MathF.SinCos(MathF.Tau / Gates * (i / 2 * 3 + solid.Random(0.25f, 0.75f)));
-            var away = i % 2 == 0 ? solid.Random(1.6f, reach - 0.8f) : reach + solid.Random(0.6f, 1.3f);
-            solid.Add(trees.LeafTree(i), new Vector3(cos, 0, sin) * away, i, solid.Random(0.26f, 0.34f));
+            var (sin, cos) = MathF.SinCos(MathF.Tau / Gates * (i * 3 + solid.Random(0.25f, 0.75f)));
+            solid.Add(trees.LeafTree(i), new Vector3(cos, 0, sin) * (reach + solid.Random(0.75f, 1.4f)), i, solid.Random(0.26f, 0.34f));
         }
     }
 
@@ -83,32 +98,45 @@ internal sealed class Cities : Model
         }
     }
 
-    /// <summary>Houses as close as they fit. Those of a quarter stand in line; streets and small squares stay free.</summary>
-    private static void AddHouses(Solid solid, float from, float to, int level)
+    /// <summary>
+    /// Houses in rings around the middle, parted by lanes. The four streets stay free; where a house is missing lies a garden, which
+    /// it returns.
+    /// </summary>
+    private static List<Vector3> AddHouses(Solid solid, float from, float to, int level)
     {
-        var places = new List<Vector3>();
-        var room = level == 1 ? 1.5f : 1.16f;
-        for (var i = 0; i < 900; i++)
+        var gardens = new List<Vector3>();
+        var rings = (int)MathF.Round((to - from) / Lane);
+        for (var ring = 0; ring <= rings; ring++)
         {
-            var (sin, cos) = MathF.SinCos(solid.Random(0, MathF.Tau));
-            var away = MathF.Sqrt(float.Lerp(from * from, to * to, solid.Random(0, 1)));
-            var place = new Vector3(cos, 0, sin) * away;
-            if (MathF.Min(MathF.Abs(place.X), MathF.Abs(place.Z)) < HalfStreet || places.Exists(other => Vector3.Distance(place, other) < room))
-                continue;
+            var away = float.Lerp(from, to, rings == 0 ? 0 : (float)ring / rings);
+            var first = MathF.Asin(HalfStreet / away);
+            var count = Math.Max(1, (int)((MathF.PI / 2 - 2 * first) * away / Plot) + 1);
+            for (var i = 0; i < 4 * count; i++)
+            {
+                var part = count == 1 ? 0.5f : i % count / (count - 1f);
+                var turn = MathF.PI / 2 * (i / count) + float.Lerp(first, MathF.PI / 2 - first, part);
+                var place = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * (away + solid.Random(-0.05f, 0.05f));
+                if (part is > 0 and < 1 && solid.Random(0, 1) < Garden)
+                {
+                    gardens.Add(place);
+                    continue;
+                }
 
-            places.Add(place);
-            var quarter = MathF.Floor(MathF.Atan2(sin, cos) / MathF.Tau * 8) * MathF.PI / 4;
-            var size = new Vector3(solid.Random(1, 1.2f), solid.Random(0.55f, 1), solid.Random(0.68f, 0.82f));
-            var house = level == 1 ? House.Thatch : solid.Random(0, 1) < 0.14f ? House.Slate : House.Tiles;
-            solid.AddHouse(place, size, quarter + (i % 3 == 0 ? MathF.PI / 2 : 0) + solid.Random(-0.1f, 0.1f), house);
+                var size = new Vector3(solid.Random(0.92f, 1.08f), solid.Random(0.55f, 1), solid.Random(0.66f, 0.76f));
+                var house = level == 1 && i % 4 != 1 ? House.Thatch : solid.Random(0, 1) < 0.14f ? House.Slate : House.Tiles;
+                solid.AddHouse(place, size, -turn - MathF.PI / 2 + solid.Random(-0.05f, 0.05f), house);
+            }
         }
+
+        return gardens;
     }
 
+    /// <summary>North of a square.</summary>
     private static void AddChurch(Solid solid, float size)
     {
-        solid.AddHouse(new Vector3(0.3f, 0, 0), new Vector3(1.7f, 1.1f, 0.95f) * size, 0, House.Slate);
-        solid.AddBox(new Vector3(-0.85f, 0, 0) * size, new Vector3(0.72f, 2.1f, 0.72f) * size, 0, s_stone);
-        solid.AddSpire(new Vector3(-0.85f, 2.1f, 0) * size, 0.62f * size, 1.5f * size, s_slate);
+        solid.AddHouse(new Vector3(0.3f, 0, 0.7f), new Vector3(1.7f, 1.1f, 0.95f) * size, 0, House.Slate);
+        solid.AddBox(new Vector3(-0.85f, 0, 0.7f) * size, new Vector3(0.72f, 2.1f, 0.72f) * size, 0, s_stone);
+        solid.AddSpire(new Vector3(-0.85f, 2.1f, 0.7f) * size, 0.62f * size, 1.5f * size, s_slate);
     }
 
     /// <summary>A ring of walls with battlements, towers at its corners and a gate wherever a road may arrive.</summary>
@@ -131,7 +159,8 @@ internal sealed class Cities : Model
         {
             var angle = MathF.Tau * gate / Gates;
             var (way, turn) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), MathF.PI / 2 - angle);
-            solid.AddBox(way * (toWall + 0.1f), new Vector3(1.5f, 1.5f, 0.7f), turn, s_stone * 1.04f);
+            solid.AddBox(way * (toWall + 0.1f), new Vector3(1.2f, 1.3f, 0.66f), turn, s_stone * 1.04f);
+            solid.AddRoof(way * (toWall + 0.1f) + new Vector3(0, 1.3f, 0), new Vector3(1.26f, 0.7f, 0.8f), turn, s_slate);
             solid.AddBox(way * (toWall + 0.2f), new Vector3(0.72f, 0.85f, 0.6f), turn, new Vector3(0.25f, 0.19f, 0.15f));
         }
 
@@ -154,7 +183,7 @@ internal sealed class Cities : Model
     /// <summary>A keep between four towers on a mound, with flags.</summary>
     private static void AddCastle(Solid solid, float size)
     {
-        solid.AddCone(Vector3.Zero, 2.1f * size, 1.75f * size, 0.45f, 12, new Vector3(0.62f, 0.58f, 0.5f));
+        solid.AddCone(Vector3.Zero, 2 * size, 1.85f * size, 0.45f, 16, new Vector3(0.7f, 0.66f, 0.57f));
         var floor = new Vector3(0, 0.45f, 0);
         solid.AddHouse(floor, new Vector3(1.7f, 1.9f, 1.3f) * size, 0, House.Keep);
         for (var i = 0; i < 4; i++)
