@@ -346,8 +346,18 @@ local function begin()
   Frame.Update:Add(step)
 end
 
--- Begins once the client knows its armies' templates.
-function MapArmies.Open()
+-- Whether one sees the player's armies, or would if they were in view.
+local function areThere()
+  for _, army in ipairs(Armies) do
+    if not parties[army] or not parties[army].banner:IsThere() then
+      return false
+    end
+  end
+  return true
+end
+
+-- Begins once the client knows its armies' templates; done comes when one can see them.
+function MapArmies.Open(done)
   CharaSLG.SLGCharaDefine.SetBezierParma(
     1, 'arrow', 35, 45, 32, 40, 1, Vector3(0, 1.6, 0.8), Vector3(0, 0.6, 0), 0.75, 22)
   Thread.Start(function()
@@ -356,6 +366,10 @@ function MapArmies.Open()
     end
     Ground.Open()
     Ways.Open(begin)
+    while not areThere() do
+      Thread.WaitFrames()
+    end
+    done()
   end)
 end
 

@@ -112,6 +112,7 @@ function Party:Fly(paint)
     self.flag = EffectMgr:AddEffectWithCallFunc(GameEngine.EffectNS.EFF_MGR_TYPE.Battle, GameEngine.EffectNS.EffectResType.Common,
       'flag', 0, false, 0, 3, function(flag)
         self.cloth = flag.SceneObject
+        self.cloth:SetActive(self.isShown)
         self.paint(self.cloth)
       end)
     self.flag:mountEffectTran(self.men:getObjTran(), true, true, FLAG_PLACE)

@@ -185,9 +185,8 @@ function WorldMap.Open(shown)
   City.built:Add(grow)
   GridSceneMgr.Open(function()
     isOpen = true
-    MapArmies.Open()
+    MapArmies.Open(function() GridSceneMgr.WhenShown(shown) end)
     MapEffects.Open()
-    GridSceneMgr.WhenShown(shown)
     Thread.Start(function()
       while not MinimapView.screen do
         Thread.WaitFrames()
