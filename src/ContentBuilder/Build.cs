@@ -68,7 +68,10 @@ internal sealed class Build
         var bytes = file.Make();
         var path = Path.Combine(_package, file.Path);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        File.WriteAllBytes(path, bytes);
+
+        // A running game goes on reading the old file.
+        File.WriteAllBytes(path + ".new", bytes);
+        File.Move(path + ".new", path, overwrite: true);
         return new BuiltFile(file.Stamp, Stamps.OfBytes(bytes), bytes.Length, file.IsBundle ? References.In(bytes) : []);
     }
 

@@ -82,6 +82,24 @@ public sealed partial class BuildTests : IDisposable
         Assert.False(File.Exists(Path.Combine(Package, "B.assetbundle")));
     }
 
+    [Fact]
+    public void Build_ChangedFile_LeavesTheOldOneToARunningGame()
+    {
+        Write("A.assetbundle/a.txt", "one");
+        Build();
+        using var playing = File.OpenRead(Path.Combine(Package, "A.assetbundle"));
+        var before = new byte[playing.Length];
+        var after = new byte[playing.Length];
+        playing.ReadExactly(before);
+
+        Write("A.assetbundle/a.txt", "two");
+        Build();
+        playing.Position = 0;
+        playing.ReadExactly(after);
+        Assert.Equal(before, after);
+        Assert.NotEqual(before, File.ReadAllBytes(Path.Combine(Package, "A.assetbundle")));
+    }
+
     [Theory]
     [InlineData("V.assetbundle/V.object", """{ "components": { "Imag": {} } }""", "V.assetbundle/V.object: V, Imag: there is no component")]
     [InlineData("V.assetbundle/V.object", """{ "components": { "AssetList": { "list": ["Lost:x"] } } }""", "V.assetbundle/V.object: V, AssetList: there is no EngineObject Lost:x")]
