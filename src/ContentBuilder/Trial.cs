@@ -1,4 +1,5 @@
 using System.Reflection;
+using LuaInterface;
 
 namespace ContentBuilder;
 
@@ -38,6 +39,7 @@ internal sealed class Trial : IDisposable
             bundle.LoadAll();
             foreach (var name in bundle.AssetNames)
                 TryShader(bundle, name, file.Source);
+            TryScripts(bundle, file.Source);
             foreach (var scene in bundle.SceneNames)
                 BuildScene(bundle, scene);
             bundle.Close(destroyAssets: false);
@@ -91,6 +93,23 @@ internal sealed class Trial : IDisposable
         shader.WarmUp();
         for (var i = before; i < _mistakes.Count; i++)
             _mistakes[i] = $"{source}/{name}: {_mistakes[i]}";
+    }
+
+    /// <summary>Compiles a bundle's scripts, which runs nothing.</summary>
+    private void TryScripts(Bundle bundle, string source)
+    {
+        var names = bundle.AssetNames.Where(static name => Path.GetExtension(name) == Scripts.Extension).ToArray();
+        if (names.Length == 0)
+            return;
+
+        using var state = new LuaState(useJit: false);
+        using var compile = (ILuaFunction)state.DoString("return loadstring")[0]!;
+        foreach (var name in names)
+        {
+            // Without a name for the text, the error begins with its line: ":12: ...".
+            if (compile.Invoke(bundle.Load<TextAsset>(name)!.Text, "=") is [null, string error])
+                _mistakes.Add(Scripts.PathOf(source, name) + error);
+        }
     }
 
     private void BuildScene(Bundle bundle, string scene)

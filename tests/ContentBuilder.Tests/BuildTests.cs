@@ -23,7 +23,7 @@ public sealed partial class BuildTests : IDisposable
     public void Build_FoldersBecomeBundles_WithTheirListsAndDependencies()
     {
         Write("README.md", "for people");
-        Write("plain.txt", "as it is");
+        Write("plain.txt", "plain = 1");
         Write("Driver/Start.assetbundle/Start.txt", "go");
         Write("UI/Icons.atlas/ok.draw", """{ "drawing": "Frame", "width": 40, "height": 30 }""");
         Write("UI/Icons.atlas/same.link", "ok.draw");
@@ -36,7 +36,7 @@ public sealed partial class BuildTests : IDisposable
 
         Assert.Equal((0, ""), Build());
 
-        Assert.Equal("as it is", File.ReadAllText(Path.Combine(Package, "plain.txt")));
+        Assert.Equal("plain = 1", File.ReadAllText(Path.Combine(Package, "plain.txt")));
         Assert.False(File.Exists(Path.Combine(Package, "README.md")));
         using var game = new TestGame();
         var icons = Open("UI/Icons");
@@ -44,10 +44,10 @@ public sealed partial class BuildTests : IDisposable
         Assert.Equal(new Vector2(40, 30), icons.Load<Sprite>("same")!.Rect.Size);
         var view = Open("UI/View");
         Assert.Equal(["a.txt", "z.txt", "View.object"], view.AssetNames);
-        Assert.Equal("as it is", view.Load<TextAsset>("z")!.Text);
+        Assert.Equal("plain = 1", view.Load<TextAsset>("z")!.Text);
         Assert.Same(icons.Load<Sprite>("ok"), view.Load<SceneObject>("View")!.GetComponent<AssetList>()!.list[0]);
         Assert.Equal("print(1)", Open("Data/Lua/luajitdata_x64").Load<TextAsset>("Main.lua")!.Text);
-        Assert.Equal("as it is", Open("Data/Lua/luajitdata_x64").Load<TextAsset>("Linked.lua")!.Text);
+        Assert.Equal("plain = 1", Open("Data/Lua/luajitdata_x64").Load<TextAsset>("Linked.lua")!.Text);
         Assert.Equal("\u0001\0\0\0\u0014common/proto/a.proto\u0007\0\0\0message", MainText("Data/Lua/luaData"));
 
         Assert.Equal("UI/View.assetbundle: UI/Icons.assetbundle", ReadDependencies());
@@ -111,6 +111,7 @@ public sealed partial class BuildTests : IDisposable
     [InlineData("V.assetbundle/V.shader", "#float _A\n#fragment\nvoid main()\n{\n    pixel = vec4(_B);\n}", "V.assetbundle/V.shader: Shader V, line 5: ")]
     [InlineData("V.assetbundle/x.txt.link", "/nowhere", "V.assetbundle/x.txt.link: there is no /nowhere")]
     [InlineData("Lua/b/same.lua", "", "Lua/b/same.lua: ")]
+    [InlineData("Lua/b/wrong.lua", "a = 1\nb = = 2", "Lua/b/wrong.lua:2: unexpected symbol near '='")]
     public void Build_Mistake_IsOneLineWithThePath_UntilItIsMended(string path, string content, string message)
     {
         Write("Old.assetbundle/old.txt", "");

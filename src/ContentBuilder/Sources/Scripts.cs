@@ -8,6 +8,7 @@ namespace ContentBuilder;
 /// </summary>
 internal static class Scripts
 {
+    public const string Extension = ".lua";
     private const string ScriptBundle = "Data/Lua/luajitdata_x64" + BundleWriter.Extension;
     private const string TextBundle = "Data/Lua/luaData" + BundleWriter.Extension;
 
@@ -26,7 +27,12 @@ internal static class Scripts
         ];
     }
 
-    private static bool IsScript(string path) => Path.GetExtension(NameOf(path)) == ".lua";
+    /// <summary>The file that a person edits for a script.</summary>
+    /// <param name="name">The script's name in its bundle.</param>
+    public static string PathOf(string folder, string name) =>
+        Directory.EnumerateFiles(folder, name + "*", SearchOption.AllDirectories).First(file => NameOf(file) == name);
+
+    private static bool IsScript(string path) => Path.GetExtension(NameOf(path)) == Extension;
 
     /// <summary>A linked script has the name that stands before the link's ending.</summary>
     private static string NameOf(string path) =>
