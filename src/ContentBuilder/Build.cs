@@ -5,16 +5,21 @@ namespace ContentBuilder;
 /// <summary>One run: makes the files that have changed, then the lists of them all, and tries the new bundles out.</summary>
 internal sealed class Build
 {
+    /// <summary>How many files <see cref="MakeLists"/> adds.</summary>
+    private const int Lists = 3;
+
     private readonly string _package;
     private readonly string _statePath;
+    private readonly int _count;
     private readonly BuildState _old;
     private readonly BuildState _new = new();
     private readonly List<PackageFile> _made = [];
     private readonly ConcurrentQueue<string> _errors = [];
 
-    private Build(string package)
+    private Build(string package, int count)
     {
         _package = package;
+        _count = count;
         _statePath = package + ".state.json";
         _old = BuildState.Load(_statePath);
     }
@@ -23,7 +28,7 @@ internal sealed class Build
     public static bool Run(string game, string package)
     {
         var files = GameFolder.Scan(game);
-        var build = new Build(Path.TrimEndingDirectorySeparator(Path.GetFullPath(package)));
+        var build = new Build(Path.TrimEndingDirectorySeparator(Path.GetFullPath(package)), files.Count + Lists);
         build.Make(files);
         if (build._errors.IsEmpty)
             build.MakeLists();
@@ -40,7 +45,7 @@ internal sealed class Build
         Make([PackageLists.BootFiles(_new.Files)]);
     }
 
-    private void Make(IReadOnlyList<PackageFile> files) => Parallel.ForEach(files, file =>
+    private void Make(IReadOnlyList<PackageFile> files) => Parallel.ForEach(InOrder(files), file =>
     {
         var isKnown = _old.Files.TryGetValue(file.Path, out var built) && _old.IsOfThisBuilder && built.Stamp == file.Stamp
             && File.Exists(Path.Combine(_package, file.Path));
@@ -58,10 +63,26 @@ internal sealed class Build
         lock (_new)
         {
             _new.Files[file.Path] = built!;
-            if (!isKnown)
-                _made.Add(file);
+            if (isKnown)
+                return;
+
+            _made.Add(file);
+            if (!Console.IsOutputRedirected)
+                Console.Write($"{_new.Files.Count} of {_count} files\r");
         }
     });
+
+    /// <summary>
+    /// The files of one source, such as the map's, share the work that the first of them does: it begins early, and the others,
+    /// which would only wait for it, come last.
+    /// </summary>
+    private static OrderablePartitioner<PackageFile> InOrder(IReadOnlyList<PackageFile> files)
+    {
+        var sources = files.GroupBy(static file => file.Source).OrderByDescending(static source => source.Count()).ToArray();
+        return Partitioner.Create(
+            sources.Select(static source => source.First()).Concat(sources.SelectMany(static source => source.Skip(1))),
+            EnumerablePartitionerOptions.NoBuffering);
+    }
 
     private BuiltFile Write(PackageFile file)
     {
