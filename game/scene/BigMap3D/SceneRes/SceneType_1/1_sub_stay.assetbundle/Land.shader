@@ -1,6 +1,8 @@
 #name Overview/Land
 #texture _MainTex 0.15 0.37 0.48 1
-#float _Snow 0
+#vector _Red 1 0 0 0
+#vector _Green 0 1 0 0
+#vector _Blue 0 0 1 0
 #vertex
 // The picture has its light, but for shadows of clouds that pass.
 out vec2 place;
@@ -24,14 +26,7 @@ in float seen;
 
 void main()
 {
-    vec3 land = texture(_MainTex, place).rgb;
-    if (_Snow > 0.0)
-    {
-        // Snow hides what grows, but for woods and steep rock; water alone is blue.
-        float light = dot(land, vec3(0.3, 0.6, 0.1));
-        float white = _Snow * (1.0 - smoothstep(0.06, 0.16, land.b - land.r)) * smoothstep(0.1, 0.45, light);
-        land = mix(land, vec3(0.9, 0.93, 0.98) * (0.62 + 0.6 * light), white * 0.85);
-    }
-
-    pixel = vec4(mix(_FogColor.rgb, land * shade, seen), 1);
+    // Each season mixes its colours of those of summer.
+    vec4 summer = vec4(texture(_MainTex, place).rgb, 1) * (shade * seen);
+    pixel = vec4(vec3(dot(_Red, summer), dot(_Green, summer), dot(_Blue, summer)) + _FogColor.rgb * (1.0 - seen), 1);
 }
