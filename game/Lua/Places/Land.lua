@@ -17,6 +17,7 @@ local Land = { tapped = Signal.New() }
 local SCENE = 1
 local LAYER = 'SliceScene'                      -- the map's camera shows this layer alone while the player is here
 local LANDMARKS, ROUTE = 'scene/BigMap3D/Landmarks.assetbundle', 'scene/BigMap3D/Route.assetbundle'
+local BILLOWS = 'UI/Atlas/texture/fog_cloud.assetbundle'  -- the mist asks for them when it is first drawn
 local NEAR, FAR = 0.3, 1600                     -- the first is a part of the camera's distance
 local PINCH_PIXELS = 700                        -- a pinch by this much zooms by the number e
 local TAP_REACH = 4.5                           -- world units at scale 1
@@ -159,6 +160,9 @@ local function clearMist()
   for id in ipairs(MapCities.all) do
     fog:SetCityState(id, states[id] or HIDDEN_STATE, false)
   end
+
+  -- Paints it now: without mist the first picture would show where the land's sea ends.
+  fog.enable_fow = true
 end
 
 local function show()
@@ -181,6 +185,8 @@ end
 function Land.Enter()
   lens = CameraUtils.GetCurCamera()
   last = { mask = lens.CullingMask, far = lens.FarClip }
+  loads[1] = GameEngine.ResNS.LoadTextureItem.New(BILLOWS, nil, nil, nil)
+  loads[1]:StartLoad(false)
   load(ROUTE, function(copy)
     route = copy:GetComponent(Platform.LineRenderer)
   end)
