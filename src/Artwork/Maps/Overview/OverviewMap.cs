@@ -70,7 +70,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
     {
         (view.view_height, view.view_fov) = (72, 30);
         (view.max_angle, view.view_angle, view.min_angle) = (68, 56, 42);
-        (view.min_scale, view.max_scale) = (3, 0.56f);
+        (view.min_scale, view.max_scale) = (1.75f, 0.56f);
         view.main_bound = new Vector4(-HalfSize, -HalfSize, HalfSize, HalfSize);
         view.sub_bounds = new Vector4[Blocks * Blocks];
         for (var i = 0; i < view.sub_bounds.Length; i++)
