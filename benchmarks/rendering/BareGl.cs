@@ -17,6 +17,7 @@ internal sealed unsafe class BareGl
     private readonly uint _instances;
     private readonly float[] _values;
     private readonly int _count;
+    private int _rendererProgram;
 
     public BareGl(IGlSurface surface, RenderSystem graphics, Crowd crowd, Matrix4x4 view)
     {
@@ -48,6 +49,7 @@ internal sealed unsafe class BareGl
         _graphics.Device.SetTarget(_graphics.Screen);
         _graphics.Device.Clear(Color.Black);
         _gl.DepthFunc(DepthFunction.Less);
+        _gl.GetInteger(GetPName.CurrentProgram, out _rendererProgram);
         _gl.UseProgram(_program);
         _gl.BindVertexArray(_array);
         _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _instances);
@@ -60,7 +62,12 @@ internal sealed unsafe class BareGl
         _gl.DrawElementsInstanced(PrimitiveType.Triangles, 6, DrawElementsType.UnsignedInt, null, (uint)_count);
     }
 
-    public void End() => _graphics.Device.Show(_graphics.Screen, _graphics.Screen.Width, _graphics.Screen.Height);
+    public void End()
+    {
+        // The renderer sets its program only when it needs another one.
+        _gl.UseProgram((uint)_rendererProgram);
+        _graphics.Device.Show(_graphics.Screen, _graphics.Screen.Width, _graphics.Screen.Height);
+    }
 
     private uint Link()
     {

@@ -1,8 +1,8 @@
 namespace Bench;
 
 /// <summary>
-/// Figures in rows, with the eleven values that animate each. They stand beside the picture: filling pixels is the card's
-/// work, not the main thread's.
+/// Figures in rows, with the eleven values that animate each. The first one has the others drawn, which stand beside the picture:
+/// filling pixels is the card's work, not the main thread's.
 /// </summary>
 internal sealed class Crowd
 {
@@ -17,7 +17,7 @@ internal sealed class Crowd
     {
         _places = new Matrix4x4[count];
         for (var i = 0; i < count; i++)
-            _places[i] = Matrix4x4.CreateTranslation(1000 + i % 40, i / 40, 0);
+            _places[i] = Matrix4x4.CreateTranslation(i == 0 ? 0 : 1000 + i % 40, i / 40, 0);
 
         Mesh.SetVertices([new(-0.4f, -0.4f, 0), new(-0.4f, 0.4f, 0), new(0.4f, 0.4f, 0), new(0.4f, -0.4f, 0)]);
         Mesh.SetTriangles([0, 1, 2, 0, 2, 3]);

@@ -14,22 +14,22 @@ internal static class RenderingBenchmarks
         camera.Transform.Position = new Vector3(0, 0, -50);
 
         var crowd = new Crowd(Figures);
-        var ours = Measure.Nanoseconds(() =>
+        var gl = new BareGl((IGlSurface)window, engine.Graphics, crowd, camera.ViewProjection);
+        Measure.ReportAtMost("10 x 1,000 instanced figures, next to bare OpenGL", Measure.Ratio(Draw, DrawBare, 20), "times", 1.5);
+
+        void Draw()
         {
             for (var i = 0; i < Batches; i++)
                 engine.Graphics.DrawInstanced(crowd.Mesh, crowd.Material, crowd.Places, crowd.Values);
             engine.Graphics.DrawFrame();
-        }, 20);
+        }
 
-        var gl = new BareGl((IGlSurface)window, engine.Graphics, crowd, camera.ViewProjection);
-        var bare = Measure.Nanoseconds(() =>
+        void DrawBare()
         {
             gl.Begin();
             for (var i = 0; i < Batches; i++)
                 gl.Draw();
             gl.End();
-        }, 20);
-
-        Measure.ReportAtMost("10 x 1,000 instanced figures, next to bare OpenGL", ours / bare, "times", 1.5);
+        }
     }
 }
