@@ -84,7 +84,10 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         fixed (Color32* first = turned)
         {
             var surface = SDL_CreateSurfaceFrom(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)first, width * sizeof(Color32));
-            SdlError.LogIfFailed(SDL_SetWindowIcon(_window, surface), nameof(SDL_SetWindowIcon));
+
+            // Some desktops take icons from installed programs only, so it is no warning.
+            if (!SDL_SetWindowIcon(_window, surface))
+                GameConsole.Log($"{nameof(SDL_SetWindowIcon)}: {SDL_GetError()}");
             SDL_DestroySurface(surface);
         }
     }
