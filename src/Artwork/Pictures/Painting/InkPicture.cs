@@ -12,6 +12,8 @@ internal sealed partial class InkPicture(int width, int height)
 
     public int Height => height;
 
+    public (Vector3 Color, float Depth) At(int x, int y) => (_colors[y * width + x], _depths[y * width + x]);
+
     public void Set(int x, int y, Vector3 color, float depth)
     {
         _colors[y * width + x] = color;

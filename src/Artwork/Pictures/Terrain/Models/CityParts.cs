@@ -23,14 +23,16 @@ internal sealed class CityParts : Model
     /// <summary>The part that shows a city of a level in a season.</summary>
     public static int BodyOf(int level, Season season) => level * 10 + (int)season;
 
+    public static Solid RaiseYard(int yard, Season season) =>
+        yard == Market ? RaiseMarket(season) : new Works { Season = season }.Raise(s_works[yard - FirstYard]);
+
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {
         yield return ($"{Banners}_0", RaiseBanners());
         foreach (var (season, number) in new[] { (Season.Summer, 0), (Season.Winter, Snowy) })
         {
-            for (var yard = 0; yard < s_works.Length; yard++)
-                yield return ($"{number + FirstYard + yard}_0", new Works { Season = season }.Raise(s_works[yard]));
-            yield return ($"{number + Market}_0", RaiseMarket(season));
+            for (var yard = FirstYard; yard <= Market; yard++)
+                yield return ($"{number + yard}_0", RaiseYard(yard, season));
         }
 
         foreach (var season in Enum.GetValues<Season>())

@@ -14,7 +14,6 @@ internal sealed partial class Solid
 
     private readonly List<Corner> _corners = [];
 
-    /// <summary>What is see-through and lies on the ground.</summary>
     private readonly List<Corner> _veil = [];
     private readonly Random _random;
     private int _surfaces;
@@ -26,6 +25,12 @@ internal sealed partial class Solid
 
     /// <summary>How much snow lies on leaves, from 0 to 1.</summary>
     public float SnowOnLeaves { get; init; }
+
+    /// <summary>Three for each triangle.</summary>
+    public IReadOnlyList<Corner> Corners => _corners;
+
+    /// <summary>The same of what is see-through and lies on the ground.</summary>
+    public IReadOnlyList<Corner> Veil => _veil;
 
     public bool HasVeil => _veil.Count > 0;
 

@@ -1,0 +1,158 @@
+using SkiaSharp;
+
+namespace Artwork;
+
+/// <summary>One of the player's buildings as it stands on the map, from nearer to the ground and before a wood.</summary>
+internal sealed class YardView : Drawing
+{
+    /// <summary>Points are painted this much finer and then blended, for smooth edges.</summary>
+    private const int Fine = 3;
+
+    /// <summary>How far the eye looks down, in radians, and its distance in widths of the picture.</summary>
+    private const float Tilt = 0.3f;
+    private const float Away = 1.3f;
+
+    /// <summary>World units of a painting of ground.</summary>
+    private const float GroundSize = 22;
+
+    private static readonly Vector3 s_sun = Vector3.Normalize(new Vector3(-0.62f, 1, -0.5f));
+    private static readonly Vector3 s_sunlight = new(1.35f, 1.1f, 0.78f);
+    private static readonly Vector3 s_skylight = new(0.3f, 0.36f, 0.44f);
+    private static readonly Vector3 s_haze = new(0.86f, 0.86f, 0.72f);
+    private static readonly Vector3 s_ink = new(0.12f, 0.1f, 0.08f);
+
+    private readonly Noise _noise = new(5);
+
+    /// <summary>The part of the city that it shows, as <see cref="CityParts"/> counts them; without one the city itself.</summary>
+    public int Yard { get; set; }
+
+    /// <summary>World units across the picture's middle.</summary>
+    public float Reach { get; set; } = 12;
+
+    protected override bool IsOpaque => true;
+
+    private static Vector3 Forward => new(0, -MathF.Sin(Tilt), MathF.Cos(Tilt));
+
+    private static Vector3 Up => new(0, MathF.Cos(Tilt), MathF.Sin(Tilt));
+
+    private Vector3 Eye => new Vector3(0, Reach * 0.07f, 0) - Forward * Reach * Away;
+
+    protected override void Draw(SKCanvas canvas)
+    {
+        var picture = new InkPicture(Width * Fine, Height * Fine);
+        PaintGround(picture);
+        var scene = Build();
+        foreach (var face in scene.Veil.Chunk(3))
+            Fill(picture, face, Array.ConvertAll(face, static corner => corner.Tint), isVeil: true);
+        PaintSolid(picture, scene.Corners);
+        picture.Brush(2);
+        picture.Ink(s_ink);
+
+        using var bitmap = picture.ToBitmap();
+        using var image = SKImage.FromBitmap(bitmap);
+        canvas.DrawImage(image, SKRect.Create(Width, Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
+    }
+
+    private Solid Build()
+    {
+        var scene = new Solid(Yard);
+        scene.Add(Yard == 0 ? new Cities { Season = Season.Summer }.Raise(3) : CityParts.RaiseYard(Yard, Season.Summer), Vector3.Zero);
+        var trees = new Trees { Season = Season.Summer };
+        var wood = new Solid(Yard);
+        for (var i = 0; i < 34; i++)
+        {
+            var place = new Vector3(wood.Random(-0.9f, 0.9f), 0, wood.Random(0.42f, 0.85f)) * Reach;
+            wood.Add(trees.LeafTree(i), place, i, Reach * wood.Random(0.055f, 0.08f));
+        }
+
+        wood.AddShadow();
+        scene.Add(wood, Vector3.Zero);
+        return scene;
+    }
+
+    private void PaintGround(InkPicture picture)
+    {
+        using var meadow = GroundPainter.Paint(Ground.Meadow, Season.Summer, second: false, 512);
+        var pixels = meadow.Bitmap.Pixels;
+        var light = LightOn(Vector3.UnitY);
+        Parallel.For(0, picture.Height, y =>
+        {
+            for (var x = 0; x < picture.Width; x++)
+            {
+                var way = Forward + ((x - picture.Width / 2f) * Vector3.UnitX + (picture.Height / 2f - y) * Up) / (picture.Width * Away);
+                var spot = Eye - way * (Eye.Y / way.Y);
+                var (u, v) = (spot.X / GroundSize, spot.Z / GroundSize);
+                var color = pixels[(int)((v - MathF.Floor(v)) * 511) * 512 + (int)((u - MathF.Floor(u)) * 511)];
+                picture.Set(x, y, Lit(Tint.Of(color), light, spot), DepthOf(spot));
+            }
+        });
+    }
+
+    /// <summary>Corners of round surfaces share their light.</summary>
+    private void PaintSolid(InkPicture picture, IReadOnlyList<Solid.Corner> corners)
+    {
+        var normals = new Dictionary<Solid.Corner, Vector3>();
+        var faces = corners.Chunk(3).Select(static face =>
+            (Corners: face, Normal: Vector3.Cross(face[1].Place - face[0].Place, face[2].Place - face[0].Place))).ToList();
+        foreach (var (face, normal) in faces)
+        {
+            foreach (var corner in face.Where(static corner => corner.Surface != 0))
+                normals[corner] = normals.GetValueOrDefault(corner) + normal;
+        }
+
+        foreach (var (face, normal) in faces)
+        {
+            var colors = Array.ConvertAll(face, corner =>
+                Lit(corner.Tint, LightOn(Vector3.Normalize(normals.GetValueOrDefault(corner, normal))), corner.Place));
+            Fill(picture, face, colors, isVeil: false);
+        }
+    }
+
+    private static Vector3 LightOn(Vector3 normal) =>
+        s_skylight * (0.75f + 0.25f * normal.Y) + s_sunlight * Math.Max(Vector3.Dot(normal, s_sun) * 0.85f + 0.15f, 0);
+
+    /// <summary>Haze lies before what is far away.</summary>
+    private Vector3 Lit(Vector3 tint, Vector3 light, Vector3 place) =>
+        Vector3.Lerp(tint * Vector3.SquareRoot(light), s_haze, 0.45f * Tint.Step(0.25f, 1.2f, place.Z / Reach));
+
+    /// <summary>Grows so fast that ink finds the edges of near things, too.</summary>
+    private float DepthOf(Vector3 place) => 6 * MathF.Exp(2.4f * (Vector3.Dot(place - Eye, Forward) / Reach - Away));
+
+    /// <param name="isVeil">Whether it lies on the ground, which is all that is painted by then.</param>
+    private void Fill(InkPicture picture, Solid.Corner[] face, Vector3[] colors, bool isVeil)
+    {
+        var points = Array.ConvertAll(face, corner =>
+        {
+            var way = corner.Place - Eye;
+            var size = picture.Width * Away / Vector3.Dot(way, Forward);
+            return new Vector3(picture.Width / 2f + way.X * size, picture.Height / 2f - Vector3.Dot(way, Up) * size, DepthOf(corner.Place));
+        });
+        var (a, b, c) = (points[0], points[1], points[2]);
+        var area = Cross(b - a, c - a);
+        if (MathF.Abs(area) < 0.001f)
+            return;
+
+        var (low, high) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
+        for (var y = Math.Max(0, (int)low.Y); y <= Math.Min(picture.Height - 1, high.Y); y++)
+        {
+            for (var x = Math.Max(0, (int)low.X); x <= Math.Min(picture.Width - 1, high.X); x++)
+            {
+                var spot = new Vector3(x + 0.5f, y + 0.5f, 0);
+                var (second, third) = (Cross(spot - a, c - a) / area, Cross(b - a, spot - a) / area);
+                var first = 1 - second - third;
+                var depth = first * a.Z + second * b.Z + third * c.Z;
+                var (behind, farthest) = picture.At(x, y);
+                if (first < 0 || second < 0 || third < 0 || (!isVeil && depth > farthest))
+                    continue;
+
+                var color = first * colors[0] + second * colors[1] + third * colors[2];
+                if (face[0].Sway > 0)
+                    color *= 1 + 0.3f * _noise.Rough(x / 14f, y / 14f, 2);
+                var clear = first * face[0].Clear + second * face[1].Clear + third * face[2].Clear;
+                picture.Set(x, y, Vector3.Lerp(color, behind, clear), isVeil ? farthest : depth);
+            }
+        }
+    }
+
+    private static float Cross(Vector3 one, Vector3 other) => one.X * other.Y - one.Y * other.X;
+}
