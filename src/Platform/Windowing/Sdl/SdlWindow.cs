@@ -21,8 +21,11 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 
     public SdlWindow(string title, int width, int height, bool isHidden)
     {
+        // Without a runtime folder there is no Wayland, whose library would print that.
         if (isHidden)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        else if (Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") == null)
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
 
         // Text fields show what an input method is working on; its list of choices is its own.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
