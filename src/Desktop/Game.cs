@@ -28,7 +28,7 @@ internal static class Game
         {
             Window = window,
             Graphics = GraphicsDevice.CreateOpenGl(window),
-            Sound = recording == null ? SoundOutput.OpenDevice() : SoundOutput.CreateFile(recording),
+            Sound = recording == null ? SoundOutput.OpenDevice() : SoundOutput.CreateFile(Emptied(recording)),
             RandomSeed = Environment.TickCount,
             Folders = folders,
         }))
@@ -59,19 +59,30 @@ internal static class Game
         return new AppFolders(arguments.DataFolder, arguments.PackageFolder, cache);
     }
 
-    /// <summary>Opens a file that the game fills later, so that a wrong path is told before and not after an hour of play.</summary>
+    /// <summary>
+    /// Opens a file that the game fills later, so that a wrong path is told before and not after an hour of play. What it holds stays
+    /// until then.
+    /// </summary>
     private static FileStream? OpenOutput(string? path)
     {
         try
         {
             if (Path.GetDirectoryName(path) is { } folder)
                 Directory.CreateDirectory(folder);
-            return path == null ? null : File.Create(path);
+            return path == null ? null : new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             throw new StartException($"{Title} can't write {path}: {exception.Message}");
         }
+    }
+
+    /// <summary>The file without what it held; devices and pipes can't be cut.</summary>
+    private static FileStream Emptied(FileStream file)
+    {
+        if (file is { CanSeek: true, Length: > 0 })
+            file.SetLength(0);
+        return file;
     }
 
     /// <summary>Keeps a second game from the same files, since each would overwrite the other's progress.</summary>
@@ -135,7 +146,8 @@ internal static class Game
     {
         var picture = new Texture2D(window.Width, window.Height, TextureFormat.Rgb24);
         picture.ReadPixels(new Rect(0, 0, window.Width, window.Height));
-        file?.Write(picture.EncodePng());
+        if (file != null)
+            Emptied(file).Write(picture.EncodePng());
         if (isCheck && !picture.Pixels.ContainsAnyExcept(picture.Pixels[0]))
             GameConsole.Error("The last picture has one colour only.");
     }

@@ -15,4 +15,14 @@ public sealed class GameTests : IDisposable
         var reason = Assert.Throws<StartException>(() => Game.Run(arguments));
         Assert.Contains(_folder, reason.Message);
     }
+
+    [Fact]
+    public void OldPicture_StaysWhenTheGameCannotStart()
+    {
+        var picture = Path.Combine(_folder, "keep.png");
+        File.WriteAllText(picture, "old");
+        var arguments = StartArguments.Read(["--data", _folder + "/data", "--frames", "1", "--shot", picture, "--record", _folder]);
+        Assert.Throws<StartException>(() => Game.Run(arguments));
+        Assert.Equal("old", File.ReadAllText(picture));
+    }
 }
