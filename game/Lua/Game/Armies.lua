@@ -13,8 +13,8 @@ local GOODS = { 'food', 'wood', 'stone', 'iron', 'coin' }
 
 -- An army is at 'home' or on a 'march', it has 'camp' somewhere, it is in a 'fight', takes a 'load' or is on its way 'back'.
 -- Its place is where it was last seen. Its goal is the foe whom it seeks or fights, or a row and a column, with the kind and level
--- of works there. The strength of each foe stands in foes.
-local Armies = { foes = {} }
+-- of works there. The strength of each foe stands in foes; for those who have fallen, the seconds until others come in rests.
+local Armies = { foes = {}, rests = {} }
 
 for i, kind in ipairs(kinds) do
   Armies[i] = { kind = kind, strength = 1, state = 'home' }
@@ -26,15 +26,11 @@ function Armies.Strike(army, id)
   Armies.foes[id] = math.max(0, strength - BLOW / foe.bears * army.kind.power * (0.4 + 0.6 * army.strength))
   army.strength = math.max(0, army.strength - foe.blow * strength * (0.7 + 0.6 * math.random()))
   if Armies.foes[id] == 0 then
+    Armies.rests[id] = foe.rest
     Lord.Earn(foe.renown)
     return 'won', Stores.Add(foe.loot)
   end
   return army.strength < WEAKEST and 'lost' or nil
-end
-
--- A foe has his whole strength again.
-function Armies.Raise(id)
-  Armies.foes[id] = 1
 end
 
 -- Loads goods of works, as many as the rest of the army can guard.
@@ -58,10 +54,14 @@ function Armies.Step(seconds)
       army.strength = math.min(1, army.strength + seconds / REST)
     end
   end
+  for id, rest in pairs(Armies.rests) do
+    Armies.rests[id] = rest > seconds and rest - seconds or nil
+    Armies.foes[id] = Armies.rests[id] and 0 or 1
+  end
 end
 
 function Armies.Save()
-  local saved = { armies = {}, foes = Armies.foes }
+  local saved = { armies = {}, foes = Armies.foes, rests = Armies.rests }
   for i, army in ipairs(Armies) do
     saved.armies[i] = {
       strength = army.strength, state = army.state, goal = army.goal, load = army.load,
@@ -81,8 +81,12 @@ end
 
 -- Armies go on with what they did. Who had won, lost or loaded goes home.
 function Armies.Load(saved)
-  for id in pairs(foes) do
+  Armies.rests = saved and saved.rests or {}
+  for id, foe in pairs(foes) do
     Armies.foes[id] = saved and saved.foes and saved.foes[id] or 1
+    if Armies.foes[id] == 0 then
+      Armies.rests[id] = Armies.rests[id] or foe.rest
+    end
   end
   local last = saved and saved.armies or saved or {}
   for i, army in ipairs(Armies) do

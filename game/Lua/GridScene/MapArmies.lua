@@ -328,7 +328,7 @@ local function placeOf(i, army)
 end
 
 local function begin()
-  MapFoes.Open()
+  MapFoes.Gather()
   MapPatrols.Open()
   for i, army in ipairs(Armies) do
     local party = Party.New(i, army.kind, OWN, placeOf(i, army), SOUTH)

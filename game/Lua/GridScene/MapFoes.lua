@@ -3,7 +3,6 @@ local Armies = require 'Game/Armies'
 local Bear = require 'GridScene/Bear'
 local MapCities = require 'GridScene/MapCities'
 local Party = require 'GridScene/Party'
-local foes = require 'Tables/FoeTable'
 
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
@@ -35,20 +34,11 @@ local function raise(id)
   bodies[id]:SetStrength(Armies.foes[id], false)
 end
 
--- After a while another one comes in place of who has fallen.
-local function replace(id)
-  Thread.Wait(foes[id].rest)
-  Armies.Raise(id)
-  raise(id)
-end
-
--- Begins once the client knows its armies' templates.
-function MapFoes.Open()
+-- Shows those who aren't seen yet: all when the game begins, and who comes in place of a fallen one.
+function MapFoes.Gather()
   for id in pairs(BODIES) do
-    if Armies.foes[id] > 0 then
+    if not bodies[id] and Armies.foes[id] > 0 then
       raise(id)
-    else
-      Thread.Start(replace, id)
     end
   end
 end
@@ -96,11 +86,11 @@ function MapFoes.Fall(foe)
     Thread.Wait(BURIAL)
     foe:Remove()
     bodies[foe.id] = nil
-    replace(foe.id)
   end)
 end
 
 function MapFoes.Step(seconds)
+  MapFoes.Gather()
   for _, foe in pairs(bodies) do
     if Armies.foes[foe.id] > 0 then
       foe:Step(seconds)

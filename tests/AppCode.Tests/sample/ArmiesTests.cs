@@ -19,8 +19,10 @@ public sealed class ArmiesTests : SampleTest
 
         Run("Left = Army.strength Realm.Save() Realm.Load()");
         Assert.Equal(true, Run("return math.abs(Army.strength - Left) < 1e-9"));
-        Run("Realm.Step(200)");
-        Assert.Equal(1d, Run("return Army.strength"));
+        Run("Realm.Step(40)");
+        Assert.Equal(0d, Run("return Armies.foes.robbers"));
+        Run("Realm.Step(160)");
+        Assert.Equal([1d, 1d], RunAll("return Army.strength, Armies.foes.robbers"));
 
         Run("Army.strength = 0.21");
         Assert.Equal("lost", Run("return Armies.Strike(Army, 'king')"));
