@@ -6,6 +6,7 @@ internal sealed record StartArguments
     public const string Help = """
         --size 1280x720   the window's size
         --data DIR        where the game keeps its files, instead of the user's data folder
+        --package DIR     plays the content that is packed there
         --updates         looks for updates
         --frames N        leaves after N frames and tells how the start went
         --shot FILE.png   writes the last picture
