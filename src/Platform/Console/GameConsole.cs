@@ -5,11 +5,8 @@ namespace Platform;
 /// <summary>The console of the running program. Every method may be called from any thread.</summary>
 public static class GameConsole
 {
-    /// <summary>An error that comes back in every frame would bury all else.</summary>
-    private const int MostRemembered = 10;
-
-    /// <summary>The last exceptions that were printed, oldest first.</summary>
-    private static readonly Queue<string> s_printed = new();
+    /// <summary>An exception that comes back in every frame would bury all else.</summary>
+    private static readonly RecentTexts s_printedExceptions = new(10);
 
     /// <summary>Hears every message with its stack, on the thread that wrote it.</summary>
     public static event Action<string, string, MessageKind>? MessageWritten;
@@ -60,26 +57,12 @@ public static class GameConsole
         if (kind == MessageKind.Exception)
         {
             text = $"{text}\n{stack}";
-            if (IsRepeated(text))
+            if (s_printedExceptions.IsRepeat(text))
                 return;
         }
 
         // One call a message, so that threads never mix their lines.
         output.WriteLine(text);
         output.Flush();
-    }
-
-    private static bool IsRepeated(string exception)
-    {
-        lock (s_printed)
-        {
-            if (s_printed.Contains(exception))
-                return true;
-
-            s_printed.Enqueue(exception);
-            if (s_printed.Count > MostRemembered)
-                s_printed.Dequeue();
-            return false;
-        }
     }
 }

@@ -11,7 +11,7 @@ public static partial class GameLogger
 
     private const int MAX_CACHE_QUEUE_NUM = 10;
 
-    private static readonly Queue<string> hashqueue = new();
+    private static readonly RecentTexts hashqueue = new(MAX_CACHE_QUEUE_NUM);
 
     static GameLogger() => BaseLogger.SetFilterMsgCallback(HashString);
 
@@ -62,17 +62,5 @@ public static partial class GameLogger
     public static void Release() => BaseLogger.Release();
 
     /// <summary>Whether a message is a repeat. Any thread.</summary>
-    public static bool HashString(string message)
-    {
-        lock (hashqueue)
-        {
-            if (hashqueue.Contains(message))
-                return true;
-
-            hashqueue.Enqueue(message);
-            if (hashqueue.Count > MAX_CACHE_QUEUE_NUM)
-                hashqueue.Dequeue();
-            return false;
-        }
-    }
+    public static bool HashString(string message) => hashqueue.IsRepeat(message);
 }
