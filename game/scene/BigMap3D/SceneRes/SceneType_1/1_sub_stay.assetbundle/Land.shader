@@ -8,6 +8,7 @@
 out vec2 place;
 out float shade;
 out float seen;
+out float level;
 
 void main()
 {
@@ -18,15 +19,19 @@ void main()
     seen = SeenThroughFog(corner);
     place = aUv;
     gl_Position = _ViewProjection * vec4(corner, 1);
+
+    // The picture's smaller copies count from where a pixel shows more than one texel: near by there is nothing to mix.
+    level = max(0.0, log2(gl_Position.w * _Screen.w * 4.4));
 }
 #fragment
 in vec2 place;
 in float shade;
 in float seen;
+in float level;
 
 void main()
 {
     // Each season mixes its colours of those of summer.
-    vec4 summer = vec4(texture(_MainTex, place).rgb, 1) * (shade * seen);
+    vec4 summer = vec4(textureLod(_MainTex, place, level).rgb, 1) * (shade * seen);
     pixel = vec4(vec3(dot(_Red, summer), dot(_Green, summer), dot(_Blue, summer)) + _FogColor.rgb * (1.0 - seen), 1);
 }
