@@ -7,7 +7,6 @@ namespace AppCode.Tests.sample;
 
 public sealed class NetMgrTests : SampleTest
 {
-    private const int Hello = 1;
     private const int Welcome = 2;
 
     [Fact]
@@ -18,11 +17,7 @@ public sealed class NetMgrTests : SampleTest
         IDisposable? link = null;
         server.Serve((peer, protocol, payload) =>
         {
-            // On a slow machine the script has time for a sign of life in between.
-            if (protocol != Hello)
-                return;
-
-            greetings.Add(Encoding.UTF8.GetString(payload));
+            greetings.Add($"{protocol} {Encoding.UTF8.GetString(payload)}");
             link = peer;
             peer.Send(Welcome, [10, 2, (byte)'h', (byte)'i']);
         });
@@ -32,16 +27,20 @@ public sealed class NetMgrTests : SampleTest
         {
             SocketClient.Instance.Update();
 
+            // The script's time is faster than the server, which must not seem silent.
+            Run("if NetMgr.state == 'lost' then NetMgr.Step(1 / 64) end");
+
             // Cut sooner, the link could take the answer along.
-            if ((bool)Run("NetMgr.Step(1 / 64) return #States == 2 and #Messages == 1")!)
+            if ((bool)Run("return #States == 2 and #Messages == 1")!)
                 link!.Dispose();
             return (bool)Run("return #States >= 5 and #Messages >= 2")!;
         });
 
-        Assert.Equal(["\n\u0005Maren\u0010\u0003", "\n\u0005Maren\u0010\u0003"], greetings);
+        Assert.Equal(["1 \n\u0005Maren\u0010\u0003", "1 \n\u0005Maren\u0010\u0003"], greetings);
         Assert.Equal("connecting connected lost connecting connected", Run("return table.concat(States, ' ')"));
         Assert.Equal("Welcome hi, Welcome hi", Run("return table.concat(Messages, ', ')"));
     }
+
     /// <summary>The server's name takes long to look up; it hangs up twice, and at last it greets and falls silent.</summary>
     [Fact]
     public void Link_ThatKeepsGettingLost_IsCalledOnceForEachWait()
