@@ -20,16 +20,21 @@ void main()
     vec3 place = ToWorld(aPosition);
     seen = SeenThroughFog(place);
 
+    // Feet are lit like the flat ground into which they run.
+    float foot = smoothstep(1.2, 0.0, place.y);
+    vec3 normal = normalize(mix(aNormal, vec3(0, 1, 0), foot));
+    float open = mix(aColor.r, 1.0, foot);
+
     // As bright as the flat ground around it.
     vec3 flatLight = Daylight(vec3(0, 1, 0));
-    vec3 light = _AmbientLight.rgb * (0.8 + 0.2 * aNormal.y) * (0.35 + 0.65 * aColor.r)
-        + _SunLight.rgb * max(dot(aNormal, _SunDirection.xyz), 0.0) * smoothstep(0.35, 0.7, aColor.r);
+    vec3 light = _AmbientLight.rgb * (0.8 + 0.2 * normal.y) * (0.35 + 0.65 * open)
+        + _SunLight.rgb * max(dot(normal, _SunDirection.xyz), 0.0) * smoothstep(0.35, 0.7, open);
     shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(place.xz) * sqrt(light / flatLight);
 
     float broad = textureLod(_Clouds, place.xz / 260.0, 2.0).r + textureLod(_Clouds, place.xz / 41.0, 3.0).r * 0.5 - 0.75;
     richness = (broad + 0.02) / 0.08;
     corner = _HasSnow > 0.5 ? vec2(0, 0.5) : aColor.g > 0.5 ? vec2(0.5, 0.25) : vec2(0);
-    along = place.xz - aNormal.xz * place.y * 0.9;
+    along = place.xz - normal.xz * place.y * 0.9;
     gl_Position = _ViewProjection * vec4(place, 1);
 }
 #fragment

@@ -28,7 +28,7 @@ void main()
 {
     place = ToWorld(aPosition);
     sandy = aColor.g;
-    dark = sandy > 0.5 ? vec3(0.56, 0.41, 0.31) : _Dark.rgb;
+    dark = sandy > 0.5 ? vec3(0.6, 0.44, 0.33) : _Dark.rgb;
     light = sandy > 0.5 ? vec3(0.83, 0.67, 0.5) : _Light.rgb;
     spot = (vec2(mod(aUv.x, 6.0), floor(aUv.x / 6.0)) + 0.5 + aPosition.xz / aUv.y) / 6.0;
     seen = SeenThroughFog(place);
@@ -76,7 +76,7 @@ void main()
     // Painted ground lies on what is flat enough, snow on more: it fills the cracks and ends at the rock's edges.
     float snow = smoothstep(0.6, 0.72, normal.y + (stroke.g - 0.45) * 0.3 + clamp((place.y - _SnowFrom) * 0.1, -1.0, 0.14));
     snow *= sandy > 0.5 && _SnowFrom > 0.5 ? 0.0 : 1.0;
-    float soil = max(smoothstep(0.7, 0.82, normal.y + (stroke.r - 0.4) * 0.14 - 0.012 * place.y), snow);
+    float soil = max(smoothstep(0.7, 0.82, normal.y - 0.13 * sandy + (stroke.r - 0.4) * 0.14 - 0.012 * place.y), snow);
     vec2 corner = snow > 0.5 ? Snow : sandy > 0.5 ? Sand : Meadow;
     corner.x += richness > stroke.r ? 0.25 : 0.0;
     vec3 ground = textureLod(_SeasonGround, corner + clamp(fract(along / 22.0), 0.004, 0.996) * 0.25, 1.0).rgb;

@@ -15,7 +15,7 @@ internal sealed class Massif
     private const int Wet = 96;
 
     /// <summary>How far a slope follows its layers, from 0 to 1.</summary>
-    private const float Ledges = 0.2f;
+    private const float Ledges = 0.1f;
 
     /// <summary>The height beside it. What is hardly higher lies below the ground, so that no flat edge is seen.</summary>
     private const float Foot = -0.5f;
