@@ -31,6 +31,7 @@ local SOUTH = Vector3(0, 0, -1)
 local TARGET = 8                                -- world units: a tap so near to foes means them
 local MAN = 2.8                                 -- from the middle of a cell to a man who stands on it
 local MEETING = 15                              -- who stops so near to them does so, too
+local PURSUIT = 12                              -- so much farther than they reach they still go for him whom they seek
 local DRAWN_UP = 14                             -- from there armies walk up to their foes
 local SIDES = { 0, 90, -90, 180 }               -- degrees: how they come from elsewhere when others are there
 local DRAW_UP, ROUND, REJOICE, LOADING = 2.5, 1.7, 2.5, 4   -- seconds
@@ -194,15 +195,13 @@ local function advance(army, goal)
   end
   local place, target = findTarget(army, goal.row, goal.column)
   local isOnWay = march(army, 'march', place, function()
-    local foe = MapFoes.Near(parties[army]:Place(), math.max(MEETING, target and army.kind.reach or 0))
+    local foe = MapFoes.Near(parties[army]:Place(), math.max(MEETING, target and army.kind.reach + PURSUIT or 0))
     if foe then
       fight(army, foe)
-    elseif target and Armies.foes[target.id] > 0 then
-      -- He has walked on.
-      advance(army, goal)
-    else
+    elseif not target or Armies.foes[target.id] == 0 then
       arrive(army)
     end
+    -- Otherwise he has walked on, and the army soon sets out again.
   end)
   if isOnWay then
     army.goal = goal
