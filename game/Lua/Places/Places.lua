@@ -17,10 +17,10 @@ local SNOW, DEPTH = Platform.Shader.PropertyId '_Snow', 0.9  -- a part of what l
 -- blue, and of white.
 local COLORS = { Platform.Shader.PropertyId '_Red', Platform.Shader.PropertyId '_Green', Platform.Shader.PropertyId '_Blue' }
 local MIXES = {
-  spring = { { 0.97, 0.06, -0.03, 0 }, { -0.06, 1.16, -0.09, -0.01 }, { 0.07, -0.15, 1.07, 0.01 } },
+  spring = { { 0.97, 0.06, -0.03, 0 }, { -0.04, 1.1, -0.06, 0 }, { 0.07, -0.15, 1.07, 0.01 } },
   summer = { { 1, 0, 0, 0 }, { 0, 1, 0, 0 }, { 0, 0, 1, 0 } },
   autumn = { { 0.64, 0.88, -0.47, -0.04 }, { 0.08, 0.81, 0.1, 0 }, { 0.14, -0.33, 1.16, 0.02 } },
-  winter = { { 1.03, 0.66, -0.68, 0.1 }, { 0.6, 0.79, -0.44, 0.22 }, { 0.65, 0.57, -0.3, 0.32 } },
+  winter = { { 0.97, 0.66, -0.68, 0.1 }, { 0.6, 0.79, -0.44, 0.22 }, { 0.65, 0.57, -0.3, 0.32 } },
 }
 
 local present

@@ -10,10 +10,15 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
     private static readonly Vector3 s_light = Vector3.Normalize(new Vector3(-0.6f, 0.75f, 0.5f));
     private static readonly Vector3 s_ink = new(0.2f, 0.18f, 0.15f);
 
-    /// <summary>By <see cref="Ground"/>; water has the colour of beaches, which show where it ends.</summary>
+    /// <summary>Of mountains, and of those in deserts.</summary>
+    private static readonly Vector3 s_rock = new(0.56f, 0.54f, 0.5f);
+    private static readonly Vector3 s_redRock = new(0.68f, 0.53f, 0.41f);
+
+    /// <summary>By <see cref="Ground"/>; water has the colour of beaches, which show where it ends, and scree is too small to be seen.</summary>
     private static readonly Vector3[] s_tints = [.. Enum.GetValues<Ground>().Select(static ground =>
     {
-        var colors = GroundColors.Of(ground == Ground.Water ? Ground.Sand : ground, Season.Summer, second: false);
+        var seen = ground switch { Ground.Water => Ground.Sand, Ground.Rock => Ground.Meadow, _ => ground };
+        var colors = GroundColors.Of(seen, Season.Summer, second: false);
         return Vector3.Lerp(Tint.Of(colors.Middle), Tint.Of(colors.Light), 0.35f);
     })];
 
@@ -65,21 +70,30 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
             Vector3.Lerp(TintAt(x, y), TintAt(x + 1, y), near.X - x), Vector3.Lerp(TintAt(x, y + 1), TintAt(x + 1, y + 1), near.X - x), near.Y - y);
         color *= 1 + 0.12f * _noise.Rough(place.X / 22, place.Y / 22, 3);
         if (grounds.At(x, y) == Ground.Woods)
-            color *= 0.92f + 0.26f * _noise.At(place.X * 0.85f, place.Y * 0.85f);
+            color *= 0.92f + 0.26f * CrownAt(place) + 0.3f * (CrownAt(place) - CrownAt(place + new Vector2(-0.5f, 0.5f)));
 
-        color *= Math.Clamp(0.25f + 0.75f * LightAt(place), 0.42f, 1.5f);
+        var height = land.HeightAt(place);
+        if (grounds.At(x, y) is not Ground.Snow and var ground)
+        {
+            var rock = Tint.Step(1, 1.9f, height + 0.5f * _noise.At(place.X * 0.4f, place.Y * 0.4f));
+            color = Vector3.Lerp(color, ground == Ground.Sand ? s_redRock : s_rock, rock);
+        }
+
+        color *= Math.Clamp(0.25f + 0.75f * LightAt(place, height), 0.42f, 1.5f);
         return Vector3.Lerp(color, s_ink, 0.5f * Tint.Step(1.1f, 0.2f, shore));
     }
+
+    /// <summary>Trees stand where it is high; their north-western side is in the light.</summary>
+    private float CrownAt(Vector2 place) => _noise.At(place.X * 0.85f, place.Y * 0.85f);
 
     private Vector3 TintAt(int x, int y) => s_tints[(int)grounds.At(x, y)];
 
     /// <summary>1 on flat ground.</summary>
-    private float LightAt(Vector2 place)
+    private float LightAt(Vector2 place, float height)
     {
         const float step = 1.5f;
-        var here = land.HeightAt(place);
-        var east = (land.HeightAt(place + new Vector2(step, 0)) - here) * OverviewLand.Scale / step;
-        var north = (land.HeightAt(place + new Vector2(0, step)) - here) * OverviewLand.Scale / step;
+        var east = (land.HeightAt(place + new Vector2(step, 0)) - height) * OverviewLand.Scale / step;
+        var north = (land.HeightAt(place + new Vector2(0, step)) - height) * OverviewLand.Scale / step;
         return Vector3.Dot(Vector3.Normalize(new Vector3(-east, 1, -north)), s_light) / s_light.Y;
     }
 
