@@ -11,7 +11,7 @@ public sealed class TestGame : IDisposable
 
     /// <summary>In memory where the system allows it: a disk takes milliseconds for each test's folders.</summary>
     private readonly string _folder = Path.Combine(
-        Directory.Exists(Memory) ? Memory : Path.GetTempPath(), "vorhal-tests", Guid.NewGuid().ToString("N"));
+        Directory.Exists(Memory) ? Memory : Path.GetTempPath(), $"vorhal-test-{Guid.NewGuid():N}");
 
     /// <param name="graphics">None draws nothing.</param>
     public TestGame(GraphicsDevice? graphics = null)
