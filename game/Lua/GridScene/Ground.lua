@@ -14,7 +14,7 @@ local Ground = {}
 -- these numbers more another one: when he meets others, and when he looks for a place to stay.
 local WALKERS, WALK, MEET, STAY = { 1, 2, 3, 4, 90, 91, 92, 95, 96 }, 0, 1000, 2000
 local CLOSED = 1000                             -- the weight from which on a cell is closed to a faction
-local ROOM, SHORE, FAR = 1, 2, 7                -- cells around an army's middle, to where its men stand, and to which it steps aside
+local ROOM, SHORE, FAR = 1, 2, 7                -- cells from an army's middle: its own, those of its men, and where it steps aside
 local NOBODY = 0                                -- finds only water and mountains closed
 local ROW = 3000                                -- what a row counts in the number of a cell
 
