@@ -22,8 +22,8 @@ internal sealed class Mountains : Model
         new(11, 23, 15, 6.5f, 2.9f) { Terraces = 1.6f, Sharpness = 0.9f },
         new(12, 31, 22, 11, 2.7f) { Terraces = 2.1f, Sharpness = 0.95f },
         new(13, 38, 19, 9.5f, 0.3f) { Terraces = 1.9f, Sharpness = 0.95f },
-        new(14, 26, 15, 2.3f, 0.35f) { IsDune = true },
-        new(15, 36, 17, 3.2f, 0.5f) { IsDune = true },
+        new(14, 26, 15, 3.2f, 0.35f) { IsDune = true },
+        new(15, 36, 17, 4.4f, 0.5f) { IsDune = true },
         new(16, 33, 17, 8.5f, 1.9f) { Terraces = 1.8f, Sharpness = 0.9f },
         new(17, 15, 12, 8.5f, 1.1f) { Terraces = 2.4f, Sharpness = 0.8f },
     ];
