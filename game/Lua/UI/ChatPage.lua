@@ -29,7 +29,10 @@ function ChatPage:OnLoad()
     local face, typed = unpack(pair)
     local item = self:Copy('Faces/Item', face)
     item:SetSprite('.', 'Global_Face', ('#%s0001'):format(face))
-    item:OnClick('.', function() self.field.Text = self.field.Text .. typed end)
+    item:OnClick('.', function()
+      self.field.Text = self.field.Text .. typed
+      self.field:Activate()
+    end)
   end
   for _, name in ipairs(COLORS) do
     local swatch = self:Copy('Colors/Item', name)
@@ -42,13 +45,12 @@ function ChatPage:OnLoad()
   self.field.OnEndEdit:AddListener(function()
     if Platform.Engine.Current.Input:IsKeyDown(Platform.Key.Return) then
       self:Send()
-      self.field:Activate()
     end
   end)
   Talk.said:Add(function() self.isStale = true end)
 end
 
--- The field shows the colour; a second click on it takes it back.
+-- The field shows the colour; a second click on it takes it back. A click has taken the cursor out of the field.
 function ChatPage:Choose(color)
   self.color = color
   for name, swatch in pairs(swatches) do
@@ -56,6 +58,7 @@ function ChatPage:Choose(color)
     swatch.rect.LocalScale = Vector3(size, size, 1)
   end
   self:Get('Field/Text', Platform.Text).Color = color and swatches[color].color or PLAIN
+  self.field:Activate()
 end
 
 function ChatPage:Send()
@@ -69,6 +72,7 @@ function ChatPage:Send()
     Talk.Say(self.color and ('#c%s#n%s#n'):format(self.color, text) or text)
     Quests.Note 'answer'
   end
+  self.field:Activate()
 end
 
 function ChatPage:Step(seconds)
