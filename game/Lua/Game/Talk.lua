@@ -8,37 +8,32 @@ local PAUSE, ANSWER = 14, 2.5                   -- seconds
 
 local Talk = { said = Signal.New() }
 
--- A line holds who speaks, and the key of its text or what the player has written.
-local lines = {}
-local nextLine, nextAnswer, untilNext = 1, 1, PAUSE
-local isAsked = false
+-- A line holds who speaks, and the key of its text or what the player has written. isAsked while he waits for an answer.
+local state
+local untilNext = PAUSE
 
 local function say(line)
-  lines[#lines + 1] = line
-  if #lines > MOST then
-    table.remove(lines, 1)
+  table.insert(state.lines, line)
+  if #state.lines > MOST then
+    table.remove(state.lines, 1)
   end
   Talk.said(line)
 end
 
 local function goOn()
-  if nextLine <= #talk.lines then
-    say { speaker = talk.lines[nextLine], key = 'talk.line.' .. nextLine }
-    nextLine = nextLine + 1
+  if state.nextLine <= #talk.lines then
+    say { speaker = talk.lines[state.nextLine], key = 'talk.line.' .. state.nextLine }
+    state.nextLine = state.nextLine + 1
   end
 end
 
-for _ = 1, FIRST do
-  goOn()
-end
-
 function Talk.Lines()
-  return lines
+  return state.lines
 end
 
 function Talk.Say(text)
   say { speaker = 'me', text = text }
-  isAsked, untilNext = true, ANSWER
+  state.isAsked, untilNext = true, ANSWER
 end
 
 function Talk.Step(seconds)
@@ -47,13 +42,29 @@ function Talk.Step(seconds)
     return
   end
   untilNext = PAUSE
-  if isAsked then
-    isAsked = false
-    say { speaker = talk.answers[nextAnswer], key = 'talk.answer.' .. nextAnswer }
-    nextAnswer = nextAnswer % #talk.answers + 1
+  if state.isAsked then
+    state.isAsked = false
+    say { speaker = talk.answers[state.nextAnswer], key = 'talk.answer.' .. state.nextAnswer }
+    state.nextAnswer = state.nextAnswer % #talk.answers + 1
   else
     goOn()
   end
 end
+
+function Talk.Save()
+  return state
+end
+
+function Talk.Load(saved)
+  state = saved
+  if not saved then
+    state = { lines = {}, nextLine = 1, nextAnswer = 1 }
+    for _ = 1, FIRST do
+      goOn()
+    end
+  end
+end
+
+Talk.Load()
 
 return Talk
