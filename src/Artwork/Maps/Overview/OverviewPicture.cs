@@ -43,10 +43,24 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
 
     private Vector3 PaintAt(Vector2 place)
     {
-        var shore = land.ToShore(place);
+        var shore = ShoreAt(place);
         var isLand = Tint.Step(-0.35f, 0.35f, shore);
         var water = isLand < 1 ? PaintWater(place, -shore) : default;
         return isLand > 0 ? Vector3.Lerp(water, PaintLand(place, shore), isLand) : water;
+    }
+
+    /// <summary>The mean of four places round one, or coasts would have the corners of the map's squares.</summary>
+    private float ShoreAt(Vector2 place)
+    {
+        const float reach = 0.85f;
+        var sum = 0f;
+        for (var corner = 0; corner < 4; corner++)
+        {
+            var aside = new Vector2(corner % 2 * 2 - 1, corner / 2 * 2 - 1) * reach;
+            sum += land.ToShore(Vector2.Clamp(place + aside, Vector2.Zero, new Vector2(terrain.Size)));
+        }
+
+        return sum / 4;
     }
 
     /// <summary>Light at the shores, with lines along them, and dark far out.</summary>
