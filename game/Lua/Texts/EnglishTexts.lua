@@ -66,7 +66,7 @@ return {
   ['quest.lives'] = 'The bear king has some of his nine lives left. Fell him once more!',
   ['quest.depth'] = 'The smiths stand in line for iron. Dig deeper in the mine.',
   ['quest.custom'] = 'A market lives on those who buy. Show our merchants some kindness.',
-  ['quest.manners'] = 'Three lords wonder whether you have forgotten them. Send greetings!',
+  ['quest.manners'] = 'The lords wonder whether you have forgotten them. Send three greetings!',
   ['quest.guests'] = 'Your guests sleep on the stairs, my lady. Build the keep higher.',
   ['quest.songs'] = 'The singers need new verses. Let your renown grow by a level.',
 

@@ -129,7 +129,7 @@ function CityView:StepCard(building, card, seconds)
   if isBusy then
     card:Get('Progress', Platform.Slider).NormalizedValue = City.Progress(building.id)
     card:Say('Progress/Text', Format.Time(left))
-    card:Say('Upgrade/Text', Texts('city.rush', { coins = cost.coin }))
+    card:Say('Upgrade/Text', Texts('city.rush', { coins = Format.Amount(cost.coin) }))
     return
   end
 

@@ -79,7 +79,7 @@ end
 
 function LordsView:LoadEnvoy()
   local function answer(key)
-    UIManager.Hint(Texts(key, { name = chosen.name, coins = coins }))
+    UIManager.Hint(Texts(key, chosen))
   end
   self:OnClick(ENVOY .. 'Greet', function()
     Quests.Note 'greet'
@@ -149,6 +149,7 @@ function LordsView:Write()
     tabs[i]:Say('Text', Texts('lords.' .. name))
   end
   self:Say(ENVOY .. 'Greet/Text', Texts 'lords.greet')
+  self:Say(ENVOY .. 'Give/Text', Texts 'lords.give')
   self:WriteCoins()
   self:WriteCount()
   self:WriteChosen()
@@ -175,12 +176,13 @@ function LordsView:GoBack()
 end
 
 function LordsView:WriteCoins()
-  self:Say(ENVOY .. 'Give/Text', Texts('lords.give', { coins = coins }))
   self:Say(ENVOY .. 'Coins/Text', Format.Amount(coins))
 end
 
+-- The player's rank is one among all lords, so a single realm's list leaves it out.
 function LordsView:WriteCount()
-  self:Say('Left/Count', Texts('lords.count', { count = Format.Amount(Lords.Count(realm)), rank = Format.Amount(Lords.OwnRank()) }))
+  local count, rank = Format.Amount(Lords.Count(realm)), Format.Amount(Lords.OwnRank())
+  self:Say('Left/Count', Texts(realm == 0 and 'lords.rank' or 'lords.count', { count = count, rank = rank }))
   self:Say('Left/Rank/Text', Format.Amount(wanted))
 end
 

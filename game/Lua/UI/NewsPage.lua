@@ -1,6 +1,7 @@
 -- The realm's news: a click on one shows all of it. Above them the number of the player's people.
 local City = require 'Game/City'
 local Quests = require 'Game/Quests'
+local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 local buildings = require 'Tables/BuildingTable'
@@ -49,6 +50,14 @@ function NewsPage:OnLoad()
     local row = self:Copy('List/Content/Item', 'News')
     row:OnClick('.', function() toggle(row) end)
     rows[i] = row
+  end
+end
+
+-- The running number has plain digits.
+function NewsPage:Step()
+  local digits = tonumber(self:Get('People/Number', Platform.Text).Content)
+  if digits then
+    self:Say('People/Number', Format.Amount(digits))
   end
 end
 

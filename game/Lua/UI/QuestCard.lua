@@ -1,5 +1,6 @@
 -- The card of the first screen on which the adviser asks for something.
 local Quests = require 'Game/Quests'
+local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
 local Links = require 'UI/Links'
 local Motion = require 'UI/Motion'
@@ -40,7 +41,7 @@ function QuestCard:Write()
   for id, reward in pairs(rewards) do
     local amount = quest.reward[id]
     reward:Show('.', amount ~= nil)
-    reward:Say('Text', tostring(amount))
+    reward:Say('Text', amount and Format.Amount(amount) or '')
   end
 end
 
