@@ -8,6 +8,7 @@ local LetterView = Window.New {
 }
 
 local WRITE_EVERY = 10                          -- seconds: letters age
+local FOOT = 48                                 -- what the button below the letters takes of their room
 
 -- One row for each letter that is shown.
 local rows = {}
@@ -24,7 +25,7 @@ end
 
 function LetterView:OnLoad()
   Window.OnLoad(self)
-  self:OnClick('Content/ReadAll/Button', Letters.ReadAll)
+  self:OnClick('ReadAll', Letters.ReadAll)
   Letters.changed:Add(function()
     if self.isOpen then
       self:Write()
@@ -35,7 +36,7 @@ end
 -- Begins with the newest.
 function LetterView:Appear()
   Window.Appear(self)
-  self:Get('.', Platform.ScrollView).VerticalNormalizedPosition = 1
+  self:Get('List', Platform.ScrollView).VerticalNormalizedPosition = 1
 end
 
 function LetterView:Toggle(letter)
@@ -54,10 +55,12 @@ end
 function LetterView:Write()
   Window.Write(self)
   self.untilWrite = WRITE_EVERY
-  self:Say('Content/ReadAll/Button/Text', Texts 'letter.readall')
-  self:Show('Content/ReadAll', Letters.CountUnread() > 1)
+  local hasMany = Letters.CountUnread() > 1
+  self:Say('ReadAll/Text', Texts 'letter.readall')
+  self:Show('ReadAll', hasMany)
+  self:Find('List').SizeDelta = Vector2(0, hasMany and -FOOT or 0)
   for i, letter in ipairs(Letters.All()) do
-    local row = rows[i] or self:Copy('Content/Item', 'Letter')
+    local row = rows[i] or self:Copy('List/Content/Item', 'Letter')
     if not rows[i] then
       rows[i] = row
       row:OnClick('.', function() self:Toggle(row.letter) end)
