@@ -16,7 +16,6 @@ local CityView = Window.New {
 
 local ENOUGH, TOO_LITTLE = Color(0.23, 0.16, 0.1), Color(0.72, 0.16, 0.1)
 local FREE, BUSY = Color(0.85, 0.75, 0.52), Color(0.94, 0.5, 0.34)
-local POSSIBLE, IMPOSSIBLE = Color(1, 0.96, 0.89), Color(0.66, 0.64, 0.6)
 
 -- Seconds for which a button takes no click after its meaning has changed: a hasty click shall not spend coins.
 local REST = 1.5
@@ -120,9 +119,8 @@ function CityView:StepCard(building, card, seconds)
   card.isBusy = isBusy
 
   local cost = isBusy and City.RushCost(building.id) or City.Cost(building.id)
-  local isPossible = card.rest == 0 and Stores.Has(cost) and (isBusy or City.FreeBuilders() > 0)
-  card:SetSprite('Upgrade', 'Global_Common', not isPossible and 'button' or isBusy and 'button_blue' or 'button_green')
-  card:Get('Upgrade/Text', Platform.Text).Color = isPossible and POSSIBLE or IMPOSSIBLE
+  card:Allow('Upgrade', Stores.Has(cost) and (isBusy or City.FreeBuilders() > 0))
+  card:SetSprite('Upgrade', 'Global_Common', isBusy and 'button_blue' or 'button_green')
   card:Show('Progress', isBusy)
   card:Show('Upgrade/Coin', isBusy)
   card:Show('Cost', not isBusy)

@@ -111,6 +111,7 @@ function LordsView:LoadPages()
 end
 
 function LordsView:Step()
+  self:Allow(ENVOY .. 'Give', Stores.Has { coin = coins })
   local page = math.floor(1.5 - self:Find('Side/Pages/Content').AnchoredPosition.x / SIDE)
   if page ~= shown then
     shown = page
@@ -218,7 +219,7 @@ end
 function LordsView:WriteChosen()
   self:Say('Side/Name', chosen.name)
   self:Say(ENVOY .. 'Befriend/Text', Texts(chosen.isFriend and 'lords.befriended' or 'lords.befriend'))
-  self:Get(ENVOY .. 'Befriend', Platform.Button).Interactable = not chosen.isFriend
+  self:Allow(ENVOY .. 'Befriend', not chosen.isFriend)
   for i = 1, TOLD do
     deeds[i] = deeds[i] or self:Copy('Side/Pages/Content/Deeds/List/Content/Item', 'Deed')
     local deed = i == 1 and 'begin' .. chosen.rank % BEGINNINGS + 1 or 'deed' .. (chosen.rank * 7 + i * 4) % DEEDS + 1

@@ -19,8 +19,12 @@ local MARGIN, CARD = 13, 96                     -- from one card to the next
 local cards = {}
 local chosen = goods[1]
 
+local function hasRoom()
+  return Stores.Get(chosen.id) + chosen.amount <= Stores.room
+end
+
 local function buy()
-  if Stores.Get(chosen.id) + chosen.amount > Stores.room then
+  if not hasRoom() then
     UIManager.Hint(Texts('market.full', { name = Texts('resource.' .. chosen.id) }))
   elseif Stores.Pay { coin = chosen.coins } then
     Stores.Add { [chosen.id] = chosen.amount }
@@ -83,8 +87,8 @@ function MarketView:Write()
 end
 
 function MarketView:Step()
-  self:SetSprite('Buy', 'Global_Common', Stores.Has { coin = chosen.coins } and 'button_green' or 'button')
-  self:SetSprite('Pedlar', 'Global_Common', Pedlar.HasCard() and 'button_blue' or 'button')
+  self:Allow('Buy', hasRoom() and Stores.Has { coin = chosen.coins })
+  self:Allow('Pedlar', Pedlar.HasCard())
 end
 
 return MarketView

@@ -7,6 +7,8 @@ local Motion = require 'UI/Motion'
 local View = {}
 View.__index = View
 
+local FADED = 0.6                               -- the alpha of a button that can't do its work now
+
 -- A button lights up under the pointer and darkens while it is pressed.
 local COLORS = Platform.StateColors.New()
 COLORS.normal, COLORS.selected = Color(0.9, 0.9, 0.9), Color(0.9, 0.9, 0.9)
@@ -72,6 +74,11 @@ function View:OnClick(path, func)
   local button = self:Get(path, Platform.Button)
   button.Colors = COLORS
   button.OnClick:AddListener(func)
+end
+
+-- Shows whether a button can do its work now. A click on it still tells why not.
+function View:Allow(path, isPossible)
+  self:Get(path, Platform.CanvasGroup).Alpha = isPossible and 1 or FADED
 end
 
 function View:SetSprite(path, atlas, name)
