@@ -1,5 +1,5 @@
 -- The goods of the market, which stand below its square: a click chooses some, holding tells more, a double click buys at once.
--- Who holds the button "Buy" goes on buying.
+-- Who holds the button "Buy" goes on buying, up to MOST times.
 local Pedlar = require 'Game/Pedlar'
 local Quests = require 'Game/Quests'
 local Stores = require 'Game/Stores'
@@ -14,6 +14,7 @@ local goods = require 'Tables/MarketTable'
 
 local MarketView = View.New { template = 'UI/Module/Market/Market.assetbundle', closesOnBack = false }
 
+local MOST = 10
 local MARGIN, CARD = 13, 96                     -- from one card to the next
 
 local cards = {}
@@ -66,7 +67,11 @@ function MarketView:OnLoad()
   end
   local button = self:Get('Buy', UAccelerateButton)
   button.onClick:AddListener(buy)
-  button.onPress:AddListener(buy)
+  button.onPress:AddListener(function()
+    if button.pressCount < MOST then
+      buy()
+    end
+  end)
   self:OnClick('Pedlar', function() UIManager.Open(PedlarView) end)
   Market.tapped:Add(function(what)
     if what == 'pedlar' then
