@@ -17,6 +17,7 @@ out float richness;
 out float seen;
 
 #include Mood.glsl
+#include Richness.glsl
 
 void main()
 {
@@ -30,8 +31,7 @@ void main()
     vec3 flatLight = Daylight(vec3(0, 1, 0));
     shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(place.xz) * inversesqrt(flatLight);
 
-    float broad = textureLod(_Clouds, place.xz / 260.0, 2.0).r + textureLod(_Clouds, place.xz / 41.0, 3.0).r * 0.5 - 0.75;
-    richness = (broad + 0.02) / 0.08;
+    richness = RichnessAt(place.xz);
     gl_Position = _ViewProjection * vec4(place, 1);
 }
 #fragment

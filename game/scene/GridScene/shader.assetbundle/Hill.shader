@@ -14,6 +14,7 @@ out float seen;
 flat out vec2 corner;
 
 #include Mood.glsl
+#include Richness.glsl
 
 void main()
 {
@@ -31,8 +32,7 @@ void main()
         + _SunLight.rgb * max(dot(normal, _SunDirection.xyz), 0.0) * smoothstep(0.35, 0.7, open);
     shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(place.xz) * sqrt(light / flatLight);
 
-    float broad = textureLod(_Clouds, place.xz / 260.0, 2.0).r + textureLod(_Clouds, place.xz / 41.0, 3.0).r * 0.5 - 0.75;
-    richness = (broad + 0.02) / 0.08;
+    richness = RichnessAt(place.xz);
     corner = _HasSnow > 0.5 ? vec2(0, 0.5) : aColor.g > 0.5 ? vec2(0.5, 0.25) : vec2(0);
     along = place.xz - normal.xz * place.y * 0.9;
     gl_Position = _ViewProjection * vec4(place, 1);

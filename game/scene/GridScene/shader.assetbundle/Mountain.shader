@@ -23,23 +23,24 @@ flat out vec3 dark;
 flat out vec3 light;
 
 #include Mood.glsl
+#include Richness.glsl
 
 void main()
 {
     place = ToWorld(aPosition);
     sandy = aColor.g;
-    dark = sandy > 0.5 ? vec3(0.6, 0.44, 0.33) : _Dark.rgb;
-    light = sandy > 0.5 ? vec3(0.83, 0.67, 0.5) : _Light.rgb;
+
+    // Desert rock is paler among snow, whose light is strong.
+    vec3 pale = _SnowFrom > 0.5 ? vec3(1) : vec3(0.8, 0.87, 1.0);
+    dark = sandy > 0.5 ? vec3(0.6, 0.44, 0.33) * pale : _Dark.rgb;
+    light = sandy > 0.5 ? vec3(0.83, 0.67, 0.5) * pale : _Light.rgb;
     spot = (vec2(mod(aUv.x, 6.0), floor(aUv.x / 6.0)) + 0.5 + aPosition.xz / aUv.y) / 6.0;
     seen = SeenThroughFog(place);
 
     // As bright as the flat ground around it.
     vec3 flatLight = Daylight(vec3(0, 1, 0));
     shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(place.xz) * inversesqrt(flatLight);
-
-    // Where the ground has its second paintings; Ground.shader tells of these.
-    float broad = textureLod(_Clouds, place.xz / 260.0, 2.0).r + textureLod(_Clouds, place.xz / 41.0, 3.0).r * 0.5 - 0.75;
-    richness = (broad + 0.02) / 0.08;
+    richness = RichnessAt(place.xz);
 
     // Paintings run on up the slopes instead of being stretched.
     along = place.xz - aNormal.xz * place.y * 0.9;
@@ -74,7 +75,7 @@ void main()
     vec3 rock = mix(dark, light, mix(smoothstep(0.62, 0.3, stroke.g), layer, sandy * 0.4));
 
     // Painted ground lies on what is flat enough, snow on more: it fills the cracks and ends at the rock's edges.
-    float snow = smoothstep(0.6, 0.72, normal.y + (stroke.g - 0.45) * 0.3 + clamp((place.y - _SnowFrom) * 0.1, -1.0, 0.14));
+    float snow = smoothstep(0.6, 0.72, normal.y - 0.13 * sandy + (stroke.g - 0.45) * 0.3 + clamp((place.y - _SnowFrom) * 0.1, -1.0, 0.14));
     snow *= sandy > 0.5 && _SnowFrom > 0.5 ? 0.0 : 1.0;
     float soil = max(smoothstep(0.7, 0.82, normal.y - 0.13 * sandy + (stroke.r - 0.4) * 0.14 - 0.012 * place.y), snow);
     vec2 corner = snow > 0.5 ? Snow : sandy > 0.5 ? Sand : Meadow;

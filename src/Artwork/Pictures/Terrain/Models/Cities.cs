@@ -160,7 +160,7 @@ internal sealed class Cities : Model
             var angle = MathF.Tau * gate / Gates;
             var (way, turn) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), MathF.PI / 2 - angle);
             solid.AddBox(way * (toWall + 0.1f), new Vector3(1.2f, 1.3f, 0.66f), turn, s_stone * 1.04f);
-            solid.AddRoof(way * (toWall + 0.1f) + new Vector3(0, 1.3f, 0), new Vector3(1.26f, 0.7f, 0.8f), turn, s_slate);
+            solid.AddRoof(way * (toWall + 0.1f) + new Vector3(0, 1.3f, 0), new Vector3(1.26f, 0.5f, 0.84f), turn, s_slate);
             solid.AddBox(way * (toWall + 0.2f), new Vector3(0.72f, 0.85f, 0.6f), turn, new Vector3(0.25f, 0.19f, 0.15f));
         }
 
