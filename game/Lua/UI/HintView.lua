@@ -4,7 +4,7 @@ local View = require 'UI/View'
 
 local SECONDS = 2.6
 local DISTANCE = 48
-local TOP, LOWER = -64, -150                    -- under the stores, and under a place's bar or, on tall screens, the player's name
+local TOP, LOWER = -64, -150                    -- under the stores, and on tall screens under the player's name
 local BOTTOM = 64                               -- over the lower edge, since a window has its title above
 
 local HintView = View.New { template = 'UI/Module/Window/Hints.assetbundle' }
@@ -47,7 +47,7 @@ function HintView:FindPlace()
   if isWindowOpen() then
     return BOTTOM - self.height, 1
   end
-  return self.isWide and not require('UI/PlaceView').isOpen and TOP or LOWER, 3
+  return self.isWide and TOP or LOWER, 3
 end
 
 -- A new hint pushes the older ones down.
@@ -58,8 +58,6 @@ function HintView:Add(text)
     return
   end
 
-  local place, most = self:FindPlace()
-  self.rect.AnchoredPosition = Vector2(0, place)
   local hint = table.remove(idle) or self:Copy('Item', 'Hint')
   hint.group = hint:Get('.', Platform.CanvasGroup)
   hint.text, hint.left = text, SECONDS
@@ -71,16 +69,19 @@ function HintView:Add(text)
   table.insert(shown, 1, hint)
   for i, other in ipairs(shown) do
     moveTo(other, -DISTANCE * (i - 1))
-    if i > most then
-      other.left = 0
-    end
   end
 end
 
+-- The hints move when a window opens or closes.
 function HintView:Step(seconds)
+  if not shown[1] then
+    return
+  end
+  local place, most = self:FindPlace()
+  self.rect.AnchoredPosition = Vector2(0, place)
   for i = #shown, 1, -1 do
     local hint = shown[i]
-    hint.left = hint.left - seconds
+    hint.left = i > most and 0 or hint.left - seconds
     if hint.left <= 0 and not hint.isFading then
       hint.isFading = true
       Motion.Fade(hint.group, 0, 0.3, function()
