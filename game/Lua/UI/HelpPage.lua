@@ -4,6 +4,8 @@ local View = require 'UI/View'
 
 local HelpPage = View.New { template = 'Help' }
 
+local SCROLL = 98                               -- what the scroll with the Chinese wishes takes at the left
+
 function HelpPage:OnLoad()
   self:Get('Code/Text', TextSelector):ChangeText()
 end
@@ -21,7 +23,14 @@ end
 function HelpPage:Write()
   self:Say('Code/Label', Texts 'talk.code')
   for _, language in ipairs(Texts.languages) do
-    self:Show('List/Content/' .. language.name, language == Texts.current)
+    self:Show('Paper/List/Content/' .. language.name, language == Texts.current)
+  end
+
+  local isChinese = Texts.current.type == LanguageDefine.LanguageType.CHN
+  self:Show('Banner', isChinese)
+  for _, path in ipairs { 'Paper', 'Code' } do
+    local part = self:Find(path)
+    part.SizeDelta = Vector2(isChinese and -SCROLL or 0, part.SizeDelta.y)
   end
 end
 
