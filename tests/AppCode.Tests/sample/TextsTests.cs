@@ -48,7 +48,7 @@ public sealed class TextsTests : SampleTest
     }
 
     [Fact]
-    public void Lords_AnswerThePlayer_AndGoOn()
+    public void Lords_AnswerThePlayer_AndGoOn_AfterARestartToo()
     {
         Run("""
             Talk = require 'Game/Talk'
@@ -59,5 +59,13 @@ public sealed class TextsTests : SampleTest
             """);
         Assert.Equal("Hello talk.answer.1 talk.line.6", Run("return table.concat(Heard, ' ')"));
         Assert.Equal(3d, Run("return #Talk.Lines() - Before"));
+
+        Run("""
+            local json = require 'cjson'
+            Talk.Load(json.decode(json.encode(Talk.Save())))
+            Talk.Say 'Back again'
+            Talk.Step(3)
+            """);
+        Assert.Equal("talk.answer.2", Run("return Talk.Lines()[#Talk.Lines()].key"));
     }
 }
