@@ -35,7 +35,7 @@ function MapEffects.Open()
   -- The smoke is seen whenever the map's objects are.
   local chimney = Platform.SceneObject.New 'Chimney'
   chimney.Transform:SetParent(GameEngine.SceneNS.GridScene.instance:GetTerrainRoot().Transform, false)
-  chimney.Transform.Position = home + Vector3(-1.5, 5, 1)
+  chimney.Transform.Position = home + Vector3(0.9, 2, 1)
   effects:AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, 'smoke'):mountEffectTran(chimney.Transform, true, false, Vector3.Zero)
 
   City.built:Add(function() play('shine', home, 3) end)
