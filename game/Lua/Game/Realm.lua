@@ -12,6 +12,7 @@ local Quests = require 'Game/Quests'
 local Seasons = require 'Game/Seasons'
 local Signal = require 'Game/Signal'
 local Stores = require 'Game/Stores'
+local Talk = require 'Game/Talk'
 
 local SETTING = 'vorhal_realm'
 local SAVE_EVERY = 10                           -- seconds
@@ -21,7 +22,7 @@ local Realm = { saved = Signal.New() }
 
 local parts = {
   Beginning = Beginning, Stores = Stores, Seasons = Seasons, Lord = Lord, City = City, Letters = Letters, Quests = Quests,
-  Armies = Armies, Pedlar = Pedlar, Lords = Lords, Cloth = Cloth,
+  Armies = Armies, Pedlar = Pedlar, Lords = Lords, Cloth = Cloth, Talk = Talk,
 }
 local untilSave = SAVE_EVERY
 
