@@ -22,12 +22,11 @@ public abstract partial class LoopScrollRect
         // Beyond the last entry there is nothing to show.
         if (totalCount > 0 && offset >= totalCount)
         {
-            RefillFarEnd();
+            RefillCellsFromEnd(0);
             return;
         }
 
-        Begin(reverseDirection ? totalCount - offset : offset, "first");
-        Fill(atStart: reverseDirection, filled: 0, offset == 0 ? null : () => RefillCells(offset));
+        Fill(reverseDirection ? totalCount - offset : offset, atStart: reverseDirection, "first", offset == 0 ? null : () => RefillCells(offset));
     }
 
     /// <summary>Shows the entries that end so far from the last one.</summary>
@@ -36,8 +35,7 @@ public abstract partial class LoopScrollRect
         if (TryPostpone(() => RefillCellsFromEnd(offset)) || !unitPool.isInit || content == null)
             return;
 
-        Begin(reverseDirection ? offset : totalCount - offset, "last");
-        Fill(atStart: !reverseDirection, filled: 0, () => RefillCellsFromEnd(offset));
+        Fill(reverseDirection ? offset : totalCount - offset, atStart: !reverseDirection, "last", () => RefillCellsFromEnd(offset));
     }
 
     /// <summary>Lets the scripts fill all shown entries again.</summary>
@@ -61,7 +59,7 @@ public abstract partial class LoopScrollRect
         Layout.RebuildNow(content);
         UpdateBounds();
         if (_nextFilling == null && HasGap())
-            RefillFarEnd();
+            RefillCellsFromEnd(0);
     }
 
     public void RemoveAll()
@@ -84,25 +82,6 @@ public abstract partial class LoopScrollRect
         return _isFilling;
     }
 
-    /// <summary>Shows the entries that one reaches last.</summary>
-    private void RefillFarEnd()
-    {
-        if (reverseDirection)
-            RefillCellsFromEnd(0);
-        else
-            RefillLastView();
-    }
-
-    /// <summary>Shows the last entries, with whole lines.</summary>
-    private void RefillLastView()
-    {
-        if (TryPostpone(RefillLastView) || !unitPool.isInit || content == null)
-            return;
-
-        Begin((TotalLines - 1) * EntriesPerLine, "last");
-        Fill(atStart: true, filled: NewItemAtEnd(), RefillLastView);
-    }
-
     /// <summary>Whether the view has room at the far end although there are entries for it.</summary>
     private bool HasGap()
     {
@@ -117,25 +96,24 @@ public abstract partial class LoopScrollRect
         return IsMoving ? hasMore && room > hidden : hasMore || hidden > Tolerance;
     }
 
-    private void Begin(int index, string line)
+    /// <summary>Adds lines before or after an index until they fill the view. Where there are too few, the other side gives the rest.</summary>
+    /// <param name="line">The one that a warning names.</param>
+    /// <param name="again">Fills once more when the view gets a length, which tells where to begin.</param>
+    private void Fill(int index, bool atStart, string line, Action? again)
     {
         _isFilling = _hasNewContent = true;
         StopMovement();
         if (totalCount >= 0)
             index = Math.Clamp(index, 0, totalCount);
-        itemIndexStart = itemIndexEnd = index;
-        if (totalCount >= 0 && index % EntriesPerLine != 0)
+        // The last line may have fewer entries than the others.
+        var rest = totalCount > 0 && index == totalCount ? index % EntriesPerLine : 0;
+        itemIndexStart = itemIndexEnd = index - rest;
+        if (totalCount >= 0 && itemIndexStart % EntriesPerLine != 0)
             GameLogger.Warning($"Grid will become strange since we can't fill items in the {line} line");
         RecycleAll();
-    }
 
-    /// <summary>Adds lines on one side until they fill the view. Where there are too few, the other side gives the rest.</summary>
-    /// <param name="filled">The length of the lines that are there already.</param>
-    /// <param name="again">Fills once more when the view gets a length, which tells where to begin.</param>
-    private void Fill(bool atStart, float filled, Action? again)
-    {
         var room = View.Rect.Size[Axis];
-        filled = AddLines(atStart, filled, room);
+        var filled = AddLines(atStart, rest > 0 ? NewItemAtEnd() : 0, room);
         if (filled < room)
         {
             atStart = !atStart;

@@ -61,12 +61,10 @@ public abstract partial class LoopScrollRect : ScrollRectCore
 
         if (mode == 1 || count == 0 || itemIndexEnd == itemIndexStart)
             RefillCells(0);
-        else if (count > 0 && (itemIndexStart >= count || (mode == 2 && reverseDirection && itemIndexEnd > count)))
-            RefillLastView();
-        else if (mode == 2)
-            RefillCells(reverseDirection ? count - itemIndexEnd : itemIndexStart);
-        else
+        else if (mode == 3 && HasMore(itemIndexStart))
             RefreshAll();
+        else
+            RefillCells(reverseDirection ? count - CountLines(itemIndexEnd) * EntriesPerLine : itemIndexStart);
     }
 
     /// <summary>The first entry that has an object.</summary>

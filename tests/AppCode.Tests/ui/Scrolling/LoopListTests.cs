@@ -287,6 +287,25 @@ public sealed class LoopListTests : IDisposable
         Assert.Equal((0, 10), (list.GetShowStart(), list.GetShowEnd()));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Grid_WithAShortLastLine_ShowsItBelowWholeOnes(bool reversed)
+    {
+        var list = AddList(reversed, columns: 3);
+        list.SetDataCount(1, 1);
+        Assert.Equal(1, list.GetChildCount());
+        list.SetDataCount(4, 2);
+        Assert.Equal((0, 3), (list.GetShowStart(), list.GetShowEnd()));
+        list.SetDataCount(16, 0);
+        if (reversed)
+            list.RefillCells();
+        else
+            list.RefillCellsFromEnd();
+        Assert.Equal((3, 15), (list.GetShowStart(), list.GetShowEnd()));
+        Assert.Equal(100, TopOf(list.GetChildObj(12)), 0.1);
+    }
+
     private double TopOf(SceneObject entry) => ((UIRect)entry.Transform).GetBoundsIn(_screen.Root).YMax + 360;
 
     private LoopVerticalScrollRect AddList(bool reversed = false, int columns = 0, bool isOpen = true)
