@@ -97,6 +97,9 @@ hint = wrap('hint', hint, 3, VALUE)
 
 -- The member of a type or of its bases, opened at its first use; false when there is none.
 local function find(record, key)
+  if key == nil then
+    return false
+  end
   local member = record.members[key]
   if member ~= nil then
     return member
