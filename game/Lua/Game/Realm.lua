@@ -15,7 +15,7 @@ local Stores = require 'Game/Stores'
 local Talk = require 'Game/Talk'
 
 local SETTING = 'vorhal_realm'
-local SAVE_EVERY = 10                           -- seconds
+local SAVE_EVERY = 3                            -- seconds
 local LONGEST_ABSENCE = 8 * 3600
 
 local Realm = { saved = Signal.New() }
