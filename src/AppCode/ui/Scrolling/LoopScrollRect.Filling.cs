@@ -88,7 +88,7 @@ public abstract partial class LoopScrollRect
         var (viewStart, viewEnd) = Along(_viewBox);
         var (start, end) = Along(ScrollBox.Around(content!, View));
         var (room, hidden) = reverseDirection ? (start - viewStart, end - viewEnd) : (viewEnd - end, viewStart - start);
-        var hasMore = reverseDirection ? HasMore(itemIndexEnd) : itemIndexStart >= EntriesPerLine;
+        var hasMore = reverseDirection ? HasMore(itemIndexEnd) : HasMoreBefore;
         if (room <= Tolerance)
             return false;
 
@@ -114,7 +114,8 @@ public abstract partial class LoopScrollRect
 
         var room = View.Rect.Size[Axis];
         var filled = AddLines(atStart, rest > 0 ? NewItemAtEnd() : 0, room);
-        if (filled < room)
+        // An entry without a length ends the filling, too; what follows it comes with the next frame.
+        if (filled < room && !(atStart ? HasMoreBefore : HasMore(itemIndexEnd)))
         {
             atStart = !atStart;
             filled = AddLines(atStart, filled, room);

@@ -92,7 +92,7 @@ public abstract partial class LoopScrollRect
 
     private float NewItemAtStart()
     {
-        if (totalCount >= 0 && itemIndexStart < EntriesPerLine)
+        if (!HasMoreBefore)
             return 0;
 
         var size = 0f;
@@ -112,7 +112,7 @@ public abstract partial class LoopScrollRect
 
     private float DeleteItemAtEnd()
     {
-        if (content!.ChildCount == 0 || (IsMoving && totalCount >= 0 && itemIndexStart < EntriesPerLine))
+        if (content!.ChildCount == 0 || (IsMoving && !HasMoreBefore))
             return 0;
 
         var size = 0f;
@@ -149,6 +149,8 @@ public abstract partial class LoopScrollRect
             Shift(-size);
         return size;
     }
+
+    private bool HasMoreBefore => totalCount < 0 || itemIndexStart >= EntriesPerLine;
 
     private bool IsMoving => _isDragging || !velocity.IsAt(Vector2.Zero);
 

@@ -133,7 +133,7 @@ public abstract partial class LoopScrollRect
         var room = float.MaxValue;
         if (way > 0 && !reverseDirection && itemIndexEnd == totalCount && itemIndexEnd > itemIndexStart)
             room = Math.Max(0, Along(itemIndexEnd - 1).End - viewEnd);
-        else if (way < 0 && totalCount >= 0 && itemIndexStart < EntriesPerLine && itemIndexEnd > itemIndexStart)
+        else if (way < 0 && !HasMoreBefore && itemIndexEnd > itemIndexStart)
             room = Math.Max(0, viewStart - Along(itemIndexStart).Start);
         if (MathF.Abs(way) < room)
             return way;

@@ -262,6 +262,17 @@ public sealed class LoopListTests : IDisposable
     }
 
     [Fact]
+    public void RefillCells_FromAnEntryWithoutHeight_BeginsWithIt()
+    {
+        var list = AddList();
+        list.OnUnitShow.AddListener(static (entry, index) => entry.GetComponent<LayoutElement>()!.preferredHeight = index == 50 ? 0 : 100);
+        list.SetDataCount(100, 1);
+        list.RefillCells(50);
+        _screen.Game.Frames(2);
+        Assert.Equal((50, 55), (list.GetShowStart(), list.GetShowEnd()));
+    }
+
+    [Fact]
     public void EndlessList_BeforeItsFirstEntry_TellsTheLastOneShown()
     {
         var list = AddList();
