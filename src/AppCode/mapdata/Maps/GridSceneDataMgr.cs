@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 /// <summary>Holds the open map and loads its three parts. Main thread only.</summary>
 public sealed partial class GridSceneDataMgr
 {
-    /// <summary>What is seen; states and cities; resource points.</summary>
+    // The parts: what is seen, states with their cities, resource points.
     internal const int RenderPart = 0;
     internal const int LogicPart = 1;
     internal const int ResPart = 2;

@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 /// <summary>What the scripts tell of the cells, and how it is to look.</summary>
 public sealed partial class HexShowHelper
 {
-    /// <summary>The kinds of land that scripts tell: an owner's alone or with a second colour over it, built on or not.</summary>
+    // The kinds of land that scripts tell: an owner's alone or with a second colour over it, built on or not.
     internal const byte GRID_TYPE_NONE = 0;
     internal const byte GRID_TYPE_SINGLE = 1;
     internal const byte GRID_TYPE_MULTI = 2;

@@ -39,7 +39,7 @@ internal sealed class ReadAhead : IDisposable
     }
 
     /// <summary>Returns whether a sound still plays.</summary>
-    public bool Step()
+    private bool Step()
     {
         while (_new.TryDequeue(out var sound))
             _sounds.Add(sound);

@@ -21,7 +21,7 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 
     public SdlWindow(string title, int width, int height, bool isHidden)
     {
-        // Without a runtime folder there is no Wayland, whose library would print that.
+        // Wayland can't do without this folder, and its library would print that at each start.
         if (isHidden)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         else if (Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") == null)
