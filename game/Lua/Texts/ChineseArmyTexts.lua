@@ -19,4 +19,5 @@ return {
   ['army.told.lost'] = '{name}不敌，正在撤退。',
   ['army.told.mist'] = '{name}已探明此地，迷雾散去。',
   ['army.gain'] = '{goods}+{amount}',
+  ['army.full'] = '{goods}仓库已满。',
 }

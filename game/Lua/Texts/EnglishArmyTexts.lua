@@ -19,4 +19,5 @@ return {
   ['army.told.lost'] = '{name}: they are too strong, we fall back.',
   ['army.told.mist'] = '{name}: we know this land now, the mist lifts.',
   ['army.gain'] = '+{amount} {goods}',
+  ['army.full'] = '{goods}: no room left in the stores.',
 }

@@ -10,5 +10,5 @@ return {
   ['guide.farm'] = 'Fields first: enlarge the farm.',
   ['guide.letters'] = 'A rider has brought you a letter.',
   ['guide.card'] = 'Take your rewards here. A click on my card leads you to what comes next.',
-  ['guide.march'] = 'Here are the robbers: tap them, and the spears march.',
+  ['guide.march'] = 'To the robbers! Tap them, and the spears march.',
 }

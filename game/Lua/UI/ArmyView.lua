@@ -24,7 +24,7 @@ end
 local function tell(word, army, gain)
   UIManager.Hint(Texts('army.told.' .. word, { name = nameOf(army) }))
   for id, amount in pairs(gain or {}) do
-    UIManager.Hint(Texts('army.gain', { amount = amount, goods = Texts('resource.' .. id) }))
+    UIManager.Hint(Texts(amount > 0 and 'army.gain' or 'army.full', { amount = amount, goods = Texts('resource.' .. id) }))
   end
 end
 

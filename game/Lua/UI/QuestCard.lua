@@ -13,19 +13,26 @@ local QuestCard = View.New { template = 'Quest' }
 
 local rewards = {}
 
+local function claim()
+  Rewards.Fly(Quests.Current().reward)
+  Quests.Claim()
+  Sounds.Coins()
+end
+
 function QuestCard:OnLoad()
   for _, resource in ipairs(resources) do
     local reward = self:Copy('Reward/Item', resource.id)
     reward:SetSprite('Icon', 'Global_Main', resource.id)
     rewards[resource.id] = reward
   end
-  self:OnClick('Claim', function()
-    Rewards.Fly(Quests.Current().reward)
-    Quests.Claim()
-    Sounds.Coins()
+  self:OnClick('Claim', claim)
+  self:OnClick('.', function()
+    if Quests.IsDone() then
+      claim()
+    else
+      Links.Open(Quests.Current().link)
+    end
   end)
-
-  self:OnClick('.', function() Links.Open(Quests.Current().link) end)
   Quests.changed:Add(function()
     self:Write()
     Motion.Pulse(self.rect, 0.04)

@@ -39,6 +39,12 @@ function TalkView:Write()
   self.page:Write()
 end
 
+-- The list of lines has its size only now, and so can show the newest one.
+function TalkView:Appear()
+  Window.Appear(self)
+  self.page:Write()
+end
+
 function TalkView:Step(seconds)
   self.page:Step(seconds)
 end
