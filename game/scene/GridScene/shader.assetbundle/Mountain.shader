@@ -32,8 +32,8 @@ void main()
 
     // Desert rock is paler among snow, whose light is strong.
     vec3 pale = _SnowFrom > 0.5 ? vec3(1) : vec3(0.8, 0.87, 1.0);
-    dark = sandy > 0.5 ? vec3(0.6, 0.44, 0.33) * pale : _Dark.rgb;
-    light = sandy > 0.5 ? vec3(0.83, 0.67, 0.5) * pale : _Light.rgb;
+    dark = sandy > 0.5 ? vec3(0.6, 0.46, 0.36) * pale : _Dark.rgb;
+    light = sandy > 0.5 ? vec3(0.84, 0.69, 0.53) * pale : _Light.rgb;
     spot = (vec2(mod(aUv.x, 6.0), floor(aUv.x / 6.0)) + 0.5 + aPosition.xz / aUv.y) / 6.0;
     seen = SeenThroughFog(place);
 
@@ -63,26 +63,28 @@ const vec2 Snow = vec2(0, 0.5);
 
 void main()
 {
+    // Rock looks as if painted on the picture, from top to bottom: the camera always looks north.
+    vec3 stroke = textureLod(_Strokes, vec2(place.x * 0.06 + place.z * 0.012, (place.z * 0.75 + place.y * 0.65) * 0.028), 1.0).rgb;
+
+    // Its edges are sharper than the relief.
     vec3 relief = textureLod(_Relief, spot, 0.0).rgb;
     vec2 lean = relief.rg * 2.0 - 1.0;
+    lean += (stroke.gr - 0.42) * 0.6 * dot(lean, lean);
     vec3 normal = vec3(lean.x, sqrt(max(1.0 - dot(lean, lean), 0.0)), lean.y);
 
-    // Rock looks as if painted on the picture, from top to bottom: the camera always looks north.
-    vec3 stroke = textureLod(_Strokes, vec2(place.x * 0.1 + place.z * 0.02, (place.z * 0.75 + place.y * 0.65) * 0.035), 1.0).rgb;
-
     // Cracks of the rock; that of deserts has layers.
-    float layer = 0.5 + 0.5 * sin(place.y * 5.0 + stroke.b * 3.0);
-    vec3 rock = mix(dark, light, mix(smoothstep(0.62, 0.3, stroke.g), layer, sandy * 0.4));
+    float layer = smoothstep(-0.4, 0.4, sin(place.y * 4.4 + sin(place.y * 1.3) + stroke.b * 1.6));
+    vec3 rock = mix(dark, light, mix(smoothstep(0.62, 0.3, stroke.g), layer, sandy * 0.6));
 
     // Painted ground lies on what is flat enough, snow on more: it fills the cracks and ends at the rock's edges.
-    float snow = smoothstep(0.6, 0.72, normal.y - 0.13 * sandy + (stroke.g - 0.45) * 0.3 + clamp((place.y - _SnowFrom) * 0.1, -1.0, 0.14));
+    float snow = smoothstep(0.5, 0.66, normal.y - 0.1 * sandy + (stroke.g - 0.45) * 0.3 + clamp((place.y - _SnowFrom) * 0.1, -1.0, 0.14));
     snow *= sandy > 0.5 && _SnowFrom > 0.5 ? 0.0 : 1.0;
-    float soil = max(smoothstep(0.7, 0.82, normal.y - 0.13 * sandy + (stroke.r - 0.4) * 0.14 - 0.012 * place.y), snow);
+    float soil = max(smoothstep(0.62, 0.8, normal.y - 0.13 * sandy + (stroke.r - 0.4) * 0.14 - (0.012 + 0.05 * sandy) * place.y), snow);
     vec2 corner = snow > 0.5 ? Snow : sandy > 0.5 ? Sand : Meadow;
     corner.x += richness > stroke.r ? 0.25 : 0.0;
     vec3 ground = textureLod(_SeasonGround, corner + clamp(fract(along / 22.0), 0.004, 0.996) * 0.25, 1.0).rgb;
 
-    vec3 falling = _AmbientLight.rgb * (0.8 + 0.2 * normal.y) * (0.45 + 0.55 * relief.b)
+    vec3 falling = _AmbientLight.rgb * (0.8 + 0.2 * normal.y) * (0.6 + 0.4 * relief.b)
         + _SunLight.rgb * max(dot(normal, _SunDirection.xyz), 0.0) * smoothstep(0.25, 0.6, relief.b);
     pixel = vec4(mix(_FogColor.rgb, mix(rock, ground, soil) * shade * sqrt(falling), seen), 1);
 }

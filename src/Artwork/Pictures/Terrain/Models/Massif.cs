@@ -58,8 +58,10 @@ internal sealed class Massif
     /// <summary>The direction in which the ground looks. At its feet it is as flat as the land into which it runs.</summary>
     public Vector3 NormalAt(Vector2 place)
     {
-        var (east, north) = (new Vector2(_spacing, 0), new Vector2(0, _spacing));
-        var steep = Tint.Step(0, 1.6f, HeightAt(place)) / (2 * _spacing);
+        // Broad enough that light shows slopes and not each gully.
+        const float reach = 0.55f;
+        var (east, north) = (new Vector2(reach, 0), new Vector2(0, reach));
+        var steep = Tint.Step(0, 1.6f, HeightAt(place)) / (2 * reach);
         return Vector3.Normalize(new Vector3(
             (HeightAt(place - east) - HeightAt(place + east)) * steep, 1, (HeightAt(place - north) - HeightAt(place + north)) * steep));
     }
