@@ -16,7 +16,7 @@ void main() { PlaceCorner(); }
 void main()
 {
     vec3 ground = GroundOf(int(numbers.x + 0.5) >> 5);
-    float ragged = patches.y + (textureLod(_Clouds, spot / 24.0, 1.0).g - 0.5) * 1.3;
+    float ragged = patches.y + (textureLod(_Clouds, spot / 13.0, 1.0).g - 0.5) * 1.9;
     for (vec3 left = numbers.yzw; left.x > 0.5; left = vec3(left.yz, 0))
     {
         int number = int(left.x + 0.5);

@@ -8,7 +8,8 @@ internal static class GroundPainter
     /// <param name="second">Whether it is the richer one of the two.</param>
     public static RingCanvas Paint(Ground ground, Season season, bool second, int size)
     {
-        var canvas = new RingCanvas(size, (int)ground * 10 + (int)season * 2 + (second ? 1 : 0));
+        // Shaders turn the second one over its corner, and its light with it.
+        var canvas = new RingCanvas(size, (int)ground * 10 + (int)season * 2 + (second ? 1 : 0)) { IsTurned = second };
         var colors = GroundColors.Of(ground, season, second);
         if (ground == Ground.Water)
         {
@@ -16,7 +17,7 @@ internal static class GroundPainter
             return canvas;
         }
 
-        Prime(canvas, colors, ground, second);
+        Prime(canvas, ground == Ground.Rock ? GroundColors.Of(Ground.Meadow, season, second) : colors, ground, second);
         switch (ground)
         {
             case Ground.Meadow:
@@ -38,7 +39,7 @@ internal static class GroundPainter
                 PaintSnow(canvas, colors, second);
                 break;
             case Ground.Rock:
-                PaintRock(canvas, colors, second);
+                PaintScree(canvas, colors, GroundColors.Of(Ground.Meadow, season, second));
                 break;
         }
 
@@ -161,16 +162,13 @@ internal static class GroundPainter
         Scatter(canvas, second ? 40 : 20, 5, colors.Accent, 0.8f, 1.4f);
     }
 
-    private static void PaintRock(RingCanvas canvas, GroundColors colors, bool second)
+    /// <summary>Stones that lie in the grass.</summary>
+    private static void PaintScree(RingCanvas canvas, GroundColors colors, GroundColors grass)
     {
-        for (var i = 0; i < (second ? 620 : 380); i++)
-        {
-            var size = MathF.Pow(canvas.Random(0, 1), 3) * (second ? 15 : 10) + 2.5f;
-            canvas.Stone(canvas.RandomPlace(), size, Pick(canvas, colors));
-        }
-
-        for (var i = 0; i < (second ? 60 : 220); i++)
-            Tuft(canvas, canvas.RandomPlace(), Tint.Mix(colors.Accent, colors.Dark, canvas.Random(0, 0.4f)), canvas.Random(4, 9));
+        for (var i = 0; i < 900; i++)
+            Tuft(canvas, canvas.RandomPlace(), Pick(canvas, grass), canvas.Random(6, 12));
+        for (var i = 0; i < 260; i++)
+            canvas.Stone(canvas.RandomPlace(), MathF.Pow(canvas.Random(0, 1), 3) * 11 + 2, Pick(canvas, colors));
     }
 
     /// <summary>
