@@ -42,8 +42,8 @@ local SUN_DIRECTION = 69                        -- degrees from north: the map's
 local DAYLIGHT = {
   [0] = { Color(1, 0.96, 0.84), 1.12, 50, Color(0.46, 0.52, 0.57), Color(0.89, 0.93, 0.89) },
   { Color(1, 0.92, 0.74), 1.3, 56, Color(0.43, 0.48, 0.55), Color(0.95, 0.93, 0.84) },
-  { Color(1, 0.82, 0.58), 1.36, 40, Color(0.46, 0.45, 0.54), Color(0.95, 0.88, 0.79) },
-  { Color(1, 0.95, 0.84), 1.7, 38, Color(0.5, 0.58, 0.73), Color(0.94, 0.95, 0.96) },
+  { Color(1, 0.86, 0.66), 1.46, 42, Color(0.46, 0.47, 0.55), Color(0.95, 0.88, 0.79) },
+  { Color(1, 0.94, 0.83), 1.45, 38, Color(0.48, 0.56, 0.72), Color(0.88, 0.92, 0.97) },
 }
 
 -- A part of the camera's distance. What is nearer is not drawn: depth would be too coarse for roads and shadows.

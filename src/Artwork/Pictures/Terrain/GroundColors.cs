@@ -15,13 +15,13 @@ internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light,
         (Ground.Meadow, Season.Summer) => Read("#4E7538 #688D43 #8BA655 #F0D264"),
         (Ground.Meadow, Season.Autumn) when second => Read("#8F7A38 #AE9346 #D0B15D #B4532C"),
         (Ground.Meadow, Season.Autumn) => Read("#6B7A3C #878F49 #A9AA5C #C07A34"),
-        (Ground.Meadow, _) when second => Read("#CBD6E4 #EDF2F8 #FCFDFF #A39F80"),
-        (Ground.Meadow, _) => Read("#C6D4E4 #EDF3F9 #FDFEFF #A8A692"),
+        (Ground.Meadow, _) when second => Read("#AFC3DE #E0E9F5 #FAFCFF #A39F80"),
+        (Ground.Meadow, _) => Read("#A9BFDD #DCE6F4 #F8FBFF #A8A692"),
 
         (Ground.Earth, Season.Spring) => Read("#7D6A45 #99845A #B5A172 #7FA04A"),
         (Ground.Earth, Season.Summer) => Read("#93794A #AF945F #CCB37C #C8B65E"),
         (Ground.Earth, Season.Autumn) => Read("#8F7246 #A98A57 #C4A671 #B4622E"),
-        (Ground.Earth, _) => Read("#BCC3CC #E0E6EC #F6F9FB #8B7D66"),
+        (Ground.Earth, _) => Read("#A9B7CC #D5DDE8 #F2F6FA #8B7D66"),
 
         (Ground.Woods, Season.Spring) => Read("#43592C #58713A #768A4A #B7B06A"),
         (Ground.Woods, Season.Summer) => Read("#37491F #4C6029 #677A38 #A58B4C"),
@@ -33,14 +33,14 @@ internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light,
         (Ground.Heath, Season.Autumn) => Read("#8A7A3E #A38F4A #BDA75E #9A5568"),
         (Ground.Heath, _) => Read("#ADB7C0 #D0D9E1 #EDF2F7 #B9BABA"),
 
-        (Ground.Sand, Season.Winter) => Read("#CDD2D8 #E7EBEF #F8FAFB #B4AD9C"),
+        (Ground.Sand, Season.Winter) => Read("#B3C2D8 #DFE6EF #F9FBFD #B4AD9C"),
         (Ground.Sand, _) => Read("#CDB27C #DEC793 #EEDDB0 #B39A6A"),
 
         (Ground.Rock, Season.Autumn) => Read("#75695A #8F8271 #ADA08D #9A7A3C"),
         (Ground.Rock, Season.Winter) => Read("#8F98A3 #BAC4CE #E6ECF2 #F7FAFC"),
         (Ground.Rock, _) => Read("#6F6B62 #8A867B #ABA698 #7C8C4E"),
 
-        (Ground.Snow, _) => Read("#C3D0E2 #DFE7F1 #F3F7FC #FFFFFF"),
+        (Ground.Snow, _) => Read("#AEC2DF #DFE8F4 #FAFCFF #FFFFFF"),
         _ => Read("#2C6F86 #3F8FA3 #7CC4CB #FFFFFF"),
     };
 

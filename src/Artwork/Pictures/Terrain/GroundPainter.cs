@@ -17,7 +17,10 @@ internal static class GroundPainter
             return canvas;
         }
 
-        Prime(canvas, ground == Ground.Rock ? GroundColors.Of(Ground.Meadow, season, second) : colors, ground, second);
+        if (ground == Ground.Snow || season == Season.Winter)
+            PrimeSnow(canvas, colors, ground, second);
+        else
+            Prime(canvas, ground == Ground.Rock ? GroundColors.Of(Ground.Meadow, season, second) : colors, ground, second);
         switch (ground)
         {
             case Ground.Meadow:
@@ -65,13 +68,28 @@ internal static class GroundPainter
         }
     }
 
+    /// <summary>Drifts that the wind has laid, with their shade on the side away from the sun.</summary>
+    private static void PrimeSnow(RingCanvas canvas, GroundColors colors, Ground ground, bool second)
+    {
+        var noise = new RingNoise((uint)ground * 7 + (second ? 3u : 1u));
+        var (dark, middle, light) = (Tint.Of(colors.Dark), Tint.Of(colors.Middle), Tint.Of(colors.Light));
+        var step = canvas.IsTurned ? -0.014f : 0.014f;
+        canvas.Fill((u, v) =>
+        {
+            var tone = (HeightAt(u + step, v + step) - HeightAt(u, v)) * 3.2f;
+            return Vector3.Lerp(middle, tone < 0 ? dark : light, Math.Min(MathF.Abs(tone), 1));
+        });
+
+        float HeightAt(float u, float v) => noise.Rough(u + v + 0.03f * noise.At(u, v, 9), v, 5, 3);
+    }
+
     private static void PaintGrass(RingCanvas canvas, GroundColors colors, Season season, bool second)
     {
         // Tufts from dark to light, as a painter would lay them.
         for (var coat = 0; coat < 3; coat++)
         {
             var color = coat == 0 ? colors.Dark : coat == 1 ? colors.Middle : colors.Light;
-            for (var i = 0; i < (season == Season.Winter ? 240 : 620); i++)
+            for (var i = 0; i < (season == Season.Winter ? 40 : 620); i++)
                 Tuft(canvas, canvas.RandomPlace(), color, canvas.Random(7, 15));
         }
 
@@ -85,8 +103,8 @@ internal static class GroundPainter
                 Scatter(canvas, second ? 60 : 16, 7, colors.Accent, 1.6f, 3);
                 break;
             case Season.Winter:
-                for (var i = 0; i < (second ? 150 : 60); i++)
-                    Tuft(canvas, canvas.RandomPlace(), colors.Accent.WithAlpha(150), canvas.Random(5, 10));
+                for (var i = 0; i < (second ? 70 : 25); i++)
+                    Tuft(canvas, canvas.RandomPlace(), colors.Accent.WithAlpha(110), canvas.Random(4, 8));
                 break;
         }
     }
