@@ -6,8 +6,8 @@ internal sealed partial class Details
     /// <summary>Parcels side by side, each with its own crop, and a hedge along one side.</summary>
     private Solid Field(int seed)
     {
-        var solid = new Solid(seed);
-        var soil = Season == Season.Winter ? new Vector3(0.72f, 0.73f, 0.77f) : new Vector3(0.45f, 0.35f, 0.23f);
+        var solid = new Solid(seed) { SnowOnLeaves = IsWhite ? 0.6f : 0 };
+        var soil = IsWhite ? new Vector3(0.8f, 0.86f, 0.95f) : new Vector3(0.45f, 0.35f, 0.23f);
         var crops = CropsOf(Season);
         const float length = 11.2f;
         ReadOnlySpan<float> widths = seed % 2 == 0 ? [3.2f, 2.1f, 3] : [4.4f, 3.9f];
@@ -18,7 +18,7 @@ internal sealed partial class Details
             start += widths[i];
         }
 
-        var hedge = IsWhite ? new Vector3(0.5f, 0.45f, 0.4f) : new Vector3(0.3f, 0.44f, 0.2f);
+        var hedge = IsWhite ? new Vector3(0.5f, 0.38f, 0.28f) : new Vector3(0.3f, 0.44f, 0.2f);
         for (var i = 0; i < 9; i++)
         {
             var place = new Vector3((i - 4) * 1.25f + solid.Random(-0.2f, 0.2f), 0.25f, 4.5f);
@@ -34,7 +34,7 @@ internal sealed partial class Details
         Season.Spring => [new(0.46f, 0.64f, 0.26f, 0.2f), new(0.62f, 0.72f, 0.32f, 0.24f), new(0.44f, 0.33f, 0.22f, 0.1f)],
         Season.Summer => [new(0.9f, 0.75f, 0.33f, 0.5f), new(0.8f, 0.66f, 0.3f, 0.45f), new(0.4f, 0.55f, 0.22f, 0.4f)],
         Season.Autumn => [new(0.72f, 0.57f, 0.3f, 0.12f), new(0.42f, 0.3f, 0.2f, 0.1f), new(0.62f, 0.5f, 0.2f, 0.3f)],
-        _ => [new(0.54f, 0.5f, 0.44f, 0.04f), new(0.64f, 0.64f, 0.67f, 0.02f), new(0.55f, 0.49f, 0.4f, 0.06f)],
+        _ => [new(0.74f, 0.63f, 0.44f, 0.04f), new(0.58f, 0.62f, 0.42f, 0.04f), new(0.58f, 0.46f, 0.36f, 0.06f)],
     };
 
     /// <summary>In winter only stubble looks out of the snow.</summary>
@@ -46,7 +46,7 @@ internal sealed partial class Details
         for (var row = 0; row < rows; row++)
         {
             var place = middle + new Vector3(0, 0.05f, (row - (rows - 1) / 2f) * rowWidth);
-            var size = new Vector3(length - solid.Random(0.2f, 0.6f), crop.Height * solid.Random(0.85f, 1.1f), rowWidth * (IsWhite ? 0.16f : 0.62f));
+            var size = new Vector3(length - solid.Random(0.2f, 0.6f), crop.Height * solid.Random(0.85f, 1.1f), rowWidth * (IsWhite ? 0.3f : 0.62f));
             solid.AddBox(place, size, 0, crop.Tint * solid.Random(0.92f, 1.08f));
         }
     }

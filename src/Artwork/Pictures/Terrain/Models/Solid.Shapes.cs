@@ -29,13 +29,17 @@ internal sealed partial class Solid
         var surface = NewSurface();
         var corners = MakeBall(middle, radii, rough);
         for (var i = 0; i < s_ballFaces.Length; i += 3)
-            Add(Corner(s_ballFaces[i]), Corner(s_ballFaces[i + 1]), Corner(s_ballFaces[i + 2]));
-
-        Corner Corner(int index)
         {
-            var up = Math.Clamp((corners[index].Y - middle.Y) / radii.Y, -1, 1);
-            return new Corner(corners[index], UnderSnow(tint * (0.8f + 0.3f * up), up), sway, 0, surface);
+            // Snow covers whole faces: within one it would fade to grey.
+            var (a, b, c) = (s_ballFaces[i], s_ballFaces[i + 1], s_ballFaces[i + 2]);
+            var isWhite = SnowOnLeaves > 0 && (UpAt(a) + UpAt(b) + UpAt(c)) / 3 > 1.1f - SnowOnLeaves;
+            Add(Corner(a, isWhite), Corner(b, isWhite), Corner(c, isWhite));
         }
+
+        Corner Corner(int index, bool isWhite) =>
+            new(corners[index], (isWhite ? s_snow : tint) * (0.8f + 0.3f * UpAt(index)), sway, 0, surface);
+
+        float UpAt(int index) => Math.Clamp((corners[index].Y - middle.Y) / radii.Y, -1, 1);
     }
 
     /// <summary>A pointed or blunt cone.</summary>

@@ -62,7 +62,7 @@ internal sealed class Trees : Model
 
     private Solid LeafTree(Solid tree) => LeafTree(tree, LeafColor(tree));
 
-    private Solid NewTree(int seed) => new(seed) { SnowOnLeaves = Snow ? 0.95f : IsWhite ? 0.55f : 0 };
+    private Solid NewTree(int seed) => new(seed) { SnowOnLeaves = Snow ? 0.95f : IsWhite ? 0.68f : 0 };
 
     /// <summary>It stands alone and blossoms in spring.</summary>
     private Solid OldTree(Solid tree) => LeafTree(tree, Season == Season.Spring ? new Vector3(0.95f, 0.74f, 0.8f) : LeafColor(tree));
@@ -95,7 +95,7 @@ internal sealed class Trees : Model
             Season.Autumn when chance < 0.3f => new Vector3(0.72f, 0.27f, 0.12f),
             Season.Autumn when chance < 0.42f => new Vector3(0.55f, 0.54f, 0.2f),
             Season.Autumn => Vector3.Lerp(new Vector3(0.84f, 0.48f, 0.13f), new Vector3(0.9f, 0.7f, 0.24f), chance),
-            _ => Vector3.Lerp(new Vector3(0.44f, 0.37f, 0.33f), new Vector3(0.56f, 0.5f, 0.46f), chance),
+            _ => Vector3.Lerp(new Vector3(0.5f, 0.35f, 0.25f), new Vector3(0.64f, 0.5f, 0.39f), chance),
         };
     }
 
@@ -120,7 +120,7 @@ internal sealed class Trees : Model
         {
             Season.Autumn => new Vector3(0.93f, 0.76f, 0.25f),
             Season.Spring => new Vector3(0.66f, 0.78f, 0.36f),
-            Season.Winter => new Vector3(0.6f, 0.54f, 0.5f),
+            Season.Winter => new Vector3(0.66f, 0.53f, 0.42f),
             _ => new Vector3(0.5f, 0.64f, 0.28f),
         } * tree.Random(0.92f, 1.08f);
         AddTrunk(tree, 0.12f, 2, new Vector3(0.86f, 0.85f, 0.8f));
