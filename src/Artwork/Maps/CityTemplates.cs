@@ -32,7 +32,7 @@ internal static class CityTemplates
         for (var level = 1; level <= Cities.Levels; level++)
         {
             Add(templates, level, level);
-            AddYards(Add(templates, Own + level, level));
+            AddOwn(Add(templates, Own + level, level), isSmall: level <= 2);
             Add(templates, OnSnow + level, level, Season.Winter);
         }
 
@@ -51,9 +51,11 @@ internal static class CityTemplates
         return city;
     }
 
-    private static void AddYards(GridTemplateData city)
+    private static void AddOwn(GridTemplateData city, bool isSmall)
     {
-        city.other_list.Add(Part(CityParts.Banners, Vector3.Zero));
+        var banners = Part(CityParts.Banners, Vector3.Zero);
+        banners.scale *= isSmall ? 0.7f : 1;
+        city.other_list.Add(banners);
         foreach (var number in s_looks)
         {
             for (var i = 0; i < s_yards.Length; i++)

@@ -39,30 +39,26 @@ internal sealed class Cities : Model
 
     public Solid Raise(int level)
     {
-        var (solid, size) = (new Solid(level), SizeOf(level));
-        var reach = ReachOf(level) / size;
-        var gardens = AddHouses(solid, FirstRingOf(level), reach - (level >= 3 ? 1.25f : 0.6f), level);
-        if (level <= 2)
-            AddChurch(solid, level == 1 ? 0.8f : 1.05f);
-        if (level >= 3)
-        {
-            AddWall(solid, reach, level == 3 ? Gates : 2 * Gates);
-            AddCastle(solid, level == 3 ? 0.95f : 1.2f);
-        }
-
-        AddTrees(solid, gardens, reach, level * 3);
-
-        if (Season == Season.Winter)
-            solid.LetSnow(0.6f);
-        AddGround(solid, reach + 1.6f);
         var city = new Solid(level);
-        city.Add(solid, Vector3.Zero, 0, size);
+        city.Add(level <= 2 ? new Villages(Season, isTown: level == 2).Raise() : RaiseWalled(level), Vector3.Zero, 0, SizeOf(level));
         city.AddShadow();
         city.DropHidden();
         return city;
     }
 
-    private static float FirstRingOf(int level) => level switch { 1 => 2.1f, 2 => 2.2f, 3 => 2.9f, _ => 3.3f };
+    private Solid RaiseWalled(int level)
+    {
+        var solid = new Solid(level);
+        var reach = ReachOf(level);
+        var gardens = AddHouses(solid, level == 3 ? 2.9f : 3.3f, reach - 1.25f);
+        AddWall(solid, reach, level == 3 ? Gates : 2 * Gates);
+        AddCastle(solid, level == 3 ? 0.95f : 1.2f);
+        AddTrees(solid, gardens, reach, level * 3);
+        if (Season == Season.Winter)
+            solid.LetSnow(0.6f);
+        AddGround(solid, reach + 1.6f);
+        return solid;
+    }
 
     /// <summary>In gardens and around the city, beside the ways to its gates.</summary>
     private void AddTrees(Solid solid, List<Vector3> gardens, float reach, int count)
@@ -102,7 +98,7 @@ internal sealed class Cities : Model
     /// Houses in rings around the middle, parted by lanes. The four streets stay free; where a house is missing lies a garden, which
     /// it returns.
     /// </summary>
-    private static List<Vector3> AddHouses(Solid solid, float from, float to, int level)
+    private static List<Vector3> AddHouses(Solid solid, float from, float to)
     {
         var gardens = new List<Vector3>();
         var rings = (int)MathF.Round((to - from) / Lane);
@@ -123,20 +119,12 @@ internal sealed class Cities : Model
                 }
 
                 var size = new Vector3(solid.Random(0.92f, 1.08f), solid.Random(0.55f, 1), solid.Random(0.66f, 0.76f));
-                var house = level == 1 && i % 4 != 1 ? House.Thatch : solid.Random(0, 1) < 0.14f ? House.Slate : House.Tiles;
+                var house = solid.Random(0, 1) < 0.14f ? House.Slate : House.Tiles;
                 solid.AddHouse(place, size, -turn - MathF.PI / 2 + solid.Random(-0.05f, 0.05f), house);
             }
         }
 
         return gardens;
-    }
-
-    /// <summary>North of a square.</summary>
-    private static void AddChurch(Solid solid, float size)
-    {
-        solid.AddHouse(new Vector3(0.3f, 0, 0.7f), new Vector3(1.7f, 1.1f, 0.95f) * size, 0, House.Slate);
-        solid.AddBox(new Vector3(-0.85f, 0, 0.7f) * size, new Vector3(0.72f, 2.1f, 0.72f) * size, 0, s_stone);
-        solid.AddSpire(new Vector3(-0.85f, 2.1f, 0.7f) * size, 0.62f * size, 1.5f * size, s_slate);
     }
 
     /// <summary>A ring of walls with battlements, towers at its corners and a gate wherever a road may arrive.</summary>

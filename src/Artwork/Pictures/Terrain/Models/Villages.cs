@@ -1,0 +1,217 @@
+using Artwork.Maps;
+
+namespace Artwork;
+
+/// <summary>
+/// Places without a wall, which have grown along their ways: a church and a tree on the square, houses that look at the nearest way,
+/// and behind them gardens, orchards and hay.
+/// </summary>
+internal sealed class Villages
+{
+    /// <summary>From the middle of a way to that of the houses beside it.</summary>
+    private const float Front = 0.92f;
+
+    /// <summary>From the middle of one thing to that of the next.</summary>
+    private const float Plot = 1.22f;
+
+    /// <summary>The square's reach, and half the width of a way.</summary>
+    private const float Square = 1.75f;
+    private const float HalfWay = 0.5f;
+
+    private static readonly Vector3 s_stone = new(0.78f, 0.74f, 0.66f);
+    private static readonly Vector3 s_slate = new(0.3f, 0.41f, 0.55f);
+    private static readonly Vector3 s_fence = new(0.58f, 0.44f, 0.3f);
+
+    private static readonly Vector3 s_linden = new(1.95f, 0, 0.85f);
+
+    private readonly Solid _solid;
+    private readonly Trees _trees;
+    private readonly List<Vector3> _taken = [new(0.1f, 0, 1.1f), new(-0.9f, 0, 0.9f), new(1, 0, 0.95f), s_linden];
+    private readonly bool _isTown;
+
+    public Villages(Season season, bool isTown)
+    {
+        (_solid, _isTown) = (new Solid(isTown ? 2 : 1), isTown);
+        _trees = new Trees { Season = season };
+    }
+
+    /// <summary>How far its houses follow a way.</summary>
+    private float Longest => _isTown ? 6.9f : 5.2f;
+
+    private bool IsWhite => _trees.Season == Season.Winter;
+
+    public Solid Raise()
+    {
+        AddChurch(_isTown ? 1 : 0.85f);
+        AddWell(new Vector3(-1.3f, 0, -0.64f));
+        ReadOnlySpan<Vector3> stalls = [new(-0.56f, 0, -1.45f), new(0.56f, 0, -1.45f), new(1.45f, 0, -0.62f)];
+        for (var i = 0; i < stalls.Length && _isTown; i++)
+            _solid.Add(Market.Stall(i), stalls[i], 0, 0.26f);
+        AddTree(s_linden, 0.6f);
+        for (var along = 2.6f; along < Longest; along += Plot * 1.06f)
+        {
+            for (var way = 0; way < RoadShape.Ways; way++)
+            {
+                // Most build where most people pass: from the east to the west.
+                if (along < Longest * (way % 4 == 0 ? 1 : way % 2 == 0 ? 0.8f : 0.72f))
+                    Settle(way, along);
+            }
+        }
+
+        // Between the ways lies what the houses need, and in towns more of them.
+        for (var i = 0; i < (_isTown ? 6 : 4) * RoadShape.Ways; i++)
+        {
+            var angle = MathF.Tau * (i + 0.5f) / RoadShape.Ways + _solid.Random(-0.14f, 0.14f);
+            var place = new Vector3(MathF.Cos(angle) * 1.1f, 0, MathF.Sin(angle)) * (3.5f + i / RoadShape.Ways * 0.65f);
+            if (_isTown && place.Length() < 5 && IsFree(place))
+                AddHouse(place, MathF.PI / 2 - angle);
+            else if (IsFree(place, aside: 1.25f))
+                AddPlot(place, _solid.Random(-0.3f, 0.3f));
+        }
+
+        if (IsWhite)
+            _solid.LetSnow(0.6f);
+        AddEarth();
+        return _solid;
+    }
+
+    /// <summary>Both sides of a way at some distance from the square, as far as there is room.</summary>
+    private void Settle(int way, float along)
+    {
+        var angle = MathF.Tau * way / RoadShape.Ways;
+        var (ahead, aside) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), new Vector3(-MathF.Sin(angle), 0, MathF.Cos(angle)));
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var place = ahead * (along + _solid.Random(-0.12f, 0.12f)) + aside * side * (Front + _solid.Random(0, 0.12f));
+            if (IsFree(place))
+                AddHouse(place, -angle + (side < 0 ? MathF.PI : 0) + _solid.Random(-0.08f, 0.08f));
+        }
+    }
+
+    /// <summary>Takes a place unless it lies too near to another one, or on a way.</summary>
+    private bool IsFree(Vector3 place, float room = Plot, float aside = Front * 0.9f)
+    {
+        var angle = MathF.Atan2(place.Z, place.X) * RoadShape.Ways / MathF.Tau;
+        var toWay = new Vector2(place.X, place.Z).Length() * MathF.Sin(MathF.Abs(angle - MathF.Round(angle)) * MathF.Tau / RoadShape.Ways);
+        if (toWay < aside || _taken.Exists(other => Vector3.Distance(place, other) < room))
+            return false;
+
+        _taken.Add(place);
+        return true;
+    }
+
+    /// <summary>Cottages under straw, larger houses under tiles, and now and then a barn.</summary>
+    private void AddHouse(Vector3 place, float turn)
+    {
+        var chance = _solid.Random(0, 1) + (_isTown ? 0.3f : 0);
+        var (size, house) = chance switch
+        {
+            < 0.16f => (new Vector3(1.1f, 0.6f, 0.82f), House.Timber),
+            < 0.6f => (new Vector3(0.92f, 0.5f, 0.7f), House.Thatch),
+            < 1.12f => (new Vector3(1.05f, 0.78f, 0.76f), House.Tiles),
+            _ => (new Vector3(1.05f, 0.9f, 0.8f), House.Slate),
+        };
+        _solid.AddHouse(place, size * _solid.Random(0.94f, 1.06f), turn, house);
+    }
+
+    private void AddPlot(Vector3 place, float turn)
+    {
+        switch (_solid.Random(0, 1))
+        {
+            case < 0.4f:
+                AddGarden(place, turn);
+                break;
+            case < 0.86f:
+                for (var i = 0; i < 3; i++)
+                    AddTree(place + new Vector3(i * 0.62f - 0.62f, 0, i % 2 * 0.6f - 0.3f), _solid.Random(0.3f, 0.4f));
+                break;
+            default:
+                for (var i = 0; i < 3; i++)
+                    _solid.AddCone(place + new Vector3(i * 0.5f - 0.5f, 0, i % 2 * 0.45f), 0.26f, 0.05f, 0.5f, 6, new Vector3(0.88f, 0.72f, 0.34f));
+                break;
+        }
+    }
+
+    /// <summary>Beds in a fence.</summary>
+    private void AddGarden(Vector3 place, float turn)
+    {
+        const float width = 1.15f;
+        const float depth = 0.95f;
+        var garden = new Solid(0);
+        garden.AddBox(Vector3.Zero, new Vector3(width, 0.03f, depth), 0, new Vector3(0.46f, 0.35f, 0.23f));
+        ReadOnlySpan<Vector3> beds = [new(0.42f, 0.6f, 0.24f), new(0.85f, 0.42f, 0.3f), new(0.56f, 0.68f, 0.3f), new(0.9f, 0.76f, 0.32f)];
+        var bedCount = _trees.Season switch { Season.Winter => 0, Season.Autumn => 2, _ => beds.Length };
+        for (var i = 0; i < bedCount; i++)
+            garden.AddBox(new Vector3(0, 0, (i - 1.5f) * 0.22f), new Vector3(width - 0.2f, 0.1f, 0.13f), 0, beds[i]);
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            garden.AddBox(new Vector3(0, 0.13f, side * depth / 2), new Vector3(width, 0.05f, 0.04f), 0, s_fence);
+            garden.AddBox(new Vector3(side * width / 2, 0.13f, 0), new Vector3(0.04f, 0.05f, depth), 0, s_fence);
+            for (var post = 0; post < 4; post++)
+                garden.AddBox(new Vector3((post / 3f - 0.5f) * width, 0, side * depth / 2), new Vector3(0.06f, 0.24f, 0.06f), 0, s_fence * 0.85f);
+        }
+
+        _solid.Add(garden, place, turn);
+    }
+
+    private void AddTree(Vector3 place, float size) => _solid.Add(_trees.LeafTree((int)(place.X * 100 + place.Z * 10)), place, place.X, size);
+
+    /// <summary>North of the square.</summary>
+    private void AddChurch(float size)
+    {
+        _solid.AddHouse(new Vector3(0.3f, 0, 0.78f), new Vector3(1.7f, 1.1f, 0.95f) * size, 0, House.Slate);
+        _solid.AddBox(new Vector3(-0.85f, 0, 0.78f) * size, new Vector3(0.72f, 2.1f, 0.72f) * size, 0, s_stone);
+        _solid.AddSpire(new Vector3(-0.85f, 2.1f, 0.78f) * size, 0.62f * size, 1.5f * size, s_slate);
+    }
+
+    private void AddWell(Vector3 place)
+    {
+        _solid.AddCone(place, 0.24f, 0.22f, 0.2f, 8, s_stone);
+        foreach (var side in (ReadOnlySpan<float>)[-0.22f, 0.22f])
+            _solid.AddBox(place + new Vector3(side, 0, 0), new Vector3(0.05f, 0.52f, 0.05f), 0, s_fence);
+        _solid.AddRoof(place + new Vector3(0, 0.5f, 0), new Vector3(0.62f, 0.2f, 0.46f), 0, House.Tiles.Roof);
+    }
+
+    /// <summary>The square, and from it ways to the four sides of the world that end in the meadows.</summary>
+    private void AddEarth()
+    {
+        const int sides = 16;
+        var tint = IsWhite ? new Vector3(0.8f, 0.8f, 0.82f) : new Vector3(0.74f, 0.66f, 0.47f);
+        var surface = _solid.NewSurface();
+        for (var i = 0; i < sides; i++)
+        {
+            _solid.AddVeil(Rim(i, 0), Rim(i, 0.7f), Rim(i + 1, 0.7f));
+            _solid.AddVeil(Rim(i, 0.7f), Rim(i + 1, 0.7f), Rim(i + 1, 1));
+            _solid.AddVeil(Rim(i, 0.7f), Rim(i + 1, 1), Rim(i, 1));
+        }
+
+        for (var way = 0; way < 4; way++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.PI / 2 * way);
+            var (ahead, aside) = (new Vector3(cos, 0, sin), new Vector3(-sin, 0, cos) * HalfWay);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                for (var part = 0; part < 4; part++)
+                {
+                    var (a, b, c, d) = (At(part, 0), At(part + 1, 0), At(part, side), At(part + 1, side));
+                    _solid.AddVeil(a, b, d);
+                    _solid.AddVeil(a, d, c);
+                }
+            }
+
+            Solid.Corner At(int part, int side)
+            {
+                var along = Square * 0.6f + part * 1.15f;
+                var bend = 0.12f * MathF.Sin(along * 1.7f + way);
+                return new Solid.Corner(ahead * along + aside * (side + bend) + new Vector3(0, 0.02f, 0), tint, 0, side != 0 || part == 4 ? 1 : 0.15f, surface);
+            }
+        }
+
+        Solid.Corner Rim(int side, float part)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * (side % sides) / sides);
+            var away = part * Square * 1.15f * (1 + 0.1f * MathF.Sin(side % sides * 2.6f));
+            return new Solid.Corner(new Vector3(cos * away, 0.02f, sin * away * 0.85f), tint, 0, part < 1 ? 0.1f : 1, surface);
+        }
+    }
+}
