@@ -82,14 +82,14 @@ public abstract partial class LoopScrollRect
         return _isFilling;
     }
 
-    /// <summary>Whether the view has room at the far end although there are entries for it.</summary>
+    /// <summary>Whether the list ends before the view does although other entries could fill it.</summary>
     private bool HasGap()
     {
         var (viewStart, viewEnd) = Along(_viewBox);
         var (start, end) = Along(ScrollBox.Around(content!, View));
         var (room, hidden) = reverseDirection ? (start - viewStart, end - viewEnd) : (viewEnd - end, viewStart - start);
-        var hasMore = reverseDirection ? HasMore(itemIndexEnd) : HasMoreBefore;
-        if (room <= Tolerance)
+        var (isAtEnd, hasMore) = reverseDirection ? (!HasMoreBefore, HasMore(itemIndexEnd)) : (!HasMore(itemIndexEnd), HasMoreBefore);
+        if (room <= Tolerance || !isAtEnd)
             return false;
 
         // A list that is pulled past its end comes back by itself.

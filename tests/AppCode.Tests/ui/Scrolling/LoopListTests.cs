@@ -262,6 +262,20 @@ public sealed class LoopListTests : IDisposable
     }
 
     [Fact]
+    public void RefreshAll_BeforeAnEntryWithoutHeight_StaysInPlace()
+    {
+        var list = AddList();
+        var height = 100;
+        list.OnUnitShow.AddListener((entry, index) => entry.GetComponent<LayoutElement>()!.preferredHeight = index == 55 ? 0 : height);
+        list.SetDataCount(100, 1);
+        list.RefillCells(50);
+        height = 80;
+        list.RefreshAll();
+        _screen.Game.Frames(2);
+        Assert.Equal((50, 57), (list.GetShowStart(), list.GetShowEnd()));
+    }
+
+    [Fact]
     public void RefillCells_FromAnEntryWithoutHeight_BeginsWithIt()
     {
         var list = AddList();
