@@ -4,6 +4,7 @@ local pb = require 'pb'
 local Signal = require 'Game/Signal'
 
 local SocketClient = GameEngine.Net.SocketClient
+local warn = Platform.GameConsole.Warn
 
 local SETTING = 'vorhal_server'
 local PING_EVERY = 10                           -- seconds
@@ -51,6 +52,9 @@ local function onMessage(number, bytes)
   local name = names[number]
   if name then
     NetMgr.received(name, pb.decode('realm.' .. name, bytes))
+  elseif name == nil then
+    names[number] = false                       -- told once
+    warn(('The game server sends message %d, which NUMBERS does not name.'):format(number))
   end
 end
 
@@ -60,8 +64,12 @@ end
 
 -- greeting is the Hello of every link.
 function NetMgr.Start(greeting)
-  host, port = Platform.Engine.Current.Settings:GetText(SETTING):match '^(.+):(%d+)$'
+  local address = Platform.Engine.Current.Settings:GetText(SETTING)
+  host, port = address:match '^(.+):(%d+)$'
   if not host then
+    if address ~= '' then
+      warn(('The setting %s has to be like "127.0.0.1:9000", not "%s".'):format(SETTING, address))
+    end
     return
   end
 

@@ -89,6 +89,23 @@ public sealed class NetMgrTests : SampleTest
         }
     }
 
+    [Fact]
+    public void Message_ThatHasNoName_IsToldOnce()
+    {
+        using var server = new GameServer();
+        server.Serve((peer, _, _) =>
+        {
+            peer.Send(99, []);
+            peer.Send(99, []);
+            peer.Send(Welcome, [10, 2, (byte)'h', (byte)'i']);
+        });
+
+        Start($"127.0.0.1:{server.Port}");
+        RunUntil("#Messages == 1");
+
+        Assert.Single(Game.Messages, (MessageKind.Warning, "The game server sends message 99, which NUMBERS does not name."));
+    }
+
     public override void Dispose()
     {
         SocketClient.Instance.Destroy();
