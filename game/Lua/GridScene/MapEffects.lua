@@ -13,7 +13,7 @@ local MapEffects = {}
 -- The client's types of light that a day has, and their seconds.
 local DAY, DUSK = 1, 0
 local DAY_SECONDS, DUSK_SECONDS = 75, 25
-local DUSK_COLOR, DUSK_DEPTH = Color(0.62, 0.6, 0.86), 60
+local DUSK_COLOR, DUSK_DEPTH = Color(0.66, 0.72, 0.86), 60
 
 local RING_RADIUS = 5
 
