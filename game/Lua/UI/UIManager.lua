@@ -134,7 +134,10 @@ function UIManager.Step(seconds)
   Motion.Step(seconds)
   for _, view in ipairs(views) do
     if view.isOpen then
-      view:Step(seconds)
+      local isDone, mistake = xpcall(view.Step, debug.traceback, view, seconds)
+      if not isDone then
+        Thread.Start(function() error(mistake, 0) end)  -- reports it, while the other screens go on
+      end
     end
   end
 end
