@@ -28,8 +28,11 @@ internal static class BootTimeline
             CultureInfo.InvariantCulture, $"{s_beforeEngine + clock.RealSeconds,5:0.00} s  frame {clock.FrameCount,2}  {stage}"));
     }
 
-    /// <summary>A script that became this program has left it the time of its own start, but not its threads.</summary>
+    /// <summary>
+    /// A script that became this program has left it the time of its own start, but not its threads. Only the oldest is asked: others
+    /// may end meanwhile.
+    /// </summary>
     [SupportedOSPlatform("linux")]
     private static DateTime FirstThreadOf(Process program) =>
-        program.Threads.Cast<ProcessThread>().Where(thread => thread.Id != program.Id).Min(static thread => thread.StartTime);
+        program.Threads.Cast<ProcessThread>().Where(thread => thread.Id != program.Id).MinBy(static thread => thread.Id)!.StartTime;
 }
