@@ -49,10 +49,17 @@ public static partial class SoundManager
         if (Runtime!.FindEvent(eventName) is { } found)
             return MakeInstance(found, position, target);
 
-        // A bank that waits for its content pack may have it.
-        if (!string.IsNullOrEmpty(eventName) && s_BanksInDlc is not { Count: > 0 } && s_unknownEvents.Add(eventName))
-            GameConsole.Warn($"No sound bank has the event {eventName}.");
+        if (!string.IsNullOrEmpty(eventName))
+            TellUnknown(eventName);
         return null;
+    }
+
+    /// <summary>Once for each name.</summary>
+    internal static void TellUnknown(string eventName)
+    {
+        // A bank that waits for its content pack may have it.
+        if (s_BanksInDlc is not { Count: > 0 } && s_unknownEvents.Add(eventName))
+            GameConsole.Warn($"No sound bank has the event {eventName}.");
     }
 
     internal static EventInstance MakeInstance(SoundEvent found, Vector3? position = null, Transform? target = null) =>

@@ -22,16 +22,18 @@ public sealed class SoundManagerTests : SoundTest
     {
         SoundManager.Init();
         SoundManager.PlayOneShot("event:/Clik");
+        Assert.False(HasLogged("No sound bank"));
         Begin();
-        SoundManager.SetOpen(false);
         SoundManager.PlayOneShot("event:/Clik");
+        SoundManager.SetOpen(false);
+        SoundManager.PlayOneShot("event:/Thme");
         SoundManager.SetOpen(true);
         SoundManager.PlayOneShot("");
-        Assert.False(HasLogged("No sound bank"));
+        Assert.Single(_game.Messages, static message => message.Text.StartsWith("No sound bank"));
 
-        SoundManager.PlayOneShot("event:/Clik");
-        SoundManager.PlayOneShot("event:/Clik", Vector3.One);
-        Assert.Single(_game.Messages, static message => message.Text == "No sound bank has the event event:/Clik.");
+        SoundManager.PlayOneShot("event:/Thme");
+        SoundManager.PlayOneShot("event:/Thme", Vector3.One);
+        Assert.Equal(2, _game.Messages.Count(static message => message.Text.StartsWith("No sound bank")));
     }
 
     [Fact]

@@ -87,6 +87,7 @@ internal sealed partial class SoundRuntime
 
             found.Lose();
             _events.Remove(path);
+            SoundManager.TellUnknown(path);
         }
     }
 }
