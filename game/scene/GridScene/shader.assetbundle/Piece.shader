@@ -23,9 +23,9 @@ void main()
     tint = ToSeen(ToLinear(aColor.rgb) * light * _EnvColor.rgb) * MoodAt(place.xz);
     tint = mix(_FogColor.rgb, tint, SeenThroughFog(place));
 
-    // As if painted on the picture: the camera always looks north.
+    // As if painted on the picture: the camera always looks north. Snow hides the leaves.
     stroke = vec2(place.x, place.z * 0.75 + place.y * 0.65) / 9.0;
-    leafy = step(0.001, aUv.x);
+    leafy = step(0.001, aUv.x) * smoothstep(1.0, 0.7, aColor.b);
     gl_Position = _ViewProjection * vec4(place, 1);
 }
 #fragment

@@ -6,7 +6,7 @@ internal sealed partial class Details
     /// <summary>Parcels side by side, each with its own crop, and a hedge along one side.</summary>
     private Solid Field(int seed)
     {
-        var solid = new Solid(seed) { SnowOnLeaves = IsWhite ? 0.6f : 0 };
+        var solid = new Solid(seed);
         var soil = IsWhite ? new Vector3(0.8f, 0.86f, 0.95f) : new Vector3(0.45f, 0.35f, 0.23f);
         var crops = CropsOf(Season);
         const float length = 11.2f;
@@ -18,11 +18,13 @@ internal sealed partial class Details
             start += widths[i];
         }
 
-        var hedge = IsWhite ? new Vector3(0.5f, 0.38f, 0.28f) : new Vector3(0.3f, 0.44f, 0.2f);
         for (var i = 0; i < 9; i++)
         {
             var place = new Vector3((i - 4) * 1.25f + solid.Random(-0.2f, 0.2f), 0.25f, 4.5f);
-            solid.AddLeaves(place, new Vector3(0.75f, 0.5f, 0.42f), hedge * solid.Random(0.9f, 1.15f), 0.05f);
+            if (IsWhite)
+                solid.Add(Trees.BareTree(new Solid(i), 0.7f, 0.45f), place);
+            else
+                solid.AddLeaves(place, new Vector3(0.75f, 0.5f, 0.42f), new Vector3(0.3f, 0.44f, 0.2f) * solid.Random(0.9f, 1.15f), 0.05f);
         }
 
         solid.AddShadow();
@@ -34,7 +36,7 @@ internal sealed partial class Details
         Season.Spring => [new(0.46f, 0.64f, 0.26f, 0.2f), new(0.62f, 0.72f, 0.32f, 0.24f), new(0.44f, 0.33f, 0.22f, 0.1f)],
         Season.Summer => [new(0.9f, 0.75f, 0.33f, 0.5f), new(0.8f, 0.66f, 0.3f, 0.45f), new(0.4f, 0.55f, 0.22f, 0.4f)],
         Season.Autumn => [new(0.72f, 0.57f, 0.3f, 0.12f), new(0.42f, 0.3f, 0.2f, 0.1f), new(0.62f, 0.5f, 0.2f, 0.3f)],
-        _ => [new(0.74f, 0.63f, 0.44f, 0.04f), new(0.58f, 0.62f, 0.42f, 0.04f), new(0.58f, 0.46f, 0.36f, 0.06f)],
+        _ => [new(0.74f, 0.65f, 0.5f, 0.04f), new(0.64f, 0.72f, 0.85f, 0.02f), new(0.62f, 0.52f, 0.43f, 0.06f)],
     };
 
     /// <summary>In winter only stubble looks out of the snow.</summary>
@@ -45,8 +47,11 @@ internal sealed partial class Details
         var rows = (int)(width / rowWidth);
         for (var row = 0; row < rows; row++)
         {
-            var place = middle + new Vector3(0, 0.05f, (row - (rows - 1) / 2f) * rowWidth);
-            var size = new Vector3(length - solid.Random(0.2f, 0.6f), crop.Height * solid.Random(0.85f, 1.1f), rowWidth * (IsWhite ? 0.3f : 0.62f));
+            // Snow has blown over one end of a row.
+            var hidden = solid.Random(0.2f, 0.6f) * (IsWhite ? 9 : 1);
+            var aside = IsWhite ? hidden * (row % 2 - 0.5f) : 0;
+            var place = middle + new Vector3(aside, 0.05f, (row - (rows - 1) / 2f) * rowWidth);
+            var size = new Vector3(length - hidden, crop.Height * solid.Random(0.85f, 1.1f), rowWidth * (IsWhite ? 0.3f : 0.62f));
             solid.AddBox(place, size, 0, crop.Tint * solid.Random(0.92f, 1.08f));
         }
     }

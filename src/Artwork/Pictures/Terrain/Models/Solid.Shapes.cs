@@ -29,17 +29,13 @@ internal sealed partial class Solid
         var surface = NewSurface();
         var corners = MakeBall(middle, radii, rough);
         for (var i = 0; i < s_ballFaces.Length; i += 3)
+            Add(Corner(s_ballFaces[i]), Corner(s_ballFaces[i + 1]), Corner(s_ballFaces[i + 2]));
+
+        Corner Corner(int index)
         {
-            // Snow covers whole faces: within one it would fade to grey.
-            var (a, b, c) = (s_ballFaces[i], s_ballFaces[i + 1], s_ballFaces[i + 2]);
-            var isWhite = SnowOnLeaves > 0 && (UpAt(a) + UpAt(b) + UpAt(c)) / 3 > 1.1f - SnowOnLeaves;
-            Add(Corner(a, isWhite), Corner(b, isWhite), Corner(c, isWhite));
+            var up = Math.Clamp((corners[index].Y - middle.Y) / radii.Y, -1, 1);
+            return new Corner(corners[index], UnderSnow(tint * (0.8f + 0.3f * up), up), sway, 0, surface);
         }
-
-        Corner Corner(int index, bool isWhite) =>
-            new(corners[index], (isWhite ? s_snow : tint) * (0.8f + 0.3f * UpAt(index)), sway, 0, surface);
-
-        float UpAt(int index) => Math.Clamp((corners[index].Y - middle.Y) / radii.Y, -1, 1);
     }
 
     /// <summary>A pointed or blunt cone.</summary>
@@ -87,6 +83,14 @@ internal sealed partial class Solid
         var top = new Corner(foot + new Vector3(0, height, 0), UnderSnow(tint * 1.25f, 0.75f), sway, 0, surface);
         for (var i = 0; i < sides; i++)
             Add(top, edge[(i + 1) % sides], edge[i]);
+    }
+
+    /// <summary>A triangle that is seen from both sides and changes its colour from its root to its tips.</summary>
+    public void AddFan(Vector3 root, Vector3 left, Vector3 right, Vector3 tint, Vector3 tips, float sway)
+    {
+        var (a, b, c) = (new Corner(root, tint, sway), new Corner(left, tips, sway), new Corner(right, tips, sway));
+        Add(a, b, c);
+        Add(a, c, b);
     }
 
     /// <summary>A block on its foot.</summary>

@@ -62,13 +62,37 @@ internal sealed class Trees : Model
 
     private Solid LeafTree(Solid tree) => LeafTree(tree, LeafColor(tree));
 
-    private Solid NewTree(int seed) => new(seed) { SnowOnLeaves = Snow ? 0.95f : IsWhite ? 0.68f : 0 };
+    private Solid NewTree(int seed) => new(seed) { SnowOnLeaves = Snow ? 0.95f : IsWhite ? 0.7f : 0 };
 
     /// <summary>It stands alone and blossoms in spring.</summary>
     private Solid OldTree(Solid tree) => LeafTree(tree, Season == Season.Spring ? new Vector3(0.95f, 0.74f, 0.8f) : LeafColor(tree));
 
+    /// <summary>Branches in winter: fans of twigs that reach up and outwards, with frost on their tips.</summary>
+    public static Solid BareTree(Solid tree, float width, float height, Vector3? bark = null)
+    {
+        AddTrunk(tree, 0.14f * width + 0.05f, height, bark ?? s_bark);
+        var twigs = Vector3.Lerp(new Vector3(0.42f, 0.31f, 0.25f), new Vector3(0.55f, 0.43f, 0.36f), tree.Random(0, 1));
+        var turn = tree.Random(0, 6);
+        const int fans = 19;
+        for (var i = 0; i < fans; i++)
+        {
+            var (sin, cos) = MathF.SinCos(turn + i * 2.4f);
+            var (part, reach) = ((float)i / fans, width * tree.Random(0.85f, 1.15f));
+            var root = new Vector3(0, height * (0.6f + 0.4f * part), 0);
+            var tip = new Vector3(cos * reach * (1 - 0.7f * part), height * (1.15f + 0.75f * part), sin * reach * (1 - 0.7f * part));
+            var side = new Vector3(-sin, 0, cos) * (0.2f * width);
+            var tips = Vector3.Lerp(twigs, new Vector3(0.9f, 0.92f, 0.96f), tree.Random(0.25f, 0.75f));
+            tree.AddFan(root, tip - side, tip + side, twigs, tips, 0.3f);
+        }
+
+        return tree;
+    }
+
     private Solid LeafTree(Solid tree, Vector3 leaves)
     {
+        if (Season == Season.Winter)
+            return BareTree(tree, 1.5f, tree.Random(1.3f, 1.6f));
+
         var height = tree.Random(1.0f, 1.4f);
         AddTrunk(tree, 0.2f, height + 0.4f, s_bark);
         var crown = new Vector3(0, height + 0.75f, 0);
@@ -95,7 +119,7 @@ internal sealed class Trees : Model
             Season.Autumn when chance < 0.3f => new Vector3(0.72f, 0.27f, 0.12f),
             Season.Autumn when chance < 0.42f => new Vector3(0.55f, 0.54f, 0.2f),
             Season.Autumn => Vector3.Lerp(new Vector3(0.84f, 0.48f, 0.13f), new Vector3(0.9f, 0.7f, 0.24f), chance),
-            _ => Vector3.Lerp(new Vector3(0.5f, 0.35f, 0.25f), new Vector3(0.64f, 0.5f, 0.39f), chance),
+            _ => Vector3.Lerp(new Vector3(0.55f, 0.44f, 0.38f), new Vector3(0.7f, 0.59f, 0.51f), chance),
         };
     }
 
@@ -116,14 +140,17 @@ internal sealed class Trees : Model
 
     private Solid Birch(Solid tree)
     {
+        var bark = new Vector3(0.86f, 0.85f, 0.8f);
+        if (Season == Season.Winter)
+            return BareTree(tree, 0.8f, tree.Random(1.8f, 2.1f), bark);
+
         var leaves = Season switch
         {
             Season.Autumn => new Vector3(0.93f, 0.76f, 0.25f),
             Season.Spring => new Vector3(0.66f, 0.78f, 0.36f),
-            Season.Winter => new Vector3(0.66f, 0.53f, 0.42f),
             _ => new Vector3(0.5f, 0.64f, 0.28f),
         } * tree.Random(0.92f, 1.08f);
-        AddTrunk(tree, 0.12f, 2, new Vector3(0.86f, 0.85f, 0.8f));
+        AddTrunk(tree, 0.12f, 2, bark);
         tree.AddLeaves(new Vector3(0, 2.1f, 0), new Vector3(0.68f, 1.1f, 0.68f), leaves, 0.5f);
         tree.AddLeaves(new Vector3(tree.Random(-0.3f, 0.3f), 2.9f, 0.1f), new Vector3(0.45f, 0.7f, 0.45f), leaves * 1.08f, 0.6f);
         return tree;
@@ -139,6 +166,9 @@ internal sealed class Trees : Model
 
     private Solid Bush(Solid bush)
     {
+        if (Season == Season.Winter)
+            return BareTree(bush, 0.8f, 0.5f);
+
         var leaves = LeafColor(bush) * 0.92f;
         bush.AddLeaves(new Vector3(0, 0.3f, 0), new Vector3(0.62f, 0.48f, 0.62f), leaves, 0.1f);
         bush.AddLeaves(new Vector3(0.45f, 0.2f, 0.1f), new Vector3(0.42f, 0.34f, 0.42f), leaves * 1.08f, 0.1f);
