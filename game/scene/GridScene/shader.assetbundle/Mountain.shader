@@ -69,11 +69,11 @@ void main()
     // Its edges are sharper than the relief.
     vec3 relief = textureLod(_Relief, spot, 0.0).rgb;
     vec2 lean = relief.rg * 2.0 - 1.0;
-    lean += (stroke.gr - 0.42) * 0.6 * dot(lean, lean);
+    lean += (stroke.gr - 0.42) * (0.6 - 0.5 * sandy) * dot(lean, lean);
     vec3 normal = vec3(lean.x, sqrt(max(1.0 - dot(lean, lean), 0.0)), lean.y);
 
     // Cracks of the rock; that of deserts has layers.
-    float layer = smoothstep(-0.4, 0.4, sin(place.y * 4.4 + sin(place.y * 1.3) + stroke.b * 1.6));
+    float layer = smoothstep(-0.2, 0.2, sin(place.y * 3.6 + sin(place.y * 1.3) + stroke.b * 1.2));
     vec3 rock = mix(dark, light, mix(smoothstep(0.62, 0.3, stroke.g), layer, sandy * 0.6));
 
     // Painted ground lies on what is flat enough, snow on more: it fills the cracks and ends at the rock's edges.

@@ -33,7 +33,8 @@ vec2 PaintedWater(float second, vec2 place)
 
 void main()
 {
-    float ragged = patches.y + (textureLod(_Clouds, spot / 24.0, 1.0).g - 0.5) * 0.8;
+    // Shores wind less than the borders on land.
+    float winding = textureLod(_Clouds, spot / 13.0, 1.0).g - 0.5;
     vec3 ground = vec3(0);
     bool hasGround = false;
     float cover = 0.0;
@@ -41,7 +42,7 @@ void main()
     for (vec4 left = numbers; left.x > 0.5; left = vec4(left.yzw, 0))
     {
         int number = int(left.x + 0.5);
-        float own = CoverOf(number, ragged);
+        float own = CoverOf(number, patches.y + winding * (number >> 5 == Water ? 0.8 : 1.9));
         if (number >> 5 == Water)
         {
             depth += cover > 0.0 ? own : hasGround ? smoothstep(0.45, 1.0, own) * 0.3 : 0.3;
