@@ -17,10 +17,12 @@ internal static class GroundPainter
             return canvas;
         }
 
+        // Stones lie in the grass.
+        var below = ground == Ground.Rock ? GroundColors.Of(Ground.Meadow, season, second) : colors;
         if (ground == Ground.Snow || season == Season.Winter)
-            PrimeSnow(canvas, colors, ground, second);
+            PrimeSnow(canvas, below, ground, second);
         else
-            Prime(canvas, ground == Ground.Rock ? GroundColors.Of(Ground.Meadow, season, second) : colors, ground, second);
+            Prime(canvas, below, ground, second);
         switch (ground)
         {
             case Ground.Meadow:
@@ -42,7 +44,7 @@ internal static class GroundPainter
                 PaintSnow(canvas, colors, second);
                 break;
             case Ground.Rock:
-                PaintScree(canvas, colors, GroundColors.Of(Ground.Meadow, season, second));
+                PaintScree(canvas, colors, below, season);
                 break;
         }
 
@@ -85,11 +87,14 @@ internal static class GroundPainter
 
     private static void PaintGrass(RingCanvas canvas, GroundColors colors, Season season, bool second)
     {
+        if (season == Season.Winter)
+            return;
+
         // Tufts from dark to light, as a painter would lay them.
         for (var coat = 0; coat < 3; coat++)
         {
             var color = coat == 0 ? colors.Dark : coat == 1 ? colors.Middle : colors.Light;
-            for (var i = 0; i < (season == Season.Winter ? 40 : 620); i++)
+            for (var i = 0; i < 620; i++)
                 Tuft(canvas, canvas.RandomPlace(), color, canvas.Random(7, 15));
         }
 
@@ -101,10 +106,6 @@ internal static class GroundPainter
                 break;
             case Season.Autumn:
                 Scatter(canvas, second ? 60 : 16, 7, colors.Accent, 1.6f, 3);
-                break;
-            case Season.Winter:
-                for (var i = 0; i < (second ? 70 : 25); i++)
-                    Tuft(canvas, canvas.RandomPlace(), colors.Accent.WithAlpha(110), canvas.Random(4, 8));
                 break;
         }
     }
@@ -180,12 +181,11 @@ internal static class GroundPainter
         Scatter(canvas, second ? 40 : 20, 5, colors.Accent, 0.8f, 1.4f);
     }
 
-    /// <summary>Stones that lie in the grass.</summary>
-    private static void PaintScree(RingCanvas canvas, GroundColors colors, GroundColors grass)
+    private static void PaintScree(RingCanvas canvas, GroundColors colors, GroundColors grass, Season season)
     {
-        for (var i = 0; i < 900; i++)
+        for (var i = 0; i < 900 && season != Season.Winter; i++)
             Tuft(canvas, canvas.RandomPlace(), Pick(canvas, grass), canvas.Random(6, 12));
-        for (var i = 0; i < 260; i++)
+        for (var i = 0; i < (season == Season.Winter ? 90 : 260); i++)
             canvas.Stone(canvas.RandomPlace(), MathF.Pow(canvas.Random(0, 1), 3) * 11 + 2, Pick(canvas, colors));
     }
 
