@@ -18,6 +18,10 @@ internal sealed class Cities : Model
     /// <summary>Roads come from all sides and corners of a square.</summary>
     private const int Gates = RoadShape.Ways;
 
+    /// <summary>Inside the walls, where no houses stand.</summary>
+    private static readonly Vector3 s_church = new(3, 0, -2.9f);
+    private static readonly Vector3 s_market = new(-3, 0, -2.9f);
+
     private static readonly Vector3 s_stone = new(0.78f, 0.74f, 0.66f);
     private static readonly Vector3 s_slate = new(0.3f, 0.41f, 0.55f);
     private static readonly Vector3 s_slit = new(0.2f, 0.2f, 0.24f);
@@ -53,9 +57,14 @@ internal sealed class Cities : Model
         var gardens = AddHouses(solid, level == 3 ? 2.9f : 3.3f, reach - 1.25f);
         AddWall(solid, reach, level == 3 ? Gates : 2 * Gates);
         AddCastle(solid, level == 3 ? 0.95f : 1.2f);
+        solid.AddChurch(s_church, 1.1f);
         AddTrees(solid, gardens, reach, level * 3);
         if (Season == Season.Winter)
             solid.LetSnow(0.6f);
+
+        // Merchants sweep the snow from their cloths.
+        for (var i = 0; i < 4; i++)
+            solid.Add(Market.Stall(i % 3), s_market + new Vector3(i % 2 * 1.1f - 0.55f, 0, i / 2 * 1.1f - 0.55f), 0, 0.3f);
         AddGround(solid, reach + 1.6f);
         return solid;
     }
@@ -112,6 +121,9 @@ internal sealed class Cities : Model
                 var part = count == 1 ? 0.5f : i % count / (count - 1f);
                 var turn = MathF.PI / 2 * (i / count) + float.Lerp(first, MathF.PI / 2 - first, part);
                 var place = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * (away + solid.Random(-0.05f, 0.05f));
+                if (Vector3.Distance(place, s_church) < 1.75f || Vector3.Distance(place, s_market) < 1.5f)
+                    continue;
+
                 if (part is > 0 and < 1 && solid.Random(0, 1) < Garden)
                 {
                     gardens.Add(place);
@@ -148,7 +160,7 @@ internal sealed class Cities : Model
             var angle = MathF.Tau * gate / Gates;
             var (way, turn) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), MathF.PI / 2 - angle);
             solid.AddBox(way * (toWall + 0.1f), new Vector3(1.2f, 1.3f, 0.66f), turn, s_stone * 1.04f);
-            solid.AddRoof(way * (toWall + 0.1f) + new Vector3(0, 1.3f, 0), new Vector3(1.26f, 0.5f, 0.84f), turn, s_slate);
+            solid.AddRoof(way * (toWall + 0.1f) + new Vector3(0, 1.3f, 0), new Vector3(1.26f, 0.5f, 0.84f), turn, s_slate, gable: s_stone);
             solid.AddBox(way * (toWall + 0.2f), new Vector3(0.72f, 0.85f, 0.6f), turn, new Vector3(0.25f, 0.19f, 0.15f));
         }
 

@@ -77,11 +77,10 @@ internal sealed class CityParts : Model
         const float size = 0.42f;
         var solid = new Solid(6);
         solid.AddCone(Vector3.Zero, 0.4f, 0.4f, 0.3f, 8, new Vector3(0.66f, 0.62f, 0.56f));
-        for (var i = 0; i < 6; i++)
-            solid.Add(Artwork.Market.Stall((i + i / 3) % 3), new Vector3((i % 3 - 1) * 1.6f, 0, i < 3 ? -1.1f : 1.1f), 0, size);
-
         if (season == Season.Winter)
             solid.LetSnow(0.5f);
+        for (var i = 0; i < 6; i++)
+            solid.Add(Artwork.Market.Stall((i + i / 3) % 3), new Vector3((i % 3 - 1) * 1.6f, 0, i < 3 ? -1.1f : 1.1f), 0, size);
         solid.AddShadow();
         return solid;
     }

@@ -34,6 +34,15 @@ internal sealed partial class Solid
         Add(body, foot, turn);
     }
 
+    /// <summary>A church with its tower in the west.</summary>
+    public void AddChurch(Vector3 foot, float size)
+    {
+        var (stone, slate) = (new Vector3(0.78f, 0.74f, 0.66f), House.Slate.Roof);
+        AddHouse(foot + new Vector3(0.35f, 0, 0) * size, new Vector3(1.7f, 1.1f, 0.95f) * size, 0, House.Slate);
+        AddBox(foot + new Vector3(-0.85f, 0, 0) * size, new Vector3(0.72f, 2.1f, 0.72f) * size, 0, stone);
+        AddSpire(foot + new Vector3(-0.85f, 2.1f, 0) * size, 0.68f * size, 1.3f * size, slate);
+    }
+
     /// <summary>An upright rectangle on a wall.</summary>
     /// <param name="foot">The middle of its lower edge.</param>
     public void AddPanel(Vector3 foot, float width, float height, Vector3 outwards, Vector3 tint)
@@ -89,6 +98,8 @@ internal sealed partial class Solid
     {
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
+            // The eaves keep their colour under snow.
+            AddPanel(new Vector3(0, height - 0.08f, side * size.Z / 2), size.X, 0.08f, new Vector3(0, 0, side), tint * 0.85f);
             for (var row = 0; row < Rows; row++)
                 AddSheet(At(side, row, 1.08f), At(-side, row, 1.08f), At(side, row + 1, 0.78f), At(-side, row + 1, 0.78f));
 

@@ -114,7 +114,8 @@ internal sealed partial class Solid
     }
 
     /// <summary>A roof with its ridge along the longer side.</summary>
-    public void AddRoof(Vector3 foot, Vector3 size, float turn, Vector3 tint)
+    /// <param name="gable">The colour of the walls at its ends; none for the roof's own.</param>
+    public void AddRoof(Vector3 foot, Vector3 size, float turn, Vector3 tint, Vector3? gable = null)
     {
         var roof = new Solid(0);
         var (x, z) = (size.X / 2, size.Z / 2);
@@ -126,8 +127,8 @@ internal sealed partial class Solid
             roof.Add(left, right, new Vector3(x, 0, side), outwards, tint);
         }
 
-        roof.Add(new Vector3(-x, 0, -z), left, new Vector3(-x, 0, z), -Vector3.UnitX, tint * 0.9f);
-        roof.Add(new Vector3(x, 0, -z), right, new Vector3(x, 0, z), Vector3.UnitX, tint * 0.9f);
+        roof.Add(new Vector3(-x, 0, -z), left, new Vector3(-x, 0, z), -Vector3.UnitX, gable ?? tint * 0.9f);
+        roof.Add(new Vector3(x, 0, -z), right, new Vector3(x, 0, z), Vector3.UnitX, gable ?? tint * 0.9f);
         Add(roof, foot, turn);
     }
 

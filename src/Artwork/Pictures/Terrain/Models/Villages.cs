@@ -19,7 +19,6 @@ internal sealed class Villages
     private const float HalfWay = 0.5f;
 
     private static readonly Vector3 s_stone = new(0.78f, 0.74f, 0.66f);
-    private static readonly Vector3 s_slate = new(0.3f, 0.41f, 0.55f);
     private static readonly Vector3 s_fence = new(0.58f, 0.44f, 0.3f);
 
     private static readonly Vector3 s_linden = new(1.95f, 0, 0.85f);
@@ -42,11 +41,8 @@ internal sealed class Villages
 
     public Solid Raise()
     {
-        AddChurch(_isTown ? 1 : 0.85f);
+        _solid.AddChurch(new Vector3(0, 0, 0.72f), _isTown ? 1 : 0.85f);
         AddWell(new Vector3(-1.3f, 0, -0.64f));
-        ReadOnlySpan<Vector3> stalls = [new(-0.56f, 0, -1.45f), new(0.56f, 0, -1.45f), new(1.45f, 0, -0.62f)];
-        for (var i = 0; i < stalls.Length && _isTown; i++)
-            _solid.Add(Market.Stall(i), stalls[i], 0, 0.26f);
         AddTree(s_linden, 0.6f);
         for (var along = 2.6f; along < Longest; along += Plot * 1.06f)
         {
@@ -71,6 +67,9 @@ internal sealed class Villages
 
         if (IsWhite)
             _solid.LetSnow(0.6f);
+        ReadOnlySpan<Vector3> stalls = [new(-0.56f, 0, -1.45f), new(0.56f, 0, -1.45f), new(1.45f, 0, -0.62f)];
+        for (var i = 0; i < stalls.Length && _isTown; i++)
+            _solid.Add(Market.Stall(i), stalls[i], 0, 0.26f);
         AddEarth();
         return _solid;
     }
@@ -155,14 +154,6 @@ internal sealed class Villages
     }
 
     private void AddTree(Vector3 place, float size) => _solid.Add(_trees.LeafTree((int)(place.X * 100 + place.Z * 10)), place, place.X, size);
-
-    /// <summary>North of the square.</summary>
-    private void AddChurch(float size)
-    {
-        _solid.AddHouse(new Vector3(0.3f, 0, 0.78f), new Vector3(1.7f, 1.1f, 0.95f) * size, 0, House.Slate);
-        _solid.AddBox(new Vector3(-0.85f, 0, 0.78f) * size, new Vector3(0.72f, 2.1f, 0.72f) * size, 0, s_stone);
-        _solid.AddSpire(new Vector3(-0.85f, 2.1f, 0.78f) * size, 0.62f * size, 1.5f * size, s_slate);
-    }
 
     private void AddWell(Vector3 place)
     {
