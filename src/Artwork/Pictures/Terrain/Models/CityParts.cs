@@ -17,6 +17,8 @@ internal sealed class CityParts : Model
     private static readonly Vector3 s_blue = new(0.16f, 0.3f, 0.62f);
     private static readonly Vector3 s_gold = new(0.98f, 0.76f, 0.28f);
 
+    private const int Folds = 9;
+
     /// <summary>Works that look like the yards, from the first one on.</summary>
     private static readonly int[] s_works = [1, 2, 3, 4];
 
@@ -54,21 +56,25 @@ internal sealed class CityParts : Model
     {
         solid.AddCone(foot, 0.11f, 0.06f, height, 6, new Vector3(0.5f, 0.38f, 0.24f));
         solid.AddStone(foot + new Vector3(0, height + 0.1f, 0), new Vector3(0.19f), s_gold, 0);
-        const int folds = 6;
-        for (var i = 0; i < folds; i++)
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            var (from, to) = (At(i), At(i + 1));
-            var low = new Vector3(0, length * (0.36f - 0.05f * i / folds), 0);
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            var surface = solid.NewSurface();
+            for (var i = 0; i < 2 * Folds; i++)
             {
-                var outwards = new Vector3(0, 0, side);
-                var tint = i is 2 or 3 ? s_gold : s_blue;
-                solid.Add(from, from - low, to, outwards, tint);
-                solid.Add(to, from - low, to - low, outwards, tint * 0.94f);
+                var (fold, row, tint) = (i / 2, i % 2, i / 2 is > 2 and < 6 ? s_gold : s_blue);
+                var (a, b, c, d) = (At(fold, row), At(fold + 1, row), At(fold, row + 1), At(fold + 1, row + 1));
+                solid.Add(a, side < 0 ? b : c, side < 0 ? c : b);
+                solid.Add(b, side < 0 ? d : c, side < 0 ? c : d);
+
+                Solid.Corner At(int fold, int row) => new(Place((float)fold / Folds, row / 2f), tint, 0, 0, surface);
             }
         }
 
-        Vector3 At(int fold) => foot + new Vector3(length * fold / folds, height - 0.1f, 0.2f * MathF.Sin(fold * 1.4f));
+        // Its end is cut like a swallow's tail.
+        Vector3 Place(float along, float down) => foot + new Vector3(
+            length * along * (1 - (down == 0.5f ? 0.2f * along * along : 0)),
+            height - 0.1f - length * (0.36f * down + 0.04f * along * (1 - down)) - 0.05f * MathF.Sin(along * 9),
+            0.24f * along * MathF.Sin(along * 11 + down));
     }
 
     /// <summary>The stalls of the market in two rows, with a well between them.</summary>
