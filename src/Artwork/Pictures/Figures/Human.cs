@@ -119,7 +119,7 @@ internal abstract partial class Human : Figure
             new Ring(upper, lower.Place, 0.075f, 0.075f, lower, Shade: 0.8f));
         Body.AddTube(Paint.Skin, 4,
             new Ring(lower, lower.Place, 0.06f, 0.06f, upper, Shade: 0.9f),
-            new Ring(hand, hand.Place, 0.06f),
+            new Ring(hand, hand.Place - new Vector3(0, 0.05f, 0), 0.065f, 0.055f),
             new Ring(hand, hand.Place - new Vector3(0, 0.09f, 0), 0));
     }
 
