@@ -67,6 +67,6 @@ void main()
     }
     else
     {
-        pixel = vec4(mix(_FogColor.rgb, vec3(1), 0.4), amount * 0.6 * smoothstep(0.35, 0.8, cloud));
+        pixel = vec4(mix(_FogColor.rgb, vec3(1), 0.4), amount * 0.55 * smoothstep(0.42, 0.85, cloud));
     }
 }
