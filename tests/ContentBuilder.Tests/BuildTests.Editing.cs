@@ -18,18 +18,25 @@ public sealed partial class BuildTests
         Directory.Delete(Path.Combine(project, "Assets/Lua"), recursive: true);
         var script = Path.Combine(_root, "copy.cs");
         File.WriteAllText(script, """
+            using (var forgotten = new MapEditor())
+                forgotten.Map.AddRoad(new(100, 10), new(100, 190));
+
             using var editor = new MapEditor();
+            editor.Map.AddRoad(new(100, 10), new(100, 190));
             editor.Save();
             editor.CopyTo(8, more: 25);
             editor.Save();
             """);
 
         var (code, output) = Edit(script, project);
-        Assert.StartsWith("Map 0, 200 x 200 cells", output);
+        Assert.StartsWith("Map 0 was changed, but not saved: editor.Save() does it.\nMap 0, 200 x 200 cells", output);
         Assert.EndsWith("Map 8 was not made. Nothing was changed.\n", output);
         Assert.Equal(1, code);
 
         var maps = Path.Combine(project, "Assets/Resources/Data/GridScene");
+        const string bridge = "1_259_0_3";
+        Assert.Contains(bridge, File.ReadAllText(Path.Combine(maps, "GridSceneXMLData_Render.xml")));
+
         var states = Path.Combine(maps, "GridSceneXMLData_Logic.xml");
         File.Delete(states);
         var left = ReadFiles(maps);

@@ -2,6 +2,7 @@
 internal sealed partial class MapEditor
 {
     private const int TilesOfType = 32;
+    private const int PartsOfState = 16;
 
     /// <summary>What a cliff takes on both sides, in squares.</summary>
     private const float CliffReach = 1;
@@ -16,6 +17,12 @@ internal sealed partial class MapEditor
     /// <summary>Where a cliff ends, from its middle, by the bits of its shape.</summary>
     private static readonly (int Bit, Vector2 End)[] s_cliffEnds =
         [(1, new(-0.5f, -1.5f)), (2, new(-1.5f, -0.5f)), (4, new(0.5f, 1.5f)), (8, new(1.5f, 0.5f))];
+
+    /// <summary>All of the map, from south to north.</summary>
+    public IEnumerable<(int Row, int Column)> Cells =>
+        from row in Enumerable.Range(0, Map.scene_size)
+        from column in Enumerable.Range(0, Map.scene_size)
+        select (row, column);
 
     /// <summary>Paints a square by its corners: the lowest ground fills it, others lie on it and cover their own corners.</summary>
     /// <param name="groundAt">Tells the ground at a row and column.</param>
@@ -37,13 +44,23 @@ internal sealed partial class MapEditor
         var state = StateOf(cell);
         if (state == 0)
             throw new MapException($"Nothing can be won in a cell without a state, {Name(cell)}.");
+        if (kind > ResourceKind.Gold || level is 0 or > ResourceKind.MostLevel)
+            throw new MapException($"There is no resource of kind {kind} and level {level}, {Name(cell)}.");
         Map.SetResPointList(state, [new ResInfo(cell, kind, level)], overwrite_flag: false);
     }
 
     /// <summary>
-    /// Whether armies can't cross a cell, which then needs state 0: it lies in water, or below a mountain or a cliff, and no road leads
-    /// over it.
+    /// Gives a cell to a part of a state, which opens it to armies. In water, and below mountains and cliffs, it gets none, unless a road
+    /// leads over it.
     /// </summary>
+    public void SetState(int row, int column, int state, int part)
+    {
+        if ((uint)state >= PartsOfState || (uint)part >= PartsOfState)
+            throw new MapException($"There is no part {part} of state {state}: both have numbers below {PartsOfState}.");
+        Map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] = (byte)(IsClosed(row, column) ? 0 : state * PartsOfState + part);
+    }
+
+    /// <summary>Whether armies can't cross a cell.</summary>
     public bool IsClosed(int row, int column)
     {
         var world = HexCoordinates.RCToWorld(row, column);
@@ -51,9 +68,7 @@ internal sealed partial class MapEditor
         return !HasRoad(row, column) && (IsWater(middle) || IsBelowMountain(middle) || IsBelowCliff(middle));
     }
 
-    /// <summary>In even columns roads run between two cells, and are both's.</summary>
-    private bool HasRoad(int row, int column) =>
-        Map.have_road_data(row, column) || (column % 2 == 0 && Map.have_road_data(row + 1, column));
+    private static bool IsWater(byte tile) => tile / TilesOfType == (int)Ground.Water;
 
     /// <summary>Looks at the nearest corner. In odd columns two are as near, and both have to be dry.</summary>
     private bool IsWater(Vector2 place)
@@ -61,8 +76,7 @@ internal sealed partial class MapEditor
         return IsWet(Nearest(place.Y - 0.1f)) || IsWet(Nearest(place.Y + 0.1f));
 
         // A corner is the first one of its square.
-        bool IsWet(int row) => Map.GetRenderData(row, Nearest(place.X)).tex_indexs.Any(static index =>
-            index / TilesOfType == (int)Ground.Water && (index & 1) != 0);
+        bool IsWet(int row) => Map.GetRenderData(row, Nearest(place.X)).tex_indexs.Any(static index => IsWater(index) && (index & 1) != 0);
 
         int Nearest(float corner) => Math.Min((int)MathF.Round(corner), Map.scene_size - 1);
     }

@@ -73,6 +73,7 @@ internal sealed partial class MapEditor : IDisposable
 
         if (Map.r_limit_arr == null)
             Map.CloseBorder();
+        LayBridges();
         var errors = _log.Errors;
         _data.SaveXMLData(false);
         _data.SaveFullData();
@@ -83,6 +84,8 @@ internal sealed partial class MapEditor : IDisposable
 
     public void Dispose()
     {
+        if (!Enumerable.Range(0, MapFiles.Parts).All(IsSaved))
+            Console.WriteLine($"Map {_data.map_id} was changed, but not saved: editor.Save() does it.");
         GridScene.instance.Close();
         LuaScriptMgr.SafeDestroy();
         LuaLoader.Packages.Clear();
@@ -132,6 +135,14 @@ internal sealed partial class MapEditor : IDisposable
         var isRead = false;
         _data.LoadSubData(part, () => isRead = true);
         return isRead;
+    }
+
+    private bool IsSaved(int part)
+    {
+        var file = MapFiles.GamePathOf(part, _data.map_id, _data.cfg_version);
+        return File.Exists(file)
+            ? File.ReadAllBytes(file).AsSpan().SequenceEqual(Map.WriteFullData(part))
+            : part == MapFiles.Resources && Map.grid_res_dic.Count == 0;
     }
 
     private void RunUntil(Func<bool> isDone)

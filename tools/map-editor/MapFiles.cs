@@ -1,4 +1,4 @@
-/// <summary>The editor's files of a map, one for each part: its ground, its states with the cities, and its resource points.</summary>
+/// <summary>The files of a map, one for each part: its ground, its states with the cities, and its resource points.</summary>
 internal static class MapFiles
 {
     public const int Parts = 3;
@@ -19,9 +19,11 @@ internal static class MapFiles
             throw new MapException($"{missing} is missing. Nothing was changed.");
     }
 
-    public static string PathOf(int part, int map, int version)
-    {
-        var number = map == 0 ? "" : part == Resources ? $"_{map}_{version}" : $"_{map}";
-        return $"{Folder}/GridSceneXMLData_{s_names[part]}{number}.xml";
-    }
+    public static string PathOf(int part, int map, int version) => $"{Folder}/GridSceneXMLData_{NameOf(part, map, version)}.xml";
+
+    /// <summary>The file that the game reads.</summary>
+    public static string GamePathOf(int part, int map, int version) => $"{Folder}/GridSceneParamData_{NameOf(part, map, version)}.bytes";
+
+    private static string NameOf(int part, int map, int version) =>
+        s_names[part] + (map == 0 ? "" : part == Resources ? $"_{map}_{version}" : $"_{map}");
 }

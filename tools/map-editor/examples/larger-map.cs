@@ -11,17 +11,13 @@ foreach (var (row, column) in NewLand())
 // The new land continues the states of the old one.
 foreach (var (row, column) in NewLand())
 {
-    map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] =
-        editor.IsClosed(row, column) ? (byte)0 : map.GetFullStateByRC(OldLandNear(row), OldLandNear(column));
+    map.GetSubStateByRC(OldLandNear(row), OldLandNear(column), out var state, out var part);
+    editor.SetState(row, column, state, part);
 }
 
 editor.Save();
 
-IEnumerable<(int Row, int Column)> NewLand() =>
-    from row in Enumerable.Range(0, map.scene_size)
-    from column in Enumerable.Range(0, map.scene_size)
-    where WayFromOldLand(row + 0.5, column + 0.5) > 0
-    select (row, column);
+IEnumerable<(int Row, int Column)> NewLand() => editor.Cells.Where(cell => WayFromOldLand(cell.Row + 0.5, cell.Column + 0.5) > 0);
 
 Ground GroundAt(int row, int column)
 {

@@ -8,19 +8,17 @@ map.camera_data = map.camera_data with
     fix_bound = new(-2, 6, -18, -14),       // where the view ends, in squares from the west, south, east and north
 };
 
-for (var row = 0; row < map.scene_size; row++)
-{
-    for (var column = 0; column < map.scene_size; column++)
-        editor.Paint(row, column, GroundAt);
-}
+foreach (var (row, column) in editor.Cells)
+    editor.Paint(row, column, GroundAt);
 
-// Roads choose their bends and forks themselves. Armies take one over a river only when its cells have a state, as below.
+// Roads choose their bends and forks themselves. Where one goes straight over water, Save makes it a bridge, which armies take when its
+// cells have a state, as below.
 map.AddRoad(new(100, 98), new(100, 104));
 map.AddRoad(new(100, 104), new(106, 110));
-map.AddRoad(new(106, 110), new(106, 118));
+map.AddRoad(new(106, 110), new(106, 121));
 
 // A cliff goes on one row up and three columns right, or three rows up and one column right. Armies walk through cliffs and
-// mountains unless the cells below have no state.
+// mountains whose cells have a state.
 map.SetBrushType(0, 0);
 foreach (var (row, column) in ((int, int)[])[(107, 95), (108, 98), (109, 101), (110, 104), (113, 105), (116, 106)])
     map.SetCliff(new(row, column), CliffSide.NorthWest);
@@ -31,19 +29,13 @@ foreach (var (row, column, kind) in ((int, int, int)[])[(120, 108, MountainKind.
 for (var i = 0; i < 12; i++)
     map.AddGridObj(HexCoordinates.RCToWorld(113 + i / 4 * 2, 96 + i % 4 * 2 + i / 4 % 2), ObjectKind.Trees, TreeKind.LeafWood);
 
-// Armies enter the cells that have a state. Those in water, below mountains and below cliffs are closed, so they get none; those
-// under a road are not, even where it crosses the river. State 1 has two parts.
-for (var row = 0; row < map.scene_size; row++)
-{
-    for (var column = 0; column < map.scene_size; column++)
-    {
-        map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] =
-            editor.IsClosed(row, column) ? (byte)0 : (byte)(1 * 16 + (column < 108 ? 1 : 2));
-    }
-}
+// SetState gives none to cells in water and below mountains and cliffs, unless a road leads over them: so it comes after all of these.
+// State 1 has two parts.
+foreach (var (row, column) in editor.Cells)
+    editor.SetState(row, column, state: 1, part: column < 108 ? 1 : 2);
 
 // Cities have the numbers of the game's table, Lua/GridScene/BaseData_GMapNPCCity.lua. Four gates share the land around them.
-foreach (var (city, row, column) in ((int, int, int)[])[(2, 100, 98), (1, 106, 118)])
+foreach (var (city, row, column) in ((int, int, int)[])[(2, 100, 98), (1, 106, 121)])
 {
     map.SetNpcCityPos(city, GridSceneDefine.GetDataIDByRC(row, column));
     map.SetNpcCityOwnRcByRange(city, 3);

@@ -1,7 +1,7 @@
 // The second lesson: what every map needs besides its land, and what a game server begins with on it.
 const int Map = 7;
 const int Version = 1;      // of the resource points, from 1 on, and the seed: the same version gives the same places
-const int Players = 12;     // who may begin in each state that takes new ones
+const int Players = 12;     // who find room in each state, to begin there or to move there later
 
 // Version 0 is yours: what you have placed stays, and goes into the versions that are generated. Only map 0 has one file for all
 // versions, which is generated anew.
@@ -21,13 +21,10 @@ if (maps.data_dic.GetValueOrDefault(Map)?.size != map.scene_size)
 // The cells on which players may begin: here all of those states.
 var birth = GridBornDataMgr.instance;
 birth.ClearData();
-for (var row = 0; row < map.scene_size; row++)
+foreach (var (row, column) in editor.Cells)
 {
-    for (var column = 0; column < map.scene_size; column++)
-    {
-        if (map.GetFullStateByRC(row, column) / 16 is var state and > 0 && state <= maps.GetMapBornStateNum(Map))
-            birth._data_list.Add(GridSceneDefine.GetDataIDByRC(row, column));
-    }
+    if (map.GetFullStateByRC(row, column) / 16 is var state and > 0 && state <= maps.GetMapBornStateNum(Map))
+        birth._data_list.Add(GridSceneDefine.GetDataIDByRC(row, column));
 }
 
 birth.SaveXMLData(Map);
@@ -48,7 +45,7 @@ File.WriteAllText($"Assets/Lua/Config/{table}.lua", $"{table} = {{ Config = {{\n
 // The generator's settings are kept with the server's data.
 var server = GridServerDataMgr.instance;
 server.LoadFullData(Map, Version, null, loadFromXML: true);
-server._gen_config.born_state_player_limit = Players;
+server._gen_config.born_state_player_limit = server._gen_config.res_state_player_limit = Players;
 server.SaveXMLData(Map, Version);
 
 // Where new players start, resources, and the server's own files.

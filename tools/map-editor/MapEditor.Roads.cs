@@ -1,0 +1,37 @@
+/// <summary>Roads, and the bridges on which they cross water.</summary>
+internal sealed partial class MapEditor
+{
+    private const byte AlongRow = 3, AlongColumn = 12;
+
+    /// <summary>The pieces of straight road that the map joins from two or three squares.</summary>
+    private static readonly int[] s_joined = [303, 30303, 1212, 121212];
+
+    /// <summary>In even columns roads run between two cells, and are both's.</summary>
+    private bool HasRoad(int row, int column) =>
+        Map.have_road_data(row, column) || (column % 2 == 0 && Map.have_road_data(row + 1, column));
+
+    /// <summary>A bridge takes one square and is straight, so straight roads near it are not joined.</summary>
+    private void LayBridges()
+    {
+        foreach (var roads in Map.grid_rcroad_dic.Values)
+        {
+            var straight = roads.Where(static road => IsStraight(road.Value)).ToList();
+            if (!straight.Exists(road => IsOverWater(road.Key) || road.Value.link_type == BridgeOf(road.Value)))
+                continue;
+
+            foreach (var (cell, road) in straight)
+                (road.link_type, road.link_main) = IsOverWater(cell) ? (BridgeOf(road), true) : (0, false);
+        }
+
+        static bool IsStraight(GridRoadData road) =>
+            road.sub_type is AlongRow or AlongColumn && (road.link_type == 0 || road.link_type == BridgeOf(road) || s_joined.Contains(road.link_type));
+
+        static int BridgeOf(GridRoadData road) => RoadShape.Bridge + road.sub_type;
+
+        bool IsOverWater(int cell)
+        {
+            GridSceneDefine.GetRC(cell, out var row, out var column);
+            return !IsOff(cell) && Map.GetRenderData(row, column).tex_indexs.Any(IsWater);
+        }
+    }
+}
