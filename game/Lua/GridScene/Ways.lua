@@ -1,5 +1,6 @@
 -- The ways of armies: straight on over open ground, around cities and other armies, and in line over bridges.
 local Ground = require 'GridScene/Ground'
+local MapCities = require 'GridScene/MapCities'
 local json = require 'cjson'
 
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
@@ -52,8 +53,11 @@ function Ways.Learn(text)
   end
 end
 
--- Calls back once all bridges are known.
+-- Calls back once all bridges are known. Only the game's own map has a list of them.
 function Ways.Open(done)
+  if MapCities.MAP ~= 0 then
+    return done()
+  end
   GameEngine.ResNS.ResManager.Instance:LoadResString(BRIDGES, function(text)
     Ways.Learn(text)
     done()
