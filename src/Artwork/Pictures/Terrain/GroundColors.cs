@@ -40,7 +40,9 @@ internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light,
         (Ground.Rock, Season.Winter) => Read("#8F98A3 #BAC4CE #E6ECF2 #F7FAFC"),
         (Ground.Rock, _) => Read("#6F6B62 #8A867B #ABA698 #7C8C4E"),
 
-        (Ground.Snow, _) => Read("#AEC2DF #DFE8F4 #FAFCFF #FFFFFF"),
+        // The other seasons' light is warm.
+        (Ground.Snow, Season.Winter) => Read("#AEC2DF #DFE8F4 #FAFCFF #FFFFFF"),
+        (Ground.Snow, _) => Read("#9FBCE6 #CFDFF8 #ECF3FF #F6FAFF"),
         _ => Read("#2C6F86 #3F8FA3 #7CC4CB #FFFFFF"),
     };
 
