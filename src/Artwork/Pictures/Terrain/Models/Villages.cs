@@ -14,8 +14,7 @@ internal sealed class Villages
     /// <summary>From the middle of one thing to that of the next.</summary>
     private const float Plot = 1.22f;
 
-    /// <summary>The square's reach, and half the width of a way.</summary>
-    private const float Square = 1.75f;
+    /// <summary>Half the width of a way.</summary>
     private const float HalfWay = 0.5f;
 
     private static readonly Vector3 s_stone = new(0.78f, 0.74f, 0.66f);
@@ -36,6 +35,9 @@ internal sealed class Villages
 
     /// <summary>How far its houses follow a way.</summary>
     private float Longest => _isTown ? 6.9f : 5.2f;
+
+    /// <summary>How far its trodden earth reaches; that of a town hides where a road bends before the middle.</summary>
+    private float Square => _isTown ? 4.8f : 2;
 
     private bool IsWhite => _trees.Season == Season.Winter;
 
@@ -192,7 +194,7 @@ internal sealed class Villages
 
             Solid.Corner At(int part, int side)
             {
-                var along = Square * 0.6f + part * 1.15f;
+                var along = 1 + part * 1.4f;
                 var bend = 0.12f * MathF.Sin(along * 1.7f + way);
                 return new Solid.Corner(ahead * along + aside * (side + bend) + new Vector3(0, 0.02f, 0), tint, 0, side != 0 || part == 4 ? 1 : 0.15f, surface);
             }
@@ -201,8 +203,8 @@ internal sealed class Villages
         Solid.Corner Rim(int side, float part)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * (side % sides) / sides);
-            var away = part * Square * 1.15f * (1 + 0.1f * MathF.Sin(side % sides * 2.6f));
-            return new Solid.Corner(new Vector3(cos * away, 0.02f, sin * away * 0.85f), tint, 0, part < 1 ? 0.1f : 1, surface);
+            var away = part * Square * (1 + 0.1f * MathF.Sin(side % sides * 2.6f));
+            return new Solid.Corner(new Vector3(cos * away * 1.2f, 0.02f, sin * away * 0.85f), tint, 0, part < 1 ? 0.05f : 1, surface);
         }
     }
 }
