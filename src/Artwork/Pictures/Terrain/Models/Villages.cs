@@ -101,14 +101,14 @@ internal sealed class Villages
         return true;
     }
 
-    /// <summary>Cottages under straw, larger houses under tiles, and now and then a barn.</summary>
+    /// <summary>Cottages under straw, larger houses under tiles, and at the edge now and then a barn.</summary>
     private void AddHouse(Vector3 place, float turn)
     {
         var chance = _solid.Random(0, 1) + (_isTown ? 0.3f : 0);
         var (size, house) = chance switch
         {
-            < 0.16f => (new Vector3(1.1f, 0.6f, 0.82f), House.Timber),
-            < 0.6f => (new Vector3(0.92f, 0.5f, 0.7f), House.Thatch),
+            < 0.16f when place.Length() > 4.5f => (new Vector3(1.1f, 0.6f, 0.82f), House.Timber),
+            < 0.5f => (new Vector3(0.92f, 0.5f, 0.7f), House.Thatch),
             < 1.12f => (new Vector3(1.05f, 0.78f, 0.76f), House.Tiles),
             _ => (new Vector3(1.05f, 0.9f, 0.8f), House.Slate),
         };
