@@ -109,6 +109,7 @@ internal sealed class Trees : Model
         return tree;
     }
 
+    /// <summary>In winter there are none.</summary>
     private Vector3 LeafColor(Solid tree)
     {
         var chance = tree.Random(0, 1);
@@ -118,8 +119,7 @@ internal sealed class Trees : Model
             Season.Summer => Vector3.Lerp(new Vector3(0.22f, 0.42f, 0.15f), new Vector3(0.42f, 0.57f, 0.2f), chance),
             Season.Autumn when chance < 0.3f => new Vector3(0.72f, 0.27f, 0.12f),
             Season.Autumn when chance < 0.42f => new Vector3(0.55f, 0.54f, 0.2f),
-            Season.Autumn => Vector3.Lerp(new Vector3(0.84f, 0.48f, 0.13f), new Vector3(0.9f, 0.7f, 0.24f), chance),
-            _ => Vector3.Lerp(new Vector3(0.55f, 0.44f, 0.38f), new Vector3(0.7f, 0.59f, 0.51f), chance),
+            _ => Vector3.Lerp(new Vector3(0.84f, 0.48f, 0.13f), new Vector3(0.9f, 0.7f, 0.24f), chance),
         };
     }
 
