@@ -90,7 +90,7 @@ internal sealed class Woods
     private void TryAdd(Pieces pieces, Grounds grounds, int kind, Vector2 place)
     {
         var width = s_widths[kind] * Room;
-        if (_terrain.ToWater.At(place) < 0.36f * s_widths[kind] + 0.4f || _realm.ToRoad.At(place) < 0.4f * s_widths[kind] + 0.6f
+        if (_terrain.ToWater.At(place) < 0.36f * s_widths[kind] + 0.4f || _realm.ToRoad.At(place) < 0.4f * s_widths[kind] + 1
             || _realm.ToCity.At(place) < 0.5f * s_widths[kind] + 2.6f || pieces.IsTaken(place, width))
             return;
 
