@@ -100,9 +100,12 @@ internal sealed class Grounds
         if (_mountains.ToMountain(place, MountainKind.Table, MountainKind.Pillar) < 1.2f + fine)
             return RankOf(Ground.Sand);
         var toMountain = _mountains.ToMountain(place, MountainKind.Hill, MountainKind.Pillar);
-        if (toMountain < 2 && !_terrain.Climate.IsDesert(place))
+
+        // Shifted, so that the desert's border winds.
+        var isDesert = _terrain.Climate.IsDesert(place + 5 * new Vector2(fine, wide));
+        if (toMountain < Math.Max(0.8f, 1.7f + 3 * fine) && !isDesert)
             return RankOf(toMountain > 0.6f && fine > 0.15f ? Ground.Rock : Ground.Meadow);
-        if ((warmth > 0.3f && _terrain.ToSea[x, y] < 2 + 3 * wide) || (warmth > 0.45f && rain < 0.42f && _terrain.Climate.IsDesert(place)))
+        if ((warmth > 0.3f && _terrain.ToSea[x, y] < 2 + 3 * wide) || (warmth > 0.45f && rain < 0.42f && isDesert))
             return RankOf(Ground.Sand);
         if (rain < 0.53f)
             return RankOf(Ground.Earth);
