@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
@@ -71,17 +72,31 @@ internal sealed unsafe partial class GlDevice
             return;
         }
 
-        for (var i = 0; i < own.Length; i++)
-            target[i * stride] = own[i];
+        Spread(own, target, stride);
     }
 
     private static void WriteVectors(ShaderProperty property, in DrawCall call, Span<float> target, int stride)
     {
         var count = call.Instances.Length;
         var own = call.Block == null ? default : MemoryMarshal.Cast<float, Vector4>(call.Block.GetArray(property.Id, count * 4));
-        var shared = own.IsEmpty ? FindVector(call, property.Id, property.Default) : default;
+        if (!own.IsEmpty)
+        {
+            Spread(own, target, stride);
+            return;
+        }
+
+        var shared = FindVector(call, property.Id, property.Default);
         for (var i = 0; i < count; i++)
-            (own.IsEmpty ? shared : own[i]).CopyTo(target[(i * stride)..]);
+            shared.CopyTo(target[(i * stride)..]);
+    }
+
+    /// <summary>Writes a value for each figure. A crowd has so many that one check of the room has to serve all.</summary>
+    private static void Spread<T>(ReadOnlySpan<T> values, Span<float> target, int stride) where T : unmanaged
+    {
+        _ = target[(values.Length - 1) * stride + sizeof(T) / sizeof(float) - 1];
+        ref var first = ref Unsafe.As<float, byte>(ref MemoryMarshal.GetReference(target));
+        for (var i = 0; i < values.Length; i++)
+            Unsafe.WriteUnaligned(ref Unsafe.Add(ref first, i * stride * sizeof(float)), values[i]);
     }
 
     [StructLayout(LayoutKind.Sequential)]
