@@ -22,7 +22,6 @@ internal sealed class Cities : Model
     private static readonly Vector3 s_church = new(3, 0, -2.9f);
     private static readonly Vector3 s_market = new(-3, 0, -2.9f);
 
-    private static readonly Vector3 s_stone = new(0.78f, 0.74f, 0.66f);
     private static readonly Vector3 s_slate = new(0.3f, 0.41f, 0.55f);
     private static readonly Vector3 s_slit = new(0.2f, 0.2f, 0.24f);
     private static readonly Vector3 s_flags = new(0.78f, 0.16f, 0.13f);
@@ -147,10 +146,10 @@ internal sealed class Cities : Model
         {
             var (here, next) = (Corner(i), Corner(i + 1));
             var (way, turn) = (next - here, -MathF.Atan2(next.Z - here.Z, next.X - here.X));
-            solid.AddBox((here + next) / 2, new Vector3(way.Length(), height, 0.36f), turn, s_stone);
+            solid.AddBox((here + next) / 2, new Vector3(way.Length(), height, 0.36f), turn, House.Stone);
             var merlons = (int)(way.Length() / 0.5f);
             for (var j = 1; j < merlons; j++)
-                solid.AddBox(here + way * j / merlons + new Vector3(0, height, 0), new Vector3(0.26f, 0.2f, 0.36f), turn, s_stone * 1.06f);
+                solid.AddBox(here + way * j / merlons + new Vector3(0, height, 0), new Vector3(0.26f, 0.2f, 0.36f), turn, House.Stone * 1.06f);
             AddTower(solid, here, 0.5f, 1.45f);
         }
 
@@ -159,8 +158,8 @@ internal sealed class Cities : Model
         {
             var angle = MathF.Tau * gate / Gates;
             var (way, turn) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), MathF.PI / 2 - angle);
-            solid.AddBox(way * (toWall + 0.1f), new Vector3(1.2f, 1.3f, 0.66f), turn, s_stone * 1.04f);
-            solid.AddRoof(way * (toWall + 0.1f) + new Vector3(0, 1.3f, 0), new Vector3(1.26f, 0.5f, 0.84f), turn, s_slate, gable: s_stone);
+            solid.AddBox(way * (toWall + 0.1f), new Vector3(1.2f, 1.3f, 0.66f), turn, House.Stone * 1.04f);
+            solid.AddRoof(way * (toWall + 0.1f) + new Vector3(0, 1.3f, 0), new Vector3(1.26f, 0.5f, 0.84f), turn, s_slate, gable: House.Stone);
             solid.AddBox(way * (toWall + 0.2f), new Vector3(0.72f, 0.85f, 0.6f), turn, new Vector3(0.25f, 0.19f, 0.15f));
         }
 
@@ -173,8 +172,8 @@ internal sealed class Cities : Model
 
     private static void AddTower(Solid solid, Vector3 foot, float radius, float height)
     {
-        solid.AddCone(foot, radius, radius * 0.92f, height, 8, s_stone, isOpen: true);
-        solid.AddCone(foot + new Vector3(0, height * 0.9f, 0), radius * 0.95f, radius * 1.12f, height * 0.1f, 8, s_stone * 0.86f, isOpen: true);
+        solid.AddCone(foot, radius, radius * 0.92f, height, 8, House.Stone, isOpen: true);
+        solid.AddCone(foot + new Vector3(0, height * 0.9f, 0), radius * 0.95f, radius * 1.12f, height * 0.1f, 8, House.Stone * 0.86f, isOpen: true);
         solid.AddSpire(foot + new Vector3(0, height, 0), radius * 1.3f, radius * 2.1f, s_slate);
         for (var floor = 0.35f; floor < 0.8f; floor += 0.5f / height)
             solid.AddPanel(foot + new Vector3(0, height * floor, -radius), 0.08f, 0.2f, -Vector3.UnitZ, s_slit);

@@ -3,6 +3,9 @@ namespace Artwork;
 /// <summary>The colours of a house.</summary>
 internal sealed record House(Vector3 Wall, Vector3 Roof)
 {
+    /// <summary>Of walls, towers and wells.</summary>
+    public static readonly Vector3 Stone = new(0.78f, 0.74f, 0.66f);
+
     /// <summary>Of the frame in its walls.</summary>
     public Vector3 Beams { get; init; } = new(0.45f, 0.32f, 0.22f);
 

@@ -37,10 +37,9 @@ internal sealed partial class Solid
     /// <summary>A church with its tower in the west.</summary>
     public void AddChurch(Vector3 foot, float size)
     {
-        var (stone, slate) = (new Vector3(0.78f, 0.74f, 0.66f), House.Slate.Roof);
         AddHouse(foot + new Vector3(0.35f, 0, 0) * size, new Vector3(1.7f, 1.1f, 0.95f) * size, 0, House.Slate);
-        AddBox(foot + new Vector3(-0.85f, 0, 0) * size, new Vector3(0.72f, 2.1f, 0.72f) * size, 0, stone);
-        AddSpire(foot + new Vector3(-0.85f, 2.1f, 0) * size, 0.68f * size, 1.3f * size, slate);
+        AddBox(foot + new Vector3(-0.85f, 0, 0) * size, new Vector3(0.72f, 2.1f, 0.72f) * size, 0, House.Stone);
+        AddSpire(foot + new Vector3(-0.85f, 2.1f, 0) * size, 0.68f * size, 1.3f * size, House.Slate.Roof);
     }
 
     /// <summary>An upright rectangle on a wall.</summary>

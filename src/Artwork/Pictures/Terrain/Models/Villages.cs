@@ -17,7 +17,6 @@ internal sealed class Villages
     /// <summary>Half the width of a way.</summary>
     private const float HalfWay = 0.5f;
 
-    private static readonly Vector3 s_stone = new(0.78f, 0.74f, 0.66f);
     private static readonly Vector3 s_fence = new(0.58f, 0.44f, 0.3f);
 
     private static readonly Vector3 s_linden = new(1.95f, 0, 0.85f);
@@ -159,7 +158,7 @@ internal sealed class Villages
 
     private void AddWell(Vector3 place)
     {
-        _solid.AddCone(place, 0.24f, 0.22f, 0.2f, 8, s_stone);
+        _solid.AddCone(place, 0.24f, 0.22f, 0.2f, 8, House.Stone);
         foreach (var side in (ReadOnlySpan<float>)[-0.22f, 0.22f])
             _solid.AddBox(place + new Vector3(side, 0, 0), new Vector3(0.05f, 0.52f, 0.05f), 0, s_fence);
         _solid.AddRoof(place + new Vector3(0, 0.5f, 0), new Vector3(0.62f, 0.2f, 0.46f), 0, House.Tiles.Roof);
