@@ -30,7 +30,6 @@ local VISIT = 100                               -- the client's number for visit
 local VISIT_SIZE = 4                            -- how much larger a city is in the end
 local KINDS = { 2, 6, 90, 91, 92, 94, 96 }      -- the client's numbers of what stands on the map, last a city from near
 local CITY_HEIGHT = 25                          -- of the view from which on the client shows a city larger
-local SNOW = 4                                  -- the client's number of that ground
 local BLOCK = 10                                -- cells a side
 local GROUND_LAYER = 'GRONDEL'
 local NAME_PIXELS = 640                         -- windows lower than this show larger names
@@ -284,7 +283,7 @@ function GridSceneMgr.Visit(row, column, size, onNear)
   visit = { from = scene:GetPos(), place = HexCoordinates.RCToWorld(row, column) }
 
   -- The bundle of cities on snow comes with the first of them, which would be gone meanwhile. Nobody needs the object itself.
-  local near = GridObjLoadItem.New(KINDS[#KINDS], 1, 1, scene:GetSeason(), scene:GetRCRenderLayer(row, column) == SNOW, nil, nil)
+  local near = GridObjLoadItem.New(KINDS[#KINDS], 1, 1, scene:GetSeason(), MapCities.IsOnSnow(row, column), nil, nil)
   near:StartLoad()
   near:Dispose()
   scene:StartBattleScale(Vector2(row, column), VISIT + size, nil, function()

@@ -56,10 +56,14 @@ local function showYards(city)
   city.item:SetBuildsLV(levels)
 end
 
--- Where snow never melts, roofs are white all year.
+-- Whether snow never melts at a cell.
+function MapCities.IsOnSnow(row, column)
+  return scene:GetRCRenderLayer(row, column) == SNOW
+end
+
+-- There roofs are white all year.
 local function shapeOf(city)
-  local isOnSnow = scene:GetRCRenderLayer(city.config.row, city.config.col) == SNOW
-  return MapCities.SizeOf(city.id) + (isOnSnow and SNOWY_SHAPES or 0)
+  return MapCities.SizeOf(city.id) + (MapCities.IsOnSnow(city.config.row, city.config.col) and SNOWY_SHAPES or 0)
 end
 
 local function raise(city)
