@@ -152,6 +152,22 @@ public sealed class RichTextLayoutTests : TextTest
     }
 
     [Fact]
+    public void FirstText_InAnotherWindowSize_KeepsAsMuchRoomAsTheNext()
+    {
+        _game.Window.Resize(2560, 1440, false);
+        _game.Frames();
+        Assert.Equal(Write(), Write());
+
+        // Scripts write before the component has started.
+        string Write()
+        {
+            var rich = Add<Text>(100, 100, 600, 400).AddComponent<RichText>();
+            rich.text = "#pgold#n";
+            return rich.text;
+        }
+    }
+
+    [Fact]
     public void Ellipsis_EndsWhatDoesNotFit_UntilThereIsRoom()
     {
         var rich = AddRichText(200, 60);

@@ -112,6 +112,7 @@ public sealed partial class RichText : UIComponent, IStep
         if (m_Inited)
             return;
 
+        InitCanvasScaleRate(force: false);
         RemoveGroups();
         m_Text = GetComponent<Text>();
         FindEffects();
@@ -176,11 +177,7 @@ public sealed partial class RichText : UIComponent, IStep
             RepaintLater();
     }
 
-    protected override void OnStart()
-    {
-        InitCanvasScaleRate(force: false);
-        Init();
-    }
+    protected override void OnStart() => Init();
 
     protected override void OnRectChanged()
     {
