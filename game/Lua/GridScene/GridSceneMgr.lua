@@ -21,7 +21,7 @@ local TouchSceneHelper = GameEngine.Utils.TouchSceneHelper
 local scene = GameEngine.SceneNS.GridScene.instance
 
 -- tapped hears each tap on the map with the row and column of its cell, and the name of what was touched there, as templates
--- name their parts: 'floor@cell_template' or 'build@cell_building'. left tells that the view is back from a city.
+-- name their parts: 'floor@cell_template' or 'build@cell_building'. left tells that the view turns back from a city.
 -- A screen that waits for a place may set first: it hears taps before all others and returns true for those that it takes.
 GridSceneMgr = { tapped = Signal.New(), left = Signal.New() }
 
@@ -307,12 +307,12 @@ function GridSceneMgr.Leave()
   end
   visit.isNear, visit.isLeaving = false, true
   People.Leave()
+  GridSceneMgr.left()
   scene:EndBattleScale(nil, function()
     local place, next = visit.place, visit.next
     visit = nil
     moveTo(place - middleOffset())
     Banner.ShowAll(true)
-    GridSceneMgr.left()
     if next then
       next()
     end
