@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace AppCode.Tests.sample;
 
 public sealed class TextsTests : SampleTest
@@ -26,6 +28,20 @@ public sealed class TextsTests : SampleTest
             """);
 
         Assert.Equal("", differences);
+    }
+
+    /// <summary>The loading screen finds a tip's Chinese text by the English one.</summary>
+    [Fact]
+    public void Tips_HaveChineseTexts()
+    {
+        var tips = Read("Data/Loading/Loading.assetbundle/Loading.json").EnumerateObject()
+            .Where(entry => entry.Value.GetProperty("type").GetInt32() == 3).Select(entry => entry.Value.GetProperty("content").GetString()!);
+        var texts = Read("Driver/INContent.assetbundle/INContent.json");
+
+        Assert.All(tips, tip => Assert.True(texts.TryGetProperty(tip, out _), tip));
+
+        static JsonElement Read(string path) =>
+            JsonDocument.Parse(File.ReadAllText(Path.Combine(ScriptFolder(), "..", path))).RootElement;
     }
 
     /// <summary>A code that is not closed shows all codes of its text.</summary>
