@@ -56,8 +56,12 @@ local function isOver(step)
   return true
 end
 
--- Does what comes at the end of a step.
+-- Does what comes at the end of a step: it leads to the next one, which the player may have done already.
 local function finish(step)
+  local next = Beginning.StepsDone()
+  if next < steps.Length and isOver(steps[next]) then
+    return
+  end
   local list = step.end_commond_data:GetParamList()
   for i = 0, list.Length - 1 do
     if list[i].param_type == OPEN then
@@ -96,8 +100,8 @@ end
 function GuideView:Step()
   local step = steps[Beginning.StepsDone()]
   if isOver(step) then
-    finish(step)
     Beginning.StepDone()
+    finish(step)
     if Beginning.StepsDone() == steps.Length then
       UIManager.Close(self)
       self.done()
