@@ -9,8 +9,8 @@ local NEWS_EVERY = 120                          -- seconds
 
 local Letters = { changed = Signal.New(), arrived = Signal.New() }
 
--- A letter holds the id of its texts, the values for them, its picture and the realm's time when it came.
--- read counts the letters that were ever read, news is the last one that brought news.
+-- A letter holds the id of its texts, the values for them, its picture, the realm's time when it came, and whether its news comes
+-- again. read counts the letters that were ever read, news is the last one that brought news.
 local state
 
 function Letters.All()
@@ -34,8 +34,18 @@ function Letters.Age(letter)
   return state.time - letter.time
 end
 
+-- Letters are kept for longer than it takes until all news has come.
+local function hasCome(id)
+  for _, letter in ipairs(state.letters) do
+    if letter.id == id then
+      return true
+    end
+  end
+  return false
+end
+
 function Letters.Write(id, icon, values)
-  local letter = { id = id, icon = icon, values = values, time = state.time }
+  local letter = { id = id, icon = icon, values = values, time = state.time, comesAgain = hasCome(id) }
   table.insert(state.letters, 1, letter)
   state.letters[MOST + 1] = nil
   Letters.arrived(letter)

@@ -39,8 +39,13 @@ local function counted()
     or Quests.Deeds(quest.deed)
 end
 
+-- Whether the open quest has been asked for before.
+function Quests.ComesAgain()
+  return state.index > #quests
+end
+
 -- What there was of it when the open quest began. After an update of the game the open quest may be another one.
-local function atBeginning()
+function Quests.AtBeginning()
   local id = Quests.Current().id
   if state.begun ~= id then
     state.begun, state.from = id, counted()
@@ -50,7 +55,7 @@ end
 
 -- How much of the open quest's count is reached.
 function Quests.Reached()
-  return math.min(math.floor(counted() - (Quests.Current().more and atBeginning() or 0)), Quests.Count())
+  return math.min(math.floor(counted() - (Quests.Current().more and Quests.AtBeginning() or 0)), Quests.Count())
 end
 
 -- Counts what the player has done, such as 'march': a quest may ask for it.
