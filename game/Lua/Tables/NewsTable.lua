@@ -1,4 +1,5 @@
--- The letters with news, in their order, and what they bring. Friends write to those who have some.
+-- The letters with news, in their order, and what they bring. Friends write to those who have some. After the last one they come
+-- again, then with the text '.again'.
 return {
   { id = 'merchants', icon = 'horse', gain = { coin = 12 } },
   { id = 'scouts', icon = 'flag' },

@@ -1,6 +1,7 @@
 -- What the adviser asks for, one after another. A quest is done when its count is reached, or when there is so much more than at
--- its beginning; those that ask for more come again and again. What counts: levels of a building, amounts in the stores, letters
--- read, seasons turned, the lord's own level, or deeds that the screens and the map note. Its link leads to where that is done.
+-- its beginning; those that ask for more come again and again, then with the text '.again'. What counts: levels of a building, amounts
+-- in the stores, letters read, seasons turned, the lord's own level, or deeds that the screens and the map note. Its link leads to
+-- where that is done.
 return {
   { id = 'harvest', building = 'farm', count = 2, link = 'city', reward = { wood = 90, stone = 40 } },
   { id = 'letter', letters = true, count = 1, link = 'letters', reward = { coin = 20 } },

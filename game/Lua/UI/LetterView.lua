@@ -67,10 +67,11 @@ function LetterView:Write()
     end
     row.letter = letter
     row:SetSprite('Head/Icon', 'Global_Battle', letter.icon)
-    row:Say('Head/Title', Texts('letter.' .. letter.id))
+    local title = Texts('letter.' .. letter.id)
+    row:Say('Head/Title', letter.comesAgain and Texts('letter.again', { title = title }) or title)
     row:Say('Head/Time', describeAge(letter))
     row:Show('Head/New', not letter.isRead)
-    row:SayRich('Body/Text', Texts('letter.' .. letter.id .. '.text', letter.values))
+    row:SayRich('Body/Text', Texts(('letter.%s.%s'):format(letter.id, letter.comesAgain and 'again' or 'text'), letter.values))
     row:Show('Body', letter == self.opened)
   end
 end

@@ -43,7 +43,9 @@ function QuestCard:Write()
   local quest = Quests.Current()
   self:Say('Adviser', Texts 'quest.adviser')
   self:Say('Claim/Text', Texts 'quest.claim')
-  self:Say('Text', Texts('quest.' .. quest.id, { count = Quests.Count() }))
+  self:Say('Text', Texts('quest.' .. quest.id .. (Quests.ComesAgain() and '.again' or ''), {
+    count = Quests.Count(), done = Quests.AtBeginning(),
+  }))
   self:Say('Reward/Text', Texts 'quest.reward')
   for id, reward in pairs(rewards) do
     local amount = quest.reward[id]

@@ -70,8 +70,9 @@ public sealed class RealmTests : SampleTest
     {
         Run("""
             Texts, Silent = require 'Texts/Texts', {}
-            for _, quest in ipairs(require 'Tables/QuestTable') do
-              if Texts('quest.' .. quest.id) == 'quest.' .. quest.id then table.insert(Silent, quest.id) end
+            for _ = 1, 2 * #require 'Tables/QuestTable' do
+              local key = 'quest.' .. Quests.Current().id .. (Quests.ComesAgain() and '.again' or '')
+              if Texts(key) == key then table.insert(Silent, key) end
               Quests.Claim()
             end
             Again = Quests.Current()
@@ -96,8 +97,18 @@ public sealed class RealmTests : SampleTest
             """);
         Assert.Equal([0d, true, null], RunAll("return Repeated, News > 6, Seen.friend"));
 
-        Run("Lords = require 'Game/Lords' Lords.Befriend(Lords.At(0, 6)) for _ = 1, News do Letters.Step(1000) end");
-        Assert.Equal(true, Run("return Seen.friend"));
+        Run("""
+            Lords, Texts, Known = require 'Game/Lords', require 'Texts/Texts', {}
+            Lords.Befriend(Lords.At(0, 6))
+            Letters.arrived:Add(function(letter)
+              local key = ('letter.%s.again'):format(letter.id)
+              Known[letter.id] = letter.comesAgain and Texts(key) ~= key
+            end)
+            for _ = 1, News do Letters.Step(1000) end
+            First = {}
+            for id, isKnown in pairs(Known) do if not isKnown then table.insert(First, id) end end
+            """);
+        Assert.Equal("friend", Run("return table.concat(First, ' ')"));
     }
 
     [Fact]
