@@ -83,7 +83,7 @@ function GuideView:Start(done)
     if Beginning.StepsDone() < steps.Length then
       UIManager.Open(self)
     end
-  end, false, LanguageDefine.instance.languageStr)
+  end, false, nil)
 end
 
 function GuideView:Write()

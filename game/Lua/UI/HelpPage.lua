@@ -1,4 +1,4 @@
--- How the game is played: the pages are written in the template, one for each language.
+-- How the game is played: the pages are written in the template, each named like its language. Who has none reads the first one.
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 
@@ -22,8 +22,11 @@ end
 
 function HelpPage:Write()
   self:Say('Code/Label', Texts 'talk.code')
-  for _, language in ipairs(Texts.languages) do
-    self:Show('Paper/List/Content/' .. language.name, language == Texts.current)
+  local pages = self:Find 'Paper/List/Content'
+  local shown = pages:Find(Texts.current.name) or pages:GetChild(0)
+  for i = 0, pages.ChildCount - 1 do
+    local page = pages:GetChild(i)
+    page.SceneObject:SetActive(page.Name == shown.Name)
   end
 
   local isChinese = Texts.current.type == LanguageDefine.LanguageType.CHN

@@ -90,7 +90,7 @@ function Stories.Play(id)
       end,
       Stop = function() end,
     })
-  end, false, LanguageDefine.instance.languageStr)
+  end, false, nil)
 end
 
 return Stories

@@ -4,6 +4,12 @@ namespace AppCode.Tests.sample;
 
 public sealed class TextsTests : SampleTest
 {
+    public override void Dispose()
+    {
+        LanguageDefine.instance.language = LanguageDefine.LanguageType.CHN;
+        base.Dispose();
+    }
+
     [Fact]
     public void Languages_HaveTheSameTextsWithTheSameValues()
     {
@@ -28,6 +34,22 @@ public sealed class TextsTests : SampleTest
             """);
 
         Assert.Equal("", differences);
+    }
+
+    [Fact]
+    public void Language_WithFewTexts_IsEnglishOtherwise_AlsoAfterAnotherStart()
+    {
+        Package["GermanTexts.lua"] = "return { ['main.city'] = 'Stadt' }";
+        Run("""
+            Texts = require 'Texts/Texts'
+            table.insert(Texts.languages, { name = 'Deutsch', files = 'German' })
+            Texts.Gather()
+            Texts.Choose(Texts.languages[3])
+            Texts.current = nil
+            Texts.Load()
+            """);
+
+        Assert.Equal(["Stadt", "Armies", "ENG"], RunAll("return Texts 'main.city', Texts 'main.army', LanguageDefine.instance.languageStr"));
     }
 
     /// <summary>The loading screen finds a tip's Chinese text by the English one.</summary>
