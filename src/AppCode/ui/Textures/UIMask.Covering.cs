@@ -4,7 +4,7 @@ public sealed partial class UIMask : ILateStep
     /// <summary>A part of the screen's diagonal: less than a pixel.</summary>
     private const float Slack = 0.0005f;
 
-    /// <summary>Whose picture the image shows.</summary>
+    /// <summary>Whose picture was taken last.</summary>
     private Camera? _seen;
 
     /// <summary>The same while that picture hides the present one.</summary>
@@ -28,13 +28,13 @@ public sealed partial class UIMask : ILateStep
 
     private bool HidesWorld()
     {
-        if (maskType != 3 || mMaskBg is not { Color.a: >= 1 } || !mMaskBg.IsActive() || mMaskBg.Canvas is not Canvas canvas
-            || canvas.Root.WorldCamera == _seen)
+        if (maskType != 3 || mMaskBg is not { Color.a: >= 1 } || mMaskBg.Material != gaussianBlurMaterial || !mMaskBg.IsActive()
+            || mMaskBg.Canvas is not Canvas { IsInWindow: true } canvas || canvas.Root.WorldCamera == _seen)
         {
             return false;
         }
 
-        return FillsScreen(canvas.Root.UIRect) && !IsFaded();
+        return FillsScreen(canvas.Root.UIRect) && !IsFadedOrCut();
     }
 
     private bool FillsScreen(UIRect screen)
@@ -47,12 +47,15 @@ public sealed partial class UIMask : ILateStep
         return Vector3.Distance(own[0], all[0]) < slack && Vector3.Distance(own[2], all[2]) < slack;
     }
 
-    private bool IsFaded()
+    private bool IsFadedOrCut()
     {
         for (var place = (Transform?)Transform; place != null; place = place.Parent)
         {
-            if (place.SceneObject.GetComponent<CanvasGroup>() is { IsActiveAndEnabled: true, Alpha: < 1 })
+            if (place.SceneObject.GetComponent<CanvasGroup>() is { IsActiveAndEnabled: true, Alpha: < 1 }
+                || place.SceneObject.GetComponent<Mask>() is { IsActiveAndEnabled: true })
+            {
                 return true;
+            }
         }
 
         return false;

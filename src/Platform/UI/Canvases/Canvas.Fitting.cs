@@ -8,6 +8,16 @@ public sealed partial class Canvas
     /// <summary>The rectangle before it was fitted, and after; none while the canvas lies in another one.</summary>
     private (RectState Own, RectState Fitted)? _fitting;
 
+    /// <summary>Whether the screen is seen in the window: its camera runs and does not draw into a texture.</summary>
+    public bool IsInWindow
+    {
+        get
+        {
+            var camera = Root.WorldCamera;
+            return camera == null || (camera.Target == null && camera.IsActiveAndEnabled);
+        }
+    }
+
     /// <summary>Takes a position of the world to window pixels from the lower left corner.</summary>
     internal Matrix4x4 WorldToPixels
     {
@@ -20,16 +30,6 @@ public sealed partial class Canvas
             return UIRect.WorldToLocal
                 * Matrix4x4.CreateTranslation(-rect.x, -rect.y, 0)
                 * Matrix4x4.CreateScale(_scaleFactor);
-        }
-    }
-
-    /// <summary>Whether the screen is seen in the window: its camera runs and does not draw into a texture.</summary>
-    internal bool IsInWindow
-    {
-        get
-        {
-            var camera = Root.WorldCamera;
-            return camera == null || (camera.Target == null && camera.IsActiveAndEnabled);
         }
     }
 

@@ -17,10 +17,7 @@ public sealed class UIMaskTests : PictureTest
         canvas.WorldCamera = screens;
         Add<Image>(canvas.UIRect, 0, 0, 60, 40).Color = new Color(0, 1, 0);
 
-        var image = Add<Image>(Root, 0, 0, Width, Height);
-        var sheet = new Texture2D(1, 1);
-        sheet.SetPixels([Color.White]);
-        image.Sprite = new Sprite(sheet, new Rect(0, 0, 1, 1), Vector2.Zero);
+        var image = AddSheet(Root);
         var mask = image.AddComponent<UIMask>();
         _game.Frames();
 
@@ -43,7 +40,7 @@ public sealed class UIMaskTests : PictureTest
     public void World_RestsWhileAStillPictureHidesAllOfIt()
     {
         var world = AddCamera("3DCamera");
-        var (first, second) = (AddMask(), AddMask());
+        var (first, second) = (AddMask(Root), AddMask(Root));
         _game.Frames();
         Assert.Equal(2, world.Covers);
 
@@ -65,11 +62,46 @@ public sealed class UIMaskTests : PictureTest
         Assert.Equal(0, world.Covers);
     }
 
-    private UIMask AddMask()
+    [Fact]
+    public void World_GoesOnWhereTheStillPictureIsNotSeen()
     {
-        var mask = Add<Image>(Root, 0, 0, Width, Height).AddComponent<UIMask>();
+        var world = AddCamera("3DCamera");
+        var panel = Add<Mask>(Root, 0, 0, 60, 40);
+        var mask = AddMask(panel.UIRect);
+        _game.Frames();
+        Assert.Equal(0, world.Covers);
+        panel.Enabled = false;
+        _game.Frames();
+        Assert.Equal(1, world.Covers);
+
+        var canvas = Root.SceneObject.GetComponent<Canvas>()!;
+        canvas.WorldCamera = AddCamera("Screens");
+        canvas.WorldCamera.Enabled = false;
+        _game.Frames();
+        Assert.Equal(0, world.Covers);
+        canvas.WorldCamera.Enabled = true;
+        _game.Frames();
+        Assert.Equal(1, world.Covers);
+
+        mask.SetNormalBg();
+        _game.Frames();
+        Assert.Equal(0, world.Covers);
+    }
+
+    private UIMask AddMask(UIRect parent)
+    {
+        var mask = AddSheet(parent).AddComponent<UIMask>();
         mask.SetMaskType(3);
         return mask;
+    }
+
+    private static Image AddSheet(UIRect parent)
+    {
+        var sheet = new Texture2D(1, 1);
+        sheet.SetPixels([Color.White]);
+        var image = Add<Image>(parent, 0, 0, Width, Height);
+        image.Sprite = new Sprite(sheet, new Rect(0, 0, 1, 1), Vector2.Zero);
+        return image;
     }
 
     private static Camera AddCamera(string name)
