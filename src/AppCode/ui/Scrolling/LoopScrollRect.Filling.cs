@@ -113,7 +113,8 @@ public abstract partial class LoopScrollRect
         RecycleAll();
 
         var room = View.Rect.Size[Axis];
-        var filled = AddLines(atStart, rest > 0 ? NewItemAtEnd() : 0, room);
+        // Each line counts with a gap, but there is none after the last one.
+        var filled = AddLines(atStart, (rest > 0 ? NewItemAtEnd() : 0) - _spacing, room);
         // An entry without a length ends the filling, too; what follows it comes with the next frame.
         if (filled < room && !(atStart ? HasMoreBefore : HasMore(itemIndexEnd)))
         {

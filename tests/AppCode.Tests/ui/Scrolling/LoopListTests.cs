@@ -296,6 +296,16 @@ public sealed class LoopListTests : IDisposable
     }
 
     [Fact]
+    public void ListWithGaps_FilledFromItsEnd_EndsWithTheView()
+    {
+        var list = AddList();
+        list.content!.GetComponent<VerticalLayoutGroup>()!.Spacing = 20;
+        list.SetDataCount(100, 0);
+        list.RefillCellsFromEnd();
+        Assert.Equal(100, TopOf(list.GetChildObj(list.GetChildCount() - 1)), 0.1);
+    }
+
+    [Fact]
     public void Grid_FillsWholeLines()
     {
         var list = AddList(columns: 3);
