@@ -8,9 +8,14 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>Units from its place at which a page is there.</summary>
     private const float Near = 5;
 
+    /// <summary>The part of a page that rounding may cost.</summary>
+    private const float Slack = 0.01f;
+
     private UIRect? _content;
     private int _axis = -1;
     private float _spacing;
+
+    /// <summary>A page's length; 0 until a swipe ends.</summary>
     private float _cellSize;
     private float _initialPos;
     private float _lerp_target;
@@ -29,7 +34,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     public ScrollDragEvent onEndDrag { get; set; } = new();
 
     /// <summary>Where the content is when the next swipe begins.</summary>
-    public void setInitialPosition(float pos) => _lerp_target = pos;
+    public void setInitialPosition(float pos) => (_lerp_target, _cellSize) = (pos, 0);
 
     public void OnBeginDrag(PointerEvent eventData)
     {
@@ -55,7 +60,12 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
     void IStep.Step(in FrameTime time)
     {
-        if (!_lerp || _content == null)
+        if (_content == null)
+            return;
+
+        if (_cellSize > 0 && _content.ChildCount > 0)
+            KeepPage(_content);
+        if (!_lerp)
             return;
 
         _content.LocalPosition = Vector3.Lerp(_content.LocalPosition, _lerpPos, Math.Min(1, time.Delta * 10));
@@ -97,12 +107,12 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
             return;
 
         if (_cellSize == 0)
-            _cellSize = ((UIRect)_content.GetChild(0)).Rect.Size[_axis];
+            _cellSize = MeasurePage(_content);
 
         var way = _content.LocalPosition[_axis] - _initialPos;
         var target = _initialPos;
         if (MathF.Abs(way) > _ratio * _cellSize)
-            target += (_cellSize + _spacing) * (way > 0 ? 1 : -1);
+            target = FindNextPage(way > 0 ? 1 : -1);
         if (_axis == 0)
             target = Math.Min(0, KeepLastPage(_content, target));
 
@@ -110,6 +120,34 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         _lerpPos = _content.LocalPosition;
         _lerpPos[_axis] = target;
         _lerp = true;
+    }
+
+    private float MeasurePage(UIRect content) => ((UIRect)content.GetChild(0)).Rect.Size[_axis];
+
+    /// <summary>The pages may get another length with the window; the one in view stays there.</summary>
+    private void KeepPage(UIRect content)
+    {
+        var size = MeasurePage(content);
+        if (size == _cellSize || size <= 0)
+            return;
+
+        var growth = (size + _spacing) / (_cellSize + _spacing);
+        _cellSize = size;
+        _initialPos *= growth;
+        _lerp_target *= growth;
+        _lerpPos[_axis] *= growth;
+        var place = content.LocalPosition;
+        place[_axis] *= growth;
+        content.LocalPosition = place;
+    }
+
+    private float FindNextPage(int direction)
+    {
+        var pitch = _cellSize + _spacing;
+        var next = _initialPos + pitch * direction;
+
+        // The last page may rest nearer than a whole one.
+        return _axis == 0 && direction > 0 ? MathF.Floor(next / pitch + Slack) * pitch : next;
     }
 
     /// <summary>The scroll view would pull a page after the last one back for ever.</summary>

@@ -37,6 +37,29 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
+    public void ScrollViewDrag_InAWiderWindow_RestsAtWholePages()
+    {
+        var view = AddView(3, 200, 10);
+        view.AddComponent<ScrollViewDrag>();
+        view.UIRect.SetSize(0, 260);
+        foreach (var (way, expected) in new[] { (100, -210), (100, -360), (-100, -210) })
+        {
+            Swipe(way, 2);
+            _screen.Game.Frames(90);
+            Assert.Equal(expected, view.Content!.LocalPosition.X, 0.01f);
+        }
+
+        for (var i = 0; i < 3; i++)
+            view.Content!.GetChild(i).SceneObject.GetComponent<LayoutElement>()!.preferredWidth = 260;
+        view.Content!.SetSize(0, 3 * 270 - 10);
+        _screen.Game.Frames(2);
+        Assert.Equal(-270, view.Content.LocalPosition.X, 0.01f);
+        Swipe(110, 2);
+        _screen.Game.Frames(90);
+        Assert.Equal(-540, view.Content.LocalPosition.X, 0.01f);
+    }
+
+    [Fact]
     public void ScrollViewDrag_DraggedWhileItGlides_StaysWithTheFinger_AndRestsAtAPage()
     {
         var view = AddView(3, 200, 10);
