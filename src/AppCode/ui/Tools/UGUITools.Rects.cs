@@ -32,8 +32,11 @@ public static partial class UGUITools
         var height = 0f;
         for (var i = 0; i < go.Transform.ChildCount; i++)
         {
-            if (go.Transform.GetChild(i).SceneObject.GetComponent<ILayoutElement>() is { } element)
-                height += Math.Max(0, element.preferredHeight);
+            // A layout would leave out inactive children, which count here.
+            var elements = go.Transform.GetChild(i).SceneObject.Components.OfType<ILayoutElement>();
+            var chosen = elements.Where(static element => element.preferredHeight >= 0)
+                .MaxBy(static element => (element.layoutPriority, element.preferredHeight));
+            height += chosen?.preferredHeight ?? 0;
         }
 
         ((UIRect)go.Transform).SetSize(1, height);

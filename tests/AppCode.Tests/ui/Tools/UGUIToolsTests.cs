@@ -74,6 +74,19 @@ public sealed class UGUIToolsTests : IDisposable
     }
 
     [Fact]
+    public void Column_GrowsByTheHeightsThatLayoutElementsSet()
+    {
+        var column = _screen.Add<VerticalLayoutGroup>("column", _screen.Root);
+        var picture = _screen.Add<Image>("picture", column.UIRect);
+        picture.Sprite = new Sprite(new Texture2D(8, 8), new Rect(0, 0, 8, 8), Vector2.Zero);
+        picture.AddComponent<LayoutElement>().preferredHeight = 70;
+        picture.SceneObject.SetActive(false);
+        _screen.Add<LayoutElement>("space", column.UIRect).preferredHeight = 30;
+        UGUITools.UpdateVerticalLayeroutGroup(column.SceneObject);
+        Assert.Equal(100, column.UIRect.Rect.height);
+    }
+
+    [Fact]
     public void IsContainUI_TouchingEdges_IsInside()
     {
         var outer = _screen.Add<Image>("outer", _screen.Root, 100, 100, 200, 200).UIRect;
