@@ -39,7 +39,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
             if (_isReady && (value == field || options.Count == 0))
                 return;
 
-            field = _isReady ? Math.Clamp(value, 0, options.Count - 1) : value;
+            field = ToOption(value);
             if (!_isReady)
                 return;
 
@@ -95,7 +95,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     /// <summary>Shows the chosen option on the control.</summary>
     public void RefreshShownValue()
     {
-        var shown = options.Count == 0 ? s_NoOptionData : options[Math.Clamp(value, 0, options.Count - 1)];
+        var shown = options.Count == 0 ? s_NoOptionData : options[ToOption(value)];
         shown.ShowOn(captionText, captionImage);
     }
 
@@ -115,11 +115,15 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     protected override void OnCreated()
     {
         base.OnCreated();
+        value = ToOption(value);
         _isReady = true;
         if (template != null)
             template.SceneObject.SetActive(false);
         RefreshShownValue();
     }
+
+    /// <summary>The nearest place that has an option, as far as there are any.</summary>
+    private int ToOption(int place) => options.Count == 0 ? place : Math.Clamp(place, 0, options.Count - 1);
 
     private void Set<T>(ref T field, T value)
     {

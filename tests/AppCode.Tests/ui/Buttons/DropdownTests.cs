@@ -85,6 +85,18 @@ public sealed class DropdownTests : IDisposable
         Assert.Equal(["2"], _heard);
     }
 
+    [Fact]
+    public void Value_SetBeforeTheFirstShowing_StaysWithinTheOptions()
+    {
+        var hidden = _screen.Add<Image>("hidden", _screen.Root);
+        hidden.SceneObject.SetActive(false);
+        var early = hidden.AddComponent<DropdownEx>();
+        early.value = 7;
+        early.AddOptions(["sword", "bow"]);
+        hidden.SceneObject.SetActive(true);
+        Assert.Equal(1, early.value);
+    }
+
     private void Click(float x, float y)
     {
         _screen.Press(x, y);
