@@ -43,8 +43,17 @@ public sealed class LuaCallQaHelper
             StandardErrorEncoding = Encoding.UTF8,
         };
         var process = new Process { StartInfo = start };
-        process.OutputDataReceived += static (_, line) => GameLogger.Info($"python:{line.Data}");
-        process.ErrorDataReceived += static (_, line) => GameLogger.Error($"python:{line.Data}");
+        process.OutputDataReceived += static (_, line) =>
+        {
+            // None at the end.
+            if (line.Data != null)
+                GameLogger.Info($"python:{line.Data}");
+        };
+        process.ErrorDataReceived += static (_, line) =>
+        {
+            if (line.Data != null)
+                GameLogger.Error($"python:{line.Data}");
+        };
         process.Start();
         process.BeginOutputReadLine();
         process.BeginErrorReadLine();
