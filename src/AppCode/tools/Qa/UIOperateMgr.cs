@@ -13,7 +13,6 @@ public sealed class UIOperateMgr
     private readonly List<Hit> _hits = [];
     private Transform? _UIRoot;
     private Camera? _uiCamera;
-    private Vector3 _canvasScale;
 
     private UIOperateMgr()
     {
@@ -107,12 +106,7 @@ public sealed class UIOperateMgr
     }
 
     /// <summary>The canvas's scale × 10,000.</summary>
-    public Vector3 GetCancasScale()
-    {
-        if (_canvasScale == Vector3.Zero && FindObject("Canvas") is Transform canvas)
-            _canvasScale = canvas.LocalScale * Scale;
-        return _canvasScale;
-    }
+    public Vector3 GetCancasScale() => FindObject("Canvas") is Transform canvas ? canvas.LocalScale * Scale : Vector3.Zero;
 
     /// <summary>Whether a text fits into its rectangle in one line.</summary>
     public bool IsTextMatchControlSize(Text text) => ((ILayoutElement)text).preferredWidth <= text.UIRect.Rect.width;
