@@ -57,6 +57,18 @@ public sealed class QaTests : lua.ScriptTest
     }
 
     [Fact]
+    public void TypedText_IsToldOnceTheEditHasEnded()
+    {
+        var told = new List<string>();
+        var field = Add("Name", _canvas).SceneObject.AddComponent<InputField>();
+        field.OnEndEdit.AddListener(text => told.Add("end " + text));
+        field.OnValueChanged.AddListener(text => told.Add("new " + text));
+        using var driver = new Driver(Game);
+        Assert.Contains("\"result\":true", driver.Ask("SetText", $"[{field.SceneObject.InstanceId}, \"Ida\"]"));
+        Assert.Equal(("Ida", "end Ida, new Ida"), (field.Text, string.Join(", ", told)));
+    }
+
+    [Fact]
     public void Requests_AreAnsweredInOrderAndMistakesAlone()
     {
         Run("QaTestData = {} function LuaToJson(value) return 'json' .. tostring(value) end");

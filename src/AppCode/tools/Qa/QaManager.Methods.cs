@@ -78,7 +78,7 @@ public sealed partial class QaManager
         if (fields.Find(field => field.SceneObject.InstanceId == instanceId) is not InputField found)
             return false;
 
-        found.Text = text;
+        found.SetTextQuietly(text);
         found.OnEndEdit.Invoke(text);
         found.OnValueChanged.Invoke(text);
         return true;

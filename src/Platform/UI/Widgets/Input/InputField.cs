@@ -21,10 +21,10 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         get => _text;
         set
         {
-            var isAtEnd = _caret == _text.Length;
-            SetText(value ?? "", tell: IsCreated);
-            if (IsFocused && isAtEnd)
-                SetCaret(_text.Length, keepAnchor: false);
+            var before = _text;
+            SetTextQuietly(value);
+            if (IsCreated && _text != before)
+                OnValueChanged.Invoke(_text);
         }
     }
 
@@ -59,6 +59,15 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
 
     /// <summary>Whether the player is writing here.</summary>
     public bool IsFocused { get; private set; }
+
+    /// <summary>Sets the text without telling anybody.</summary>
+    public void SetTextQuietly(string text)
+    {
+        var isAtEnd = _caret == _text.Length;
+        SetText(text ?? "", tell: false);
+        if (IsFocused && isAtEnd)
+            SetCaret(_text.Length, keepAnchor: false);
+    }
 
     /// <summary>Starts the editing, with the caret at the end.</summary>
     public void Activate()
