@@ -1,5 +1,6 @@
 using Plugins.Common;
 using Plugins.Utils;
+using WordFilter;
 
 /// <summary>Starts the game in a desktop program's new engine.</summary>
 public static class BootStart
@@ -48,13 +49,19 @@ public static class BootStart
             LanguageDefine.instance.language = choice;
     }
 
-    /// <summary>Earlier downloads would hide what the package holds. Testers' own lists lie beside their folders and stay.</summary>
+    /// <summary>
+    /// Earlier downloads would hide what the package holds. Testers' own lists lie beside their folders and stay, as do the lists
+    /// of forbidden words, which have servers of their own.
+    /// </summary>
     private static void DeleteDownloads()
     {
         if (!Directory.Exists(FileUtils.resRoot))
             return;
 
         foreach (var folder in Directory.GetDirectories(FileUtils.resRoot))
-            FileUtils.DeleteDir(folder, true);
+        {
+            foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Except(FWFilterAdapter.CachedLists))
+                FileUtils.DeleteFile(file);
+        }
     }
 }

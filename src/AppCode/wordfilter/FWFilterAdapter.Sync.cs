@@ -1,5 +1,6 @@
 using System.Collections;
 using GameEngine.Utils;
+using Plugins.Utils;
 
 namespace WordFilter;
 
@@ -17,7 +18,11 @@ public static partial class FWFilterAdapter
 
     public static string? SecretKey { get; private set; }
 
+    /// <summary>The files that hold what the servers have sent.</summary>
+    internal static string[] CachedLists => [$"{FileUtils.resRoot}/{FILTER_PATH}", $"{FileUtils.resRoot}/{REGEX_PATH}"];
+
     /// <summary>Fetches both lists if there are newer ones, and adds them to the filter.</summary>
+    /// <param name="filterUrl">The address of the forbidden words; empty without a server, as the next one.</param>
     /// <param name="secretKey">The text that the lists are decrypted with.</param>
     public static void StartSyncHttpData(string filterUrl, string regexUrl, string? secretKey)
     {
