@@ -6,6 +6,7 @@ require 'libutil/TestTools'
 local Beginning = require 'Game/Beginning'
 local Lord = require 'Game/Lord'
 local Realm = require 'Game/Realm'
+local Words = require 'Game/Words'
 local MapEffects = require 'GridScene/MapEffects'
 local NetMgr = require 'Net/NetMgr'
 local Texts = require 'Texts/Texts'
@@ -54,6 +55,7 @@ end
 local function start()
   LoadingBar.Begin()
   Texts.Load()
+  Words.Start()
   Realm.Load()
   USpriteMgr.Instance:InitAtlas()
   TextCodes.Load()

@@ -1,6 +1,7 @@
 -- What the lords say, newest last, and a field for the player's own words.
 local Quests = require 'Game/Quests'
 local Talk = require 'Game/Talk'
+local Words = require 'Game/Words'
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 local codes = require 'Tables/TextCodeTable'
@@ -65,6 +66,7 @@ function ChatPage:Send()
   local text = self.field.Text:match '^%s*(.-)%s*$'
   if text ~= '' then
     self.field.Text = ''
+    text = Words.Mask(text)
     for _, pair in ipairs(FACES) do
       local face, typed = unpack(pair)
       text = text:gsub(typed:gsub('%p', '%%%0'), ('#f%s,24#n'):format(face))

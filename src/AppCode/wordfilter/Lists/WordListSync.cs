@@ -12,6 +12,7 @@ namespace WordFilter;
 /// <param name="name">The list's name in the log.</param>
 /// <param name="path">The cached file under the resource root, and the key of its ETag in the settings.</param>
 /// <param name="packagedPath">The bundle that comes with the game.</param>
+/// <param name="url">The list's address; empty where no server has one.</param>
 internal sealed class WordListSync(string name, string path, string packagedPath, string url, string? secret)
 {
     private const int NotModified = 304;
@@ -33,7 +34,8 @@ internal sealed class WordListSync(string name, string path, string packagedPath
         else
             yield return LoadPackaged();
 
-        yield return Download();
+        if (url != "")
+            yield return Download();
         if (_text == null)
             yield return LoadPackaged();
     }
@@ -61,9 +63,13 @@ internal sealed class WordListSync(string name, string path, string packagedPath
         if (packaged == null)
             yield break;
 
-        // The ETag belongs to a copy that is gone: the server would take this one for it and never send the list again.
-        Engine.Current.Settings.Set(path, "");
-        FileUtils.CreateBinFile(_file, packaged);
+        if (url != "")
+        {
+            // The ETag belongs to a copy that is gone: the server would take this one for it and never send the list again.
+            Engine.Current.Settings.Set(path, "");
+            FileUtils.CreateBinFile(_file, packaged);
+        }
+
         var text = Decrypt(packaged);
         yield return text;
         _text = text.Result;

@@ -1,0 +1,32 @@
+using AppCode.Tests.wordfilter;
+
+namespace AppCode.Tests.sample;
+
+public sealed class WordsTests : SampleTest
+{
+    public WordsTests()
+    {
+        FWFilterAdapterTests.Forget();
+        _ = new SceneObject("MonoObject");
+        foreach (var name in new[] { "tcmisc", "trmisc" })
+        {
+            var list = File.ReadAllBytes(Path.Combine(ScriptFolder(), $"../Data/{name}.assetbundle/{name}.bytes"));
+            var bundle = Directory.CreateDirectory(Path.Combine(Game.Engine.Folders.Package, "Data")).FullName + $"/{name}.assetbundle";
+            File.WriteAllBytes(bundle, TestBundle.Pack("Data/" + name, (name + ".bytes", list)));
+        }
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        FWFilterAdapterTests.Forget();
+    }
+
+    [Fact]
+    public void PlayersWords_AreMaskedByTheListsOfTheGame()
+    {
+        Run("Words = require 'Game/Words' Words.Start()");
+        Game.FramesUntil(static () => Equals(Run("return Words.Mask 'idiot, 1234567'"), "*****, *******"));
+        Assert.Equal("你是个***，**。这 this grass is green", Run("return Words.Mask '你是个混★蛋，白癡。这 this grass is green'"));
+    }
+}
