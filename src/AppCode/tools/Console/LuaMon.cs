@@ -80,6 +80,8 @@ public sealed partial class LuaMon : Component, IStep
             return;
         }
 
+        // What still waits was meant for the scripts of an earlier run.
+        queue.Clear();
         StartLog();
         _ = Task.Run(StartServer);
     }
