@@ -48,6 +48,20 @@ public sealed class ConsoleTests : IDisposable
         Assert.Contains("12@日志记录时间：", File.ReadAllText(LuaMon.LuaMon.GetLogPath()));
     }
 
+    [Fact]
+    public async Task LongLog_ArrivesWhole()
+    {
+        const int Lines = 12_000;
+        var port = await Start();
+        using var client = await Connect(port, "");
+        await Ask(client, Frame("a", "setting", "--log=0"));
+        File.WriteAllText(LuaMon.LuaMon.GetLogPath(), string.Concat(
+            Enumerable.Range(1, Lines).Select(static number => $"10@{number}{LuaMon.LuaMon.delimiter}12@more{LuaMon.LuaMon.delimiter}")));
+        LuaMon.LuaMon.ShowCacheLog();
+        for (var number = 1; number <= Lines; number++)
+            Assert.Equal($"10@{number}", await Next(client));
+    }
+
     [Theory]
     [InlineData("/lua", null, null)]
     [InlineData("/lua", "null", "403")]

@@ -10,7 +10,7 @@ public sealed class ClientController
     /// <summary>A connection that doesn't take its messages is closed.</summary>
     private const int MostWaiting = 10_000;
 
-    private readonly Channel<string> _waiting = Channel.CreateBounded<string>(MostWaiting);
+    private readonly Channel<string[]> _waiting = Channel.CreateBounded<string[]>(MostWaiting);
     private readonly WebSocket _socket;
 
     internal ClientController(string id, WebSocket socket)
@@ -27,16 +27,23 @@ public sealed class ClientController
     /// <summary>Whether changed scripts are loaded again.</summary>
     public bool hotload { get; internal set; }
 
-    public void SendToClient(string text)
+    /// <summary>Cancelled when the developer doesn't take his messages.</summary>
+    internal CancellationTokenSource Stuck { get; } = new();
+
+    /// <param name="texts">A message each; together they wait as one.</param>
+    public void SendToClient(params string[] texts)
     {
-        if (!_waiting.Writer.TryWrite(text))
-            _socket.Abort();
+        if (!_waiting.Writer.TryWrite(texts))
+            _ = Stuck.CancelAsync();
     }
 
     /// <summary>Sends what waits until the connection ends.</summary>
     internal async Task SendWaiting(CancellationToken end)
     {
-        await foreach (var text in _waiting.Reader.ReadAllAsync(end))
-            await _socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, end);
+        await foreach (var texts in _waiting.Reader.ReadAllAsync(end))
+        {
+            foreach (var text in texts)
+                await _socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, end);
+        }
     }
 }

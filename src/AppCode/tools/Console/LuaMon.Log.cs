@@ -51,29 +51,25 @@ public sealed partial class LuaMon
         if (text == "")
             text = Notice + "找不到日志文件";
 
-        foreach (var line in text.Split(delimiter))
-        {
-            foreach (var client in clientControllers.Values)
-            {
-                if (line.Length >= Notice.Length)
-                    EchoLogFun(line[..3], line[3..] + delimiter, client);
-            }
-        }
+        var lines = Array.FindAll(text.Split(delimiter), static line => line.Length >= Notice.Length);
+        foreach (var client in clientControllers.Values)
+            client.SendToClient([.. lines.Where(line => IsWanted(line[..Notice.Length], client)).Select(static line => line + delimiter)]);
     }
 
     private static void EchoLogFun(string type, string text, ClientController client)
     {
-        var isWanted = type switch
-        {
-            Notice => true,
-            Error => client.logMode?.Contains('0'),
-            Warning => client.logMode?.Contains('1'),
-            Information => client.logMode?.Contains('2'),
-            _ => false,
-        };
-        if (isWanted == true)
+        if (IsWanted(type, client))
             client.SendToClient(type + text);
     }
+
+    private static bool IsWanted(string type, ClientController client) => type switch
+    {
+        Notice => true,
+        Error => client.logMode?.Contains('0') == true,
+        Warning => client.logMode?.Contains('1') == true,
+        Information => client.logMode?.Contains('2') == true,
+        _ => false,
+    };
 
     private static void WriteLog(string text) => File.AppendAllText(GetLogPath(), text);
 

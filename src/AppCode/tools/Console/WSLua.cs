@@ -16,14 +16,14 @@ internal sealed class WSLua(WebSocket socket)
     public async Task Run(CancellationToken end)
     {
         using var _ = socket;
-        using var closed = CancellationTokenSource.CreateLinkedTokenSource(end);
+        using var closed = CancellationTokenSource.CreateLinkedTokenSource(end, _client.Stuck.Token);
         LuaMon.clientControllers[_client.id] = _client;
         GameConsole.Log($"LuaMon：连接了 -> {_client.id}");
         GameConsole.Log($"LuaMon：连接数 -> {LuaMon.clientControllers.Count}");
         var sending = _client.SendWaiting(closed.Token);
         try
         {
-            while (await Receive(end) is >= 0 and var length)
+            while (await Receive(closed.Token) is >= 0 and var length)
                 Take(_frame.AsSpan(0, length));
             await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, end);
         }
