@@ -24,6 +24,9 @@ local StoryView = require 'UI/StoryView'
 local TextCodes = require 'UI/TextCodes'
 local WorldMap = require 'UI/WorldMap'
 
+local GameLogger = GameEngine.Utils.GameLogger
+local Console = LuaMon.LuaMon
+
 MainLua = {}
 
 local function step(_, seconds)
@@ -32,6 +35,14 @@ local function step(_, seconds)
   UIManager.Step(seconds)
   Sounds.Step(seconds)
   MapEffects.Step(seconds)
+end
+
+-- Log levels, as numbers, from which lines count as warnings and as errors.
+local WARNING, ERROR = 4, 8
+
+-- The script console shows the game's log.
+local function tellConsole(line, level)
+  Console.RunLuaMonLogFunc(level >= ERROR and '10@' or level >= WARNING and '11@' or '12@', line)
 end
 
 -- Seconds after which the game begins without its map.
@@ -99,6 +110,9 @@ local function start()
 end
 
 function MainLua.main()
+  if Console.LuaMonRunFun then
+    GameLogger.RegisterLogMsgCallBack(tellConsole)
+  end
   Thread.Start(start)
 end
 
@@ -113,6 +127,7 @@ function MainLua.OnApplicationFocus(isFocused)
 end
 
 function MainLua.OnDestroy()
+  GameLogger.UnRegisterLogMsgCallBack(tellConsole)
   Realm.Save()
   WorldMap.Destroy()
   UIManager.Destroy()
