@@ -5,8 +5,11 @@ namespace Platform;
 /// <summary>The console of the running program. Every method may be called from any thread.</summary>
 public static class GameConsole
 {
+    /// <summary>How many printed exceptions are remembered.</summary>
+    private const int MostExceptions = 10;
+
     /// <summary>An exception that comes back in every frame would bury all else.</summary>
-    private static readonly RecentTexts s_printedExceptions = new(10);
+    private static RecentTexts s_printedExceptions = new(MostExceptions);
 
     /// <summary>Hears every message with its stack, on the thread that wrote it.</summary>
     public static event Action<string, string, MessageKind>? MessageWritten;
@@ -31,6 +34,9 @@ public static class GameConsole
 
     public static void Exception(Exception exception) =>
         Write($"{exception.GetType().Name}: {exception.Message}", exception.StackTrace ?? "", MessageKind.Exception);
+
+    /// <summary>Prints again what was printed before, for who has changed a script and wants to see whether its mistake is gone.</summary>
+    public static void ForgetExceptions() => s_printedExceptions = new RecentTexts(MostExceptions);
 
     private static void Write(string text, string stack, MessageKind kind)
     {

@@ -28,6 +28,10 @@ public sealed class GameConsoleTests : IDisposable
             GameConsole.Exception(new FormatException($"other {i} {printsAll}"));
         _game.Frames(5);
         Assert.Equal(2, Count("mistake"));
+
+        GameConsole.ForgetExceptions();
+        _game.Frames(5);
+        Assert.Equal(3, Count("mistake"));
     }
 
     private int Count(string text) => _terminal.ToString().Split(text).Length - 1;

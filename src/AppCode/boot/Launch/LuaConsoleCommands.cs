@@ -31,6 +31,7 @@ internal static class LuaConsoleCommands
             if (!isHotReload || !path.StartsWith(sourceFolder, StringComparison.Ordinal))
                 return Done;
 
+            GameConsole.ForgetExceptions();
             var module = path[sourceFolder.Length..^ScriptEnding.Length].Replace('/', '.');
             return Answer($"local reloader = require 'libutil/LuaHotReload' reloader.hotReload('{Escape(module)}')");
         }
