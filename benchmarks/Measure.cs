@@ -28,8 +28,7 @@ internal static class Measure
     /// <summary>Bytes that one call allocates on this thread, after warming up.</summary>
     public static double AllocatedBytes(Action action, int calls = 100)
     {
-        action();
-        action();
+        WarmUp(action);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < calls; i++)
             action();
