@@ -35,6 +35,7 @@ local PURSUIT = 12                              -- so much farther than they rea
 local DRAWN_UP = 14                             -- from there armies walk up to their foes
 local SIDES = { 0, 90, -90, 180 }               -- degrees: how they come from elsewhere when others are there
 local DRAW_UP, ROUND, REJOICE, LOADING = 2.5, 1.7, 2.5, 4   -- seconds
+local TURNS = { home = 1, camp = 2, fight = 2, march = 3, back = 3 }   -- in which armies find room when the game begins
 local FRONT = 1.8                               -- from a foe's middle to where he is hit
 local REST = 0.05                               -- the strength that an army at home wins before its men come back
 local PAUSE = 1                                 -- seconds until who has no way looks for one again
@@ -326,15 +327,23 @@ local function placeOf(i, army)
   return isMarching and Ground.IsOpen(i, place) and place or Ground.Room(i, place, place) or home
 end
 
+local function raise(i, army)
+  local party = Party.New(i, army.kind, OWN, placeOf(i, army), SOUTH)
+  parties[army] = party
+  party:SetStrength(army.strength, false)
+  if paintFlag then
+    party:Fly(paintFlag)
+  end
+end
+
 local function begin()
   MapFoes.Gather()
   MapPatrols.Open()
-  for i, army in ipairs(Armies) do
-    local party = Party.New(i, army.kind, OWN, placeOf(i, army), SOUTH)
-    parties[army] = party
-    party:SetStrength(army.strength, false)
-    if paintFlag then
-      party:Fly(paintFlag)
+  for turn = TURNS.home, TURNS.march do
+    for i, army in ipairs(Armies) do
+      if TURNS[army.state] == turn then
+        raise(i, army)
+      end
     end
   end
   for army in pairs(parties) do

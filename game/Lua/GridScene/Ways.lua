@@ -5,7 +5,7 @@ local json = require 'cjson'
 
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local HexPathFinder = GameEngine.SceneNS.HexPathFinder.instance
-local MARCH = GameEngine.SceneNS.PathType.March
+local ATTACK = GameEngine.SceneNS.PathType.Attack
 
 local Ways = {}
 
@@ -130,8 +130,9 @@ function Ways.Find(number, from, to)
   if start.x == goal.x and start.y == goal.y then
     return { to }
   end
-  -- Backwards: from an island the search soon ends, but from here it would go through the whole land.
-  local cells = HexPathFinder:SearchPath_ACO(MARCH, number, goal.x, goal.y, start.x, start.y, true)
+  -- Backwards: from an island the search soon ends, but from here it would go through the whole land. Attacks go through those who
+  -- stand where the search ends, so that an army gets away from others on its own place.
+  local cells = HexPathFinder:SearchPath_ACO(ATTACK, number, goal.x, goal.y, start.x, start.y, true)
   return cells and follow(number, from, cells, to)
 end
 

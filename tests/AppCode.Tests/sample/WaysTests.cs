@@ -50,6 +50,45 @@ public sealed class WaysTests : SampleTest
         Assert.Equal(1d, Run("return #Ways.Find(1, At(100, 94), At(100, 106))"));
     }
 
+    /// <summary>Both would have to wait for each other.</summary>
+    [Fact]
+    public void Find_FromWhereAnotherArmyStands_LeadsAway()
+    {
+        Run("Ground.Enter(1, At(100, 100)) Ground.Enter(2, At(100, 100))");
+
+        Assert.Equal(true, Run("Way = Ways.Find(2, At(100, 100), At(100, 120)) return Way[#Way] == At(100, 120)"));
+    }
+
+    /// <summary>Where one marches past or camps when the game ends, another one may be at home.</summary>
+    [Theory]
+    [InlineData("march")]
+    [InlineData("camp")]
+    public void Armies_WhereAnotherIsAtHome_BeginBesideIt(string state)
+    {
+        Package["Party.lua"] = Package["Bear.lua"] = """
+            Places = {}
+            return {
+              New = function(number, ...)
+                Places[number] = select(3, ...) or ...
+                Ground.Enter(number, Places[number])
+                return setmetatable({}, { __index = function() return function() return true end end })
+              end,
+            }
+            """;
+        Run($$"""
+            require 'GridScene/GridSceneLegionMgr'
+            require 'GridScene/GridSceneMgr'
+            require('Game/Realm').Load()
+            local armies, home = require 'Game/Armies', require('GridScene/MapCities').FromHome(Vector3(29, 0, -1))
+            armies[1].state, armies[1].place = '{{state}}', home
+            GameEngine.GameData.CharaSLGForceDataMgr.instance.loadcomplete = true
+            Ways.Open = function(done) done() end
+            require('GridScene/MapArmies').Open(function() end)
+            AtHome, Apart = Places[2] == home, Vector3.Distance(Places[1], home)
+            """);
+        Assert.Equal([true, true], RunAll("return AtHome, Apart > 8"));
+    }
+
     [Fact]
     public void Find_OverABridge_HasItsLineAsOneStretch()
     {
