@@ -15,9 +15,11 @@ local Stores = require 'Game/Stores'
 local Talk = require 'Game/Talk'
 
 local SETTING = 'vorhal_realm'
+local DAMAGED = SETTING .. '_damaged'
 local SAVE_EVERY = 3                            -- seconds
 local LONGEST_ABSENCE = 8 * 3600
 
+-- isDamaged as long as the player doesn't know that something was lost at the start.
 local Realm = { saved = Signal.New() }
 
 local parts = {
@@ -41,22 +43,53 @@ function Realm.Save()
   Platform.Engine.Current.Settings:Set(SETTING, json.encode(saved))
 end
 
+-- Lets a part go on as it was left. Whatever a new one has it must have, too.
+local function resume(part, saved)
+  part.Load()
+  local new = part.Save()
+  part.Load(saved)
+  for key, value in pairs(new) do
+    assert(type(part.Save()[key]) == type(value), key .. ' is missing')
+  end
+end
+
+-- Opens all parts. Returns the mistake when one can't be read: it begins anew, and the others go on.
 local function open(saved)
+  local mistake
   for name, part in pairs(parts) do
-    part.Load(saved[name])
+    local isSound, message = pcall(resume, part, saved[name])
+    if not isSound then
+      mistake = name .. ': ' .. message
+      part.Load()
+    end
   end
   if saved.time then
     step(math.max(0, math.min(TimeUtils.UnixTimeStamp - saved.time, LONGEST_ABSENCE)))
   end
+  return mistake
+end
+
+-- Keeps a damaged text beside the realm, and those that were kept before.
+local function keep(text)
+  local settings, name, count = Platform.Engine.Current.Settings, DAMAGED, 1
+  while settings:Has(name) do
+    count = count + 1
+    name = DAMAGED .. count
+  end
+  settings:Set(name, text)
 end
 
 -- Opens the realm as it was left, with what it has gained since, or a new one.
 function Realm.Load()
   local text = Platform.Engine.Current.Settings:GetText(SETTING)
-  local isOpen, message = pcall(function() open(text == '' and {} or json.decode(text)) end)
+  local isOpen, mistake = pcall(function() return open(text == '' and {} or json.decode(text)) end)
   if not isOpen then
-    print('The saved realm is damaged, a new one begins: ' .. message)
     open {}
+  end
+  Realm.isDamaged = mistake ~= nil
+  if mistake then
+    print('The saved realm is damaged, and what can\'t be read begins anew: ' .. mistake)
+    keep(text)
   end
 end
 

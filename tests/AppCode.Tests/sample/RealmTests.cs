@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace AppCode.Tests.sample;
 
 public sealed class RealmTests : SampleTest
@@ -43,6 +45,41 @@ public sealed class RealmTests : SampleTest
         Run("Realm.Load()");
 
         Assert.Equal([2d, true, 0d], RunAll("return City.Level 'farm', Stores.Get 'food' == Stores.room, Stores.Get 'iron' - 120"));
+    }
+
+    [Theory]
+    [InlineData("City", "5")]
+    [InlineData("Letters", "{}")]
+    [InlineData("Seasons", "null")]
+    public void Load_WhereAPartIsDamaged_KeepsTheOthersAndTheText(string part, string value)
+    {
+        Run("Lord.Earn(7) Realm.Save()");
+        var realm = JsonNode.Parse(Setting("vorhal_realm"))!;
+        realm[part] = JsonNode.Parse(value);
+        var text = realm.ToJsonString();
+        Game.Engine.Settings.Set("vorhal_realm", text);
+
+        Run("Realm.Load() Realm.Step(4)");
+
+        Assert.Equal([7d, true], RunAll("return Lord.Fame(), Realm.isDamaged"));
+        Assert.Equal(text, Setting("vorhal_realm_damaged"));
+
+        Run("Realm.Load()");
+        Assert.Equal([7d, false], RunAll("return Lord.Fame(), Realm.isDamaged"));
+    }
+
+    [Fact]
+    public void Load_OfDamagedTexts_BeginsAnewAndKeepsEachOfThem()
+    {
+        Run("Lord.Earn(7)");
+        foreach (var text in (string[])["{ \"Lord\": ", "7"])
+        {
+            Game.Engine.Settings.Set("vorhal_realm", text);
+            Run("Realm.Load() Realm.Save()");
+        }
+
+        Assert.Equal(0d, Run("return Lord.Fame()"));
+        Assert.Equal(("{ \"Lord\": ", "7"), (Setting("vorhal_realm_damaged"), Setting("vorhal_realm_damaged2")));
     }
 
     [Fact]
@@ -154,4 +191,6 @@ public sealed class RealmTests : SampleTest
         Run("Seasons.Turn(4) Seasons.Step(1000)");
         Assert.Equal([true, true], RunAll("return Pedlar.HasCard(), Pedlar.Prize() ~= 40"));
     }
+
+    private string Setting(string key) => Game.Engine.Settings.GetText(key);
 }
