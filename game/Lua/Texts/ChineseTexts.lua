@@ -12,6 +12,7 @@ return {
   ['resource.rate'] = '+{rate}/分', ['resource.full'] = '已满',
 
   ['realm.unsaved'] = '无法保存进度，磁盘可能已满。',
+  ['realm.damaged'] = '领地存档已损坏，原存档已另行保留。',
   ['lord.name'] = '玛伦', ['lord.title'] = '沃哈尔领主',
   ['lord.hint'] = '{level}级，距下一级已完成{percent}%',
   ['lord.rose'] = '声望提升，达到{level}级！',

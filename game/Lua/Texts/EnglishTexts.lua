@@ -12,6 +12,7 @@ return {
   ['resource.rate'] = '+{rate}/min', ['resource.full'] = 'full',
 
   ['realm.unsaved'] = 'Your progress can\'t be saved. Is the disk full?',
+  ['realm.damaged'] = 'Your saved realm was damaged; a copy of it is kept.',
   ['lord.name'] = 'Maren Aldwyn', ['lord.title'] = 'Lady of Vorhal',
   ['lord.hint'] = 'Level {level}: {percent}% of the way to the next one',
   ['lord.rose'] = 'Your renown grows: level {level}!',

@@ -5,6 +5,7 @@ local Realm = require 'Game/Realm'
 local Seasons = require 'Game/Seasons'
 local NetMgr = require 'Net/NetMgr'
 local Texts = require 'Texts/Texts'
+local MainView = require 'UI/MainView'
 
 local News = {}
 
@@ -17,6 +18,9 @@ function News.Start()
   Realm.saved:Add(function()
     if Platform.Engine.Current.Settings.HasFailed then
       UIManager.Hint(Texts 'realm.unsaved')
+    elseif Realm.isDamaged and MainView.isOpen then
+      Realm.isDamaged = false
+      UIManager.Hint(Texts 'realm.damaged')
     end
   end)
   NetMgr.received:Add(function(name, message)
