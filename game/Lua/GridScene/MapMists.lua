@@ -1,15 +1,16 @@
 -- Mist over places where nobody has been. Scouts lift it.
+local MapCities = require 'GridScene/MapCities'
+
 local MapMists = {}
 
 local BLOCK = 10                                -- cells a side
 local NET = 34                                  -- cells between places that may lie in mist
 local PART = 0.3                                -- of these do
 local LEAST, MOST = 4, 7                        -- how far the mist reaches, in cells
-local FREE = 22                                 -- cells around the player's city without mist
+local FREE = 9                                  -- cells around each city without mist
 
 local scene = GameEngine.SceneNS.GridScene.instance
 local lifted = {}
-local home
 
 -- The same number from 0 to 1 for the same place.
 local function chance(row, column, seed)
@@ -17,19 +18,21 @@ local function chance(row, column, seed)
   return value - math.floor(value)
 end
 
--- The patch of a net's square: its middle, reach and key, or nil.
+-- The patch of a net's square: its middle, reach and key, or false.
 local function patchOf(i, j)
-  local key = i * 1000 + j
-  if chance(i, j, 1) > PART or lifted[key] then
-    return
-  end
-  local patch = {
+  return chance(i, j, 1) < PART and {
     row = math.floor((i + 0.25 + chance(i, j, 2) / 2) * NET), column = math.floor((j + 0.25 + chance(i, j, 3) / 2) * NET),
-    reach = LEAST + (MOST - LEAST) * chance(i, j, 4), key = key,
+    reach = LEAST + (MOST - LEAST) * chance(i, j, 4), key = i * 1000 + j,
   }
-  if (patch.row - home.row) ^ 2 + (patch.column - home.column) ^ 2 > FREE ^ 2 then
-    return patch
+end
+
+local function isNearCity(patch)
+  for _, city in pairs(MapCities.all) do
+    if (patch.row - city.row) ^ 2 + (patch.column - city.col) ^ 2 < (patch.reach + FREE) ^ 2 then
+      return true
+    end
   end
+  return false
 end
 
 local function contains(patch, row, column)
@@ -39,11 +42,10 @@ end
 
 local function patchAt(row, column)
   local patch = patchOf(math.floor(row / NET), math.floor(column / NET))
-  return patch and contains(patch, row, column) and patch
+  return patch and contains(patch, row, column) and not lifted[patch.key] and not isNearCity(patch) and patch
 end
 
-function MapMists.Open(homeRow, homeColumn)
-  home = { row = homeRow, column = homeColumn }
+function MapMists.Open()
   scene:SetFogVisible(true)
 end
 
