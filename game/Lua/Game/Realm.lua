@@ -7,6 +7,7 @@ local Cloth = require 'Game/Cloth'
 local Letters = require 'Game/Letters'
 local Lord = require 'Game/Lord'
 local Lords = require 'Game/Lords'
+local Mists = require 'Game/Mists'
 local Pedlar = require 'Game/Pedlar'
 local Quests = require 'Game/Quests'
 local Seasons = require 'Game/Seasons'
@@ -24,7 +25,7 @@ local Realm = { saved = Signal.New() }
 
 local parts = {
   Beginning = Beginning, Stores = Stores, Seasons = Seasons, Lord = Lord, City = City, Letters = Letters, Quests = Quests,
-  Armies = Armies, Pedlar = Pedlar, Lords = Lords, Cloth = Cloth, Talk = Talk,
+  Armies = Armies, Pedlar = Pedlar, Lords = Lords, Cloth = Cloth, Talk = Talk, Mists = Mists,
 }
 local untilSave = SAVE_EVERY
 

@@ -1,4 +1,5 @@
 -- Mist over places where nobody has been. Scouts lift it.
+local Mists = require 'Game/Mists'
 local MapCities = require 'GridScene/MapCities'
 
 local MapMists = {}
@@ -10,7 +11,6 @@ local LEAST, MOST = 4, 7                        -- how far the mist reaches, in 
 local FREE = 9                                  -- cells around each city without mist
 
 local scene = GameEngine.SceneNS.GridScene.instance
-local lifted = {}
 
 -- The same number from 0 to 1 for the same place.
 local function chance(row, column, seed)
@@ -42,7 +42,7 @@ end
 
 local function patchAt(row, column)
   local patch = patchOf(math.floor(row / NET), math.floor(column / NET))
-  return patch and contains(patch, row, column) and not lifted[patch.key] and not isNearCity(patch) and patch
+  return patch and contains(patch, row, column) and not Mists.IsLifted(patch.key) and not isNearCity(patch) and patch
 end
 
 function MapMists.Open()
@@ -71,7 +71,7 @@ function MapMists.Lift(row, column)
       scene:PushOneFogInfo(r, c, false)
     end
   end
-  lifted[patch.key] = true
+  Mists.Lift(patch.key)
   scene:RefrashHexShow()
   return true
 end

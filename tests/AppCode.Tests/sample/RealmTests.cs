@@ -180,6 +180,21 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
+    public void Mist_ThatWasLifted_StaysSoAfterAnotherStart()
+    {
+        Run("""
+            MapMists, Row, Column = require 'GridScene/MapMists', 593, 725
+            First = MapMists.Lift(Row, Column)
+            Realm.Save()
+            Realm.Load()
+            """);
+        Assert.Equal([true, false], RunAll("return First, MapMists.Lift(Row, Column)"));
+
+        Run("Mists = require 'Game/Mists' Mists.Load()");
+        Assert.Equal(true, Run("return MapMists.Lift(Row, Column)"));
+    }
+
+    [Fact]
     public void Pedlar_HasOneCardAYear_AlsoAfterAnotherStart()
     {
         Run("Pedlar, Seasons, Coins = require 'Game/Pedlar', require 'Game/Seasons', Stores.Get 'coin'");
