@@ -3,8 +3,8 @@ using GameEngine.SceneNS;
 namespace Artwork.Maps;
 
 /// <summary>
-/// Small pictures of the map for its weather: the region of each place, which waters share with the land beside them, and how far
-/// it is to the next region.
+/// Small pictures of the map for its weather: the region of each place, how far it is to the next one, and where snow never melts.
+/// Waters share all that with the land beside them.
 /// </summary>
 internal sealed class WeatherRegions
 {
@@ -15,39 +15,55 @@ internal sealed class WeatherRegions
     /// <summary>Texels from a region's border to where its weather is full.</summary>
     private const int Fade = 12;
 
+    /// <summary>Where snow never melts, and elsewhere; 0 is unknown.</summary>
+    private const byte Cold = 255;
+    private const byte Warm = 1;
+
     private readonly int _side;
     private readonly byte[] _regions;
     private readonly byte[] _ways;
+    private readonly byte[] _climates;
 
     public WeatherRegions(GridSceneData map)
     {
         _side = map.scene_size / Step;
         _regions = new byte[_side * _side];
         _ways = new byte[_side * _side];
-        var land = new Queue<int>();
+        _climates = new byte[_side * _side];
         for (var i = 0; i < _regions.Length; i++)
         {
-            map.GetSubStateByRC(i / _side * Step, i % _side * Step, out var state, out _);
-            if (state is 0 or > LastRegion)
-                continue;
+            var (row, col) = (i / _side * Step, i % _side * Step);
+            map.GetSubStateByRC(row, col, out var state, out _);
+            _regions[i] = state > LastRegion ? (byte)0 : state;
 
-            _regions[i] = state;
-            land.Enqueue(i);
+            var square = HexCoordinates.WorldToRenderRC(HexCoordinates.RCToWorld(row, col));
+            _climates[i] = (Ground)map.GetRenderData(square.x, square.y).GetLayerType() switch
+            {
+                Ground.Water => 0,
+                Ground.Snow => Cold,
+                _ => Warm,
+            };
         }
 
-        Spread(land, (from, to) =>
-        {
-            if (_regions[to] != 0)
-                return false;
-            _regions[to] = _regions[from];
-            return true;
-        });
+        FillGaps(_regions);
+        FillGaps(_climates);
         MeasureWays();
     }
 
-    public byte[] RegionsToPng() => ToPng(_regions);
+    public byte[] RegionsToPng() => ToPng(_regions, _regions);
 
-    public byte[] WaysToPng() => ToPng(Array.ConvertAll(_ways, static way => (byte)(way * 255 / Fade)));
+    /// <summary>Red tells how far it is to the next region, green where snow never melts.</summary>
+    public byte[] WaysToPng() => ToPng(Array.ConvertAll(_ways, static way => (byte)(way * 255 / Fade)), _climates);
+
+    /// <summary>Gives texels without a value that of the nearest one that has some.</summary>
+    private void FillGaps(byte[] values) =>
+        Spread(new Queue<int>(Enumerable.Range(0, values.Length).Where(i => values[i] != 0)), (from, to) =>
+        {
+            if (values[to] != 0)
+                return false;
+            values[to] = values[from];
+            return true;
+        });
 
     private void MeasureWays()
     {
@@ -97,11 +113,11 @@ internal sealed class WeatherRegions
             yield return texel + _side;
     }
 
-    private byte[] ToPng(byte[] values)
+    private byte[] ToPng(byte[] reds, byte[] greens)
     {
         var picture = new Texture2D(_side, _side, TextureFormat.Rgb24);
-        for (var i = 0; i < values.Length; i++)
-            picture.Pixels[i] = new Color32(values[i], values[i], values[i], 255);
+        for (var i = 0; i < reds.Length; i++)
+            picture.Pixels[i] = new Color32(reds[i], greens[i], 0, 255);
         return picture.EncodePng();
     }
 }

@@ -10,7 +10,8 @@
 #test always
 #write off
 #vertex
-// Each region's weather between the land and the eye: 1 rain, 2 snow, 3 mist. It fades towards the region's border.
+// Each region's weather between the land and the eye: 1 rain, 2 snow, 3 mist. It fades towards the region's border. Rain falls as
+// snow on snow that never melts.
 out vec2 place;
 out vec2 spot;
 
@@ -41,32 +42,40 @@ float FallAt(vec2 pixelPlace, float size, float speed, vec2 shape)
     return smoothstep(1.0, 0.2, length(drop / shape)) * step(0.45, Chance(vec2(floor(grid.y), column)));
 }
 
+vec4 Rain(vec2 seen, float cloud)
+{
+    float rain = min(FallAt(seen, 34.0, 5.5, vec2(0.035, 0.42)) + 0.7 * FallAt(seen + 13.0, 21.0, 7.0, vec2(0.045, 0.4)), 1.0);
+    return vec4(mix(vec3(0.1, 0.16, 0.26), vec3(0.85, 0.92, 1), rain), mix(0.05 + 0.17 * cloud, 0.4, rain));
+}
+
+vec4 Snow(vec2 seen, float cloud)
+{
+    float snow = FallAt(seen, 46.0, 0.75, vec2(0.06)) + FallAt(seen + 17.0, 29.0, 0.95, vec2(0.07)) + FallAt(seen + 5.0, 19.0, 1.2, vec2(0.08));
+    return vec4(0.93, 0.95, 1, mix(0.08 + 0.14 * cloud, 0.9, min(snow, 1.0)));
+}
+
 void main()
 {
     float region = textureLod(_RegionData, place, 0.0).r * 255.0;
+    vec2 land = textureLod(_BorderData, place, 0.0).rg;
 
     // 64 steps of strength for each kind.
     float data = floor(textureLod(_RegionWeatherMap, vec2((region + 0.5) / 256.0, 0.5), 0.0).a * 255.0 + 0.5);
     float weather = floor(data / 64.0);
-    float amount = smoothstep(0.02, 0.5, textureLod(_BorderData, place, 0.0).r * _RegionSize) * (data - weather * 64.0) / 63.0;
+    float amount = smoothstep(0.02, 0.5, land.r * _RegionSize) * (data - weather * 64.0) / 63.0;
     if (weather < 0.5 || amount <= 0.0)
         discard;
 
     vec2 seen = gl_FragCoord.xy * 720.0 * _Screen.w;
     float cloud = textureLod(_Clouds, spot / 210.0 + _Time.x * vec2(0.008, 0.003), 1.0).r;
-    if (weather < 1.5)
+    if (weather < 2.5)
     {
-        float rain = FallAt(seen, 34.0, 5.5, vec2(0.035, 0.42)) + 0.7 * FallAt(seen + 13.0, 21.0, 7.0, vec2(0.045, 0.4));
-        vec3 tint = mix(vec3(0.1, 0.16, 0.26), vec3(0.85, 0.92, 1), min(rain, 1.0));
-        pixel = vec4(tint, amount * mix(0.05 + 0.17 * cloud, 0.4, min(rain, 1.0)));
-    }
-    else if (weather < 2.5)
-    {
-        float snow = FallAt(seen, 46.0, 0.75, vec2(0.06)) + FallAt(seen + 17.0, 29.0, 0.95, vec2(0.07)) + FallAt(seen + 5.0, 19.0, 1.2, vec2(0.08));
-        pixel = vec4(vec3(0.93, 0.95, 1), amount * mix(0.08 + 0.14 * cloud, 0.9, min(snow, 1.0)));
+        float cold = weather < 1.5 ? smoothstep(0.1, 0.9, land.g) : 1.0;
+        pixel = cold <= 0.0 ? Rain(seen, cloud) : cold >= 1.0 ? Snow(seen, cloud) : mix(Rain(seen, cloud), Snow(seen, cloud), cold);
     }
     else
     {
-        pixel = vec4(mix(_FogColor.rgb, vec3(1), 0.4), amount * 0.55 * smoothstep(0.42, 0.85, cloud));
+        pixel = vec4(mix(_FogColor.rgb, vec3(1), 0.4), 0.55 * smoothstep(0.42, 0.85, cloud));
     }
+    pixel.a *= amount;
 }
