@@ -33,7 +33,7 @@ local MAN = 2.8                                 -- from the middle of a cell to 
 local MEETING = 15                              -- who stops so near to them does so, too
 local PURSUIT = 12                              -- so much farther than they reach they still go for him whom they seek
 local DRAWN_UP = 14                             -- from there armies walk up to their foes
-local SIDES = { 0, 90, -90, 180 }               -- degrees: how they come from elsewhere when others are there
+local SIDES = { 0, 30, -30, 60, -60, 180, 150, -150, 120, -120 }   -- degrees up from the near side: where they look for room
 local DRAW_UP, ROUND, REJOICE, LOADING = 2.5, 1.7, 2.5, 4   -- seconds
 local TURNS = { home = 1, camp = 2, fight = 2, march = 3, back = 3 }   -- in which armies find room when the game begins
 local FRONT = 1.8                               -- from a foe's middle to where he is hit
@@ -111,6 +111,7 @@ local function fight(army, foe)
   local party, start, other = parties[army], parties[army]:Place(), foe:Place()
   army.state, army.goal = 'fight', { foe = foe.id }
   party:Face(other)
+  Ground.Reserve(party.number, start)           -- others come from another side, and the beaten return there
   local reach = army.kind.reach + MapFoes.Meet(foe, start)
   MapArmies.told('fight.' .. foe.id, army)
   Thread.Start(function()
@@ -154,18 +155,17 @@ local function arrive(army)
   MapArmies.told('camp', army)
 end
 
--- The place from where an army can fight a foe.
+-- The place from where an army can fight a foe: left or right of him if possible, since from below its sign would hide him.
 local function placeAgainst(foe, army)
-  local other = foe:Place()
-  local way = parties[army]:Place() - other
-  way = way * (math.max(army.kind.reach, DRAWN_UP) / math.max(way:Length(), 1))
+  local other, reach = foe:Place(), math.max(army.kind.reach, DRAWN_UP)
+  local near = parties[army]:Place().x < other.x and -reach or reach
   for _, side in ipairs(SIDES) do
-    local place = other + Quaternion.Euler(0, side, 0) * way
+    local place = other + Vector3(near * math.cos(math.rad(side)), 0, reach * math.sin(math.rad(side)))
     if Ground.HasRoom(parties[army].number, place) then
       return place
     end
   end
-  return other + way
+  return other + Vector3(near, 0, 0)
 end
 
 -- The foe whom a tap on a cell means.
