@@ -9,6 +9,7 @@ Banner.__index = Banner
 local TEMPLATE = 'UI/Module/Army/Banner.assetbundle'
 local HEIGHT = 6                                -- world units over what it belongs to
 local OWN = 0
+local LEAN = 0.3                                -- a part of its width
 
 -- Plates in the side's colour, by the look of its figures.
 local PLATES = { [OWN] = Color(0.2, 0.37, 0.72), Color(0.68, 0.17, 0.12), Color(0.25, 0.5, 0.23) }
@@ -19,13 +20,15 @@ local layer = Platform.SceneObject.Find 'UIRoot/Canvas/MiddleLayer'
 -- look is that of the side, the player's own when left out; model is the bundle of what the sign belongs to: it comes when that is
 -- there.
 function Banner.New(object, icon, look, height, model)
-  local banner = setmetatable({ strength = 1 }, Banner)
+  local banner = setmetatable({ strength = 1, side = 0 }, Banner)
   banner.template = LoadGoItem.New(TEMPLATE, function(copy)
     copy.Transform:SetParent(layer.Transform, false)
     copy.Transform:Find('Icon').SceneObject:GetComponent(Platform.Image).Sprite = USpriteMgr.Instance:GetSprite('Global_Battle', icon)
     copy.Transform:Find('Plate').SceneObject:GetComponent(Platform.Image).Color = PLATES[look or OWN]
     banner.bar = copy.Transform:Find('Strength').SceneObject:GetComponent(Platform.Slider)
+    banner.rect = copy.Transform
     banner:Write(banner.strength)
+    banner:Lean(banner.side)
     followers:BindWorldObj(copy, object, Vector3(0, height or HEIGHT, 0), false)
   end, nil)
   if model then
@@ -47,6 +50,14 @@ function Banner:Write(strength)
   self.strength = strength
   if self.bar then
     self.bar.Value = strength
+  end
+end
+
+-- Moves it aside, so that one can read the signs of two who fight: -1 to the left, 1 to the right, 0 back.
+function Banner:Lean(side)
+  self.side = side
+  if self.rect then
+    self.rect.Pivot = Vector2(0.5 - side * LEAN, 0.5)
   end
 end
 

@@ -94,6 +94,7 @@ end
 function Party:DrawUp(form)
   self.form = form
   self:Both('changeFormType', form)
+  self.banner:Lean(0)
 end
 
 -- The corners of the way to the free place that is nearest to one; nil when there is none.
@@ -213,6 +214,7 @@ function Party:Face(place)
   self:Halt()
   self:DrawUp(LINE)
   self:Both('dirToPos', place, true)
+  self.banner:Lean(place.x > self:Place().x and -1 or 1)
 end
 
 -- Strikes, or shoots at a place.
