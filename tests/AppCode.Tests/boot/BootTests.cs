@@ -1,6 +1,7 @@
 using AppCode.Tests.boot.Content;
 using GameEngine.Utils;
 using Plugins.Base;
+using Plugins.Utils;
 
 namespace AppCode.Tests.boot;
 
@@ -33,6 +34,16 @@ public sealed class BootTests : IDisposable
         _boot.Game.Frames();
         Assert.True(_boot.HasHeard("focused false"));
         Assert.True(_boot.HasHeard("paused true"));
+    }
+
+    [Fact]
+    public void LargerWindowOfTheSameShape_IsNoticedByTheRunningGame()
+    {
+        _boot.Start(checksUpdates: false);
+        _boot.RunToScripts();
+        _boot.Game.Window.Resize(1920, 1080, fullScreen: true);
+        _boot.Game.Frames();
+        Assert.Equal((1920, 1080), (ScreenResizeHelper.width, ScreenResizeHelper.height));
     }
 
     [Theory]
