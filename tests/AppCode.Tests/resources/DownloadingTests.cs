@@ -1,5 +1,6 @@
 using GameEngine.ResNS;
 using GameEngine.UpdateSys;
+using Plugins.Common;
 using Plugins.Utils;
 
 namespace AppCode.Tests.resources;
@@ -15,6 +16,7 @@ public sealed class DownloadingTests : ResTest
 
     public override void Dispose()
     {
+        DriverConfig.urlList = null;
         _server.Dispose();
         base.Dispose();
     }
@@ -48,6 +50,15 @@ public sealed class DownloadingTests : ResTest
         Assert.True(HasLogged("Download Res not correct a.assetbundle"));
 
         Serve(type, _bundle);
+        Assert.Equal("from the server", Load());
+    }
+
+    [Fact]
+    public void GivenUpServer_IsNotAskedAgain()
+    {
+        DriverConfig.urlList = new UrlList { useBackup = $"http://nowhere.test|{_server.Address}", m_UseBackupCount = 3 };
+        ResManagerConfig.SetUrlPrefix("http://nowhere.test/{0}/");
+        Serve(2, _bundle);
         Assert.Equal("from the server", Load());
     }
 

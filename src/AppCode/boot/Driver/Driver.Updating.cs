@@ -36,19 +36,22 @@ public sealed partial class Driver
         BaseLogger.Info("下载DriverVersion文件");
         var path = DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath);
         var file = ResourceFolder.PathOf(path);
-        var url = $"{DriverConfig.urlList!.updateUrl}/{path}";
-        BaseLogger.Info("driverVersionFile:" + url);
-        BaseLogger.Warning("DriverVersion下载地址 " + url);
-
         var isUpdated = false;
         Download();
         while (!isUpdated)
             yield return null;
 
-        void Download() => BaseCoroutineHelper.Instance.StartCoroutine(WWWHelper.DownloadURFile(
-            url, null, WWWHelper.ResType.Bytes, (content, realUrl) => Take((byte[])content, realUrl), OnFailed,
-            mainCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_CDN_KEY_CONFIG_FAILED, message),
-            backupCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message)));
+        void Download()
+        {
+            // Asked anew each time: the backup server may have taken over.
+            var url = $"{DriverConfig.urlList!.updateUrl}/{path}";
+            BaseLogger.Info("driverVersionFile:" + url);
+            BaseLogger.Warning("DriverVersion下载地址 " + url);
+            BaseCoroutineHelper.Instance.StartCoroutine(WWWHelper.DownloadURFile(
+                url, null, WWWHelper.ResType.Bytes, (content, realUrl) => Take((byte[])content, realUrl), OnFailed,
+                mainCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_CDN_KEY_CONFIG_FAILED, message),
+                backupCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message)));
+        }
 
         void Take(byte[] content, string realUrl)
         {

@@ -40,6 +40,9 @@ public sealed partial class UrlList
         return m_MainCDNDomain == null ? url : url.Replace(m_MainCDNDomain, m_BackupCDNDomain);
     }
 
+    /// <summary>The address at the domain that counts now.</summary>
+    internal string AtPresentDomain(string url) => IsCurrentBackupCDN() ? GetBackupCDNUrl(url) : url;
+
     private void RefreshCDNDomain()
     {
         if (m_MainCDNDomain != null || useBackup.Length == 0)

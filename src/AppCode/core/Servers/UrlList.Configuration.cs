@@ -84,8 +84,8 @@ public sealed partial class UrlList
     {
         try
         {
-            updateUrl = string.Format(_updateUrlRaw, "{1}", version);
-            updatePacakgeUrl = string.Format(_updatePacakgeUrlRaw, "{1}", version);
+            updateUrl = AtPresentDomain(string.Format(_updateUrlRaw, "{1}", version));
+            updatePacakgeUrl = AtPresentDomain(string.Format(_updatePacakgeUrlRaw, "{1}", version));
             BaseLogger.Info("updateUrl:" + updateUrl);
         }
         catch (FormatException exception)

@@ -1,4 +1,5 @@
 using GameEngine.Utils;
+using Plugins.Common;
 using Plugins.Utils;
 
 namespace GameEngine.ResNS;
@@ -25,7 +26,12 @@ public static class ResManagerConfig
     public static string GetFilePath(string resPath) => resPath;
 
     /// <summary>The address on the content server, before the version is filled in.</summary>
-    public static string GetRealUrlPath(string resPath) => _urlPrefix + resPath;
+    public static string GetRealUrlPath(string resPath)
+    {
+        // The main server may fail long after the prefix was set.
+        var url = _urlPrefix + resPath;
+        return DriverConfig.urlList?.AtPresentDomain(url) ?? url;
+    }
 
     /// <summary>Whether a path stays below the resource root; scripts and downloaded lists name paths.</summary>
     internal static bool IsInRoot(string resPath)
