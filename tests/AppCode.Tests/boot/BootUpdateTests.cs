@@ -37,14 +37,16 @@ public sealed class BootUpdateTests : IDisposable
         Assert.True(GameVersionMgr.Instance.GetLocalResV("Data/JustFetched", out _));
     }
 
-    [Fact]
-    public void SilentServer_LetsThePlayerTryAgain()
+    [Theory]
+    [InlineData(null, "Silence(524)")]
+    [InlineData("http://127.0.0.1:1", "Silence(525)")]
+    public void SilentServer_LetsThePlayerTryAgain(string? backup, string question)
     {
         Publish();
         _boot.Server.IsDown = true;
-        _boot.Start(checksUpdates: true);
+        _boot.Start(checksUpdates: true, backup);
         _boot.Game.FramesUntil(() => _boot.Question != null);
-        Assert.Equal("Silence(524)", _boot.Question);
+        Assert.Equal(question, _boot.Question);
 
         _boot.TryAgain();
         _boot.Game.FramesUntil(() => _boot.Question != null);

@@ -11,11 +11,6 @@ internal sealed class ConfigDownload(Component host, UrlList urlList)
     private const int MainServerFailed = 524;
     private const int BackupServerFailed = 525;
 
-    private readonly int _usualCode = urlList.NeedUseBackupCDN() ? BackupServerFailed : MainServerFailed;
-
-    /// <summary>What the last failure was; 0 for none yet.</summary>
-    private int _code;
-
     private bool _isRead;
 
     public IEnumerator Run()
@@ -28,8 +23,8 @@ internal sealed class ConfigDownload(Component host, UrlList urlList)
 
     private void Download() => host.StartTask(WWWHelper.DownloadURFile(
         urlList.configFileUrl, null, WWWHelper.ResType.Text, (text, url) => Take((string)text, url), OnFailed,
-        mainCDNDomainFailed: message => OnServerFailed(MainServerFailed, LogRespondData.LOAD_CDN_KEY_CONFIG_FAILED, message),
-        backupCDNDomainFailed: message => OnServerFailed(BackupServerFailed, LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message)));
+        mainCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_CDN_KEY_CONFIG_FAILED, message),
+        backupCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message)));
 
     private void Take(string text, string url)
     {
@@ -44,7 +39,6 @@ internal sealed class ConfigDownload(Component host, UrlList urlList)
         }
         catch (Exception)
         {
-            _code = _usualCode;
             BaseLogger.Error("config.txt下载失败，真实请求url：{0}，错误结果: {1}", url, text);
             Ask(url, text);
         }
@@ -52,25 +46,17 @@ internal sealed class ConfigDownload(Component host, UrlList urlList)
 
     private void OnFailed(string url, string error, int kind)
     {
-        if (_code == 0)
-        {
-            _code = _usualCode;
-            BaseLogger.Error("config.txt下载失败，真实请求url：{0}，错误信息：{1} {2}", url, error, kind);
-        }
-
+        BaseLogger.Error("config.txt下载失败，真实请求url：{0}，错误信息：{1} {2}", url, error, kind);
         Ask(url, error);
-    }
-
-    private void OnServerFailed(int code, int report, string message)
-    {
-        _code = code;
-        ApmSystem.Send(report, message);
     }
 
     private void Ask(string url, string error)
     {
         ApmSystem.Send(LogRespondData.RES_DOWNLOAD_FAILED, $"url={url} error={error}");
-        RetryDialog.Show(TextOf, "DownloadFailedInfo", _code, Download);
+
+        // With a backup server it was the last one to fail.
+        var code = urlList.NeedUseBackupCDN() ? BackupServerFailed : MainServerFailed;
+        RetryDialog.Show(TextOf, "DownloadFailedInfo", code, Download);
     }
 
     private static string TextOf(string key)

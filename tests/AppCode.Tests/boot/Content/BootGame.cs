@@ -30,10 +30,15 @@ internal sealed class BootGame : IDisposable
     /// <summary>The message of the question that stands over the game, or none.</summary>
     public string? Question => Texts("ConfirmDialog") is { Count: > 1 } texts ? texts[1] : null;
 
-    public void Start(bool checksUpdates)
+    /// <param name="backup">The address of a second server with the same files.</param>
+    public void Start(bool checksUpdates, string? backup = null)
     {
+        var pair = backup == null ? "" : $"{Server.Address}|{backup}";
         Package.Add("UrlList_Android.txt", $$"""
-            { "configFileUrl": "{{Server.Address}}/config?v={0}", "updateUrl": "{{Server.Address}}/{1}", "updatePacakgeUrl": "{{Server.Address}}/packages" }
+            {
+              "configFileUrl": "{{Server.Address}}/config?v={0}", "updateUrl": "{{Server.Address}}/{1}", "updatePacakgeUrl": "{{Server.Address}}/packages",
+              "useBackup": "{{pair}}"
+            }
             """);
         Package.AddLists();
         Package.WriteTo(Game.Engine.Folders.Package);
