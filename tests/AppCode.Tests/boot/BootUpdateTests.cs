@@ -76,6 +76,24 @@ public sealed class BootUpdateTests : IDisposable
     }
 
     [Theory]
+    [InlineData("themepark/slg/DriverVersion.txt")]
+    [InlineData(BootFile)]
+    [InlineData(NewFile)]
+    public void PublicationThatIsTakenBack_IsNotAskedForAgain(string missing)
+    {
+        Publish();
+        foreach (var (path, bytes) in _boot.Server.Files)
+            _boot.Server.Files[path.Replace("5/", "4/")] = bytes;
+        _boot.Server.Files.Remove("5/" + missing, out _);
+        _boot.Start(checksUpdates: true);
+        _boot.Game.FramesUntil(() => _boot.Question != null);
+
+        _boot.Server.Files["config"] = """{ "Default": "4" }"""u8.ToArray();
+        _boot.TryAgain();
+        _boot.RunToScripts();
+    }
+
+    [Theory]
     [InlineData(BootFile, "One(528)")]
     [InlineData(NewFile, "Two(531)")]
     public void WrongBytesAndFullDisk_ChangeNothingUntilItWorks(string path, string question)

@@ -28,7 +28,7 @@ internal sealed class ResourceUpdate(Component host)
     /// <summary>Bytes of the single files that have arrived.</summary>
     private long _fetched;
 
-    /// <summary>Whether a file was not the listed one, as when the server's content has changed meanwhile.</summary>
+    /// <summary>Whether a file was missing or not the listed one, as when the server's content has changed meanwhile.</summary>
     private bool _isListOld;
 
     public IEnumerator Run()
@@ -136,7 +136,7 @@ internal sealed class ResourceUpdate(Component host)
                 reason => RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.MessageFor(reason), 531, RetryFor(reason)),
                 part => ShowFiles(_fetched + file.byteSize * part, total)));
 
-            Action RetryFor(int reason) => reason == 1 << GameUpdater.MD5CheckFailed ? () => _isListOld = true : Fetch;
+            Action RetryFor(int reason) => reason == 1 << GameUpdater.CreateFileFailed ? Fetch : () => _isListOld = true;
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using GameEngine.ResNS;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
 using Plugins.Common;
@@ -41,12 +42,16 @@ public sealed partial class UMain
         versions.MarkLoadDone();
     }
 
-    /// <summary>Reads the server's list anew, after a file was not the one that it names.</summary>
+    /// <summary>Reads the server's list anew, after a file was missing or not the one that it names.</summary>
     internal static IEnumerator RenewLoadVersion()
     {
         yield return Driver.RenewGameVersion();
+        SetDownloadAddress();
         yield return LoadVersionList(isFindInPersistentDataPath: true, GameVersionMgr.Instance.InitLoadVersion);
     }
+
+    private static void SetDownloadAddress() =>
+        ResManagerConfig.SetUrlPrefix(DriverConfig.urlList?.updateUrl + ResManagerConfig.pathSlash);
 
     private static IEnumerator LoadVersionList(bool isFindInPersistentDataPath, Action<string> onLoaded) => SimpleLoader.Load(
         GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath),

@@ -44,7 +44,7 @@ public sealed partial class UMain : AppBase
 
     protected override void StartProc()
     {
-        ResManagerConfig.SetUrlPrefix(DriverConfig.urlList?.updateUrl + ResManagerConfig.pathSlash);
+        SetDownloadAddress();
         GameLogger.Info("DeviceInfo Init");
         DeviceInfo.Init();
         GameLogger.Info("NativeProxy Init");

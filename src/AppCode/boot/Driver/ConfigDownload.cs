@@ -5,8 +5,7 @@ using Plugins.Utils;
 namespace Plugins.Common;
 
 /// <summary>Fetches the content server's configuration, as often as the player wants to try.</summary>
-/// <param name="host">Carries the downloads.</param>
-internal sealed class ConfigDownload(Component host, UrlList urlList)
+internal sealed class ConfigDownload(UrlList urlList)
 {
     private const int MainServerFailed = 524;
     private const int BackupServerFailed = 525;
@@ -21,7 +20,7 @@ internal sealed class ConfigDownload(Component host, UrlList urlList)
             yield return null;
     }
 
-    private void Download() => host.StartTask(WWWHelper.DownloadURFile(
+    private void Download() => BaseCoroutineHelper.Instance.StartCoroutine(WWWHelper.DownloadURFile(
         urlList.configFileUrl, null, WWWHelper.ResType.Text, (text, url) => Take((string)text, url), OnFailed,
         mainCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_CDN_KEY_CONFIG_FAILED, message),
         backupCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message)));

@@ -48,7 +48,7 @@ public sealed partial class Driver
             DriverConfig.urlList.ReplaceUrl(PublicHost, TestHost);
 
         if (isCheckUpdate)
-            yield return new ConfigDownload(this, DriverConfig.urlList).Run();
+            yield return new ConfigDownload(DriverConfig.urlList).Run();
         else
             DriverConfig.urlList.LoadConfig("""{"Default":"6104"}""");
     }

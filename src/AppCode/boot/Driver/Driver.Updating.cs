@@ -77,7 +77,13 @@ public sealed partial class Driver
         {
             ApmSystem.Send(LogRespondData.RES_DOWNLOAD_FAILED, $"url={realUrl} error={error}");
             BaseLogger.Error("下载DriverVersion失败，真实请求url：{0}，错误信息：{1}", realUrl, error);
-            Ask("BasicConfigDownloadFailedInfo", ManifestNotDownloaded, Download);
+            Ask("BasicConfigDownloadFailedInfo", ManifestNotDownloaded, () => BaseCoroutineHelper.Instance.StartCoroutine(TryAgain()));
+        }
+
+        IEnumerator TryAgain()
+        {
+            yield return RenewConfiguration();
+            Download();
         }
     }
 
@@ -137,8 +143,12 @@ public sealed partial class Driver
             yield return UpdateFile(path, FileNotUpdated);
     }
 
+    /// <summary>What the present one points to may have been taken back.</summary>
+    private static IEnumerator RenewConfiguration() => new ConfigDownload(DriverConfig.urlList!).Run();
+
     private static IEnumerator RenewManifest()
     {
+        yield return RenewConfiguration();
         yield return DownloadDriverVersionFile();
         DriverVersionMgr.Instance.Init();
     }
@@ -165,9 +175,10 @@ public sealed partial class Driver
             {
                 if (code == CriticalFileNotUpdated)
                     ApmSystem.Send(LogRespondData.RES_VERSION_ERROR, $"filePath={path}");
-                Ask(
-                    DriverUpdater.HasWriteFailed ? "WriteFileFailedInfo" : "UpdateFailedInfo1", code,
-                    DriverUpdater.IsOtherVersion ? () => isDone = isManifestOld = true : Download);
+                if (DriverUpdater.HasWriteFailed)
+                    Ask("WriteFileFailedInfo", code, Download);
+                else
+                    Ask("UpdateFailedInfo1", code, () => isDone = isManifestOld = true);
             },
             onProgress));
     }

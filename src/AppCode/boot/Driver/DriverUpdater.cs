@@ -14,9 +14,6 @@ public static class DriverUpdater
     /// <summary>Whether the last file has arrived but could not be written.</summary>
     internal static bool HasWriteFailed { get; private set; }
 
-    /// <summary>Whether the last file has arrived in another version than the manifest lists, which may be an old one.</summary>
-    internal static bool IsOtherVersion { get; private set; }
-
     /// <summary>Fetches, checks, writes and records a file; one of the two first callbacks comes at its end.</summary>
     /// <param name="onDownloadProgress">0 to 1.</param>
     public static IEnumerator UpdateFile(
@@ -43,7 +40,6 @@ public static class DriverUpdater
             yield return saving.Run();
 
         HasWriteFailed = content != null && saving.IsWanted && !saving.IsWritten;
-        IsOtherVersion = content != null && !saving.IsWanted;
         if (content == null || !IsSaved(saving, url))
         {
             onDownloadFailed?.Invoke();
