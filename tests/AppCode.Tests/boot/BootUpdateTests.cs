@@ -76,6 +76,23 @@ public sealed class BootUpdateTests : IDisposable
     }
 
     [Theory]
+    [InlineData("config")]
+    [InlineData("5/themepark/slg/DriverVersion.txt")]
+    [InlineData("5/" + BootFile)]
+    [InlineData("5/" + NewFile)]
+    public void ServerThatSendsAPageInstead_IsGivenUpForTheBackup(string path)
+    {
+        Publish();
+        using var backup = new ContentServer();
+        foreach (var file in _boot.Server.Files)
+            backup.Files[file.Key] = file.Value;
+        _boot.Server.Files[path] = "<html><br/></html>"u8.ToArray();
+        _boot.Start(checksUpdates: true, backup.Address);
+        _boot.RunToScripts();
+        Assert.Contains(path, backup.Requests);
+    }
+
+    [Theory]
     [InlineData("themepark/slg/DriverVersion.txt")]
     [InlineData(BootFile)]
     [InlineData(NewFile)]

@@ -39,7 +39,10 @@ internal sealed class ConfigDownload(UrlList urlList)
         catch (Exception)
         {
             BaseLogger.Error("config.txt下载失败，真实请求url：{0}，错误结果: {1}", url, text);
-            Ask(url, text);
+            if (urlList.CountWrongAnswer())
+                Download();
+            else
+                Ask(url, text);
         }
     }
 

@@ -57,7 +57,10 @@ public sealed partial class Driver
         {
             if (!DriverVersionMgr.IsSound(Encoding.UTF8.GetString(content)))
             {
-                OnFailed(realUrl, "no manifest", 0);
+                if (DriverConfig.urlList!.CountWrongAnswer())
+                    Download();
+                else
+                    OnFailed(realUrl, "no manifest", 0);
                 return;
             }
 

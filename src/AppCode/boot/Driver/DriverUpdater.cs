@@ -42,7 +42,10 @@ public static class DriverUpdater
         HasWriteFailed = content != null && saving.IsWanted && !saving.IsWritten;
         if (content == null || !IsSaved(saving, url))
         {
-            onDownloadFailed?.Invoke();
+            if (content != null && !saving.IsWanted && DriverConfig.urlList.CountWrongAnswer())
+                yield return UpdateFile(filePath, onDownloaded, onDownloadFailed, onDownloadProgress);
+            else
+                onDownloadFailed?.Invoke();
             yield break;
         }
 

@@ -61,7 +61,10 @@ public static partial class GameUpdater
 
         if (failure != 0)
         {
-            onDownloadFailed?.Invoke(1 << failure);
+            if (failure == MD5CheckFailed && DriverConfig.urlList.CountWrongAnswer())
+                yield return UpdateFile(filePath, onDownloaded, onDownloadFailed, onDownloadProgress);
+            else
+                onDownloadFailed?.Invoke(1 << failure);
             yield break;
         }
 
