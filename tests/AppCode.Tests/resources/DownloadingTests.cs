@@ -54,6 +54,18 @@ public sealed class DownloadingTests : ResTest
     }
 
     [Fact]
+    public void ServerWithOtherBytes_IsGivenUpForTheBackup()
+    {
+        using var main = new ContentServer();
+        DriverConfig.urlList = new UrlList { useBackup = $"{main.Address}|{_server.Address}" };
+        ResManagerConfig.SetUrlPrefix(main.Address + "/{0}/");
+        Serve(2, _bundle);
+        foreach (var path in _server.Files.Keys)
+            main.Files[path] = "a page"u8.ToArray();
+        Assert.Equal("from the server", Load());
+    }
+
+    [Fact]
     public void GivenUpServer_IsNotAskedAgain()
     {
         DriverConfig.urlList = new UrlList { useBackup = $"http://nowhere.test|{_server.Address}", m_UseBackupCount = 3 };

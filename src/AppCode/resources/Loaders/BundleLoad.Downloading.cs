@@ -1,5 +1,6 @@
 using System.Collections;
 using GameEngine.UpdateSys;
+using Plugins.Common;
 using Plugins.Utils;
 
 namespace GameEngine.ResNS;
@@ -29,6 +30,12 @@ public abstract partial class BundleLoad
 
             var isSound = false;
             yield return isTemporary ? Check(job, bytes, () => isSound = true) : Save(job, bytes, () => isSound = true);
+            if (!isSound && DriverConfig.urlList?.CountWrongAnswer() == true)
+            {
+                yield return Download(job);
+                yield break;
+            }
+
             if (!isSound)
                 bytes = null;
         }
