@@ -37,6 +37,21 @@ public sealed class BootUpdateTests : IDisposable
         Assert.True(GameVersionMgr.Instance.GetLocalResV("Data/JustFetched", out _));
     }
 
+    [Fact]
+    public void FilesOfOtherEditors_ReadTheSame()
+    {
+        const string BootList = "5/themepark/slg/DriverVersion.txt";
+        _boot.Package.AddBundle("Driver/INContent", ("INContent.json", "\uFEFF" + Scenes.Texts));
+        _boot.Package.AddBundle("Data/Loading/Loading", ("Loading.json", "\uFEFF" + Scenes.Tips));
+        Publish();
+        var list = Encoding.UTF8.GetString(_boot.Server.Files[BootList]);
+        _boot.Server.Files[BootList] = Encoding.UTF8.GetBytes(list.Replace("\n", "\r\n\r\n") + "\r\n");
+        _boot.Start(checksUpdates: true);
+        _boot.RunToScripts();
+        Assert.Equal("Init 80%", _boot.Texts("LoadingView")[0]);
+        Assert.Contains("一条提示。", _boot.Texts("LoadingView"));
+    }
+
     [Theory]
     [InlineData(null, "Silence(524)")]
     [InlineData("http://127.0.0.1:1", "Silence(525)")]

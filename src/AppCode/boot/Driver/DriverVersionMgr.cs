@@ -70,6 +70,10 @@ public sealed class DriverVersionMgr
         var entries = new Dictionary<string, DriverVersionEntry>();
         foreach (var line in GameVersionEntryUtils.LinesOf(text))
         {
+            // An empty line of another system holds a blank by now.
+            if (line.IsWhiteSpace())
+                continue;
+
             if (DriverVersionEntry.StrToDriverVersionEntry(line.ToString()) is { } entry)
                 entries[entry.filePath] = entry;
             else

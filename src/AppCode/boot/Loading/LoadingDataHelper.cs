@@ -51,15 +51,15 @@ public sealed class LoadingDataHelper
 
     private void Take(object content)
     {
-        if (SimpleLoader.GetBytes(content) is not { } bytes)
+        if (SimpleLoader.GetText(content) is not { } json)
         {
             GameLogger.Error("Loading.Json文件数据获取错误 ({0})", content.GetType());
             return;
         }
 
         var extension = GameTPHelper.themeParkName.Contains("lfp", StringComparison.Ordinal) ? ".jpg" : ".assetbundle";
-        using var json = JsonDocument.Parse(bytes);
-        foreach (var member in json.RootElement.EnumerateObject())
+        using var document = JsonDocument.Parse(json);
+        foreach (var member in document.RootElement.EnumerateObject())
         {
             var text = member.Value.GetProperty("content").GetString()!;
             var type = member.Value.GetProperty("type").GetInt32();

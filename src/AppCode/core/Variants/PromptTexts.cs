@@ -35,15 +35,15 @@ internal sealed class PromptTexts
 
     private void Take(object content)
     {
-        if (SimpleLoader.GetBytes(content) is not { } bytes)
+        if (SimpleLoader.GetText(content) is not { } json)
         {
             BaseLogger.Error("INContent文件数据获取错误 ({0})， i18nContent将使用初始化的空值", content.GetType());
             return;
         }
 
-        using var json = JsonDocument.Parse(bytes);
+        using var document = JsonDocument.Parse(json);
         _texts = [];
-        foreach (var text in json.RootElement.EnumerateObject())
+        foreach (var text in document.RootElement.EnumerateObject())
             _texts[text.Name] = text.Value.ToString();
         BaseLogger.Info("INContent文件获取成功，i18nContent初始化完毕");
     }

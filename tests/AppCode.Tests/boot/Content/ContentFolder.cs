@@ -25,7 +25,7 @@ internal sealed class ContentFolder
         content.AddBundle("Driver/INContent", ("INContent.json", Scenes.Texts));
         content.AddBundle("Driver/UDriverLoadView", ("UDriverLoadView.object", Scenes.BootView));
         content.AddBundle("UI/Module/LoadingView/LoadingView", ("LoadingView.object", Scenes.LoadingView));
-        content.AddBundle("Data/Loading/Loading", ("Loading.json", """{ "a": { "type": 3, "content": "A tip." } }"""));
+        content.AddBundle("Data/Loading/Loading", ("Loading.json", Scenes.Tips));
         content.AddBundle("Data/Lua/luajitdata_x64", ("MainLua.lua", script));
         return content;
     }

@@ -40,6 +40,8 @@ internal static class Scenes
         }
         """;
 
+    public const string Tips = """{ "a": { "type": 3, "content": "A tip." } }""";
+
     public const string BootView = """
         { "components": { "UIRect": {} }, "children": [{ "name": "ProgInfo", "components": { "UIRect": {}, "Text": {} } }] }
         """;
