@@ -100,6 +100,7 @@ public sealed class GameLoadingViewTests : IDisposable
         _view.SmoothLoading(1, 0.5f, "There");
         _game.Frames(80);
         _view.SmoothLoading(0.6f, 0.5f, "And back");
+        Assert.Equal("And back 0%", Label);
         _game.Frames(40);
         Assert.True(_root.ActiveSelf);
         Assert.Equal(0.6f, _view.progress, 0.001f);

@@ -15,13 +15,13 @@ public sealed partial class GameLoadingView
     {
         isAutoShowHide = true;
         delayDisapperTime = 0.1f;
+        _customContent = content;
         var isGoingOn = HasOnlySceneTask() && !IsFinished;
         if (!HasOnlySceneTask())
             WaitForScene();
 
         // Others may have moved the bar since the last scene.
         SetTaskProg(GameLoadingTaskType.GameScene, isGoingOn ? progress : 0);
-        _customContent = content;
         EndSmoothLoading();
         _loadingCor = CoroutineHelper.Instance.StartCoroutine(Move(Math.Max(0, dest_progress - progress) / Steps, time));
     }
