@@ -141,7 +141,9 @@ public sealed partial class Driver
     internal static IEnumerator RenewGameVersion()
     {
         yield return RenewManifest();
-        var path = DriverTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath);
+
+        // The game's variant may be another one than the boot's.
+        var path = GameTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath);
         while (DriverVersionMgr.Instance.IsNeedToUpdate(path))
             yield return UpdateFile(path, FileNotUpdated);
     }
