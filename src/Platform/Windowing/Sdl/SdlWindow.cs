@@ -37,7 +37,7 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         SdlError.ThrowIfFailed(_window != null, NeedsOpenGl + nameof(SDL_CreateWindow));
         if (!isHidden)
-            SDL_SetWindowMinimumSize(_window, Math.Min(width, LeastWidth), Math.Min(height, LeastHeight));
+            LimitPlayers(width, height);
         _context = SDL_GL_CreateContext(_window);
         SdlError.ThrowIfFailed(_context != null, NeedsOpenGl + nameof(SDL_GL_CreateContext));
 
@@ -68,8 +68,9 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         if (!fullScreen)
         {
             var density = PixelDensity;
-            SdlError.LogIfFailed(
-                SDL_SetWindowSize(_window, (int)(width / density), (int)(height / density)), nameof(SDL_SetWindowSize));
+            (width, height) = ((int)(width / density), (int)(height / density));
+            LimitPlayers(width, height);
+            SdlError.LogIfFailed(SDL_SetWindowSize(_window, width, height), nameof(SDL_SetWindowSize));
         }
 
         SDL_SyncWindow(_window);
@@ -149,6 +150,11 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         // The renderer draws into buffers of its own; the window only takes the finished picture.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
     }
+
+    /// <summary>Players can't make the window smaller than its texts need, but the game may.</summary>
+    /// <param name="width">In the desktop's own coordinates, as the height.</param>
+    private void LimitPlayers(int width, int height) =>
+        SDL_SetWindowMinimumSize(_window, Math.Min(width, LeastWidth), Math.Min(height, LeastHeight));
 
     private bool HasFlag(SDL_WindowFlags flag) => (SDL_GetWindowFlags(_window) & flag) != 0;
 
