@@ -53,6 +53,21 @@ public sealed class GameUpdaterTests : IDisposable
         Assert.Equal(path == "good", GameVersionMgr.Instance.GetLocalResVerEntry(path) != null);
     }
 
+    [Fact]
+    public void FileOfAFormerList_IsNotTakenForTheNewOne()
+    {
+        GameVersionMgr.Instance.InitLoadVersion($"file,{MD5Hash.Get(s_content)},7,1");
+        _server.Files["file"] = s_content;
+        var result = -1;
+        BaseCoroutineHelper.Instance.StartCoroutine(GameUpdater.UpdateFile("file", _ => result = 0, code => result = code));
+        _game.FramesUntil(() => !_server.Requests.IsEmpty);
+        GameVersionMgr.Instance.InitLoadVersion("file,newer,7,1");
+        _game.FramesUntil(() => result >= 0);
+        Assert.Equal(4, result);
+        Assert.False(File.Exists(FileUtils.resRoot + "/file"));
+        Assert.Null(GameVersionMgr.Instance.GetLocalResVerEntry("file"));
+    }
+
     [Theory]
     [InlineData("updates.txt", "content", true)]
     [InlineData("updates.txt", "wrong", false)]

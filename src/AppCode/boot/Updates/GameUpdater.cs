@@ -54,7 +54,8 @@ public static partial class GameUpdater
 
         if (failure == 0)
         {
-            var saving = new FileSaving(filePath, content, wanted);
+            // A restart may have brought another list since the download began.
+            var saving = new FileSaving(filePath, content, GameVersionMgr.Instance.GetLoadVersion(filePath));
             yield return saving.Run();
             failure = Judge(saving, url);
         }
