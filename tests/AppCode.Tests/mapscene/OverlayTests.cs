@@ -134,7 +134,7 @@ public sealed class OverlayTests : MapTest
         Assert.Equal(0, Count("HexSight"));
 
         Overlays.PushOneSightInfo(Row, Col, true);
-        Redraw();
+        Step();
         Assert.Equal(30 * 50 - 1, Count("HexSight"));
         Overlays.SetCustomSight(Row, Col, 1);
         Assert.Equal(30 * 50 - 7, Count("HexSight"));

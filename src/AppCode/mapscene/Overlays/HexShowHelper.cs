@@ -182,7 +182,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     {
         if (!_territory.IsReady || !_territory.IsShown)
         {
-            _border_need_update = true;
+            _need_update = true;
             return;
         }
 
