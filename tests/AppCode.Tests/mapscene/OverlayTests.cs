@@ -140,6 +140,10 @@ public sealed class OverlayTests : MapTest
         Assert.Equal(30 * 50 - 7, Count("HexSight"));
         Overlays.ClearCustomSight();
         Assert.Equal(30 * 50 - 1, Count("HexSight"));
+
+        // Scripts may ask for more than there is.
+        Overlays.UpdateRender(-2, 50, 10, 100, force: false);
+        Assert.Equal(12 * 50, Count("HexSight"));
     }
 
     [Fact]

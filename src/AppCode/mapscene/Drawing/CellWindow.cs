@@ -5,7 +5,7 @@ internal readonly record struct CellWindow(int MinRow, int MinCol, int MaxRow, i
 {
     public static readonly CellWindow None = new(-1, -1, -1, -1);
 
-    public bool IsNone => MinRow < 0;
+    public bool IsNone => this == None;
 
     public int Rows => MaxRow - MinRow;
 
