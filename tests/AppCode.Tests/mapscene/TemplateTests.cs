@@ -54,6 +54,21 @@ public sealed class TemplateTests : MapTest
     }
 
     [Fact]
+    public void PartOfTwoBuildings_IsSeenWhileOneOfThemIsBuilt()
+    {
+        OpenReady();
+        GridTemplateDataMgr.instance.GetData(City)!.logic_build_list[8] = new GT_LogicBuildData { build_id = 8, build_bind_list = [new(0, 0)] };
+        var city = Cities.AddItem(null, City);
+        foreach (var (hasHouse, hasOther, parts) in new[] { (true, false, 2), (true, true, 2), (false, true, 2), (false, false, 1) })
+        {
+            city.SetBuildVisible(House, hasHouse);
+            city.SetBuildVisible(8, hasOther);
+            Step(() => Seen().Length > 0);
+            Assert.Equal(parts, Seen().Length);
+        }
+    }
+
+    [Fact]
     public void MissingPart_LeavesTheOthersInSight()
     {
         File.Delete(Path.Combine(Package, "scene/GridScene/asset_package/asset_newcity.assetbundle"));

@@ -21,8 +21,10 @@ public sealed partial class GridTemplateItem
     private readonly PartList _buildParts;
     private readonly PartList _otherParts;
 
-    /// <summary>Whether each building of the rules is seen, and each part that is bound to one.</summary>
-    private readonly Dictionary<int, bool> _build_visible_dic = [];
+    /// <summary>The buildings of the rules that are seen.</summary>
+    private readonly HashSet<int> _build_visible_dic = [];
+
+    /// <summary>Whether each part that is bound to such buildings is seen.</summary>
     private readonly Dictionary<int, bool> _order_visible_dic = [];
 
     private SceneObject? _item_obj;
@@ -57,13 +59,8 @@ public sealed partial class GridTemplateItem
     /// <summary>Shows or hides a building of the rules, which may have several parts.</summary>
     public void SetBuildVisible(int build_id, bool is_build)
     {
-        if (_build_visible_dic.TryGetValue(build_id, out var old) && old == is_build)
-            return;
-
-        _build_visible_dic[build_id] = is_build;
-        if (Data?.logic_build_list.GetValueOrDefault(build_id) is { } build)
-            ShowParts(build);
-        _need_refrash = true;
+        if (is_build ? _build_visible_dic.Add(build_id) : _build_visible_dic.Remove(build_id))
+            _need_refrash = true;
     }
 
     /// <summary>Shows the buildings that have a level.</summary>
@@ -127,18 +124,8 @@ public sealed partial class GridTemplateItem
                 return null;
             }
 
-            _template_data = GridTemplateDataMgr.instance.GetData(_template_id);
-            foreach (var build in _template_data?.logic_build_list.Values ?? (IEnumerable<GT_LogicBuildData>)[])
-                ShowParts(build);
-            return _template_data;
+            return _template_data = GridTemplateDataMgr.instance.GetData(_template_id);
         }
-    }
-
-    /// <summary>What belongs to a building of the rules is hidden until that is built.</summary>
-    private void ShowParts(GT_LogicBuildData build)
-    {
-        foreach (var bind in build.build_bind_list)
-            _order_visible_dic[bind.x] = _build_visible_dic.GetValueOrDefault(build.build_id);
     }
 
     /// <summary>Loads and places all parts; false until all are there.</summary>
@@ -155,10 +142,22 @@ public sealed partial class GridTemplateItem
             return false;
 
         _leavingParts.Clear();
+        FindVisibleParts(data);
         _seasonParts.Show(season);
         _buildParts.Show(data.build_list, _order_visible_dic);
         _otherParts.Show(data.other_list);
         return true;
+    }
+
+    /// <summary>A part that buildings of the rules share is hidden until one of them is built.</summary>
+    private void FindVisibleParts(GridTemplateData data)
+    {
+        _order_visible_dic.Clear();
+        foreach (var build in data.logic_build_list.Values)
+        {
+            foreach (var bind in build.build_bind_list)
+                _order_visible_dic[bind.x] = _order_visible_dic.GetValueOrDefault(bind.x) || _build_visible_dic.Contains(build.build_id);
+        }
     }
 
     private static SceneObject AddNode(string name, SceneObject? parent)
