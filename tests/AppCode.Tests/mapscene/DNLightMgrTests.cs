@@ -24,6 +24,14 @@ public sealed class DNLightMgrTests : IDisposable
         DNLightMgr.SetDNLightType(7, 0);
         DNLightMgr.SetDNLightParam(9, Color.White, 1);
         Assert.Equal((0, 0.5f), (DNLightMgr.GetDNLightType(), told[^1]));
+
+        // Types of equal value change at the end only.
+        DNLightMgr.SetDNLightParam(4, Color.White, 50);
+        told.Clear();
+        DNLightMgr.SetDNLightType(4);
+        for (var i = 0; i < 300; i++)
+            DNLightMgr.Update(1 / 60f);
+        Assert.Equal([0.5f], told);
         EventDispatcher.RemoveEventListener("DNLight_Change", hear);
     }
 

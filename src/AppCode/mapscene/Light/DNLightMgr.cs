@@ -89,7 +89,9 @@ public static class DNLightMgr
         }
 
         var part = _dn_change_timer / _change_time;
-        var value = (int)float.Lerp(_start.Value, _end.Value, part);
+
+        // float.Lerp strays a little between equal values.
+        var value = (int)(_start.Value + (_end.Value - _start.Value) * part);
         if (value != _now.Value)
             Show((Color.Lerp(_start.Color, _end.Color, part), value));
     }
