@@ -80,6 +80,8 @@ public class GridTemplateDataMgrTests : StoreTest
         bind.AddBindInfo(new Vector3(1, 0, -1), Vector4.One);
         Assert.Equal(new Vector3(11, 0, 3), template.GetBuildOffset(31));
         Assert.Equal((Vector3.Zero, Vector4.Zero), (bind.GetBindPos(2), bind.GetBoundValue(-1)));
+        bind.bound_value_list.Clear();
+        Assert.Equal((new Vector3(1, 0, -1), Vector4.Zero), (bind.GetBindPos(1), bind.GetBoundValue(1)));
         Assert.Equal((Vector3.Zero, Vector3.Zero), (template.GetBuildOffset(32), template.GetBuildOffset(33)));
     }
 

@@ -56,10 +56,10 @@ public sealed class GT_LogicBuildBindData
     }
 
     /// <summary>Zeros for a point that does not exist.</summary>
-    public Vector3 GetBindPos(int order) => HasPoint(order) ? bind_pos_list[order] : Vector3.Zero;
+    public Vector3 GetBindPos(int order) => order < bind_cnt ? bind_pos_list.ElementAtOrDefault(order) : Vector3.Zero;
 
     /// <summary>Zeros for a point that does not exist.</summary>
-    public Vector4 GetBoundValue(int order) => HasPoint(order) ? bound_value_list[order] : Vector4.Zero;
+    public Vector4 GetBoundValue(int order) => order < bind_cnt ? bound_value_list.ElementAtOrDefault(order) : Vector4.Zero;
 
     public void writeFile(BinaryWriter writer)
     {
