@@ -50,6 +50,23 @@ public class GridTemplateDataMgrTests : StoreTest
     }
 
     [Fact]
+    public void Order_StaysAfterARemoval()
+    {
+        var (store, expected) = (new GridTemplateDataMgr(), new GridTemplateDataMgr());
+        Array.ForEach([1, 2, 3], id => store.AddData(id));
+        store.RemoveData(1);
+        store.AddData(4);
+        Array.ForEach([2, 3, 4], id => expected.AddData(id));
+        Assert.Equal(expected.WriteFullData(), store.WriteFullData());
+
+        var figures = new GT_CharaData();
+        Array.ForEach([1, 2, 3], id => figures.AddAction(Vector3.Zero, id));
+        figures.RemoveAction(1);
+        figures.AddAction(Vector3.Zero, 4);
+        Assert.Equal([2, 3, 4], figures.action_dic.Keys);
+    }
+
+    [Fact]
     public void FileOfAnotherKind_KeepsTheCallback()
     {
         var store = new GridTemplateDataMgr();

@@ -12,7 +12,7 @@ public sealed class GridTemplateDataMgr : BaseDataMgr
     private static GridTemplateDataMgr? _instance;
 
     private readonly Dictionary<int, GT_LogicBuildBindData> _logic_bind_dic = [];
-    private readonly Dictionary<int, GridTemplateData> _data_dic = [];
+    private readonly OrderedDictionary<int, GridTemplateData> _data_dic = [];
 
     public GridTemplateDataMgr() => Init();
 

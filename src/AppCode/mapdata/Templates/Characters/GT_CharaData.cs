@@ -10,7 +10,7 @@ namespace GameEngine.SceneNS;
 public sealed class GT_CharaData
 {
     /// <summary>By number in the editor; by place in the file in the game.</summary>
-    public Dictionary<int, Chara_Action> action_dic = [];
+    public OrderedDictionary<int, Chara_Action> action_dic = [];
     public int action_num;
 
     public void AddAction(Vector3 center_pos, int order)
@@ -63,7 +63,7 @@ public sealed class GT_CharaData
 
     public void readFile(DataReader reader)
     {
-        action_dic = reader.ReadList(12, Chara_Action.CreateByFile).Index().ToDictionary(static action => action.Index, static action => action.Item);
+        action_dic = new(reader.ReadList(12, Chara_Action.CreateByFile).Select(static (action, place) => KeyValuePair.Create(place, action)));
         action_num = action_dic.Count;
     }
 
