@@ -59,6 +59,15 @@ public sealed class PostTests : ProjectTest
     }
 
     [Fact]
+    public void Neighbour_IsForgottenAfterItsEnd()
+    {
+        Add(A);
+        _posts._post_dic[A].AddLink(C);
+        Assert.True(_posts.RemoveLink(C, A));
+        Assert.Equal([1232, 10073], _posts._post_dic[A].linked_post);
+    }
+
+    [Fact]
     public void PostOfTwoChains_StaysWithTheOther()
     {
         var other = _posts.AddCityLink(1, 0, 1, 0);

@@ -98,11 +98,8 @@ public sealed partial class GridPostDataMgr : MapFileMgr
     /// <summary>Parts two neighbours until one of them is refreshed.</summary>
     public bool RemoveLink(int post1, int post2)
     {
-        if (!CheckExistTwoPost(post1, post2))
-            return false;
-
-        _post_dic[post1].RemoveLink(post2);
-        _post_dic[post2].RemoveLink(post1);
+        _post_dic.GetValueOrDefault(post1)?.RemoveLink(post2);
+        _post_dic.GetValueOrDefault(post2)?.RemoveLink(post1);
         return true;
     }
 
