@@ -17,8 +17,8 @@ public abstract class MapFileMgr
 
     private Action? _loadcallback;
 
-    /// <summary>The map of the last load.</summary>
-    private int _map_id;
+    /// <summary>The map of the last load, also while that still runs.</summary>
+    internal int MapId { get; private set; }
 
     /// <summary>The path below the project's folder; {0} stands for the map's id.</summary>
     public abstract string xml_name { get; }
@@ -40,16 +40,18 @@ public abstract class MapFileMgr
     /// <summary>A map without a file has nothing of this kind.</summary>
     public void initFormXML(int map_id) => ReadXml(map_id, ReadData);
 
+    internal bool Holds(int map_id) => loadcomplete && MapId == map_id;
+
     /// <summary>Loads a map unless it is the one that is held.</summary>
     internal void Hold(int map_id)
     {
-        if (!loadcomplete || _map_id != map_id)
+        if (!Holds(map_id))
             LoadFullData(map_id, null);
     }
 
     private protected void EndLoad(int map_id)
     {
-        _map_id = map_id;
+        MapId = map_id;
         loadcomplete = true;
         _loadcallback?.Invoke();
     }
@@ -60,6 +62,7 @@ public abstract class MapFileMgr
     private protected void ReadXml(int map_id, Action<XmlElement> read)
     {
         loadcomplete = false;
+        MapId = map_id;
         ResetData();
         var path = string.Format(xml_name, map_id);
         if (XmlFile.Read(path) is { } document)

@@ -137,6 +137,22 @@ public sealed class PostTests : ProjectTest
     }
 
     [Fact]
+    public void LinksOfAnotherMapThanTheOpenOne_NeedItsGranaries()
+    {
+        Add(A);
+        _posts.SaveXMLData(3);
+        Run("local all = GridSceneMgr.GetNpcBarnConfig() function GridSceneMgr.GetNpcBarnConfig(map) return map == 3 and all or nil end");
+        GridGranaryDataMgr.instance.LoadFullData(0, null);
+        _posts.LoadFullData(3, null);
+        Assert.Equal([_link], _posts._city_link_dic.Keys);
+
+        // The designer's own list counts while it is there.
+        GridGranaryDataMgr.instance.LoadXMLData(3);
+        _posts.LoadFullData(3, null);
+        Assert.Empty(_posts._city_link_dic);
+    }
+
+    [Fact]
     public void OldLinkIds_AreWrittenAnew()
     {
         File.WriteAllText(MapFile, "<Data><CityLinkList><CityLinkData city_link_uid=\"12322345\" post_id_list=\"\" /></CityLinkList></Data>");

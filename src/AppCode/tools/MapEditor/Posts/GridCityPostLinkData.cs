@@ -75,9 +75,11 @@ public sealed partial class GridCityPostLinkData
         if (end < FirstGranary)
             return true;
 
-        // Without the granaries of the open map every link to one would be lost.
-        GridGranaryDataMgr.instance.Hold(GridScene.instance.GetMapID());
-        return GridGranaryDataMgr.instance.IsExistGranary(GridGranaryDataMgr.GetCfgID(end / 10));
+        // The designer's list counts for its own map only; the game's settings know the granaries of all.
+        var (map, granary) = (GridPostDataMgr.instance.MapId, end / 10);
+        return GridGranaryDataMgr.instance.Holds(map)
+            ? GridGranaryDataMgr.instance.IsExistGranary(granary)
+            : GNpcGranaryLuaHelper.GetData(map, granary) != null;
     }
 
     private void SetUid(int uid)
