@@ -62,6 +62,18 @@ public sealed class MinimapTests : MapTest
     }
 
     [Fact]
+    public void AnotherMap_IsPaintedWhole()
+    {
+        PackMap(1);
+        PackMap(2, static map => map.rc_fullstate_default_arr.AsSpan().Fill(0x10));
+        Minimap.data_show_type = 1;
+        OpenReady();
+        Minimap.RefrashTexture();
+        OpenReady(2);
+        Assert.Equal(Minimap.GetLayerColor(1), Minimap.RefrashTexture()!.Pixels[Size + 1]);
+    }
+
+    [Fact]
     public void Tools_ShowWhatTheyHaveLoaded()
     {
         PackMap(1, static map => map.rc_fullstate_default_arr.AsSpan().Fill(0x10));

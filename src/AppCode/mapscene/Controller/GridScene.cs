@@ -66,6 +66,7 @@ public sealed partial class GridScene
         _terrain?.Release();
         GridSceneDataMgr.instance.Release();
         HexShowHelper.instance.Release();
+        GridMinimapHelper.instance.refrash_all = true;
         ForgetWindow();
     }
 }
