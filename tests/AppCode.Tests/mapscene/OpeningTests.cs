@@ -77,6 +77,22 @@ public sealed class OpeningTests : MapTest
         Assert.NotNull(SceneObject.Find("GRID_TERRAIN_ROOT"));
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Open_FromWhatLeaves_ShowsTheMapThatWasAskedForLast(int last)
+    {
+        PackMap(1);
+        PackMap(2);
+        OpenReady();
+        Scene.BindChangeFunc_Obj((row, col) => _told.Add($"{row} {col}"), (_, _) => Open(last));
+        Open(2);
+        _game.FramesUntil(() => _told.Exists(static told => told.StartsWith("ready")));
+        Assert.Equal("ready " + last, _told[^1]);
+        Assert.Contains("0 0", _told);
+        Assert.Equal(last, GridSceneDataMgr.instance.GetData()!.scene_id);
+    }
+
     [Fact]
     public void Open_WithoutPicturesAndRivers_IsReadyAllTheSame()
     {

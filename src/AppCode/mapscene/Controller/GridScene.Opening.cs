@@ -11,6 +11,9 @@ public sealed partial class GridScene
     /// <summary>Whether the scripts have asked for the map since it was last closed or destroyed.</summary>
     private bool _is_wanted;
 
+    /// <summary>Whether the old map's things leave. A map that is asked for meanwhile waits for their end.</summary>
+    private bool _isReleasing;
+
     /// <summary>Whether the terrain shows the map that was asked for last.</summary>
     private bool _data_phased;
     private Action? _open_ready_func;
@@ -37,7 +40,9 @@ public sealed partial class GridScene
         _open_ready_func = open_ready_func;
         _is_wanted = true;
 
-        // Those who hear what leaves may open yet another map, which then wins.
+        // Those who hear what leaves may open a map, too. The last one wins.
+        if (_isReleasing)
+            return;
         if (isOther)
             ReleaseMap();
         GoOn();

@@ -45,20 +45,21 @@ public sealed partial class GridScene
     /// <summary>Gives back all that belongs to the map.</summary>
     public void Destroy()
     {
+        ReleaseMap();
+
+        // A map that was asked for while this one left is given up, too.
         _is_wanted = false;
-        _data_phased = false;
         _terrain?.Destroy();
         _terrain = null;
         HexShowHelper.instance.Destroy();
-        GridSceneDataMgr.instance.Release();
         (_map_id, _res_cfg_ver) = (0, 0);
-        ForgetWindow();
         GridObjResHelper.instance.Destroy();
     }
 
     /// <summary>Empties the view for another map.</summary>
     private void ReleaseMap()
     {
+        _isReleasing = true;
         _data_phased = false;
         GridSceneScale.instance.Stop();
 
@@ -68,5 +69,6 @@ public sealed partial class GridScene
         HexShowHelper.instance.Release();
         GridMinimapHelper.instance.refrash_all = true;
         ForgetWindow();
+        _isReleasing = false;
     }
 }
