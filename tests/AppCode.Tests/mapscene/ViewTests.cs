@@ -61,6 +61,22 @@ public sealed class ViewTests : MapTest
         Assert.Equal(end, reached + (x + z) * half, 0.01f);
     }
 
+    [Fact]
+    public void SmallerMap_OpensWithItsLandInView()
+    {
+        PackMap(1);
+        PackMap(2, static map =>
+        {
+            map.InitDefault(Size / 2);
+            map.r_limit_arr = map.c_limit_arr = [.. Enumerable.Repeat(new Vector2i(0, 9), Size / 20)];
+        });
+        OpenReady();
+        Scene.SetPos(new Vector3(700, 0, 700), false);
+        Scene.RegistViewRefrashFunc((startRow, startCol, endRow, endCol) => _windows.Add((startRow, startCol, endRow, endCol)));
+        OpenReady(2);
+        Assert.Equal((80, 70, 100, 100), _windows[^1]);
+    }
+
     [Theory]
     [InlineData(1, 141.75f, 70)]
     [InlineData(0.69f, 205.44f, 90)]

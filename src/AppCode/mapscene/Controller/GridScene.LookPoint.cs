@@ -80,7 +80,8 @@ public sealed partial class GridScene
     /// <summary>Holds a short move inside the valid blocks; false when the map's four sides are what counts.</summary>
     private bool CheckEdge()
     {
-        if (!is_check_edge || GridSceneDataMgr.instance.GetData() is not { r_limit_arr: { } rows, c_limit_arr: { } cols })
+        // The way from another map's look point is no move.
+        if (!is_check_edge || _window.IsNone || GridSceneDataMgr.instance.GetData() is not { r_limit_arr: { } rows, c_limit_arr: { } cols })
             return false;
 
         var way = Vector3.Distance(_last_see_pos, _start_pos);
