@@ -131,6 +131,20 @@ public sealed class OpeningTests : MapTest
     }
 
     [Fact]
+    public void Open_IsReadyWithTheGroundOfItsSeason()
+    {
+        PackMap(1);
+        Scene.SetSeason(0, false);
+        OpenReady();
+        Assert.Equal("Spring", GroundPicture());
+
+        Scene.Close();
+        Scene.SetSeason(1, false);
+        OpenReady();
+        Assert.Equal("Summer", GroundPicture());
+    }
+
+    [Fact]
     public void Season_HoldsForTheNextTerrain_AndMovesTheFog()
     {
         PackMap(1);

@@ -26,7 +26,7 @@ public sealed partial class GridScene
     {
         var isSeason = (uint)season < (uint)_fog_colors.Length;
         GameLogger.Assert(isSeason, "季节传入错误:{0}", season);
-        if (!isSeason || (season == _season && !force))
+        if (!isSeason || (_is_season_set && season == _season && !force))
             return;
 
         _season = season;

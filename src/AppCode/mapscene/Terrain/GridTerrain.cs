@@ -23,7 +23,7 @@ internal sealed partial class GridTerrain(Action onReady)
     public WeatherOverlay Weather => _ground.Weather;
 
     /// <summary>Whether the ground can be seen: materials, season and river pieces are there.</summary>
-    public bool is_terrain_ready { get; private set; }
+    public bool is_terrain_ready => _ground.IsReady && _prewarm_river_cnt == 0;
 
     private GridSceneData? _scene_data => _ground.Map;
 
@@ -132,7 +132,6 @@ internal sealed partial class GridTerrain(Action onReady)
 
     private void CheckTerraionResReady()
     {
-        is_terrain_ready = _ground.IsReady && _prewarm_river_cnt == 0;
         if (is_terrain_ready)
             onReady();
     }
