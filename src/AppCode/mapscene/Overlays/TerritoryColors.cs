@@ -38,7 +38,7 @@ internal sealed class TerritoryColors
 
     public static readonly TerritoryColors Water = new([new(1, 1, 1, 0.06f), new(0.12f, 0.46f, 0.9f, 0.2f)], [s_full, s_full]);
 
-    private readonly Vector4[] _colors;
+    private readonly PerRun<Vector4[]> _colors;
 
     /// <summary>What the alpha is multiplied by when the scripts' factor is 0, and when it is 1.</summary>
     private readonly Vector2[] _fixes;
@@ -48,7 +48,8 @@ internal sealed class TerritoryColors
     {
     }
 
-    private TerritoryColors(Vector4[] colors, Vector2[] fixes) => (_colors, _fixes) = (colors, fixes);
+    private TerritoryColors(Vector4[] colors, Vector2[] fixes) =>
+        (_colors, _fixes) = (new(() => [.. colors]) { SurvivesRestart = true }, fixes);
 
     public static TerritoryColors? ByName(string? name) => name switch
     {
@@ -59,14 +60,15 @@ internal sealed class TerritoryColors
         _ => null,
     };
 
-    public void Set(int color_type, in Vector4 color) => _colors[color_type] = color;
+    public void Set(int color_type, in Vector4 color) => _colors.Value[color_type] = color;
 
     /// <summary>An owner's colour; that of nobody, and a note in the log, for one that does not exist.</summary>
     /// <param name="fix">Fades the colours between their two factors.</param>
     /// <param name="isFaultTold">Keeps the log to one line for each drawing.</param>
     public Vector4 Get(int color_type, float fix, ref bool isFaultTold)
     {
-        if ((uint)color_type >= (uint)_colors.Length)
+        var colors = _colors.Value;
+        if ((uint)color_type >= (uint)colors.Length)
         {
             if (!isFaultTold)
                 GameLogger.Error("The map's overlays have no colour {0}", color_type);
@@ -74,7 +76,7 @@ internal sealed class TerritoryColors
             color_type = 0;
         }
 
-        var color = _colors[color_type];
+        var color = colors[color_type];
         var factors = _fixes[color_type];
         color.W *= factors.X + (factors.Y - factors.X) * fix;
         return color;
