@@ -90,6 +90,7 @@ public sealed partial class GridSceneData
         };
     }
 
+    /// <summary>Whether a cell has a road. Always false in the game: only the editor fills the table.</summary>
     public bool have_road_data(int r, int c) => grid_road_dic.ContainsKey(GridSceneDefine.GetDataIDByRC(r, c));
 
     private void CheckRoadsBeside(Vector2i cell)
