@@ -10,10 +10,6 @@ internal sealed partial class MapEditor
     /// <summary>Squares around a cell in which mountains and cliffs may stand that reach it.</summary>
     private const int Reach = 5;
 
-    /// <summary>Each ground covers those before it.</summary>
-    private static readonly Ground[] s_order =
-        [Ground.Sand, Ground.Earth, Ground.Heath, Ground.Meadow, Ground.Woods, Ground.Rock, Ground.Snow, Ground.Water];
-
     /// <summary>Where a cliff ends, from its middle, by the bits of its shape.</summary>
     private static readonly (int Bit, Vector2 End)[] s_cliffEnds =
         [(1, new(-0.5f, -1.5f)), (2, new(-1.5f, -0.5f)), (4, new(0.5f, 1.5f)), (8, new(1.5f, 0.5f))];
@@ -29,10 +25,10 @@ internal sealed partial class MapEditor
     public void Paint(int row, int column, Func<int, int, Ground> groundAt)
     {
         Ground[] corners = [groundAt(row, column), groundAt(row, column + 1), groundAt(row + 1, column), groundAt(row + 1, column + 1)];
-        int[] ranks = [.. corners.Select(static ground => Array.IndexOf(s_order, ground))];
+        int[] ranks = [.. corners.Select(static ground => Array.IndexOf(GroundOrder.All, ground))];
         var layers = new byte[8];
         foreach (var (place, rank) in ranks.Distinct().Order().Index())
-            layers[place] = (byte)((int)s_order[rank] * TilesOfType + Enumerable.Range(0, 4).Sum(i => ranks[i] >= rank ? 1 << i : 0));
+            layers[place] = (byte)((int)GroundOrder.All[rank] * TilesOfType + Enumerable.Range(0, 4).Sum(i => ranks[i] >= rank ? 1 << i : 0));
         Map.SetRenderData(row, column, GridLayerData.CreateByUZipCode(BitConverter.ToUInt64(layers)));
     }
 

@@ -11,12 +11,8 @@ internal sealed class Grounds
     private const int DeepRank = 8;
     private const int DeepestRank = 9;
 
-    /// <summary>From low to high: a kind covers those before it.</summary>
-    private static readonly Ground[] s_order =
-    [
-        Ground.Sand, Ground.Earth, Ground.Heath, Ground.Meadow, Ground.Woods, Ground.Rock, Ground.Snow, Ground.Water, Ground.Water,
-        Ground.Water,
-    ];
+    /// <summary>By rank; water stands there for each of its depths.</summary>
+    private static readonly Ground[] s_order = [.. GroundOrder.All, Ground.Water, Ground.Water];
 
     private readonly int _size;
     private readonly Terrain _terrain;

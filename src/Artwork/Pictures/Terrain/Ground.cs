@@ -5,9 +5,9 @@ namespace Artwork;
 /// Values 1 to 14 cover some of its corners: 1 that of the lower row and column, 2 the next column's, 4 the next row's, 8 both's.
 /// </summary>
 /// <remarks>
-/// Kinds have an order, from low to high: sand, earth, heath, meadow, woods, rock, snow, water. A square's first layer is the lowest kind at
-/// its corners and fills it; each further kind adds a layer for the corners of its own height or higher. So borders come out
-/// soft, and four layers always do. A second layer of water over water is the deep sea.
+/// A square's first layer is the kind at its corners that is the lowest by <see cref="GroundOrder"/>, and fills it; each further kind adds
+/// a layer for the corners of its own height or higher. So borders come out soft, and four layers always do. A second layer of water over
+/// water is the deep sea.
 /// </remarks>
 internal enum Ground
 {
