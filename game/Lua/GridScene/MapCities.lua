@@ -15,7 +15,7 @@ local MapCities = { MAP = 0, HOME = 31, SNOWY = 50 }
 local TABLE = 'BaseData_GMapNPCCity' .. (MapCities.MAP == 0 and '' or MapCities.MAP)
 local isThere, problem = pcall(require, TABLE)
 if not isThere and problem:find("module '" .. TABLE .. "' not found", 1, true) then
-  problem = ('map %d has no table of cities: the second lesson makes it and links it'):format(MapCities.MAP)
+  problem = ('map %d has no table of cities: stay on map 0 until the second lesson has made and linked it'):format(MapCities.MAP)
 end
 assert(isThere, problem)
 MapCities.all = _G[TABLE].Config
