@@ -86,7 +86,12 @@ local function write(city)
 end
 
 function MapCities.Add(id, cell)
-  local city = { id = id, cell = cell, config = MapCities.all[id], node = Platform.SceneObject.New 'City' }
+  local config = MapCities.all[id]
+  if not config then
+    GameEngine.Utils.GameLogger.Error(('City %d is not in the table of map %d: run the second lesson again'):format(id, MapCities.MAP))
+    return
+  end
+  local city = { id = id, cell = cell, config = config, node = Platform.SceneObject.New 'City' }
   city.node.Layer = MAP_LAYER
   city.node.Transform:SetParent(scene:GetTerrainRoot().Transform, false)
   city.node.Transform.LocalPosition = HexCoordinates.RCIndexToWorld(cell)
@@ -99,6 +104,9 @@ end
 
 function MapCities.Remove(id)
   local city = cities[id]
+  if not city then
+    return
+  end
   templates:DelItem(city.item)
   city.name:Destroy()
   if city.sign then
