@@ -41,6 +41,7 @@ var rows = map.grid_npccity_dic.Values.OrderBy(city => city.cfg_id).Select(city 
         + $"state_id = {state}, sub_state = {part}, link_water_area = {known.link_water_area}, row = {row}, col = {column}, split_name = {{}} }},\n";
 });
 File.WriteAllText($"Assets/Lua/Config/{table}.lua", $"{table} = {{ Config = {{\n{string.Concat(rows)}}} }}\n");
+GNpcCityLuaHelper.Reload(Map);
 
 // The generator's settings are kept with the server's data.
 var server = GridServerDataMgr.instance;

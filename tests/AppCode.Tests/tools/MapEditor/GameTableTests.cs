@@ -94,6 +94,10 @@ public sealed class GameTableTests : ScriptTest
         Assert.NotNull(GNpcCityLuaHelper.GetData(7, 2));
         Assert.Null(GNpcCityLuaHelper.GetData(0, 30));
         Assert.Null(GNpcCityLuaHelper.GetData(7, 2));
+
+        Package["BaseData_GMapNPCCity7.lua"] = $"BaseData_GMapNPCCity7 = {{ Config = {{ [2] = {City(4, 3, 0)} }} }}";
+        GNpcCityLuaHelper.Reload(7);
+        Assert.Equal([2], GNpcCityLuaHelper.city_data_dic.Keys);
     }
 
     [Fact]

@@ -20,9 +20,17 @@ public static class GNpcCityLuaHelper
 
         (_is_init, _map_id) = (false, map_id);
         city_data_dic.Clear();
-        foreach (var (id, row) in GameTable.Require("BaseData_GMapNPCCity" + (map_id == 0 ? "" : map_id))?.Rows() ?? [])
+        foreach (var (id, row) in GameTable.Require(ModuleOf(map_id))?.Rows() ?? [])
             city_data_dic[id] = Read(id, row);
         _is_init = true;
+    }
+
+    /// <summary>Reads a map's table anew, after its file has changed.</summary>
+    public static void Reload(int map_id)
+    {
+        LuaModuleFile.Reload(ModuleOf(map_id));
+        _is_init = false;
+        InitConfig(map_id);
     }
 
     /// <summary>A city of the map that was read last.</summary>
@@ -46,6 +54,8 @@ public static class GNpcCityLuaHelper
         _ret_list.Sort(static (a, b) => a.city_id.CompareTo(b.city_id));
         return _ret_list;
     }
+
+    private static string ModuleOf(int map_id) => "BaseData_GMapNPCCity" + (map_id == 0 ? "" : map_id);
 
     private static bool IsOfType(GNpcCityLuaData city, int type) => type switch
     {
