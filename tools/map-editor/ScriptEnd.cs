@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Xml;
 
 /// <summary>A script that ends in an exception gives the exit code 1.</summary>
 internal static class ScriptEnd
@@ -6,7 +7,12 @@ internal static class ScriptEnd
     [ModuleInitializer]
     internal static void Watch() => AppDomain.CurrentDomain.UnhandledException += static (_, end) =>
     {
-        Console.Error.WriteLine(end.ExceptionObject is MapException mistake ? mistake.Message : end.ExceptionObject);
+        Console.Error.WriteLine(end.ExceptionObject switch
+        {
+            MapException mistake => mistake.Message,
+            XmlException { SourceUri: { } file } damage => $"{new Uri(file).LocalPath} can't be read. {damage.Message}",
+            var fault => fault,
+        });
         Environment.Exit(1);
     };
 }
