@@ -37,11 +37,14 @@ public sealed partial class BuildTests
         const string bridge = "1_259_0_3";
         Assert.Contains(bridge, File.ReadAllText(Path.Combine(maps, "GridSceneXMLData_Render.xml")));
 
-        var states = Path.Combine(maps, "GridSceneXMLData_Logic.xml");
-        File.Delete(states);
-        var left = ReadFiles(maps);
-        Assert.Equal((1, $"{states} is missing. Nothing was changed.\n"), Edit(script, project));
-        Assert.Equal(left, ReadFiles(maps));
+        foreach (var part in new[] { "Res", "Logic" })
+        {
+            var lost = Path.Combine(maps, $"GridSceneXMLData_{part}.xml");
+            File.Delete(lost);
+            var left = ReadFiles(maps);
+            Assert.Equal((1, $"{lost} is missing. Nothing was changed.\n"), Edit(script, project));
+            Assert.Equal(left, ReadFiles(maps));
+        }
     }
 
     private static Dictionary<string, string> ReadFiles(string folder) =>

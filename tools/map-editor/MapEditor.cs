@@ -27,7 +27,7 @@ internal sealed partial class MapEditor : IDisposable
         if (size is < LeastSize or > MostSize)
             throw new MapException($"A map can't have {size} cells a side, only {LeastSize} to {MostSize}.");
         if (size == null)
-            MapFiles.Need(map);
+            MapFiles.Need(map, version);
 
         var package = Environment.GetEnvironmentVariable("VORHAL_PACKAGE")
             ?? throw new InvalidOperationException("./edit runs this, and names the game's package.");

@@ -9,12 +9,16 @@ internal static class MapFiles
     /// <summary>Below the working folder, which is the project's.</summary>
     public static string Folder => Path.GetFullPath("Assets/Resources/Data/GridScene");
 
-    /// <summary>Throws when the ground or the states are missing. Resource points may be: each version of them has a file of its own.</summary>
-    public static void Need(int map)
+    /// <summary>
+    /// Throws when the ground or the states are missing. A version of the resource points that the game doesn't have either begins empty.
+    /// </summary>
+    public static void Need(int map, int version)
     {
         string[] needed = [PathOf(0, map, 0), PathOf(1, map, 0)];
         if (!needed.Any(File.Exists))
             throw new MapException($"There is no map {map} in {Folder}. A new one needs a size: new MapEditor(map: {map}, size: 200)");
+        if (File.Exists(GamePathOf(Resources, map, version)))
+            needed = [.. needed, PathOf(Resources, map, version)];
         if (needed.FirstOrDefault(static file => !File.Exists(file)) is { } missing)
             throw new MapException($"{missing} is missing. Nothing was changed.");
     }
