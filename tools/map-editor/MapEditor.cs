@@ -24,6 +24,7 @@ internal sealed partial class MapEditor : IDisposable
     /// <param name="size">Cells a side. With it the map begins anew; its old files stay until <see cref="Save"/>.</param>
     public MapEditor(int map = 0, int version = 0, int? size = null)
     {
+        CheckNumber(map);
         if (size is < LeastSize or > MostSize)
             throw new MapException($"A map can't have {size} cells a side, only {LeastSize} to {MostSize}.");
         if (size == null)
@@ -51,6 +52,7 @@ internal sealed partial class MapEditor : IDisposable
     /// <param name="more">Cells that it gains on each side, a multiple of 10.</param>
     public void CopyTo(int map, int more = 0)
     {
+        CheckNumber(map);
         var (old, from) = (Map, _data.map_id);
         _data.CloneData(map, from, more);
         if (Map == old)
@@ -92,6 +94,12 @@ internal sealed partial class MapEditor : IDisposable
         _engine.Dispose();
         _log.Dispose();
         _settings.Delete(recursive: true);
+    }
+
+    private static void CheckNumber(int map)
+    {
+        if (map < 0)
+            throw new MapException($"There can be no map {map}: maps count from 0 on.");
     }
 
     private void UseCliffList(int map) => _engine.Settings.Set("cliff_map_id", map.ToString());
