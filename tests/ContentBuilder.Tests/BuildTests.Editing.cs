@@ -23,13 +23,22 @@ public sealed partial class BuildTests
 
             using var editor = new MapEditor();
             editor.Map.AddRoad(new(100, 10), new(100, 190));
+            try
+            {
+                editor.CopyTo(8);
+            }
+            catch (MapException early)
+            {
+                Console.WriteLine(early.Message);
+            }
+
             editor.Save();
             editor.CopyTo(8, more: 25);
             editor.Save();
             """);
 
         var (code, output) = Edit(script, project);
-        Assert.StartsWith("Map 0 was changed, but not saved: editor.Save() does it.\nMap 0, 200 x 200 cells", output);
+        Assert.StartsWith("Map 0 was changed, but not saved: editor.Save() does it.\nMap 0 has changes that its copy would lack", output);
         Assert.EndsWith("Map 8 was not made. Nothing was changed.\n", output);
         Assert.Equal(1, code);
 

@@ -45,15 +45,15 @@ internal sealed partial class MapEditor : IDisposable
 
     public GridSceneData Map => _data.GetData()!;
 
-    /// <summary>
-    /// Makes another map from this one's files, and opens it. Changes since the last <see cref="Save"/> are left out, and what the other
-    /// map was before is lost.
-    /// </summary>
+    /// <summary>Makes another map from this one's files, and opens it. What the other map was before is lost at once.</summary>
     /// <param name="more">Cells that it gains on each side, a multiple of 10.</param>
     public void CopyTo(int map, int more = 0)
     {
         CheckNumber(map);
         var (old, from) = (Map, _data.map_id);
+        if (!IsSaved())
+            throw new MapException($"Map {from} has changes that its copy would lack: call editor.Save() first. Nothing was changed.");
+
         _data.CloneData(map, from, more);
         if (Map == old)
             throw new MapException($"Map {map} was not made. Nothing was changed.");
@@ -86,7 +86,7 @@ internal sealed partial class MapEditor : IDisposable
 
     public void Dispose()
     {
-        if (!Enumerable.Range(0, MapFiles.Parts).All(IsSaved))
+        if (!IsSaved())
             Console.WriteLine($"Map {_data.map_id} was changed, but not saved: editor.Save() does it.");
         GridScene.instance.Close();
         LuaScriptMgr.SafeDestroy();
@@ -144,6 +144,8 @@ internal sealed partial class MapEditor : IDisposable
         _data.LoadSubData(part, () => isRead = true);
         return isRead;
     }
+
+    private bool IsSaved() => Enumerable.Range(0, MapFiles.Parts).All(IsSaved);
 
     private bool IsSaved(int part)
     {
