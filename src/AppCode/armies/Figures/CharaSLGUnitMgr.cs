@@ -6,6 +6,7 @@ namespace GameEngine.CharaSLG;
 /// <summary>All figures on the map, by the armies that they belong to. Main thread only.</summary>
 public sealed class CharaSLGUnitMgr
 {
+    private const string ShadowShader = "SLG/GPUInstanceShadow";
     private const int RealShadows = 200;
     private const int SoftShadows = 100;
 
@@ -124,8 +125,9 @@ public sealed class CharaSLGUnitMgr
                 figure.EnableRealShadowShader(enable_shader);
         }
 
-        var shader = ShaderMgr.instance.FindShader("SLG/GPUInstanceShadow");
-        if (shader != null)
+        // A package without it would have another one changed, which much else draws with.
+        var shader = ShaderMgr.instance.FindShader(ShadowShader);
+        if (shader != null && shader.Name == ShadowShader)
             shader.MaximumDetail = enable_shader ? RealShadows : SoftShadows;
     }
 

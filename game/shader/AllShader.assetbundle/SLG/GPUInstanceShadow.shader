@@ -1,4 +1,3 @@
-#name SLG/GPUInstanceShadow
 #queue 2390
 #blend alpha
 #cull none
