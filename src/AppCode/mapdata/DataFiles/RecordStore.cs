@@ -14,6 +14,9 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
 
     private protected IReadOnlyList<TData> Records => _datas.Values;
 
+    /// <summary>Counts loads: what arrives for an older one is dropped.</summary>
+    private protected int Loads { get; private set; }
+
     public TData? GetData(int id) => _datas.GetValueOrDefault(id);
 
     public bool IsDataExsit(int id) => _datas.ContainsKey(id);
@@ -46,7 +49,12 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
 
     private protected void Store(int id, TData data) => _datas[id] = data;
 
-    private protected void ClearRecords() => _datas.Clear();
+    /// <summary>Begins a load.</summary>
+    private protected void ClearRecords()
+    {
+        _datas.Clear();
+        Loads++;
+    }
 
     /// <param name="smallest">Bytes that each record takes at least.</param>
     private protected void ReadRecords(DataReader reader, int smallest)
@@ -67,15 +75,19 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
             ReadRecord(element);
     }
 
-    /// <summary>Reads some records a frame, then calls.</summary>
+    /// <summary>Reads some records a frame, then calls. The next load ends it.</summary>
     private protected IEnumerator ReadRecordsInSteps(XmlElement root, int inFrame, Action end)
     {
-        var read = 0;
+        var (load, read) = (Loads, 0);
         foreach (var element in root.ChildNodes.OfType<XmlElement>())
         {
             ReadRecord(element);
-            if (++read % inFrame == 0)
-                yield return null;
+            if (++read % inFrame != 0)
+                continue;
+
+            yield return null;
+            if (load != Loads)
+                yield break;
         }
 
         end();
