@@ -25,10 +25,6 @@ public abstract class ArmyDataMgr<TData>(string name, string head, int smallest)
     public bool load_from_xml;
 
     private Action? _loadcallback;
-    private FrameTask? _reading;
-
-    /// <summary>Counts loads: what arrives for an older one is dropped.</summary>
-    private int _load;
 
     private string XmlPath => $"Assets/Resources/Data/{name}/{name}XMLData.xml";
 
@@ -87,23 +83,20 @@ public abstract class ArmyDataMgr<TData>(string name, string head, int smallest)
 
     private void Begin(bool fromXml)
     {
-        _load++;
         start_load = true;
         load_from_xml = fromXml;
         loadcomplete = false;
         ClearRecords();
-        CoroutineMgr.instance.StopCoroutines(_reading);
-        _reading = null;
     }
 
     private void LoadBinData()
     {
         Begin(fromXml: false);
-        var load = _load;
+        var load = Loads;
         var path = $"Data/{name}/{name}ParamData.assetbundle";
         ResManager.Instance.SimLoadRes(path, asset =>
         {
-            if (load == _load)
+            if (load == Loads)
                 Take(path, asset as TextAsset);
         });
     }
@@ -136,7 +129,7 @@ public abstract class ArmyDataMgr<TData>(string name, string head, int smallest)
         else
         {
             GameLogger.Warning($"{name}Data begin");
-            _reading = CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsInFrame, () =>
+            CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsInFrame, () =>
             {
                 _loadcallback?.Invoke();
                 GameLogger.Warning("Data end");

@@ -128,6 +128,24 @@ public sealed class MapStoreTests : ResTest
         Assert.Equal((true, 44), (isReady, audit.GetLocationDic().Count));
     }
 
+    [Fact]
+    public void NextLoad_EndsOneThatACallbackHasBegun()
+    {
+        var (audit, ends) = (new AuditDataMgr(), 0);
+        audit.SaveXMLData();
+        audit.LoadFullData(() =>
+        {
+            for (var id = 0; id < 44; id++)
+                audit.SetLocationData(id, id, 0, 0);
+            audit.SaveXMLData();
+            audit.LoadFullData(() => ends++, loadFromXML: true);
+        }, loadFromXML: true);
+
+        audit.LoadFullData(() => ends++, loadFromXML: true);
+        _game.Frames(5);
+        Assert.Equal((1, 44), (ends, audit.GetLocationDic().Count));
+    }
+
     private static BigMap3DDataMgr MakeMaps()
     {
         var maps = new BigMap3DDataMgr();

@@ -23,16 +23,19 @@ public sealed class StoryAndGuideDataTests : SchemaTest
         Assert.False(_stories.load_from_xml);
         Assert.Equal(0, _stories.GetDataByOrder(0)!.timeLineList[0].tl_type);
 
-        var frames = 0;
-        var isReady = false;
-        _stories.LoadFullDataEx(() => isReady = true, Path.GetRelativePath(Path.GetFullPath("Assets/Resources"), Package) + "/", true, false);
-        while (!isReady)
+        // The second load ends the first.
+        var (frames, ends) = (0, 0);
+        for (var i = 0; i < 2; i++)
+            _stories.LoadFullDataEx(() => ends++, Path.GetRelativePath(Path.GetFullPath("Assets/Resources"), Package) + "/", true, false);
+        while (ends == 0)
         {
             _game.Frames(1);
             frames++;
         }
 
+        _game.Frames();
         Assert.InRange(frames, 2, 3);
+        Assert.Equal(1, ends);
         Assert.Equal(bytes, Save(_stories));
         Assert.Equal(4, _stories.GetDataByOrder(0)!.timeLineList[0].tl_type);
         Assert.Equal(1.75f, _stories.GetData(3)!.timeLineList[0].node_list[0].end_float_time);

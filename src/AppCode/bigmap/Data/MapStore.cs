@@ -25,7 +25,6 @@ public abstract class MapStore(string folder, string name, string head, string g
     public bool load_from_xml;
 
     private Action? _loadcallback;
-    private FrameTask? _reading;
 
     /// <summary>Counts loads: what arrives for an older one is dropped.</summary>
     private int _load;
@@ -81,7 +80,7 @@ public abstract class MapStore(string folder, string name, string head, string g
         else
         {
             GameLogger.Warning(greeting);
-            _reading = CoroutineMgr.instance.StartCorountine(ReadInSteps(root));
+            CoroutineMgr.instance.StartCorountine(ReadInSteps(root));
         }
     }
 
@@ -137,14 +136,12 @@ public abstract class MapStore(string folder, string name, string head, string g
         _load++;
         load_from_xml = fromXml;
         loadcomplete = false;
-        CoroutineMgr.instance.StopCoroutines(_reading);
-        _reading = null;
         Clear();
     }
 
     private IEnumerator ReadInSteps(XmlElement root)
     {
-        var read = 0;
+        var (load, read) = (_load, 0);
         foreach (var element in root.ChildNodes.OfType<XmlElement>())
         {
             if (!TryRead(element))
@@ -157,9 +154,10 @@ public abstract class MapStore(string folder, string name, string head, string g
 
             read = 0;
             yield return null;
+            if (load != _load)
+                yield break;
         }
 
-        _reading = null;
         loadcomplete = true;
         _loadcallback?.Invoke();
         GameLogger.Warning("Data end");

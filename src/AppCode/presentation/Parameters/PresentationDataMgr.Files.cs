@@ -18,10 +18,6 @@ public abstract partial class PresentationDataMgr<TData>
     public bool loadcomplete;
 
     private Action? _loadcallback;
-    private FrameTask? _reading;
-
-    /// <summary>Counts loads: what arrives for an older one is dropped.</summary>
-    private int _load;
 
     /// <summary>Loads the file of a language.</summary>
     /// <param name="languagePath">Its code; none or "CHN" for the base language.</param>
@@ -63,20 +59,17 @@ public abstract partial class PresentationDataMgr<TData>
 
     private protected virtual void Begin(bool fromXml)
     {
-        _load++;
         ClearRecords();
         loadcomplete = false;
-        CoroutineMgr.instance.StopCoroutines(_reading);
-        _reading = null;
     }
 
     private void LoadBinData(string path)
     {
         Begin(fromXml: false);
-        var load = _load;
+        var load = Loads;
         ResManager.Instance.SimLoadRes(path, asset =>
         {
-            if (load == _load)
+            if (load == Loads)
                 initBindataCallBack(path, asset);
         });
     }
@@ -102,7 +95,7 @@ public abstract partial class PresentationDataMgr<TData>
 
         if (_format.TellsBegin)
             GameLogger.Warning($"{_format.Root} begin");
-        _reading = CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsInFrame, () =>
+        CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsInFrame, () =>
         {
             _loadcallback?.Invoke();
             GameLogger.Warning($"{_format.Root} end");
