@@ -146,6 +146,30 @@ public sealed class MapStoreTests : ResTest
         Assert.Equal((1, 44), (ends, audit.GetLocationDic().Count));
     }
 
+    [Fact]
+    public void RemovedPlaces_LeaveTheOthersInOrder()
+    {
+        var (maps, trade, audit) = (MakeMaps(), new TradeDataMgr(), new AuditDataMgr());
+        maps.SetCurSceneType(3);
+        maps.AddLink(1, 1, 5);
+        maps.ForceRemovePoint(1);
+        maps.AddPoint(7);
+        foreach (var id in (int[])[1, 2, 3])
+        {
+            trade.SetCityData(id, 0, 0, 0);
+            audit.SetLocationData(id, 0, 0, 0);
+        }
+
+        trade.RemoveCityData(1);
+        trade.SetCityData(7, 0, 0, 0);
+        audit.RemoveLocationData(1);
+        audit.SetLocationData(7, 0, 0, 0);
+
+        Assert.Equal([2, 1000, -3, 7], maps.GetPointDic().Keys);
+        Assert.Equal([2, 3, 7], trade.GetCityDic().Keys);
+        Assert.Equal([2, 3, 7], audit.GetLocationDic().Keys);
+    }
+
     private static BigMap3DDataMgr MakeMaps()
     {
         var maps = new BigMap3DDataMgr();

@@ -9,13 +9,13 @@ public sealed class AuditDataMgr()
 {
     private static readonly PerRun<AuditDataMgr> s_instance = new(static () => new AuditDataMgr());
 
-    private readonly Dictionary<int, AuditLocationData> _dataDic = [];
+    private readonly OrderedDictionary<int, AuditLocationData> _dataDic = [];
 
     public static AuditDataMgr instance => s_instance.Value;
 
     public AuditMapBaseData baseInfo { get; } = new();
 
-    public Dictionary<int, AuditLocationData> GetLocationDic() => _dataDic;
+    public OrderedDictionary<int, AuditLocationData> GetLocationDic() => _dataDic;
 
     public bool IsLocationExsit(int id) => _dataDic.ContainsKey(id);
 

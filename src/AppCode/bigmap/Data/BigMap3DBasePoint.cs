@@ -24,7 +24,7 @@ public abstract class BigMap3DBasePoint
     public Vector3 offset;
 
     /// <summary>The times of the ways to other points, by their ids.</summary>
-    public readonly Dictionary<int, int> linked_points = [];
+    public readonly OrderedDictionary<int, int> linked_points = [];
 
     /// <summary>The cell, known once the map has been opened.</summary>
     public int row;

@@ -61,13 +61,13 @@ public sealed partial class BigMap3DDataMgr
     /// <summary>Removes a point with its links.</summary>
     public bool ForceRemovePoint(int id)
     {
-        if (GetPoint(id) is not { } point)
+        if (!GetPointDic().Remove(id, out var point))
             return false;
 
         foreach (var linked in point.linked_points.Keys)
             GetPoint(linked)?.RemoveLink(id);
         point.linked_points.Clear();
-        return GetPointDic().Remove(id);
+        return true;
     }
 
     public void RemoveAllEventPoint()

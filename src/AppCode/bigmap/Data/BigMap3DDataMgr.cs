@@ -32,7 +32,7 @@ public sealed partial class BigMap3DDataMgr()
         return scene;
     }
 
-    public Dictionary<int, BigMap3DBasePoint> GetPointDic() => GetCurSceneData()._pointDic;
+    public OrderedDictionary<int, BigMap3DBasePoint> GetPointDic() => GetCurSceneData()._pointDic;
 
     public BigMap3DBasePoint? GetPoint(int id) => GetPointDic().GetValueOrDefault(id);
 

@@ -13,9 +13,9 @@ public sealed class BigMapSceneData
 
     public BigMap3DBaseData _baseInfo { get; } = new();
 
-    public Dictionary<int, BigMap3DBasePoint> _pointDic { get; } = [];
+    public OrderedDictionary<int, BigMap3DBasePoint> _pointDic { get; } = [];
 
-    public Dictionary<int, BigMap3DFogInfo> _fogDic { get; } = [];
+    public OrderedDictionary<int, BigMap3DFogInfo> _fogDic { get; } = [];
 
     internal static BigMapSceneData Read(DataReader reader)
     {
@@ -94,7 +94,7 @@ public sealed class BigMapSceneData
             fog.Write(fogs.AddChild("FogInfo"));
     }
 
-    private static void Add<T>(Dictionary<int, T> records, int id, T record)
+    private static void Add<T>(OrderedDictionary<int, T> records, int id, T record)
     {
         if (!records.TryAdd(id, record))
             throw new InvalidDataException($"{id} is there twice");

@@ -8,14 +8,14 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
 {
     private static readonly PerRun<TradeDataMgr> s_instance = new(static () => new TradeDataMgr());
 
-    private readonly Dictionary<int, TradeCityData> _dataDic = [];
-    private readonly Dictionary<int, TradeLinkData> _linkDic = [];
+    private readonly OrderedDictionary<int, TradeCityData> _dataDic = [];
+    private readonly OrderedDictionary<int, TradeLinkData> _linkDic = [];
 
     public static TradeDataMgr instance => s_instance.Value;
 
     public TradeBaseData baseInfo { get; } = new();
 
-    public Dictionary<int, TradeCityData> GetCityDic() => _dataDic;
+    public OrderedDictionary<int, TradeCityData> GetCityDic() => _dataDic;
 
     public bool IsCityExsit(int node_id) => _dataDic.ContainsKey(node_id);
 
@@ -29,7 +29,7 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
 
     public void RemoveCityData(int node_id) => _dataDic.Remove(node_id);
 
-    public Dictionary<int, TradeLinkData> GetLinkDic() => _linkDic;
+    public OrderedDictionary<int, TradeLinkData> GetLinkDic() => _linkDic;
 
     public TradeLinkData? GetLinkData(int link_uid) => _linkDic.GetValueOrDefault(link_uid);
 

@@ -139,7 +139,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
     }
 
     /// <summary>The mist over a city's province; what lies at the map's edge belongs to no city.</summary>
-    private void AddMist(Dictionary<int, BigMap3DFogInfo> mist)
+    private void AddMist(OrderedDictionary<int, BigMap3DFogInfo> mist)
     {
         var (owners, noise) = (new int[Texels * Texels], new Noise(seed));
         for (var i = 0; i < owners.Length; i++)
