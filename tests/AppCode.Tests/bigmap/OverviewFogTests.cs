@@ -39,6 +39,19 @@ public sealed class OverviewFogTests : OverviewTest
     }
 
     [Fact]
+    public void OtherMap_ShowsItsOwnMist()
+    {
+        PackMaps(static maps => maps.GetCurSceneData()._fogDic.Add(0, new BigMap3DFogInfo { fog_id_array = [maps.cur_scene_type * 18] }));
+        Fog.BeginFOB();
+        OpenReady(1);
+        Fog.Update();
+        Assert.Equal((255 / 9, 0), (At(2, 2), At(4, 4)));
+        OpenReady(2);
+        Fog.Update();
+        Assert.Equal((0, 255 / 9), (At(2, 2), At(4, 4)));
+    }
+
+    [Fact]
     public void Size_ChangesWithTheNextPictures()
     {
         Fog.BeginFOB();

@@ -145,6 +145,7 @@ public sealed partial class BigMap3D
         (min_angle, max_angle, view_angle) = (settings.min_angle, settings.max_angle, settings.view_angle);
         (lord_scale, lord_speed, click_layer_height) = (settings.lord_scale, settings.lord_speed, settings.click_layer_height);
         FOBManager.instance.worldSize = (int)(Math.Max(Extent.X, Extent.Y) + 2 * Grid.X);
+        FOBManager.instance.SetCityState(0, -1, force: false);          // the mist of another map may be there
         _init_data = true;
     }
 
