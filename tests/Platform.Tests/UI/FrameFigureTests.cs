@@ -9,15 +9,7 @@ public sealed class FrameFigureTests : IDisposable
     [Fact]
     public void Figure_PlaysItsAnimation_WithAnotherOverIt()
     {
-        var walk = new Rect[] { new(0, 0, 16, 32), new(16, 0, 16, 32) };
-        var wink = new Rect[] { new(32, 0, 8, 8) };
-        var figure = _screen.Add<FrameFigure>("general", _screen.Root);
-        figure.StartAnimation = "walk";
-        figure.Animations = new FrameAnimations(new Texture2D(64, 32), 8, new Vector2(0.5f, 0), new Dictionary<string, Rect[]>
-        {
-            ["walk"] = walk,
-            ["wink"] = wink,
-        });
+        var figure = AddFigure();
         _screen.Game.Frames();
         Assert.Equal([0f], Shown());
 
@@ -37,6 +29,26 @@ public sealed class FrameFigureTests : IDisposable
         _screen.Game.Frames();
         Assert.Empty(Shown());
         Assert.Contains(_screen.Game.Messages, message => message.Text.Contains("no animation fly"));
+    }
+
+    [Fact]
+    public void AnimationOverTheFirst_MayBeginInTheFiguresFirstFrame()
+    {
+        AddFigure().Play(1, "wink", loops: true);
+        _screen.Game.Frames();
+        Assert.Equal([0, 0.5f], Shown());
+    }
+
+    private FrameFigure AddFigure()
+    {
+        var figure = _screen.Add<FrameFigure>("general", _screen.Root);
+        figure.StartAnimation = "walk";
+        figure.Animations = new FrameAnimations(new Texture2D(64, 32), 8, new Vector2(0.5f, 0), new Dictionary<string, Rect[]>
+        {
+            ["walk"] = [new(0, 0, 16, 32), new(16, 0, 16, 32)],
+            ["wink"] = [new(32, 0, 8, 8)],
+        });
+        return figure;
     }
 
     /// <summary>The left edge of each shown picture in the texture.</summary>

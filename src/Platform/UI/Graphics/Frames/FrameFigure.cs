@@ -47,7 +47,8 @@ public sealed class FrameFigure : Graphic, IStep
         Play(1, "", false);
     }
 
-    protected internal override void OnStart() => Restart();
+    // What lies over the first animation may have begun already.
+    protected internal override void OnStart() => Play(0, StartAnimation, StartLoops);
 
     void IStep.Step(in FrameTime time)
     {
