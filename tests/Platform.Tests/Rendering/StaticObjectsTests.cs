@@ -53,6 +53,24 @@ public class StaticObjectsTests
     }
 
     [Fact]
+    public void AnimatedObjects_AreLeftOut()
+    {
+        using var game = new PictureGame();
+        var root = new SceneObject("yard");
+        var mill = new SceneObject("mill");
+        mill.AddComponent<Animator>();
+        mill.Transform.SetParent(root.Transform);
+        var (wall, roof, sail) = (game.AddSquare(Color.White), game.AddSquare(Color.White), game.AddSquare(Color.White));
+        wall.Transform.SetParent(root.Transform);
+        roof.Transform.SetParent(root.Transform);
+        sail.Transform.SetParent(mill.Transform);
+
+        StaticObjects.Combine(root);
+
+        Assert.Equal((true, true, false), (wall.Batch != null, roof.Batch != null, sail.Batch != null));
+    }
+
+    [Fact]
     public void JoinedMeshes_GetUsualValues_ForWhatOnlyOthersHave()
     {
         var plain = new Mesh();
