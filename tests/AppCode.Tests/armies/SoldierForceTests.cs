@@ -155,6 +155,19 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
+    public void Look_ThatTheNewModelLacks_BecomesTheFirst()
+    {
+        CharaSLGAniDataMgr.instance.SetDataTexCnt(8, 3);
+        CharaSLGAniDataMgr.instance.SetDataTexCnt(9, 1);
+        var figure = new SLGUnitInst { model_id = 8, tex_index = 2 };
+        figure.CheckBlockChange();
+        Assert.Equal(2, figure.tex_index);
+        figure.model_id = 9;
+        figure.CheckBlockChange();
+        Assert.Equal(0, figure.tex_index);
+    }
+
+    [Fact]
     public void OrdersWithoutAName_StopNothing()
     {
         var army = AddSoldiers(1);

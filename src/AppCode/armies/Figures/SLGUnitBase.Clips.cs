@@ -79,8 +79,12 @@ public abstract partial class SLGUnitBase
         return changed;
     }
 
-    /// <summary>Makes the shader hear everything again, as after a change of the model.</summary>
-    protected void ResetClip() => _last_ani_name = "";
+    /// <summary>Looks up clip and look anew and lets the shader hear of both, as after a change of the model.</summary>
+    protected void ResetClip()
+    {
+        aniData = null;
+        _last_tex_index = -1;
+    }
 
     private bool CheckLook()
     {

@@ -66,7 +66,7 @@ public sealed class SLGUnitInst : SLGUnitBase
                 return;
 
             _model_id = value;
-            aniData = null;
+            ResetClip();
             Unbind();
         }
     }

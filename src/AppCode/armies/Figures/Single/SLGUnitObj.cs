@@ -55,7 +55,6 @@ public sealed partial class SLGUnitObj : SLGUnitBase
 
             _model_id = value;
             _finish_load = false;
-            aniData = null;
             if (_model_obj != null)
             {
                 _model_obj.dispose();
