@@ -1,5 +1,7 @@
 using GameEngine.CharaSLG;
 using GameEngine.EffectNS;
+using GameEngine.SceneNS;
+using GameEngine.Utils;
 
 namespace AppCode.Tests.armies;
 
@@ -194,6 +196,33 @@ public sealed class SoldierForceTests : ArmyTest
         Seconds(0.1f);
         EffectMgr.instance.update(0.1f);
         Assert.Equal(before, Effect.effectCount);
+    }
+
+    [Fact]
+    public void MixedArmies_ShootIntoTheFog_OthersDoNot()
+    {
+        new SceneObject("3DCamera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -60);
+        CameraUtils.InitCamera();
+        MakeTemplate(50, 10);
+        var soldiers = AddSoldiers(1);
+        var mixed = Armies.AddComplexForce(2, [Model], [[.. Enumerable.Repeat(10, 11)]], 0, 50, false, false)!;
+        soldiers.SetFOWType(FOW_BINDTYPE.Viewer);
+        soldiers.SetFOWViewrRange(20, 25);
+        FOWManager.instance.textureBlendTime = 0;
+        FOWManager.instance.BeginFOW();
+        Armies.lateUpdate(1);
+        for (var i = 0; i < 2; i++)
+            FOWManager.instance.enable_fow = true;
+
+        Assert.Equal((0, 10), (Shoot(soldiers), Shoot(mixed)));
+
+        int Shoot(CharaSLGForce army)
+        {
+            var before = Effect.effectCount;
+            army.doAniWithMoveEff("attack", 1, 0, "arrow", new Vector3(500, 0, 0), 2, false, false);
+            Seconds(0.5f);
+            return Effect.effectCount - before;
+        }
     }
 
     [Fact]

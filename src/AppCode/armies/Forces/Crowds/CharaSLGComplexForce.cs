@@ -41,6 +41,8 @@ public sealed class CharaSLGComplexForce : CrowdForce
 
     private protected override float Reach => 0.15f;
 
+    private protected override bool MustSeeTarget => false;
+
     private protected override (int, int) WidestBlow => (55, 55);
 
     /// <summary>Whether the models have as many figures in a formation as the template has places; else one error line.</summary>

@@ -11,6 +11,9 @@ public abstract partial class CrowdForce
 
     private protected GroupActInfo[] _orders = [];
 
+    /// <summary>Whether it shoots only at what lies outside the fog.</summary>
+    private protected virtual bool MustSeeTarget => true;
+
     private static float SceneTime => Engine.Current.Clock.SceneTime;
 
     public override void playAni(string ani_name, float ani_speed, int loop_time)
@@ -145,7 +148,8 @@ public abstract partial class CrowdForce
         var effect = order.use_for_rt
             ? effects.AddEffect(EFF_MGR_TYPE.MiniBattle, EffectResType.Skill, order.eff_name, time)
             : effects.AddEffectFilter(
-                EFF_MGR_TYPE.Battle, EffectResType.Skill, order.eff_name, start, end, _uid * 100 + info.pos_id, order.is_main_role, time);
+                EFF_MGR_TYPE.Battle, EffectResType.Skill, order.eff_name, start, MustSeeTarget ? end : start,
+                _uid * 100 + info.pos_id, order.is_main_role, time);
         if (effect == null)
             return;
 
