@@ -23,7 +23,9 @@ public sealed class LineShapeTests : LineTest
     public void Circle_IsClosedAndLiesAroundItsObject()
     {
         var parent = new SceneObject("parent");
+        parent.SetActive(false);
         var circle = LineRenderHelper.CreateCircleRender(parent, Color.White, new Vector3(1, 2, 3), 5, 12, 3000);
+        parent.SetActive(true);
         _game.Frames();
         var line = circle.GetComponent<LineRenderer>()!;
         Assert.Equal((13, new Vector3(5, 0, 0)), (line.PointCount, line.Points[0]));

@@ -25,7 +25,7 @@ public static class LineRenderHelper
     /// <param name="list">The fourth values aren't used.</param>
     public static SceneObject CreateLineRenderEx(SceneObject obj, Color color, List<Vector4> list, bool useWorldSpace)
     {
-        var line = AddChild(obj, $"line_path{list.Count}", Vector3.Zero).AddComponent<LineRenderer>();
+        var line = AddChild<LineRenderer>(obj, $"line_path{list.Count}", Vector3.Zero);
         line.TextureMode = LineTexture.Tile;
         line.UsesWorldSpace = useWorldSpace;
         line.StartWidth = line.EndWidth = WideWidth;
@@ -42,25 +42,22 @@ public static class LineRenderHelper
     /// <param name="render_queue">3000 leaves it; another one is set for all lines of this material.</param>
     public static SceneObject CreateCircleRender(SceneObject obj, Color color, Vector3 center, float radius, int draw_cnt, int render_queue)
     {
-        var circle = AddChild(obj, "circleRender", center).AddComponent<CircleLine>();
+        var circle = AddChild<CircleLine>(obj, "circleRender", center);
         circle.radius = radius;
         circle.positionCount = draw_cnt;
         circle.color = color;
-        var line = circle.lineRender;
-        if (line != null)
-        {
-            line.UsesWorldSpace = false;
-            line.StartWidth = line.EndWidth = WideWidth;
-            if (render_queue != UsualQueue && line.SharedMaterial != null)
-                line.SharedMaterial.RenderQueue = render_queue;
-        }
-
+        var line = circle.lineRender!;
+        line.UsesWorldSpace = false;
+        line.StartWidth = line.EndWidth = WideWidth;
+        if (render_queue != UsualQueue && line.SharedMaterial != null)
+            line.SharedMaterial.RenderQueue = render_queue;
         return circle.SceneObject;
     }
 
-    private static SceneObject AddChild(SceneObject parent, string name, Vector3 place)
+    private static T AddChild<T>(SceneObject parent, string name, Vector3 place) where T : Component, new()
     {
-        var child = new SceneObject(name) { Layer = s_layer };
+        // Below a hidden parent the component would be created only when that is shown.
+        var child = new SceneObject(name) { Layer = s_layer }.AddComponent<T>();
         child.Transform.SetParent(parent.Transform, false);
         child.Transform.LocalPosition = place;
         return child;
