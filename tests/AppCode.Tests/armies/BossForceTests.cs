@@ -149,6 +149,22 @@ public sealed class BossForceTests : BossTest
         }
     }
 
+    [Fact]
+    public void BossThatCameFirst_GetsItsLookWhenTheLooksAreKnown()
+    {
+        var looks = CharaSLGAniDataMgr.instance;
+        looks.RemoveData(Bear);
+        looks.loadcomplete = false;
+        Armies.AddBossForce(7, Bear, 0, 0)!.changeExtID(2);
+        Seconds(0.2f);
+
+        looks.SetDataMeshCnt(Bear, 3);
+        looks.loadcomplete = true;
+        var figure = CharaSLGBossMgr.Instance.GetUnit(700)!;
+        Until(() => ModelOf(figure) != null);
+        Assert.StartsWith("mo300_2", ModelOf(figure)!.Name);
+    }
+
     [Theory]
     [InlineData(Bear, 3, 2, "300_0_2")]
     [InlineData(Bear, 2, 3, "300_2_0")]

@@ -15,6 +15,9 @@ public sealed class CharaSLGBossForce : CharaSLGForce
     /// <summary>Game time at which the dead boss vanishes; 0 when it has, or lives.</summary>
     private float _hide_time;
 
+    /// <summary>Whether its look waits for the table that tells which looks there are.</summary>
+    private bool _needs_look;
+
     private static float Now => Engine.Current.Clock.Time;
 
     private ulong FigureUid => (ulong)(_uid * 100);
@@ -59,7 +62,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
     /// <summary>Takes another look, with the usual mesh.</summary>
     public override void changeModelAndTex(int model_id, int tex_id)
     {
-        if (tex_id > CharaSLGAniDataMgr.instance.GetModelTexCnt(model_id))
+        if (!_needs_look && tex_id > CharaSLGAniDataMgr.instance.GetModelTexCnt(model_id))
             tex_id = 0;
         if (model_id == _model_id && tex_id == _tex_id)
             return;
@@ -70,7 +73,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     public override void changeExtID(int ext_id)
     {
-        if (ext_id >= CharaSLGAniDataMgr.instance.GetModelMeshCnt(_model_id))
+        if (!_needs_look && ext_id >= CharaSLGAniDataMgr.instance.GetModelMeshCnt(_model_id))
             ext_id = 0;
         if (ext_id == _ext_id)
             return;
@@ -150,6 +153,8 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     private protected override void UpdateHide()
     {
+        if (_needs_look)
+            ShowLook();
         if (!_boss!.IsDead || keepCorpse || _hide_time == 0 || Now <= _hide_time)
             return;
 
@@ -179,7 +184,12 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     private void Play(string name) => _boss!.playAnimationByName(name, false, null);
 
-    private void ShowLook() => _boss!.setRenderInfo(_model_id, _tex_id, _ext_id, true);
+    private void ShowLook()
+    {
+        _needs_look = !CharaSLGAniDataMgr.instance.loadcomplete;
+        if (!_needs_look)
+            _boss!.setRenderInfo(_model_id, _tex_id, _ext_id, true);
+    }
 
     private void ShowFigure() => _boss!.SceneObject.SetActive(_is_visible && (!_boss.IsDead || _hide_time > 0));
 }
