@@ -22,6 +22,9 @@ public sealed class WaySpace
         return ground;
     }
 
+    /// <summary>Removes all ground; what stands on it stays.</summary>
+    public void RemoveGrounds() => _grounds.Clear();
+
     /// <param name="areaMask">The kinds of ground that count, one bit each.</param>
     /// <param name="nearest">The point itself when there is no ground within the distance.</param>
     public bool FindNearest(Vector3 point, float maximumDistance, int areaMask, out Vector3 nearest)
