@@ -1,4 +1,5 @@
 using AppCode.Tests.resources;
+using GameEngine;
 using GameEngine.SceneNS;
 
 namespace AppCode.Tests.scene3d;
@@ -25,6 +26,14 @@ public sealed class PathFinderTests : ResTest
         Assert.True(Ways.IsWalkable(5000, 5000));
         Assert.False(Ways.GetNearestPos(100, 100, out var nearest));
         Assert.Equal(Vector2.Zero, nearest);
+    }
+
+    [Fact]
+    public void Restart_TakesTheGroundAway()
+    {
+        Assert.True(_ground.IsValid());
+        PerRun.EndAll(isRestart: true);
+        Assert.False(_ground.IsValid());
     }
 
     [Fact]

@@ -8,6 +8,9 @@ public sealed class PathFinderHelper : PathFinderHelperBase
     /// <summary>How far off the ground a way may begin and end.</summary>
     private const float EndReach = 30;
 
+    /// <summary>A restart takes the ground away: the scripts that end with it unload no scene.</summary>
+    private static readonly PerRun<WaySpace> s_ways = new(static () => Engine.Current.Ways, static ways => ways.RemoveGrounds());
+
     private readonly WayPath _navMeshPath = new();
     private WayGround? _navMeshDataInstance;
     private Matrix4x4 _localToWorld;
@@ -27,7 +30,7 @@ public sealed class PathFinderHelper : PathFinderHelperBase
             return;
 
         Dispose();
-        _navMeshDataInstance = Engine.Current.Ways.Add(data);
+        _navMeshDataInstance = s_ways.Value.Add(data);
         _localToWorld = Matrix4x4.CreateFromQuaternion(data.Rotation) * Matrix4x4.CreateTranslation(data.Position);
         _navBounds = data.SourceBounds;
     }
