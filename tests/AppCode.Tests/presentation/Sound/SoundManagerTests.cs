@@ -1,3 +1,4 @@
+using GameEngine;
 using GameEngine.SoundNS;
 
 namespace AppCode.Tests.presentation.Sound;
@@ -125,5 +126,9 @@ public sealed class SoundManagerTests : SoundTest
         SoundManager.SetListenerPosition(0, Vector3.One, Vector3.UnitZ, Vector3.UnitY);
         SoundManager.SetListenerPosition(7, Vector3.Zero, Vector3.UnitZ, Vector3.UnitY);
         Assert.Equal((1, Vector3.One), (SoundManager.GetListenerCount(), SoundManager.GetListenerPosition()));
+
+        SoundManager.OpenMiniBattleListener(true);
+        PerRun.EndAll(isRestart: true);
+        Assert.Single(_game.Engine.Sound.Listeners);
     }
 }

@@ -61,6 +61,8 @@ internal sealed partial class SoundRuntime(SoundSystem sound, GameRandom random)
     {
         _isDisposed = true;
         StopBus(BusPrefix);
+        while (sound.Listeners.Count > 1)
+            sound.RemoveListener();
         foreach (var bank in _banks.Values)
         {
             if (bank != null)
