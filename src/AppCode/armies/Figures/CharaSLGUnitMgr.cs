@@ -26,6 +26,9 @@ public sealed class CharaSLGUnitMgr
     private bool _bigmap_visible_change;
     private bool _enable_real_shadow_shader = true;
 
+    // The last game may have hidden them before its restart.
+    private CharaSLGUnitMgr() => SLGUnitBase.bigmap_visible = true;
+
     public static CharaSLGUnitMgr instance => s_instance.Value;
 
     /// <summary>Where the crowds' bundles hang.</summary>
