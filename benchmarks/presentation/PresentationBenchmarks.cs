@@ -2,6 +2,7 @@ using System.Text.Json;
 using GameEngine.EffectNS;
 using GameEngine.GameData;
 using GameEngine.GuideNS;
+using GameEngine.ResNS;
 using GameEngine.StoryNS;
 using TestTools;
 
@@ -63,7 +64,7 @@ internal static class PresentationBenchmarks
 
         var effects = EffectMgr.instance;
         var pool = EffectObjPool.Instance;
-        pool.pushToPool(Smoke, EffectInstance.Make(Smoke, asset), pool.Stamp);
+        pool.pushToPool(Smoke, EffectInstance.Make(new ResItem(), asset), pool.Stamp);
         Measure.ReportAtMost("effects: one of four renderers from the pool, and back", Measure.Nanoseconds(() =>
         {
             effects.RemoveEffect(effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke")!);

@@ -22,6 +22,12 @@ public sealed class EffectTests : ResTest
 
     private static EffectMgr Effects => EffectMgr.instance;
 
+    public override void Dispose()
+    {
+        SetLanguage(LanguageDefine.LanguageType.CHN, null);
+        base.Dispose();
+    }
+
     [Fact]
     public void Effect_IsShownEndsAndIsUsedAgain()
     {
@@ -149,6 +155,31 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
+    public void ChangedLanguage_GetsEffectsOfItsOwn()
+    {
+        Pack("location_ENG/Effect/common/smoke_location_ENG.assetbundle", ("smoke.object", """{ "name": "english", "children": [{}] }"""));
+        Assert.Equal("smoke", Show());
+
+        SetLanguage(LanguageDefine.LanguageType.ENG, static _ => true);
+        Assert.Equal("english", Show());
+
+        SetLanguage(LanguageDefine.LanguageType.CHN, null);
+        Assert.Equal("smoke", Show());
+        EffectObjPool.Instance.clearPool();
+        Assert.Equal(1, GetItem(Smoke).refCount);
+
+        string Show()
+        {
+            var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke")!;
+            _game.FramesUntil(() => effect.Transform.ChildCount > 0);
+            var name = effect.Transform.GetChild(0).Name.Replace("(Clone)", "");
+            Effects.RemoveEffect(effect);
+            _game.Frames(2);
+            return name;
+        }
+    }
+
+    [Fact]
     public void Timer_EndsItsObject()
     {
         var spark = new SceneObject("spark");
@@ -206,10 +237,21 @@ public sealed class EffectTests : ResTest
         Assert.Equal(0, EffectMgr.effectNode!.Transform.ChildCount);
         Assert.False(HasLogged("特效UID重复"));
 
+        Assert.Equal(1, GetItem(Smoke).refCount);
+    }
+
+    private static void SetLanguage(LanguageDefine.LanguageType language, LanguageDefine.GetLanguageResPathFunc? hasCopy)
+    {
+        LanguageDefine.instance.SetLanguageFunc(hasCopy);
+        LanguageDefine.instance.language = language;
+    }
+
+    private ResItem GetItem(string path)
+    {
         ResItem? item = null;
-        Manager.LoadRes(Smoke, result => item = result.item);
+        Manager.LoadRes(path, result => item = result.item);
         _game.FramesUntil(() => item != null);
-        Assert.Equal(1, item!.refCount);
+        return item!;
     }
 
     private static void End(List<Effect> living, Random random)

@@ -8,6 +8,9 @@ namespace GameEngine.EffectNS;
 public sealed partial class Effect
 {
     private EffectInstance? effectRes;
+    private string _path = "";
+
+    /// <summary>Where the pool keeps its copies: those for another language lie elsewhere.</summary>
     private string _key = "";
     private bool _isLoading;
     private bool _needSetActive;
@@ -20,7 +23,8 @@ public sealed partial class Effect
     /// <param name="param">Handed back with the result.</param>
     public static void PrewarmEffect(string eff_name, ResManager.LoadFinished? onLoaded, int priority, object? param)
     {
-        if (EffectObjPool.Instance.isObjExsit(eff_name))
+        var key = ResManager.Instance.ResPathConvert(eff_name);
+        if (EffectObjPool.Instance.isObjExsit(key))
         {
             onLoaded?.Invoke(new LoadResult(new ResItem(), param));
             return;
@@ -31,7 +35,7 @@ public sealed partial class Effect
             if (result.item?.res is SceneObject asset)
             {
                 var pool = EffectObjPool.Instance;
-                pool.pushToPool(eff_name, EffectInstance.Make(eff_name, asset), pool.Stamp);
+                pool.pushToPool(key, EffectInstance.Make(result.item, asset), pool.Stamp);
             }
 
             onLoaded?.Invoke(result);
@@ -94,7 +98,8 @@ public sealed partial class Effect
             return;
         }
 
-        _key = $"Effect/{folder}/{idStr}.assetbundle";
+        _path = $"Effect/{folder}/{idStr}.assetbundle";
+        _key = ResManager.Instance.ResPathConvert(_path);
         var copy = EffectObjPool.Instance.getObjFormPool(_key);
         if (copy != null)
         {
@@ -103,14 +108,14 @@ public sealed partial class Effect
         }
 
         _isLoading = true;
-        ResManager.Instance.LoadRes(_key, OnLoaded);
+        ResManager.Instance.LoadRes(_path, OnLoaded);
     }
 
     private void OnLoaded(LoadResult result)
     {
         _isLoading = false;
         if (result.item?.res is SceneObject asset && !is_dispose)
-            setEffectRes(EffectInstance.Make(_key, asset));
+            setEffectRes(EffectInstance.Make(result.item, asset));
         else
             result.item?.ReleaseRef();
     }
@@ -135,7 +140,7 @@ public sealed partial class Effect
     private void GiveBackAsset()
     {
         if (_isLoading)
-            ResManager.Instance.CancelLoadRes(_key, OnLoaded);
+            ResManager.Instance.CancelLoadRes(_path, OnLoaded);
         _needSetActive = false;
         if (effectRes != null)
             EffectObjPool.Instance.pushToPool(_key, effectRes, _stamp);

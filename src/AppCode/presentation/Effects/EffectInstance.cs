@@ -11,7 +11,7 @@ internal sealed class EffectInstance : Component
     private readonly List<(SceneObject Part, int Level, bool IsShown)> _parts = [];
     private readonly List<(Material Material, Vector4 Tint)> _tints = [];
     private readonly List<TrailRenderer> _trails = [];
-    private string _key = "";
+    private ResItem? _item;
     private Vector3 _scale;
     private Quaternion _rotation;
     private Material? _first;
@@ -23,11 +23,10 @@ internal sealed class EffectInstance : Component
     public bool IsReusable { get; private set; }
 
     /// <summary>Makes a copy that holds the caller's reference on the resource.</summary>
-    /// <param name="key">The resource's path.</param>
-    public static EffectInstance Make(string key, SceneObject asset)
+    public static EffectInstance Make(ResItem item, SceneObject asset)
     {
         var instance = asset.Instantiate().AddComponent<EffectInstance>();
-        instance.Learn(key);
+        instance.Learn(item);
         return instance;
     }
 
@@ -90,11 +89,11 @@ internal sealed class EffectInstance : Component
     }
 
     /// <summary>However the copy ends, its resource gets the reference back.</summary>
-    protected override void OnDestroyed() => ResManager.Instance.ReleaseResRef(_key);
+    protected override void OnDestroyed() => _item?.ReleaseRef();
 
-    private void Learn(string key)
+    private void Learn(ResItem item)
     {
-        _key = key;
+        _item = item;
         (_scale, _rotation) = (Transform.LocalScale, Transform.LocalRotation);
         SceneObject.GetAllInChildren(_trails, includeInactive: true);
         foreach (var trail in _trails)
