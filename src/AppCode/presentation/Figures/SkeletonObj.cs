@@ -10,8 +10,8 @@ public sealed class SkeletonObj
     public string materialPath;
 
     private LoadSkeletonCall? _loadSkeletonCall;
-    private FrameAnimations? _skeletonDataAsset;
-    private Material? _material;
+    private ResItem? _skeletonDataAsset;
+    private ResItem? _material;
 
     public SkeletonObj(string source, Transform parent, LoadSkeletonCall? callback)
     {
@@ -65,10 +65,10 @@ public sealed class SkeletonObj
         _material = null;
     }
 
-    private static void GiveBack(ref string path, Asset? asset, ResManager.LoadFinished onLoaded)
+    private static void GiveBack(ref string path, ResItem? item, ResManager.LoadFinished onLoaded)
     {
-        if (asset != null)
-            ResManager.Instance.ReleaseResRef(path);
+        if (item != null)
+            item.ReleaseRef();
         else if (path != "")
             ResManager.Instance.CancelLoadRes(path, onLoaded);
 
@@ -76,10 +76,10 @@ public sealed class SkeletonObj
         path = "";
     }
 
-    private static T? Take<T>(LoadResult result) where T : Asset
+    private static ResItem? Take<T>(LoadResult result)
     {
-        if (result.item?.res is T asset)
-            return asset;
+        if (result.item?.res is T)
+            return result.item;
 
         result.item?.ReleaseRef();
         return null;
@@ -100,15 +100,15 @@ public sealed class SkeletonObj
     private void TryCreate()
     {
         // A screen may have closed meanwhile.
-        if (_skeletonDataAsset == null || _material == null || parent == null)
+        if (_skeletonDataAsset?.res is not FrameAnimations animations || _material?.res is not Material material || parent == null)
             return;
 
         var figure = new SceneObject("Skeleton");
         figure.AddComponent<UIRect>().SetParent(parent, false);
         figure.Layer = parent.SceneObject.Layer;
         skeletonGraphic = figure.AddComponent<FrameFigure>();
-        skeletonGraphic.Material = _material;
-        skeletonGraphic.Animations = _skeletonDataAsset;
+        skeletonGraphic.Material = material;
+        skeletonGraphic.Animations = animations;
         _loadSkeletonCall?.Invoke(this, true);
     }
 }

@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 internal sealed class SceneResource(Action onEnded)
 {
     private ResManager.LoadFinished? _request;
-    private bool _isHeld;
+    private ResItem? _item;
 
     public string Path { get; private set; } = "";
 
@@ -24,32 +24,31 @@ internal sealed class SceneResource(Action onEnded)
         GiveBack();
         Path = path;
         ResManager.LoadFinished? request = null;
-        request = result => OnLoaded(path, request!, result);
+        request = result => OnLoaded(request!, result);
         _request = request;
         ResManager.Instance.LoadRes(path, request, prior: prior);
     }
 
     public void GiveBack()
     {
-        var (request, isHeld) = (_request, _isHeld);
-        (_request, _isHeld, IsDone, Asset) = (null, false, false, null);
+        var (request, item) = (_request, _item);
+        (_request, _item, IsDone, Asset) = (null, null, false, null);
         if (request != null)
             ResManager.Instance.CancelLoadRes(Path, request);
-        else if (isHeld)
-            ResManager.Instance.ReleaseResRef(Path);
+        else
+            item?.ReleaseRef();
     }
 
-    private void OnLoaded(string path, ResManager.LoadFinished request, LoadResult result)
+    private void OnLoaded(ResManager.LoadFinished request, LoadResult result)
     {
         if (_request != request)
         {
-            if (result.item != null)
-                ResManager.Instance.ReleaseResRef(path);
+            result.item?.ReleaseRef();
             return;
         }
 
         _request = null;
-        (IsDone, _isHeld, Asset) = (true, result.item != null, result.item?.res);
+        (IsDone, _item, Asset) = (true, result.item, result.item?.res);
         onEnded();
     }
 }

@@ -46,13 +46,11 @@ public sealed partial class PathFinderMgr
     public void InitWithCheckPoint(int checkpoint_id)
     {
         var choice = ++_choice;
-        var path = $"Data/Block/block_{checkpoint_id}.assetbundle";
-        ResManager.Instance.LoadRes(path, result =>
+        ResManager.Instance.LoadRes($"Data/Block/block_{checkpoint_id}.assetbundle", result =>
         {
             if (choice == _choice && result.item?.res is TextAsset text)
                 Init(new PathFinderHelperCustom(text.Bytes));
-            if (result.item != null)
-                ResManager.Instance.ReleaseResRef(path);
+            result.item?.ReleaseRef();
         });
     }
 
