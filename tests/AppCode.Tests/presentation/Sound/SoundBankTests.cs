@@ -23,6 +23,18 @@ public sealed class SoundBankTests : SoundTest
         Until(() => HasLogged("The sound bank Lost"));
     }
 
+    [Theory]
+    [InlineData("""{ "sounds": ["shrot", "short"] }""", "event:/Horn lacks its sound shrot")]
+    [InlineData("""{ "sounds": ["short"], "volumne": 0.5 }""", "The sound bank Main has a mistake: The JSON property 'volumne'")]
+    public void Misspelling_IsNamed(string layer, string told)
+    {
+        Pack("Audio/Bank/Main.assetbundle", ("short.wav", Tone(0.1)), ("Main.json", $$"""
+            { "events": [{ "path": "event:/Horn", "layers": [{{layer}}] }] }
+            """));
+        SoundManager.Init();
+        Until(() => HasLogged(told));
+    }
+
     [Fact]
     public void FailedStart_IsTold_AndTriedAgain()
     {

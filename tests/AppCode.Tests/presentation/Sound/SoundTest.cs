@@ -47,7 +47,7 @@ public abstract class SoundTest : ResTest
         Until(() => SoundManager.Runtime!.FindEvent(Click)?.Info != null);
     }
 
-    private static byte[] Tone(double seconds)
+    private protected static byte[] Tone(double seconds)
     {
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);

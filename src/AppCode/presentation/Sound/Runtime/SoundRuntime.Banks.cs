@@ -68,6 +68,7 @@ internal sealed partial class SoundRuntime
         }
         catch (Exception error) when (error is JsonException or InvalidDataException)
         {
+            GameLogger.Error("The sound bank {0} has a mistake: {1}", name, error.Message);
             return false;
         }
     }
@@ -75,7 +76,16 @@ internal sealed partial class SoundRuntime
     private static T Known<T>(T? knob) where T : class => knob ?? throw new InvalidDataException("there is no such bus or VCA");
 
     private static AudioClip[][] FindClips(EventInfo info, Bundle bundle) =>
-        [.. info.Layers.Select(layer => layer.Sounds.Select(sound => bundle.Load<AudioClip>(sound)).OfType<AudioClip>().ToArray())];
+        [.. info.Layers.Select(layer => layer.Sounds.Select(sound => FindClip(info, bundle, sound)).OfType<AudioClip>().ToArray())];
+
+    /// <summary>The others of the event sound also without this one.</summary>
+    private static AudioClip? FindClip(EventInfo info, Bundle bundle, string sound)
+    {
+        var clip = bundle.Load<AudioClip>(sound);
+        if (clip == null)
+            GameLogger.Error("The event {0} lacks its sound {1}.", info.Path, sound);
+        return clip;
+    }
 
     /// <summary>What was asked for, but is in no bank, will not come any more.</summary>
     private void ForgetUnknown()
