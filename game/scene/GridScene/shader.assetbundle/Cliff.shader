@@ -51,7 +51,7 @@ vec3 Meadow()
     uvec2 tuft = uvec2(ivec2(place.xz * 9.0 + 1000.0));
     bool isSecond = richness > float(((tuft.x * 1597334677u ^ tuft.y * 3812015801u) * 2654435769u) >> 16) / 65536.0;
     vec2 spot = place.xz / 22.0;
-    spot = clamp(fract(isSecond ? spot.yx * 0.87 + 0.33 : spot), 0.004, 0.996);
+    spot = clamp(fract(isSecond ? spot * 0.87 + 0.33 : spot), 0.004, 0.996);
     return textureLod(_SeasonGround, vec2(isSecond ? 0.25 : 0.0, 0) + spot * 0.25, 1.0).rgb;
 }
 

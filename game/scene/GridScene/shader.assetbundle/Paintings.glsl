@@ -19,7 +19,7 @@ vec3 GroundOf(int kind)
     uint chance = tuft.x * 1597334677u ^ tuft.y * 3812015801u;
     bool isSecond = patches.x > float((chance * 2654435769u) >> 16) / 65536.0;
     vec2 place = spot / 22.0;
-    place = fract(isSecond ? place.yx * 0.87 + 0.33 : place);
+    place = fract(isSecond ? place * 0.87 + 0.33 : place);
 
     vec2 corner = CornerOf(kind) + vec2(isSecond ? 0.25 : 0.0, 0);
     return textureLod(_MainTex, corner + clamp(place, margin, 1.0 - margin) * 0.25, detail).rgb;

@@ -8,8 +8,7 @@ internal static class GroundPainter
     /// <param name="second">Whether it is the richer one of the two.</param>
     public static RingCanvas Paint(Ground ground, Season season, bool second, int size)
     {
-        // Shaders turn the second one over its corner, and its light with it.
-        var canvas = new RingCanvas(size, (int)ground * 10 + (int)season * 2 + (second ? 1 : 0)) { IsTurned = second };
+        var canvas = new RingCanvas(size, (int)ground * 10 + (int)season * 2 + (second ? 1 : 0));
         var colors = GroundColors.Of(ground, season, second);
         if (ground == Ground.Water)
         {
@@ -75,7 +74,7 @@ internal static class GroundPainter
     {
         var noise = new RingNoise((uint)ground * 7 + (second ? 3u : 1u));
         var (dark, middle, light) = (Tint.Of(colors.Dark), Tint.Of(colors.Middle), Tint.Of(colors.Light));
-        var step = canvas.IsTurned ? -0.014f : 0.014f;
+        const float step = 0.014f;
         canvas.Fill((u, v) =>
         {
             var tone = (HeightAt(u + step, v + step) - HeightAt(u, v)) * 3.2f;
@@ -242,7 +241,7 @@ internal static class GroundPainter
         for (var blade = -1; blade <= 1; blade++)
         {
             var way = new Vector2(blade * length * 0.42f + canvas.Random(-2, 2), -length * canvas.Random(0.7f, 1.1f));
-            canvas.Stroke(place + new Vector2(blade * 1.5f, 0), way, blade * 0.15f, canvas.Random(1.2f, 2.2f), color.WithAlpha((byte)(color.Alpha * 0.8f)));
+            canvas.Stroke(place + new Vector2(blade * 1.5f, 0), way, -0.15f * blade, canvas.Random(1.2f, 2.2f), color.WithAlpha((byte)(color.Alpha * 0.8f)));
         }
     }
 

@@ -20,9 +20,6 @@ internal sealed class RingCanvas : IDisposable
 
     public int Size { get; }
 
-    /// <summary>Whether the light comes from the lower right, for pictures that are turned over their corner later.</summary>
-    public bool IsTurned { get; init; }
-
     public SKBitmap Bitmap { get; }
 
     /// <summary>Colours each pixel, rows side by side.</summary>
@@ -77,19 +74,18 @@ internal sealed class RingCanvas : IDisposable
             corners[i] = new SKPoint(cos * size * Random(0.75f, 1.1f), sin * size * Random(0.6f, 0.85f));
         }
 
-        var away = IsTurned ? -size : size;
         using var outline = Outline.Of(corners);
         Draw(place, size * 2, () =>
         {
             _paint.Style = SKPaintStyle.Fill;
             _canvas.Save();
-            _canvas.Translate(away * 0.22f, away * 0.26f);
+            _canvas.Translate(size * 0.22f, size * 0.26f);
             _paint.Color = new SKColor(20, 24, 40, 80);
             _canvas.DrawPath(outline, _paint);
             _canvas.Restore();
             _paint.Color = Tint.Mix(color, SKColors.Black, 0.16f);
             _canvas.DrawPath(outline, _paint);
-            _canvas.Translate(-away * 0.1f, -away * 0.14f);
+            _canvas.Translate(-size * 0.1f, -size * 0.14f);
             _canvas.Scale(0.76f);
             _paint.Color = Tint.Mix(color, SKColors.White, 0.14f);
             _canvas.DrawPath(outline, _paint);
