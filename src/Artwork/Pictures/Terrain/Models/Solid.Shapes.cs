@@ -85,10 +85,11 @@ internal sealed partial class Solid
             Add(top, edge[(i + 1) % sides], edge[i]);
     }
 
-    /// <summary>A triangle that is seen from both sides and changes its colour from its root to its tips.</summary>
-    public void AddFan(Vector3 root, Vector3 left, Vector3 right, Vector3 tint, Vector3 tips, float sway)
+    /// <summary>A pointed twig or blade, which is seen from both sides.</summary>
+    public void AddBlade(Vector3 foot, Vector3 way, float width, Vector3 tint, Vector3 tip, float sway)
     {
-        var (a, b, c) = (new Corner(root, tint, sway), new Corner(left, tips, sway), new Corner(right, tips, sway));
+        var side = Vector3.Normalize(new Vector3(way.Z, 0, -way.X)) * (width / 2);
+        var (a, b, c) = (new Corner(foot - side, tint, sway), new Corner(foot + side, tint, sway), new Corner(foot + way, tip, sway));
         Add(a, b, c);
         Add(a, c, b);
     }

@@ -67,22 +67,28 @@ internal sealed class Trees : Model
     /// <summary>It stands alone and blossoms in spring.</summary>
     private Solid OldTree(Solid tree) => LeafTree(tree, Season == Season.Spring ? new Vector3(0.95f, 0.74f, 0.8f) : LeafColor(tree));
 
-    /// <summary>Branches in winter: fans of twigs that reach up and outwards, with frost on their tips.</summary>
+    /// <summary>Branches in winter: they reach up and outwards, each with its twigs, and have frost on their tips.</summary>
     public static Solid BareTree(Solid tree, float width, float height, Vector3? bark = null)
     {
-        AddTrunk(tree, 0.14f * width + 0.05f, height, bark ?? s_bark);
-        var twigs = Vector3.Lerp(new Vector3(0.42f, 0.31f, 0.25f), new Vector3(0.55f, 0.43f, 0.36f), tree.Random(0, 1));
+        AddTrunk(tree, 0.1f * width + 0.06f, height * 1.2f, bark ?? s_bark);
+        var wood = Vector3.Lerp(new Vector3(0.42f, 0.31f, 0.25f), new Vector3(0.55f, 0.43f, 0.36f), tree.Random(0, 1));
         var turn = tree.Random(0, 6);
-        const int fans = 19;
-        for (var i = 0; i < fans; i++)
+        const int twigs = 4;
+        var branches = 3 + (int)(3.5f * width);
+        for (var i = 0; i < branches; i++)
         {
             var (sin, cos) = MathF.SinCos(turn + i * 2.4f);
-            var (part, reach) = ((float)i / fans, width * tree.Random(0.85f, 1.15f));
-            var root = new Vector3(0, height * (0.6f + 0.4f * part), 0);
-            var tip = new Vector3(cos * reach * (1 - 0.7f * part), height * (1.15f + 0.75f * part), sin * reach * (1 - 0.7f * part));
-            var side = new Vector3(-sin, 0, cos) * (0.2f * width);
-            var tips = Vector3.Lerp(twigs, new Vector3(0.9f, 0.92f, 0.96f), tree.Random(0.25f, 0.75f));
-            tree.AddFan(root, tip - side, tip + side, twigs, tips, 0.3f);
+            var part = (float)i / branches;
+            var (reach, rise) = (width * (1 - 0.7f * part) * tree.Random(0.85f, 1.15f), height * (0.5f + 0.4f * part));
+            var (root, way) = (new Vector3(0, height * (0.6f + 0.5f * part), 0), new Vector3(cos * reach, rise, sin * reach));
+            var tips = Vector3.Lerp(wood, new Vector3(0.9f, 0.92f, 0.96f), tree.Random(0.25f, 0.75f));
+            tree.AddBlade(root, way, 0.06f + 0.1f * width, wood, tips, 0.3f);
+            for (var j = 0; j < twigs; j++)
+            {
+                var aside = reach * (j % 2 - 0.5f) * tree.Random(0.8f, 1.2f);
+                var twig = 0.45f * way + new Vector3(-sin * aside, MathF.Abs(aside) / 2, cos * aside);
+                tree.AddBlade(root + way * (0.25f + 0.17f * j), twig, 0.06f + 0.05f * width, wood, tips, 0.3f);
+            }
         }
 
         return tree;
