@@ -5,6 +5,7 @@ internal sealed class Landmarks : Model
 {
     private static readonly Vector3 s_stone = new(0.85f, 0.8f, 0.7f);
     private static readonly Vector3 s_slate = new(0.3f, 0.42f, 0.58f);
+    private static readonly Vector3 s_earth = new(0.74f, 0.66f, 0.48f);
     private static readonly Vector3 s_red = new(0.8f, 0.2f, 0.15f);
 
     /// <summary>It puts snow on them in winter.</summary>
@@ -43,12 +44,14 @@ internal sealed class Landmarks : Model
         return solid;
     }
 
+    /// <summary>With a floor, since signs are so large that they reach over rivers and lakes.</summary>
     private static void AddWall(Solid solid, float reach, int towers)
     {
         for (var i = 0; i < towers; i++)
         {
             var (here, next) = (At(i), At(i + 1));
             var way = next - here;
+            solid.Add(new Vector3(0, 0.1f, 0), here with { Y = 0.1f }, next with { Y = 0.1f }, Vector3.UnitY, s_earth);
             solid.AddBox((here + next) / 2, new Vector3(way.Length(), 0.3f, 0.12f), -MathF.Atan2(way.Z, way.X), s_stone);
             solid.AddCone(here, 0.15f, 0.14f, 0.48f, 6, s_stone * 0.95f);
         }
