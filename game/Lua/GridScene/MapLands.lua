@@ -18,11 +18,11 @@ local POSTS = {
 
 -- By kind and number of colours: red, green, blue and strength. They differ in brightness, too. Only borders and the land behind
 -- them are coloured.
-local OWN_COLOR, ALLY_COLOR, ENEMY_COLOR = { 1, 0.85, 0.3 }, { 0.06, 0.38, 0.95 }, { 0.5, 0.02, 0.03 }
+local OWN_COLOR, ALLY_COLOR, ENEMY_COLOR = { 1, 0.85, 0.3 }, { 0.08, 0.44, 0.18 }, { 0.5, 0.02, 0.03 }
 local CLEAR = { { 1, 1, 1 }, 0 }
 local COLORS = {
   hex_color = { [0] = CLEAR, CLEAR, CLEAR, CLEAR },
-  hex_border_color = { [0] = CLEAR, { { 1, 0.86, 0.4 }, 1 }, { { 0.3, 0.62, 1 }, 1 }, { { 0.6, 0.04, 0.06 }, 1 } },
+  hex_border_color = { [0] = CLEAR, { { 1, 0.86, 0.4 }, 1 }, { { 0.52, 0.98, 0.58 }, 1 }, { { 0.6, 0.04, 0.06 }, 1 } },
   hex_sub_color = {
     [0] = CLEAR, [3] = { OWN_COLOR, 0.24 }, [6] = { OWN_COLOR, 0.1 },
     [4] = { ALLY_COLOR, 0.24 }, [9] = { ALLY_COLOR, 0.1 }, [5] = { ENEMY_COLOR, 0.3 }, [10] = { ENEMY_COLOR, 0.14 },
