@@ -15,6 +15,9 @@ internal sealed class Icon : Drawing
 
     public SKColor Color { get; set; } = new(0xE3, 0xC8, 0x8A);
 
+    /// <summary>How much light falls on it from above, from 0 to 1.</summary>
+    public float Shine { get; set; } = 0.45f;
+
     /// <summary>What is seen through the holes; without one whatever lies behind the picture.</summary>
     public SKColor? Inside { get; set; }
 
@@ -41,7 +44,7 @@ internal sealed class Icon : Drawing
         if (Inside is { } inside)
             FillHoles(canvas, inside);
         using var metal = SKShader.CreateLinearGradient(new SKPoint(0, 8), new SKPoint(0, 56),
-            [Tint.Mix(Color, SKColors.White, 0.45f), Color, Tint.Mix(Color, SKColors.Black, 0.35f)], SKShaderTileMode.Clamp);
+            [Tint.Mix(Color, SKColors.White, Shine), Color, Tint.Mix(Color, SKColors.Black, 0.35f)], SKShaderTileMode.Clamp);
         paint.Style = SKPaintStyle.Fill;
         paint.Shader = metal;
         canvas.DrawPath(outline, paint);
