@@ -1,6 +1,7 @@
 -- The places where goods are won: farms, sawmills, quarries and mines. The client tells those of a block once and keeps
 -- telling when the block comes and goes.
 local Ground = require 'GridScene/Ground'
+local MapCities = require 'GridScene/MapCities'
 
 local GridObjLoadItem = GameEngine.SceneNS.GridObjLoadItem
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
@@ -8,6 +9,7 @@ local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local MapWorks = {}
 
 local RESOURCE_TYPE = 2
+local WINTER = 3
 local BLOCK = 10                                -- cells a side
 local REACH = 5                                 -- world units from the middle of a building to where a tap still finds it
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
@@ -21,9 +23,9 @@ local function keyOf(row, column)
   return row * 1000 + column
 end
 
-local function build(look, point)
+local function build(look, season, point)
   local building = { look = look, place = point.place }
-  building.load = GridObjLoadItem.New(RESOURCE_TYPE, point.kind, point.level, scene:GetSeason(), false, function(copy)
+  building.load = GridObjLoadItem.New(RESOURCE_TYPE, point.kind, point.level, season, false, function(copy)
     copy.Layer = MAP_LAYER
     copy.Transform:SetParent(scene:GetTerrainRoot().Transform, false)
     copy.Transform.LocalPosition = building.place
@@ -36,13 +38,14 @@ end
 local function show(key)
   local buildings = {}
   for i, point in ipairs(points[key]) do
-    local look = scene:GetSeason() * 100 + point.kind * 10 + point.level
+    local season = point.season or scene:GetSeason()
+    local look = season * 100 + point.kind * 10 + point.level
     local building = resting[look] and table.remove(resting[look])
     if building then
       building.copy.Transform.LocalPosition = point.place
       building.copy:SetActive(true)
     end
-    buildings[i] = building or build(look, point)
+    buildings[i] = building or build(look, season, point)
   end
   shown[key] = buildings
 end
@@ -59,7 +62,12 @@ function MapWorks.Learn(row, column, list)
     local point = list[i]
     if point.z > 0 then
       Ground.Build(point.x)
-      found[#found + 1] = { place = HexCoordinates.RCIndexToWorld(point.x), kind = point.y, level = point.z }
+      local place = HexCoordinates.RCIndexToWorld(point.x)
+      local cell = HexCoordinates.WorldToRC(place.x, place.z)
+
+      -- Where snow never melts, it lies on them all year.
+      local season = MapCities.IsOnSnow(cell.x, cell.y) and WINTER or nil
+      found[#found + 1] = { place = place, kind = point.y, level = point.z, season = season }
     end
   end
   points[key] = found
