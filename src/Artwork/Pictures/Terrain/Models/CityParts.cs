@@ -19,14 +19,12 @@ internal sealed class CityParts : Model
 
     private const int Folds = 9;
 
-    /// <summary>Works that look like the yards, from the first one on.</summary>
-    private static readonly int[] s_works = [1, 2, 3, 4];
-
     /// <summary>The part that shows a city of a level in a season.</summary>
     public static int BodyOf(int level, Season season) => level * 10 + (int)season;
 
+    /// <summary>Yards but the market are works of some size, in the same order.</summary>
     public static Solid RaiseYard(int yard, Season season) =>
-        yard == Market ? RaiseMarket(season) : new Works { Season = season }.Raise(s_works[yard - FirstYard]);
+        yard == Market ? RaiseMarket(season) : new Works { Season = season }.Raise(yard - FirstYard + 1, level: 2);
 
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {

@@ -5,6 +5,7 @@ namespace Artwork;
 /// </summary>
 internal sealed class Works : Model
 {
+    private const int Kinds = 5;
     private const int Levels = 5;
 
     private static readonly Vector3 s_wood = new(0.55f, 0.4f, 0.26f);
@@ -14,26 +15,32 @@ internal sealed class Works : Model
 
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {
-        Action<Solid, int>[] kinds =
-        [
-            AddFarm, AddSawmill, AddQuarry,
-            static (solid, level) => AddMine(solid, level, ore: new Vector3(0.44f, 0.3f, 0.26f)),
-            static (solid, level) => AddMine(solid, level, ore: new Vector3(0.98f, 0.78f, 0.25f)),
-        ];
-        for (var kind = 0; kind < kinds.Length; kind++)
+        for (var kind = 1; kind <= Kinds; kind++)
         {
             for (var level = 1; level <= Levels; level++)
-                yield return ($"{kind + 1}_{level}", Raise(kinds[kind], kind + 1, level));
+                yield return ($"{kind}_{level}", Raise(kind, level));
         }
     }
 
-    /// <summary>A place of some size, as it stands beside a city.</summary>
-    public Solid Raise(int kind) => Build().First(work => work.Name == $"{kind}_2").Solid;
-
-    private Solid Raise(Action<Solid, int> add, int kind, int level)
+    public Solid Raise(int kind, int level)
     {
         var solid = new Solid(kind) { SnowOnLeaves = IsWhite ? 0.6f : 0 };
-        add(solid, level);
+        switch (kind)
+        {
+            case 1:
+                AddFarm(solid, level);
+                break;
+            case 2:
+                AddSawmill(solid, level);
+                break;
+            case 3:
+                AddQuarry(solid, level);
+                break;
+            default:
+                AddMine(solid, level, ore: kind == 4 ? new Vector3(0.44f, 0.3f, 0.26f) : new Vector3(0.98f, 0.78f, 0.25f));
+                break;
+        }
+
         if (IsWhite)
             solid.LetSnow(0.5f);
         solid.AddShadow();
