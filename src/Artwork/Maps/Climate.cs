@@ -14,20 +14,22 @@ internal sealed class Climate
     private const int Reach = 30;
     private const int Around = 12;
 
-    /// <summary>The mean of some squares around.</summary>
+    /// <summary>The means of some squares around.</summary>
     private readonly Field _usualRain;
+    private readonly Field _usualWarmth;
 
     private readonly Erosion _land;
+    private readonly Noise _noise;
 
     public Climate(int size, uint seed, Waters waters, Erosion land)
     {
-        _land = land;
-        var noise = new Noise(seed);
+        (_land, _noise) = (land, new Noise(seed));
         Warmth = new Field(size).Fill((x, y) =>
-            1.02f - y / (float)size + 0.1f * noise.Rough(x / 120f, y / 120f, 4) - Chill * land.At(new Vector2(x, y)));
+            1.02f - y / (float)size + 0.1f * _noise.Rough(x / 120f, y / 120f, 4) - Chill * land.At(new Vector2(x, y)));
         Rain = Blow(size, waters, land).Spread(Reach);
-        Rain.Fill((x, y) => Rain[x, y] + 0.45f * noise.Rough(x / 110f + 7, y / 110f, 5));
+        Rain.Fill((x, y) => Rain[x, y] + 0.45f * _noise.Rough(x / 110f + 7, y / 110f, 5));
         _usualRain = Rain.Spread(Around);
+        _usualWarmth = Warmth.Spread(Around);
     }
 
     /// <summary>From 0 in the far north to 1 in the south.</summary>
@@ -40,6 +42,14 @@ internal sealed class Climate
     /// Whether all around a place is desert; the gardens along rivers don't count. Mountains belong to the land at their feet.
     /// </summary>
     public bool IsDesert(Vector2 place) => Warmth.At(place) + Chill * _land.At(place) > 0.45f && _usualRain.At(place) < 0.41f;
+
+    /// <summary>Whether snow never melts at a corner. Whole parts of ranges carry it, not single peaks.</summary>
+    public bool IsSnowy(int x, int y)
+    {
+        // Shifted, so that its border winds.
+        var shift = new Vector2(_noise.Rough(x / 18f, y / 18f, 3), _noise.Rough(x / 18f + 40, y / 18f, 3));
+        return _usualWarmth.At(new Vector2(x, y) + 12 * shift) < 0.14f;
+    }
 
     /// <summary>Lets the wind carry water over the land; it falls where the air climbs.</summary>
     private static Field Blow(int size, Waters waters, Erosion land)

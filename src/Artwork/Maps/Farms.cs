@@ -111,6 +111,7 @@ internal sealed class Farms
     }
 
     private bool IsFree(Vector2 place, float width, bool isFertile = true) =>
-        _terrain.ToWater.At(place) > width / 2 + 0.5f && _realm.ToRoad.At(place) > width / 2 + 0.3f && !_pieces.IsTaken(place, width)
+        _terrain.ToWater.At(place) > width / 2 + 0.5f && _realm.ToRoad.At(place) > width / 2 + 0.3f
+        && _terrain.ToSnowLine.At(place) > width / 2 && !_pieces.IsTaken(place, width)
         && (!isFertile || (_terrain.Climate.Warmth.At(place) > 0.2f && _terrain.Climate.Rain.At(place) > 0.46f));
 }

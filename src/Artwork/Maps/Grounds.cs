@@ -88,8 +88,7 @@ internal sealed class Grounds
         var (place, warmth) = (new Vector2(x, y), _terrain.Climate.Warmth[x, y]);
         var rain = _terrain.Climate.Rain[x, y] + 0.1f * wide + 0.05f * fine + garden;
 
-        // Mountains carry snow as a whole when their middle does, and so does the land at their feet.
-        if (IsCold(_mountains.MountainAt(place, 0.8f) ?? place))
+        if (_terrain.Climate.IsSnowy(x, y))
             return RankOf(Ground.Snow);
 
         // Hills and mountains stand in meadows, among which scree lies, but those of deserts in sand.
@@ -107,8 +106,6 @@ internal sealed class Grounds
             return RankOf(Ground.Earth);
         return RankOf(wide + 0.3f * fine < -0.34f || warmth + 0.15f * wide < 0.19f ? Ground.Heath : Ground.Meadow);
     }
-
-    private bool IsCold(Vector2 place) => _terrain.Climate.Warmth.At(place) + 0.04f * _noise.Rough(place.X / 12, place.Y / 12, 3) < 0.13f;
 
     private static int RankOf(Ground ground) => Array.IndexOf(s_order, ground);
 }

@@ -56,19 +56,6 @@ internal sealed class Pieces
         return nearest;
     }
 
-    /// <summary>The middle of the mountain whose foot is the nearest one within some squares.</summary>
-    public Vector2? MountainAt(Vector2 place, float reach)
-    {
-        Vector2? middle = null;
-        foreach (var (piece, width) in Near(place))
-        {
-            if (piece.Path == Mountains && DistanceTo(piece, width, place) is var distance && distance < reach)
-                (middle, reach) = (piece.Place, distance);
-        }
-
-        return middle;
-    }
-
     public IEnumerable<(Piece Piece, float Width)> Near(Vector2 place)
     {
         var (x, y) = ((int)place.X / Bucket, (int)place.Y / Bucket);

@@ -2,7 +2,7 @@ namespace Artwork.Maps;
 
 /// <summary>
 /// Raises the mountains. They follow the land's ridges, the highest first, and stand so close that their slopes join; valleys,
-/// roads, cities and water stay free.
+/// roads, cities and water stay free. So does the edge of the lasting snow, where white slopes would cut into green ones.
 /// </summary>
 internal sealed class Ranges
 {
@@ -120,8 +120,11 @@ internal sealed class Ranges
         {
             var spot = place + kind.HalfRidge * part;
             var reach = kind.Width / 2;
-            if (_terrain.ToWater.At(spot) < reach + 0.3f || _realm.ToRoad.At(spot) < reach + 0.9f || _realm.ToCity.At(spot) < reach + 4)
+            if (_terrain.ToWater.At(spot) < reach + 0.3f || _terrain.ToSnowLine.At(spot) < reach + 1
+                || _realm.ToRoad.At(spot) < reach + 0.9f || _realm.ToCity.At(spot) < reach + 4)
+            {
                 return;
+            }
         }
 
         foreach (var (other, _) in _pieces.Near(place))

@@ -16,6 +16,8 @@ internal sealed class Terrain
         ToWater = Field.DistanceTo(corners, (x, y) => Waters[x, y] != Water.None);
         ToSea = Field.DistanceTo(corners, (x, y) => Waters[x, y] == Water.Sea);
         Climate = new Climate(corners, plan.Seed + 5, Waters, Heights);
+        ToSnowLine = Field.DistanceTo(corners, (x, y) => Climate.IsSnowy(x, y) is var isSnowy
+            && (Climate.IsSnowy(x + 1, y) != isSnowy || Climate.IsSnowy(x, y + 1) != isSnowy));
     }
 
     public int Size { get; }
@@ -32,4 +34,7 @@ internal sealed class Terrain
     public Field ToWater { get; }
 
     public Field ToSea { get; }
+
+    /// <summary>To the edge of the snow that never melts.</summary>
+    public Field ToSnowLine { get; }
 }

@@ -111,8 +111,11 @@ internal sealed partial class WorldMap
     private byte DetailAt(Vector2 place, float chance)
     {
         const byte flowers = 1, boulders = 2, grass = 3, reeds = 5, undergrowth = 6, desertPlants = 9;
-        if (_terrain.ToWater.At(place) < 0.8f || _realm.ToRoad.At(place) < 1.6f || _realm.ToCity.At(place) < 3)
+        if (_terrain.ToWater.At(place) < 0.8f || _terrain.ToSnowLine.At(place) < 1.2f
+            || _realm.ToRoad.At(place) < 1.6f || _realm.ToCity.At(place) < 3)
+        {
             return 0;
+        }
 
         return _grounds.At((int)place.X, (int)place.Y) switch
         {

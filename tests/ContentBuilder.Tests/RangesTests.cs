@@ -1,0 +1,21 @@
+using Artwork.Maps;
+
+namespace ContentBuilder.Tests;
+
+public class RangesTests
+{
+    /// <summary>Their meshes would cut each other's colours into polygons.</summary>
+    [Fact]
+    public void Raise_OverTheEdgeOfTheSnow_WhiteMountainsStandApartFromGreenOnes()
+    {
+        var plan = new MapPlan(3, ["~~~~~~~~", "~.^^^^.~", "~.^AA^.~", "~.^^^^.~", "~~~~~~~~"], Size: 300);
+        var (terrain, pieces) = (new Terrain(plan, plan.Size), new Pieces(plan.Size));
+        Ranges.Raise(terrain, new Realm(terrain, plan.Seed), pieces, plan.Seed);
+
+        var mountains = pieces.All.ToLookup(mountain => terrain.Climate.IsSnowy((int)mountain.Place.X, (int)mountain.Place.Y));
+        Assert.NotEmpty(mountains[true]);
+        Assert.NotEmpty(mountains[false]);
+        Assert.DoesNotContain(mountains[true], white => mountains[false].Any(green =>
+            MountainKind.All[white.Kind].DistanceTo(white.Place, green.Place) < MountainKind.All[green.Kind].Width / 2));
+    }
+}
