@@ -32,7 +32,7 @@ local ROW = 3000
 -- The cells that works reach, and by owner how they are outlined: nobody's and enemies' grey, friends' by a level's colour.
 local WORKS_REACH = 2
 local OUTLINES = {
-  [0] = { relation = 0, level = 1 }, { relation = 1, level = 4 }, { relation = 1, level = 3 }, { relation = 0, level = 1 },
+  [0] = { relation = 0, level = 1 }, { relation = 1, level = 3 }, { relation = 1, level = 4 }, { relation = 0, level = 1 },
 }
 
 local clock = Platform.Engine.Current.Clock
