@@ -15,10 +15,7 @@ public sealed partial class SceneObject
 
     public Component AddComponent(Type type)
     {
-        // Scripts get none for a name that they have misspelt.
-        if (type == null)
-            throw new ArgumentException("There is no such type of component.");
-
+        ThrowIfNone(type);
         var component = (Component)Activator.CreateInstance(type)!;
         Add(component);
         return component;
@@ -38,6 +35,7 @@ public sealed partial class SceneObject
 
     public Component? GetComponent(Type type)
     {
+        ThrowIfNone(type);
         foreach (var component in _components)
         {
             if (type.IsInstanceOfType(component) && !component.IsDestroyed)
@@ -108,6 +106,13 @@ public sealed partial class SceneObject
     }
 
     internal void Remove(Component component) => _components.Remove(component);
+
+    /// <summary>Scripts pass none for a name that they have misspelt.</summary>
+    private static void ThrowIfNone(Type? type)
+    {
+        if (type == null)
+            throw new ArgumentException("There is no such type of component.");
+    }
 
     /// <summary>Gives the object another kind of transform, which takes the old one's place in the tree.</summary>
     private void ReplaceTransform(Transform transform)

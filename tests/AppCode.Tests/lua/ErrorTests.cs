@@ -48,6 +48,7 @@ public class ErrorTests : ScriptTest
     [InlineData("Platform.SceneObject.New('a').Nmae", "text:1: Platform.SceneObject has no member 'Nmae' to read (similar: Name)")]
     [InlineData("Platform.SceneObject.New('a')[nil]", "text:1: Platform.SceneObject has no member 'nil' to read")]
     [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.Buton)", "There is no such type of component.")]
+    [InlineData("Platform.SceneObject.New('a'):GetComponent(Platform.Buton)", "There is no such type of component.")]
     [InlineData("Platform.SceneObject.New('a').Transform.Up", null)]
     [InlineData("ScriptSamples.Animal.New().Hidden", "no member 'Hidden'")]
     [InlineData("(function() ScriptSamples.Animal.Legs = 5 end)()", "ScriptSamples.Animal has no member 'Legs' to write")]
