@@ -35,7 +35,7 @@ public sealed class SharedResourceTests : ResTest
         Run(_shared.IEPrepareLoadView("lost.assetbundle", () => calls++));
 
         Assert.True(first.IsDestroyed);
-        Assert.Same(_shared.loadViewGO, SceneObject.Find("UIRoot/Canvas/TopView/LoadingView"));
+        Assert.Same(_shared.loadViewGO!.Transform, top.Transform.Find("LoadingView"));
         Assert.Equal((1, 1), (calls, top.Transform.ChildCount));
         Assert.True(HasLogged("UIResLoadMgr PrepareLoadView onLoadViewLoaded Error (oops)"));
     }
