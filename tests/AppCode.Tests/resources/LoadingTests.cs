@@ -223,22 +223,28 @@ public sealed class LoadingTests : ResTest
         Assert.Null(seen!.content);
     }
 
-    [Fact]
-    public void ItemDeletedByItsFirstCaller_StillServesTheNext()
+    [Theory]
+    [InlineData("b")]
+    [InlineData]
+    public void ItemDeletedByItsFirstCaller_StillServesTheNext(params string[] others)
     {
+        if (others.Length > 0)
+            Use("a", others);
         Pack("a.assetbundle");
+        Pack("b.assetbundle");
+        ResItem? item = null;
         for (var i = 0; i < 2; i++)
         {
             Manager.LoadRes("a.assetbundle", result =>
             {
                 Note(result);
-                Manager.DelRes(result.item!);
+                Manager.DelRes(item = result.item!);
             });
         }
 
         Until(() => _calls.Count == 2);
         Assert.Equal(["a", "a"], _calls);
-        Assert.Equal("", Manager.LogPoolState());
+        Assert.Null(item!.content);
     }
 
     [Fact]

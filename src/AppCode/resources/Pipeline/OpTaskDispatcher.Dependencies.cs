@@ -99,8 +99,17 @@ public sealed partial class OpTaskDispatcher
             HandOver(item, data);
         }
 
-        Serve(wait, request => OpCacheResItemTask(request, item));
         item.ReleaseRef();
+        Serve(wait, request =>
+        {
+            // A caller may delete the item while others still wait for it.
+            var isLast = wait.requestLoadParams.Count == 0;
+            if (!isLast)
+                item.AddRefSelf();
+            OpCacheResItemTask(request, item);
+            if (!isLast)
+                item.ReleaseRefSelf();
+        });
         if (item.refCount < 1 && _cachePool.OnlyGetResItem(path) != item)
             item.Destroy();
     }
