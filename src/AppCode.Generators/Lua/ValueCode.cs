@@ -110,6 +110,7 @@ internal sealed class ValueCode(CallbackWriter callbacks)
             _ when type.Is("LuaInterface.ILuaFunction") => $"LuaIs.Function(L, {index})",
             _ when type.Is("LuaInterface.ILuaTable") => $"LuaIs.Table(L, {index})",
             _ when type.Is("LuaInterface.LuaByteBuffer") || type.Is("System.Type") => $"LuaIs.Text(L, {index})",
+            IArrayTypeSymbol { Rank: 1, ElementType.SpecialType: SpecialType.System_Byte } => $"LuaIs.Bytes(L, {index})",
             IArrayTypeSymbol array => TestItems(type, array.ElementType, index),
             INamedTypeSymbol { TypeArguments.Length: 1 } items => TestItems(type, items.TypeArguments[0], index),
             INamedTypeSymbol { IsGenericType: true } => $"LuaIs.Items<{type.Code()}>(L, {index})",

@@ -14,6 +14,9 @@ internal static class LuaIs
 
     public static bool Text(nint L, int index) => Lua.KindOf(L, index) is Kind.Text or Kind.Nil;
 
+    /// <summary>Scripts pass bytes as a text, too.</summary>
+    public static bool Bytes(nint L, int index) => Lua.KindOf(L, index) == Kind.Text || Items<byte[]>(L, index, Number);
+
     public static bool Function(nint L, int index) => Lua.KindOf(L, index) is Kind.Function or Kind.Nil;
 
     public static bool Table(nint L, int index) => Lua.KindOf(L, index) is Kind.Table or Kind.Nil;
