@@ -3,11 +3,12 @@ using System.Text;
 
 namespace Plugins.Utils;
 
-/// <summary>MD5 digests as 32 lower-case hexadecimal digits.</summary>
+/// <summary>MD5 digests as 32 lower-case hexadecimal digits. Scripts pass bytes, since their texts may be no UTF-8.</summary>
 [LuaVisible]
 public static class MD5Hash
 {
     /// <param name="e">None is UTF-8.</param>
+    [LuaVisible(false)]
     public static string Get(string input, Encoding? e = null) => Get((e ?? Encoding.UTF8).GetBytes(input));
 
     public static string Get(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
@@ -16,6 +17,7 @@ public static class MD5Hash
     public static string Get(Stream stream) => Convert.ToHexStringLower(MD5.HashData(stream));
 
     /// <summary>Whether the digest is this one, in capitals or not.</summary>
+    [LuaVisible(false)]
     public static bool Verify(string input, string hash, Encoding? e = null) => IsSame(Get(input, e), hash);
 
     public static bool Verify(byte[] bytes, string hash) => IsSame(Get(bytes), hash);

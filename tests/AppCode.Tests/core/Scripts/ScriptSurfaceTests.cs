@@ -25,6 +25,8 @@ public sealed class ScriptSurfaceTests : IDisposable
     [InlineData("return Utils.CStringUtils.StringFormat('{1}-{0}', { 1, 'a' })", "a-1")]
     [InlineData("return list(Utils.CStringUtils.SplitWithString('a,,b', ','))", "a  b")]
     [InlineData("return Plugins.MD5Hash.Get('abc')", "900150983cd24fb0d6963f7d28e17f72")]
+    [InlineData("return Plugins.MD5Hash.Get('\\255\\0')", "e0e8bfafbb0689563b2fba789c97b3cc")]
+    [InlineData("return Plugins.MD5Hash.Verify('\\255\\0', 'E0E8BFAFBB0689563B2FBA789C97B3CC')", true)]
     [InlineData("Utils.RandomUtils.InitSeed(0) return Utils.RandomUtils.GetRandom(0, 0) .. ' ' .. Utils.RandomUtils.GetRandomK(999, 1)", "13 14")]
     [InlineData("return Utils.UniqueIDHelper.New(5, 9, true):GetUniqueID()", 5.0)]
     [InlineData("return LanguageDefine.GetCurrentLanguage({ 1, 2 })", 1.0)]
