@@ -139,6 +139,18 @@ public sealed class SocketClientTests : IDisposable
         Assert.True(_game.Heard("-connect() 不可用的ip地址, unknown"));
     }
 
+    [Fact]
+    public void Connect_ByName_CallsItsAddressesInTurn()
+    {
+        _client.FindAddresses = static _ => Task.FromResult(new[] { IPAddress.IPv6Loopback, IPAddress.Loopback });
+        foreach (var address in new[] { "::1", Here, "::1" })
+        {
+            _client.ConnectServer("localhost", _server.Port, false);
+            _client.Update();
+            Assert.Equal(address, _client.host);
+        }
+    }
+
     [Theory]
     [InlineData(new byte[0], 1 | SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_TCP_DISCONNECT)]
     [InlineData(new byte[] { 0, 0, 0, 9, 0, 1, 0 }, 1 | SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_TCP_DISCONNECT)]

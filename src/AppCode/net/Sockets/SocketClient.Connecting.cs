@@ -86,7 +86,7 @@ public sealed partial class SocketClient
             return;
 
         _lookup = null;
-        if (FirstAddress(lookup) is { } address)
+        if (NextAddress(lookup) is { } address)
         {
             Open(address, lookup.Port);
             return;
@@ -99,10 +99,15 @@ public sealed partial class SocketClient
         m_NetStateQueue.Enqueue(m_NetState);
     }
 
-    private static IPAddress? FirstAddress(Lookup lookup)
+    /// <summary>The name's first address, or the one after that which was called last: not all of them may answer.</summary>
+    private IPAddress? NextAddress(Lookup lookup)
     {
         if (lookup.Addresses.IsCompletedSuccessfully)
-            return lookup.Addresses.Result.FirstOrDefault();
+        {
+            var addresses = lookup.Addresses.Result;
+            var last = Array.FindIndex(addresses, address => address.ToString() == host);
+            return addresses.Length == 0 ? null : addresses[(last + 1) % addresses.Length];
+        }
 
         GameConsole.Error($"-connect() DNS解析失败: {lookup.Host}, {lookup.Addresses.Exception?.InnerException}");
         return null;
