@@ -1,3 +1,6 @@
+using System.Diagnostics.CodeAnalysis;
+using Plugins.Base;
+
 namespace GameEngine.ResNS;
 
 /// <summary>
@@ -9,17 +12,15 @@ public sealed partial class ResManager
 {
     private static readonly PerRun<ResManager> s_instance = new(static () => new ResManager()) { SurvivesRestart = true };
 
-    private readonly LoadTaskBatch _loadTaskBatch = new();
     private readonly ResCachePool _cachePool = new();
-    private readonly OpTaskDispatcher _opTaskDispatcher;
-    private readonly DoTaskDispatcher _doTaskDispatcher;
-    private readonly DownloadTaskDispatcher _downloadTaskDispatcher = new();
 
-    private ResManager()
-    {
-        _opTaskDispatcher = new OpTaskDispatcher(resDepender, _loadTaskBatch, _cachePool);
-        _doTaskDispatcher = new DoTaskDispatcher(_loadTaskBatch, _cachePool);
-    }
+    // Each run of the game has its own requests, loads and downloads.
+    private LoadTaskBatch _loadTaskBatch;
+    private OpTaskDispatcher _opTaskDispatcher;
+    private DoTaskDispatcher _doTaskDispatcher;
+    private DownloadTaskDispatcher _downloadTaskDispatcher;
+
+    private ResManager() => BeginRun();
 
     /// <param name="result">Its item is none after a failure.</param>
     [LuaVisible]
@@ -48,6 +49,14 @@ public sealed partial class ResManager
 
     public ResDepender resDepender { get; } = new();
 
+    /// <summary>Gives up all requests, loads and downloads. Those who wait for them end at the same time, and hear nothing.</summary>
+    internal void EndRun()
+    {
+        BaseCoroutineHelper.Instance.GetOrCreateCoroutineCore(ResManagerConfig.coroutineName).StopAllTasks();
+        _loadTaskBatch.Silence();
+        BeginRun();
+    }
+
     public void SetBasePath(string basePath) => ResManagerConfig.basePath = basePath;
 
     /// <summary>Goes on with all loads, the cache and the downloads; once a frame.</summary>
@@ -75,5 +84,14 @@ public sealed partial class ResManager
         for (var i = 0; i < resPaths.Length; i++)
             resPaths[i] = resPaths[i].ToLowerInvariant();
         return resPaths;
+    }
+
+    [MemberNotNull(nameof(_loadTaskBatch), nameof(_opTaskDispatcher), nameof(_doTaskDispatcher), nameof(_downloadTaskDispatcher))]
+    private void BeginRun()
+    {
+        _loadTaskBatch = new LoadTaskBatch();
+        _opTaskDispatcher = new OpTaskDispatcher(resDepender, _loadTaskBatch, _cachePool);
+        _doTaskDispatcher = new DoTaskDispatcher(_loadTaskBatch, _cachePool);
+        _downloadTaskDispatcher = new DownloadTaskDispatcher();
     }
 }

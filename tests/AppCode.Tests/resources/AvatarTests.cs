@@ -1,3 +1,5 @@
+using GameEngine;
+
 namespace AppCode.Tests.resources;
 
 public sealed class AvatarTests : ResTest
@@ -76,6 +78,20 @@ public sealed class AvatarTests : ResTest
 
         var foreign = Show("https://elsewhere/picture");
         Assert.Null(foreign.GetComponent<RawImage>()!.Texture);
+    }
+
+    [Fact]
+    public void PictureWhoseRunEnds_IsDownloadedByTheNext()
+    {
+        var address = Upload(Id, _picture);
+        Show(address);
+        LoadHeadMgr.Update();
+        PerRun.EndAll(isRestart: true);
+        Manager.EndRun();
+
+        var widget = Show(address);
+        UntilAnswered(widget);
+        Assert.NotNull(widget.GetComponent<RawImage>()!.Texture);
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using GameEngine.ResNS;
+
 namespace AppCode.Tests.resources;
 
 public sealed class RestartTests : ResTest
@@ -20,6 +22,36 @@ public sealed class RestartTests : ResTest
         Assert.DoesNotContain(seen, held => held.IsAlive);
     }
 
+    [Fact]
+    public void RunThatEndsWhileResourcesAreDecoded_LeavesNoneOpen_AndTellsNobody()
+    {
+        foreach (var path in new[] { "a.assetbundle", "b.assetbundle", "c.assetbundle" })
+            Pack(path, ("long.txt", new string('a', 10_000_000)), ("a.scene", "[]"));
+        var calls = 0;
+        EndWhile(() => Manager.LoadRes("a.assetbundle", _ => calls++));
+        EndWhile(() => Manager.SimLoadRes("b.assetbundle", _ => calls++));
+
+        // A bundle that is open already, and gives its main asset now.
+        var isOpen = false;
+        Manager.LoadRes(LoadParam.ABLoadParam("c.assetbundle", _ => isOpen = true));
+        Until(() => isOpen);
+        EndWhile(() => Manager.LoadRes("c.assetbundle", _ => calls++));
+
+        void EndWhile(Action load)
+        {
+            calls = 0;
+            load();
+            _game.Frames();
+            Until(() => OpenScenes() == 1 || calls == 1);
+            var before = calls;
+            Manager.EndRun();
+            Clear();
+            Assert.Equal((before, 0), (calls, OpenScenes()));
+        }
+
+        int OpenScenes() => _game.Engine.World.SceneSources.Count;
+    }
+
     /// <summary>A script loads a screen, listens to it and keeps all until the end.</summary>
     private void RunOnce(List<WeakReference> seen)
     {
@@ -37,11 +69,16 @@ public sealed class RestartTests : ResTest
         SceneObject.Find("b(Clone)")!.DestroyNow();
         LuaScriptMgr.SafeDestroy();
 
+        Clear();
+    }
+
+    private void Clear()
+    {
         var isClear = false;
-        GameEngine.Utils.CoroutineMgr.instance.StartCorountine(Clear());
+        GameEngine.Utils.CoroutineMgr.instance.StartCorountine(Steps());
         Until(() => isClear);
 
-        System.Collections.IEnumerator Clear()
+        System.Collections.IEnumerator Steps()
         {
             yield return Manager.RealClearup();
             yield return Manager.RealClearAll();

@@ -39,6 +39,7 @@ public sealed class SceneReset : Component, IStep
         SocketClient.Instance.Destroy();
         LanguageDefine.instance.SetLanguageFunc(null);
         PerRun.EndAll(isRestart: true);
+        ResManager.Instance.EndRun();
         LuaScriptMgr.GetInstanceOrNull()?.LuaGC(true);
         yield return new WaitSeconds(1.5f);
 

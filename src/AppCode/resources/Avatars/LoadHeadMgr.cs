@@ -1,4 +1,5 @@
 using GameEngine;
+using GameEngine.ResNS;
 using GameEngine.Utils;
 
 /// <summary>
@@ -79,5 +80,8 @@ public sealed partial class LoadHeadMgr
             if (item.refCount == 0)
                 item.Dispose();
         }
+
+        // The downloads end with the run, too, and the next one must not wait for them.
+        netHelper = new ResNetFileHelper(UPLOAD_IMAGE_URL_HEAD, MaxDownloads);
     }
 }

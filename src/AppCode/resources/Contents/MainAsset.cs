@@ -8,6 +8,22 @@ internal static class MainAsset
     /// <summary>Decodes beside the game what <see cref="AssetBundleExtend.GetMainAsset"/> then gives at once.</summary>
     public static IEnumerator Prepare(Bundle ab, string name)
     {
+        var isReady = false;
+        try
+        {
+            yield return Decode(ab, name);
+            isReady = true;
+        }
+        finally
+        {
+            // The task was stopped, so nobody gets the bundle who could close it.
+            if (!isReady)
+                ab.Close(destroyAssets: true);
+        }
+    }
+
+    private static IEnumerator Decode(Bundle ab, string name)
+    {
         var named = ab.LoadAsync(name);
         if (!named.IsDone)
             yield return named;

@@ -42,6 +42,13 @@ public sealed partial class LoadTaskBatch
         return 1;
     }
 
+    /// <summary>Lets nobody hear of loads that still end.</summary>
+    public void Silence()
+    {
+        foreach (var set in _taskSets.Values)
+            set.reqs.Clear();
+    }
+
     private void Drop(string resPath, TaskSetState set)
     {
         set.pTS.isNeedLoad = false;

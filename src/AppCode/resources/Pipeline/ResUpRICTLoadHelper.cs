@@ -3,11 +3,11 @@ namespace GameEngine.ResNS;
 /// <summary>Holds the cached items that are getting a richer content, so that none is evicted meanwhile.</summary>
 public sealed class ResUpRICTLoadHelper
 {
-    private static readonly ResUpRICTLoadHelper _instance = new();
+    private static readonly PerRun<ResUpRICTLoadHelper> _instance = new(static () => new ResUpRICTLoadHelper());
 
     private readonly Dictionary<string, ResItem> upRICTLoadData = [];
 
-    public static ResUpRICTLoadHelper Instance() => _instance;
+    public static ResUpRICTLoadHelper Instance() => _instance.Value;
 
     public void AddUpRICTLoadTask(string resPath, ResItem curRI)
     {

@@ -1,0 +1,56 @@
+using AppCode.Tests.boot.Content;
+using GameEngine.ResNS;
+using GameEngine.UpdateSys;
+using Plugins.Utils;
+
+namespace AppCode.Tests.boot;
+
+public sealed class RestartTests : IDisposable
+{
+    private readonly BootGame _boot = new();
+
+    public RestartTests()
+    {
+        _boot.Package.AddBundle("near", ("near.txt", "text"));
+        _boot.Start(checksUpdates: false);
+        _boot.RunToScripts();
+    }
+
+    public void Dispose() => _boot.Dispose();
+
+    [Fact]
+    public void Requests_EndWithTheirRun()
+    {
+        // Some are on their way from a server that never answers, one waits for the first of them, and the others are queued.
+        using var server = new TestServer(static _ => { });
+        var paths = Enumerable.Range(0, 160).Select(static i => $"far{i}.assetbundle").ToArray();
+        GameVersionMgr.Instance.InitLoadVersion(string.Join('\n', paths.Select(static path => $"{path},0,1,1,2")));
+        GameVersionMgr.Instance.MarkLoadDone();
+        ResManagerConfig.SetUrlPrefix(server.Address);
+        ResManager.Instance.resDepender.SetDependInfo(new() { ["top.assetbundle"] = [paths[0]] });
+        var late = 0;
+        foreach (var path in paths.Append("top.assetbundle"))
+            ResManager.Instance.LoadRes(path, _ => late++);
+        foreach (var path in paths)
+            ResManager.Instance.PrepareRes(path);
+        _boot.Game.Frames(10);
+
+        Restart();
+        _boot.Server.Files["new"] = [1];
+        GameVersionMgr.Instance.InitLoadVersion($"new,{MD5Hash.Get([1])},1,1,2");
+        GameVersionMgr.Instance.MarkLoadDone();
+        ResManagerConfig.SetUrlPrefix(_boot.Server.Address + "/");
+        ResManager.Instance.PrepareRes("new");
+        ResItem? near = null;
+        ResManager.Instance.LoadRes("near.assetbundle", result => near = result.item);
+        _boot.Game.FramesUntil(() => near != null && File.Exists(_boot.Downloads + "new"));
+        Assert.Equal(0, late);
+    }
+
+    private void Restart()
+    {
+        GameExtensions.ResetToDriver();
+        _boot.Game.FramesUntil(static () => !LuaScriptMgr.IsValue());
+        _boot.RunToScripts();
+    }
+}
