@@ -47,6 +47,15 @@ public sealed class RestartTests : IDisposable
         Assert.Equal(0, late);
     }
 
+    [Fact]
+    public void Fog_EndsWithItsRun()
+    {
+        var look = Engine.Current.Graphics.Look;
+        look.HasFog = true;
+        Restart();
+        Assert.False(look.HasFog);
+    }
+
     private void Restart()
     {
         GameExtensions.ResetToDriver();

@@ -40,6 +40,7 @@ public sealed class SceneReset : Component, IStep
         LanguageDefine.instance.SetLanguageFunc(null);
         PerRun.EndAll(isRestart: true);
         ResManager.Instance.EndRun();
+        Engine.Current.Graphics.Look.Reset();
         LuaScriptMgr.GetInstanceOrNull()?.LuaGC(true);
         yield return new WaitSeconds(1.5f);
 
