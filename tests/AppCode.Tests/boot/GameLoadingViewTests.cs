@@ -62,8 +62,9 @@ public sealed class GameLoadingViewTests : IDisposable
     }
 
     [Fact]
-    public void DelayedHide_CanBeCalledOff()
+    public void DelayedHide_CanBeCalledOff_AndNeedsNoGameTime()
     {
+        _game.Engine.Clock.TimeScale = 0;
         _view.delayDisapperTime = 0.5f;
         _view.SetActive(false);
         _game.Frames(20);

@@ -48,12 +48,13 @@ public sealed class RestartTests : IDisposable
     }
 
     [Fact]
-    public void Fog_EndsWithItsRun()
+    public void PauseAndFog_EndWithTheirRun()
     {
-        var look = Engine.Current.Graphics.Look;
+        var (clock, look) = (Engine.Current.Clock, Engine.Current.Graphics.Look);
+        clock.TimeScale = 0;
         look.HasFog = true;
         Restart();
-        Assert.False(look.HasFog);
+        Assert.Equal((1, false), (clock.TimeScale, look.HasFog));
     }
 
     private void Restart()

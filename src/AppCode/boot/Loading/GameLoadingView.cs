@@ -26,7 +26,7 @@ public sealed partial class GameLoadingView
     /// <summary>A value that the scripts keep here.</summary>
     public double __showSortIndex { get; set; }
 
-    /// <summary>Seconds that the screen stays after it was to hide.</summary>
+    /// <summary>Real seconds that the screen stays after it was to hide.</summary>
     public float delayDisapperTime { get; set; }
 
     /// <summary>Whether the screen is to be seen.</summary>
@@ -128,7 +128,7 @@ public sealed partial class GameLoadingView
 
     private IEnumerator HideLater()
     {
-        yield return new WaitSeconds(delayDisapperTime);
+        yield return new WaitSeconds(delayDisapperTime, scaled: false);
         _delayDisapper = null;
         SetActive(false, true);
     }

@@ -30,6 +30,7 @@ public sealed class SceneReset : Component, IStep
 
         // The next start shows and hides the screen itself, as the first one does.
         GameLoadingView.Instance.isAutoShowHide = false;
+        Engine.Current.Clock.TimeScale = 1;     // a pause ends with its run
         StartTask(Reset());
     }
 
