@@ -28,8 +28,9 @@ public sealed class SceneReset : Component, IStep
         GameLoadingView.Instance.SmoothFinish(0, null);
         GameLoadingView.Instance.SetActive(false);
 
-        // The next start shows and hides the screen itself, as the first one does.
+        // The next start fills, shows and hides the screen itself, as the first one does.
         GameLoadingView.Instance.isAutoShowHide = false;
+        GameLoadingView.Instance.SetProgress(0, "");
         Engine.Current.Clock.TimeScale = 1;     // a pause ends with its run
         StartTask(Reset());
     }
