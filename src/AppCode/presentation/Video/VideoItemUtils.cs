@@ -11,6 +11,8 @@ public static class VideoItemUtils
     /// <summary>The loaded films by their resource's path.</summary>
     public static Dictionary<string, VideoClip> videoClipDic = [];
 
+    private static readonly Dictionary<string, ResItem> s_items = [];
+
     /// <summary>The address of a film's file; none for an empty path.</summary>
     /// <param name="look">Whether a downloaded file wins.</param>
     public static string? GetVideoClipUrl(string? filePath, bool look)
@@ -43,7 +45,8 @@ public static class VideoItemUtils
             return;
         }
 
-        ResManager.Instance.DelRes(path);
+        if (s_items.Remove(path, out var item))
+            ResManager.Instance.DelRes(item);
         GameLogger.Error("VideoClip: {0} 释放成功", path);
     }
 
@@ -73,7 +76,7 @@ public static class VideoItemUtils
         if (FindKnown(path) != null)
             result.item.ReleaseRef();
         else
-            videoClipDic[path] = clip;
+            (videoClipDic[path], s_items[path]) = (clip, result.item);
         callback?.Invoke(clip);
     }
 }

@@ -93,7 +93,11 @@ public sealed class TextPlusTests : TextTest
         element.UIRect.SizeDelta += new Vector2(50, 0);
         _game.Frames(3);
         Assert.Equal(1, CountReferences());
+
+        // Its path leads elsewhere in another language.
+        LanguageDefine.instance.SetLanguageFunc(static _ => true);
         element.text = "";
+        LanguageDefine.instance.SetLanguageFunc(null);
         Assert.Equal(0, CountReferences());
 
         // A text that is gone before its picture has come leaves nothing behind.

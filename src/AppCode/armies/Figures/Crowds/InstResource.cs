@@ -10,6 +10,7 @@ internal sealed class InstResource(string prefix)
     private readonly string _prefix = prefix;
     private string _name = "";
     private string _path = "";
+    private ResItem? _item;
     private SceneObject? _copy;
     private bool _isLoading;
 
@@ -34,12 +35,9 @@ internal sealed class InstResource(string prefix)
         if (_isLoading)
             ResManager.Instance.CancelLoadRes(_path, OnLoaded);
         if (_copy != null)
-        {
             _copy.Destroy();
-            ResManager.Instance.ReleaseResRef(_path);
-        }
-
-        (_copy, Renderer, IsReady, _isLoading) = (null, null, false, false);
+        _item?.ReleaseRef();
+        (_item, _copy, Renderer, IsReady, _isLoading) = (null, null, null, false, false);
     }
 
     private void OnLoaded(LoadResult result)
@@ -53,6 +51,7 @@ internal sealed class InstResource(string prefix)
             return;
         }
 
+        _item = result.item;
         _copy = asset.Instantiate(null, CharaSLGUnitMgr.instance.InstNode);
         _copy.SetActive(false);
         Renderer = _copy.GetComponent<SLGUnitInstRenderer>();

@@ -122,21 +122,20 @@ public sealed partial class TextPlus
         public string? name;
 
         private RawImage? _image;
+        private ResItem? _item;
         private bool _isRequested;
-        private bool _hasReference;
 
         protected override bool HasPicture => !string.IsNullOrEmpty(name);
 
         public override void Clean()
         {
             base.Clean();
-            if (_hasReference)
-                ResManager.Instance.ReleaseResRef(name!);
+            if (_item != null)
+                _item.ReleaseRef();
             else if (_isRequested)
                 ResManager.Instance.CancelLoadRes(name!, OnLoaded);
 
-            (name, _image) = (null, null);
-            _isRequested = _hasReference = false;
+            (name, _image, _item, _isRequested) = (null, null, null, false);
         }
 
         public override void Release() => s_TextureMarkPool.Release(this);
@@ -167,7 +166,7 @@ public sealed partial class TextPlus
 
         private void OnLoaded(LoadResult result)
         {
-            _hasReference = result.item != null;
+            _item = result.item;
             ShowTexture(result.item?.res as Texture);
         }
 
