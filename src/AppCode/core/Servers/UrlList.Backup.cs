@@ -37,7 +37,11 @@ public sealed partial class UrlList
     public string GetBackupCDNUrl(string url)
     {
         RefreshCDNDomain();
-        return m_MainCDNDomain == null ? url : url.Replace(m_MainCDNDomain, m_BackupCDNDomain);
+
+        // The backup's name may hold the main one's, which must not be replaced again.
+        return m_MainCDNDomain == null || (m_BackupCDNDomain!.Contains(m_MainCDNDomain) && url.Contains(m_BackupCDNDomain))
+            ? url
+            : url.Replace(m_MainCDNDomain, m_BackupCDNDomain);
     }
 
     /// <summary>Counts a server that has sent something else than was asked for, which is no better than nothing.</summary>

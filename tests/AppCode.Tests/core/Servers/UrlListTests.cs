@@ -54,21 +54,23 @@ public sealed class UrlListTests : IDisposable
 
     [Theory]
     [InlineData("a.test|b.test", "http://b.test/f", true)]
+    [InlineData("a.test|b.a.test", "http://b.a.test/f", true)]
     [InlineData("a.test|b.test|c.test", "http://a.test/f", false)]
     [InlineData("|b.test", "http://a.test/f", false)]
     [InlineData("a.test|", "http://a.test/f", false)]
     public void BackupDomain_NeedsBothNames(string pair, string url, bool isUsed)
     {
         const string Configuration = """{ "Default": "5" }""";
-        var list = new UrlList { useBackup = pair, updateUrl = "http://a.test/files" };
+        var list = new UrlList { useBackup = pair, updateUrl = "http://a.test/f" };
         list.LoadConfig(Configuration);
         Assert.Equal(url, list.GetBackupCDNUrl("http://a.test/f"));
+        Assert.Equal(url, list.GetBackupCDNUrl(url));
         Assert.Equal(isUsed, list.NeedUseBackupCDN());
 
         for (var i = 0; i < 5; i++)
             list.AddBackupCDNCount();
         list.LoadConfig(Configuration);
-        Assert.Equal(isUsed ? "http://b.test/files" : "http://a.test/files", list.updateUrl);
+        Assert.Equal(url, list.updateUrl);
         Assert.Equal((4, true, false), (list.m_UseBackupCount, list.IsCurrentBackupCDN(), list.NeedCheckBackupCDN()));
     }
 }
