@@ -152,17 +152,20 @@ public sealed class BootUpdateTests : IDisposable
     }
 
     [Theory]
-    [InlineData(BootFile)]
-    [InlineData(NewFile)]
-    public void ContentThatChangesMeanwhile_ArrivesAfterTheListsAreFetchedAgain(string path)
+    [InlineData(BootFile, null)]
+    [InlineData(NewFile, null)]
+    [InlineData(BootFile, "http://127.0.0.1:1")]
+    [InlineData(NewFile, "http://127.0.0.1:1")]
+    public void ContentThatChangesMeanwhile_ArrivesAfterTheListsAreFetchedAgain(string path, string? deadBackup)
     {
-        var newer = Publish(" ").Files[path];
+        var changed = Publish(" ").Files[path];
         Publish();
-        _boot.Server.Files["5/" + path] = newer;
-        _boot.Start(checksUpdates: true);
+        _boot.Server.Files["5/" + path] = changed;
+        _boot.Start(checksUpdates: true, deadBackup);
         _boot.Game.FramesUntil(() => _boot.Question != null);
 
-        Publish(" ");
+        // Packed again, it has another time in it.
+        var newer = Publish(" ").Files[path];
         _boot.TryAgain();
         _boot.RunToScripts();
         Assert.Equal(newer, File.ReadAllBytes(_boot.Downloads + path));

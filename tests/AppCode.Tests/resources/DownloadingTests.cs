@@ -59,10 +59,20 @@ public sealed class DownloadingTests : ResTest
         using var main = new ContentServer();
         DriverConfig.urlList = new UrlList { useBackup = $"{main.Address}|{_server.Address}" };
         ResManagerConfig.SetUrlPrefix(main.Address + "/{0}/");
-        Serve(2, _bundle);
-        foreach (var path in _server.Files.Keys)
-            main.Files[path] = "a page"u8.ToArray();
-        Assert.Equal("from the server", Load());
+        var names = Enumerable.Range(0, 6).Select(static i => i + ".assetbundle").ToArray();
+        SetVersions(string.Join('\n', names.Select(name => Line(name, _bundle, 2))), "");
+        foreach (var name in names)
+        {
+            var path = $"{MD5Hash.Get(_bundle)}/{name}";
+            (main.Files[path], _server.Files[path]) = ("a page"u8.ToArray(), _bundle);
+        }
+
+        // Some answers of the main server come when it has been given up already.
+        var loaded = new List<bool>();
+        foreach (var name in names)
+            Manager.SimLoadRes(name, asset => loaded.Add(asset != null));
+        Until(() => loaded.Count == names.Length);
+        Assert.DoesNotContain(false, loaded);
     }
 
     [Fact]

@@ -23,14 +23,14 @@ internal sealed class ConfigDownload(UrlList urlList)
     private void Download() => BaseCoroutineHelper.Instance.StartCoroutine(WWWHelper.DownloadURFile(
         urlList.configFileUrl, null, WWWHelper.ResType.Text, (text, url) => Take((string)text, url), OnFailed,
         mainCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_CDN_KEY_CONFIG_FAILED, message),
-        backupCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message)));
+        backupCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message),
+        isSound: static text => IsConfiguration((string)text)));
 
     private void Take(string text, string url)
     {
         try
         {
-            // Some networks answer every address with a page of their own.
-            if (text.Contains("/>"))
+            if (!IsConfiguration(text))
                 throw new InvalidDataException("This is a web page.");
 
             urlList.LoadConfig(text);
@@ -39,12 +39,12 @@ internal sealed class ConfigDownload(UrlList urlList)
         catch (Exception)
         {
             BaseLogger.Error("config.txt下载失败，真实请求url：{0}，错误结果: {1}", url, text);
-            if (urlList.CountWrongAnswer())
-                Download();
-            else
-                Ask(url, text);
+            Ask(url, text);
         }
     }
+
+    /// <summary>Some networks, and servers whose name has been sold, answer every address with a page of their own.</summary>
+    private static bool IsConfiguration(string text) => text.TrimStart().StartsWith('{') && !text.Contains("/>");
 
     private void OnFailed(string url, string error, int kind)
     {

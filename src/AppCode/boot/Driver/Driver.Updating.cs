@@ -50,17 +50,17 @@ public sealed partial class Driver
             BaseCoroutineHelper.Instance.StartCoroutine(WWWHelper.DownloadURFile(
                 url, null, WWWHelper.ResType.Bytes, (content, realUrl) => Take((byte[])content, realUrl), OnFailed,
                 mainCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_CDN_KEY_CONFIG_FAILED, message),
-                backupCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message)));
+                backupCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message),
+                isSound: IsManifest));
         }
+
+        static bool IsManifest(object content) => DriverVersionMgr.IsSound(Encoding.UTF8.GetString((byte[])content));
 
         void Take(byte[] content, string realUrl)
         {
-            if (!DriverVersionMgr.IsSound(Encoding.UTF8.GetString(content)))
+            if (!IsManifest(content))
             {
-                if (DriverConfig.urlList!.CountWrongAnswer())
-                    Download();
-                else
-                    OnFailed(realUrl, "no manifest", 0);
+                OnFailed(realUrl, "no manifest", 0);
                 return;
             }
 

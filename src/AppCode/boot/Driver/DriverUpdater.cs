@@ -32,7 +32,8 @@ public static class DriverUpdater
             (realUrl, error, _) => simLogRespond?.Invoke(LogRespondData.RES_DOWNLOAD_FAILED, $"url={realUrl} error={error}"),
             onDownloadProgress == null ? null : onDownloadProgress.Invoke,
             mainCDNDomainFailed: isVersionList ? CdnFailed(LogRespondData.LOAD_CDN_SERVER_LIST_FAILED) : null,
-            backupCDNDomainFailed: isVersionList ? CdnFailed(LogRespondData.LOAD_BAK_SERVER_LIST_FAILED) : null);
+            backupCDNDomainFailed: isVersionList ? CdnFailed(LogRespondData.LOAD_BAK_SERVER_LIST_FAILED) : null,
+            isSound: bytes => DriverVersionEntry.GenVersion((byte[])bytes) == wanted);
 
         // A file that the server doesn't list matches no version.
         var saving = new FileSaving(filePath, content ?? [], wanted ?? "");
@@ -42,10 +43,7 @@ public static class DriverUpdater
         HasWriteFailed = content != null && saving.IsWanted && !saving.IsWritten;
         if (content == null || !IsSaved(saving, url))
         {
-            if (content != null && !saving.IsWanted && DriverConfig.urlList.CountWrongAnswer())
-                yield return UpdateFile(filePath, onDownloaded, onDownloadFailed, onDownloadProgress);
-            else
-                onDownloadFailed?.Invoke();
+            onDownloadFailed?.Invoke();
             yield break;
         }
 

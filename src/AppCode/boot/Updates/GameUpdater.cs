@@ -50,7 +50,8 @@ public static partial class GameUpdater
             DriverConfig.urlList!.updateUrl, filePath,
             (bytes, realUrl) => (content, url) = (bytes, realUrl),
             () => failure = DownloadFailed,
-            onDownloadProgress);
+            onDownloadProgress,
+            isSound: bytes => wanted == null || GameVersionEntryUtils.GenVersion((byte[])bytes) == wanted);
 
         if (failure == 0)
         {
@@ -62,10 +63,7 @@ public static partial class GameUpdater
 
         if (failure != 0)
         {
-            if (failure == MD5CheckFailed && DriverConfig.urlList.CountWrongAnswer())
-                yield return UpdateFile(filePath, onDownloaded, onDownloadFailed, onDownloadProgress);
-            else
-                onDownloadFailed?.Invoke(1 << failure);
+            onDownloadFailed?.Invoke(1 << failure);
             yield break;
         }
 
@@ -111,7 +109,8 @@ public static partial class GameUpdater
 
     /// <param name="onFailed">Called after the failure is reported.</param>
     internal static IEnumerator Download(
-        string server, string path, Action<byte[], string> onSucceed, Action onFailed, Action<float>? onProgress)
+        string server, string path, Action<byte[], string> onSucceed, Action onFailed, Action<float>? onProgress,
+        Func<object, bool>? isSound = null)
     {
         var version = GameVersionMgr.Instance.GetLoadVersion(path) ?? "";
         var url = $"{server}/{path}".Replace("{0}", version);
@@ -126,7 +125,7 @@ public static partial class GameUpdater
                 onFailed();
             },
             onProgress == null ? null : onProgress.Invoke,
-            DOWNLOAD_MAX_RETRY_TIME, DOWNLOAD_TIME_OUT, DOWNLOAD_RETRY_INTERVAL);
+            DOWNLOAD_MAX_RETRY_TIME, DOWNLOAD_TIME_OUT, DOWNLOAD_RETRY_INTERVAL, isSound: isSound);
     }
 
     /// <summary>Reports what went wrong with a file that has arrived; 0 when nothing did.</summary>

@@ -31,6 +31,9 @@ internal sealed partial class DownloadJob(string url, WWWHelper.ResType resType,
 
     public bool ClosesBundle { get; init; } = true;
 
+    /// <summary>Whether an answer is what was asked for. Any thread; none takes any answer.</summary>
+    public Func<object, bool>? IsSound { get; init; }
+
     public WWWHelper.OnLoadCDNFailed? MainDomainFailed { get; init; }
 
     public WWWHelper.OnLoadCDNFailed? BackupDomainFailed { get; init; }
@@ -68,7 +71,16 @@ internal sealed partial class DownloadJob(string url, WWWHelper.ResType resType,
                 yield return null;
             }
 
-            if (www.IsDone && !www.IsError)
+            var isTaken = www.IsDone && !www.IsError;
+            if (isTaken && hasBackup && IsSound != null && attempt < attempts - 1)
+            {
+                // The other server may know better. The last answer is handed over in any case: its taker tells what is wrong.
+                var check = Task.Run(() => WWWHelper.GetResponseContent(www, resType) is { } content && IsSound(content));
+                yield return check;
+                isTaken = check.Result;
+            }
+
+            if (isTaken)
             {
                 BaseLogger.Info("{0}: download successful ({1})", attempt + 1, shown);
                 callbacks.HandOver(www, resType, GetContent, ClosesBundle);

@@ -50,6 +50,8 @@ public static partial class WWWHelper
     /// <param name="isAppendRandomVer">Whether the address gets a changing end, against caches.</param>
     /// <param name="internalTimeOut">Whole seconds for a request; 0 is without end.</param>
     /// <param name="autoUnload">Whether a bundle is closed after the callback; what was taken from it stays.</param>
+    /// <param name="isSound">Tells, on any thread, whether an answer is what was asked for; a wrong one counts like none while there is
+    /// a backup domain to ask.</param>
     public static IEnumerator Download(
         string url,
         ResType resType,
@@ -65,7 +67,8 @@ public static partial class WWWHelper
         CustomGetContentDelegate? customGetContentDelegate = null,
         bool autoUnload = true,
         OnLoadCDNFailed? mainCDNDomainFailed = null,
-        OnLoadCDNFailed? backupCDNDomainFailed = null)
+        OnLoadCDNFailed? backupCDNDomainFailed = null,
+        Func<object, bool>? isSound = null)
     {
         var job = new DownloadJob(url, resType, new LoadCallbacks(onLoadSucceed, onLoadFailed, onProgress))
         {
@@ -79,12 +82,14 @@ public static partial class WWWHelper
             ClosesBundle = autoUnload,
             MainDomainFailed = mainCDNDomainFailed,
             BackupDomainFailed = backupCDNDomainFailed,
+            IsSound = isSound,
         };
         return job.Run();
     }
 
     /// <summary>Downloads an address with a "{0}" in it, which is filled with the version text.</summary>
     /// <param name="randomVerStr">None is a text that differs on every call.</param>
+    /// <param name="isSound">As for <see cref="Download"/>.</param>
     public static IEnumerator DownloadURFile(
         string url,
         string? randomVerStr,
@@ -96,7 +101,8 @@ public static partial class WWWHelper
         float timeOut = DOWNLOAD_TIME_OUT,
         float retryInterval = DOWNLOAD_RETRY_INTERVAL,
         OnLoadCDNFailed? mainCDNDomainFailed = null,
-        OnLoadCDNFailed? backupCDNDomainFailed = null)
+        OnLoadCDNFailed? backupCDNDomainFailed = null,
+        Func<object, bool>? isSound = null)
     {
         randomVerStr ??= RandomUtils.GetRandomVerStr();
         try
@@ -113,6 +119,6 @@ public static partial class WWWHelper
 
         yield return Download(
             url, resType, onLoadSucceed, onLoadFailed, onProgress, maxRetryTime, timeOut, retryInterval,
-            mainCDNDomainFailed: mainCDNDomainFailed, backupCDNDomainFailed: backupCDNDomainFailed);
+            mainCDNDomainFailed: mainCDNDomainFailed, backupCDNDomainFailed: backupCDNDomainFailed, isSound: isSound);
     }
 }

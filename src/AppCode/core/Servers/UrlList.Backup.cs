@@ -44,17 +44,6 @@ public sealed partial class UrlList
             : url.Replace(m_MainCDNDomain, m_BackupCDNDomain);
     }
 
-    /// <summary>Counts a server that has sent something else than was asked for, which is no better than nothing.</summary>
-    /// <returns>Whether to ask again: as long as the backup domain has not taken over.</returns>
-    internal bool CountWrongAnswer()
-    {
-        if (!NeedCheckBackupCDN())
-            return false;
-
-        AddBackupCDNCount();
-        return true;
-    }
-
     /// <summary>The address at the domain that counts now.</summary>
     internal string AtPresentDomain(string url) => IsCurrentBackupCDN() ? GetBackupCDNUrl(url) : url;
 

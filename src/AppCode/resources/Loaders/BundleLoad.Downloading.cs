@@ -1,6 +1,5 @@
 using System.Collections;
 using GameEngine.UpdateSys;
-using Plugins.Common;
 using Plugins.Utils;
 
 namespace GameEngine.ResNS;
@@ -21,7 +20,9 @@ public abstract partial class BundleLoad
 
         if (bytes == null)
         {
-            yield return ResDownloadHelper.Download(url, WWWHelper.ResType.Bytes, (content, _) => bytes = (byte[])content, null);
+            yield return ResDownloadHelper.Download(
+                url, WWWHelper.ResType.Bytes, (content, _) => bytes = (byte[])content, null,
+                isSound: content => ResVersion.IsVersion(job.FilePath, job.Version, (byte[])content));
             if (bytes == null)
             {
                 LogDownloadFailed(url);
@@ -30,12 +31,6 @@ public abstract partial class BundleLoad
 
             var isSound = false;
             yield return isTemporary ? Check(job, bytes, () => isSound = true) : Save(job, bytes, () => isSound = true);
-            if (!isSound && DriverConfig.urlList?.CountWrongAnswer() == true)
-            {
-                yield return Download(job);
-                yield break;
-            }
-
             if (!isSound)
                 bytes = null;
         }

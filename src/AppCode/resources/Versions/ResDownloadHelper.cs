@@ -34,8 +34,9 @@ public static class ResDownloadHelper
     /// <summary>Tries several times, later at the backup domain if there is one.</summary>
     public static IEnumerator Download(
         string url, WWWHelper.ResType resType, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed,
-        WWWHelper.CustomRequestDelegate? customRequestDelegate = null, bool autoUnload = false) =>
+        WWWHelper.CustomRequestDelegate? customRequestDelegate = null, bool autoUnload = false, Func<object, bool>? isSound = null) =>
         WWWHelper.Download(
             url, resType, onLoadSucceed, onLoadFailed, maxRetryTime: MAX_RETRYTIME, timeOut: timeOutLimit,
-            retryInterval: RETRY_WAITTIME, customRequestDelegate: customRequestDelegate, autoUnload: autoUnload);
+            retryInterval: RETRY_WAITTIME, customRequestDelegate: customRequestDelegate, autoUnload: autoUnload,
+            isSound: isSound);
 }
