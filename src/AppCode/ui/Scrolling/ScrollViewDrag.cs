@@ -17,6 +17,9 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
     /// <summary>A page's length; 0 until a swipe ends.</summary>
     private float _cellSize;
+
+    /// <summary>Where the content lies while its first page is in view.</summary>
+    private float _start;
     private float _initialPos;
     private float _lerp_target;
     private Vector3 _lerpPos;
@@ -108,6 +111,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
         if (_cellSize == 0)
             _cellSize = MeasurePage(_content);
+        _start = FindStart(_content);
 
         var way = _content.LocalPosition[_axis] - _initialPos;
         var target = _initialPos;
@@ -124,6 +128,13 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
     private float MeasurePage(UIRect content) => ((UIRect)content.GetChild(0)).Rect.Size[_axis];
 
+    /// <summary>Other than 0 where the view's origin is not its corner.</summary>
+    private float FindStart(UIRect content)
+    {
+        var (view, own) = (((UIRect)content.Parent!).Rect, content.Rect);
+        return _axis == 0 ? view.x - own.x : view.YMax - own.YMax;
+    }
+
     /// <summary>The pages may get another length with the window; the one in view stays there.</summary>
     private void KeepPage(UIRect content)
     {
@@ -131,14 +142,19 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         if (size == _cellSize || size <= 0)
             return;
 
+        var start = FindStart(content);
         var growth = (size + _spacing) / (_cellSize + _spacing);
-        _cellSize = size;
-        _initialPos *= growth;
-        _lerp_target *= growth;
-        _lerpPos[_axis] *= growth;
+        _initialPos = Move(_initialPos, _start);
+        _lerp_target = Move(_lerp_target, _start);
+        _lerpPos[_axis] = Move(_lerpPos[_axis], _start);
+
+        // The content itself has followed the view's start already.
         var place = content.LocalPosition;
-        place[_axis] *= growth;
+        place[_axis] = Move(place[_axis], start);
         content.LocalPosition = place;
+        (_cellSize, _start) = (size, start);
+
+        float Move(float place, float from) => start + (place - from) * growth;
     }
 
     private float FindNextPage(int direction)
@@ -147,13 +163,13 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         var next = _initialPos + pitch * direction;
 
         // The last page may rest nearer than a whole one.
-        return _axis == 0 && direction > 0 ? MathF.Floor(next / pitch + Slack) * pitch : next;
+        return _axis == 0 && direction > 0 ? _start + MathF.Floor((next - _start) / pitch + Slack) * pitch : next;
     }
 
     /// <summary>The scroll view would pull a page after the last one back for ever.</summary>
-    private static float KeepLastPage(UIRect content, float target)
+    private float KeepLastPage(UIRect content, float target)
     {
         var hidden = content.Rect.width - ((UIRect)content.Parent!).Rect.width;
-        return hidden > 0 ? Math.Max(target, -hidden) : target;
+        return hidden > 0 ? Math.Max(target, _start - hidden) : target;
     }
 }

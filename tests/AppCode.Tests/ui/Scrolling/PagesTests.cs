@@ -36,27 +36,30 @@ public sealed class PagesTests : IDisposable
         Assert.Equal(0, view.Content.LocalPosition.X, 0.01f);
     }
 
-    [Fact]
-    public void ScrollViewDrag_InAWiderWindow_RestsAtWholePages()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.5f)]
+    public void ScrollViewDrag_InAWiderWindow_RestsAtWholePages(float pivot)
     {
-        var view = AddView(3, 200, 10);
-        view.AddComponent<ScrollViewDrag>();
+        var view = AddView(3, 200, 10, pivot);
         view.UIRect.SetSize(0, 260);
+        view.AddComponent<ScrollViewDrag>().setInitialPosition(view.Content!.LocalPosition.X);
         foreach (var (way, expected) in new[] { (100, -210), (100, -360), (-100, -210) })
         {
             Swipe(way, 2);
             _screen.Game.Frames(90);
-            Assert.Equal(expected, view.Content!.LocalPosition.X, 0.01f);
+            Assert.Equal(expected, view.Content.AnchoredPosition.X, 0.01f);
         }
 
         for (var i = 0; i < 3; i++)
-            view.Content!.GetChild(i).SceneObject.GetComponent<LayoutElement>()!.preferredWidth = 260;
-        view.Content!.SetSize(0, 3 * 270 - 10);
+            view.Content.GetChild(i).SceneObject.GetComponent<LayoutElement>()!.preferredWidth = 260;
+        view.Content.SetSize(0, 3 * 270 - 10);
+        view.UIRect.SetSize(0, 280);
         _screen.Game.Frames(2);
-        Assert.Equal(-270, view.Content.LocalPosition.X, 0.01f);
-        Swipe(110, 2);
+        Assert.Equal(-270, view.Content.AnchoredPosition.X, 0.01f);
+        Swipe(-115, 2);
         _screen.Game.Frames(90);
-        Assert.Equal(-540, view.Content.LocalPosition.X, 0.01f);
+        Assert.Equal(0, view.Content.AnchoredPosition.X, 0.01f);
     }
 
     [Fact]
@@ -221,14 +224,15 @@ public sealed class PagesTests : IDisposable
         return (pages, filled);
     }
 
-    private ScrollView AddView(int pages, float size, float spacing)
+    private ScrollView AddView(int pages, float size, float spacing, float pivot = 0)
     {
         var view = _screen.Add<ScrollView>("view", _screen.Root, 0, 0, size, size);
         view.AddComponent<EmptyRaycast>();
         (view.Inertia, view.Vertical) = (false, false);
         view.Content = _screen.Add<HorizontalLayoutGroup>("content", view.UIRect).UIRect;
         view.Content.GetComponent<HorizontalLayoutGroup>()!.Spacing = spacing;
-        view.UIRect.Pivot = view.Content.Pivot = new Vector2(0, 1);
+        view.UIRect.Pivot = new Vector2(pivot, 1);
+        view.Content.Pivot = new Vector2(0, 1);
         view.UIRect.Stretch(Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(size));
         view.Content.Stretch(new Vector2(0, 1), new Vector2(0, 1), new Vector2(0, -size), new Vector2(pages * (size + spacing) - spacing, 0));
         for (var i = 0; i < pages; i++)
