@@ -22,9 +22,9 @@ public static partial class FWFilterAdapter
     internal static string[] CachedLists => [$"{FileUtils.resRoot}/{FILTER_PATH}", $"{FileUtils.resRoot}/{REGEX_PATH}"];
 
     /// <summary>Fetches both lists if there are newer ones, and adds them to the filter.</summary>
-    /// <param name="filterUrl">The address of the forbidden words; empty without a server, as the next one.</param>
+    /// <param name="filterUrl">The address of the forbidden words; empty or none without a server, as the next one.</param>
     /// <param name="secretKey">The text that the lists are decrypted with.</param>
-    public static void StartSyncHttpData(string filterUrl, string regexUrl, string? secretKey)
+    public static void StartSyncHttpData(string? filterUrl, string? regexUrl, string? secretKey)
     {
         FilterUrl = filterUrl;
         RegexUrl = regexUrl;
@@ -38,7 +38,7 @@ public static partial class FWFilterAdapter
 
     private static IEnumerator StartDownloadFilter()
     {
-        var list = new WordListSync("filter", FILTER_PATH, FILTER_AB_PATH, FilterUrl!, SecretKey);
+        var list = new WordListSync("filter", FILTER_PATH, FILTER_AB_PATH, FilterUrl ?? "", SecretKey);
         yield return list.Run();
 
         // Thousands of words: not on the main thread.
@@ -47,7 +47,7 @@ public static partial class FWFilterAdapter
 
     private static IEnumerator StartDownloadRegex()
     {
-        var list = new WordListSync("regex", REGEX_PATH, REGEX_AB_PATH, RegexUrl!, SecretKey);
+        var list = new WordListSync("regex", REGEX_PATH, REGEX_AB_PATH, RegexUrl ?? "", SecretKey);
         yield return list.Run();
         s_Filter?.AddRegices(list.Lines);
     }

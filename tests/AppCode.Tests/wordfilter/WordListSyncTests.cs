@@ -113,6 +113,18 @@ public sealed class WordListSyncTests : IDisposable
         Assert.Equal(new[] { "" }, _server.Matches);
     }
 
+    /// <summary>Scripts may name no address by an empty text or by nil.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData(null)]
+    public void WithoutAServer_ThePackagedListCounts(string? address)
+    {
+        FWFilterAdapter.Init(false, false, false, false, 0, null);
+        FWFilterAdapter.StartSyncHttpData(address, address, ListServer.Secret);
+        _game.FramesUntil(static () => FWFilterAdapter.IsForbidden("packaged", false, null) != null);
+        Assert.False(File.Exists(_cached));
+    }
+
     [Fact]
     public void GameThatStartsAgainMeanwhile_StillGetsItsWords()
     {
