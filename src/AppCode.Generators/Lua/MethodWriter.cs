@@ -149,7 +149,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
     private void WriteChoice(string function, List<Form> forms)
     {
         code.Open($"private static int {function}(nint L)");
-        code.Line("var count = Lua.Top(L);");
+        code.Line($"var count = LuaIs.Count(L, {forms.Max(form => form.HasRest ? int.MaxValue : form.Most)});");
         foreach (var form in forms.OrderByDescending(form => form.Rank))
         {
             var counts = form.HasRest ? $"count >= {form.Least}" : $"count is >= {form.Least} and <= {form.Most}";

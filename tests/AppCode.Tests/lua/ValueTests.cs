@@ -93,6 +93,7 @@ public class ValueTests : ScriptTest
     [InlineData("1", "one number")]
     [InlineData("'1'", "text")]
     [InlineData("1, 2", "two numbers")]
+    [InlineData("1, 2, nil", "two numbers")]
     [InlineData("Dog.New()", "animal")]
     [InlineData("Vector3()", "vector")]
     public void Pick_ByCountAndKind(string values, string expected) =>

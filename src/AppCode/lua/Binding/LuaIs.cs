@@ -5,6 +5,15 @@ namespace LuaInterface.Binding;
 /// <summary>Tells values of the scripts apart, for the choice between forms of a method.</summary>
 internal static class LuaIs
 {
+    /// <summary>The number of values, without each nil at the end that no form has a place for.</summary>
+    public static int Count(nint L, int most)
+    {
+        var count = Lua.Top(L);
+        while (count > most && Lua.KindOf(L, count) == Kind.Nil)
+            count--;
+        return count;
+    }
+
     public static bool Boolean(nint L, int index) => Lua.KindOf(L, index) == Kind.Boolean;
 
     public static bool Number(nint L, int index) => Lua.KindOf(L, index) == Kind.Number;
