@@ -94,6 +94,17 @@ public sealed class OpeningTests : MapTest
     }
 
     [Fact]
+    public void Open_AfterAListenerHasFailed_ShowsTheMap()
+    {
+        PackMap(1);
+        OpenReady();
+        Scene.BindChangeFunc_Obj(null, static (_, _) => throw new NotSupportedException());
+        Assert.Throws<NotSupportedException>(() => Open(2));
+        Scene.BindChangeFunc_Obj(null, null);
+        OpenReady();
+    }
+
+    [Fact]
     public void Open_WithoutPicturesAndRivers_IsReadyAllTheSame()
     {
         PackMap(1);

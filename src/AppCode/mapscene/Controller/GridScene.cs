@@ -61,14 +61,21 @@ public sealed partial class GridScene
     {
         _isReleasing = true;
         _data_phased = false;
-        GridSceneScale.instance.Stop();
+        try
+        {
+            GridSceneScale.instance.Stop();
 
-        // The terrain tells the scripts what leaves, and they may ask for the old map's data.
-        _terrain?.Release();
+            // The terrain tells the scripts what leaves, and they may ask for the old map's data.
+            _terrain?.Release();
+        }
+        finally
+        {
+            _isReleasing = false;
+        }
+
         GridSceneDataMgr.instance.Release();
         HexShowHelper.instance.Release();
         GridMinimapHelper.instance.refrash_all = true;
         ForgetWindow();
-        _isReleasing = false;
     }
 }
