@@ -69,6 +69,8 @@ public sealed class MinimapTests : MapTest
         Minimap.data_show_type = 1;
         OpenReady();
         Minimap.RefrashTexture();
+        Open(2);
+        Minimap.refrash_all = false;    // as a refresh leaves it that comes while the map loads
         OpenReady(2);
         Assert.Equal(Minimap.GetLayerColor(1), Minimap.RefrashTexture()!.Pixels[Size + 1]);
     }

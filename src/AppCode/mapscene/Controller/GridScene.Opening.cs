@@ -104,6 +104,10 @@ public sealed partial class GridScene
 
     private void ShowData()
     {
+        // While the map loaded, only a part of it could be painted.
+        if (!_data_phased)
+            GridMinimapHelper.instance.refrash_all = true;
+
         if (_terrain == null)
         {
             // It is known only once it is complete: the ready callback may not come from here.

@@ -75,7 +75,6 @@ public sealed partial class GridScene
 
         GridSceneDataMgr.instance.Release();
         HexShowHelper.instance.Release();
-        GridMinimapHelper.instance.refrash_all = true;
         ForgetWindow();
     }
 }
