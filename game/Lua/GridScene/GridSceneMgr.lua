@@ -328,7 +328,7 @@ function GridSceneMgr.GrowLand(level)
       MapLands.Add(row, column)
     end
   end
-  scene:RefrashHexShow_OnlyNormal()
+  scene:RefrashHexShow()
 end
 
 -- The row and column in the middle of the screen.
