@@ -44,8 +44,18 @@ local function hasCome(id)
   return false
 end
 
-function Letters.Write(id, icon, values)
-  local letter = { id = id, icon = icon, values = values, time = state.time, comesAgain = hasCome(id) }
+local function hasLost(gain, taken)
+  for id, amount in pairs(gain) do
+    if taken[id] < amount then
+      return true
+    end
+  end
+  return false
+end
+
+-- wasFull tells that the stores had no room for all that it brings.
+function Letters.Write(id, icon, values, wasFull)
+  local letter = { id = id, icon = icon, values = values, wasFull = wasFull, time = state.time, comesAgain = hasCome(id) }
   table.insert(state.letters, 1, letter)
   state.letters[MOST + 1] = nil
   Letters.arrived(letter)
@@ -76,7 +86,8 @@ function Letters.Step(seconds)
       state.news = state.news % #news + 1
       item = news[state.news]
     until not item.isFriend or Lords.HasFriend()
-    Letters.Write(item.id, item.icon, Stores.Add(item.gain or {}))
+    local gain = item.gain or {}
+    Letters.Write(item.id, item.icon, gain, hasLost(gain, Stores.Add(gain)))
   end
 end
 

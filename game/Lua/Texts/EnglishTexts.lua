@@ -85,6 +85,7 @@ return {
 
   ['letter.title'] = 'Messages', ['letter.readall'] = 'Mark all as read',
   ['letter.again'] = '{title}, once more',
+  ['letter.full'] = '{text} #cwine#nOur stores had no room for all these goods.#n',
   ['letter.now'] = 'just now', ['letter.minutes'] = '{count} min ago', ['letter.hours'] = '{count} h ago',
   ['letter.welcome'] = 'Welcome home',
   ['letter.welcome.text'] = 'My lady, the valley of Vorhal is yours again. The fields are green, and the people have lit every window to greet you. Begin with #lcity#n#ulake#n#clake#nthe farm#n#n#n; the rest will follow.',

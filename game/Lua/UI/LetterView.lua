@@ -71,7 +71,8 @@ function LetterView:Write()
     row:Say('Head/Title', letter.comesAgain and Texts('letter.again', { title = title }) or title)
     row:Say('Head/Time', describeAge(letter))
     row:Show('Head/New', not letter.isRead)
-    row:SayRich('Body/Text', Texts(('letter.%s.%s'):format(letter.id, letter.comesAgain and 'again' or 'text'), letter.values))
+    local text = Texts(('letter.%s.%s'):format(letter.id, letter.comesAgain and 'again' or 'text'), letter.values)
+    row:SayRich('Body/Text', letter.wasFull and Texts('letter.full', { text = text }) or text)
     row:Show('Body', letter == self.opened)
   end
 end

@@ -165,6 +165,14 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
+    public void Letter_TellsWhatItBrings_AndThatTheStoresWereFull()
+    {
+        Run("Letters.Step(1000) Stores.AddWhole { food = Stores.room } for _ = 1, 2 do Letters.Step(1000) end Latest, _, First = unpack(Letters.All())");
+
+        Assert.Equal([60d, true, false], RunAll("return Latest.values.food, Latest.wasFull, First.wasFull"));
+    }
+
+    [Fact]
     public void Lords_StayFriends_AlsoAfterAnotherStart()
     {
         Run("Lords = require 'Game/Lords' Lords.Befriend(Lords.At(0, 6)) Realm.Save() Realm.Load()");
