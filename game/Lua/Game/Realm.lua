@@ -49,8 +49,9 @@ local function resume(part, saved)
   part.Load()
   local new = part.Save()
   part.Load(saved)
+  local old = part.Save()
   for key, value in pairs(new) do
-    assert(type(part.Save()[key]) == type(value), key .. ' is missing')
+    assert(type(old[key]) == type(value), key .. ' is missing')
   end
 end
 
