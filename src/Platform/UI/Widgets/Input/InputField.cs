@@ -19,13 +19,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     public string Text
     {
         get => _text;
-        set
-        {
-            var before = _text;
-            SetTextQuietly(value);
-            if (IsCreated && _text != before)
-                OnValueChanged.Invoke(_text);
-        }
+        set => Replace(value, tell: IsCreated);
     }
 
     [Saved]
@@ -61,13 +55,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     public bool IsFocused { get; private set; }
 
     /// <summary>Sets the text without telling anybody.</summary>
-    public void SetTextQuietly(string text)
-    {
-        var isAtEnd = _caret == _text.Length;
-        SetText(text ?? "", tell: false);
-        if (IsFocused && isAtEnd)
-            SetCaret(_text.Length, keepAnchor: false);
-    }
+    public void SetTextQuietly(string text) => Replace(text, tell: false);
 
     /// <summary>Starts the editing, with the caret at the end.</summary>
     public void Activate()
@@ -168,6 +156,15 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     {
         base.OnRectChanged();
         Show();
+    }
+
+    /// <summary>A caret at the end stays there.</summary>
+    private void Replace(string text, bool tell)
+    {
+        var isAtEnd = _caret == _text.Length;
+        SetText(text ?? "", tell);
+        if (IsFocused && isAtEnd)
+            SetCaret(_text.Length, keepAnchor: false);
     }
 
     private void SetText(string text, bool tell)
