@@ -11,6 +11,7 @@ public sealed class UScrollRect : ScrollRectCore
     public float parentScrollLimit;
 
     private PointerEvent? _drag;
+    private bool _isHandingOn;
 
     /// <summary>Which of the two parents counts.</summary>
     [Saved]
@@ -38,18 +39,17 @@ public sealed class UScrollRect : ScrollRectCore
 
     public override void OnBeginDrag(PointerEvent eventData)
     {
-        if (!TryBeginDrag(eventData))
+        if (_isHandingOn || !TryBeginDrag(eventData))
             return;
 
         _drag = eventData;
         onBeginDrag?.Invoke(eventData.Position);
-        if (Outer != null)
-            ((IBeginDragHandler)Outer).OnBeginDrag(eventData);
+        HandOn(eventData, static (outer, drag) => ((IBeginDragHandler)outer).OnBeginDrag(drag));
     }
 
     public override void OnDrag(PointerEvent eventData)
     {
-        if (!allowDrag || !TryGetDragged(eventData, out var way, out var position))
+        if (_isHandingOn || !allowDrag || !TryGetDragged(eventData, out var way, out var position))
             return;
 
         onDrag?.Invoke(eventData.Position);
@@ -58,18 +58,17 @@ public sealed class UScrollRect : ScrollRectCore
         if (outer == null || MovesAlong(isForOuter))
             SetContentAnchoredPosition(position);
         if (isForOuter)
-            ((IDragHandler)outer!).OnDrag(eventData);
+            HandOn(eventData, static (outer, drag) => ((IDragHandler)outer).OnDrag(drag));
     }
 
     public override void OnEndDrag(PointerEvent eventData)
     {
-        if (eventData.Button != 0)
+        if (_isHandingOn || eventData.Button != 0)
             return;
 
         base.OnEndDrag(eventData);
         onEndDrag?.Invoke(eventData.Position);
-        if (Outer != null)
-            ((IEndDragHandler)Outer).OnEndDrag(eventData);
+        HandOn(eventData, static (outer, drag) => ((IEndDragHandler)outer).OnEndDrag(drag));
     }
 
     /// <summary>Lets a drag go on as if it had begun elsewhere.</summary>
@@ -88,6 +87,23 @@ public sealed class UScrollRect : ScrollRectCore
     }
 
     private protected override void TellValueChanged(Vector2 position) => onValueChanged?.Invoke(position);
+
+    /// <summary>Lists may name each other, or themselves, as the outer one: a drag that comes back is ignored.</summary>
+    private void HandOn(PointerEvent eventData, Action<Component, PointerEvent> handler)
+    {
+        if (Outer is not Component outer || outer == null)
+            return;
+
+        _isHandingOn = true;
+        try
+        {
+            handler(outer, eventData);
+        }
+        finally
+        {
+            _isHandingOn = false;
+        }
+    }
 
     private bool MovesAlong(bool isForOuter) => parentMoveType switch
     {

@@ -123,6 +123,29 @@ public sealed class ScrollRectTests : IDisposable
         Assert.Equal((inner, -outer), (Y(list), pages.content.AnchoredPosition.X));
     }
 
+    /// <summary>Scripts may link lists to a ring.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void Drag_OfListsInARing_MovesEachOnce(int count)
+    {
+        UScrollRect[] lists = [.. Enumerable.Range(0, count).Select(_ => Add(1000))];
+        var begun = 0;
+        for (var i = 0; i < count; i++)
+        {
+            (lists[i].UseUParent, lists[i].parentUScroll) = (true, lists[(i + 1) % count]);
+            (lists[i].parentMoveType, lists[i].parentScrollLimit, lists[i].inertia) = (ParentMoveType.WithinDelta, 1000, false);
+            lists[i].onBeginDrag.AddListener(_ => begun++);
+        }
+
+        _screen.Press(50, 100);
+        _screen.MoveTo(50, 110);
+        _screen.MoveTo(50, 150);
+        _screen.Release();
+        Assert.Equal(count, begun);
+        Assert.All(lists, static list => Assert.Equal(40, Y(list), 0.01f));
+    }
+
     [Fact]
     public void HiddenWhileDragged_IsNotHeldAfterwards()
     {
