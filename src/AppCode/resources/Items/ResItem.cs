@@ -71,8 +71,12 @@ public sealed partial class ResItem(bool permanentHold = false)
     }
 
     /// <summary>Adds a reference to each item, which lasts until this one is destroyed.</summary>
+    /// <exception cref="ArgumentException">One of them depends on this one: a reference would go round for ever.</exception>
     public void SetDependedResItems(ResItem[]? items)
     {
+        if (HasAmong(items))
+            throw new ArgumentException("A resource can't depend on itself.", nameof(items));
+
         _dependedResItems = items;
         foreach (var item in items ?? [])
             item.AddRef();
@@ -92,6 +96,9 @@ public sealed partial class ResItem(bool permanentHold = false)
         if (_onResSetted != null)
             ContentSetFinished(false);
     }
+
+    private bool HasAmong(ResItem[]? items) =>
+        items != null && Array.Exists(items, item => item == this || HasAmong(item._dependedResItems));
 
     private void DestroyContent()
     {
