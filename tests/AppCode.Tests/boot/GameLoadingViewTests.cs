@@ -1,3 +1,4 @@
+using GameEngine;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
 
@@ -105,6 +106,20 @@ public sealed class GameLoadingViewTests : IDisposable
         _game.Frames(40);
         Assert.True(_root.ActiveSelf);
         Assert.Equal(0.6f, _view.progress, 0.001f);
+    }
+
+    /// <summary>The next start reads them again.</summary>
+    [Fact]
+    public void Tips_EndWithTheirRun()
+    {
+        var file = Path.Combine(_game.Engine.Folders.Package, "Data/Loading/Loading.assetbundle");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, TestBundle.Pack("Data/Loading/Loading", ("Loading.json", """{ "a": { "type": 3, "content": "tip" } }""")));
+        LoadingDataHelper.instance.LoadJsonData("Loading");
+        _game.FramesUntil(() => _view.GetRandomTips() == "tip");
+
+        PerRun.EndAll(isRestart: true);
+        Assert.Equal("", _view.GetRandomTips());
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using GameEngine;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
 using Plugins.Base;
@@ -16,10 +17,12 @@ public sealed class LoadingDataHelper
         ["Loading"] = "Data/Loading/Loading.assetbundle",
     };
 
+    private static readonly PerRun<LoadingDataHelper> s_instance = new(static () => new LoadingDataHelper());
+
     private readonly List<(string Path, bool IsTp)> bgPathList = [];
     private readonly List<string> tipList = [];
 
-    public static LoadingDataHelper instance { get; } = new();
+    public static LoadingDataHelper instance => s_instance.Value;
 
     /// <summary>Reads one of the known files and adds what it holds.</summary>
     public void LoadJsonData(string filename)
