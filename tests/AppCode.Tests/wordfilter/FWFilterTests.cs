@@ -146,6 +146,34 @@ public class FWFilterTests
     }
 
     [Theory]
+    [InlineData(@"(\w+\s?)+$")]
+    [InlineData(@"(?!x)(\w+\s?)+$")]         // with a look-ahead it has no faster form
+    public void Regices_ThatKeepATextBusy_HoldNothingUp_AndStillCount(string pattern)
+    {
+        using var game = new TestGame();
+        var filter = new FWFilter();
+        filter.SetRegices([pattern, "!"]);
+
+        for (var i = 0; i < 3; i++)
+            Assert.Equal("!", filter.IsForbidden(new string('a', 40) + "!", true));
+        Assert.Equal("ab cd", filter.IsForbidden("ab cd", true));
+        Assert.Contains(pattern, Assert.Single(game.Messages).Text);
+    }
+
+    [Fact]
+    public void AddRegices_KnownOrMalformed_AddNothing()
+    {
+        using var game = new TestGame();
+        var filter = new FWFilter();
+        filter.AddRegices(["a", "b.", "("]);
+        filter.AddRegices(["a", "b."]);
+
+        // A second "a" would win over what "b." has masked, and split it.
+        Assert.Equal("x{x}", filter.ReplaceForbidden("xba", '=', "{x}", true));
+        Assert.Contains("'('", Assert.Single(game.Messages).Text);
+    }
+
+    [Theory]
     [InlineData("ab", "", "", "xabx", "x==x", "x{x}x", "xx")]
     [InlineData("ab abcd", "", "", "xabcx", "x===x", "x{x}x", "xx")]
     [InlineData("ab cd", "", "", "abcd", "====", "{x}{x}", "")]

@@ -62,9 +62,9 @@ public sealed class WordFilterTests : IDisposable
     {
         var regexes = Filter.ParseFakeRegexes(json)!;
 
-        Assert.Contains(regexes, regex => regex.IsMatch(first));
-        Assert.Contains(regexes, regex => regex.IsMatch(second));
-        Assert.DoesNotContain(regexes, regex => regex.IsMatch(clean));
+        Assert.Contains(regexes, regex => regex.FindMatch(first) != null);
+        Assert.Contains(regexes, regex => regex.FindMatch(second) != null);
+        Assert.DoesNotContain(regexes, regex => regex.FindMatch(clean) != null);
     }
 
     [Theory]

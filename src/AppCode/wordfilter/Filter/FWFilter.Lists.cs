@@ -1,5 +1,3 @@
-using System.Text.RegularExpressions;
-
 namespace WordFilter;
 
 // The word lists. Each change is prepared beside the live list and then put in its place, so that no check has to wait.
@@ -48,7 +46,7 @@ internal sealed partial class FWFilter
     public void SetRegices(IEnumerable<string?>? regices)
     {
         lock (_preparingRegices)
-            Replace(ref m_Regices, Compile(regices ?? []));
+            Replace(ref m_Regices, Compile(regices, []));
     }
 
     public void AddRegex(string? regexString) => AddRegices([regexString]);
@@ -56,7 +54,10 @@ internal sealed partial class FWFilter
     public void AddRegices(IEnumerable<string?>? regices)
     {
         lock (_preparingRegices)
-            Replace(ref m_Regices, [.. m_Regices ?? [], .. Compile(regices ?? [])]);
+        {
+            var known = m_Regices ?? [];
+            Replace(ref m_Regices, [.. known, .. Compile(regices, known)]);
+        }
     }
 
     public void ClearRegices()
@@ -90,19 +91,24 @@ internal sealed partial class FWFilter
         }
     }
 
-    private static Regex[] Compile(IEnumerable<string?> patterns)
+    /// <summary>Reads the patterns that are not yet known: the lists are read anew whenever the game starts again.</summary>
+    private static FWPattern[] Compile(IEnumerable<string?>? patterns, FWPattern[] known)
     {
-        var regices = new List<Regex>();
-        foreach (var pattern in patterns)
+        var texts = known.Select(static pattern => pattern.ToString()).ToHashSet();
+        var regices = new List<FWPattern>();
+        foreach (var pattern in patterns ?? [])
         {
+            if (pattern == null || !texts.Add(pattern))
+                continue;
+
             try
             {
-                if (pattern != null)
-                    regices.Add(new Regex(pattern));
+                regices.Add(new FWPattern(pattern));
             }
-            catch (ArgumentException)
+            catch (ArgumentException exception)
             {
                 // One bad pattern of a list must not cost the others.
+                GameConsole.Warn($"The pattern '{pattern}' of the forbidden words is left out: {exception.Message}");
             }
         }
 

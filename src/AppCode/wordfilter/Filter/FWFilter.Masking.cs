@@ -51,14 +51,8 @@ internal sealed partial class FWFilter
             }
 
             var ranges = FindRanges(form);
-            if (useRegices && m_Regices != null)
-            {
-                foreach (var regex in m_Regices)
-                {
-                    if (FindMatch(regex, form) is { } match)
-                        (ranges ??= []).Add(match);
-                }
-            }
+            if (useRegices)
+                ranges = FindMatches(form, ranges);
 
             if (buffer != null && m_BlackTree?.Starts is { HasWholeCharacters: true })
             {
@@ -129,18 +123,11 @@ internal sealed partial class FWFilter
         if (UseWhiteWords && m_WhiteTree != null)
             ranges = RebuildFWRangeForWhiteWords(input, ranges, out flags);
 
-        ranges ??= [];
-        if (useRegices && m_Regices != null)
-        {
-            foreach (var regex in m_Regices)
-            {
-                if (FindMatch(regex, input) is { } match)
-                    ranges.Add(match);
-            }
-        }
+        if (useRegices)
+            ranges = FindMatches(input, ranges);
 
         var replacedIndexes = new int[input.Length];
-        for (var i = 0; i < ranges.Count; i++)
+        for (var i = 0; i < ranges?.Count; i++)
             replacedIndexes.AsSpan(ranges[i].start, ranges[i].length).Fill(i + 1);
 
         for (var i = 0; i < flags?.Length; i++)

@@ -1,5 +1,4 @@
 using System.Buffers;
-using System.Text.RegularExpressions;
 
 namespace WordFilter;
 
@@ -14,7 +13,6 @@ internal sealed partial class FWFilter : IDisposable
     private WordTree? m_BlackTree;
     private WordTree? m_WhiteTree;
     private WordTree? m_TempWhiteTree;
-    private Regex[]? m_Regices;
     private BitSet m_SkipBitArray = new(char.MaxValue + 1);
 
     public bool UseConvertChinese { get; set; }
@@ -74,22 +72,6 @@ internal sealed partial class FWFilter : IDisposable
         }
     }
 
-    public bool IsRegicesMatched(string? input)
-    {
-        if (input == null)
-            return false;
-
-        _lock.EnterReadLock();
-        try
-        {
-            return m_Regices != null && Array.Exists(m_Regices, regex => regex.IsMatch(input));
-        }
-        finally
-        {
-            _lock.ExitReadLock();
-        }
-    }
-
     /// <summary>Releases nothing: the filter keeps working.</summary>
     public void Dispose()
     {
@@ -123,23 +105,8 @@ internal sealed partial class FWFilter : IDisposable
         if (ranges is [var first, ..])
             return input.Slice(first.start, first.length).ToString();
 
-        if (!useRegices || m_Regices == null)
-            return null;
-
-        foreach (var regex in m_Regices)
-        {
-            if (FindMatch(regex, input) is { } match)
-                return input.Slice(match.start, match.length).ToString();
-        }
-
-        return null;
-    }
-
-    private static FWRange? FindMatch(Regex regex, ReadOnlySpan<char> input)
-    {
-        foreach (var match in regex.EnumerateMatches(input))
-            return new FWRange(match.Index, match.Length);
-
-        return null;
+        return useRegices && FindMatches(input, null, isOneEnough: true) is [var match]
+            ? input.Slice(match.start, match.length).ToString()
+            : null;
     }
 }

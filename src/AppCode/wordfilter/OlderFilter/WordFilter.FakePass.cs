@@ -1,11 +1,10 @@
 using System.Text.Json;
-using System.Text.RegularExpressions;
 
 namespace WordFilter;
 
 public static partial class WordFilter
 {
-    private static Regex[] s_FakeRegexes = [];
+    private static FWPattern[] s_FakeRegexes = [];
 
     /// <summary>Fetches the expressions of <see cref="IsFakePass"/>. The old ones stay until all new ones are good.</summary>
     public static void RefreshFakeRegexes(string url) => RequestUrlHelper.Instance.CoriutineRequestUrl(
@@ -16,7 +15,7 @@ public static partial class WordFilter
     {
         foreach (var regex in s_FakeRegexes)
         {
-            if (regex.IsMatch(message))
+            if (regex.FindMatch(message) != null)
                 return true;
         }
 
@@ -27,7 +26,7 @@ public static partial class WordFilter
     /// Reads a JSON array of objects whose "reg" holds a pattern between slashes with the flag u. One bad element spoils
     /// the whole list.
     /// </summary>
-    internal static Regex[]? ParseFakeRegexes(string text)
+    internal static FWPattern[]? ParseFakeRegexes(string text)
     {
         text = text.Replace("""
             "reg":"\/
@@ -41,7 +40,7 @@ public static partial class WordFilter
         try
         {
             using var json = JsonDocument.Parse(text);
-            return [.. json.RootElement.EnumerateArray().Select(static row => new Regex(row.GetProperty("reg").GetString()!))];
+            return [.. json.RootElement.EnumerateArray().Select(static row => new FWPattern(row.GetProperty("reg").GetString()!))];
         }
         catch (Exception exception) when (exception is
             JsonException or InvalidOperationException or KeyNotFoundException or ArgumentException)

@@ -1,0 +1,39 @@
+namespace WordFilter;
+
+// The regular expressions, which are tried after the words.
+internal sealed partial class FWFilter
+{
+    private FWPattern[]? m_Regices;
+
+    public bool IsRegicesMatched(string? input)
+    {
+        if (input == null)
+            return false;
+
+        _lock.EnterReadLock();
+        try
+        {
+            return FindMatches(input, null, isOneEnough: true) != null;
+        }
+        finally
+        {
+            _lock.ExitReadLock();
+        }
+    }
+
+    /// <summary>Adds the first match of each pattern, in the list's order.</summary>
+    private List<FWRange>? FindMatches(ReadOnlySpan<char> input, List<FWRange>? ranges, bool isOneEnough = false)
+    {
+        foreach (var pattern in m_Regices ?? [])
+        {
+            if (pattern.FindMatch(input) is not { } match)
+                continue;
+
+            (ranges ??= []).Add(match);
+            if (isOneEnough)
+                break;
+        }
+
+        return ranges;
+    }
+}

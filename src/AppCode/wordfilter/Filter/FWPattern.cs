@@ -1,0 +1,54 @@
+using System.Text.RegularExpressions;
+
+namespace WordFilter;
+
+/// <summary>
+/// A regular expression of the lists. Some keep a text busy for minutes: the first time, such a one is exchanged for its form that
+/// needs time by the text's length only. That form costs too much memory for all, and some patterns have none.
+/// </summary>
+/// <exception cref="ArgumentException">The text is no regular expression.</exception>
+internal sealed class FWPattern(string text)
+{
+    private static readonly TimeSpan s_limit = TimeSpan.FromMilliseconds(20);
+    private static readonly TimeSpan s_linearLimit = TimeSpan.FromMilliseconds(200);
+
+    private Regex _regex = new(text, RegexOptions.None, s_limit);
+    private bool _isSlow;
+
+    public override string ToString() => text;
+
+    /// <summary>The leftmost match; none also for a text that takes too long.</summary>
+    public FWRange? FindMatch(ReadOnlySpan<char> input)
+    {
+        try
+        {
+            foreach (var match in _regex.EnumerateMatches(input))
+                return new FWRange(match.Index, match.Length);
+
+            return null;
+        }
+        catch (RegexMatchTimeoutException) when (_isSlow)
+        {
+            return null;
+        }
+        catch (RegexMatchTimeoutException)
+        {
+            GameConsole.Warn($"The pattern '{text}' of the forbidden words takes too long for some texts.");
+            _isSlow = true;
+            _regex = MakeLinear() ?? _regex;
+            return FindMatch(input);
+        }
+    }
+
+    private Regex? MakeLinear()
+    {
+        try
+        {
+            return new Regex(text, RegexOptions.NonBacktracking, s_linearLimit);
+        }
+        catch (NotSupportedException)
+        {
+            return null;
+        }
+    }
+}
