@@ -115,14 +115,18 @@ public sealed class WordListSyncTests : IDisposable
 
     /// <summary>Scripts may name no address by an empty text or by nil.</summary>
     [Theory]
-    [InlineData("")]
-    [InlineData(null)]
-    public void WithoutAServer_ThePackagedListCounts(string? address)
+    [InlineData("", false)]
+    [InlineData(null, true)]
+    public void WithoutAServer_ThePackagedListCounts(string? address, bool hadOne)
     {
+        Directory.CreateDirectory(Path.GetDirectoryName(_cached)!);
+        if (hadOne)
+            File.WriteAllBytes(_cached, ListServer.Encrypt("former"));
+
         FWFilterAdapter.Init(false, false, false, false, 0, null);
         FWFilterAdapter.StartSyncHttpData(address, address, ListServer.Secret);
         _game.FramesUntil(static () => FWFilterAdapter.IsForbidden("packaged", false, null) != null);
-        Assert.False(File.Exists(_cached));
+        Assert.Equal(hadOne, File.Exists(_cached));
     }
 
     [Fact]

@@ -29,7 +29,8 @@ internal sealed class WordListSync(string name, string path, string packagedPath
 
     public IEnumerator Run()
     {
-        if (FileUtils.IsFileExists(_file))
+        // Without a server nothing would ever renew what one has sent before.
+        if (url != "" && FileUtils.IsFileExists(_file))
             yield return LoadCached();
         else
             yield return LoadPackaged();
