@@ -42,7 +42,9 @@ public sealed partial class UrlList
     /// <exception cref="JsonException">The bytes are no such list.</exception>
     internal static UrlList Read(byte[] content)
     {
-        using var document = JsonDocument.Parse(Encoding.ASCII.GetString(content));
+        // Some editors put a mark before the first letter, which the reader leaves out.
+        using var reader = new StreamReader(new MemoryStream(content), Encoding.ASCII);
+        using var document = JsonDocument.Parse(reader.ReadToEnd());
         var json = document.RootElement;
         return new UrlList
         {
