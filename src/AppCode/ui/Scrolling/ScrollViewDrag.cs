@@ -15,8 +15,11 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     private int _axis = -1;
     private float _spacing;
 
-    /// <summary>A page's length; 0 until a swipe ends.</summary>
+    /// <summary>A page's length; 0 until it is known.</summary>
     private float _cellSize;
+
+    /// <summary>Whether the pages have had their places in a frame: new ones get them at its end.</summary>
+    private bool _isLaidOut;
 
     /// <summary>Where the content lies while its first page is in view.</summary>
     private float _start;
@@ -37,7 +40,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     public ScrollDragEvent onEndDrag { get; set; } = new();
 
     /// <summary>Where the content is when the next swipe begins.</summary>
-    public void setInitialPosition(float pos) => (_lerp_target, _cellSize) = (pos, 0);
+    public void setInitialPosition(float pos) => (_lerp_target, _cellSize, _isLaidOut) = (pos, 0, false);
 
     public void OnBeginDrag(PointerEvent eventData)
     {
@@ -66,8 +69,9 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         if (_content == null)
             return;
 
-        if (_cellSize > 0 && _content.ChildCount > 0)
+        if (_isLaidOut)
             KeepPage(_content);
+        _isLaidOut = _axis >= 0 && _content.ChildCount > 0;
         if (!_lerp)
             return;
 
@@ -135,15 +139,23 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         return _axis == 0 ? view.x - own.x : view.YMax - own.YMax;
     }
 
-    /// <summary>The pages may get another length with the window; the one in view stays there.</summary>
+    /// <summary>The pages may get another length and place with the window; the one in view stays there.</summary>
     private void KeepPage(UIRect content)
     {
-        var size = MeasurePage(content);
-        if (size == _cellSize || size <= 0)
+        if (content.ChildCount == 0)
             return;
 
-        var start = FindStart(content);
-        var growth = (size + _spacing) / (_cellSize + _spacing);
+        var (size, start) = (MeasurePage(content), FindStart(content));
+        if (size <= 0 || (size, start) == (_cellSize, _start))
+            return;
+
+        if (_cellSize > 0)
+            MovePages(content, start, (size + _spacing) / (_cellSize + _spacing));
+        (_cellSize, _start) = (size, start);
+    }
+
+    private void MovePages(UIRect content, float start, float growth)
+    {
         _initialPos = Move(_initialPos, _start);
         _lerp_target = Move(_lerp_target, _start);
         _lerpPos[_axis] = Move(_lerpPos[_axis], _start);
@@ -152,7 +164,6 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         var place = content.LocalPosition;
         place[_axis] = Move(place[_axis], start);
         content.LocalPosition = place;
-        (_cellSize, _start) = (size, start);
 
         float Move(float place, float from) => start + (place - from) * growth;
     }

@@ -51,15 +51,33 @@ public sealed class PagesTests : IDisposable
             Assert.Equal(expected, view.Content.AnchoredPosition.X, 0.01f);
         }
 
-        for (var i = 0; i < 3; i++)
-            view.Content.GetChild(i).SceneObject.GetComponent<LayoutElement>()!.preferredWidth = 260;
-        view.Content.SetSize(0, 3 * 270 - 10);
-        view.UIRect.SetSize(0, 280);
+        Widen(view, 260, 280);
         _screen.Game.Frames(2);
         Assert.Equal(-270, view.Content.AnchoredPosition.X, 0.01f);
         Swipe(-115, 2);
         _screen.Game.Frames(90);
         Assert.Equal(0, view.Content.AnchoredPosition.X, 0.01f);
+    }
+
+    /// <summary>The page that a script has chosen, in a window that changes before the first swipe.</summary>
+    [Theory]
+    [InlineData(0, 260)]
+    [InlineData(0.5f, 260)]
+    [InlineData(0.5f, 200)]
+    public void ScrollViewDrag_ChosenPage_StaysInAWiderWindow(float pivot, float size)
+    {
+        var view = AddView(3, 200, 10, pivot);
+        view.Content!.AnchoredPosition = new Vector2(-210, 0);
+        view.AddComponent<ScrollViewDrag>().setInitialPosition(view.Content.LocalPosition.X);
+        _screen.Game.Frames(2);
+        Widen(view, size, 280);
+        Assert.Equal(-size - 10, view.Content.AnchoredPosition.X, 0.01f);
+        foreach (var (way, expected) in new[] { (-20, -size - 10), (-150, 0) })
+        {
+            Swipe(way, 2);
+            _screen.Game.Frames(90);
+            Assert.Equal(expected, view.Content.AnchoredPosition.X, 0.01f);
+        }
     }
 
     [Fact]
@@ -243,6 +261,15 @@ public sealed class PagesTests : IDisposable
 
         _screen.Game.Frames(2);
         return view;
+    }
+
+    private void Widen(ScrollView view, float page, float width)
+    {
+        for (var i = 0; i < view.Content!.ChildCount; i++)
+            view.Content.GetChild(i).SceneObject.GetComponent<LayoutElement>()!.preferredWidth = page;
+        view.Content.SetSize(0, view.Content.ChildCount * (page + 10) - 10);
+        view.UIRect.SetSize(0, width);
+        _screen.Game.Frames(2);
     }
 
     /// <summary>Moves the content to the left; the first pixels only tell a drag from a press.</summary>
