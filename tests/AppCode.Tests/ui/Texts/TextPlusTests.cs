@@ -100,6 +100,21 @@ public sealed class TextPlusTests : TextTest
         LanguageDefine.instance.SetLanguageFunc(null);
         Assert.Equal(0, CountReferences());
 
+        // Nor can a request be taken back there: the picture comes when another one is shown.
+        Pack("Pictures/late.assetbundle", ("late.png", new Texture2D(8, 8).EncodePng()));
+        element.text = "<texture name=\"Pictures/late.assetbundle\" width=30 height=20/>";
+        _game.Frames();
+        LanguageDefine.instance.SetLanguageFunc(static _ => true);
+        element.text = "";
+        LanguageDefine.instance.SetLanguageFunc(null);
+        element.text = "<texture name=\"Pictures/map.assetbundle\" width=30 height=20/>";
+        _game.Frames();
+        Assert.Equal(1, CountReferences());
+        ResItem? late = null;
+        Manager.LoadRes("Pictures/late.assetbundle", result => late = result.item);
+        Until(() => late != null);
+        Assert.Equal((1, 4), (late!.refCount, image.Texture!.Width));
+
         // A text that is gone before its picture has come leaves nothing behind.
         element.text = "<texture name=Late.assetbundle width=30 height=20/>";
         _game.Frames();

@@ -123,7 +123,7 @@ public sealed partial class TextPlus
 
         private RawImage? _image;
         private ResItem? _item;
-        private bool _isRequested;
+        private ResManager.LoadFinished? _request;
 
         protected override bool HasPicture => !string.IsNullOrEmpty(name);
 
@@ -132,10 +132,10 @@ public sealed partial class TextPlus
             base.Clean();
             if (_item != null)
                 _item.ReleaseRef();
-            else if (_isRequested)
-                ResManager.Instance.CancelLoadRes(name!, OnLoaded);
+            else if (_request != null)
+                ResManager.Instance.CancelLoadRes(name!, _request);
 
-            (name, _image, _item, _isRequested) = (null, null, null, false);
+            (name, _image, _item, _request) = (null, null, null, null);
         }
 
         public override void Release() => s_TextureMarkPool.Release(this);
@@ -153,19 +153,28 @@ public sealed partial class TextPlus
         {
             _image = UGUITools.AddMissingComponent<RawImage>(picture);
             _image.RaycastTarget = isTarget;
-            if (_isRequested)
+            if (_request != null)
                 return;
 
             // The object may have shown another one.
             ShowTexture(null);
-            _isRequested = true;
-            ResManager.Instance.LoadRes(name!, OnLoaded);
+            ResManager.LoadFinished? request = null;
+            request = result => OnLoaded(request!, result);
+            _request = request;
+            ResManager.Instance.LoadRes(name!, request);
         }
 
         protected override void AddTo(TraverseData traverseData) => traverseData.textureMarks!.Add(this);
 
-        private void OnLoaded(LoadResult result)
+        private void OnLoaded(ResManager.LoadFinished request, LoadResult result)
         {
+            // A request can't be taken back in another language, and the mark may show another picture by now.
+            if (request != _request)
+            {
+                result.item?.ReleaseRef();
+                return;
+            }
+
             _item = result.item;
             ShowTexture(result.item?.res as Texture);
         }
