@@ -115,6 +115,36 @@ public sealed class FogTests : IDisposable
         Assert.Equal(128, Fog.texture0!.Width);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-5)]
+    [InlineData(1_000_000)]
+    public void Size_OfNoPicture_IsRefusedAtTheStart(int size)
+    {
+        (Fog.textureSize, FOBManager.instance.textureSize) = (size, size);
+        Assert.Throws<ArgumentOutOfRangeException>(Fog.BeginFOW);
+        Assert.Throws<ArgumentOutOfRangeException>(FOBManager.instance.BeginFOB);
+        Assert.False(Fog.is_start || FOBManager.instance.is_start);
+
+        Fog.textureSize = 64;
+        Add(0, 0, FOW_LOSChecks.None);
+        Fog.BeginFOW();
+        Assert.True(Fog.IsVisibleEx(0, 0));
+    }
+
+    [Fact]
+    public void Worker_OutlivesAMistakeOfTheScripts()
+    {
+        Fog.BeginFOW();
+        var mistaken = Add(0, 0, FOW_LOSChecks.OnlyOnce);
+        (mistaken.cachedSize, mistaken.cachedBuffer) = (5, []);
+        _game.FramesUntil(() => _game.Messages.Any(static message => message.Kind == MessageKind.Exception));
+
+        mistaken.isActive = false;
+        Add(60, 0, FOW_LOSChecks.None);
+        _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
+    }
+
     [Fact]
     public void Component_CarriesItsObjectsSight()
     {

@@ -83,7 +83,7 @@ public sealed partial class FOBManager : ICityFog
 
     bool ICityFog.SHOW_BORD => SHOW_BORD;
 
-    private int Size => mBuffer0 == null && exBuffer == null ? textureSize : _size;
+    private int Size => mBuffer0 == null && exBuffer == null ? FOWManager.CheckSize(textureSize) : _size;
 
     public void BeginFOB()
     {

@@ -29,7 +29,7 @@ public sealed partial class FOWManager
         if (_visible != null)
             return;
 
-        _size = textureSize;
+        _size = CheckSize(textureSize);
         var texels = _size * _size;
         (mBuffer0, mBuffer1) = (new Color32[texels], new Color32[texels]);
         (_red, _blurred, _nextVisible, _visible) = (new byte[texels], new byte[texels], new byte[texels], new byte[texels]);
@@ -48,7 +48,9 @@ public sealed partial class FOWManager
 
         for (var i = 0; i < _red.Length; i++)
             _red[i] = mBuffer1[i].r;
-        for (var i = 0; i < blurIterations; i++)
+
+        // More would change little and hang the game.
+        for (var i = Math.Min(blurIterations, _size); i > 0; i--)
             BlurVisibility();
 
         for (var i = 0; i < _red.Length; i++)

@@ -43,8 +43,17 @@ public sealed partial class FOWManager
                 continue;
 
             var start = Stopwatch.GetTimestamp();
-            lock (_pass)
-                UpdateBuffer();
+            try
+            {
+                lock (_pass)
+                    UpdateBuffer();
+            }
+            catch (Exception exception)
+            {
+                // Scripts write the revealers. Here, a mistake in them would end the game.
+                GameConsole.Exception(exception);
+            }
+
             mElapsed = (int)Stopwatch.GetElapsedTime(start).TotalMilliseconds * 0.001f;
             mState = FOW_State.UpdateTexture0;
         }

@@ -9,6 +9,9 @@ namespace GameEngine.SceneNS;
 [LuaVisible]
 public sealed partial class FOWManager
 {
+    /// <summary>A side of the largest picture; a mistaken size would fill the memory.</summary>
+    private const int MostTexels = 4096;
+
     /// <summary>The side of the square in the world. This and the next count at the first start.</summary>
     public int worldSize = 256;
 
@@ -129,6 +132,14 @@ public sealed partial class FOWManager
     /// <param name="size">Texels a side.</param>
     internal static int TexelOf(float place, int worldSize, int size) =>
         Math.Clamp((int)MathF.Round((place + worldSize * 0.5f) * size / worldSize), 0, size - 1);
+
+    /// <summary>Refuses a picture that can't be made.</summary>
+    internal static int CheckSize(int textureSize)
+    {
+        ArgumentOutOfRangeException.ThrowIfLessThan(textureSize, 1);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(textureSize, MostTexels);
+        return textureSize;
+    }
 
     private int TexelOf(float place) => TexelOf(place, worldSize, _size);
 
