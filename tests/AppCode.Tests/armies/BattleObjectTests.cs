@@ -48,6 +48,9 @@ public sealed class BattleObjectTests : ResTest
     [InlineData(0, -90, 30, -30)]
     [InlineData(80, 90, 30, 90)]
     [InlineData(-80, -90, 30, -90)]
+    [InlineData(0, 90, 400, 90)]
+    [InlineData(0, 90, float.MaxValue, 90)]
+    [InlineData(0, -90, float.PositiveInfinity, -90)]
     public void Turns_TakeTheShortWay(float from, float aim, float step, float angle)
     {
         _fighter.SetRotation(from);
