@@ -44,6 +44,20 @@ public class HexNeighborsTests
         Assert.Equal(cells, Text(GetRange(RCToHex(5, 7), max, min).Select(HexToRC)));
     }
 
+    [Fact]
+    public void Ranges_EndWithTheLargestMap()
+    {
+        Assert.Equal(3_003_001, GetRangeRC(1500, 1500, 1000, 0).Length);
+
+        const int cell = 4_500_001;
+        Assert.Throws<ArgumentOutOfRangeException>(() => GetRange(Vector3i.zero, cell));
+        Assert.Throws<ArgumentOutOfRangeException>(() => GetSharedRange(Vector3i.zero, cell, Vector3i.zero, cell, false));
+        Assert.Throws<ArgumentOutOfRangeException>(() => GetClockWiseRange(Vector3i.zero, cell));
+        Assert.Throws<ArgumentOutOfRangeException>(() => GetViewableCamera(5, 7, cell, 2, out _));
+        Assert.Throws<ArgumentOutOfRangeException>(() => GetViewableCamera(5, 7, 2, cell, out _));
+        Assert.Throws<ArgumentOutOfRangeException>(() => RenderRCToHexRC(5, 7, -cell, 0));
+    }
+
     [Theory]
     [InlineData(1, -1, 0, "5,6 4,6 6,7 5,7 4,7")]
     [InlineData(0, -1, 1, "5,6 4,6 5,7 4,7 4,8")]

@@ -61,7 +61,9 @@ public static partial class HexCoordinates
         if (rows <= 0 || cols <= 0)
             return [];
 
-        var cells = new Vector2i[rows * cols];
+        var count = (long)rows * cols;
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, GridSceneDefine.IndexCount);
+        var cells = new Vector2i[count];
         for (var i = 0; i < cells.Length; i++)
             cells[i] = new Vector2i(firstRow + i / cols, firstCol + i % cols);
         return cells;

@@ -3,6 +3,9 @@ namespace GameEngine.SceneNS;
 /// <summary>Areas of cells, each in a fixed order.</summary>
 public static partial class HexNeighbors
 {
+    /// <summary>Between the corners of the largest map. A mistaken distance, such as a cell's number, would fill the memory.</summary>
+    private const int MostDistance = GridSceneDefine.RENDER_ID_TRANS * 3 / 2;
+
     /// <summary>The cells whose distance from the start lies between the two.</summary>
     public static Vector3i[] GetRange(Vector3i start, int maxDistance, int minDistance = 0) =>
         [.. Offsets(maxDistance, minDistance).Select(offset => start + offset)];
@@ -49,6 +52,7 @@ public static partial class HexNeighbors
     /// <summary>The RC indices of a range, ring by ring from the centre outwards.</summary>
     public static int[] GetClockWiseRange(Vector3i start, int maxDistance)
     {
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(maxDistance, MostDistance);
         if (maxDistance < 0)
             return [];
 
@@ -80,6 +84,7 @@ public static partial class HexNeighbors
     /// <summary>The steps from a centre to the cells of a range, by rising x, then y.</summary>
     private static IEnumerable<Vector3i> Offsets(int maxDistance, int minDistance)
     {
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(maxDistance, MostDistance);
         for (var x = -maxDistance; x <= maxDistance; x++)
         {
             for (var y = Math.Max(-maxDistance, -x - maxDistance); y <= Math.Min(maxDistance, maxDistance - x); y++)
