@@ -61,6 +61,22 @@ public sealed class OverlayTests : MapTest
     }
 
     [Fact]
+    public void Territory_OfAWholeMap_IsDrawnWhereItIsInView()
+    {
+        OpenShown();
+        Overlays.FillHexInfo(0, 0, 3000, int.MaxValue, 1, 3, 0);
+        Assert.Equal(new HEX_RC_INFO(1, 3, 0), Overlays.GetHexInfo(2999, 2999));
+        Assert.Equal(30 * 50, Count("HexShow"));
+
+        Overlays.PushArrayHexInfo(int.MinValue, 0, int.MaxValue, 3000, null, null);
+        Overlays.UpdateRender(int.MaxValue, int.MaxValue, 0, 0, force: true);
+        Assert.Equal(0, Count("HexSight"));
+
+        Assert.Throws<ArgumentOutOfRangeException>(() => Overlays.ShowHighLightRange(Row, Col, 1000));
+        Assert.Throws<ArgumentOutOfRangeException>(() => Scene.AddHexBuff(Row, Col, 1000, 1, 1));
+    }
+
+    [Fact]
     public void Territory_OfClearColours_HasNoPieces()
     {
         OpenShown();

@@ -27,6 +27,24 @@ public sealed class ViewTests : MapTest
     }
 
     [Fact]
+    public void CameraFarAway_ShowsPartOfAHugeMap()
+    {
+        PackMap(1, static map =>
+        {
+            map.InitDefault(3000);
+            map.r_limit_arr = map.c_limit_arr = [.. Enumerable.Repeat(new Vector2i(0, 299), 300)];
+        });
+        OpenReady();
+        Scene.SetPos(new Vector3(6000, 0, 6000), false);
+        Scene.RegistViewRefrashFunc((startRow, startCol, endRow, endCol) => _windows.Add((startRow, startCol, endRow, endCol)));
+        Scene.view_scale = 0.02f;
+        Scene.SetPos(new Vector3(6001, 0, 6001), true);
+        var (startRow, startCol, endRow, endCol) = _windows[^1];
+        Assert.InRange(endRow - startRow, 100, 1000);
+        Assert.InRange(endCol - startCol, 100, 1000);
+    }
+
+    [Fact]
     public void SetPos_BeyondTheMap_IsHeldAtItsSides()
     {
         PackMap(1, static map => map.camera_data.fix_bound = new Vector4(0, 0, -5, -2));

@@ -27,6 +27,7 @@ internal sealed class BuffOverlay
     /// <summary>Puts a buff on cells. Those that an earlier buff of the same centre has left behind keep it.</summary>
     public void Add(int center_rc, Vector2i[] cells, byte level, byte relation)
     {
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(cells.Length, CellWindow.MostCells);
         Show();
         _center_rc_group[center_rc] = cells;
         foreach (var cell in cells)

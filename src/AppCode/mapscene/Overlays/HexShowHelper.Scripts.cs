@@ -96,9 +96,10 @@ public sealed partial class HexShowHelper
     /// <summary>Tells the same of all cells of a window and draws it.</summary>
     public void FillHexInfo(int min_r, int min_c, int max_r, int max_c, byte grid_type, byte main_color_type, byte sub_color_type)
     {
-        for (var row = min_r; row < max_r; row++)
+        var window = CellWindow.Of(min_r, min_c, max_r, max_c);
+        for (var row = window.MinRow; row < window.MaxRow; row++)
         {
-            for (var col = min_c; col < max_c; col++)
+            for (var col = window.MinCol; col < window.MaxCol; col++)
                 PushOneHexInfo(row, col, grid_type, main_color_type, sub_color_type);
         }
 
@@ -117,9 +118,10 @@ public sealed partial class HexShowHelper
     {
         var land = hex_table == null ? null : new OwnedLand(hex_table, area_rcs_table);
         ClearHexInfo();
-        for (var row = min_r; land != null && row < max_r; row++)
+        var window = CellWindow.Of(min_r, min_c, max_r, max_c);
+        for (var row = window.MinRow; land != null && row < window.MaxRow; row++)
         {
-            for (var col = min_c; col < max_c; col++)
+            for (var col = window.MinCol; col < window.MaxCol; col++)
             {
                 var area = land.AreaAt(row, col);
                 var owner = (byte)(land.OwnerAt(row, col) + 1);

@@ -74,7 +74,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     public void UpdateRender(int min_r, int min_c, int max_r, int max_c, bool force)
     {
         _need_update = _border_need_update = _sight_need_update = false;
-        var window = new CellWindow(min_r, min_c, max_r, max_c);
+        var window = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _window);
         if (!force && window == _window)
             return;
 
@@ -87,7 +87,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     public void UpdateRender_OnlyNormal(int min_r, int min_c, int max_r, int max_c, bool force)
     {
         _border_need_update = false;
-        var window = new CellWindow(min_r, min_c, max_r, max_c);
+        var window = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _territoryWindow);
         if (!force && window == _territoryWindow)
             return;
 
@@ -98,7 +98,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     public void UpdateRender_OnlySight(int min_r, int min_c, int max_r, int max_c, bool force)
     {
         _sight_need_update = false;
-        var window = new CellWindow(min_r, min_c, max_r, max_c);
+        var window = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _sightWindow);
         if (!force && window == _sightWindow)
             return;
 
@@ -131,6 +131,9 @@ public sealed partial class HexShowHelper : ICellOverlay
         else if (_sight_need_update)
             UpdateRender_OnlySight(minRow, minCol, maxRow, maxCol, force: true);
     }
+
+    /// <summary>Scripts may ask for a whole map. What is in view is enough: the rest is drawn when it comes into view.</summary>
+    private static CellWindow Choose(CellWindow wanted, CellWindow present) => wanted.IsTooLarge ? present : wanted;
 
     private void ClearCells()
     {

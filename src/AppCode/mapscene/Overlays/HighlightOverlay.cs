@@ -26,6 +26,7 @@ internal sealed class HighlightOverlay(string name)
     /// <param name="hasFills">Whether the cells are filled too.</param>
     public void Show(int row, int col, ReadOnlySpan<Vector2i> cells, bool hasFills)
     {
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(cells.Length, CellWindow.MostCells);
         _center = HexCoordinates.RCToWorld(row, col);
         _cells.Clear();
         _cells.AddRange(cells);
