@@ -16,6 +16,17 @@ public sealed class ForceTemplateTests : ArmyTest
         Assert.Equal([.. figures.Split(' '), general], places);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Grid_OfAMistakenNumber_ChangesNothing(bool reset)
+    {
+        var data = MakeTemplate(1, 4);
+        Assert.Throws<ArgumentOutOfRangeException>(() => data.InitPosByCount(4_500_001, 0, Vector3.Zero, reset));
+        Assert.Throws<ArgumentOutOfRangeException>(() => data.InitPosTypeByCount(0, 4_500_001, 0));
+        Assert.Equal((4, 5), (data.unit_count[0], data.forms[0].Length));
+    }
+
     [Fact]
     public void NewTemplate_IsLaidOutByItsCounts()
     {

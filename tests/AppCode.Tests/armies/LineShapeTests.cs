@@ -32,6 +32,11 @@ public sealed class LineShapeTests : LineTest
         Assert.Equal(line.Points[0], line.Points[12]);
         Assert.Equal((new Vector3(1, 2, 3), false, -1), (circle.Transform.Position, line.UsesWorldSpace, line.SharedMaterial!.RenderQueue));
 
+        // Nobody sees more pieces than this.
+        circle.GetComponent<CircleLine>()!.positionCount = int.MaxValue;
+        _game.Frames();
+        Assert.Equal(10_001, line.PointCount);
+
         var way = LineRenderHelper.CreateLineRenderEx(parent, Color.White, [new(1, 2, 3, 9), new(4, 5, 6, 9)], true);
         Assert.Equal("line_path2", way.Name);
         Assert.Equal(new Vector3(4, 5, 6), way.GetComponent<LineRenderer>()!.Points[1]);

@@ -15,6 +15,9 @@ public sealed partial class SLGForceData
     private const ulong FirstFigure = 1000;
     private const ulong GeneralFigure = 1101;
 
+    /// <summary>No army has so many; a mistaken number would fill the memory.</summary>
+    private const int MostPlaces = 10_000;
+
     public void ResetForms()
     {
         max_group = Ones();
@@ -26,7 +29,6 @@ public sealed partial class SLGForceData
     /// <param name="reset">Whether the figures stand on a grid, or as they are placed around the army.</param>
     public void InitPosByCount(int count, int form_type, Vector3 force_pos, bool reset)
     {
-        unit_count[form_type] = count;
         if (reset)
         {
             forms[form_type] = LayOut(count, Vector3.UnitZ);
@@ -43,6 +45,7 @@ public sealed partial class SLGForceData
             }
         }
 
+        unit_count[form_type] = count;
         CalcFormInfo(form_type);
     }
 
@@ -117,7 +120,11 @@ public sealed partial class SLGForceData
         return places;
     }
 
-    private static ForcePosData[] NewPlaces(int count) => [.. Enumerable.Range(0, count + 1).Select(static _ => new ForcePosData())];
+    private static ForcePosData[] NewPlaces(int count)
+    {
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, MostPlaces);
+        return [.. Enumerable.Range(0, count + 1).Select(static _ => new ForcePosData())];
+    }
 
     private static SLGUnitBase? FindPlaced(int place, int count) => place < count
         ? CharaSLGUnitMgr.instance.GetUnit(FirstFigure + (ulong)place, UnitType.Unit)

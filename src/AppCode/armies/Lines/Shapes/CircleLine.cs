@@ -2,6 +2,9 @@
 [LuaVisible]
 public sealed class CircleLine : LineBase
 {
+    /// <summary>More of them look the same and would only take memory.</summary>
+    private const int MostPieces = 10_000;
+
     /// <summary>The middle.</summary>
     public Vector3 origin;
 
@@ -55,10 +58,11 @@ public sealed class CircleLine : LineBase
 
     private void PlacePoints()
     {
-        circleVec = positionCount < 1 ? [] : new Vector3[positionCount + 1];
+        var pieces = Math.Min(positionCount, MostPieces);
+        circleVec = pieces < 1 ? [] : new Vector3[pieces + 1];
         for (var i = 0; i < circleVec.Length; i++)
         {
-            var (sin, cos) = MathF.SinCos(MathF.Tau * (i % positionCount) / positionCount);
+            var (sin, cos) = MathF.SinCos(MathF.Tau * (i % pieces) / pieces);
             circleVec[i] = right_circle_axis ? new Vector3(cos, 0, -sin) : new Vector3(-sin, cos, 0);
         }
     }
