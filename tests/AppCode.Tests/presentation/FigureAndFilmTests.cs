@@ -29,6 +29,23 @@ public sealed class FigureAndFilmTests : ResTest
     }
 
     [Fact]
+    public void Figure_ThatHasGone_StaysAway_ThoughTheLanguageHasChangedMeanwhile()
+    {
+        Pack("UI/crow_SkeletonData.assetbundle", ("sheet.png", new Texture2D(4, 4).EncodePng()), ("crow_SkeletonData.frames", """
+            { "texture": "sheet.png", "rate": 8, "pivot": [0, 0], "animations": [{ "name": "fly", "frames": [[0, 0, 4, 4]] }] }
+            """));
+        Pack("UI/crow_Material.assetbundle", ("crow_Material.material", """{ "shader": "UI/Default" }"""));
+        var parent = new SceneObject("Sky").Transform;
+        var figure = SkeletonMgr.instance.CreateUISkeleton("UI/crow", parent, null);
+        LanguageDefine.instance.SetLanguageFunc(static _ => true);
+        figure.Dispose();
+        LanguageDefine.instance.SetLanguageFunc(null);
+        var next = SkeletonMgr.instance.CreateUISkeleton("UI/crow", parent, null);
+        Until(() => next.skeletonGraphic != null);
+        Assert.Equal(1, parent.ChildCount);
+    }
+
+    [Fact]
     public void Film_IsLoadedOnceForAll()
     {
         Pack(Film, ("march.mp4", "film"));

@@ -1,4 +1,5 @@
 using GameEngine.ResNS;
+using GameEngine.SceneNS;
 
 /// <summary>A flat animated figure on a screen. It appears when both its files are there, and lives until it is disposed of.</summary>
 [LuaVisible]
@@ -9,9 +10,9 @@ public sealed class SkeletonObj
     public string skeletonPath;
     public string materialPath;
 
+    private readonly SceneResource _animations;
+    private readonly SceneResource _material;
     private LoadSkeletonCall? _loadSkeletonCall;
-    private ResItem? _skeletonDataAsset;
-    private ResItem? _material;
 
     public SkeletonObj(string source, Transform parent, LoadSkeletonCall? callback)
     {
@@ -19,8 +20,9 @@ public sealed class SkeletonObj
         skeletonPath = source + "_SkeletonData.assetbundle";
         materialPath = source + "_Material.assetbundle";
         _loadSkeletonCall = callback;
-        ResManager.Instance.LoadRes(skeletonPath, OnSkeletonLoaded);
-        ResManager.Instance.LoadRes(materialPath, OnMaterialLoaded);
+        (_animations, _material) = (new SceneResource(TryCreate), new SceneResource(TryCreate));
+        _animations.Load(skeletonPath, LoadPriority.Normal);
+        _material.Load(materialPath, LoadPriority.Normal);
     }
 
     [LuaVisible]
@@ -58,49 +60,14 @@ public sealed class SkeletonObj
             skeletonGraphic.SceneObject.Destroy();
         skeletonGraphic = null;
         _loadSkeletonCall = null;
-
-        GiveBack(ref skeletonPath, _skeletonDataAsset, OnSkeletonLoaded);
-        GiveBack(ref materialPath, _material, OnMaterialLoaded);
-        _skeletonDataAsset = null;
-        _material = null;
-    }
-
-    private static void GiveBack(ref string path, ResItem? item, ResManager.LoadFinished onLoaded)
-    {
-        if (item != null)
-            item.ReleaseRef();
-        else if (path != "")
-            ResManager.Instance.CancelLoadRes(path, onLoaded);
-
-        // A second call must not give back what others hold.
-        path = "";
-    }
-
-    private static ResItem? Take<T>(LoadResult result)
-    {
-        if (result.item?.res is T)
-            return result.item;
-
-        result.item?.ReleaseRef();
-        return null;
-    }
-
-    private void OnSkeletonLoaded(LoadResult result)
-    {
-        _skeletonDataAsset = Take<FrameAnimations>(result);
-        TryCreate();
-    }
-
-    private void OnMaterialLoaded(LoadResult result)
-    {
-        _material = Take<Material>(result);
-        TryCreate();
+        _animations.GiveBack();
+        _material.GiveBack();
     }
 
     private void TryCreate()
     {
         // A screen may have closed meanwhile.
-        if (_skeletonDataAsset?.res is not FrameAnimations animations || _material?.res is not Material material || parent == null)
+        if (_animations.Asset is not FrameAnimations animations || _material.Asset is not Material material || parent == null)
             return;
 
         var figure = new SceneObject("Skeleton");
