@@ -72,6 +72,7 @@ public sealed class MinimapTests : MapTest
         Open(2);
         Minimap.refrash_all = false;    // as a refresh leaves it that comes while the map loads
         OpenReady(2);
+        Minimap.RefrashLayerCnt();
         Assert.Equal(Minimap.GetLayerColor(1), Minimap.RefrashTexture()!.Pixels[Size + 1]);
     }
 

@@ -106,7 +106,7 @@ public sealed partial class GridScene
     {
         // While the map loaded, only a part of it could be painted.
         if (!_data_phased)
-            GridMinimapHelper.instance.refrash_all = true;
+            GridMinimapHelper.instance.IsOutdated = true;
 
         if (_terrain == null)
         {

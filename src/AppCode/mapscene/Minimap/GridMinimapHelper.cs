@@ -61,6 +61,9 @@ public sealed partial class GridMinimapHelper : IMapChanges
     /// <summary>The cells that had a value of the view when they were counted last.</summary>
     public int GetLayerCnt(int layer_type) => _layer_cnt_arr[layer_type];
 
+    /// <summary>Whether another map has come since the last painting. The scripts' own switch ends with a count of the cells.</summary>
+    internal bool IsOutdated { private get; set; }
+
     /// <summary>Forgets the changed cells.</summary>
     public void Clear() => rc_change_set.Clear();
 
@@ -98,9 +101,9 @@ public sealed partial class GridMinimapHelper : IMapChanges
             refrash_all = true;
         }
 
-        if (refrash_all)
+        if (refrash_all || IsOutdated)
         {
-            refrash_all = false;
+            refrash_all = IsOutdated = false;
             PaintAll(map, texture);
         }
         else
