@@ -93,15 +93,19 @@ public sealed class OpeningTests : MapTest
         Assert.Equal(last, GridSceneDataMgr.instance.GetData()!.scene_id);
     }
 
-    [Fact]
-    public void Open_AfterAListenerHasFailed_ShowsTheMap()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Open_AfterAListenerHasFailed_ShowsTheMap(int next)
     {
         PackMap(1);
+        PackMap(2);
         OpenReady();
         Scene.BindChangeFunc_Obj(null, static (_, _) => throw new NotSupportedException());
         Assert.Throws<NotSupportedException>(() => Open(2));
         Scene.BindChangeFunc_Obj(null, null);
-        OpenReady();
+        OpenReady(next);
+        Assert.Equal(next, GridSceneDataMgr.instance.GetData()!.scene_id);
     }
 
     [Fact]

@@ -68,6 +68,12 @@ public sealed partial class GridScene
             // The terrain tells the scripts what leaves, and they may ask for the old map's data.
             _terrain?.Release();
         }
+        catch
+        {
+            // What is left of the old map leaves with the next opening, whichever map that asks for.
+            (_map_id, _res_cfg_ver) = (0, 0);
+            throw;
+        }
         finally
         {
             _isReleasing = false;
