@@ -1,3 +1,4 @@
+using GameEngine;
 using GameEngine.SoundNS;
 using Plugins.Common;
 
@@ -21,6 +22,20 @@ public sealed class SoundBankTests : SoundTest
         Scripts["AudioBankList.lua"] = "AudioBankList = { main = { 'Lost', 'Main' } }";
         Begin();
         Until(() => HasLogged("The sound bank Lost"));
+    }
+
+    [Fact]
+    public void EndedRun_TellsOfNoEvents()
+    {
+        SoundManager.Init();
+        SoundManager.PlayOneShot(Click);
+        var runtime = SoundManager.Runtime!;
+        PerRun.EndAll(isRestart: true);
+
+        // It knows no other events once its bank has come.
+        var asked = 0;
+        Until(() => runtime.FindEvent($"event:/{asked++}") == null);
+        Assert.False(HasLogged("No sound bank"));
     }
 
     [Theory]

@@ -44,7 +44,7 @@ internal sealed partial class SoundRuntime
                 GameLogger.Error("The sound bank {0} can't be loaded.", name);
         }
 
-        if (--_loading == 0)
+        if (--_loading == 0 && !_isDisposed)
             ForgetUnknown();
     }
 
