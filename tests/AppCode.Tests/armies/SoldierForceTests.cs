@@ -77,6 +77,19 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
+    public void MissingClip_IsToldOnce()
+    {
+        Pack("Model/Normal/8/8.assetbundle", ("8.object", """{ "components": { "MeshRenderer": {} } }"""));
+        CharaSLGAniDataMgr.instance.SetDataTexCnt(8, 1);
+        MakeTemplate(50, 10);
+        Armies.AddForce(1, 8, 0, 50, false, false, false, false);
+        const string told = "The figures of model 8 have no clip \"stand\".";
+        Until(() => HasLogged(told));
+        Seconds(1);
+        Assert.Single(Errors(), told);
+    }
+
+    [Fact]
     public void PlacedArmy_EndsItsFlight()
     {
         var army = AddSoldiers(1);

@@ -113,6 +113,8 @@ public abstract partial class SLGUnitBase
             aniData = clips.GetAniData(_model_id, _ani_name);
         }
 
+        if (aniData == null && _ani_name != "")
+            clips.TellMissing(_model_id, _ani_name);
         return aniData != null;
     }
 

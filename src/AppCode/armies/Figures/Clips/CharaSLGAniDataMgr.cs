@@ -8,6 +8,9 @@ public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "
 
     private static CharaSLGAniDataMgr? _instance;
 
+    /// <summary>The clips that the console has heard of.</summary>
+    private readonly HashSet<(int Model, string Clip)> _missing = [];
+
     public static CharaSLGAniDataMgr instance => _instance ??= new CharaSLGAniDataMgr();
 
     public int GetModelTexCnt(int model_id) => GetData(model_id)?.tex_cnt ?? 0;
@@ -21,6 +24,13 @@ public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "
     public bool GetIsUseAnimDetail(int model_id) => GetData(model_id)?.use_anim_detail ?? false;
 
     public SLGAniData? GetAniData(int model_id, string ani_name) => GetData(model_id)?.GetAniData(ani_name);
+
+    /// <summary>Says once why a model's figures are not seen, or stand still; not while the clips are still being read.</summary>
+    internal void TellMissing(int model_id, string ani_name)
+    {
+        if (loadcomplete && !load_from_xml && _missing.Add((model_id, ani_name)))
+            GameConsole.Warn($"The figures of model {model_id} have no clip \"{ani_name}\".");
+    }
 
     /// <summary>False for an unknown model, which has an unnamed shadow of the usual size.</summary>
     public bool GetModelShadowInfo(
