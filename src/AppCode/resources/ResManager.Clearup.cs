@@ -9,7 +9,7 @@ public sealed partial class ResManager
     /// <summary>Seconds between two full collections.</summary>
     private const float gc_delta_time = 60;
 
-    /// <summary>So many cleared items are worth the hitch of a collection.</summary>
+    /// <summary>So many cleared items are worth a collection.</summary>
     private const int EnoughCleared = 31;
 
     private float _last_gc_time;
@@ -39,14 +39,14 @@ public sealed partial class ResManager
     public IEnumerator RealClearup()
     {
         _cachePool.Clearup(forceClear: true);
-        yield return AssetMemory.CollectUnused();
+        yield return AssetMemory.CompactUnused();
     }
 
     /// <summary>Destroys all cached items, even under their users.</summary>
     public IEnumerator RealClearAll()
     {
         _cachePool.ClearAll();
-        yield return AssetMemory.CollectUnused();
+        yield return AssetMemory.CompactUnused();
     }
 
     partial void CollectScripts();
