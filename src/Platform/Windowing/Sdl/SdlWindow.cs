@@ -43,6 +43,7 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 
         // Waiting for the screen avoids torn pictures; some drivers can't.
         SDL_GL_SetSwapInterval(1);
+        X11Guard.Start(_window);
         ReadSize();
     }
 
@@ -59,7 +60,12 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
     public string Clipboard
     {
         get => SDL_GetClipboardText() ?? "";
-        set => SdlError.LogIfFailed(SDL_SetClipboardText(value), nameof(SDL_SetClipboardText));
+        set
+        {
+            bool isOurs = SDL_SetClipboardText(value);
+            SdlError.LogIfFailed(isOurs, nameof(SDL_SetClipboardText));
+            X11Guard.OwnsClipboard = isOurs;
+        }
     }
 
     public void Resize(int width, int height, bool fullScreen)
@@ -130,6 +136,7 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         if (_window == null)
             return;
 
+        X11Guard.Stop();
         SDL_GL_DestroyContext(_context);
         SDL_DestroyWindow(_window);
         _context = null;

@@ -1,0 +1,151 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Platform.Tests.Windowing;
+
+/// <summary>Another program on a virtual X desktop, which is made for it and shared with the windows opened meanwhile.</summary>
+internal sealed unsafe partial class X11Program : IDisposable
+{
+    private const int SelectionRequest = 30;
+    private const int SelectionNotify = 31;
+
+    private static int s_errors;
+
+    private readonly Process _desktop;
+    private readonly nint _display;
+    private readonly nint _window;
+    private readonly nint _clipboard;
+
+    public X11Program()
+    {
+        // It ends with its last program.
+        var start = new ProcessStartInfo("Xvfb", "-displayfd 1 -terminate -screen 0 960x540x24") { RedirectStandardOutput = true };
+        _desktop = Process.Start(start)!;
+
+        // .NET keeps an environment of its own, which native libraries don't see.
+        setenv("DISPLAY", ":" + _desktop.StandardOutput.ReadLine(), 1);
+        s_errors = 0;
+        XSetErrorHandler(&CountError);
+        _display = XOpenDisplay(null);
+        _window = OpenWindow(_display, width: 1);
+        _clipboard = XInternAtom(_display, "CLIPBOARD", 0);
+    }
+
+    /// <summary>Errors that would have ended this process.</summary>
+    public static int Errors => s_errors;
+
+    /// <summary>Makes an error that has nothing to do with the clipboard.</summary>
+    public void Fail()
+    {
+        OpenWindow(_display, width: 0);
+        XSync(_display, 0);
+    }
+
+    /// <summary>Asks for the clipboard's text and is gone at once.</summary>
+    public void AskAndLeave()
+    {
+        var display = XOpenDisplay(null);
+        Ask(display, OpenWindow(display, width: 1), XInternAtom(display, "MINE", 0));
+        XCloseDisplay(display);
+    }
+
+    /// <summary>Asks for the clipboard's text as old programs do: the owner shall choose where to put it.</summary>
+    public void AskWithoutPlace() => Ask(_display, _window, place: 0);
+
+    /// <summary>Says that it has a text for the clipboard.</summary>
+    public void TakeClipboard()
+    {
+        XSetSelectionOwner(_display, _clipboard, _window, 0);
+        XSync(_display, 0);
+    }
+
+    /// <summary>What it is asked about its text.</summary>
+    public nint[] WaitForQuestion(Action meanwhile) => WaitFor(SelectionRequest, meanwhile);
+
+    public void WaitForAnswer(Action meanwhile) => WaitFor(SelectionNotify, meanwhile);
+
+    public void Answer(nint[] question)
+    {
+        // The answer leaves out the owner, which is the fifth field.
+        var answer = stackalloc nint[24];
+        question.AsSpan(5).CopyTo(new Span<nint>(answer + 4, 5));
+        answer[0] = SelectionNotify;
+        XSendEvent(_display, question[5], 0, 0, answer);
+        XSync(_display, 0);
+    }
+
+    public void Dispose()
+    {
+        XCloseDisplay(_display);
+        XSetErrorHandler(null);
+        _desktop.Dispose();
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int CountError(nint display, nint error) => ++s_errors;
+
+    private static nint OpenWindow(nint display, uint width) =>
+        XCreateSimpleWindow(display, XDefaultRootWindow(display), 0, 0, width, 1, 0, 0, 0);
+
+    private void Ask(nint display, nint window, nint place)
+    {
+        XConvertSelection(display, _clipboard, XInternAtom(display, "UTF8_STRING", 0), place, window, 0);
+        XSync(display, 0);
+    }
+
+    private nint[] WaitFor(int type, Action meanwhile)
+    {
+        var happened = stackalloc nint[24];
+        for (var waiting = Stopwatch.StartNew(); waiting.Elapsed.TotalSeconds < 10; meanwhile())
+        {
+            while (XPending(_display) > 0)
+            {
+                XNextEvent(_display, happened);
+                if ((int)happened[0] == type)
+                    return new ReadOnlySpan<nint>(happened, 10).ToArray();
+            }
+        }
+
+        throw new TimeoutException("The window does not answer.");
+    }
+
+    [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int setenv(string name, string value, int replace);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, nint, int> handler);
+
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XOpenDisplay(string? name);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XCloseDisplay(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XDefaultRootWindow(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XCreateSimpleWindow(nint display, nint parent, int x, int y, uint width, uint height, uint border, nuint borderColor, nuint color);
+
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XInternAtom(nint display, string name, int onlyIfExists);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XConvertSelection(nint display, nint selection, nint target, nint property, nint requestor, nint time);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSetSelectionOwner(nint display, nint selection, nint owner, nint time);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XPending(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XNextEvent(nint display, nint* happened);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSendEvent(nint display, nint window, int propagate, nint mask, nint* happened);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSync(nint display, int discard);
+}

@@ -1,0 +1,52 @@
+using SDL;
+
+namespace Platform.Tests.Windowing;
+
+/// <summary>A window beside another program of an X desktop, where errors end programs.</summary>
+public sealed class X11WindowTests : IDisposable
+{
+    private readonly X11Program _program = new();
+    private readonly IWindow _window;
+
+    public X11WindowTests()
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "x11"u8);
+        _window = NativeWindow.Open("", 200, 100);
+    }
+
+    public void Dispose()
+    {
+        _window.Dispose();
+        _program.Dispose();
+        SDL3.SDL_ResetHint(SDL3.SDL_HINT_VIDEO_DRIVER);
+    }
+
+    [Fact]
+    public void ProgramsThatCannotBeAnswered_EndNothing()
+    {
+        _window.Clipboard = "ours";
+        Pump();
+        _program.AskAndLeave();
+        _program.AskWithoutPlace();
+        _program.WaitForAnswer(Pump);
+        Pump();
+        Assert.Equal(0, X11Program.Errors);
+
+        _program.Fail();
+        Assert.Equal(1, X11Program.Errors);
+    }
+
+    [Fact]
+    public void LateAnswerOfTheLastOwner_LeavesOurText()
+    {
+        _program.TakeClipboard();
+        var question = _program.WaitForQuestion(Pump);
+        _window.Clipboard = "ours";
+        _program.Answer(question);
+        Pump();
+
+        Assert.Equal("ours", _window.Clipboard);
+    }
+
+    private void Pump() => _window.Pump(new GameInput());
+}
