@@ -48,5 +48,14 @@ public sealed class X11WindowTests : IDisposable
         Assert.Equal("ours", _window.Clipboard);
     }
 
+    [Fact]
+    public void SizeThatTheDesktopCannotExpress_EndsNothing()
+    {
+        _window.Resize(1 << 16, 100, fullScreen: false);
+
+        Assert.Equal(0, X11Program.Errors);
+        Assert.InRange(_window.Width, 4000, 1 << 15);
+    }
+
     private void Pump() => _window.Pump(new GameInput());
 }

@@ -15,6 +15,9 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
     private const int LeastWidth = 960;
     private const int LeastHeight = 540;
 
+    /// <summary>Above any screen. X11 ends programs that ask for a size beyond 16 bits.</summary>
+    private const int MostSize = 8192;
+
     private SDL_Window* _window;
     private SDL_GLContextState* _context;
     private bool _isTextInputOn;
@@ -74,7 +77,7 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         if (!fullScreen)
         {
             var density = PixelDensity;
-            (width, height) = ((int)(width / density), (int)(height / density));
+            (width, height) = ((int)Math.Min(width / density, MostSize), (int)Math.Min(height / density, MostSize));
             LimitPlayers(width, height);
             SdlError.LogIfFailed(SDL_SetWindowSize(_window, width, height), nameof(SDL_SetWindowSize));
         }
