@@ -8,26 +8,35 @@ local resources = require 'Tables/ResourceTable'
 
 local City = { builders = 2, built = Signal.New() }
 
--- Levels by building, and the seconds left of those that are being built.
+-- Levels by building, and the seconds left of those that are being built. Those of a building that an update has taken back are kept
+-- until it comes again, and count for nothing.
 local levels, works
 
-local byId = {}
-for _, building in ipairs(buildings) do
-  byId[building.id] = building
+-- The table may change while the game runs.
+local function find(id)
+  for _, building in ipairs(buildings) do
+    if building.id == id then
+      return building
+    end
+  end
 end
 
+-- A new building begins at the level that the table names.
 function City.Level(id)
-  return levels[id]
+  local building = find(id)
+  levels[id] = levels[id] or building and building.level
+  return building and levels[id] or 0
 end
 
 -- What a level yields in a minute of this season.
 function City.RateAt(id, level)
-  return level * byId[id].rate * 1.08 ^ math.max(0, level - 1) * Seasons.Factor(byId[id].yields)
+  local building = find(id)
+  return level * building.rate * 1.08 ^ math.max(0, level - 1) * Seasons.Factor(building.yields)
 end
 
 -- What a level of a building adds to the room for each resource.
 function City.RoomAt(id, level)
-  return math.floor(level * byId[id].room * 1.15 ^ math.max(0, level - 1) / 50) * 50
+  return math.floor(level * find(id).room * 1.15 ^ math.max(0, level - 1) / 50) * 50
 end
 
 -- What the realm gains in a minute.
@@ -35,7 +44,7 @@ function City.Rate(resource)
   local rate = 0
   for _, building in ipairs(buildings) do
     if building.yields == resource then
-      rate = rate + City.RateAt(building.id, levels[building.id])
+      rate = rate + City.RateAt(building.id, City.Level(building.id))
     end
   end
   return rate
@@ -44,15 +53,15 @@ end
 -- What the next level costs.
 function City.Cost(id)
   local cost = {}
-  for resource, amount in pairs(byId[id].cost) do
-    cost[resource] = math.floor(amount * 1.45 ^ levels[id] / 5) * 5
+  for resource, amount in pairs(find(id).cost) do
+    cost[resource] = math.floor(amount * 1.45 ^ City.Level(id) / 5) * 5
   end
   return cost
 end
 
 -- How long the next level takes.
 function City.Seconds(id)
-  return byId[id].seconds * 1.4 ^ levels[id]
+  return find(id).seconds * 1.4 ^ City.Level(id)
 end
 
 -- The seconds left, or nil when nothing is being built there.
@@ -67,16 +76,18 @@ end
 -- How far the work is that ends next, or nil when nothing is being built.
 function City.NextProgress()
   local most
-  for id in pairs(works) do
-    most = math.max(most or 0, City.Progress(id))
+  for _, building in ipairs(buildings) do
+    if works[building.id] then
+      most = math.max(most or 0, City.Progress(building.id))
+    end
   end
   return most
 end
 
 function City.FreeBuilders()
   local free = City.builders
-  for _ in pairs(works) do
-    free = free - 1
+  for _, building in ipairs(buildings) do
+    free = free - (works[building.id] and 1 or 0)
   end
   return free
 end
@@ -98,7 +109,7 @@ local function updateRoom()
   local room = 0
   for _, building in ipairs(buildings) do
     if building.room then
-      room = room + City.RoomAt(building.id, levels[building.id])
+      room = room + City.RoomAt(building.id, City.Level(building.id))
     end
   end
   Stores.room = room
@@ -106,7 +117,7 @@ end
 
 local function finish(id)
   works[id] = nil
-  levels[id] = levels[id] + 1
+  levels[id] = City.Level(id) + 1
   updateRoom()
   Lord.Earn(10 * levels[id])
   City.built(id, levels[id])
@@ -148,10 +159,8 @@ function City.Save()
 end
 
 function City.Load(saved)
-  levels, works = {}, saved and saved.works or {}
-  for _, building in ipairs(buildings) do
-    levels[building.id] = saved and saved.levels[building.id] or building.level
-  end
+  saved = saved or { levels = {} }
+  levels, works = saved.levels, saved.works or {}
   updateRoom()
 end
 

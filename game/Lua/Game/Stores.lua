@@ -6,15 +6,15 @@ local Stores = { room = 0 }
 local amounts = {}
 
 function Stores.Get(id)
-  return amounts[id]
+  return amounts[id] or 0
 end
 
 -- Adds what fits into the stores, and returns how much that is, in whole numbers.
 function Stores.Add(gain)
   local taken = {}
   for id, amount in pairs(gain) do
-    local part = math.max(0, math.min(amount, Stores.room - amounts[id]))
-    amounts[id], taken[id] = amounts[id] + part, math.floor(part)
+    local part = math.max(0, math.min(amount, Stores.room - Stores.Get(id)))
+    amounts[id], taken[id] = Stores.Get(id) + part, math.floor(part)
   end
   return taken
 end
@@ -22,13 +22,13 @@ end
 -- Adds all, over the room if need be.
 function Stores.AddWhole(gain)
   for id, amount in pairs(gain) do
-    amounts[id] = amounts[id] + amount
+    amounts[id] = Stores.Get(id) + amount
   end
 end
 
 function Stores.Has(cost)
   for id, amount in pairs(cost) do
-    if amounts[id] < amount then
+    if Stores.Get(id) < amount then
       return false
     end
   end
@@ -41,7 +41,7 @@ function Stores.Pay(cost)
     return false
   end
   for id, amount in pairs(cost) do
-    amounts[id] = amounts[id] - amount
+    amounts[id] = Stores.Get(id) - amount
   end
   return true
 end
@@ -50,9 +50,11 @@ function Stores.Save()
   return amounts
 end
 
+-- What there was of a resource that an update has taken back is kept until it comes again.
 function Stores.Load(saved)
+  amounts = saved or {}
   for _, resource in ipairs(resources) do
-    amounts[resource.id] = saved and saved[resource.id] or resource.amount
+    amounts[resource.id] = amounts[resource.id] or resource.amount
   end
 end
 

@@ -20,7 +20,7 @@ local FREE, BUSY = Color(0.85, 0.75, 0.52), Color(0.94, 0.5, 0.34)
 -- Seconds for which a button takes no click after its meaning has changed: a hasty click shall not spend coins.
 local REST = 1.5
 
-local cards = {}
+local cards = {}                                -- those of buildings that are new in the running game come with the next start
 
 -- What the next level of a building brings.
 local function describe(building)
@@ -62,7 +62,7 @@ function CityView:OnLoad()
     card:Get('Picture', Platform.Image).Sprite = self:Get('Pictures/' .. building.id, Platform.Image).Sprite
     card:Get('Picture/Sign', Platform.Image).Sprite = self:Get('Signs/' .. building.id, Platform.Image).Sprite
     card:OnClick('Upgrade', function() click(building, card) end)
-    card.costs, card.rest, card.isBusy = {}, 0, false
+    card.building, card.costs, card.rest, card.isBusy = building, {}, 0, false
     for _, resource in ipairs(resources) do
       if building.cost[resource.id] then
         local cost = card:Copy('Cost/Item', resource.id)
@@ -75,7 +75,9 @@ function CityView:OnLoad()
   cards.market:OnClick('Enter', function() Links.Open 'market' end)
   City.built:Add(function(id)
     self:Write()
-    Motion.Pulse(cards[id].rect, 0.03)
+    if cards[id] then
+      Motion.Pulse(cards[id].rect, 0.03)
+    end
   end)
   Seasons.changed:Add(function() self:Write() end)
 end
@@ -88,14 +90,13 @@ end
 
 function CityView:Write()
   Window.Write(self)
-  for _, building in ipairs(buildings) do
-    local card = cards[building.id]
-    local level = City.Level(building.id)
-    card:Say('Picture/Name', Texts('building.' .. building.id))
+  for id, card in pairs(cards) do
+    local building, level = card.building, City.Level(id)
+    card:Say('Picture/Name', Texts('building.' .. id))
     card:Say('Level', level > 0 and Texts('city.level', { level = level }) or Texts 'city.new')
     card:Say('Effect', describe(building))
-    for id, amount in pairs(City.Cost(building.id)) do
-      card.costs[id]:Say('Text', Format.Amount(amount))
+    for resource, amount in pairs(City.Cost(id)) do
+      card.costs[resource]:Say('Text', Format.Amount(amount))
     end
   end
   cards.market:Show('Enter', City.Level 'market' > 0)
@@ -107,8 +108,8 @@ function CityView:Step(seconds)
   local free = City.FreeBuilders()
   self:Say('Builders', Texts('city.builders', { free = free, all = City.builders }))
   self:Get('Builders', Platform.Text).Color = free > 0 and FREE or BUSY
-  for _, building in ipairs(buildings) do
-    self:StepCard(building, cards[building.id], seconds)
+  for _, card in pairs(cards) do
+    self:StepCard(card.building, card, seconds)
   end
 end
 
