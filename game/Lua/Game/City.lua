@@ -50,11 +50,12 @@ function City.Rate(resource)
   return rate
 end
 
--- What the next level costs.
+-- What the next level costs. What makes room never costs more than there is: otherwise the realm could grow no more.
 function City.Cost(id)
-  local cost = {}
-  for resource, amount in pairs(find(id).cost) do
-    cost[resource] = math.floor(amount * 1.45 ^ City.Level(id) / 5) * 5
+  local building, cost = find(id), {}
+  local most = building.room and Stores.room or math.huge
+  for resource, amount in pairs(building.cost) do
+    cost[resource] = math.min(math.floor(amount * 1.45 ^ City.Level(id) / 5) * 5, most)
   end
   return cost
 end

@@ -36,6 +36,14 @@ public sealed class RealmTests : SampleTest
         Assert.Equal(2d, Run("return City.FreeBuilders()"));
     }
 
+    /// <summary>Otherwise the realm could grow no more.</summary>
+    [Fact]
+    public void Keep_NeverCostsMoreThanTheStoresHold()
+    {
+        Run("Dear = 0 for level = 1, 60 do City.Load { levels = { keep = level } } Dear = math.max(Dear, City.Cost('keep').wood / Stores.room) end");
+        Assert.Equal(1d, Run("return Dear"));
+    }
+
     /// <summary>An update may take back what another one has brought.</summary>
     [Fact]
     public void Load_OfWhatTheTablesDontKnow_KeepsItForLater()
