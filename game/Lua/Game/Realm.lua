@@ -29,11 +29,13 @@ local parts = {
 }
 local untilSave = SAVE_EVERY
 
+-- The parts that live on with time, in this order.
+local ALIVE = { 'Seasons', 'City', 'Armies', 'Letters' }
+
 local function step(seconds)
-  Seasons.Step(seconds)
-  City.Step(seconds)
-  Armies.Step(seconds)
-  Letters.Step(seconds)
+  for _, name in ipairs(ALIVE) do
+    parts[name].Step(seconds)
+  end
 end
 
 function Realm.Save()
@@ -58,12 +60,19 @@ end
 -- Opens all parts. Returns the mistake when one can't be read: it begins anew, and the others go on.
 local function open(saved)
   local mistake
-  for name, part in pairs(parts) do
-    local isSound, message = pcall(resume, part, saved[name])
+  local function try(name, ...)
+    local isSound, message = pcall(...)
     if not isSound then
       mistake = name .. ': ' .. message
-      part.Load()
+      parts[name].Load()
     end
+  end
+  for name, part in pairs(parts) do
+    try(name, resume, part, saved[name])
+  end
+  -- What is damaged deep within a part shows once it lives on.
+  for _, name in ipairs(ALIVE) do
+    try(name, parts[name].Step, 0)
   end
   if saved.time then
     step(math.max(0, math.min(TimeUtils.UnixTimeStamp - saved.time, LONGEST_ABSENCE)))

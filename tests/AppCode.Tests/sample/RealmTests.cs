@@ -87,6 +87,8 @@ public sealed class RealmTests : SampleTest
 
     [Theory]
     [InlineData("City", "5")]
+    [InlineData("City", "{ \"levels\": { \"farm\": \"many\" }, \"works\": {} }")]
+    [InlineData("Stores", "{ \"wood\": \"much\" }")]
     [InlineData("Letters", "{}")]
     [InlineData("Seasons", "null")]
     public void Load_WhereAPartIsDamaged_KeepsTheOthersAndTheText(string part, string value)
