@@ -19,6 +19,7 @@ local SETTING = 'vorhal_realm'
 local DAMAGED = SETTING .. '_damaged'
 local SAVE_EVERY = 3                            -- seconds
 local LONGEST_ABSENCE = 8 * 3600
+local SLEEP = 60                                -- seconds without a frame: the computer has slept
 
 -- isDamaged as long as the player doesn't know that something was lost at the start.
 local Realm = { saved = Signal.New() }
@@ -28,6 +29,7 @@ local parts = {
   Armies = Armies, Pedlar = Pedlar, Lords = Lords, Cloth = Cloth, Talk = Talk, Mists = Mists,
 }
 local untilSave = SAVE_EVERY
+local lastTime                                  -- when the realm was last alive
 
 -- The parts that live on with time, in this order.
 local ALIVE = { 'Seasons', 'City', 'Armies', 'Letters' }
@@ -102,10 +104,15 @@ function Realm.Load()
     print('The saved realm is damaged, and what can\'t be read begins anew: ' .. mistake)
     keep(text)
   end
+  lastTime = TimeUtils.UnixTimeStamp
 end
 
+-- While the computer sleeps the realm lives on as if the game had been closed.
 function Realm.Step(seconds)
-  step(seconds)
+  local now = TimeUtils.UnixTimeStamp
+  local passed = now - lastTime
+  lastTime = now
+  step(passed > SLEEP and math.min(passed, LONGEST_ABSENCE) or seconds)
   untilSave = untilSave - seconds
   if untilSave <= 0 then
     untilSave = SAVE_EVERY

@@ -74,6 +74,19 @@ public sealed class RealmTests : SampleTest
         Assert.Equal([true, 1d], RunAll("return City.Upgrade 'inn', City.FreeBuilders()"));
     }
 
+    [Theory]
+    [InlineData(50, 1)]
+    [InlineData(70, 2)]
+    public void Step_AfterTheComputerHasSlept_BringsWhatAnAbsenceWould(int seconds, double level)
+    {
+        Run("City.Upgrade 'farm'");
+        Game.Time.Move(seconds);
+
+        Run("Realm.Step(0.1) Realm.Step(0.1)");
+
+        Assert.Equal(level, Run("return City.Level 'farm'"));
+    }
+
     [Fact]
     public void Load_AfterAnAbsence_HasGrownUpToTheRoom()
     {
