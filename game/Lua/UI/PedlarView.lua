@@ -1,5 +1,6 @@
 -- The pedlar's lucky card of the year: whoever rubs its cover off finds coins.
 local Pedlar = require 'Game/Pedlar'
+local Seasons = require 'Game/Seasons'
 local Texts = require 'Texts/Texts'
 local Sounds = require 'UI/Sounds'
 local Window = require 'UI/Window'
@@ -16,6 +17,14 @@ local spots, rubbed = {}, 0
 function PedlarView:OnLoad()
   Window.OnLoad(self)
   self.eye = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
+
+  -- He may lay down the next year's card while one looks at the last one.
+  Seasons.changed:Add(function()
+    if self.isOpen then
+      self:Write()
+      self:Cover()
+    end
+  end)
 end
 
 function PedlarView:Write()
@@ -25,9 +34,13 @@ function PedlarView:Write()
   self:Show('Card/Cover', Pedlar.HasCard())
 end
 
--- A card that is begun stays as it is until the next year.
 function PedlarView:Appear()
   Window.Appear(self)
+  self:Cover()
+end
+
+-- A card that is begun stays as it is until it has won.
+function PedlarView:Cover()
   if Pedlar.HasCard() and (rubbed == 0 or rubbed == ENOUGH) then
     self:Get('Card/Cover', UIEraserTexture):Reset(1, 1, 1)
     spots, rubbed = {}, 0

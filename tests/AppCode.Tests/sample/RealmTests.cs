@@ -268,5 +268,30 @@ public sealed class RealmTests : SampleTest
         Assert.Equal([true, true], RunAll("return Pedlar.HasCard(), Pedlar.Prize() ~= 40"));
     }
 
+    /// <summary>The year turns while the player looks at the last card.</summary>
+    [Fact]
+    public void Pedlar_WhoseWindowIsOpenAtTheTurnOfTheYear_PaysForTheNextCard()
+    {
+        Package["Window.lua"] = "return setmetatable({ New = function(view) return setmetatable(view, { __index = Any }) end }, { __index = Any })";
+        Run("""
+            Any = setmetatable({}, { __index = function() return Any end, __call = function() return Any end })
+            Platform.SceneObject, UIManager, UGUITools = Any, Any, { MoveToMousePoint = function() return Place end }
+            View, Seasons, Coins = require 'UI/PedlarView', require 'Game/Seasons', Stores.Get 'coin'
+            View.isOpen = true
+            View:OnLoad()
+            function Rub(rows)
+              for spot = 0, 6 * rows - 1 do
+                Place = { x = spot % 6 - 2.5, y = math.floor(spot / 6) - 2.5 }
+                View:Rub { Transform = { Rect = { width = 6, height = 6 } } }
+              end
+            end
+            Rub(4)
+            Seasons.Turn(4)
+            Seasons.Step(1000)
+            Rub(4)
+            """);
+        Assert.Equal(40d + 90, Run("return Stores.Get 'coin' - Coins"));
+    }
+
     private string Setting(string key) => Game.Engine.Settings.GetText(key);
 }
