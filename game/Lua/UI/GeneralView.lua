@@ -60,14 +60,20 @@ function GeneralView:OnLoad()
   cameras:Init()
   self:Get('Skills/Chart', UIImage6EdgeHelper):SetEdges(unpack(SKILLS))
   local sheet = self:Get('Banner/Cloth/Sheet', UIDrawerTexture)
-  sheet.onEndDrag:AddListener(function()
+  local function fly()
     MapArmies.Fly(function(flag) sheet:SetTextureToEffect(flag) end)
     keep(self:Get('Banner/Cloth/Sheet', Platform.RawImage).Texture)
+  end
+  sheet.onEndDrag:AddListener(function()
+    fly()
     Quests.Note 'banner'
   end)
   self:OnClick('Banner/Clean', function()
     Platform.Shader.SetGlobalTexture(LAST, nil)
     sheet:CleanCanvas()
+    if Cloth.IsPainted() then
+      fly()
+    end
   end)
   if Cloth.IsPainted() then
     flyLast()
