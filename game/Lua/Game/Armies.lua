@@ -33,9 +33,9 @@ function Armies.Strike(army, id)
   return army.strength < WEAKEST and 'lost' or nil
 end
 
--- Loads goods of works, as many as the rest of the army can guard.
+-- Loads goods of works, as many as the rest of the army can guard. Who still has some brings these home first.
 function Armies.Take(army, kind, level)
-  if army.kind.carries then
+  if army.kind.carries and not army.load then
     army.load = { [GOODS[kind]] = math.floor(army.kind.carries * army.strength * (1 + 0.25 * level)) }
   end
   return army.load

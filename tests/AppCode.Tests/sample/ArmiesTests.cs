@@ -34,6 +34,9 @@ public sealed class ArmiesTests : SampleTest
         Run("Train, Wood = Armies[4], Stores.Get 'wood' Armies.Take(Train, 2, 4)");
         Assert.Equal([0d, 240d], RunAll("return Stores.Get 'wood' - Wood, Armies.Return(Train).wood"));
         Assert.Equal([240d, null], RunAll("return Stores.Get 'wood' - Wood, Armies.Take(Armies[1], 2, 4)"));
+
+        Run("Armies.Take(Train, 2, 4) Armies.Take(Train, 1, 4)");
+        Assert.Equal([240d, null], RunAll("return Train.load.wood, Train.load.food"));
     }
 
     [Theory]
