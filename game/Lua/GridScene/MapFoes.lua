@@ -78,6 +78,9 @@ end
 
 function MapFoes.Part(foe)
   foe.rivals = foe.rivals - 1
+  if foe.rivals == 0 then
+    foe.banner:Lean(0)
+  end
 end
 
 -- He is beaten.

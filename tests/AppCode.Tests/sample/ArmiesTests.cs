@@ -39,6 +39,21 @@ public sealed class ArmiesTests : SampleTest
         Assert.Equal([240d, null], RunAll("return Train.load.wood, Train.load.food"));
     }
 
+    /// <summary>Two may fight the same foe: his sign stays aside until both are gone.</summary>
+    [Fact]
+    public void Foe_WhoseRivalsAreGone_HasHisSignInPlace()
+    {
+        Package["Party.lua"] = Package["Bear.lua"] = "return {}";
+        Run("""
+            MapFoes, Side = require 'GridScene/MapFoes', 1
+            Foe = { rivals = 2, banner = { Lean = function(_, side) Side = side end } }
+            MapFoes.Part(Foe)
+            First = Side
+            MapFoes.Part(Foe)
+            """);
+        Assert.Equal([1d, 0d], RunAll("return First, Side"));
+    }
+
     [Theory]
     [InlineData("march", 0.5, "march")]
     [InlineData("camp", 0.5, "camp")]
