@@ -13,10 +13,13 @@ local Ground = {}
 -- The client's numbers of all who walk on the map. To it each is a faction of its own, so that nobody is in his own way, and by
 -- these numbers more another one: when he meets others, and when he looks for a place to stay.
 local WALKERS, WALK, MEET, STAY = { 1, 2, 3, 4, 90, 91, 92, 95, 96 }, 0, 1000, 2000
+local HOME = 3000                               -- an army's number and this name its home to the client
 local CLOSED = 1000                             -- the weight from which on a cell is closed to a faction
 local ROOM, SHORE, FAR = 1, 2, 7                -- cells from an army's middle: its own, those of its men, and where it steps aside
 local NOBODY = 0                                -- finds only water and mountains closed
 local ROW = 3000                                -- what a row counts in the number of a cell
+
+local homes = {}                                -- the places of armies, by their numbers
 
 -- The client's number of the cell at a place.
 function Ground.CellAt(place)
@@ -83,15 +86,25 @@ function Ground.Step(number, place, cells, ahead)
   return weights:CheckWillCollide(number, MEET + number)
 end
 
+local function keepFree(id, number, place)
+  weights:SetHexGridDynamicWeight(
+    HexGridDynamicWeightInfo.New(id + number, Ground.CellAt(place), around(place, ROOM), weigh(number, STAY)))
+end
+
 -- Keeps the place to which an army marches free of others.
 function Ground.Reserve(number, place)
-  weights:SetHexGridDynamicWeight(
-    HexGridDynamicWeightInfo.New(STAY + number, Ground.CellAt(place), around(place, ROOM), weigh(number, STAY)))
+  keepFree(STAY, number, place)
 end
 
 -- Ends what Reserve began.
 function Ground.Release(number)
   weights:DelHexGridDynamicWeight(STAY + number)
+end
+
+-- Gives an army its home: no other one stays there, also while it is away.
+function Ground.SetHome(number, place)
+  homes[number] = place
+  keepFree(HOME, number, place)
 end
 
 -- Whether an army can walk over a place.
@@ -113,9 +126,10 @@ function Ground.HasRoom(number, place)
   return areFreeFor(STAY + number, around(place, ROOM)) and areFreeFor(NOBODY, around(place, SHORE))
 end
 
--- The place with room nearest to one, on the side from where an army comes; nil when all is taken there.
+-- The place with room nearest to one, on the side from where an army comes; nil when all is taken there. Who is on an army's home
+-- only passes by, and will be gone when it comes.
 function Ground.Room(number, place, from)
-  if Ground.HasRoom(number, place) then
+  if place == homes[number] or Ground.HasRoom(number, place) then
     return place
   end
   local best, least = nil, math.huge

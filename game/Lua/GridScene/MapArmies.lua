@@ -69,8 +69,12 @@ local function march(army, state, place, done)
   return way ~= nil
 end
 
+local function homeOf(number)
+  return MapCities.FromHome(CAMPS[number])
+end
+
 local function goHome(army)
-  return march(army, 'back', MapCities.FromHome(CAMPS[parties[army].number]), function()
+  return march(army, 'back', homeOf(parties[army].number), function()
     local load = Armies.Return(army)
     parties[army]:Both('dirTo', SOUTH, true)
     MapArmies.told('home', army, load)
@@ -318,13 +322,12 @@ end
 
 -- Where an army stands when the game begins: where it was, or beside those who are there now.
 local function placeOf(i, army)
-  local home = MapCities.FromHome(CAMPS[i])
   if army.state == 'home' then
-    return home
+    return homeOf(i)
   end
   local place = Vector3(army.place.x, 0, army.place.z)
   local isMarching = army.state == 'march' or army.state == 'back'
-  return isMarching and Ground.IsOpen(i, place) and place or Ground.Room(i, place, place) or home
+  return isMarching and Ground.IsOpen(i, place) and place or Ground.Room(i, place, place) or homeOf(i)
 end
 
 local function raise(i, army)
@@ -339,6 +342,9 @@ end
 local function begin()
   MapFoes.Gather()
   MapPatrols.Open()
+  for i in ipairs(Armies) do
+    Ground.SetHome(i, homeOf(i))
+  end
   for turn = TURNS.home, TURNS.march do
     for i, army in ipairs(Armies) do
       if TURNS[army.state] == turn then

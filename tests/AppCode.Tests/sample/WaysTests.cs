@@ -33,6 +33,15 @@ public sealed class WaysTests : SampleTest
         Assert.Equal(true, Run("return Ground.Room(1, At(100, 100), At(100, 80)) == At(100, 100)"));
     }
 
+    /// <summary>Another one may pass by while they look for their way home.</summary>
+    [Fact]
+    public void Room_AtHome_IsThereForItsArmyOnly()
+    {
+        Run("Home = At(100, 100) Ground.SetHome(1, Home) Ground.Enter(2, Home)");
+
+        Assert.Equal([true, true], RunAll("return Ground.Room(1, Home, At(100, 80)) == Home, Vector3.Distance(Ground.Room(2, Home, Home), Home) > 10"));
+    }
+
     [Fact]
     public void Find_PastAnArmyThatStandsThere_GoesRoundIt()
     {
