@@ -34,6 +34,30 @@ public sealed class GameConsoleTests : IDisposable
         Assert.Equal(3, Count("mistake"));
     }
 
+    [Fact]
+    public void ListenerThatWrites_IsHeard_ButNotForEver()
+    {
+        GameConsole.MessageWritten += Answer;
+        GameConsole.Log("a question");
+        GameConsole.Log("another one");
+        GameConsole.MessageWritten -= Answer;
+        Assert.Equal(2, _game.Messages.Count(static message => message.Text == "an answer"));
+
+        static void Answer(string text, string stack, MessageKind kind) => GameConsole.Log("an answer");
+    }
+
+    [Fact]
+    public void ClosedTerminal_DoesNotStopTheGame()
+    {
+        GameConsole.Output = new StreamWriter(new FileStream("/dev/full", FileMode.Open, FileAccess.Write, FileShare.Write, bufferSize: 0));
+        GameConsole.MessageWritten += Fail;
+        GameConsole.Log("a line");
+        GameConsole.MessageWritten -= Fail;
+        Assert.Single(_game.Messages);
+
+        static void Fail(string text, string stack, MessageKind kind) => throw new InvalidOperationException();
+    }
+
     private int Count(string text) => _terminal.ToString().Split(text).Length - 1;
 
     private sealed class Faulty : Component, IStep

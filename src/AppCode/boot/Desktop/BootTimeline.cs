@@ -24,8 +24,11 @@ internal static class BootTimeline
     public static void Mark(string stage)
     {
         var clock = Engine.Current.Clock;
-        s_output?.WriteLine(string.Create(
-            CultureInfo.InvariantCulture, $"{s_beforeEngine + clock.RealSeconds,5:0.00} s  frame {clock.FrameCount,2}  {stage}"));
+        if (s_output != null)
+        {
+            GameConsole.Print(s_output, string.Create(
+                CultureInfo.InvariantCulture, $"{s_beforeEngine + clock.RealSeconds,5:0.00} s  frame {clock.FrameCount,2}  {stage}"));
+        }
     }
 
     /// <summary>
