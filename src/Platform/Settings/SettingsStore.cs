@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 
 namespace Platform;
@@ -7,6 +8,9 @@ namespace Platform;
 public sealed class SettingsStore : IDisposable
 {
     private static readonly TimeSpan s_delay = TimeSpan.FromSeconds(1);
+
+    /// <summary>People edit the file, too, and easily leave a comma behind.</summary>
+    private static readonly JsonDocumentOptions s_format = new() { AllowTrailingCommas = true };
 
     private readonly string _path;
     private readonly ITimer _timer;
@@ -19,7 +23,7 @@ public sealed class SettingsStore : IDisposable
     internal SettingsStore(string path, TimeProvider time)
     {
         _path = path;
-        _timer = time.CreateTimer(_ => Write(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        _timer = time.CreateTimer(_ => Save(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         Read();
     }
 
@@ -54,7 +58,34 @@ public sealed class SettingsStore : IDisposable
     public void Dispose()
     {
         _timer.Dispose();
-        Write();
+        Save();
+    }
+
+    /// <summary>Writes what is still waiting, at once. Any thread.</summary>
+    internal void Save()
+    {
+        // One writer at a time: an older state must not replace a newer one.
+        lock (_writing)
+        {
+            if (TakeChanges() is not { } json)
+                return;
+
+            try
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(_path)!);
+                SafeFile.Write(_path, Encoding.UTF8.GetBytes(json));
+                HasFailed = false;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                GameConsole.Error($"{_path} cannot be written: {error.Message}");
+                HasFailed = true;
+
+                // The next change tries again.
+                lock (_lock)
+                    _isChanged = true;
+            }
+        }
     }
 
     private void Set(string key, (int, string?) value)
@@ -79,42 +110,32 @@ public sealed class SettingsStore : IDisposable
 
         try
         {
-            foreach (var (key, value) in JsonNode.Parse(File.ReadAllText(_path))!.AsObject())
-                _values[key] = value!.AsValue().TryGetValue<int>(out var number) ? (number, null) : (0, value.GetValue<string>());
+            using var file = JsonDocument.Parse(File.ReadAllText(_path), s_format);
+            foreach (var entry in file.RootElement.EnumerateObject())
+                Read(entry.Name, entry.Value);
         }
         catch (Exception error)
         {
             // The next change would replace the file; a person may still want to mend it.
-            GameConsole.Error($"{_path} is damaged and kept as {_path}.damaged: {error.Message}");
             _values.Clear();
-            File.Move(_path, _path + ".damaged", overwrite: true);
+            var kept = _path + ".damaged";
+            for (var i = 2; Path.Exists(kept); i++)
+                kept = $"{_path}.damaged{i}";
+            File.Move(_path, kept);
+            GameConsole.Error($"{_path} is damaged and kept as {kept}: {error.Message}");
         }
     }
 
-    private void Write()
+    private void Read(string key, JsonElement value)
     {
-        // One writer at a time: an older state must not replace a newer one.
-        lock (_writing)
-        {
-            if (TakeChanges() is not { } json)
-                return;
-
-            try
-            {
-                Directory.CreateDirectory(Path.GetDirectoryName(_path)!);
-                SafeFile.Write(_path, Encoding.UTF8.GetBytes(json));
-                HasFailed = false;
-            }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-            {
-                GameConsole.Error($"{_path} cannot be written: {error.Message}");
-                HasFailed = true;
-
-                // The next change tries again.
-                lock (_lock)
-                    _isChanged = true;
-            }
-        }
+        if (value.ValueKind is JsonValueKind.True or JsonValueKind.False)
+            _values[key] = (value.GetBoolean() ? 1 : 0, null);
+        else if (value.ValueKind == JsonValueKind.String)
+            _values[key] = (0, value.GetString());
+        else if (value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out var number))
+            _values[key] = (number, null);
+        else
+            GameConsole.Warn($"{_path}: \"{key}\" is left out, since it is neither a whole number nor a text.");
     }
 
     /// <summary>The values as they are to be written, or none; the game need not wait for the disk.</summary>

@@ -23,14 +23,37 @@ public sealed class SettingsStoreTests : IDisposable
     }
 
     [Fact]
-    public void DamagedFile_IsKeptAside()
+    public void WrongEntries_AreLeftOut_AndTheOthersStay()
     {
-        System.IO.File.WriteAllText(File, "{ half");
-        GameConsole.Output = null;
+        System.IO.File.WriteAllText(File, """{ "on": true, "off": false, "part": 1.5, "large": 1e10, "none": null, "list": [1], "realm": "mine", }""");
+        using var terminal = new StringWriter();
+        GameConsole.Output = terminal;
         using (var store = Open())
+            store.Set("new", 1);
+        GameConsole.Output = null;
+
+        using var next = Open();
+        Assert.Equal((1, 0, "mine", 1), (next.GetInt("on", 7), next.GetInt("off", 7), next.GetText("realm"), next.GetInt("new")));
+        foreach (var wrong in new[] { "part", "large", "none", "list" })
+        {
+            Assert.False(next.Has(wrong));
+            Assert.Contains($"\"{wrong}\"", terminal.ToString());
+        }
+    }
+
+    [Fact]
+    public void DamagedFiles_AreAllKeptAside()
+    {
+        GameConsole.Output = null;
+        foreach (var text in new[] { "{ half", "[]" })
+        {
+            System.IO.File.WriteAllText(File, text);
+            using var store = Open();
             store.Set("a", 1);
+        }
 
         Assert.Equal("{ half", System.IO.File.ReadAllText(File + ".damaged"));
+        Assert.Equal("[]", System.IO.File.ReadAllText(File + ".damaged2"));
         using var next = Open();
         Assert.Equal(1, next.GetInt("a"));
     }
