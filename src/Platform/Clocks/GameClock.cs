@@ -6,6 +6,9 @@ public sealed class GameClock(TimeProvider source)
     /// <summary>A longer frame counts as this long in game time, so that a hitch does not throw movers around.</summary>
     private const double LongestDelta = 1.0 / 3;
 
+    /// <summary>Above it, the fixed steps of a frame would take longer than the frame.</summary>
+    private const float HighestTimeScale = 1000;
+
     /// <summary>Shorter steps would be too many for one frame.</summary>
     private const float ShortestFixedStep = 0.0001f;
 
@@ -14,11 +17,11 @@ public sealed class GameClock(TimeProvider source)
     private double _unscaledTime;
     private double _sceneStart;
 
-    /// <summary>The speed of game time; 0 stops it, and it never runs backwards.</summary>
+    /// <summary>The speed of game time, up to 1000; 0 stops it, and it never runs backwards.</summary>
     public float TimeScale
     {
         get;
-        set => field = value > 0 ? value : 0;
+        set => field = value > 0 ? Math.Min(value, HighestTimeScale) : 0;
     }
         = 1;
 

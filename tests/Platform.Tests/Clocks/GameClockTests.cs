@@ -1,0 +1,22 @@
+namespace Platform.Tests.Clocks;
+
+public class GameClockTests
+{
+    [Theory]
+    [InlineData(100, 100)]
+    [InlineData(float.PositiveInfinity, 1000)]
+    [InlineData(-1, 0)]
+    [InlineData(float.NaN, 0)]
+    public void TimeScale_KeepsTheTimeFinite(float scale, float seconds)
+    {
+        var time = new ManualTime();
+        var clock = new GameClock(time) { TimeScale = scale };
+        for (var i = 0; i < 4; i++)
+        {
+            time.Move(0.25);
+            clock.BeginFrame();
+        }
+
+        Assert.Equal(seconds, clock.Time, 0.01f);
+    }
+}
