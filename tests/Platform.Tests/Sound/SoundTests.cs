@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.IO.Pipes;
 
 namespace Platform.Tests.Sound;
 
@@ -218,6 +219,24 @@ public sealed class SoundTests : IDisposable
         var bytes = File.ReadAllBytes(path);
         Assert.Equal(bytes.Length - 44, BinaryPrimitives.ReadInt32LittleEndian(bytes.AsSpan(40)));
         var mixer = Mixer(new SoundVoice(new AudioClip(bytes)));
+        Assert.Equal(0.5f, Mix(mixer, 10).Max(), 0.01f);
+    }
+
+    [Fact]
+    public void FileOutput_WritesToAPipe()
+    {
+        using var pipe = new AnonymousPipeServerStream(PipeDirection.Out);
+        using var reader = new AnonymousPipeClientStream(PipeDirection.In, pipe.ClientSafePipeHandle);
+        using (var output = SoundOutput.CreateFile(pipe))
+        {
+            var sound = new SoundSystem(output);
+            sound.Play(new SoundVoice(Tone(0.1)));
+            sound.Step(new FrameTime(0.1f, 0.1f, 1, 1));
+        }
+
+        using var heard = new MemoryStream();
+        reader.CopyTo(heard);
+        var mixer = Mixer(new SoundVoice(new AudioClip(heard.ToArray())));
         Assert.Equal(0.5f, Mix(mixer, 10).Max(), 0.01f);
     }
 

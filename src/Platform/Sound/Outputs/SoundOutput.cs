@@ -17,7 +17,7 @@ public abstract class SoundOutput : IDisposable
     public static SoundOutput CreateSilent() => new SteppedOutput(null);
 
     /// <summary>A WAV file that keeps step with the frames.</summary>
-    /// <param name="file">Closed with the output; its head is written last.</param>
+    /// <param name="file">Closed with the output; its head is written last. A pipe will do, too.</param>
     public static SoundOutput CreateFile(Stream file) => new SteppedOutput(new WaveWriter(file));
 
     public abstract void Dispose();

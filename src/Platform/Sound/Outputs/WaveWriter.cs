@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Platform;
 
-/// <summary>Writes 16-bit stereo sound; the lengths in the head are right once it is disposed.</summary>
+/// <summary>Writes 16-bit stereo sound. Its head tells the length once it is disposed; a pipe's goes on telling of no end.</summary>
 internal sealed class WaveWriter : IDisposable
 {
     private const int HeadBytes = 44;
@@ -16,7 +16,7 @@ internal sealed class WaveWriter : IDisposable
     public WaveWriter(Stream file)
     {
         _file = file;
-        WriteHead(0);
+        WriteHead(uint.MaxValue - HeadBytes);
     }
 
     /// <param name="samples">Left and right by turns, from -1 to 1.</param>
@@ -35,13 +35,17 @@ internal sealed class WaveWriter : IDisposable
             return;
 
         _isDisposed = true;
-        var length = _file.Position - HeadBytes;
-        _file.Position = 0;
-        WriteHead((int)length);
+        if (_file.CanSeek)
+        {
+            var length = _file.Position - HeadBytes;
+            _file.Position = 0;
+            WriteHead((uint)length);
+        }
+
         _file.Dispose();
     }
 
-    private void WriteHead(int dataBytes)
+    private void WriteHead(uint dataBytes)
     {
         using var writer = new BinaryWriter(_file, Encoding.Latin1, leaveOpen: true);
         writer.Write("RIFF"u8);
