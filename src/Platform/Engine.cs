@@ -4,6 +4,9 @@ namespace Platform;
 public sealed partial class Engine : IDisposable
 {
     private static Engine? s_current;
+
+    /// <summary>None when the folders were given.</summary>
+    private readonly TemporaryFolder? _ownFolder;
     private bool _isPaused;
 
     public Engine(EngineOptions options)
@@ -14,7 +17,7 @@ public sealed partial class Engine : IDisposable
         s_current = this;
         MainThread.Claim();
         Window = options.Window;
-        Folders = options.Folders;
+        Folders = options.Folders ?? (_ownFolder = new TemporaryFolder()).Folders;
         Clock = new GameClock(options.Time);
         Random = new GameRandom(options.RandomSeed);
         World = new World(Clock);
@@ -84,14 +87,23 @@ public sealed partial class Engine : IDisposable
         if (s_current != this)
             return;
 
-        World.Tell(static component => component.OnAppQuit());
-        World.Dispose();
-        Ended?.Invoke();
-        Sound.Dispose();
-        Fonts.Dispose();
-        Graphics.Dispose();
-        Settings.Dispose();
-        s_current = null;
+        // First of all, since the rest may fail.
+        Settings.Save();
+        try
+        {
+            World.Tell(static component => component.OnAppQuit());
+            World.Dispose();
+            Ended?.Invoke();
+            Sound.Dispose();
+            Fonts.Dispose();
+            Graphics.Dispose();
+        }
+        finally
+        {
+            Settings.Dispose();
+            s_current = null;
+            _ownFolder?.Dispose();
+        }
     }
 
     private void TellWindowState()

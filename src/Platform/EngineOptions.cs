@@ -9,8 +9,6 @@ public sealed partial class EngineOptions
 
     public int RandomSeed { get; init; } = 1;
 
-    public AppFolders Folders { get; init; } = new(
-        Path.Combine(Path.GetTempPath(), "vorhal-none"),
-        Path.Combine(Path.GetTempPath(), "vorhal-none"),
-        Path.Combine(Path.GetTempPath(), "vorhal-none"));
+    /// <summary>None makes an empty folder that goes with the engine.</summary>
+    public AppFolders? Folders { get; init; }
 }
