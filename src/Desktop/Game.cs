@@ -1,4 +1,5 @@
 using System.Runtime;
+using Plugins.Base;
 
 namespace Desktop;
 
@@ -33,6 +34,8 @@ internal static class Game
             Folders = folders,
         }))
         {
+            // Whatever fails from now on stands in the log.
+            BaseLogger.Init();
             BootStart.Run(engine, arguments.ChecksUpdates, arguments.Frames == null ? null : Console.Out);
             RunFrames(engine, signals, arguments);
             if (arguments.IsCheck && !LuaScriptMgr.IsValue())
@@ -69,7 +72,9 @@ internal static class Game
         {
             if (Path.GetDirectoryName(path) is { } folder)
                 Directory.CreateDirectory(folder);
-            return path == null ? null : new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write);
+
+            // Nothing waits in a buffer for the end, when a full disk could no longer be logged.
+            return path == null ? null : new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read, bufferSize: 0);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
