@@ -7,6 +7,7 @@ local Beginning = require 'Game/Beginning'
 local Lord = require 'Game/Lord'
 local Realm = require 'Game/Realm'
 local Words = require 'Game/Words'
+local MapCities = require 'GridScene/MapCities'
 local MapEffects = require 'GridScene/MapEffects'
 local NetMgr = require 'Net/NetMgr'
 local Texts = require 'Texts/Texts'
@@ -63,11 +64,21 @@ local function guide()
   end)
 end
 
+local isStarting = false                        -- until the realm is open
+
+-- A start that fails must not write an empty realm over the player's.
+local function save()
+  if not isStarting then
+    Realm.Save()
+  end
+end
+
 local function start()
   LoadingBar.Begin()
   Texts.Load()
   Words.Start()
   Realm.Load()
+  isStarting = false
   USpriteMgr.Instance:InitAtlas()
   TextCodes.Load()
   local isMapShown = false
@@ -110,6 +121,8 @@ local function start()
 end
 
 function MainLua.main()
+  isStarting = true
+  MapCities.NeedHome()
   if Console.LuaMonRunFun then
     GameLogger.RegisterLogMsgCallBack(tellConsole)
   end
@@ -118,7 +131,7 @@ end
 
 function MainLua.OnApplicationPause(isPaused)
   if isPaused then
-    Realm.Save()
+    save()
   end
 end
 
@@ -128,7 +141,7 @@ end
 
 function MainLua.OnDestroy()
   GameLogger.UnRegisterLogMsgCallBack(tellConsole)
-  Realm.Save()
+  save()
   WorldMap.Destroy()
   UIManager.Destroy()
 end

@@ -19,8 +19,16 @@ if not isThere and problem:find("module '" .. TABLE .. "' not found", 1, true) t
 end
 assert(isThere, problem)
 MapCities.all = _G[TABLE].Config
-local home = assert(MapCities.all[MapCities.HOME], ('map %d has no city %d'):format(MapCities.MAP, MapCities.HOME))
+
+-- Makers of maps load these scripts, too, and may be about to put the player's city back.
+local home = MapCities.all[MapCities.HOME] or { row = 0, col = 0 }
 MapCities.HOME_ROW, MapCities.HOME_COLUMN = home.row, home.col
+
+-- Without the player's city there is no game.
+function MapCities.NeedHome()
+  assert(MapCities.all[MapCities.HOME], ('map %d has no city %d, the player\'s: put it back, or choose another HOME in MapCities.lua')
+    :format(MapCities.MAP, MapCities.HOME))
+end
 
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the city's level
