@@ -8,11 +8,7 @@ public sealed partial class BuildTests
     [Fact]
     public void Edit_MistakeInAClonedProject_EndsBeforeAnythingIsLost()
     {
-        Write("Lua/GameScript/MainLua.lua", "GridSceneLegionMgr = { UpdateRenderView = function() end }");
-        Assert.Equal((0, ""), Build());
-        Write("Data/GridScene/GridSceneParamData.map", """{ "seed": 3, "size": 200, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
-        var project = Path.Combine(_root, "project");
-        Assert.Equal((0, ""), Build(Game, "--project", project));
+        var project = MakeProject();
 
         // Version control keeps no empty folders.
         Directory.Delete(Path.Combine(project, "Assets/Lua"), recursive: true);
@@ -54,6 +50,42 @@ public sealed partial class BuildTests
             Assert.Equal((1, $"{lost} is missing. Nothing was changed.\n"), Edit(script, project));
             Assert.Equal(left, ReadFiles(maps));
         }
+    }
+
+    [Fact]
+    public void Edit_CityTakenAwayAndPaintOffTheMap_LeavesFilesThatAgree()
+    {
+        var script = Path.Combine(_root, "change.cs");
+        File.WriteAllText(script, """
+            using (var editor = new MapEditor())
+            {
+                editor.Map.SetNpcCityPos(1, GridSceneDefine.GetDataIDByRC(90, 90));
+                editor.Save();
+                editor.Map.grid_npccity_dic.Remove(1);
+                editor.Paint(-1, 5, (_, _) => Ground.Sand);
+                editor.Paint(5, 3005, (_, _) => Ground.Sand);
+                editor.Save();
+            }
+
+            // It is read from the editor's files, and tells when the game's differ.
+            using var again = new MapEditor();
+            """);
+
+        var (code, output) = Edit(script, MakeProject());
+
+        Assert.EndsWith("\nOff the map: squares of road 0, objects 0, painted squares 2\n", output);
+        Assert.Equal(0, code);
+    }
+
+    /// <summary>A project with a small map, and a package whose scripts are enough for the editor.</summary>
+    private string MakeProject()
+    {
+        Write("Lua/GameScript/MainLua.lua", "GridSceneLegionMgr = { UpdateRenderView = function() end }");
+        Assert.Equal((0, ""), Build());
+        Write("Data/GridScene/GridSceneParamData.map", """{ "seed": 3, "size": 200, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
+        var project = Path.Combine(_root, "project");
+        Assert.Equal((0, ""), Build(Game, "--project", project));
+        return project;
     }
 
     private static Dictionary<string, string> ReadFiles(string folder) =>

@@ -14,16 +14,27 @@ internal sealed partial class MapEditor
     private static readonly (int Bit, Vector2 End)[] s_cliffEnds =
         [(1, new(-0.5f, -1.5f)), (2, new(-1.5f, -0.5f)), (4, new(0.5f, 1.5f)), (8, new(1.5f, 0.5f))];
 
+    private int _paintedOff;
+
     /// <summary>All of the map, from south to north.</summary>
     public IEnumerable<(int Row, int Column)> Cells =>
         from row in Enumerable.Range(0, Map.scene_size)
         from column in Enumerable.Range(0, Map.scene_size)
         select (row, column);
 
-    /// <summary>Paints a square by its corners: the lowest ground fills it, others lie on it and cover their own corners.</summary>
+    /// <summary>
+    /// Paints a square by its corners: the lowest ground fills it, others lie on it and cover their own corners. Off the map it paints
+    /// nothing, and the next save tells of it.
+    /// </summary>
     /// <param name="groundAt">Tells the ground at a row and column.</param>
     public void Paint(int row, int column, Func<int, int, Ground> groundAt)
     {
+        if (IsOff(row, column))
+        {
+            _paintedOff++;
+            return;
+        }
+
         Ground[] corners = [groundAt(row, column), groundAt(row, column + 1), groundAt(row + 1, column), groundAt(row + 1, column + 1)];
         int[] ranks = [.. corners.Select(static ground => Array.IndexOf(GroundOrder.All, ground))];
         var layers = new byte[8];

@@ -17,8 +17,9 @@ internal sealed partial class MapEditor
         var objects = Map.grid_obj_dic.Values.Count(item => IsOff(item.pos.Z) || IsOff(item.pos.X))
             + Map.grid_rcdetail_dic.Values.SelectMany(static details => details).Count(detail => IsOff(detail.rc_index))
             + Map.grid_cliff_dic.Keys.Count(IsOff);
-        if (roads + objects > 0)
-            Console.WriteLine($"Off the map: squares of road {roads}, objects {objects}");
+        if (roads + objects + _paintedOff > 0)
+            Console.WriteLine($"Off the map: squares of road {roads}, objects {objects}, painted squares {_paintedOff}");
+        _paintedOff = 0;
     }
 
     private static string Name(int cell)
@@ -37,8 +38,10 @@ internal sealed partial class MapEditor
     private bool IsOff(int cell)
     {
         GridSceneDefine.GetRC(cell, out var row, out var column);
-        return (uint)row >= (uint)Map.scene_size || (uint)column >= (uint)Map.scene_size;
+        return IsOff(row, column);
     }
+
+    private bool IsOff(int row, int column) => (uint)row >= (uint)Map.scene_size || (uint)column >= (uint)Map.scene_size;
 
     private bool IsOff(float place) => place < 0 || place >= Map.scene_size * GridSceneDefine.GRID_SIZE;
 }

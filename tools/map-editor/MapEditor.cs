@@ -76,6 +76,7 @@ internal sealed partial class MapEditor : IDisposable
         if (Map.r_limit_arr == null)
             Map.CloseBorder();
         LayBridges();
+        DropRemovedCities();
         var errors = _log.Errors;
         _data.SaveXMLData(false);
         _data.SaveFullData();
@@ -145,7 +146,11 @@ internal sealed partial class MapEditor : IDisposable
         return isRead;
     }
 
-    private bool IsSaved() => Enumerable.Range(0, MapFiles.Parts).All(IsSaved);
+    private bool IsSaved()
+    {
+        DropRemovedCities();
+        return Enumerable.Range(0, MapFiles.Parts).All(IsSaved);
+    }
 
     private bool IsSaved(int part)
     {
@@ -153,6 +158,19 @@ internal sealed partial class MapEditor : IDisposable
         return File.Exists(file)
             ? File.ReadAllBytes(file).AsSpan().SequenceEqual(Map.WriteFullData(part))
             : part == MapFiles.Resources && Map.grid_res_dic.Count == 0;
+    }
+
+    /// <summary>What designers take out of the list of cities stands in the blocks, too, from which the game's file is written.</summary>
+    private void DropRemovedCities()
+    {
+        foreach (var block in Map.grid_rc_npccity_dic.Values)
+        {
+            foreach (var (cell, city) in block)
+            {
+                if (!Map.grid_npccity_dic.ContainsKey(city))
+                    block.Remove(cell);
+            }
+        }
     }
 
     private void RunUntil(Func<bool> isDone)
