@@ -2,6 +2,8 @@
 const int Map = 7;
 const int Version = 1;      // of the resource points, from 1 on, and the seed: the same version gives the same places
 const int Players = 12;     // who find room in each state, to begin there or to move there later
+const int Season = 1;       // whose rules say how many resources there are
+const int BirthStates = 1;  // new players begin in the states up to this one
 
 // Version 0 is yours: what you have placed stays, and goes into the versions that are generated. Only map 0 has one file for all
 // versions, which is generated anew.
@@ -13,10 +15,14 @@ if (Map != 0)
     map.custom_grid_build_dic = new(map.grid_build_dic);
 }
 
-// The list of maps tells the season, whose rules say how many resources there are, and that players begin in the states up to 1.
+// The list of maps tells both, except for map 0, which has its own. What else was set there stays.
 var maps = GridMultimapDataMgr.instance;
-if (maps.data_dic.GetValueOrDefault(Map)?.size != map.scene_size)
-    maps.AddNewData(Map, "Map " + Map, map.scene_size, season: 1, born_state_num: 1);
+if (Map != 0)
+{
+    var entry = maps.data_dic.GetValueOrDefault(Map) ?? maps.AddNewData(Map, "Map " + Map, map.scene_size, Season, BirthStates);
+    (entry.size, entry.season, entry.born_state_num) = (map.scene_size, Season, BirthStates);
+    maps.SaveXMLData();
+}
 
 // The cells on which players may begin: here all of those states.
 var birth = GridBornDataMgr.instance;
@@ -37,7 +43,7 @@ var rows = map.grid_npccity_dic.Values.OrderBy(city => city.cfg_id).Select(city 
     GridSceneDefine.GetRC(city.rc_index, out var row, out var column);
     map.GetSubStateByRC(row, column, out var state, out var part);
     var known = GNpcCityLuaHelper.GetData(0, city.cfg_id) ?? new(city.cfg_id, "City " + city.cfg_id, 2, 3, state, part, 0, []);
-    return $"  [{city.cfg_id}] = {{ city_name = \"{known.city_name}\", city_type = {known.city_type}, city_lv = {known.city_lv}, "
+    return $"  [{city.cfg_id}] = {{ city_name = {known.quoted_name}, city_type = {known.city_type}, city_lv = {known.city_lv}, "
         + $"state_id = {state}, sub_state = {part}, link_water_area = {known.link_water_area}, row = {row}, col = {column}, split_name = {{}} }},\n";
 });
 File.WriteAllText($"Assets/Lua/Config/{table}.lua", $"{table} = {{ Config = {{\n{string.Concat(rows)}}} }}\n");

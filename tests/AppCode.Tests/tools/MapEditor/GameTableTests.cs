@@ -110,6 +110,14 @@ public sealed class GameTableTests : ScriptTest
     }
 
     [Fact]
+    public void NameOfACity_IsTheSameAfterItWasWrittenIntoATable()
+    {
+        const string name = "The \"Old\" \\ Mill\\\r\nhouse";
+        var city = new GNpcCityLuaData(1, name, 2, 3, 1, 1, 0, []);
+        Assert.Equal(name, Run("return " + city.quoted_name));
+    }
+
+    [Fact]
     public void Granaries_ComeFromTheScriptsByEitherNumber()
     {
         Assert.Throws<LuaException>(static () => GNpcGranaryLuaHelper.InitConfig(1));

@@ -9,6 +9,9 @@ public sealed record GNpcCityLuaData(
 {
     internal const int Port = 5;
 
+    /// <summary>The name as a script's text.</summary>
+    public string quoted_name => LuaInterface.LuaModuleFile.Quote(city_name);
+
     /// <summary>Whether it is a port, a pass or a ferry.</summary>
     internal bool IsCrossing => city_type is >= Port and <= 7;
 }
