@@ -52,6 +52,10 @@ public static partial class GridSceneDefine
     public static readonly string[] obj_path_type_define = ["", "mountain", "trees"];
     public static readonly int[] obj_type_define = [MAIN_TYPE_EMPTY, MAIN_TYPE_MOUNTAIN, MAIN_TYPE_TREE];
 
+    /// <summary>Pieces of rivers for several squares: two digits for each square tell which of its corners they cover.</summary>
+    public static readonly int[] river_links =
+        [208, 312, 404, 514, 606, 915, 1111, 1313, 20802, 31203, 40404, 51405, 60606, 80204, 91509, 111111, 131313];
+
     public static readonly string[] season_strs = ["spring", "summer", "autumn", "winter"];
 
     /// <summary>The RC index of a cell, or the key of a block. It is unique for columns from 0 to 2999.</summary>

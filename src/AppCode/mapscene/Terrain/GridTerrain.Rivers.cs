@@ -8,20 +8,16 @@ internal sealed partial class GridTerrain
 {
     private static readonly int[] s_riverShapes = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15];
 
-    /// <summary>Pieces for several squares.</summary>
-    private static readonly int[] s_riverLinks =
-        [208, 312, 404, 514, 606, 915, 1111, 1313, 20802, 31203, 40404, 51405, 60606, 80204, 91509, 111111, 131313];
-
     private static readonly Vector3 s_middleOfSquare = new Vector3(1, 0, 1) * GridSceneDefine.GRID_SIZE / 2;
 
     /// <summary>River pieces that are still awaited.</summary>
-    private int _prewarm_river_cnt = s_riverShapes.Length + s_riverLinks.Length;
+    private int _prewarm_river_cnt = s_riverShapes.Length + GridSceneDefine.river_links.Length;
 
     private void PrewarmRiver()
     {
         foreach (var shape in s_riverShapes)
             PrewarmOneRiverImple(UID_RANGE_RIVER + 10 * shape, shape);
-        foreach (var link in s_riverLinks)
+        foreach (var link in GridSceneDefine.river_links)
             PrewarmOneRiverImple(LinkedRiverId(link), link);
     }
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using GameEngine.SceneNS;
 
 namespace Artwork;
 
@@ -10,14 +11,11 @@ internal sealed class Rivers : Model
 {
     private const int Full = 15;
 
-    private static readonly int[] s_rows =
-        [208, 312, 404, 514, 606, 915, 1111, 1313, 20802, 31203, 40404, 51405, 60606, 80204, 91509, 111111, 131313];
-
     protected override string Material => "scene/GridScene/shader:River";
 
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {
-        foreach (var shape in Enumerable.Range(1, Full).Concat(s_rows))
+        foreach (var shape in Enumerable.Range(1, Full).Concat(GridSceneDefine.river_links))
         {
             var solid = new Solid(shape);
             var code = shape.ToString(CultureInfo.InvariantCulture);
