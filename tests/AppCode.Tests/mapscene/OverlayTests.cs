@@ -163,6 +163,21 @@ public sealed class OverlayTests : MapTest
     }
 
     [Fact]
+    public void Sight_TellsWhereItsEdgeMayCutCorners()
+    {
+        OpenShown();
+        Overlays.PushOneSightInfo(Row, Col, true);
+        Redraw();
+        AssertCuts(Row, Col, 12);
+
+        // A cell that is covered alone has its corners to itself; those around its neighbours lead elsewhere.
+        foreach (var cell in HexNeighbors.GetRangeRC(Row, Col, 3, 0))
+            Overlays.PushOneSightInfo(cell.x, cell.y, cell != new Vector2i(Row, Col));
+        Redraw();
+        AssertCuts(Row, Col, 6);
+    }
+
+    [Fact]
     public void Fog_HasEdgesTowardsOpenCells()
     {
         OpenShown();
@@ -262,6 +277,21 @@ public sealed class OverlayTests : MapTest
         for (var i = 0; i < triangles.Length; i += corners)
             count += triangles[i] != triangles[i + 1] ? 1 : 0;
         return count;
+    }
+
+    /// <summary>Asserts how many corners of the mask may be cut towards the middle of a cell.</summary>
+    private static void AssertCuts(int row, int col, int count)
+    {
+        var mask = MeshOf("HexSight");
+        var middle = HexCoordinates.RCToWorld(row, col);
+        var found = 0;
+        for (var i = 0; i < mask.Vertices.Length; i++)
+        {
+            var cut = new Vector3(mask.Uvs(0)[i].X, 0, mask.Uvs(0)[i].Y);
+            found += cut != Vector3.Zero && Vector3.Distance(mask.Vertices[i] + cut, middle with { Y = 0 }) < 0.01f ? 1 : 0;
+        }
+
+        Assert.Equal(count, found);
     }
 
     /// <summary>The strips that show the right half of the texture.</summary>

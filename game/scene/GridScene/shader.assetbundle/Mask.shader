@@ -7,18 +7,13 @@
 #test always
 #write off
 #vertex
-// Covers cells, and what stands on them, evenly; at the fog's edge it fades along v.
-out float cover;
-
+// Covers cells, and what stands on them, evenly. Its edge cuts the corners as Strip.glsl does, so that it lies under the borders.
 void main()
 {
-    cover = _SightAlpha * (1.0 - aUv.y);
-    gl_Position = ToPicture(aPosition);
+    gl_Position = ToPicture(aPosition + vec3(aUv.x, 0, aUv.y) * 0.25);
 }
 #fragment
-in float cover;
-
 void main()
 {
-    pixel = vec4(_Color.rgb, cover);
+    pixel = vec4(_Color.rgb, _SightAlpha);
 }

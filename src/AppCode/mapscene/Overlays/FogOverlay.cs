@@ -22,10 +22,7 @@ internal sealed class FogOverlay
         "HexFogBord", 0.17f, "scene/GridScene/mat/hex_mat_fog_bord.assetbundle", 4, PieceMesh.Quad, hasColors: false);
 
     private readonly HashSet<int> _fog_info_dic = [];
-
-    /// <summary>Which cells of the window and of the rings around it lie in fog, row by row.</summary>
-    private bool[] _seen = [];
-    private int _seenCols;
+    private readonly CellFlags _seen = new(Rings);
     private CellWindow _drawn = CellWindow.None;
 
     public bool IsShown
@@ -73,10 +70,10 @@ internal sealed class FogOverlay
         _drawn = window;
         _fog.Clear();
         _edges.Clear();
-        LookAtCells(window);
+        _seen.Read(window, _fog_info_dic);
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
-            var place = (row - window.MinRow + Rings) * _seenCols + Rings;
+            var place = _seen.PlaceOf(row, window.MinCol);
             for (var col = window.MinCol; col < window.MaxCol; col++, place++)
             {
                 if (_seen[place])
@@ -88,22 +85,6 @@ internal sealed class FogOverlay
         _edges.Pieces!.Apply();
     }
 
-    /// <summary>Looks at the cells of a window and at two rings around it.</summary>
-    private void LookAtCells(in CellWindow window)
-    {
-        _seenCols = window.Cols + 2 * Rings;
-        var size = _seenCols * (window.Rows + 2 * Rings);
-        if (_seen.Length < size)
-            _seen = new bool[size];
-
-        var next = 0;
-        for (var row = window.MinRow - Rings; row < window.MaxRow + Rings; row++)
-        {
-            for (var col = window.MinCol - Rings; col < window.MaxCol + Rings; col++)
-                _seen[next++] = _fog_info_dic.Contains(GridSceneDefine.GetDataIDByRC(row, col));
-        }
-    }
-
     /// <param name="place">Among the cells that were looked at.</param>
     private void AddCell(int place, int row, int col)
     {
@@ -111,7 +92,7 @@ internal sealed class FogOverlay
         var open = 0;
         for (var edge = 0; edge < near.Length; edge++)
         {
-            near[edge] = place + StepOver(edge, col);
+            near[edge] = place + _seen.StepOver(edge, col);
             open |= _seen[near[edge]] ? 0 : 1 << edge;
         }
 
@@ -138,14 +119,8 @@ internal sealed class FogOverlay
     {
         var count = 0;
         for (var edge = 0; edge < HexShape.Sides; edge++)
-            count += _seen[place + StepOver(edge, col)] ? 0 : 1;
+            count += _seen[place + _seen.StepOver(edge, col)] ? 0 : 1;
         return count;
-    }
-
-    private int StepOver(int edge, int col)
-    {
-        var step = HexShape.Steps(col)[edge];
-        return step.x * _seenCols + step.y;
     }
 
     private static int ColOver(int edge, int col) => col + HexShape.Steps(col)[edge].y;

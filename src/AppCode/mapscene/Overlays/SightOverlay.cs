@@ -2,7 +2,10 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Covers the cells of the window that the player does not see.</summary>
+/// <summary>
+/// Covers the cells of the window that the player does not see. The texture coordinates of a corner lead to the middle of that cell of
+/// the three around it which is seen alone, or covered alone: there its material may cut corners, as that of borders does.
+/// </summary>
 internal sealed class SightOverlay
 {
     /// <summary>Hides the seams between hexagons.</summary>
@@ -14,14 +17,14 @@ internal sealed class SightOverlay
 
     private readonly HexLayer _layer = new(
         "HexSight", 0.16f, "scene/GridScene/mat/hex_mat_sight.assetbundle", HexShape.Sides, HexShape.Triangles,
-        hasUvs: false, hasColors: false) { IsShown = true };
+        hasColors: false) { IsShown = true };
 
     private readonly HashSet<int> _sight_info_dic = [];
 
     /// <summary>Cells that are seen in place of the player's own for a while.</summary>
     private readonly HashSet<int> _custom_sight_dic = [];
+    private readonly CellFlags _seen = new(rings: 1);
     private bool _sight_use_custom;
-
     private CellWindow _drawn = CellWindow.None;
 
     public bool IsShown
@@ -80,18 +83,43 @@ internal sealed class SightOverlay
         _drawn = window;
         var pieces = _layer.Pieces!;
         pieces.Clear();
-        var seen = _sight_use_custom ? _custom_sight_dic : _sight_info_dic;
+        _seen.Read(window, _sight_use_custom ? _custom_sight_dic : _sight_info_dic);
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
-            for (var col = window.MinCol; col < window.MaxCol; col++)
+            var place = _seen.PlaceOf(row, window.MinCol);
+            for (var col = window.MinCol; col < window.MaxCol; col++, place++)
             {
-                if (!seen.Contains(GridSceneDefine.GetDataIDByRC(row, col)))
-                    pieces.AddHexagon(row, col, Overlap);
+                if (!_seen[place])
+                    FindCuts(place, col, pieces.Uvs(0, pieces.AddHexagon(row, col, Overlap)));
             }
         }
 
         pieces.Apply();
         return true;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void FindCuts(int place, int col, Span<Vector2> cuts)
+    {
+        // Most cells lie among others that are covered.
+        var seen = _seen.Around(place, col);
+        if (seen == 0)
+        {
+            cuts.Clear();
+            return;
+        }
+
+        for (var corner = 0; corner < cuts.Length; corner++)
+        {
+            // Two neighbours meet at a corner: those over the edge that ends there, and over the next one.
+            cuts[corner] = (HexShape.Has(seen, corner), HexShape.Has(seen, corner + 1)) switch
+            {
+                (true, true) => HexShape.Center - HexShape.Corner(corner),
+                (true, false) => HexShape.Corner(corner - 1) - HexShape.Center,
+                (false, true) => HexShape.Corner(corner + 1) - HexShape.Center,
+                _ => Vector2.Zero,
+            };
+        }
     }
 
     private void UseCustom(bool isCustom, float alpha)
