@@ -50,7 +50,7 @@ void main()
 {
     vec3 outwards = normalize(normal);
     vec3 toEye = normalize(_CameraPosition.xyz - place);
-    float rim = 1.0 - max(dot(outwards, toEye), 0.0);
+    float rim = 1.0 - clamp(dot(outwards, toEye), 0.0, 1.0);
 
     // Fur has the swatches 12 and 13 of 16.
     float isFur = step(abs(floor(swatch.x * 16.0) - 12.5), 0.6);

@@ -10,6 +10,6 @@ void main()
     // Dashes that run to the goal, over hills too.
     float side = abs(uv.y - 0.5) * 2.0;
     float dash = smoothstep(0.3, 0.38, abs(fract(uv.x * 0.22 - _Time.y * 0.9) - 0.5));
-    vec3 tint = mix(vec3(0.36, 0.08, 0.04), color.rgb, smoothstep(0.85, 0.6, side));
-    pixel = vec4(mix(tint, vec3(1, 0.95, 0.75), dash * smoothstep(0.6, 0.4, side)), color.a * smoothstep(1.0, 0.85, side));
+    vec3 tint = mix(vec3(0.36, 0.08, 0.04), color.rgb, 1.0 - smoothstep(0.6, 0.85, side));
+    pixel = vec4(mix(tint, vec3(1, 0.95, 0.75), dash * (1.0 - smoothstep(0.4, 0.6, side))), color.a * (1.0 - smoothstep(0.85, 1.0, side)));
 }

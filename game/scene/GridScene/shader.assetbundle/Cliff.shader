@@ -59,7 +59,7 @@ void main()
 {
     // As if painted on the picture, from top to bottom: the camera always looks north.
     vec3 stroke = textureLod(_Strokes, vec2(place.x * 0.1 + place.z * 0.02, (place.z * 0.75 + place.y * 0.65) * 0.035), 1.0).rgb;
-    vec3 rock = mix(DarkRock, LightRock, smoothstep(0.62, 0.3, stroke.g));
+    vec3 rock = mix(DarkRock, LightRock, 1.0 - smoothstep(0.3, 0.62, stroke.g));
     float soil = smoothstep(0.6, 0.72, normal.y + (stroke.r - 0.4) * 0.12) * (1.0 - bare);
 
     // Rock has edges. Grown land is round, and as light as the ground where it begins.

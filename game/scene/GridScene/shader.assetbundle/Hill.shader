@@ -22,7 +22,7 @@ void main()
     seen = SeenThroughFog(place);
 
     // Feet are lit like the flat ground into which they run.
-    float foot = smoothstep(0.7, 0.0, place.y);
+    float foot = 1.0 - smoothstep(0.0, 0.7, place.y);
     vec3 normal = normalize(mix(aNormal, vec3(0, 1, 0), foot));
     float open = mix(aColor.r, 1.0, foot);
 

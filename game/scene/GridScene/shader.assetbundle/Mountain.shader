@@ -74,7 +74,7 @@ void main()
 
     // Cracks of the rock; that of deserts has layers.
     float layer = smoothstep(-0.2, 0.2, sin(place.y * 3.6 + stroke.b * 2.2) + stroke.r * 1.6 - 0.7);
-    vec3 rock = mix(dark, light, mix(smoothstep(0.62, 0.3, stroke.g), layer, sandy * 0.5));
+    vec3 rock = mix(dark, light, mix(1.0 - smoothstep(0.3, 0.62, stroke.g), layer, sandy * 0.5));
 
     // Painted ground lies on what is flat enough, snow on more: it fills the cracks and ends at the rock's edges.
     float snow = smoothstep(0.5, 0.66, normal.y - 0.1 * sandy + (stroke.g - 0.45) * 0.3 + clamp((place.y - _SnowFrom) * 0.1, -1.0, 0.14));

@@ -25,7 +25,7 @@ void main()
 
     // As if painted on the picture: the camera always looks north. Snow hides the leaves.
     stroke = vec2(place.x, place.z * 0.75 + place.y * 0.65) / 9.0;
-    leafy = step(0.001, aUv.x) * smoothstep(1.0, 0.7, aColor.b);
+    leafy = step(0.001, aUv.x) * (1.0 - smoothstep(0.7, 1.0, aColor.b));
     gl_Position = _ViewProjection * vec4(place, 1);
 }
 #fragment

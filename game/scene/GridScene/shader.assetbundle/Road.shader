@@ -35,8 +35,8 @@ void main()
     vec3 stroke = textureLod(_Strokes, place / 7.0, 1.0).rgb;
     float detail = max(log2(length(fwidth(place)) * 16.0), 0.0);
     vec3 earth = textureLod(_SeasonGround, vec2(0.5, 0) + clamp(fract(place / 22.0), 0.01, 0.99) * 0.25, detail).rgb;
-    float track = smoothstep(0.14, 0.0, abs(across - 0.24));
+    float track = 1.0 - smoothstep(0.0, 0.14, abs(across - 0.24));
     vec3 color = earth * (_Tread.rgb - 0.2 * track + 0.1 * stroke.b);
-    float worn = smoothstep(0.95, 0.55, across + (stroke.r - 0.4) * 0.5);
+    float worn = 1.0 - smoothstep(0.55, 0.95, across + (stroke.r - 0.4) * 0.5);
     pixel = vec4(mix(_FogColor.rgb, color * shade, seen), worn);
 }

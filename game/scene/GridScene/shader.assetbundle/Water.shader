@@ -80,8 +80,8 @@ void main()
     // Foam washes along the shore, whose ground is wet.
     float edge = cover - 0.46;
     float wash = 0.5 + 0.5 * sin(edge * 30.0 - time * 1.5 + one.g * 8.0);
-    float foam = smoothstep(0.24, 0.02, edge) * smoothstep(0.65, 1.0, wash * 0.7 + other.b * 0.6) * 0.6;
-    foam = max(foam, smoothstep(0.05, 0.0, edge - 0.02 - one.b * 0.04));
+    float foam = (1.0 - smoothstep(0.02, 0.24, edge)) * smoothstep(0.65, 1.0, wash * 0.7 + other.b * 0.6) * 0.6;
+    foam = max(foam, 1.0 - smoothstep(0.0, 0.05, edge - 0.02 - one.b * 0.04));
     water = mix(water, vec3(0.93), foam * 0.65);
 
     float isWater = smoothstep(0.42, 0.5, cover);

@@ -39,7 +39,7 @@ float FallAt(vec2 pixelPlace, float size, float speed, vec2 shape)
     float column = floor(grid.x);
     grid.y += _Time.x * speed * (0.8 + 0.4 * Chance(vec2(column, size)));
     vec2 drop = vec2(fract(grid.x), fract(grid.y)) - vec2(0.2 + 0.6 * Chance(vec2(column, floor(grid.y))), 0.5);
-    return smoothstep(1.0, 0.2, length(drop / shape)) * step(0.45, Chance(vec2(floor(grid.y), column)));
+    return (1.0 - smoothstep(0.2, 1.0, length(drop / shape))) * step(0.45, Chance(vec2(floor(grid.y), column)));
 }
 
 vec4 Rain(vec2 seen, float cloud)
