@@ -11,6 +11,9 @@ flat out float margin;
 
 const float PaintingSize = 22.0;
 
+// Neighbouring squares come from different programs: what they share has to lie in the same place to the last bit.
+invariant gl_Position;
+
 // How much smaller the copy of a painting is that serves for what is far: each step halves it. From the part of the ground that
 // a pixel shows.
 float FindDetail(vec3 corner, float depth)
