@@ -77,7 +77,7 @@ public sealed partial class RenderSystem : IDisposable
         Pool.Trim();
         Device.Show(Screen, _window.Width, _window.Height);
         _window.Present();
-        _choice.Note(_clock.Source.GetElapsedTime(start));
+        _choice.Note(_clock.Source.GetElapsedTime(start), _window.IsFocused);
     }
 
     internal Camera? FindMainCamera()

@@ -93,9 +93,20 @@ public class RenderTextureTests
     {
         var choice = new SampleChoice(4, isSoftware);
         for (var i = 0; i < 100; i++)
-            choice.Note(TimeSpan.FromMilliseconds(milliseconds));
+            choice.Note(TimeSpan.FromMilliseconds(milliseconds), isFocused: false);
 
         Assert.Equal(samples, choice.Samples);
+    }
+
+    [Fact]
+    public void SmoothEdges_Stay_WhileAnotherWindowCoversTheGame()
+    {
+        var choice = new SampleChoice(4, isSoftware: false);
+        choice.Note(TimeSpan.FromMilliseconds(16), isFocused: true);
+        for (var i = 0; i < 100; i++)
+            choice.Note(TimeSpan.FromMilliseconds(50), isFocused: false);
+
+        Assert.Equal(4, choice.Samples);
     }
 
     [Fact]
