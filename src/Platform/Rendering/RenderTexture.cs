@@ -3,11 +3,16 @@ namespace Platform;
 /// <summary>A texture that cameras draw into.</summary>
 public sealed class RenderTexture : Texture
 {
+    /// <summary>Far above any screen. The memory for more is only asked for, and missed, in the middle of a frame.</summary>
+    private const long MostPixels = 8192 * 8192;
+
     /// <param name="samples">Samples a pixel that smooth the edges; the device may take fewer.</param>
     public RenderTexture(int width, int height, int samples = 1, RenderTextureFormat format = RenderTextureFormat.Default)
     {
         Width = Math.Max(width, 1);
         Height = Math.Max(height, 1);
+        if ((long)Width * Height > MostPixels)
+            throw new ArgumentException($"A texture of {width} by {height} pixels is too large to draw into.");
         Samples = samples;
         Format = format;
     }

@@ -110,6 +110,13 @@ public class RenderTextureTests
     }
 
     [Fact]
+    public void Texture_LargerThanAnyCardTakes_IsRefusedAtOnce()
+    {
+        Assert.Throws<ArgumentException>(() => new RenderTexture(65536, 65536));
+        Assert.Equal(16384, new RenderTexture(16384, 4096).Width);
+    }
+
+    [Fact]
     public void Render_IntoASmallerTexture_ShowsSceneAndScreensAsTheWindowDoes()
     {
         using var game = new PictureGame();
