@@ -29,7 +29,7 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         MaximumSamples = Math.Min(_gl.GetInteger(GLEnum.MaxSamples), 4);
 
         // A processor that stands in for a card pays dearly for it.
-        IsSoftware = Name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase);
+        IsSoftware = Name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || Name == "softpipe";
         if (!IsSoftware && _gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic"))
             _anisotropy = Math.Min(_gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy), MostAnisotropy);
 
