@@ -52,6 +52,7 @@ public sealed class FontTests : IDisposable
         _game.Frames();
 
         Assert.Equal(Font.Default.Texture, _game.Engine.Ui.Canvases[0].Batches[0].Texture);
+        Assert.Throws<ObjectDisposedException>(() => text.Font.RequestCharacters("d", 30));
     }
 
     [Fact]

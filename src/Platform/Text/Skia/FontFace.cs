@@ -153,6 +153,8 @@ internal sealed class FontFace : IDisposable
 
     private SKFont FontOf(int size, FontStyle style)
     {
+        // The library would end the program.
+        ObjectDisposedException.ThrowIf(_isDisposed, this);
         if (!_fonts.TryGetValue((size, style), out var font))
         {
             font = new SKFont(_typeface, size)
