@@ -6,6 +6,9 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     /// <summary>Longer times are advanced in parts, so that paths stay the same.</summary>
     private const float LongestStep = 0.1f;
 
+    /// <summary>What lies farther ahead is not worked out.</summary>
+    private const float MostSeconds = 1000;
+
     private readonly LifeLook _look = new();
     private Particle[] _particles = [];
     private Random _random = null!;
@@ -44,6 +47,8 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     /// <summary>Moves it on by seconds, whatever the game's time does.</summary>
     public void Advance(float seconds)
     {
+        // A step that is subtracted from a far larger number leaves it as it is, for ever.
+        seconds = Math.Min(seconds, MostSeconds);
         while (seconds > 0)
         {
             var step = Math.Min(seconds, LongestStep);

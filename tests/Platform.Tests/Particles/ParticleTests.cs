@@ -47,6 +47,16 @@ public sealed class ParticleTests : IDisposable
         Assert.Equal(count + 16, _smoke.Count);
     }
 
+    [Theory]
+    [InlineData(1e7f)]
+    [InlineData(float.PositiveInfinity)]
+    public void Advance_ByFarTooLong_ComesToAnEnd(float seconds)
+    {
+        _smoke.Advance(seconds);
+
+        Assert.InRange(_smoke.Count, 62, 66);
+    }
+
     [Fact]
     public void Waking_BeginsAnew()
     {
