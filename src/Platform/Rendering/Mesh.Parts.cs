@@ -23,7 +23,16 @@ public sealed partial class Mesh
     /// <summary>Sets the indices of several parts that lie one after another in an array, each with its count.</summary>
     public void SetTriangleRuns(int[] triangles, params ReadOnlySpan<int> counts)
     {
+        // No part may change before all are known to fit: the card would read past the indices.
+        var total = 0;
+        foreach (var count in counts)
+        {
+            ArgumentOutOfRangeException.ThrowIfNegative(count, nameof(counts));
+            total = checked(total + count);
+        }
+
         var parts = _parts.Length == counts.Length ? _parts : new (int, int)[counts.Length];
+        SetTriangles(triangles, total);
         var first = 0;
         for (var i = 0; i < parts.Length; i++)
         {
@@ -31,7 +40,6 @@ public sealed partial class Mesh
             first += counts[i];
         }
 
-        SetTriangles(triangles, first);
         _parts = parts;
     }
 

@@ -54,6 +54,19 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
+    public void Mesh_KeepsItsParts_WhenOthersDoNotFit()
+    {
+        var mesh = PictureGame.MakeSquare(1);
+        int[] triangles = [0, 1, 2, 0, 2, 3];
+        mesh.SetTriangleRuns(triangles, 3, 3);
+
+        Assert.Throws<ArgumentOutOfRangeException>(() => mesh.SetTriangleRuns(triangles, 3, 6));
+        Assert.Throws<ArgumentOutOfRangeException>(() => mesh.SetTriangleRuns(triangles, 9, -3));
+
+        Assert.Equal((3, 3), mesh.GetPart(1));
+    }
+
+    [Fact]
     public void Line_TurnsItsRibbonToTheCamera()
     {
         var camera = new SceneObject("camera").AddComponent<Camera>();

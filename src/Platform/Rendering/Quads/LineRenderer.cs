@@ -3,6 +3,9 @@ namespace Platform;
 /// <summary>Draws a ribbon along points; it always faces the camera.</summary>
 public sealed class LineRenderer : QuadRenderer
 {
+    /// <summary>A frame could not draw more.</summary>
+    private const int MostPoints = 1_000_000;
+
     private Vector3[] _points = [];
     private int _count;
 
@@ -34,6 +37,7 @@ public sealed class LineRenderer : QuadRenderer
         set
         {
             ArgumentOutOfRangeException.ThrowIfNegative(value);
+            ArgumentOutOfRangeException.ThrowIfGreaterThan(value, MostPoints);
             if (value > _points.Length)
                 Array.Resize(ref _points, Math.Max(value, _points.Length * 2));
             if (value > _count)
