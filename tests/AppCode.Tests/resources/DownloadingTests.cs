@@ -85,6 +85,20 @@ public sealed class DownloadingTests : ResTest
     }
 
     [Fact]
+    public void FileOfAFormerList_IsUsedButNotKept()
+    {
+        Serve(2, _bundle);
+        string? text = null;
+        Manager.SimLoadRes("a.assetbundle", asset => text = ((TextAsset)asset!).Text);
+        Until(() => !_server.Requests.IsEmpty);
+        SetVersions("a.assetbundle,newer,1,1,2", "");
+        Until(() => text != null);
+        Assert.Equal("from the server", text);
+        Assert.False(File.Exists(Saved));
+        Assert.False(GameVersionMgr.Instance.GetLocalResV("a.assetbundle", out _));
+    }
+
+    [Fact]
     public void FileThatHasChangedOnTheDisk_IsReplaced()
     {
         Serve(1, _bundle);

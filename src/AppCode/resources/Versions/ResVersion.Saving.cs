@@ -26,8 +26,10 @@ public sealed partial class ResVersion
     /// <summary>As <see cref="SavePDRes(string, string, byte[])"/>, with the work done beside the game.</summary>
     internal IEnumerator SavePDRes(string filePath, string version, byte[]? content, Action<SaveResult> onSaved)
     {
+        // An update may have brought another list since the download began.
+        var isWanted = GameVersionMgr.Instance.GetLoadVersion(filePath) == version;
         var work = Task.Run(() => !IsVersion(filePath, version, content) ? SaveResult.Refused
-            : Write(filePath, content) ? SaveResult.Saved : SaveResult.NotWritten);
+            : isWanted && Write(filePath, content) ? SaveResult.Saved : SaveResult.NotWritten);
         yield return work;
 
         if (work.Result == SaveResult.Saved)
