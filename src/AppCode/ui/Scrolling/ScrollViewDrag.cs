@@ -17,6 +17,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
     /// <summary>A page's length; 0 until it is known.</summary>
     private float _cellSize;
+    private float _viewSize;
 
     /// <summary>Whether the pages have had their places in a frame: new ones get them at its end.</summary>
     private bool _isLaidOut;
@@ -145,13 +146,14 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         if (content.ChildCount == 0)
             return;
 
-        var (size, start) = (MeasurePage(content), FindStart(content));
-        if (size <= 0 || (size, start) == (_cellSize, _start))
+        var (size, view, start) = (MeasurePage(content), ((UIRect)content.Parent!).Rect.Size[_axis], FindStart(content));
+        if (size <= 0)
             return;
 
-        if (_cellSize > 0)
+        // The start also moves when pages are added: then scripts say where the content lies.
+        if (_cellSize > 0 && (size, view) != (_cellSize, _viewSize))
             MovePages(content, start, (size + _spacing) / (_cellSize + _spacing));
-        (_cellSize, _start) = (size, start);
+        (_cellSize, _viewSize, _start) = (size, view, start);
     }
 
     private void MovePages(UIRect content, float start, float growth)

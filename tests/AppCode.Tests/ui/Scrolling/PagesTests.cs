@@ -81,6 +81,22 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
+    public void ScrollViewDrag_PageAddedAfterTheChoice_LeavesTheChosenOne()
+    {
+        var view = AddView(4, 200, 10);
+        view.Content!.Pivot = new Vector2(0.5f, 1);
+        view.AddComponent<ScrollViewDrag>().setInitialPosition(-110);
+        _screen.Game.Frames(2);
+        AddPage(view.Content, 200);
+        view.Content.SetSize(0, 5 * 210 - 10);
+        view.Content.LocalPosition = new Vector3(-110, view.Content.LocalPosition.Y, 0);
+        _screen.Game.Frames(2);
+        Swipe(30, 2);
+        _screen.Game.Frames(90);
+        Assert.Equal(-110, view.Content.LocalPosition.X, 0.01f);
+    }
+
+    [Fact]
     public void ScrollViewDrag_DraggedWhileItGlides_StaysWithTheFinger_AndRestsAtAPage()
     {
         var view = AddView(3, 200, 10);
@@ -254,13 +270,16 @@ public sealed class PagesTests : IDisposable
         view.UIRect.Stretch(Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(size));
         view.Content.Stretch(new Vector2(0, 1), new Vector2(0, 1), new Vector2(0, -size), new Vector2(pages * (size + spacing) - spacing, 0));
         for (var i = 0; i < pages; i++)
-        {
-            var page = _screen.Add<LayoutElement>($"page{i}", view.Content);
-            page.preferredWidth = page.preferredHeight = size;
-        }
+            AddPage(view.Content, size);
 
         _screen.Game.Frames(2);
         return view;
+    }
+
+    private void AddPage(UIRect content, float size)
+    {
+        var page = _screen.Add<LayoutElement>("page", content);
+        page.preferredWidth = page.preferredHeight = size;
     }
 
     private void Widen(ScrollView view, float page, float width)
