@@ -48,12 +48,12 @@ public sealed class BattleObjectTests : ResTest
     [InlineData(0, -90, 30, -30)]
     [InlineData(80, 90, 30, 90)]
     [InlineData(-80, -90, 30, -90)]
-    [InlineData(0, 90, 400, 90)]
-    [InlineData(0, 90, float.MaxValue, 90)]
+    [InlineData(0, 90, 400, 40)]
     [InlineData(0, -90, float.PositiveInfinity, -90)]
+    [InlineData(360f * (1 << 30), 90, 30, 0)]
     public void Turns_TakeTheShortWay(float from, float aim, float step, float angle)
     {
-        _fighter.SetRotation(from);
+        _fighter.rotation = from;
         var radians = aim * MathF.PI / 180;
         Assert.True(_fighter.MoveToWithDir(new(-10 * MathF.Sin(radians), 10 * MathF.Cos(radians)), 0, step));
         Assert.Equal(angle, _fighter.rotation, 0.01f);

@@ -103,25 +103,9 @@ public sealed partial class BattleObjectC
     /// <summary>Turns the short way round, and no further than the aim.</summary>
     private void TurnBy(float degrees)
     {
-        // A full turn passes the aim in any case, and a huge one would never be wrapped.
-        if (degrees >= 360)
-        {
-            SetRotation(to_rotation);
-            return;
-        }
-
         var way = to_rotation - rotation;
         var isRight = way > (way > 0 ? 180 : -180);
-        var angle = Wrap(rotation + (isRight ? -degrees : degrees));
-        SetRotation(isRight ? Math.Max(angle, to_rotation) : Math.Min(angle, to_rotation));
-    }
-
-    private static float Wrap(float angle)
-    {
-        while (angle > 180)
-            angle -= 360;
-        while (angle < -180)
-            angle += 360;
-        return angle;
+        var angle = MathF.IEEERemainder(rotation + (isRight ? -degrees : degrees), 360);
+        SetRotation(!float.IsFinite(angle) ? to_rotation : isRight ? Math.Max(angle, to_rotation) : Math.Min(angle, to_rotation));
     }
 }
