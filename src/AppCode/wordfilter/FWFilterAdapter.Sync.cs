@@ -49,6 +49,8 @@ public static partial class FWFilterAdapter
     {
         var list = new WordListSync("regex", REGEX_PATH, REGEX_AB_PATH, RegexUrl ?? "", SecretKey);
         yield return list.Run();
-        s_Filter?.AddRegices(list.Lines);
+
+        // The filter stays when the game starts again, and the same list comes once more.
+        s_Filter?.AddNewRegices(list.Lines);
     }
 }

@@ -161,16 +161,19 @@ public class FWFilterTests
     }
 
     [Fact]
-    public void AddRegices_KnownOrMalformed_AddNothing()
+    public void Regices_ThatComeAgain_CountAgain_AndMalformedOnesAreNamed()
     {
         using var game = new TestGame();
         var filter = new FWFilter();
-        filter.AddRegices(["a", "b.", "("]);
-        filter.AddRegices(["a", "b."]);
-
-        // A second "a" would win over what "b." has masked, and split it.
-        Assert.Equal("x{x}", filter.ReplaceForbidden("xba", '=', "{x}", true));
+        filter.SetRegices(["a", "b.", "("]);
         Assert.Contains("'('", Assert.Single(game.Messages).Text);
+        Assert.Equal("x{x}", filter.ReplaceForbidden("xba", '=', "{x}", true));
+
+        // The second "a" wins over what "b." has masked, and splits it.
+        filter.AddRegex("a");
+        Assert.Equal("x{x}{x}", filter.ReplaceForbidden("xba", '=', "{x}", true));
+        filter.SetRegices(["a", "b.", "a"]);
+        Assert.Equal("x{x}{x}", filter.ReplaceForbidden("xba", '=', "{x}", true));
     }
 
     [Theory]

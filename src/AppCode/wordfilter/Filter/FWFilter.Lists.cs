@@ -46,7 +46,7 @@ internal sealed partial class FWFilter
     public void SetRegices(IEnumerable<string?>? regices)
     {
         lock (_preparingRegices)
-            Replace(ref m_Regices, Compile(regices, []));
+            Replace(ref m_Regices, Compile(regices));
     }
 
     public void AddRegex(string? regexString) => AddRegices([regexString]);
@@ -54,10 +54,14 @@ internal sealed partial class FWFilter
     public void AddRegices(IEnumerable<string?>? regices)
     {
         lock (_preparingRegices)
-        {
-            var known = m_Regices ?? [];
-            Replace(ref m_Regices, [.. known, .. Compile(regices, known)]);
-        }
+            Replace(ref m_Regices, [.. m_Regices ?? [], .. Compile(regices)]);
+    }
+
+    /// <summary>Adds those patterns of a list that the filter doesn't hold yet.</summary>
+    public void AddNewRegices(IEnumerable<string> regices)
+    {
+        var known = (m_Regices ?? []).Select(static pattern => pattern.ToString()).ToHashSet();
+        AddRegices(regices.Where(regex => !known.Contains(regex)));
     }
 
     public void ClearRegices()
@@ -91,19 +95,15 @@ internal sealed partial class FWFilter
         }
     }
 
-    /// <summary>Reads the patterns that are not yet known: the lists are read anew whenever the game starts again.</summary>
-    private static FWPattern[] Compile(IEnumerable<string?>? patterns, FWPattern[] known)
+    private static FWPattern[] Compile(IEnumerable<string?>? patterns)
     {
-        var texts = known.Select(static pattern => pattern.ToString()).ToHashSet();
         var regices = new List<FWPattern>();
         foreach (var pattern in patterns ?? [])
         {
-            if (pattern == null || !texts.Add(pattern))
-                continue;
-
             try
             {
-                regices.Add(new FWPattern(pattern));
+                if (pattern != null)
+                    regices.Add(new FWPattern(pattern));
             }
             catch (ArgumentException exception)
             {

@@ -4,13 +4,13 @@ namespace WordFilter;
 
 /// <summary>
 /// A regular expression of the lists. Some keep a text busy for minutes: the first time, such a one is exchanged for its form that
-/// needs time by the text's length only. That form costs too much memory for all, and some patterns have none.
+/// needs time by the text's length only. That form costs too much memory for all. A pattern that has none gets more time instead.
 /// </summary>
 /// <exception cref="ArgumentException">The text is no regular expression.</exception>
 internal sealed class FWPattern(string text)
 {
     private static readonly TimeSpan s_limit = TimeSpan.FromMilliseconds(20);
-    private static readonly TimeSpan s_linearLimit = TimeSpan.FromMilliseconds(200);
+    private static readonly TimeSpan s_slowLimit = TimeSpan.FromMilliseconds(200);
 
     private Regex _regex = new(text, RegexOptions.None, s_limit);
     private bool _isSlow;
@@ -35,20 +35,20 @@ internal sealed class FWPattern(string text)
         {
             GameConsole.Warn($"The pattern '{text}' of the forbidden words takes too long for some texts.");
             _isSlow = true;
-            _regex = MakeLinear() ?? _regex;
+            _regex = MakeSlow();
             return FindMatch(input);
         }
     }
 
-    private Regex? MakeLinear()
+    private Regex MakeSlow()
     {
         try
         {
-            return new Regex(text, RegexOptions.NonBacktracking, s_linearLimit);
+            return new Regex(text, RegexOptions.NonBacktracking, s_slowLimit);
         }
         catch (NotSupportedException)
         {
-            return null;
+            return new Regex(text, RegexOptions.None, s_slowLimit);
         }
     }
 }
