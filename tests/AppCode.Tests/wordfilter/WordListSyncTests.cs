@@ -130,6 +130,34 @@ public sealed class WordListSyncTests : IDisposable
     }
 
     [Fact]
+    public void WithoutServerAndPackagedList_TheCachedOneCounts()
+    {
+        Directory.Delete(Path.Combine(_game.Engine.Folders.Package, "Data"), true);
+        Directory.CreateDirectory(Path.GetDirectoryName(_cached)!);
+        File.WriteAllBytes(_cached, ListServer.Encrypt("former"));
+
+        FWFilterAdapter.Init(false, false, false, false, 0, null);
+        FWFilterAdapter.StartSyncHttpData("", "", ListServer.Secret);
+        _game.FramesUntil(static () => FWFilterAdapter.IsForbidden("former", false, null) != null);
+    }
+
+    /// <summary>As a game does that starts again: the filter stays.</summary>
+    [Fact]
+    public void PatternsOfAListThatIsReadAgain_CountOnce()
+    {
+        FWFilterAdapter.Init(false, false, false, false, 0, null);
+        foreach (var last in new[] { "c", "d" })
+        {
+            Pack("trmisc", "a\nb.\n" + last);
+            FWFilterAdapter.StartSyncHttpData("", "", ListServer.Secret);
+            _game.FramesUntil(() => FWFilterAdapter.IsRegicesMatched(last));
+        }
+
+        // A second "a" would win over what "b." has masked, and split it.
+        Assert.Equal("x{x}", FWFilterAdapter.ReplaceForbidden("xba", null, "{x}", true, null));
+    }
+
+    [Fact]
     public void GameThatStartsAgainMeanwhile_StillGetsItsWords()
     {
         _server.Body = ListServer.Encrypt("fresh");

@@ -29,20 +29,23 @@ internal sealed class WordListSync(string name, string path, string packagedPath
 
     public IEnumerator Run()
     {
-        // Without a server nothing would ever renew what one has sent before.
-        if (url != "" && FileUtils.IsFileExists(_file))
-            yield return LoadCached();
-        else
-            yield return LoadPackaged();
-
         if (url != "")
-            yield return Download();
+            yield return LoadCached();
         if (_text == null)
             yield return LoadPackaged();
+
+        // Without a server nothing would ever renew what one has sent before: that counts last.
+        if (url != "")
+            yield return Download();
+        else if (_text == null)
+            yield return LoadCached();
     }
 
     private IEnumerator LoadCached()
     {
+        if (!FileUtils.IsFileExists(_file))
+            yield break;
+
         var text = Decrypt(FileUtils.ReadBinFromFile(_file));
         yield return text;
 
