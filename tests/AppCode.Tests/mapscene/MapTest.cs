@@ -52,18 +52,18 @@ public abstract class MapTest : ResTest
         $"scene/GridScene/asset_package/asset_{kind}.assetbundle", ("1_0.object", "{}"), ("2_0.object", "{}"),
         ("list.object", """{ "components": { "AssetList": { "list": ["1_0", "2_0"] } } }"""));
 
-    /// <summary>Packs the files of a map, which has an id of its own.</summary>
+    /// <summary>Packs the files of a map. Those of map 0 have neither an id nor a version.</summary>
     private protected void PackMap(int id, Action<GridSceneData>? fill = null, int parts = 3)
     {
         var map = new GridSceneData { scene_id = id };
         map.InitDefault(Size);
         fill?.Invoke(map);
-        ReadOnlySpan<string> names = [$"Render_{id}", $"Logic_{id}", $"Res_{id}_1"];
+        ReadOnlySpan<string> names = id == 0 ? ["Render", "Logic", "Res"] : [$"Render_{id}", $"Logic_{id}", $"Res_{id}_1"];
         for (var part = 0; part < parts; part++)
             Pack($"Data/GridScene/GridSceneParamData_{names[part]}.assetbundle", ("p.bytes", map.WriteFullData(part)));
     }
 
-    private protected void Open(int id) => Scene.Open(id, 1, () => _told.Add("ready " + id));
+    private protected void Open(int id) => Scene.Open(id, id == 0 ? 0 : 1, () => _told.Add("ready " + id));
 
     /// <summary>Opens a map and waits until it can be seen.</summary>
     private protected void OpenReady(int id = 1)

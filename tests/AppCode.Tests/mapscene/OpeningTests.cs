@@ -94,10 +94,12 @@ public sealed class OpeningTests : MapTest
     }
 
     [Theory]
+    [InlineData(0)]
     [InlineData(1)]
     [InlineData(2)]
     public void Open_AfterAListenerHasFailed_ShowsTheMap(int next)
     {
+        PackMap(0);
         PackMap(1);
         PackMap(2);
         OpenReady();

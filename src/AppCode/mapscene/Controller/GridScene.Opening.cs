@@ -14,6 +14,9 @@ public sealed partial class GridScene
     /// <summary>Whether the old map's things leave. A map that is asked for meanwhile waits for their end.</summary>
     private bool _isReleasing;
 
+    /// <summary>Whether a listener's mistake has left things of the old map behind. They leave with the next opening.</summary>
+    private bool _isOldMapLeft;
+
     /// <summary>Whether the terrain shows the map that was asked for last.</summary>
     private bool _data_phased;
     private Action? _open_ready_func;
@@ -43,7 +46,7 @@ public sealed partial class GridScene
         // Those who hear what leaves may open a map, too. The last one wins.
         if (_isReleasing)
             return;
-        if (isOther)
+        if (isOther || _isOldMapLeft)
             ReleaseMap();
         GoOn();
     }

@@ -59,7 +59,7 @@ public sealed partial class GridScene
     /// <summary>Empties the view for another map.</summary>
     private void ReleaseMap()
     {
-        _isReleasing = true;
+        _isReleasing = _isOldMapLeft = true;
         _data_phased = false;
         try
         {
@@ -67,12 +67,6 @@ public sealed partial class GridScene
 
             // The terrain tells the scripts what leaves, and they may ask for the old map's data.
             _terrain?.Release();
-        }
-        catch
-        {
-            // What is left of the old map leaves with the next opening, whichever map that asks for.
-            (_map_id, _res_cfg_ver) = (0, 0);
-            throw;
         }
         finally
         {
@@ -82,5 +76,6 @@ public sealed partial class GridScene
         GridSceneDataMgr.instance.Release();
         HexShowHelper.instance.Release();
         ForgetWindow();
+        _isOldMapLeft = false;
     }
 }
