@@ -11,7 +11,9 @@ public sealed class UScrollRect : ScrollRectCore
     public float parentScrollLimit;
 
     private PointerEvent? _drag;
-    private bool _isHandingOn;
+    private bool _handsOnBegin;
+    private bool _handsOnDrag;
+    private bool _handsOnEnd;
 
     /// <summary>Which of the two parents counts.</summary>
     [Saved]
@@ -39,17 +41,17 @@ public sealed class UScrollRect : ScrollRectCore
 
     public override void OnBeginDrag(PointerEvent eventData)
     {
-        if (_isHandingOn || !TryBeginDrag(eventData))
+        if (_handsOnBegin || !TryBeginDrag(eventData))
             return;
 
         _drag = eventData;
         onBeginDrag?.Invoke(eventData.Position);
-        HandOn(eventData, static (outer, drag) => ((IBeginDragHandler)outer).OnBeginDrag(drag));
+        HandOn(ref _handsOnBegin, eventData, static (outer, drag) => ((IBeginDragHandler)outer).OnBeginDrag(drag));
     }
 
     public override void OnDrag(PointerEvent eventData)
     {
-        if (_isHandingOn || !allowDrag || !TryGetDragged(eventData, out var way, out var position))
+        if (_handsOnDrag || !allowDrag || !TryGetDragged(eventData, out var way, out var position))
             return;
 
         onDrag?.Invoke(eventData.Position);
@@ -58,17 +60,17 @@ public sealed class UScrollRect : ScrollRectCore
         if (outer == null || MovesAlong(isForOuter))
             SetContentAnchoredPosition(position);
         if (isForOuter)
-            HandOn(eventData, static (outer, drag) => ((IDragHandler)outer).OnDrag(drag));
+            HandOn(ref _handsOnDrag, eventData, static (outer, drag) => ((IDragHandler)outer).OnDrag(drag));
     }
 
     public override void OnEndDrag(PointerEvent eventData)
     {
-        if (_isHandingOn || eventData.Button != 0)
+        if (_handsOnEnd || eventData.Button != 0)
             return;
 
         base.OnEndDrag(eventData);
         onEndDrag?.Invoke(eventData.Position);
-        HandOn(eventData, static (outer, drag) => ((IEndDragHandler)outer).OnEndDrag(drag));
+        HandOn(ref _handsOnEnd, eventData, static (outer, drag) => ((IEndDragHandler)outer).OnEndDrag(drag));
     }
 
     /// <summary>Lets a drag go on as if it had begun elsewhere.</summary>
@@ -88,20 +90,20 @@ public sealed class UScrollRect : ScrollRectCore
 
     private protected override void TellValueChanged(Vector2 position) => onValueChanged?.Invoke(position);
 
-    /// <summary>Lists may name each other, or themselves, as the outer one: a drag that comes back is ignored.</summary>
-    private void HandOn(PointerEvent eventData, Action<Component, PointerEvent> handler)
+    /// <summary>Lists may name each other, or themselves, as the outer one: an event that comes back is ignored.</summary>
+    private void HandOn(ref bool handsOn, PointerEvent eventData, Action<Component, PointerEvent> handler)
     {
         if (Outer is not Component outer || outer == null)
             return;
 
-        _isHandingOn = true;
+        handsOn = true;
         try
         {
             handler(outer, eventData);
         }
         finally
         {
-            _isHandingOn = false;
+            handsOn = false;
         }
     }
 

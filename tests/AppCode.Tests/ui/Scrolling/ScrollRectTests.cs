@@ -147,6 +147,18 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
+    public void OuterList_MayEndTheDragThatIsHandedToIt()
+    {
+        var (outer, inner) = (Add(1000), Add(1000));
+        (inner.UseUParent, inner.parentUScroll) = (true, outer);
+        var ended = 0;
+        inner.onEndDrag.AddListener(_ => ended++);
+        outer.onBeginDrag.AddListener(_ => inner.OnEndDrag(new PointerEvent()));
+        inner.OnBeginDrag(new PointerEvent());
+        Assert.Equal(1, ended);
+    }
+
+    [Fact]
     public void HiddenWhileDragged_IsNotHeldAfterwards()
     {
         var view = Add(1000);
