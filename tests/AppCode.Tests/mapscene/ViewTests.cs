@@ -37,11 +37,14 @@ public sealed class ViewTests : MapTest
         OpenReady();
         Scene.SetPos(new Vector3(6000, 0, 6000), false);
         Scene.RegistViewRefrashFunc((startRow, startCol, endRow, endCol) => _windows.Add((startRow, startCol, endRow, endCol)));
-        Scene.view_scale = 0.02f;
+        Scene.view_scale = 0.0125f;
         Scene.SetPos(new Vector3(6001, 0, 6001), true);
         var (startRow, startCol, endRow, endCol) = _windows[^1];
         Assert.InRange(endRow - startRow, 100, 1000);
         Assert.InRange(endCol - startCol, 100, 1000);
+
+        Scene.GetViewPort(out _, out startCol, out _, out endCol);
+        Assert.InRange(endCol - startCol, 1001, 3000);
     }
 
     [Fact]

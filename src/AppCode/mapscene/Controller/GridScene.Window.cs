@@ -8,8 +8,8 @@ public sealed partial class GridScene
     /// <summary>World units a side of a block.</summary>
     private const float _refrash_rc_size = GridSceneDefine.GRID_SIZE * _refrash_rc_cnt;
 
-    /// <summary>World units beside the look point; keeps the window below <see cref="CellWindow.MostCells"/>.</summary>
-    private const float LongestView = 900 * GridSceneDefine.GRID_SIZE;
+    /// <summary>Blocks a side of what is shown; keeps it below <see cref="CellWindow.MostCells"/>.</summary>
+    private const int MostBlocks = 95;
 
     private int _refrash_max_r;
     private int _refrash_max_c;
@@ -76,6 +76,11 @@ public sealed partial class GridScene
             return;
 
         var window = FindWindow(moreRows: 0);
+        window = window with
+        {
+            EndRow = Math.Min(window.EndRow, window.StartRow + MostBlocks),
+            EndCol = Math.Min(window.EndCol, window.StartCol + MostBlocks),
+        };
         if (window != _window)
             ShowWindow(_terrain, window);
         else if (forceUpdate)
@@ -96,11 +101,10 @@ public sealed partial class GridScene
     private BlockRange FindWindow(int moreRows)
     {
         var (x, z) = (_start_see_pos.X, _start_see_pos.Z);
-        var (width, height) = (Math.Min(_real_view_width / 2, LongestView), Math.Min(_real_view_height / 4, LongestView));
         var startRow = Math.Max(0, Numbers.Truncate(z / _refrash_rc_size));
-        var endRow = Math.Min(_refrash_max_r - 1, Numbers.Truncate((z + height) / _refrash_rc_size));
+        var endRow = Math.Min(_refrash_max_r - 1, Numbers.Truncate((z + _real_view_height / 4) / _refrash_rc_size));
         var startCol = Math.Max(0, Numbers.Truncate(x / _refrash_rc_size));
-        var endCol = Math.Min(_refrash_max_c - 1, Numbers.Truncate(MathF.Ceiling((x + width) / _refrash_rc_size)));
+        var endCol = Math.Min(_refrash_max_c - 1, Numbers.Truncate(MathF.Ceiling((x + _real_view_width / 2) / _refrash_rc_size)));
         return new BlockRange(
             Math.Max(0, startRow - 1), Math.Max(0, startCol - 1),
             Math.Min(_refrash_max_r - 1, endRow + 1 + moreRows), Math.Min(_refrash_max_c - 1, endCol + 1));
