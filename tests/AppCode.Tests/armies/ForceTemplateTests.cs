@@ -59,6 +59,10 @@ public sealed class ForceTemplateTests : ArmyTest
         copy.unit_type_count[0][0] = 9;
         Assert.Equal(1, data.unit_type_count[0][0]);
 
+        // More than scripts may lay out.
+        data.unit_count[10] = 10_001;
+        data.forms[10] = [.. Enumerable.Range(0, 10_002).Select(static _ => new ForcePosData())];
+
         var bytes = DataFile.Write("SLGFORCE_DATA", 1, writer => writer.WriteList([data], static (to, one) => ((IStoredRecord)one).Write(to)));
         var read = Load(bytes, out var isCalled);
         Assert.True(isCalled);

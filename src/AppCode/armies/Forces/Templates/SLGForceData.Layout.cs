@@ -29,6 +29,8 @@ public sealed partial class SLGForceData
     /// <param name="reset">Whether the figures stand on a grid, or as they are placed around the army.</param>
     public void InitPosByCount(int count, int form_type, Vector3 force_pos, bool reset)
     {
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, MostPlaces);
+        unit_count[form_type] = count;
         if (reset)
         {
             forms[form_type] = LayOut(count, Vector3.UnitZ);
@@ -45,13 +47,13 @@ public sealed partial class SLGForceData
             }
         }
 
-        unit_count[form_type] = count;
         CalcFormInfo(form_type);
     }
 
     /// <summary>Puts figures on a grid; how many the formation has stays as it was.</summary>
     public void InitPosTypeByCount(int type, int count, int form_type)
     {
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, MostPlaces);
         forms[type] = LayOut(count, Vector3.Zero);
         CalcFormInfo(form_type);
     }
@@ -120,11 +122,7 @@ public sealed partial class SLGForceData
         return places;
     }
 
-    private static ForcePosData[] NewPlaces(int count)
-    {
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, MostPlaces);
-        return [.. Enumerable.Range(0, count + 1).Select(static _ => new ForcePosData())];
-    }
+    private static ForcePosData[] NewPlaces(int count) => [.. Enumerable.Range(0, count + 1).Select(static _ => new ForcePosData())];
 
     private static SLGUnitBase? FindPlaced(int place, int count) => place < count
         ? CharaSLGUnitMgr.instance.GetUnit(FirstFigure + (ulong)place, UnitType.Unit)
