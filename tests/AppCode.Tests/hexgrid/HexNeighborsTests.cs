@@ -38,6 +38,7 @@ public class HexNeighborsTests
     [InlineData(0, 0, "5,7")]
     [InlineData(1, 2, "")]
     [InlineData(-1, -1, "")]
+    [InlineData(5000, 6000, "")]
     public void Ranges_InTheirOrder(int max, int min, string cells)
     {
         Assert.Equal(cells, Text(GetRangeRC(5, 7, max, min)));

@@ -84,6 +84,9 @@ public static partial class HexNeighbors
     /// <summary>The steps from a centre to the cells of a range, by rising x, then y.</summary>
     private static IEnumerable<Vector3i> Offsets(int maxDistance, int minDistance)
     {
+        if (maxDistance < minDistance)
+            yield break;
+
         ArgumentOutOfRangeException.ThrowIfGreaterThan(maxDistance, MostDistance);
         for (var x = -maxDistance; x <= maxDistance; x++)
         {
