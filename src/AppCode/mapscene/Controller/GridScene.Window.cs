@@ -8,8 +8,8 @@ public sealed partial class GridScene
     /// <summary>World units a side of a block.</summary>
     private const float _refrash_rc_size = GridSceneDefine.GRID_SIZE * _refrash_rc_cnt;
 
-    /// <summary>Blocks a side of what is shown; keeps it below <see cref="CellWindow.MostCells"/>.</summary>
-    private const int MostBlocks = 95;
+    /// <summary>Blocks a side of what is shown. All that stands on more of them would fill the memory.</summary>
+    private const int MostBlocks = 50;
 
     private int _refrash_max_r;
     private int _refrash_max_c;
