@@ -85,12 +85,13 @@ function City.NextProgress()
   return most
 end
 
+-- An update may bring back a building with its work while all are busy elsewhere.
 function City.FreeBuilders()
   local free = City.builders
   for _, building in ipairs(buildings) do
     free = free - (works[building.id] and 1 or 0)
   end
-  return free
+  return math.max(0, free)
 end
 
 -- Begins the next level. Otherwise returns false and why: 'builders' or 'stores'.
