@@ -100,6 +100,7 @@ function Letters.Load(saved)
   if not saved then
     Letters.Write('welcome', 'shield')
   end
+  hasCome()                                     -- fails now if a letter is damaged, not when the next one comes
 end
 
 return Letters

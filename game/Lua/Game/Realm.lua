@@ -73,11 +73,10 @@ local function open(saved)
     try(name, resume, part, saved[name])
   end
   -- What is damaged deep within a part shows once it lives on.
+  local now = TimeUtils.UnixTimeStamp
+  local absence = math.max(0, math.min(now - (tonumber(saved.time) or now), LONGEST_ABSENCE))
   for _, name in ipairs(ALIVE) do
-    try(name, parts[name].Step, 0)
-  end
-  if saved.time then
-    step(math.max(0, math.min(TimeUtils.UnixTimeStamp - saved.time, LONGEST_ABSENCE)))
+    try(name, parts[name].Step, absence)
   end
   return mistake
 end

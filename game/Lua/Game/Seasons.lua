@@ -63,6 +63,7 @@ end
 
 function Seasons.Load(saved)
   state = saved or { index = 1, year = 1, left = LENGTH, turns = 0 }
+  assert(seasons[state.index], 'there is no such season')
 end
 
 return Seasons

@@ -60,6 +60,7 @@ public sealed class RealmTests : SampleTest
 
         Run("table.insert(require 'Tables/BuildingTable', { id = 'inn', level = 0, yields = 'silver', rate = 1, seconds = 9, cost = {} })");
         Assert.Equal([3d, 1d, 0.5], RunAll("return City.Level 'inn', City.FreeBuilders(), City.NextProgress()"));
+        Assert.Equal([false, "builders"], RunAll("City.builders = 0 return City.Upgrade 'farm'"));
         Run("Realm.Step(50)");
         Assert.Equal([4d, 70d], RunAll("return City.Level 'inn', Stores.Get 'silver'"));
     }
@@ -103,12 +104,15 @@ public sealed class RealmTests : SampleTest
     [InlineData("City", "{ \"levels\": { \"farm\": \"many\" }, \"works\": {} }")]
     [InlineData("Stores", "{ \"wood\": \"much\" }")]
     [InlineData("Letters", "{}")]
+    [InlineData("Letters", "{ \"letters\": [5], \"read\": 0, \"time\": 0, \"untilNews\": 9, \"news\": 1 }")]
     [InlineData("Seasons", "null")]
+    [InlineData("Seasons", "{ \"index\": 0, \"year\": 1, \"left\": 9, \"turns\": 0 }")]
     public void Load_WhereAPartIsDamaged_KeepsTheOthersAndTheText(string part, string value)
     {
         Run("Lord.Earn(7) Realm.Save()");
         var realm = JsonNode.Parse(Setting("vorhal_realm"))!;
         realm[part] = JsonNode.Parse(value);
+        realm["time"] = "late";
         var text = realm.ToJsonString();
         Game.Engine.Settings.Set("vorhal_realm", text);
 
