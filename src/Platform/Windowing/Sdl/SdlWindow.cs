@@ -34,20 +34,16 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         SDL_SetHint(SDL_HINT_APP_ID, title);
         SdlError.ThrowIfFailed(SDL_InitSubSystem(Parts), nameof(SDL_InitSubSystem));
-        SetContextAttributes();
-
-        _window = SDL_CreateWindow(title, width, height,
-            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
-        SdlError.ThrowIfFailed(_window != null, NeedsOpenGl + nameof(SDL_CreateWindow));
-        if (!isHidden)
-            LimitPlayers(width, height);
-        _context = SDL_GL_CreateContext(_window);
-        SdlError.ThrowIfFailed(_context != null, NeedsOpenGl + nameof(SDL_GL_CreateContext));
-
-        // Waiting for the screen avoids torn pictures; some drivers can't.
-        SDL_GL_SetSwapInterval(1);
-        X11Guard.Start(_window);
-        ReadSize();
+        try
+        {
+            Open(title, width, height, isHidden);
+        }
+        catch
+        {
+            // Otherwise the next window would find itself on this one's desktop.
+            Close();
+            throw;
+        }
     }
 
     public int Width { get; private set; }
@@ -136,9 +132,32 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 
     public void Dispose()
     {
-        if (_window == null)
-            return;
+        if (_window != null)
+            Close();
+    }
 
+    /// <summary>Pixels per unit of the desktop's own coordinates.</summary>
+    private float PixelDensity => Math.Max(SDL_GetWindowPixelDensity(_window), 0.1f);
+
+    private void Open(string title, int width, int height, bool isHidden)
+    {
+        SetContextAttributes();
+        _window = SDL_CreateWindow(title, width, height,
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        SdlError.ThrowIfFailed(_window != null, NeedsOpenGl + nameof(SDL_CreateWindow));
+        if (!isHidden)
+            LimitPlayers(width, height);
+        _context = SDL_GL_CreateContext(_window);
+        SdlError.ThrowIfFailed(_context != null, NeedsOpenGl + nameof(SDL_GL_CreateContext));
+
+        // Waiting for the screen avoids torn pictures; some drivers can't.
+        SDL_GL_SetSwapInterval(1);
+        X11Guard.Start(_window);
+        ReadSize();
+    }
+
+    private void Close()
+    {
         X11Guard.Stop();
         SDL_GL_DestroyContext(_context);
         SDL_DestroyWindow(_window);
@@ -146,9 +165,6 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         _window = null;
         SDL_QuitSubSystem(Parts);
     }
-
-    /// <summary>Pixels per unit of the desktop's own coordinates.</summary>
-    private float PixelDensity => Math.Max(SDL_GetWindowPixelDensity(_window), 0.1f);
 
     private static void SetContextAttributes()
     {
