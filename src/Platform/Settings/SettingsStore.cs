@@ -108,25 +108,31 @@ public sealed class SettingsStore : IDisposable
         if (!File.Exists(_path))
             return;
 
+        var wrong = new List<string>();
         try
         {
             using var file = JsonDocument.Parse(File.ReadAllText(_path), s_format);
             foreach (var entry in file.RootElement.EnumerateObject())
-                Read(entry.Name, entry.Value);
+            {
+                if (!TryRead(entry.Name, entry.Value))
+                    wrong.Add(entry.Name);
+            }
         }
         catch (Exception error)
         {
             // The next change would replace the file; a person may still want to mend it.
             _values.Clear();
-            var kept = _path + ".damaged";
-            for (var i = 2; Path.Exists(kept); i++)
-                kept = $"{_path}.damaged{i}";
+            var kept = FindFreeName();
             File.Move(_path, kept);
             GameConsole.Error($"{_path} is damaged and kept as {kept}: {error.Message}");
+            return;
         }
+
+        if (wrong.Count > 0)
+            LeaveOut(wrong);
     }
 
-    private void Read(string key, JsonElement value)
+    private bool TryRead(string key, JsonElement value)
     {
         if (value.ValueKind is JsonValueKind.True or JsonValueKind.False)
             _values[key] = (value.GetBoolean() ? 1 : 0, null);
@@ -135,7 +141,31 @@ public sealed class SettingsStore : IDisposable
         else if (value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out var number))
             _values[key] = (number, null);
         else
-            GameConsole.Warn($"{_path}: \"{key}\" is left out, since it is neither a whole number nor a text.");
+            return false;
+        return true;
+    }
+
+    /// <summary>Names the entries, and keeps a copy of the file, from which the next change removes them.</summary>
+    private void LeaveOut(List<string> wrong)
+    {
+        var kept = FindFreeName();
+        GameConsole.Warn($"{_path}: what is neither a whole number nor a text is left out, and kept in {kept}: {string.Join(", ", wrong)}");
+        try
+        {
+            File.Copy(_path, kept);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            GameConsole.Error($"{kept} cannot be written: {error.Message}");
+        }
+    }
+
+    private string FindFreeName()
+    {
+        var name = _path + ".damaged";
+        for (var i = 2; Path.Exists(name); i++)
+            name = $"{_path}.damaged{i}";
+        return name;
     }
 
     /// <summary>The values as they are to be written, or none; the game need not wait for the disk.</summary>

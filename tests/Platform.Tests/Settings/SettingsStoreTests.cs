@@ -37,8 +37,10 @@ public sealed class SettingsStoreTests : IDisposable
         foreach (var wrong in new[] { "part", "large", "none", "list" })
         {
             Assert.False(next.Has(wrong));
-            Assert.Contains($"\"{wrong}\"", terminal.ToString());
+            Assert.Contains(wrong, terminal.ToString());
         }
+
+        Assert.Contains("[1]", System.IO.File.ReadAllText(File + ".damaged"));
     }
 
     [Fact]
