@@ -3,10 +3,8 @@ namespace GameEngine.SceneNS;
 /// <summary>Areas of cells, each in a fixed order.</summary>
 public static partial class HexNeighbors
 {
-    /// <summary>
-    /// From the middle of the largest map to its corners. A mistaken distance, such as a cell's number, would fill the memory.
-    /// </summary>
-    private const int MostDistance = GridSceneDefine.RENDER_ID_TRANS * 3 / 4;
+    /// <summary>A side of the largest map. A mistaken distance, such as a cell's number, would fill the memory.</summary>
+    private const int MostDistance = GridSceneDefine.RENDER_ID_TRANS;
 
     /// <summary>The cells whose distance from the start lies between the two.</summary>
     public static Vector3i[] GetRange(Vector3i start, int maxDistance, int minDistance = 0) =>

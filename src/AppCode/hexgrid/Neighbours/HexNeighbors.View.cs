@@ -11,8 +11,8 @@ public static partial class HexNeighbors
     /// </summary>
     public static Vector2i[] GetViewableCamera(int row, int col, int get_w_cnt, int get_h_cnt, out int array_cnt)
     {
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(get_w_cnt, GridSceneDefine.RENDER_ID_TRANS);
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(get_h_cnt, GridSceneDefine.RENDER_ID_TRANS);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(get_w_cnt, MostDistance);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(get_h_cnt, MostDistance);
         var center = HexCoordinates.RCToHex(row, col);
         var left = get_w_cnt / 2;
         var below = get_h_cnt / 2;
