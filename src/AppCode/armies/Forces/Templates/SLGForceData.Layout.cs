@@ -29,6 +29,7 @@ public sealed partial class SLGForceData
     /// <param name="reset">Whether the figures stand on a grid, or as they are placed around the army.</param>
     public void InitPosByCount(int count, int form_type, Vector3 force_pos, bool reset)
     {
+        ArgumentOutOfRangeException.ThrowIfNegative(count);
         ArgumentOutOfRangeException.ThrowIfGreaterThan(count, MostPlaces);
         unit_count[form_type] = count;
         if (reset)
