@@ -175,6 +175,11 @@ public sealed class OverlayTests : MapTest
             Overlays.PushOneSightInfo(cell.x, cell.y, cell != new Vector2i(Row, Col));
         Redraw();
         AssertCuts(Row, Col, 6);
+
+        // Between two owners it reaches outwards.
+        Overlays.PushOneHexInfo(Row + 1, Col, 0, 3, 0);
+        Redraw();
+        AssertCuts(Row, Col, 4);
     }
 
     [Fact]

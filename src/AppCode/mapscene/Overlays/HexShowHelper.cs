@@ -14,7 +14,7 @@ public sealed partial class HexShowHelper : ICellOverlay
         new(static () => new HexShowHelper(), static overlays => overlays.Destroy());
 
     private readonly TerritoryOverlay _territory = new();
-    private readonly SightOverlay _sight = new();
+    private readonly SightOverlay _sight;
     private readonly FogOverlay _fog = new();
     private readonly HighlightOverlay _highlight = new("HexHighLight");
     private readonly HighlightOverlay _resHighlight = new("ResHexHighLight") { FillColor = s_resFill, EdgeColor = s_resEdge };
@@ -36,7 +36,11 @@ public sealed partial class HexShowHelper : ICellOverlay
     private bool _border_need_update;
     private bool _sight_need_update;
 
-    private HexShowHelper() => _highlight.FillColor = _highlight.EdgeColor = defaultHighLightColor;
+    private HexShowHelper()
+    {
+        _sight = new SightOverlay(_territory);
+        _highlight.FillColor = _highlight.EdgeColor = defaultHighLightColor;
+    }
 
     public static HexShowHelper instance => s_instance.Value;
 

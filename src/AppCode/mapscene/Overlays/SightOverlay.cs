@@ -6,7 +6,8 @@ namespace GameEngine.SceneNS;
 /// Covers the cells of the window that the player does not see. The texture coordinates of a corner lead to the middle of that cell of
 /// the three around it which is seen alone, or covered alone: there its material may cut corners, as that of borders does.
 /// </summary>
-internal sealed class SightOverlay
+/// <param name="lands">Where two owners meet at the mask, each border rounds its own land, and the mask reaches between them.</param>
+internal sealed class SightOverlay(TerritoryOverlay lands)
 {
     /// <summary>Hides the seams between hexagons.</summary>
     private const float Overlap = 0.0005f;
@@ -41,6 +42,9 @@ internal sealed class SightOverlay
         if ((isSeen ? _sight_info_dic.Add(cell) : _sight_info_dic.Remove(cell)) && !_sight_use_custom)
             _drawn = CellWindow.None;
     }
+
+    /// <summary>To be called when a cell has another owner.</summary>
+    public void Forget() => _drawn = CellWindow.None;
 
     public void SetCustom(ReadOnlySpan<Vector2i> cells)
     {
@@ -90,7 +94,7 @@ internal sealed class SightOverlay
             for (var col = window.MinCol; col < window.MaxCol; col++, place++)
             {
                 if (!_seen[place])
-                    FindCuts(place, col, pieces.Uvs(0, pieces.AddHexagon(row, col, Overlap)));
+                    FindCuts(place, row, col, pieces.Uvs(0, pieces.AddHexagon(row, col, Overlap)));
             }
         }
 
@@ -99,7 +103,7 @@ internal sealed class SightOverlay
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void FindCuts(int place, int col, Span<Vector2> cuts)
+    private void FindCuts(int place, int row, int col, Span<Vector2> cuts)
     {
         // Most cells lie among others that are covered.
         var seen = _seen.Around(place, col);
@@ -114,12 +118,18 @@ internal sealed class SightOverlay
             // Two neighbours meet at a corner: those over the edge that ends there, and over the next one.
             cuts[corner] = (HexShape.Has(seen, corner), HexShape.Has(seen, corner + 1)) switch
             {
-                (true, true) => HexShape.Center - HexShape.Corner(corner),
+                (true, true) => (HexShape.Center - HexShape.Corner(corner)) * (HaveOneOwner(corner, row, col) ? 1 : -2),
                 (true, false) => HexShape.Corner(corner - 1) - HexShape.Center,
                 (false, true) => HexShape.Corner(corner + 1) - HexShape.Center,
                 _ => Vector2.Zero,
             };
         }
+    }
+
+    private bool HaveOneOwner(int corner, int row, int col)
+    {
+        var (one, other) = (HexShape.Steps(col)[corner], HexShape.Steps(col)[(corner + 1) % HexShape.Sides]);
+        return lands.GetInfo(row + one.x, col + one.y).main_color_type == lands.GetInfo(row + other.x, col + other.y).main_color_type;
     }
 
     private void UseCustom(bool isCustom, float alpha)
