@@ -76,6 +76,7 @@ public sealed class QaTests : lua.ScriptTest
         Assert.Equal("{\"jsonrpc\":\"2.0\",\"id\":7,\"result\":5}", driver.Ask("Add", "[2, \"3\"]"));
         Assert.Contains("\"error\":{\"code\":1,", driver.Ask("Nothing", "[]"));
         Assert.Contains(".0]", driver.Ask("GetScreenSize", "[]"));
+        Assert.Contains("{\"dump\":0,", driver.Ask("GetDebugProfilingData", "[]"));
         driver.Send("ListenProto", """["login\" ] os.exit() --"]""");
         driver.Send("no json at all", null);
         Assert.Contains("\"result\":3", driver.Ask("GetSDKVersion", "[]"));
@@ -84,6 +85,20 @@ public sealed class QaTests : lua.ScriptTest
         Assert.Equal("{\"jsonrpc\":\"2.0\",\"id\":null,\"result\":5}", driver.Next());
         LuaCallQaHelper.SendToAll("ok");
         Assert.Equal("{\"jsonrpc\":\"2.0\",\"id\":\"7\",\"result\":\"ok\"}", driver.Next());
+    }
+
+    [Theory]
+    [InlineData(0.1f, "0.1")]
+    [InlineData(-3f, "-3.0")]
+    [InlineData(2e9f, "2000000000.0")]
+    [InlineData(1.5e-7f, "1.5E-07")]
+    [InlineData(1e20, "1E+20")]
+    [InlineData("a\"\\b\té~", "\"a\\\"\\\\b\\u0009\\u00E9~\"")]
+    public void Values_AreWrittenAsDriversReadThem(object value, string written)
+    {
+        var text = new StringBuilder();
+        JsonValues.Write(text, value);
+        Assert.Equal(written, text.ToString());
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Collections;
 using System.Globalization;
 using System.Text;
@@ -6,11 +7,17 @@ using System.Text.Json;
 namespace Test;
 
 /// <summary>
-/// Turns plain values into JSON and back. Numbers with a fraction keep it even when it is 0, and all but plain signs are
-/// escaped.
+/// Turns plain values into JSON and back; an object is a list of names with values. Numbers with a fraction keep it even when it is 0,
+/// and all but plain signs are escaped.
 /// </summary>
 internal static class JsonValues
 {
+    /// <summary>In signs.</summary>
+    private const int LongestNumber = 32;
+
+    private static readonly SearchValues<char> s_plainSigns =
+        SearchValues.Create([.. Enumerable.Range(' ', '~' - ' ' + 1).Select(static sign => (char)sign).Except("\"\\")]);
+
     /// <summary>Texts, numbers, flags and lists; none for anything else.</summary>
     public static object? Read(JsonElement value) => value.ValueKind switch
     {
@@ -38,13 +45,13 @@ internal static class JsonValues
                 text.Append(CultureInfo.InvariantCulture, $"{value}");
                 break;
             case float number:
-                WriteNumber(text, double.Parse(number.ToString(CultureInfo.InvariantCulture), CultureInfo.InvariantCulture));
+                WriteNumber(text, number);
                 break;
             case double number:
                 WriteNumber(text, number);
                 break;
-            case IDictionary table:
-                WriteTable(text, table);
+            case IEnumerable<(string Name, object? Value)> fields:
+                WriteObject(text, fields);
                 break;
             case IEnumerable list and not string:
                 WriteList(text, list);
@@ -55,27 +62,44 @@ internal static class JsonValues
         }
     }
 
+    private static void WriteNumber(StringBuilder text, float number)
+    {
+        // As a double it would have more digits. Only the exponent comes later there.
+        Span<char> digits = stackalloc char[LongestNumber];
+        number.TryFormat(digits, out var length, provider: CultureInfo.InvariantCulture);
+        if (float.IsFinite(number) && !digits[..length].Contains('E'))
+            WriteDigits(text, digits[..length]);
+        else
+            WriteNumber(text, double.Parse(digits[..length], CultureInfo.InvariantCulture));
+    }
+
     private static void WriteNumber(StringBuilder text, double number)
     {
         if (!double.IsFinite(number))
             throw new ArgumentException($"{number} is no number that can be written.");
 
-        var digits = number.ToString("R", CultureInfo.InvariantCulture);
+        Span<char> digits = stackalloc char[LongestNumber];
+        number.TryFormat(digits, out var length, provider: CultureInfo.InvariantCulture);
+        WriteDigits(text, digits[..length]);
+    }
+
+    private static void WriteDigits(StringBuilder text, ReadOnlySpan<char> digits)
+    {
         text.Append(digits);
-        if (!digits.AsSpan().ContainsAny('.', 'E'))
+        if (!digits.ContainsAny('.', 'E'))
             text.Append(".0");
     }
 
-    private static void WriteTable(StringBuilder text, IDictionary table)
+    private static void WriteObject(StringBuilder text, IEnumerable<(string Name, object? Value)> fields)
     {
         var separator = '{';
-        foreach (DictionaryEntry entry in table)
+        foreach (var (name, value) in fields)
         {
             text.Append(separator);
             separator = ',';
-            WriteText(text, entry.Key.ToString()!);
+            WriteText(text, name);
             text.Append(':');
-            Write(text, entry.Value);
+            Write(text, value);
         }
 
         text.Append(separator == ',' ? "}" : "{}");
@@ -97,16 +121,16 @@ internal static class JsonValues
     private static void WriteText(StringBuilder text, string value)
     {
         text.Append('"');
-        foreach (var sign in value)
+        var rest = value.AsSpan();
+        for (int plain; (plain = rest.IndexOfAnyExcept(s_plainSigns)) >= 0; rest = rest[(plain + 1)..])
         {
-            if (sign is '"' or '\\')
-                text.Append('\\').Append(sign);
-            else if (sign is >= ' ' and <= '~')
-                text.Append(sign);
+            text.Append(rest[..plain]);
+            if (rest[plain] is '"' or '\\')
+                text.Append('\\').Append(rest[plain]);
             else
-                text.Append(CultureInfo.InvariantCulture, $"\\u{(int)sign:X4}");
+                text.Append(CultureInfo.InvariantCulture, $"\\u{(int)rest[plain]:X4}");
         }
 
-        text.Append('"');
+        text.Append(rest).Append('"');
     }
 }

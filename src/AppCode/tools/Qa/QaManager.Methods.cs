@@ -18,7 +18,7 @@ public sealed partial class QaManager
         _rpc.addRpcMethod("Screenshot", _ => Screenshot());
         _rpc.addRpcMethod("GetScreenSize", static _ => new[] { ScreenSize.X, ScreenSize.Y });
         _rpc.addRpcMethod("Dump", Dump);
-        _rpc.addRpcMethod("GetDebugProfilingData", _ => debugProfilingData);
+        _rpc.addRpcMethod("GetDebugProfilingData", _ => debugProfilingData.Select(static entry => (entry.Key, (object?)entry.Value)));
         _rpc.addRpcMethod("SetText", static values => SetText(ToInt(values[0]), (string)values[1]!));
         _rpc.addRpcMethod("GetSDKVersion", static _ => versionCode);
         _rpc.addRpcMethod("WorldTo3DPos", static values => WorldTo3DPos(new Vector3(ToFloat(values[0]), ToFloat(values[1]), ToFloat(values[2]))));

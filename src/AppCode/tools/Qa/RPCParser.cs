@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Text;
 using System.Text.Json;
 using GameEngine.Utils;
@@ -40,7 +39,7 @@ internal sealed class RPCParser
     public static string formatResponse(object? id, object? result) => Write(id, "result", result);
 
     private static string formatResponseError(object? id, Exception failure) =>
-        Write(id, "error", new SortedList { ["code"] = 1, ["message"] = failure.ToString() });
+        Write(id, "error", new (string, object?)[] { ("code", 1), ("message", failure.ToString()) });
 
     private static string Write(object? id, string name, object? value)
     {

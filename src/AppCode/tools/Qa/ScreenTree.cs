@@ -1,4 +1,4 @@
-using System.Collections.Specialized;
+using Fields = System.Collections.Generic.List<(string Name, object? Value)>;
 
 namespace Test;
 
@@ -6,19 +6,18 @@ namespace Test;
 internal static class ScreenTree
 {
     /// <param name="onlyVisible">Whether hidden elements, with all below them, are left out.</param>
-    public static OrderedDictionary Dump(bool onlyVisible)
+    public static Fields Dump(bool onlyVisible)
     {
-        var children = new List<OrderedDictionary>();
+        var children = new List<Fields>();
         if (UIOperateMgr.GetInstance().UIRoot is Transform root && (!onlyVisible || IsVisible(root)))
             children.Add(Dump(root, 0, onlyVisible));
-        var payload = new OrderedDictionary { ["name"] = "<Root>", ["type"] = "Root", ["visible"] = true };
-        return Node("<Root>", payload, children);
+        return Node("<Root>", [("name", "<Root>"), ("type", "Root"), ("visible", true)], children);
     }
 
     /// <param name="order">Its place among its siblings.</param>
-    private static OrderedDictionary Dump(Transform place, int order, bool onlyVisible)
+    private static Fields Dump(Transform place, int order, bool onlyVisible)
     {
-        var children = new List<OrderedDictionary>();
+        var children = new List<Fields>();
         for (var i = 0; i < place.ChildCount; i++)
         {
             var child = place.GetChild(i);
@@ -29,40 +28,40 @@ internal static class ScreenTree
         return Node(place.Name, Describe(place, order), children);
     }
 
-    private static OrderedDictionary Node(string name, OrderedDictionary payload, List<OrderedDictionary> children)
+    private static Fields Node(string name, Fields payload, List<Fields> children)
     {
-        var node = new OrderedDictionary { ["name"] = name, ["payload"] = payload };
+        Fields node = [("name", name), ("payload", payload)];
         if (children.Count > 0)
-            node["children"] = children;
+            node.Add(("children", children));
         return node;
     }
 
     private static bool IsVisible(Transform place) => place.SceneObject.ActiveInHierarchy;
 
     /// <summary>Places and sizes are parts of the screen, counted from its upper left corner.</summary>
-    private static OrderedDictionary Describe(Transform place, int order)
+    private static Fields Describe(Transform place, int order)
     {
         var element = place.SceneObject;
         var (middle, size) = FindPlace(place);
         var rect = place as UIRect;
         var image = element.GetComponent<Image>();
-        return new OrderedDictionary
-        {
-            ["name"] = place.Name,
-            ["type"] = TypeOf(element),
-            ["visible"] = IsVisible(place),
-            ["pos"] = Pair(middle),
-            ["size"] = Pair(size),
-            ["scale"] = new[] { 1f, 1f },
-            ["anchorPoint"] = Pair(rect == null ? new Vector2(0.5f) : new Vector2(rect.Pivot.X, 1 - rect.Pivot.Y)),
-            ["zOrders"] = new OrderedDictionary { ["global"] = 0, ["local"] = -order },
-            ["text"] = element.GetComponent<Text>() is Text text ? text.Content : null,
-            ["inputshowtext"] = element.GetComponent<InputField>() is InputField field ? field.Text : null,
-            ["scroll_pos"] = element.GetComponent<ScrollView>() is ScrollView list ? Pair(list.NormalizedPosition) : null,
-            ["texture"] = image != null && image.Sprite != null ? image.Sprite.Name : null,
-            ["_instanceId"] = element.InstanceId,
-            ["ison"] = element.GetComponent<Toggle>() is Toggle toggle ? toggle.IsOn : null,
-        };
+        return
+        [
+            ("name", place.Name),
+            ("type", TypeOf(element)),
+            ("visible", IsVisible(place)),
+            ("pos", Pair(middle)),
+            ("size", Pair(size)),
+            ("scale", new[] { 1f, 1f }),
+            ("anchorPoint", Pair(rect == null ? new Vector2(0.5f) : new Vector2(rect.Pivot.X, 1 - rect.Pivot.Y))),
+            ("zOrders", new Fields { ("global", 0), ("local", -order) }),
+            ("text", element.GetComponent<Text>() is Text text ? text.Content : null),
+            ("inputshowtext", element.GetComponent<InputField>() is InputField field ? field.Text : null),
+            ("scroll_pos", element.GetComponent<ScrollView>() is ScrollView list ? Pair(list.NormalizedPosition) : null),
+            ("texture", image != null && image.Sprite != null ? image.Sprite.Name : null),
+            ("_instanceId", element.InstanceId),
+            ("ison", element.GetComponent<Toggle>() is Toggle toggle ? toggle.IsOn : null),
+        ];
     }
 
     /// <summary>What an element does counts before how it looks: most buttons have an image, too.</summary>
