@@ -88,14 +88,7 @@ internal sealed class FogOverlay
     /// <param name="place">Among the cells that were looked at.</param>
     private void AddCell(int place, int row, int col)
     {
-        Span<int> near = stackalloc int[HexShape.Sides];
-        var open = 0;
-        for (var edge = 0; edge < near.Length; edge++)
-        {
-            near[edge] = place + _seen.StepOver(edge, col);
-            open |= _seen[near[edge]] ? 0 : 1 << edge;
-        }
-
+        var open = ~_seen.Around(place, col);
         var own = OpenSidesOf(place, col);
         var uvs = _fog.Pieces!.Uvs(0, _fog.Pieces.AddHexagon(row, col, overlap: 0));
         for (var corner = 0; corner < uvs.Length; corner++)
@@ -103,7 +96,7 @@ internal sealed class FogOverlay
             // Two neighbours meet at a corner: those over the edge that ends there, and over the next one.
             var next = (corner + 1) % HexShape.Sides;
             var isOpen = HexShape.Has(open, corner) || HexShape.Has(open, next);
-            var openSides = isOpen ? 0 : own + OpenSidesOf(near[corner], ColOver(corner, col)) + OpenSidesOf(near[next], ColOver(next, col));
+            var openSides = isOpen ? 0 : own + OpenSidesOver(corner, place, col) + OpenSidesOver(next, place, col);
             uvs[corner] = new Vector2(0, isOpen ? 1 : Math.Min(openSides * Thinning, 1));
         }
 
@@ -115,15 +108,10 @@ internal sealed class FogOverlay
         }
     }
 
-    private int OpenSidesOf(int place, int col)
-    {
-        var count = 0;
-        for (var edge = 0; edge < HexShape.Sides; edge++)
-            count += _seen[place + _seen.StepOver(edge, col)] ? 0 : 1;
-        return count;
-    }
+    private int OpenSidesOf(int place, int col) => HexShape.Sides - BitOperations.PopCount((uint)_seen.Around(place, col));
 
-    private static int ColOver(int edge, int col) => col + HexShape.Steps(col)[edge].y;
+    private int OpenSidesOver(int edge, int place, int col) =>
+        OpenSidesOf(place + _seen.StepOver(edge, col), col + HexShape.Steps(col)[edge].y);
 
     /// <summary>Its corners go outwards where the next edge is open too; else they follow the line between the neighbours.</summary>
     private void AddStrip(Vector2 origin, int edge, bool isStartOpen, bool isEndOpen)
