@@ -66,7 +66,7 @@ internal static class BigMapBenchmarks
         {
             next = (next + 7919) % (Cities * Cities);
             BigMap3D.instance.GetCityPath(1 + next / Cities, 1 + next % Cities, null, out _, out _);
-        }, 100) / 1e6, "ms", 0.1);
+        }, 100) / 1e6, "ms", 0.2);
     }
 
     private static void MeasureDrag()

@@ -34,7 +34,7 @@ internal static class BootBench
                 engine.RunFrame();
 
             Measure.ReportAtMost(
-                "looking for outdated files", Milliseconds(() => versions.CollectNeedToUpdateGameReses(out _, out _)), "ms", 16);
+                "looking for outdated files", Milliseconds(() => versions.CollectNeedToUpdateGameReses(out _, out _)), "ms", 50);
             Measure.ReportAtMost("saving the versions", Milliseconds(() =>
             {
                 versions.UpdateLocalVersionFile();

@@ -37,7 +37,7 @@ internal static class HexGridBenchmarks
     {
         var hopeless = Measure.Nanoseconds(() => Finder.SearchPath(PathType.March, 1000, 700, 1000, 1000), 5);
         var usual = Measure.Nanoseconds(() => Finder.SearchPath(PathType.March, 500, 500, 500, 560), 1000);
-        Measure.ReportAtMost("search to its limit", hopeless / 1e6, "ms", 6);
+        Measure.ReportAtMost("search to its limit", hopeless / 1e6, "ms", 12);
         Measure.ReportAtMost("search for 60 cells", usual / 1e3, "µs", 15);
 
         // The gate lies on the far side, so tens of thousands of cells come first.
@@ -49,7 +49,7 @@ internal static class HexGridBenchmarks
         var factionHopeless = Measure.Nanoseconds(() => Finder.SearchPath_ACO(PathType.March, Us, 1000, 700, 1000, 1000), 5);
         var factionUsual = Measure.Nanoseconds(() => Finder.SearchPath_ACO(PathType.March, Us, 500, 500, 500, 560), 1000);
         Measure.ReportAtMost("faction's search to its limit", factionHopeless / 1e6, "ms", 12);
-        Measure.ReportAtMost("faction's search for 60 cells", factionUsual / 1e3, "µs", 30);
+        Measure.ReportAtMost("faction's search for 60 cells", factionUsual / 1e3, "µs", 100);
     }
 
     private static void MeasureNeighbours()

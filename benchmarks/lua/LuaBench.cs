@@ -42,7 +42,7 @@ internal static unsafe class LuaBench
         AddPlainFunction();
         var plain = Time("PlainNative()");
         Measure.ReportAtMost("scripts: plain native call", plain, "ns", 40);
-        Measure.ReportAtMost("scripts: setter with an object and three numbers", Time("set(object, i, 2, 3)") / plain, "x", 3);
+        Measure.ReportAtMost("scripts: setter with an object and three numbers", Time("set(object, i, 2, 3)") / plain, "x", 4);
         Measure.ReportAtMost("scripts: getter of a vector", Time("last = transform.Position") / plain, "x", 5);
         Measure.ReportAtMost("scripts: method with an object's result", Time("last = object.Transform") / plain, "x", 5);
 

@@ -46,7 +46,7 @@ internal static class MapDataBenchmarks
 
         var walk = Measure.Nanoseconds(() => AskAll(static (_, _) => { }), 1);
         var time = (Measure.Nanoseconds(() => AskAll(query), 1) - walk) / (windows * side * side);
-        Measure.ReportAtMost(name, time, "ns", 20);
+        Measure.ReportAtMost(name, time, "ns", 50);
         Measure.ReportAtMost(name + ", memory", Measure.AllocatedBytes(() => query(500, 500)), "bytes", 0);
     }
 

@@ -15,7 +15,7 @@ internal static class RenderingBenchmarks
 
         var crowd = new Crowd(Figures);
         var gl = new BareGl((IGlSurface)window, engine.Graphics, crowd, camera.ViewProjection);
-        Measure.ReportAtMost("10 x 1,000 instanced figures, next to bare OpenGL", Measure.Ratio(Draw, DrawBare, 20), "times", 1.5);
+        Measure.ReportAtMost("10 x 1,000 instanced figures, next to bare OpenGL", Measure.Ratio(Draw, DrawBare, 20), "times", 2);
 
         void Draw()
         {

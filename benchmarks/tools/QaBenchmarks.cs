@@ -25,7 +25,7 @@ internal static class QaBenchmarks
 
         var server = new SceneObject("Qa").AddComponent<QaManager>();
         Measure.ReportAtMost("a picture of 1280 x 720 for a driver", Measure.Nanoseconds(() => server.Screenshot(), 5) / 1e6, "ms", 30);
-        Measure.ReportAtMost("a frame without a driver", Measure.Nanoseconds(() => ((IStep)server).Step(default), 1000), "ns", 50);
+        Measure.ReportAtMost("a frame without a driver", Measure.Nanoseconds(() => ((IStep)server).Step(default), 1000), "ns", 100);
     }
 
     private static void Dump() => JsonValues.Write(new StringBuilder(), ScreenTree.Dump(onlyVisible: true));

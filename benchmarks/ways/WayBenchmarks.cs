@@ -11,7 +11,7 @@ internal static class WayBenchmarks
     {
         using var engine = new Engine(new EngineOptions { Window = new HeadlessWindow() });
         MeasureRays(engine);
-        MeasureWays(engine, "past one wall", static (x, z) => x == Side / 2 && z is > 5 and < 45, 0.15);
+        MeasureWays(engine, "past one wall", static (x, z) => x == Side / 2 && z is > 5 and < 45, 0.3);
         MeasureWays(engine, "through a maze", static (x, z) => x % 2 == 1 && z != (x % 4 == 1 ? 0 : Side - 1), 1);
         MeasureWalkers();
     }

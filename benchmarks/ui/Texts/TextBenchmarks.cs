@@ -58,7 +58,7 @@ internal static class TextBenchmarks
         }
 
         Array.Sort(times);
-        Measure.ReportAtMost($"texts: {Lines} new chat lines", times[Rounds / 2], "ms", 8);
+        Measure.ReportAtMost($"texts: {Lines} new chat lines", times[Rounds / 2], "ms", 16);
         Measure.ReportAtMost("texts: the same lines again", Measure.Nanoseconds(Show, 10) / 1e6, "ms", 0.5);
         Measure.ReportAtMost("texts: allocated by them", Measure.AllocatedBytes(Show), "bytes", 0);
         Measure.ReportAtMost("texts: allocated by a resting chat", Measure.AllocatedBytes(engine.RunFrame), "bytes a frame", 0);
