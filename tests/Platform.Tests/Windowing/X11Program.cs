@@ -60,10 +60,27 @@ internal sealed unsafe partial class X11Program : IDisposable
         XSync(_display, 0);
     }
 
+    public nint TypeOf(string name) => XInternAtom(_display, name, 0);
+
     /// <summary>What it is asked about its text.</summary>
     public nint[] WaitForQuestion(Action meanwhile) => WaitFor(SelectionRequest, meanwhile);
 
     public void WaitForAnswer(Action meanwhile) => WaitFor(SelectionNotify, meanwhile);
+
+    /// <summary>Tells the types of its text.</summary>
+    public void AnswerTypes(nint[] question, params ReadOnlySpan<nint> types)
+    {
+        fixed (void* values = types)
+            XChangeProperty(_display, question[5], question[8], XInternAtom(_display, "ATOM", 0), 32, 0, values, types.Length);
+        Answer(question);
+    }
+
+    public void AnswerText(nint[] question, ReadOnlySpan<byte> text)
+    {
+        fixed (void* values = text)
+            XChangeProperty(_display, question[5], question[8], question[7], 8, 0, values, text.Length);
+        Answer(question);
+    }
 
     public void Answer(nint[] question)
     {
@@ -133,6 +150,9 @@ internal sealed unsafe partial class X11Program : IDisposable
 
     [LibraryImport("libX11.so.6")]
     private static partial int XConvertSelection(nint display, nint selection, nint target, nint property, nint requestor, nint time);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XChangeProperty(nint display, nint window, nint property, nint type, int bits, int mode, void* values, int count);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XSetSelectionOwner(nint display, nint selection, nint owner, nint time);

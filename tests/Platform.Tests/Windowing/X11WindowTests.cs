@@ -49,6 +49,29 @@ public sealed class X11WindowTests : IDisposable
     }
 
     [Fact]
+    public async Task TextOfAnotherProgram_IsPasted()
+    {
+        _program.TakeClipboard();
+        var text = _program.TypeOf("UTF8_STRING");
+        _program.AnswerTypes(_program.WaitForQuestion(Pump), text);
+        Pump();
+        var answering = Task.Run(() => _program.AnswerText(_program.WaitForQuestion(static () => Thread.Yield()), "theirs"u8));
+
+        Assert.Equal("theirs", _window.Clipboard);
+        await answering;
+    }
+
+    [Fact]
+    public void TypeWithoutName_EndsNothing()
+    {
+        _program.TakeClipboard();
+        _program.AnswerTypes(_program.WaitForQuestion(Pump), 1 << 28);
+        Pump();
+
+        Assert.Equal(0, X11Program.Errors);
+    }
+
+    [Fact]
     public void SizeThatTheDesktopCannotExpress_EndsNothing()
     {
         _window.Resize(1 << 16, 100, fullScreen: false);

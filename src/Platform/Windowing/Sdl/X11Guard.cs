@@ -15,6 +15,10 @@ internal static unsafe partial class X11Guard
     private const int BadAtom = 5;
     private const int SelectionClear = 29;
     private const int SelectionNotify = 31;
+    private const int BitsOfAtoms = 32;
+
+    /// <summary>In units of four bytes: all that there is.</summary>
+    private const int AnyLength = int.MaxValue / 4;
 
     private static nint s_window;
     private static delegate* unmanaged[Cdecl]<nint, XError*, int> s_formerHandler;
@@ -59,11 +63,45 @@ internal static unsafe partial class X11Guard
         var selection = (XSelection*)happened;
         if (selection->Type == SelectionClear)
             OwnsClipboard = false;
-        return selection->Type != SelectionNotify || !OwnsClipboard || selection->Requestor == s_window;
+        return selection->Type != SelectionNotify || selection->Requestor == s_window || (!OwnsClipboard && HasNamedTypes(selection));
+    }
+
+    /// <summary>Whether the types of an answer are there. SDL looks at their names, and would end the program without one.</summary>
+    private static bool HasNamedTypes(XSelection* answer)
+    {
+        if (answer->Target != XInternAtom(answer->Display, "TARGETS", 0) || answer->Property == 0)
+            return true;
+
+        XGetWindowProperty(
+            answer->Display, answer->Requestor, answer->Property, 0, AnyLength, 0, 0, out _, out var bits, out var count, out _, out var types);
+        var areNamed = bits == BitsOfAtoms;
+        for (nuint i = 0; i < count && areNamed; i++)
+        {
+            var name = XGetAtomName(answer->Display, types[i]);
+            areNamed = name != 0;
+            XFree(name);
+        }
+
+        XFree((nint)types);
+        return areNamed;
     }
 
     [LibraryImport("libX11.so.6")]
     private static partial delegate* unmanaged[Cdecl]<nint, XError*, int> XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, XError*, int> handler);
+
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XInternAtom(nint display, string name, int onlyIfExists);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XGetAtomName(nint display, nint atom);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGetWindowProperty(
+        nint display, nint window, nint property, nint offset, nint length, int delete, nint wantedType,
+        out nint type, out int bits, out nuint count, out nuint bytesLeft, out nint* values);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XFree(nint data);
 
     /// <summary>The beginning of Xlib's record of an error.</summary>
     [StructLayout(LayoutKind.Sequential)]
@@ -85,5 +123,8 @@ internal static unsafe partial class X11Guard
         public readonly int IsSent;
         public readonly nint Display;
         public readonly nint Requestor;
+        public readonly nint Selection;
+        public readonly nint Target;
+        public readonly nint Property;
     }
 }
