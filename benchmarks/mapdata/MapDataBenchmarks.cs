@@ -15,13 +15,13 @@ internal static class MapDataBenchmarks
         Measure.ReportAtMost("memory of the map", MeasureMemory(files), "MB", 12);
 
         var map = Read(files);
-        MeasureQuery("state of a cell", (row, col) => map.GetSubStateByRC(row, col, out _, out _));
-        MeasureQuery("ground of a square", (row, col) => map.GetRenderData(row, col));
-        MeasureQuery("resource point of a cell", (row, col) => map.GetResInfoByRC(row, col, out _));
+        MeasureQuery("state of a cell", (row, col) => map.GetSubStateByRC(row, col, out _, out _), 20);
+        MeasureQuery("ground of a square", (row, col) => map.GetRenderData(row, col), 20);
+        MeasureQuery("resource point of a cell", (row, col) => map.GetResInfoByRC(row, col, out _), 50);
     }
 
     /// <summary>Asks for all cells of windows that lie all over the map.</summary>
-    private static void MeasureQuery(string name, Action<int, int> query)
+    private static void MeasureQuery(string name, Action<int, int> query, double goal)
     {
         const int windows = 100;
         const int side = 60;
@@ -46,7 +46,7 @@ internal static class MapDataBenchmarks
 
         var walk = Measure.Nanoseconds(() => AskAll(static (_, _) => { }), 1);
         var time = (Measure.Nanoseconds(() => AskAll(query), 1) - walk) / (windows * side * side);
-        Measure.ReportAtMost(name, time, "ns", 50);
+        Measure.ReportAtMost(name, time, "ns", goal);
         Measure.ReportAtMost(name + ", memory", Measure.AllocatedBytes(() => query(500, 500)), "bytes", 0);
     }
 
