@@ -88,8 +88,8 @@ internal sealed class FogOverlay
     /// <param name="place">Among the cells that were looked at.</param>
     private void AddCell(int place, int row, int col)
     {
-        var open = ~_seen.Around(place, col);
-        var own = OpenSidesOf(place, col);
+        var covered = _seen.Around(place, col);
+        var (open, own) = (~covered, CountOpen(covered));
         var uvs = _fog.Pieces!.Uvs(0, _fog.Pieces.AddHexagon(row, col, overlap: 0));
         for (var corner = 0; corner < uvs.Length; corner++)
         {
@@ -108,10 +108,11 @@ internal sealed class FogOverlay
         }
     }
 
-    private int OpenSidesOf(int place, int col) => HexShape.Sides - BitOperations.PopCount((uint)_seen.Around(place, col));
-
     private int OpenSidesOver(int edge, int place, int col) =>
-        OpenSidesOf(place + _seen.StepOver(edge, col), col + HexShape.Steps(col)[edge].y);
+        CountOpen(_seen.Around(place + _seen.StepOver(edge, col), col + HexShape.Steps(col)[edge].y));
+
+    /// <param name="covered">A bit for each edge over which fog lies.</param>
+    private static int CountOpen(int covered) => HexShape.Sides - BitOperations.PopCount((uint)covered);
 
     /// <summary>Its corners go outwards where the next edge is open too; else they follow the line between the neighbours.</summary>
     private void AddStrip(Vector2 origin, int edge, bool isStartOpen, bool isEndOpen)
