@@ -180,6 +180,10 @@ public sealed class OverlayTests : MapTest
         Overlays.PushOneHexInfo(Row + 1, Col, 0, 3, 0);
         Redraw();
         AssertCuts(Row, Col, 4);
+
+        Overlays.ClearHexInfo();
+        Redraw();
+        AssertCuts(Row, Col, 6);
     }
 
     [Fact]

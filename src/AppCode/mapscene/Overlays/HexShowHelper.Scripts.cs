@@ -84,7 +84,11 @@ public sealed partial class HexShowHelper
         _sight.Forget();
     }
 
-    public void ClearHexInfo() => _territory.ClearInfo();
+    public void ClearHexInfo()
+    {
+        _territory.ClearInfo();
+        _sight.Forget();
+    }
 
     [LuaVisible(false)]
     public HEX_RC_INFO GetHexInfo(int r, int c) => _territory.GetInfo(r, c);
