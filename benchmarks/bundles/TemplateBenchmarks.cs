@@ -14,19 +14,18 @@ public static class TemplateBenchmarks
         using var engine = new Engine(new EngineOptions());
         var template = new TemplateReader(new NoAssets(), "screen").Read(JsonElement.Parse(WriteScreen()))[0];
 
-        var copied = Time(engine, () => template.Instantiate());
-        var made = Time(engine, MakeScreen);
-        Measure.ReportAtMost("Copy a template of 100 objects, against making it by code", copied / made, "times", 2);
-        Measure.ReportAtMost("Copy a template of 100 objects", copied / 1000, "µs", 200);
+        var copy = Show(engine, () => template.Instantiate());
+        Measure.ReportAtMost("Copy a template of 100 objects, against making it by code", Measure.Ratio(copy, Show(engine, MakeScreen), 20), "times", 2);
+        Measure.ReportAtMost("Copy a template of 100 objects", Measure.Nanoseconds(copy, 20) / Screens / 1000, "µs", 200);
     }
 
-    /// <summary>Nanoseconds for one screen that comes and goes, with a frame now and then.</summary>
-    private static double Time(Engine engine, Func<SceneObject> make) => Measure.Nanoseconds(() =>
+    /// <summary>Screens that come and go, with a frame now and then.</summary>
+    private static Action Show(Engine engine, Func<SceneObject> make) => () =>
     {
         for (var i = 0; i < Screens; i++)
             make().DestroyNow();
         engine.RunFrame();
-    }, 20) / Screens;
+    };
 
     private static string WriteScreen()
     {

@@ -11,7 +11,7 @@ namespace Bench.LuaCalls;
 /// <summary>What scripts pay for calling the game, against a native function that does nothing.</summary>
 internal static unsafe class LuaBench
 {
-    private const int Calls = 1_000_000;
+    private const int Calls = 1000;
 
     public static void Run()
     {
@@ -40,37 +40,29 @@ internal static unsafe class LuaBench
     {
         LuaScriptMgr.Instance.Start(null);
         AddPlainFunction();
-        var plain = Time("PlainNative()");
-        Measure.ReportAtMost("scripts: plain native call", plain, "ns", 40);
-        Measure.ReportAtMost("scripts: setter with an object and three numbers", Time("set(object, i, 2, 3)") / plain, "x", 4);
-        Measure.ReportAtMost("scripts: getter of a vector", Time("last = transform.Position") / plain, "x", 5);
-        Measure.ReportAtMost("scripts: method with an object's result", Time("last = object.Transform") / plain, "x", 5);
+        var plain = Repeat("PlainNative()");
+        Measure.ReportAtMost("scripts: plain native call", Measure.Nanoseconds(plain, 100) / Calls, "ns", 40);
+        var set = Repeat("set(object, i, 2, 3)");
+        Measure.ReportAtMost("scripts: setter with an object and three numbers", Measure.Ratio(set, plain, 100), "x", 4);
+        Measure.ReportAtMost("scripts: getter of a vector", Measure.Ratio(Repeat("last = transform.Position"), plain, 100), "x", 5);
+        Measure.ReportAtMost("scripts: method with an object's result", Measure.Ratio(Repeat("last = object.Transform"), plain, 100), "x", 5);
 
         var call = LuaScriptMgr.Instance.GetFunction("BenchCallback")!;
         Measure.ReportAtMost("scripts: callback with a number", Measure.Nanoseconds(() => call.Call(3.0), 100_000), "ns", 200);
-        var setter = LuaScriptMgr.Instance.GetFunction("BenchSetter")!;
-        Measure.ReportAtMost("scripts: memory of 1,000 setter calls", Measure.AllocatedBytes(() => setter.Call()), "bytes", 0);
+        Measure.ReportAtMost("scripts: memory of 1,000 setter calls", Measure.AllocatedBytes(set), "bytes", 0);
     }
 
-    /// <summary>The best time of one call in nanoseconds, without the loop around it.</summary>
-    private static double Time(string statement)
+    /// <summary>A script that does the same <see cref="Calls"/> times.</summary>
+    private static Action Repeat(string statement)
     {
-        var result = LuaScriptMgr.Instance.DoString($$"""
+        var function = (LuaFunction)LuaScriptMgr.Instance.DoString($$"""
             BenchObject = BenchObject or Platform.SceneObject.New('bench')
             local object, set, PlainNative, last = BenchObject, GameObjectHelper.localPosition, PlainNative
             local transform = object.Transform
             function BenchCallback(value) last = value end
-            function BenchSetter() for i = 1, 1000 do set(object, i, 2, 3) end end
-            local function run(count) for i = 1, count do {{statement}} end end
-            local best = math.huge
-            for round = 1, 9 do
-              local start = os.clock()
-              run({{Calls}})
-              best = math.min(best, os.clock() - start)
-            end
-            return best / {{Calls}} * 1e9
-            """);
-        return (double)result[0]!;
+            return function() for i = 1, {{Calls}} do {{statement}} end end
+            """)[0]!;
+        return () => function.Call();
     }
 
     /// <summary>An hour of frames in which a script makes objects, closures, callbacks and texts and lets them go.</summary>

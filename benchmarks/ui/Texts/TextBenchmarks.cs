@@ -86,8 +86,7 @@ internal static class TextBenchmarks
     private static void Report(string name, Action<string> show, string part)
     {
         var (few, many) = (Repeat(part, 2500), Repeat(part, 10_000));
-        var first = Measure.Nanoseconds(() => Show(few), 1);
-        Measure.ReportAtMost(name, Measure.Nanoseconds(() => Show(many), 1) / first, "times the time", 8);
+        Measure.ReportAtMost(name, Measure.Ratio(() => Show(many), () => Show(few), 1), "times the time", 8);
 
         void Show(string text)
         {
