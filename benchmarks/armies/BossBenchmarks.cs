@@ -10,7 +10,6 @@ public static class BossBenchmarks
 
     public static void Run()
     {
-        GameConsole.Output = null;
         using var world = new ArmyWorld();
         for (var i = 1; i <= Bosses; i++)
             CharaSLGForceMgr.Instance.AddBossForce(i, ArmyWorld.Boss, 0, 0)!.goToPosition(new Vector3(1e6f, 0, i), null, null);

@@ -11,7 +11,6 @@ public static class LineBenchmarks
 
     public static void Run()
     {
-        GameConsole.Output = null;
         using var world = new ArmyWorld();
         var (lines, random) = (MarchPathLineHelper.instance, new Random(3));
         for (var march = 1; march <= Marches; march++)

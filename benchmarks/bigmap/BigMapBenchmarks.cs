@@ -15,7 +15,6 @@ internal static class BigMapBenchmarks
 
     public static void Run()
     {
-        GameConsole.Output = null;
         using var engine = new Engine(new EngineOptions { Window = new HeadlessWindow(1920, 1080) });
         ScreenResizeHelper.Init();
         new SceneObject("3DCamera").AddComponent<Camera>();

@@ -10,7 +10,6 @@ public static class TemplateBenchmarks
 
     public static void Run()
     {
-        GameConsole.Output = null;
         using var engine = new Engine(new EngineOptions());
         var template = new TemplateReader(new NoAssets(), "screen").Read(JsonElement.Parse(WriteScreen()))[0];
 

@@ -13,9 +13,7 @@ internal static class HexGridBenchmarks
 
     public static void Run()
     {
-        var output = GameConsole.Output;
         var levels = BaseLogger.currentLogLevels;
-        GameConsole.Output = null;
         BaseLogger.currentLogLevels = 0;
         var map = new LandMap();
         map.Enclose(1000, 1000, 2);
@@ -30,7 +28,6 @@ internal static class HexGridBenchmarks
         Weights.ClearAllHexGridWeight();
         HexPathFinder.MapSource = null;
         BaseLogger.currentLogLevels = levels;
-        GameConsole.Output = output;
     }
 
     private static void MeasureSearches()

@@ -15,7 +15,6 @@ internal static unsafe class LuaBench
 
     public static void Run()
     {
-        GameConsole.Output = null;
         using var engine = new Engine(new EngineOptions());
         ReportStart();
         ReportCalls();

@@ -14,7 +14,6 @@ internal static class EditorFileBenchmarks
     public static void Run()
     {
         using var engine = new Engine(new EngineOptions());
-        GameConsole.Output = null;
         var home = Environment.CurrentDirectory;
         Environment.CurrentDirectory = Directory.CreateTempSubdirectory("vorhal-maps").FullName;
         s_maps.create_scene_size = Size;

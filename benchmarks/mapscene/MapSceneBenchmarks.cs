@@ -19,7 +19,6 @@ public static class MapSceneBenchmarks
 
     public static void Run()
     {
-        GameConsole.Output = null;
         using var world = new SampleWorld();
         SampleWorld.Scene.view_scale = SampleWorld.Scene.min_scale;
 

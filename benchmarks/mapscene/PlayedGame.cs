@@ -10,7 +10,6 @@ internal sealed class PlayedGame : IDisposable
 
     public PlayedGame()
     {
-        GameConsole.Output = null;
         Engine = new Engine(new EngineOptions
         {
             Window = _window,

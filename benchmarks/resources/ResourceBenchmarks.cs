@@ -17,7 +17,6 @@ internal static class ResourceBenchmarks
 
     public static void Run()
     {
-        GameConsole.Output = null;
         var folder = Directory.CreateTempSubdirectory("bench").FullName;
         using (var engine = new Engine(new EngineOptions { Folders = new AppFolders(folder, folder + "/package", folder + "/cache") }))
         {

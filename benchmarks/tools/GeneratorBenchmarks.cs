@@ -16,7 +16,6 @@ internal static class GeneratorBenchmarks
         var home = Environment.CurrentDirectory;
         var folder = Directory.CreateTempSubdirectory();
         using var engine = new Engine(new EngineOptions());
-        GameConsole.Output = null;
         try
         {
             Environment.CurrentDirectory = folder.CreateSubdirectory("project").FullName;
@@ -37,7 +36,6 @@ internal static class GeneratorBenchmarks
             GridSceneDataMgr.instance.Release();
             Environment.CurrentDirectory = home;
             folder.Delete(recursive: true);
-            GameConsole.Output = Console.Out;
         }
     }
 

@@ -14,7 +14,6 @@ internal static class BatchBenchmarks
 
     public static void Run()
     {
-        GameConsole.Output = null;
         var folder = Directory.CreateTempSubdirectory("bench").FullName;
         using (var engine = new Engine(new EngineOptions { Folders = new AppFolders(folder, folder, folder) }))
         {

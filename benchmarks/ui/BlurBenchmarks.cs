@@ -7,7 +7,6 @@ internal static class BlurBenchmarks
 
     public static void Run()
     {
-        GameConsole.Output = null;
         using var window = NativeWindow.OpenHidden(1280, 720);
         using var engine = new Engine(new EngineOptions { Window = window, Graphics = GraphicsDevice.CreateOpenGl(window) });
         Plugins.Utils.ScreenResizeHelper.Update();
