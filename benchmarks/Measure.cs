@@ -1,11 +1,12 @@
 using System.Diagnostics;
+using System.Runtime;
 
 namespace Bench;
 
 /// <summary>Times code and prints one line a figure: name, value, unit, goal and verdict, separated by tabs.</summary>
 internal static class Measure
 {
-    private static readonly TimeSpan s_warmUp = TimeSpan.FromMilliseconds(300);
+    private static readonly TimeSpan s_settling = TimeSpan.FromMilliseconds(300);
 
     /// <summary>The median time of one call in nanoseconds, over rounds that are long enough for the clock.</summary>
     public static double Nanoseconds(Action action, int callsPerRound, int rounds = 21)
@@ -35,6 +36,18 @@ internal static class Measure
         return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)calls;
     }
 
+    /// <summary>Until nothing more is compiled: the runtime compiles what runs often anew, twice and a moment later.</summary>
+    public static void WarmUp(Action action)
+    {
+        var (start, compiled) = (Stopwatch.GetTimestamp(), JitInfo.GetCompiledMethodCount());
+        while (Stopwatch.GetElapsedTime(start) < s_settling)
+        {
+            action();
+            if (JitInfo.GetCompiledMethodCount() is var count && count != compiled)
+                (start, compiled) = (Stopwatch.GetTimestamp(), count);
+        }
+    }
+
     /// <summary>Prints a figure that is good when it is at most the goal.</summary>
     public static void ReportAtMost(string name, double value, string unit, double goal) =>
         Report(name, value, unit, $"<= {goal:0.###}", value <= goal);
@@ -42,14 +55,6 @@ internal static class Measure
     /// <summary>Prints a figure that is good when it is at least the goal.</summary>
     public static void ReportAtLeast(string name, double value, string unit, double goal) =>
         Report(name, value, unit, $">= {goal:0.###}", value >= goal);
-
-    /// <summary>The runtime compiles what runs often anew, a moment later.</summary>
-    private static void WarmUp(Action action)
-    {
-        var start = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(start) < s_warmUp)
-            action();
-    }
 
     /// <summary>Nanoseconds of all calls together.</summary>
     private static double Time(Action action, int calls)

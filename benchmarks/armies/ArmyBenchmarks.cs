@@ -39,7 +39,7 @@ internal static class ArmyBenchmarks
 
         foreach (var army in All())
             army.goToPosition(army.getPos() + new Vector3(10_000, 0, 10_000), null, null);
-        WarmUp(game);
+        Bench.Measure.WarmUp(() => Measure(game));
         var (average, longest, bytes) = Measure(game);
         Bench.Measure.ReportAtMost("armies: a frame with 2,000 marching figures", average, "ms", 0.5);
         Bench.Measure.ReportAtMost("armies: the longest of 600 such frames", longest, "ms", 1.5);
@@ -47,7 +47,7 @@ internal static class ArmyBenchmarks
 
         foreach (var army in All())
             army.stopMove();
-        WarmUp(game);
+        Bench.Measure.WarmUp(() => Measure(game));
         Bench.Measure.ReportAtMost("armies: a frame with 2,000 standing figures", Measure(game).Average, "ms", 0.1);
         MeasureNewArmy(game);
     }
@@ -64,7 +64,16 @@ internal static class ArmyBenchmarks
     private static void MeasureNewArmy(TestGame game)
     {
         var (adds, rebuilds) = (new List<double>(), new List<double>());
+        Bench.Measure.WarmUp(() => Renew(0));
+        adds.Clear();
+        rebuilds.Clear();
         for (var i = 0; i < Armies; i++)
+            Renew(i);
+
+        Bench.Measure.ReportAtMost("armies: add one of 20 figures", Median(adds), "ms", 0.1);
+        Bench.Measure.ReportAtMost("armies: the next frame, which rebuilds a full crowd", Median(rebuilds), "ms", 0.3);
+
+        void Renew(int i)
         {
             Manager.RemoveForce(i + 1);
             Step(game);
@@ -73,19 +82,9 @@ internal static class ArmyBenchmarks
             adds.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             rebuilds.Add(Step(game));
         }
-
-        Bench.Measure.ReportAtMost("armies: add one of 20 figures", Median(adds), "ms", 0.1);
-        Bench.Measure.ReportAtMost("armies: the next frame, which rebuilds a full crowd", Median(rebuilds), "ms", 0.3);
     }
 
     private static double Median(List<double> times) => times.Order().ElementAt(times.Count / 2);
-
-    /// <summary>The runtime compiles what runs often anew, a moment later.</summary>
-    private static void WarmUp(TestGame game)
-    {
-        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < 1;)
-            Measure(game);
-    }
 
     private static (double Average, double Longest, double Bytes) Measure(TestGame game)
     {

@@ -11,9 +11,6 @@ internal static class TextBenchmarks
 {
     private const int Lines = 200;
     private const int Rounds = 25;
-
-    /// <summary>Until the runtime has compiled the code for good.</summary>
-    private const int WarmUpRounds = 100;
     private const string Letters = "天地玄黄宇宙洪荒日月盈昃辰宿列张寒来暑往秋收冬藏闰余成岁律吕调阳abcdefghijklmnop";
     private const string Atlas = "Global_Common";
 
@@ -21,7 +18,6 @@ internal static class TextBenchmarks
 
     public static void Run()
     {
-        GameConsole.Output = null;
         var folder = Directory.CreateTempSubdirectory("bench").FullName;
         using (var engine = new Engine(new EngineOptions { Folders = new AppFolders(folder, folder + "/package", folder + "/cache") }))
         {
@@ -40,10 +36,16 @@ internal static class TextBenchmarks
 
     private static void MeasureChat(Engine engine, UIRect canvas)
     {
-        var times = new double[Rounds];
         RichText[] lines = [];
         string[] texts = [];
-        for (var round = -WarmUpRounds; round < Rounds; round++)
+        Measure.WarmUp(() => ShowNew());
+        var times = Enumerable.Range(0, Rounds).Select(_ => ShowNew()).Order().ToArray();
+        Measure.ReportAtMost($"texts: {Lines} new chat lines", times[Rounds / 2], "ms", 16);
+        Measure.ReportAtMost("texts: the same lines again", Measure.Nanoseconds(Show, 10) / 1e6, "ms", 0.5);
+        Measure.ReportAtMost("texts: allocated by them", Measure.AllocatedBytes(Show), "bytes", 0);
+        Measure.ReportAtMost("texts: allocated by a resting chat", Measure.AllocatedBytes(engine.RunFrame), "bytes a frame", 0);
+
+        double ShowNew()
         {
             foreach (var line in lines)
                 line.SceneObject.DestroyNow();
@@ -53,15 +55,8 @@ internal static class TextBenchmarks
 
             var start = Stopwatch.GetTimestamp();
             Show();
-            if (round >= 0)
-                times[round] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
-
-        Array.Sort(times);
-        Measure.ReportAtMost($"texts: {Lines} new chat lines", times[Rounds / 2], "ms", 16);
-        Measure.ReportAtMost("texts: the same lines again", Measure.Nanoseconds(Show, 10) / 1e6, "ms", 0.5);
-        Measure.ReportAtMost("texts: allocated by them", Measure.AllocatedBytes(Show), "bytes", 0);
-        Measure.ReportAtMost("texts: allocated by a resting chat", Measure.AllocatedBytes(engine.RunFrame), "bytes a frame", 0);
 
         void Show()
         {
