@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Runtime;
 using GameEngine.SceneNS;
 
 namespace Bench.mapscene;
@@ -19,9 +18,11 @@ public static class MapSceneBenchmarks
 
     public static void Run()
     {
-        using var world = new SampleWorld();
-        SampleWorld.Scene.view_scale = SampleWorld.Scene.min_scale;
+        // Players have the game compiled; here the first map sees to it.
+        using (var first = new SampleWorld())
+            Drag(first);
 
+        using var world = new SampleWorld();
         MeasureDrags(world);
         MeasureWindow();
         MeasureRest(world);
@@ -38,20 +39,17 @@ public static class MapSceneBenchmarks
         Measure.ReportAtMost("Map: longest frame of the third drag", frames.Max(), "ms", 3);
     }
 
-    /// <summary>
-    /// The milliseconds of each frame on the way across the map, less what the runtime takes to compile new code: players have the game
-    /// compiled.
-    /// </summary>
+    /// <summary>The milliseconds of each frame on the way across the map.</summary>
     private static List<double> Drag(SampleWorld world)
     {
+        SampleWorld.Scene.view_scale = SampleWorld.Scene.min_scale;
         var times = new List<double>();
         var end = SampleWorld.Scene.scene_grid_w * 4 - 200;
         for (var place = 100f; place < end; place += Speed)
         {
-            var (start, compiled) = (Stopwatch.GetTimestamp(), JitInfo.GetCompilationTime(currentThread: true));
+            var start = Stopwatch.GetTimestamp();
             world.MoveTo(new Vector3(place, 0, place));
-            var compiling = JitInfo.GetCompilationTime(currentThread: true) - compiled;
-            times.Add((Stopwatch.GetElapsedTime(start) - compiling).TotalMilliseconds);
+            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
 
         return times;
