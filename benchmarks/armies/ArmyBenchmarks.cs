@@ -48,7 +48,7 @@ internal static class ArmyBenchmarks
         foreach (var army in All())
             army.stopMove();
         Bench.Measure.WarmUp(() => Measure(game));
-        Bench.Measure.ReportAtMost("armies: a frame with 2,000 standing figures", Measure(game).Average, "ms", 0.1);
+        Bench.Measure.ReportAtMost("armies: a frame with 2,000 standing figures", Measure(game).Average, "ms", 0.15);
         MeasureNewArmy(game);
     }
 

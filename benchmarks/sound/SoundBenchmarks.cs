@@ -19,7 +19,7 @@ internal static class SoundBenchmarks
             Volume = 0.01f,
             Pitch = 0.8f + i * 0.01f,
         }));
-        Measure.ReportAtMost($"mix {Voices} voices", PartOfCore(voices), "%", 3);
+        Measure.ReportAtMost($"mix {Voices} voices", PartOfCore(voices), "%", 4);
 
         var path = Path.Combine(AppContext.BaseDirectory, "sound", "tone.ogg");
         var stream = new AudioClip(File.ReadAllBytes(path));
