@@ -13,7 +13,6 @@ internal static class HexGridBenchmarks
 
     public static void Run()
     {
-        var levels = BaseLogger.currentLogLevels;
         BaseLogger.currentLogLevels = 0;
         var map = new LandMap();
         map.Enclose(1000, 1000, 2);
@@ -27,7 +26,6 @@ internal static class HexGridBenchmarks
 
         Weights.ClearAllHexGridWeight();
         HexPathFinder.MapSource = null;
-        BaseLogger.currentLogLevels = levels;
     }
 
     private static void MeasureSearches()
