@@ -12,7 +12,7 @@ internal static class Measure
     public static double Nanoseconds(Action action, int callsPerRound, int rounds = 21)
     {
         WarmUp(action);
-        return Median(rounds, () => Time(action, callsPerRound) / callsPerRound);
+        return Median(Enumerable.Range(0, rounds).Select(_ => Time(action, callsPerRound) / callsPerRound));
     }
 
     /// <summary>
@@ -23,7 +23,7 @@ internal static class Measure
     {
         WarmUp(action);
         WarmUp(other);
-        return Median(rounds, () => Time(action, callsPerRound) / Time(other, callsPerRound));
+        return Median(Enumerable.Range(0, rounds).Select(_ => Time(action, callsPerRound) / Time(other, callsPerRound)));
     }
 
     /// <summary>Bytes that one call allocates on this thread, after warming up.</summary>
@@ -48,6 +48,12 @@ internal static class Measure
         }
     }
 
+    public static double Median(IEnumerable<double> times)
+    {
+        var sorted = times.Order().ToArray();
+        return sorted[sorted.Length / 2];
+    }
+
     /// <summary>Prints a figure that is good when it is at most the goal.</summary>
     public static void ReportAtMost(string name, double value, string unit, double goal) =>
         Report(name, value, unit, $"<= {goal:0.###}", value <= goal);
@@ -63,15 +69,6 @@ internal static class Measure
         for (var i = 0; i < calls; i++)
             action();
         return Stopwatch.GetElapsedTime(start).TotalNanoseconds;
-    }
-
-    private static double Median(int rounds, Func<double> measure)
-    {
-        var values = new double[rounds];
-        for (var round = 0; round < rounds; round++)
-            values[round] = measure();
-        Array.Sort(values);
-        return values[rounds / 2];
     }
 
     private static void Report(string name, double value, string unit, string goal, bool good) =>

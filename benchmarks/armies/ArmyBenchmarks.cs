@@ -70,8 +70,8 @@ internal static class ArmyBenchmarks
         for (var i = 0; i < Armies; i++)
             Renew(i);
 
-        Bench.Measure.ReportAtMost("armies: add one of 20 figures", Median(adds), "ms", 0.1);
-        Bench.Measure.ReportAtMost("armies: the next frame, which rebuilds a full crowd", Median(rebuilds), "ms", 0.3);
+        Bench.Measure.ReportAtMost("armies: add one of 20 figures", Bench.Measure.Median(adds), "ms", 0.1);
+        Bench.Measure.ReportAtMost("armies: the next frame, which rebuilds a full crowd", Bench.Measure.Median(rebuilds), "ms", 0.3);
 
         void Renew(int i)
         {
@@ -83,8 +83,6 @@ internal static class ArmyBenchmarks
             rebuilds.Add(Step(game));
         }
     }
-
-    private static double Median(List<double> times) => times.Order().ElementAt(times.Count / 2);
 
     private static (double Average, double Longest, double Bytes) Measure(TestGame game)
     {

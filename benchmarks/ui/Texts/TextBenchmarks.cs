@@ -39,8 +39,8 @@ internal static class TextBenchmarks
         RichText[] lines = [];
         string[] texts = [];
         Measure.WarmUp(() => ShowNew());
-        var times = Enumerable.Range(0, Rounds).Select(_ => ShowNew()).Order().ToArray();
-        Measure.ReportAtMost($"texts: {Lines} new chat lines", times[Rounds / 2], "ms", 16);
+        var time = Measure.Median(Enumerable.Range(0, Rounds).Select(_ => ShowNew()));
+        Measure.ReportAtMost($"texts: {Lines} new chat lines", time, "ms", 16);
         Measure.ReportAtMost("texts: the same lines again", Measure.Nanoseconds(Show, 10) / 1e6, "ms", 0.5);
         Measure.ReportAtMost("texts: allocated by them", Measure.AllocatedBytes(Show), "bytes", 0);
         Measure.ReportAtMost("texts: allocated by a resting chat", Measure.AllocatedBytes(engine.RunFrame), "bytes a frame", 0);
