@@ -134,6 +134,18 @@ public sealed partial class BuildTests : IDisposable
         Assert.False(File.Exists(Path.Combine(Package, "Old.assetbundle")));
     }
 
+    [Theory]
+    [InlineData("V.assetbundle")]
+    [InlineData("A.atlas")]
+    public void Build_TwoFilesOfOneNameInABundle_NamesBoth(string folder)
+    {
+        Write($"{folder}/twin.draw", """{ "drawing": "Frame" }""");
+        Write($"{folder}/twin.png", "");
+
+        var place = Path.Combine(Game, folder);
+        Assert.StartsWith($"{place}/twin.png: {place}/twin.draw becomes twin", Build().Errors);
+    }
+
     [Fact]
     public void Build_BundleLosesWhatAnotherUses_NamesTheOther()
     {

@@ -5,11 +5,12 @@ local Texts = require 'Texts/Texts'
 local Banner = require 'GridScene/Banner'
 local MapName = require 'GridScene/MapName'
 local buildings = require 'Tables/BuildingTable'
+local json = require 'cjson'
 
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
--- The map that the game opens, and which of its cities is the player's. Yards under snow have numbers that are higher by SNOWY.
-local MapCities = { MAP = 0, HOME = 31, SNOWY = 50 }
+-- The map that the game opens, and which of its cities is the player's.
+local MapCities = { MAP = 0, HOME = 31 }
 
 -- Each map has a table of its cities; only that of the first one has no number in its name.
 local TABLE = 'BaseData_GMapNPCCity' .. (MapCities.MAP == 0 and '' or MapCities.MAP)
@@ -35,13 +36,15 @@ local SHAPES = { 1, 2, 3, 3, 4 }                            -- templates by the 
 local OWN_SHAPES, SNOWY_SHAPES = 10, 20                     -- added for the player's own city, and for others that stand on snow
 local GROWTH = { 1, 3, 5, 8 }                               -- the levels of the keep that make a village, a town, a walled city, a capital
 local SNOW = 4                                              -- the client's number of that ground
-local WALLS, YARDS = { 8, 9, 10.5, 12 }, 15                 -- the walls by the city's size
+local WALLS, YARDS = { 8, 9, 10.5, 12 }, 17                 -- the walls by the city's size
 local NAME_PLACE = Vector3(0, 4, 8.5)                       -- above the ground, and north of the city's middle
+local YARD_NUMBERS = 'Data/GridScene/GridSceneParamData_Yards.assetbundle'
 
 local scene = GameEngine.SceneNS.GridScene.instance
 local templates = GameEngine.SceneNS.GridTemplateItemMgr.instance
 local cities = {}
 local tilt, size = 50, 1
+local yards = {}                                            -- by name the numbers of each without and with snow
 local stage                                                 -- where the player's city stands while he is in it
 
 -- The player's city has the shape that its keep gives it.
@@ -53,15 +56,24 @@ function MapCities.HomeShape()
   return shape
 end
 
+-- The id of the building that a yard belongs to. The table may change while the game runs.
+local function buildingOf(yard)
+  for _, building in ipairs(buildings) do
+    if building.yard == yard then
+      return building.id
+    end
+  end
+end
+
 -- Shows the player's yards that are built by now, in winter those under snow.
 local function showYards(city)
-  local levels, isWinter = {}, Seasons.Id() == 'winter'
-  for i, building in ipairs(buildings) do
-    local level = City.Level(building.id)
-    levels[#levels + 1] = { build_id = i, build_level = isWinter and 0 or level }
-    levels[#levels + 1] = { build_id = MapCities.SNOWY + i, build_level = isWinter and level or 0 }
+  local isWinter = Seasons.Id() == 'winter'
+  for yard, numbers in pairs(yards) do
+    local id = buildingOf(yard)
+    local isBuilt = id ~= nil and City.Level(id) > 0
+    city.item:SetBuildVisible(numbers[1], isBuilt and not isWinter)
+    city.item:SetBuildVisible(numbers[2], isBuilt and isWinter)
   end
-  city.item:SetBuildsLV(levels)
 end
 
 -- Whether snow never melts at a cell.
@@ -152,6 +164,25 @@ end
 function MapCities.Grow()
   if cities[MapCities.HOME] then
     raise(cities[MapCities.HOME])
+  end
+end
+
+-- Learns the client's numbers of the yards. Until then none is shown.
+function MapCities.Learn(text)
+  yards = json.decode(text)
+  MapCities.Grow()
+end
+
+function MapCities.Open()
+  GameEngine.ResNS.ResManager.Instance:LoadResString(YARD_NUMBERS, MapCities.Learn)
+end
+
+-- The id of the building whose yard has that number.
+function MapCities.BuildingAt(number)
+  for yard, numbers in pairs(yards) do
+    if numbers[1] == number or numbers[2] == number then
+      return buildingOf(yard)
+    end
   end
 end
 

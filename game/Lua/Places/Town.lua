@@ -2,7 +2,6 @@
 local Signal = require 'Game/Signal'
 local MapCities = require 'GridScene/MapCities'
 local People = require 'Places/People'
-local buildings = require 'Tables/BuildingTable'
 
 local HOME = GameEngine.SceneNS.HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN)
 
@@ -28,8 +27,9 @@ end
 -- The client names the city's ground 'floor@cell_template' and yards 'build@cell_number'.
 function Town.Tap(name)
   local kind, number = name:match '^(%l+)@%d+_(%d+)$'
-  if kind then
-    Town.tapped(buildings[kind == 'build' and number % MapCities.SNOWY or 1].id)
+  local id = kind == 'floor' and 'keep' or kind == 'build' and MapCities.BuildingAt(tonumber(number))
+  if id then
+    Town.tapped(id)
   end
 end
 

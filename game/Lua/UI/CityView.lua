@@ -20,32 +20,35 @@ local FREE, BUSY = Color(0.85, 0.75, 0.52), Color(0.94, 0.5, 0.34)
 -- Seconds for which a button takes no click after its meaning has changed: a hasty click shall not spend coins.
 local REST = 1.5
 
-local cards = {}                                -- those of buildings that are new in the running game come with the next start
+local cards = {}                                -- by building; the table of buildings may change while the game runs
 
 -- What the next level of a building brings.
 local function describe(building)
-  local level = City.Level(building.id)
+  local level, effects = City.Level(building.id), {}
   if building.yields then
-    return Texts('city.yields', {
+    effects[#effects + 1] = Texts('city.yields', {
       name = Texts('resource.' .. building.yields),
       now = Format.Amount(City.RateAt(building.id, level)), next = Format.Amount(City.RateAt(building.id, level + 1)),
     })
   end
-  return Texts('city.room', {
-    now = Format.Amount(City.RoomAt(building.id, level)), next = Format.Amount(City.RoomAt(building.id, level + 1)),
-  })
+  if building.room then
+    effects[#effects + 1] = Texts('city.room', {
+      now = Format.Amount(City.RoomAt(building.id, level)), next = Format.Amount(City.RoomAt(building.id, level + 1)),
+    })
+  end
+  return table.concat(effects, ' · ')
 end
 
-local function click(building, card)
+local function click(id, card)
   if card.rest > 0 then
     return
   end
 
   local isDone, reason
-  if City.Left(building.id) then
-    isDone, reason = City.Rush(building.id), 'coins'
+  if City.Left(id) then
+    isDone, reason = City.Rush(id), 'coins'
   else
-    isDone, reason = City.Upgrade(building.id)
+    isDone, reason = City.Upgrade(id)
   end
 
   if isDone then
@@ -55,29 +58,28 @@ local function click(building, card)
   end
 end
 
+function CityView:AddCard(id)
+  local card = self:Copy('List/Content/Item', id)
+  card:OnClick('Upgrade', function() click(id, card) end)
+  card:OnClick('Enter', function() Links.Open(card.place) end)
+  card.costs, card.rest, card.isBusy = {}, 0, false
+  for _, resource in ipairs(resources) do
+    local cost = card:Copy('Cost/Item', resource.id)
+    cost:SetSprite('Icon', 'Global_Main', resource.id)
+    card.costs[resource.id] = cost
+  end
+  cards[id] = card
+  return card
+end
+
 function CityView:OnLoad()
   Window.OnLoad(self)
   for _, building in ipairs(buildings) do
-    local card = self:Copy('List/Content/Item', building.id)
-    card:Get('Picture', Platform.Image).Sprite = self:Get('Pictures/' .. building.id, Platform.Image).Sprite
-    card:Get('Picture/Sign', Platform.Image).Sprite = self:Get('Signs/' .. building.id, Platform.Image).Sprite
-    card:OnClick('Upgrade', function() click(building, card) end)
-    card.building, card.costs, card.rest, card.isBusy = building, {}, 0, false
-    for _, resource in ipairs(resources) do
-      if building.cost[resource.id] then
-        local cost = card:Copy('Cost/Item', resource.id)
-        cost:SetSprite('Icon', 'Global_Main', resource.id)
-        card.costs[resource.id] = cost
-      end
-    end
-    cards[building.id] = card
+    self:AddCard(building.id)
   end
-  cards.market:OnClick('Enter', function() Links.Open 'market' end)
   City.built:Add(function(id)
     self:Write()
-    if cards[id] then
-      Motion.Pulse(cards[id].rect, 0.03)
-    end
+    Motion.Pulse(cards[id].rect, 0.03)
   end)
   Seasons.changed:Add(function() self:Write() end)
 end
@@ -90,26 +92,43 @@ end
 
 function CityView:Write()
   Window.Write(self)
-  for id, card in pairs(cards) do
-    local building, level = card.building, City.Level(id)
-    card:Say('Picture/Name', Texts('building.' .. id))
-    card:Say('Level', level > 0 and Texts('city.level', { level = level }) or Texts 'city.new')
-    card:Say('Effect', describe(building))
-    for resource, amount in pairs(City.Cost(id)) do
-      card.costs[resource]:Say('Text', Format.Amount(amount))
-    end
+  for _, card in pairs(cards) do
+    card:Show('.', false)
   end
-  cards.market:Show('Enter', City.Level 'market' > 0)
-  cards.market:Say('Enter/Text', Texts 'market.enter')
+  for _, building in ipairs(buildings) do
+    self:WriteCard(building, cards[building.id] or self:AddCard(building.id))
+  end
   self:Step(0)
+end
+
+function CityView:WriteCard(building, card)
+  local level, cost = City.Level(building.id), City.Cost(building.id)
+  card:Show('.', true)
+  card:SetSprite('Picture', 'Global_Main', building.picture)
+  card:SetSprite('Picture/Sign', 'Global_Main', building.sign)
+  card:Say('Picture/Name', Texts('building.' .. building.id))
+  card:Say('Level', level > 0 and Texts('city.level', { level = level }) or Texts 'city.new')
+  card:Say('Effect', describe(building))
+  for id, item in pairs(card.costs) do
+    item:Show('.', cost[id] ~= nil)
+    item:Say('Text', Format.Amount(cost[id] or 0))
+  end
+
+  card.place = building.place
+  card:Show('Enter', building.place ~= nil and level > 0)
+  if building.place then
+    card:Say('Enter/Text', Texts(building.place .. '.enter'))
+  end
 end
 
 function CityView:Step(seconds)
   local free = City.FreeBuilders()
   self:Say('Builders', Texts('city.builders', { free = free, all = City.builders }))
   self:Get('Builders', Platform.Text).Color = free > 0 and FREE or BUSY
-  for _, card in pairs(cards) do
-    self:StepCard(card.building, card, seconds)
+  for _, building in ipairs(buildings) do
+    if cards[building.id] then
+      self:StepCard(building, cards[building.id], seconds)
+    end
   end
 end
 
@@ -132,8 +151,8 @@ function CityView:StepCard(building, card, seconds)
     return
   end
 
-  for id, amount in pairs(cost) do
-    card.costs[id]:Get('Text', Platform.Text).Color = Stores.Get(id) < amount and TOO_LITTLE or ENOUGH
+  for id, item in pairs(card.costs) do
+    item:Get('Text', Platform.Text).Color = Stores.Get(id) < (cost[id] or 0) and TOO_LITTLE or ENOUGH
   end
   local key = City.Level(building.id) > 0 and 'city.upgrade' or 'city.build'
   card:Say('Upgrade/Text', Texts(key, { time = Format.Time(City.Seconds(building.id)) }))

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using GameEngine.SceneNS;
 
 namespace Artwork.Maps;
@@ -13,21 +14,11 @@ internal static class CityTemplates
 
     private const float YardSize = 4.4f;
 
-    /// <summary>Beside the roads of the player's city, in the order of its parts.</summary>
-    private static readonly Vector3[] s_yards =
-        [new(-11.2f, 0, -5.6f), new(-8.2f, 0, 8), new(8.2f, 0, 8), new(11.4f, 0, -0.6f), new(-4.4f, 0, -10.6f)];
-
-    /// <summary>What the game adds to a yard's number to show it without and with snow.</summary>
-    private static readonly int[] s_looks = [0, CityParts.Snowy];
-
     public static GridTemplateDataMgr Make()
     {
         var templates = new GridTemplateDataMgr();
-        for (var yard = CityParts.FirstYard; yard <= CityParts.Market; yard++)
-        {
-            foreach (var number in s_looks)
-                templates.AddBindData(number + yard).AddBindInfo(Vector3.Zero, new Vector4(0, 0, YardSize, YardSize));
-        }
+        foreach (var (part, _, _) in CityParts.Yards)
+            templates.AddBindData(part).AddBindInfo(Vector3.Zero, new Vector4(0, 0, YardSize, YardSize));
 
         for (var level = 1; level <= Cities.Levels; level++)
         {
@@ -38,6 +29,11 @@ internal static class CityTemplates
 
         return templates;
     }
+
+    /// <summary>A text for scripts: by the name of a yard its numbers without and with snow.</summary>
+    public static byte[] WriteYards() => JsonSerializer.SerializeToUtf8Bytes(Yard.All.ToDictionary(
+        static yard => yard.Name,
+        static yard => CityParts.Yards.Where(look => look.Yard == yard).Select(static look => look.Part)));
 
     /// <param name="look">The season in which it stands all year; none for the map's.</param>
     private static GridTemplateData Add(GridTemplateDataMgr templates, int id, int level, Season? look = null)
@@ -56,15 +52,11 @@ internal static class CityTemplates
         var banners = Part(CityParts.Banners, Vector3.Zero);
         banners.scale *= isSmall ? 0.7f : 1;
         city.other_list.Add(banners);
-        foreach (var number in s_looks)
+        foreach (var (part, yard, _) in CityParts.Yards)
         {
-            for (var i = 0; i < s_yards.Length; i++)
-            {
-                var yard = number + CityParts.FirstYard + i;
-                city.logic_build_list[yard] = new GT_LogicBuildData { build_id = yard };
-                city.logic_build_list[yard].SetBind(city.build_list.Count, 0);
-                city.build_list.Add(Part(yard, s_yards[i]));
-            }
+            city.logic_build_list[part] = new GT_LogicBuildData { build_id = part };
+            city.logic_build_list[part].SetBind(city.build_list.Count, 0);
+            city.build_list.Add(Part(part, yard.Place));
         }
     }
 

@@ -8,7 +8,9 @@ internal sealed record AtlasSheet(byte[] Png, SKSizeI Size, IReadOnlyList<(Pictu
     /// <param name="files">Pictures, and texts that belong to them.</param>
     public static AtlasSheet Make(IEnumerable<string> files)
     {
-        var pictures = files.Where(static file => Path.GetExtension(file) != ".json").Select(Picture.Read).ToArray();
+        var sources = files.Where(static file => Path.GetExtension(file) != ".json").ToArray();
+        SourceFile.CheckNames(sources.Select(static file => (Path.GetFileNameWithoutExtension(file), file)));
+        var pictures = Array.ConvertAll(sources, Picture.Read);
         var places = AtlasPlan.Place(pictures, out var width, out var height);
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         for (var i = 0; i < pictures.Length; i++)

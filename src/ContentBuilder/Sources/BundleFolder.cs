@@ -14,6 +14,16 @@ internal static class BundleFolder
             throw new BuildException(source, "a bundle needs a file");
 
         return new PackageFile(place, source, Stamps.OfFiles(files.SelectMany(SourceFile.InputsOf)),
-            () => BundleWriter.Write(place, files.SelectMany(file => SourceFile.Read(file, Path.GetRelativePath(source, file)))));
+            () => BundleWriter.Write(place, Make(source, files)));
+    }
+
+    private static IEnumerable<(string Name, byte[] Content)> Make(string source, string[] files)
+    {
+        var made = (
+            from file in files
+            from item in SourceFile.Read(file, Path.GetRelativePath(source, file))
+            select (item.Name, item.Content, Source: file)).ToArray();
+        SourceFile.CheckNames(made.Select(static file => (file.Name, file.Source)));
+        return made.Select(static file => (file.Name, file.Content));
     }
 }

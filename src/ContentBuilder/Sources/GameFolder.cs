@@ -14,12 +14,7 @@ internal static class GameFolder
             throw new BuildException(root, "there is no such folder");
 
         var files = Scan(root, "").ToArray();
-        foreach (var same in files.GroupBy(static file => file.Path, StringComparer.OrdinalIgnoreCase))
-        {
-            if (same.Skip(1).FirstOrDefault() is { } second)
-                throw new BuildException(second.Source, $"{same.First().Source} becomes {same.Key} too");
-        }
-
+        SourceFile.CheckNames(files.Select(static file => (file.Path, file.Source)));
         return files;
     }
 

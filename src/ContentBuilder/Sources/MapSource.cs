@@ -25,6 +25,7 @@ internal static class MapSource
         }
 
         yield return Pack(place, source, "Template", static () => CityTemplates.Make().WriteFullData());
+        yield return Pack(place, source, "Yards", CityTemplates.WriteYards, ".json");
         yield return Pack(place, source, "ScaleItem", static () => CityZoom.Make().WriteFullData());
         yield return Pack(place, source, "Regions", () => regions.Value.RegionsToPng(), ".png", """{ "filter": "Point" }""");
         yield return Pack(place, source, "RegionBorders", () => regions.Value.WaysToPng(), ".png");

@@ -38,6 +38,16 @@ internal static class SourceFile
         _ => [(name, File.ReadAllBytes(path))],
     };
 
+    /// <summary>Refuses two that become the same file.</summary>
+    public static void CheckNames(IEnumerable<(string Name, string Source)> files)
+    {
+        foreach (var same in files.GroupBy(static file => file.Name, StringComparer.OrdinalIgnoreCase))
+        {
+            if (same.Skip(1).FirstOrDefault() is (_, { } second))
+                throw new BuildException(second, $"{same.First().Source} becomes {same.Key} too");
+        }
+    }
+
     public static string TargetOf(string link)
     {
         var target = Path.Combine(Path.GetDirectoryName(link)!, File.ReadAllText(link, Encoding.UTF8).Trim());

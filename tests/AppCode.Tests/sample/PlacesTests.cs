@@ -2,14 +2,19 @@ namespace AppCode.Tests.sample;
 
 public sealed class PlacesTests : SampleTest
 {
-    /// <summary>Yards under snow have numbers of their own.</summary>
+    /// <summary>Each yard has two numbers, and the table may have another order by then.</summary>
     [Theory]
-    [InlineData("build@1944747_3", "sawmill")]
-    [InlineData("build@1944747_56", "market")]
+    [InlineData("build@1944747_61", "sawmill")]
+    [InlineData("build@1944747_93", "market")]
+    [InlineData("build@1944747_51", null)]
     [InlineData("floor@1944747_12", "keep")]
-    public void Town_Touched_TellsTheBuilding(string name, string building)
+    public void Town_Touched_TellsTheBuilding(string name, string? building)
     {
-        Run("Town = require 'Places/Town' Town.tapped:Add(function(id) Touched = id end)");
+        Run("""
+            Town = require 'Places/Town' Town.tapped:Add(function(id) Touched = id end)
+            require('GridScene/MapCities').Learn '{ "farm": [51, 53], "sawmill": [61, 63], "market": [91, 93] }'
+            table.remove(require 'Tables/BuildingTable', 2)
+            """);
         Assert.Equal(building, Run($"Town.Tap '{name}' return Touched"));
     }
 }

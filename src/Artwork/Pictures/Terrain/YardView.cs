@@ -23,8 +23,11 @@ internal sealed class YardView : Drawing
 
     private readonly Noise _noise = new(5);
 
-    /// <summary>The part of the city that it shows, as <see cref="CityParts"/> counts them; without one the city itself.</summary>
-    public int Yard { get; set; }
+    /// <summary>The name of the yard that it shows; without one the city itself.</summary>
+    public string? Yard { get; set; }
+
+    /// <summary>Each number gives another wood.</summary>
+    public int Seed { get; set; }
 
     /// <summary>World units across the picture's middle.</summary>
     public float Reach { get; set; } = 12;
@@ -55,10 +58,9 @@ internal sealed class YardView : Drawing
 
     private Solid Build()
     {
-        var scene = new Solid(Yard);
-        scene.Add(Yard == 0 ? new Cities { Season = Season.Summer }.Raise(3) : CityParts.RaiseYard(Yard, Season.Summer), Vector3.Zero);
+        var scene = Yard == null ? new Cities { Season = Season.Summer }.Raise(3) : Artwork.Yard.Of(Yard).Raise(Season.Summer);
         var trees = new Trees { Season = Season.Summer };
-        var wood = new Solid(Yard);
+        var wood = new Solid(Seed);
         for (var i = 0; i < 34; i++)
         {
             var place = new Vector3(wood.Random(-0.9f, 0.9f), 0, wood.Random(0.42f, 0.85f)) * Reach;

@@ -1,17 +1,12 @@
 namespace Artwork;
 
 /// <summary>
-/// What cities are put together from on the map: 1 the player's banners, 2 to 6 his farm, sawmill, quarry, mine and market outside
-/// the walls, the same under snow, and the cities themselves by <see cref="BodyOf"/>.
+/// What cities are put together from on the map: 1 the player's banners, the cities themselves by <see cref="BodyOf"/>, and his yards,
+/// which have the numbers after them.
 /// </summary>
 internal sealed class CityParts : Model
 {
     public const int Banners = 1;
-    public const int FirstYard = 2;
-    public const int Market = 6;
-
-    /// <summary>What is added to the numbers of the yards for those under snow.</summary>
-    public const int Snowy = 50;
 
     /// <summary>The player's colours.</summary>
     private static readonly Vector3 s_blue = new(0.16f, 0.3f, 0.62f);
@@ -19,21 +14,20 @@ internal sealed class CityParts : Model
 
     private const int Folds = 9;
 
+    /// <summary>The player's yards, each without and with snow.</summary>
+    public static IEnumerable<(int Part, Yard Yard, Season Season)> Yards =>
+        from item in Yard.All.Index()
+        from season in new[] { Season.Summer, Season.Winter }
+        select (BodyOf(Cities.Levels + 1 + item.Index, season), item.Item, season);
+
     /// <summary>The part that shows a city of a level in a season.</summary>
     public static int BodyOf(int level, Season season) => level * 10 + (int)season;
-
-    /// <summary>Yards but the market are works of some size, in the same order.</summary>
-    public static Solid RaiseYard(int yard, Season season) =>
-        yard == Market ? RaiseMarket(season) : new Works { Season = season }.Raise(yard - FirstYard + 1, level: 2);
 
     protected override IEnumerable<(string Name, Solid Solid)> Build()
     {
         yield return ($"{Banners}_0", RaiseBanners());
-        foreach (var (season, number) in new[] { (Season.Summer, 0), (Season.Winter, Snowy) })
-        {
-            for (var yard = FirstYard; yard <= Market; yard++)
-                yield return ($"{number + yard}_0", RaiseYard(yard, season));
-        }
+        foreach (var (part, yard, season) in Yards)
+            yield return ($"{part}_0", yard.Raise(season));
 
         foreach (var season in Enum.GetValues<Season>())
         {
@@ -73,19 +67,5 @@ internal sealed class CityParts : Model
             length * along * (1 - (down == 0.5f ? 0.2f * along * along : 0)),
             height - 0.1f - length * (0.36f * down + 0.04f * along * (1 - down)) - 0.05f * MathF.Sin(along * 9),
             0.24f * along * MathF.Sin(along * 11 + down));
-    }
-
-    /// <summary>The stalls of the market in two rows, with a well between them.</summary>
-    private static Solid RaiseMarket(Season season)
-    {
-        const float size = 0.42f;
-        var solid = new Solid(6);
-        solid.AddCone(Vector3.Zero, 0.4f, 0.4f, 0.3f, 8, new Vector3(0.66f, 0.62f, 0.56f));
-        if (season == Season.Winter)
-            solid.LetSnow(0.5f);
-        for (var i = 0; i < 6; i++)
-            solid.Add(Artwork.Market.Stall((i + i / 3) % 3), new Vector3((i % 3 - 1) * 1.6f, 0, i < 3 ? -1.1f : 1.1f), 0, size);
-        solid.AddShadow();
-        return solid;
     }
 }

@@ -1,0 +1,40 @@
+namespace Artwork;
+
+/// <summary>
+/// What the player builds outside the walls of his city. The game's table of buildings and pictures know it by its name.
+/// </summary>
+/// <param name="Place">World units to the east and north of the city's middle.</param>
+internal sealed record Yard(string Name, Vector3 Place, Func<Season, Solid> Raise)
+{
+    /// <summary>
+    /// Between roads, fields and the largest walls there is still room at (13.6, 4.6), (-13.4, 3.8), (13.8, -4.6), (4.6, -10) and
+    /// (-10, -10.4).
+    /// </summary>
+    public static readonly IReadOnlyList<Yard> All =
+    [
+        new("farm", new(-11.2f, 0, -5.6f), static season => RaiseWorks(1, season)),
+        new("sawmill", new(-8.2f, 0, 8), static season => RaiseWorks(2, season)),
+        new("quarry", new(8.2f, 0, 8), static season => RaiseWorks(3, season)),
+        new("mine", new(11.4f, 0, -0.6f), static season => RaiseWorks(4, season)),
+        new("market", new(-4.4f, 0, -10.6f), RaiseMarket),
+    ];
+
+    public static Yard Of(string name) =>
+        All.FirstOrDefault(yard => yard.Name == name) ?? throw new ArgumentException($"there is no yard {name}");
+
+    private static Solid RaiseWorks(int kind, Season season) => new Works { Season = season }.Raise(kind, level: 2);
+
+    /// <summary>The stalls of the market in two rows, with a well between them.</summary>
+    private static Solid RaiseMarket(Season season)
+    {
+        const float size = 0.42f;
+        var solid = new Solid(6);
+        solid.AddCone(Vector3.Zero, 0.4f, 0.4f, 0.3f, 8, new Vector3(0.66f, 0.62f, 0.56f));
+        if (season == Season.Winter)
+            solid.LetSnow(0.5f);
+        for (var i = 0; i < 6; i++)
+            solid.Add(Market.Stall((i + i / 3) % 3), new Vector3((i % 3 - 1) * 1.6f, 0, i < 3 ? -1.1f : 1.1f), 0, size);
+        solid.AddShadow();
+        return solid;
+    }
+}

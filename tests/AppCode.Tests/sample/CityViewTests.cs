@@ -1,0 +1,44 @@
+namespace AppCode.Tests.sample;
+
+/// <summary>The city's window follows its table, which may change while the game runs. Its elements are stand-ins that take anything.</summary>
+public sealed class CityViewTests : SampleTest
+{
+    public CityViewTests() => Run("""
+        buildings, CityView, Said = require 'Tables/BuildingTable', require 'UI/CityView', {}
+        require('Game/Realm').Load()
+
+        local anything = {}
+        function anything.__index() return setmetatable({}, anything) end
+        anything.__call = anything.__index
+
+        function CityView:Copy(_, id)
+          Said[id] = {}
+          local card = setmetatable({}, anything)
+          function card:Say(path, text) Said[id][path] = text end
+          function card:Show(path, isShown) Said[id][path] = isShown end
+          return card
+        end
+        CityView.screen, CityView.rect = anything.__index(), anything.__index()
+        CityView:OnLoad()
+        """);
+
+    [Theory]
+    [InlineData("yields = 'food', rate = 60", "Food 0 → 60 a minute")]
+    [InlineData("room = 100", "Storage 0 → 100")]
+    [InlineData("yields = 'food', rate = 60, room = 100", "Food 0 → 60 a minute · Storage 0 → 100")]
+    [InlineData("", "")]
+    public void Card_TellsTheEffectsOfItsEntry(string effects, string text)
+    {
+        Run($"table.insert(buildings, 1, {{ id = 'inn', level = 0, seconds = 9, cost = {{ iron = 5 }}, {effects} }}) CityView:Write()");
+
+        Assert.Equal([text, true], RunAll("return Said.inn.Effect, Said.inn['.']"));
+    }
+
+    [Fact]
+    public void Building_TakenOutOfTheTable_LosesItsCard()
+    {
+        Run("CityView:Write() table.remove(buildings, 2) CityView:Step(1) CityView:Write()");
+
+        Assert.Equal([false, true], RunAll("return Said.farm['.'], Said.keep['.']"));
+    }
+}
