@@ -9,8 +9,12 @@ public sealed class SettingsStore : IDisposable
 {
     private static readonly TimeSpan s_delay = TimeSpan.FromSeconds(1);
 
-    /// <summary>People edit the file, too, and easily leave a comma behind.</summary>
-    private static readonly JsonDocumentOptions s_format = new() { AllowTrailingCommas = true };
+    /// <summary>People edit the file, too, and easily leave a comma behind, or a comment, which the next change removes.</summary>
+    private static readonly JsonDocumentOptions s_format = new()
+    {
+        AllowTrailingCommas = true,
+        CommentHandling = JsonCommentHandling.Skip,
+    };
 
     private readonly string _path;
     private readonly ITimer _timer;
@@ -114,8 +118,10 @@ public sealed class SettingsStore : IDisposable
             using var file = JsonDocument.Parse(File.ReadAllText(_path), s_format);
             foreach (var entry in file.RootElement.EnumerateObject())
             {
-                if (!TryRead(entry.Name, entry.Value))
-                    wrong.Add(entry.Name);
+                if (ReadText(() => entry.Name) is not { } key)
+                    wrong.Add("?");
+                else if (!TryRead(key, entry.Value))
+                    wrong.Add(key);
             }
         }
         catch (Exception error)
@@ -136,13 +142,26 @@ public sealed class SettingsStore : IDisposable
     {
         if (value.ValueKind is JsonValueKind.True or JsonValueKind.False)
             _values[key] = (value.GetBoolean() ? 1 : 0, null);
-        else if (value.ValueKind == JsonValueKind.String)
-            _values[key] = (0, value.GetString());
+        else if (value.ValueKind == JsonValueKind.String && ReadText(value.GetString) is { } text)
+            _values[key] = (0, text);
         else if (value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out var number))
             _values[key] = (number, null);
         else
             return false;
         return true;
+    }
+
+    /// <summary>None for a text with half of a character that takes two, such as an emoji.</summary>
+    private static string? ReadText(Func<string?> read)
+    {
+        try
+        {
+            return read();
+        }
+        catch (InvalidOperationException)
+        {
+            return null;
+        }
     }
 
     /// <summary>Names the entries, and keeps a copy of the file, from which the next change removes them.</summary>

@@ -25,7 +25,12 @@ public sealed class SettingsStoreTests : IDisposable
     [Fact]
     public void WrongEntries_AreLeftOut_AndTheOthersStay()
     {
-        System.IO.File.WriteAllText(File, """{ "on": true, "off": false, "part": 1.5, "large": 1e10, "none": null, "list": [1], "realm": "mine", }""");
+        System.IO.File.WriteAllText(File, """
+            {
+              // A comment.
+              "on": true, "off": false, "part": 1.5, "large": 1e10, "none": null, "list": [1], "half": "\ud83d", "\ud83d": 1, "realm": "mine",
+            }
+            """);
         using var terminal = new StringWriter();
         GameConsole.Output = terminal;
         using (var store = Open())
@@ -34,7 +39,7 @@ public sealed class SettingsStoreTests : IDisposable
 
         using var next = Open();
         Assert.Equal((1, 0, "mine", 1), (next.GetInt("on", 7), next.GetInt("off", 7), next.GetText("realm"), next.GetInt("new")));
-        foreach (var wrong in new[] { "part", "large", "none", "list" })
+        foreach (var wrong in new[] { "part", "large", "none", "list", "half" })
         {
             Assert.False(next.Has(wrong));
             Assert.Contains(wrong, terminal.ToString());
