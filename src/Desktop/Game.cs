@@ -31,6 +31,7 @@ internal static class Game
             Graphics = GraphicsDevice.CreateOpenGl(window),
             Sound = recording == null ? SoundOutput.OpenDevice() : SoundOutput.CreateFile(Emptied(recording)),
             RandomSeed = Environment.TickCount,
+            Language = SystemLanguage.Read(Environment.GetEnvironmentVariable),
             Folders = folders,
         }))
         {

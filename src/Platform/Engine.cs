@@ -7,6 +7,7 @@ public sealed partial class Engine : IDisposable
 
     /// <summary>None when the folders were given.</summary>
     private readonly TemporaryFolder? _ownFolder;
+    private readonly string _language;
     private bool _isPaused;
 
     public Engine(EngineOptions options)
@@ -16,6 +17,7 @@ public sealed partial class Engine : IDisposable
 
         s_current = this;
         MainThread.Claim();
+        _language = options.Language;
         Window = options.Window;
         Folders = options.Folders ?? (_ownFolder = new TemporaryFolder()).Folders;
         Clock = new GameClock(options.Time);
@@ -58,6 +60,9 @@ public sealed partial class Engine : IDisposable
 
     /// <summary>Whether the game has asked to end after this frame.</summary>
     public bool IsQuitting { get; private set; }
+
+    /// <summary>Whether the player's system speaks a language, such as "zh", or "zh_TW" for that of one country.</summary>
+    public bool Speaks(string language) => $"{_language}_".StartsWith($"{language}_", StringComparison.Ordinal);
 
     public void Quit() => IsQuitting = true;
 

@@ -9,6 +9,9 @@ public sealed partial class EngineOptions
 
     public int RandomSeed { get; init; } = 1;
 
+    /// <summary>What the player's system speaks, such as "zh_CN"; empty where it tells nothing.</summary>
+    public string Language { get; init; } = "";
+
     /// <summary>None makes an empty folder that goes with the engine.</summary>
     public AppFolders? Folders { get; init; }
 }

@@ -7,6 +7,9 @@ public sealed class TestGame : IDisposable
 {
     public const double FrameSeconds = 1.0 / 64;
 
+    /// <summary>What its system speaks, and no game.</summary>
+    public const string Language = "xx";
+
     private const string Memory = "/dev/shm";
 
     /// <summary>In memory where the system allows it: a disk takes milliseconds for each test's folders.</summary>
@@ -14,7 +17,8 @@ public sealed class TestGame : IDisposable
         Directory.Exists(Memory) ? Memory : Path.GetTempPath(), $"vorhal-test-{Guid.NewGuid():N}");
 
     /// <param name="graphics">None draws nothing.</param>
-    public TestGame(GraphicsDevice? graphics = null)
+    /// <param name="language">What the player's system speaks.</param>
+    public TestGame(GraphicsDevice? graphics = null, string language = Language)
     {
         GameConsole.Output = null;
         GameConsole.MessageWritten += Hear;
@@ -26,6 +30,7 @@ public sealed class TestGame : IDisposable
             Window = Window,
             Graphics = graphics ?? GraphicsDevice.CreateNone(),
             Time = Time,
+            Language = language,
             Folders = new AppFolders(
                 Path.Combine(_folder, "persistent"), Path.Combine(_folder, "package"), Path.Combine(_folder, "cache")),
         });

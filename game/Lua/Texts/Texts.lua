@@ -16,7 +16,8 @@ local AREAS = {
   'Talk',
 }
 
--- A type names the client's own texts in Driver, which the start and the loading screen show; without one these are English.
+-- A type names the client's own texts in Driver, which the start and the loading screen show; without one these are English. A locale is
+-- what systems call the language, such as 'de'.
 local languages = {
   { name = 'English', files = 'English' },
   { name = '中文', files = 'Chinese', type = LanguageType.CHN },
@@ -47,13 +48,14 @@ function Texts.Gather()
   end
 end
 
--- Takes the language that the player has chosen in an earlier run.
+-- Takes the language that the player has chosen in an earlier run, at first the system's.
 function Texts.Load()
-  local settings = Platform.Engine.Current.Settings
+  local engine = Platform.Engine.Current
+  local settings = engine.Settings
   local files, number = settings:GetText(CHOICE), settings:GetInt(LanguageDefine.prefsKey)
   local chosen = languages[1]
   for _, language in ipairs(languages) do
-    if language.files == files or files == '' and language.type == number then
+    if language.files == files or files == '' and (language.type == number or language.locale and engine:Speaks(language.locale)) then
       chosen = language
     end
   end

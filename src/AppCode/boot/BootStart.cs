@@ -16,7 +16,7 @@ public static class BootStart
 
         if (!checksUpdates)
             DeleteDownloads();
-        ChooseLanguage(engine.Settings);
+        ChooseLanguage(engine);
 
         var native = new DesktopNativeSide
         {
@@ -40,13 +40,18 @@ public static class BootStart
         engine.World.LoadScene("Driver");
     }
 
-    /// <summary>Speaks the player's language from the first dialog on; the scripts can take over only much later.</summary>
-    private static void ChooseLanguage(SettingsStore settings)
+    /// <summary>
+    /// Speaks the player's language from the first dialog on; the scripts can take over only much later. The first start takes that of
+    /// the system.
+    /// </summary>
+    private static void ChooseLanguage(Engine engine)
     {
-        var choice = (LanguageDefine.LanguageType)settings.GetInt(
-            LanguageDefine.prefsKey, (int)LanguageDefine.LanguageType.ENG);
-        if (LanguageDefine.instance.language != choice)
-            LanguageDefine.instance.language = choice;
+        LanguageDefine.instance.language = engine.Settings.Has(LanguageDefine.prefsKey)
+            ? (LanguageDefine.LanguageType)engine.Settings.GetInt(LanguageDefine.prefsKey)
+            : LanguageDefine.GetSystemLanguages().FirstOrDefault(HasTexts, LanguageDefine.LanguageType.ENG);
+
+        bool HasTexts(LanguageDefine.LanguageType language) =>
+            File.Exists($"{engine.Folders.Package}/{PromptTexts.PathFor(language, PromptTexts.FilePath)}");
     }
 
     /// <summary>

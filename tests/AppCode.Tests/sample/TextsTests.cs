@@ -11,7 +11,7 @@ public sealed class TextsTests : SampleTest
     }
 
     [Fact]
-    public void Languages_HaveTheSameTextsWithTheSameValues()
+    public void Texts_HaveTheSameValuesInAllLanguages_AndChineseLacksNone()
     {
         var differences = Run("""
             local function valuesOf(text)
@@ -24,10 +24,11 @@ public sealed class TextsTests : SampleTest
             local languages, found = require('Texts/Texts').languages, {}
             local english = languages[1].texts
             for _, language in ipairs(languages) do
-              for _, pair in ipairs { { english, language.texts }, { language.texts, english } } do
-                for key, text in pairs(pair[1]) do
-                  if valuesOf(text) ~= valuesOf(pair[2][key]) then found[#found + 1] = key end
-                end
+              for key, text in pairs(language.texts) do
+                if valuesOf(text) ~= valuesOf(english[key]) then found[#found + 1] = key end
+              end
+              for key in pairs(language.files == 'Chinese' and english or {}) do
+                if not language.texts[key] then found[#found + 1] = key end
               end
             end
             return table.concat(found, ' ')
@@ -44,12 +45,25 @@ public sealed class TextsTests : SampleTest
             Texts = require 'Texts/Texts'
             table.insert(Texts.languages, { name = 'Deutsch', files = 'German' })
             Texts.Gather()
-            Texts.Choose(Texts.languages[3])
+            Texts.Choose(Texts.languages[#Texts.languages])
             Texts.current = nil
             Texts.Load()
             """);
 
         Assert.Equal(["Stadt", "Armies", "ENG"], RunAll("return Texts 'main.city', Texts 'main.army', LanguageDefine.instance.languageStr"));
+    }
+
+    [Fact]
+    public void Language_IsThatOfTheSystem_UntilThePlayerChoosesAnother()
+    {
+        Run($$"""
+            Texts = require 'Texts/Texts'
+            table.insert(Texts.languages, { name = 'Own', files = 'Own', locale = '{{TestGame.Language}}' })
+            Texts.Load()
+            """);
+        Assert.Equal("Own", Run("return Texts.current.files"));
+
+        Assert.Equal("English", Run("Texts.Choose(Texts.languages[1]) Texts.Load() return Texts.current.files"));
     }
 
     /// <summary>The loading screen finds a tip's Chinese text by the English one.</summary>

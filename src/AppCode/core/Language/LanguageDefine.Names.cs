@@ -1,15 +1,21 @@
 /// <summary>How languages are called in texts and paths.</summary>
 public sealed partial class LanguageDefine
 {
-    private static readonly (string Code, LanguageType Type)[] s_codes =
+    /// <summary>With the names that systems give them.</summary>
+    private static readonly (string Code, LanguageType Type, string SystemName)[] s_codes =
     [
-        ("ENG", LanguageType.ENG), ("TWN", LanguageType.TWN), ("VNM", LanguageType.VNM), ("KOR", LanguageType.LANG_5),
-        ("JPN", LanguageType.LANG_6), ("TAI", LanguageType.LANG_7), ("IDN", LanguageType.LANG_8),
+        ("ENG", LanguageType.ENG, "en"), ("TWN", LanguageType.TWN, "zh_TW"), ("VNM", LanguageType.VNM, "vi"),
+        ("KOR", LanguageType.LANG_5, "ko"), ("JPN", LanguageType.LANG_6, "ja"), ("TAI", LanguageType.LANG_7, "th"),
+        ("IDN", LanguageType.LANG_8, "id"), ("CHN", LanguageType.CHN, "zh"),
     ];
+
+    /// <summary>What the player's system speaks, the closest first.</summary>
+    internal static IEnumerable<LanguageType> GetSystemLanguages() =>
+        s_codes.Where(static language => Engine.Current.Speaks(language.SystemName)).Select(static language => language.Type);
 
     public static string GetLanguageStr(LanguageType type)
     {
-        foreach (var (code, known) in s_codes)
+        foreach (var (code, known, _) in s_codes)
         {
             if (known == type)
                 return code;
@@ -34,7 +40,7 @@ public sealed partial class LanguageDefine
     /// <summary>The first known language whose code is in the text, else Chinese.</summary>
     public static LanguageType GetLanguageTypeByStr(string Str)
     {
-        foreach (var (code, type) in s_codes)
+        foreach (var (code, type, _) in s_codes)
         {
             if (Str.Contains(code, StringComparison.Ordinal))
                 return type;

@@ -12,6 +12,11 @@ internal sealed class PromptTexts
 
     private Dictionary<string, string>? _texts;
 
+    /// <param name="path">That of the Chinese texts; others lie beside them.</param>
+    public static string PathFor(LanguageDefine.LanguageType language, string path) => language == LanguageDefine.LanguageType.CHN
+        ? path
+        : path.Replace("INContent", "INContent_" + LanguageDefine.GetLanguageStr(language));
+
     /// <summary>The key itself without a text for it; empty without a key.</summary>
     public string Get(string? key) => key == null ? "" : _texts?.GetValueOrDefault(key) ?? key;
 
@@ -21,12 +26,8 @@ internal sealed class PromptTexts
     public IEnumerator Load(string path)
     {
         BaseLogger.Info("从Resource or StreamingAssets(游戏包+持久化)目录中读取 INContent json文件");
-        var language = LanguageDefine.instance.language;
-        if (language != LanguageDefine.LanguageType.CHN)
-            path = path.Replace("INContent", "INContent_" + LanguageDefine.GetLanguageStr(language));
-
         return SimpleLoader.Load(
-            path,
+            PathFor(LanguageDefine.instance.language, path),
             (content, _) => Take(content),
             static (_, _, _) => BaseLogger.Error("INContent文件加载失败，i18nContent将使用初始化的空值"),
             null,
