@@ -47,19 +47,19 @@ public sealed class BootTests : IDisposable
     }
 
     [Theory]
-    [InlineData("no Lua")]
-    [InlineData("MainLua = {}")]
-    [InlineData("MainLua = { main = function() error('no') end }")]
-    public void MistakeInTheScripts_LetsThePlayerTryAgain(string script)
+    [InlineData("Data/Lua/luajitdata_x64", "MainLua.lua", "no Lua", 532)]
+    [InlineData("Data/Lua/luajitdata_x64", "MainLua.lua", "MainLua = {}", 532)]
+    [InlineData("Data/Lua/luajitdata_x64", "MainLua.lua", "MainLua = { main = function() error('no') end }", 532)]
+    [InlineData("Driver/GameStartData", "GameStartData.object", "{}", 533)]
+    public void MistakeInTheContent_LetsThePlayerTryAgain(string bundle, string file, string content, int code)
     {
-        const string Scripts = "Data/Lua/luajitdata_x64";
-        var sound = _boot.Package.Files[Scripts + ".assetbundle"];
-        _boot.Package.AddBundle(Scripts, ("MainLua.lua", script));
+        var sound = _boot.Package.Files[bundle + ".assetbundle"];
+        _boot.Package.AddBundle(bundle, (file, content));
         _boot.Start(checksUpdates: false);
         _boot.Game.FramesUntil(() => _boot.Question != null);
-        Assert.Equal("Broken(532)", _boot.Question);
+        Assert.Equal($"Broken({code})", _boot.Question);
 
-        File.WriteAllBytes($"{Engine.Current.Folders.Package}/{Scripts}.assetbundle", sound);
+        File.WriteAllBytes($"{Engine.Current.Folders.Package}/{bundle}.assetbundle", sound);
         _boot.TryAgain();
         _boot.RunToScripts();
     }

@@ -8,6 +8,7 @@ namespace Plugins.Common;
 public sealed partial class Driver
 {
     private const string GameCode = "AppCode";
+    private const int GameNotStarted = 533;
 
     /// <summary>The native side's answer to the boot's question, by message.</summary>
     /// <param name="data">Has no effect.</param>
@@ -36,7 +37,15 @@ public sealed partial class Driver
 
         if (startData != null)
             MakeStartObjects(startData);
-        StartGame();
+        if (SceneObject.Find("MonoObject") is not SceneObject game)
+        {
+            // Nothing else would ever end the first screen, and the answer comes to this object.
+            BaseLogger.Error("There is no MonoObject to start the game on. {0} brings it.", DriverCommPaths.GameStartDataFilePath);
+            Ask("StartFailedInfo", GameNotStarted, static () => Engine.Current.World.LoadScene("Restart"));
+            yield break;
+        }
+
+        StartGame(game);
         BootTimeline.Mark("the game takes over");
         yield return WaitEndOfFrame.Instance;
         DriverLoadView.Instance.Destroy();
@@ -73,15 +82,8 @@ public sealed partial class Driver
         }
     }
 
-    private void StartGame()
+    private void StartGame(SceneObject game)
     {
-        var game = SceneObject.Find("MonoObject");
-        if (game == null)
-        {
-            BaseLogger.Error("There is no MonoObject to start the game on. {0} brings it.", DriverCommPaths.GameStartDataFilePath);
-            return;
-        }
-
         if (Global.GetComponentType(STARTGAME_NAME) is { } app)
             game.AddComponent(app);
         else
