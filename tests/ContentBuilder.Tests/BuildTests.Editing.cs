@@ -53,15 +53,17 @@ public sealed partial class BuildTests
     }
 
     [Fact]
-    public void Edit_CityTakenAwayAndPaintOffTheMap_LeavesFilesThatAgree()
+    public void Edit_CitiesTakenAwayAndPaintOffTheMap_LeavesFilesThatAgree()
     {
         var script = Path.Combine(_root, "change.cs");
         File.WriteAllText(script, """
             using (var editor = new MapEditor())
             {
                 editor.Map.SetNpcCityPos(1, GridSceneDefine.GetDataIDByRC(90, 90));
+                editor.Map.SetNpcCityPos(2, GridSceneDefine.GetDataIDByRC(90, 110));
                 editor.Save();
-                editor.Map.grid_npccity_dic.Remove(1);
+                editor.Map.grid_npccity_dic.Clear();
+                editor.Map.SetNpcCityPos(2, GridSceneDefine.GetDataIDByRC(110, 90));
                 editor.Paint(-1, 5, (_, _) => Ground.Sand);
                 editor.Paint(5, 3005, (_, _) => Ground.Sand);
                 editor.Save();

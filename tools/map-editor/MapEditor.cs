@@ -160,14 +160,17 @@ internal sealed partial class MapEditor : IDisposable
             : part == MapFiles.Resources && Map.grid_res_dic.Count == 0;
     }
 
-    /// <summary>What designers take out of the list of cities stands in the blocks, too, from which the game's file is written.</summary>
+    /// <summary>
+    /// Cities that designers take out of the list, if only to place them anew, still stand in the blocks, from which the game's file is
+    /// written.
+    /// </summary>
     private void DropRemovedCities()
     {
         foreach (var block in Map.grid_rc_npccity_dic.Values)
         {
             foreach (var (cell, city) in block)
             {
-                if (!Map.grid_npccity_dic.ContainsKey(city))
+                if (Map.grid_npccity_dic.GetValueOrDefault(city)?.rc_index != cell)
                     block.Remove(cell);
             }
         }
