@@ -42,7 +42,8 @@ public static partial class FWFilterAdapter
         yield return list.Run();
 
         // Thousands of words: not on the main thread.
-        Task.Run(() => s_Filter?.AddBlackWords(list.Lines));
+        if (s_Filter is { } filter)
+            Task.Run(() => filter.AddBlackWords(list.Lines));
     }
 
     private static IEnumerator StartDownloadRegex()
