@@ -50,12 +50,15 @@ internal sealed record StartArguments
         var read = new StartArguments();
         for (var i = 0; i < args.Length; i++)
         {
-            var value = i + 1 < args.Length ? args[i + 1] : "";
-            read = args[i] switch
+            if (read.With(args[i]) is { } changed)
             {
-                "--check" => read with { IsCheck = true },
-                "--updates" => read with { ChecksUpdates = true },
-                "--log" => read with { ShowsLog = true },
+                read = changed;
+                continue;
+            }
+
+            var value = i + 1 < args.Length ? args[i + 1] : "";
+            read = args[i++] switch
+            {
                 "--data" when value != "" => read with { DataFolder = Path.GetFullPath(value) },
                 "--package" when value != "" => read with { PackageFolder = Path.GetFullPath(value) },
                 "--frames" when int.TryParse(value, out var frames) && frames > 0 => read with { Frames = frames },
@@ -65,14 +68,19 @@ internal sealed record StartArguments
                 var option when Help.Contains(option + ' ') => throw new StartException($"{option} needs a fitting value behind it; see --help."),
                 var other => throw new StartException($"\"{other}\" is no option; see --help."),
             };
-
-            // All others have a value behind them.
-            if (args[i] is not ("--check" or "--updates" or "--log"))
-                i++;
         }
 
         return read;
     }
+
+    /// <summary>None for an option that has a value behind it.</summary>
+    private StartArguments? With(string option) => option switch
+    {
+        "--check" => this with { IsCheck = true },
+        "--updates" => this with { ChecksUpdates = true },
+        "--log" => this with { ShowsLog = true },
+        _ => null,
+    };
 
     private static bool TryReadSize(string text, out int width, out int height)
     {
