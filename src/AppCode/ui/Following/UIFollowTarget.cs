@@ -30,6 +30,9 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
     /// <summary>Whether a target far outside of the picture counts as out of view.</summary>
     public bool disableIfInvisible = true;
 
+    /// <summary>Whether it has had no target at its start, and rests until one comes.</summary>
+    private bool _isResting;
+
     [LuaVisible]
     public delegate void ActiveChange(SceneObject go, bool active);
 
@@ -42,6 +45,8 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
             return;
         }
 
+        if (_isResting)
+            (_isResting, Enabled) = (false, true);
         UpdateCamera();
         Follow(Engine.Current.Clock.DeltaTime);
     }
@@ -80,8 +85,9 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
             return;
         }
 
-        GameConsole.Error("Expected to have 'target' set to a valid transform");
-        Enabled = false;
+        // No mistake: a template's own gets its target from a script.
+        GameConsole.Log("Expected to have 'target' set to a valid transform");
+        (_isResting, Enabled) = (true, false);
     }
 
     private void UpdateCamera()

@@ -99,6 +99,20 @@ public sealed class FollowTests : IDisposable
         Assert.Null(follower.target);
     }
 
+    [Fact]
+    public void UIFollowTarget_WithoutTarget_RestsInSilenceUntilOneComes()
+    {
+        var follower = _plate.AddComponent<UIFollowTarget>();
+        _screen.Game.Frames();
+        Assert.False(follower.Enabled);
+        Assert.DoesNotContain(_screen.Game.Messages, static message => message.Kind != MessageKind.Plain);
+
+        follower.SetTarget(_city.Transform);
+        _city.Transform.Position = new Vector3(100, 0, 0);
+        _screen.Game.Frames();
+        Assert.Equal(100, _plate.Position.X, 0.1f);
+    }
+
     private static Camera AddCamera(string name)
     {
         var camera = new SceneObject(name).AddComponent<Camera>();
