@@ -7,6 +7,9 @@ public static class BootStart
 {
     private const string PackageId = "game.vorhal.client";
 
+    /// <summary>The setting that keeps the digest of the package's list of files.</summary>
+    private const string PackageKey = "package_list";
+
     /// <param name="checksUpdates">Whether the game asks the content server for newer files; else it shows what the package holds.</param>
     /// <param name="timeline">Is told when the start reaches its stages.</param>
     public static void Run(Engine engine, bool checksUpdates, TextWriter? timeline = null)
@@ -14,7 +17,7 @@ public static class BootStart
         if (timeline != null)
             BootTimeline.Show(timeline);
 
-        if (!checksUpdates)
+        if (IsOtherPackage(engine) || !checksUpdates)
             DeleteDownloads();
         ChooseLanguage(engine);
 
@@ -52,6 +55,15 @@ public static class BootStart
 
         bool HasTexts(LanguageDefine.LanguageType language) =>
             File.Exists($"{engine.Folders.Package}/{PromptTexts.PathFor(language, PromptTexts.FilePath)}");
+    }
+
+    /// <summary>Whether the last start had another package, to which the downloads and the lists of what is there belong.</summary>
+    private static bool IsOtherPackage(Engine engine)
+    {
+        var list = DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath);
+        var (last, present) = (engine.Settings.GetText(PackageKey), FileUtils.GenFileMD5($"{engine.Folders.Package}/{list}") ?? "");
+        engine.Settings.Set(PackageKey, present);
+        return last != "" && last != present;
     }
 
     /// <summary>

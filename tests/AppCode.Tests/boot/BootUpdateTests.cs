@@ -217,6 +217,20 @@ public sealed class BootUpdateTests : IDisposable
     }
 
     [Fact]
+    public void AnotherPackage_BeginsWithoutTheDownloadsForTheLast()
+    {
+        var file = _boot.Downloads + NewFile;
+        _boot.Start(checksUpdates: true);
+        FileUtils.CreateTxtFile(file, "new");
+        _boot.Start(checksUpdates: true);
+        Assert.True(File.Exists(file));
+
+        _boot.Package.Add("zero.jar", "one");
+        _boot.Start(checksUpdates: true);
+        Assert.False(File.Exists(file));
+    }
+
+    [Fact]
     public void LargeUpdate_AsksFirst()
     {
         _boot.Publish(static content => content.Files[NewFile] = new byte[1 << 20]);
