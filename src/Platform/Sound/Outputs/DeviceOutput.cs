@@ -1,44 +1,41 @@
 namespace Platform;
 
-/// <summary>Mixes on its own thread, a little ahead of what is heard, so that a busy frame breaks nothing.</summary>
+/// <summary>The player's loudspeakers. When the sound server ends, sounds go on unheard until it is back.</summary>
 internal sealed class DeviceOutput(SdlSpeaker speaker) : SoundOutput
 {
-    /// <summary>16 milliseconds: longer than the runtime ever holds all threads.</summary>
-    private const int BlocksAhead = 3;
+    private const float SecondsBetweenLooks = 1;
 
-    private Thread? _thread;
-    private volatile bool _isEnding;
+    private readonly SteppedOutput _silence = new(null);
+    private SoundMixer _mixer = null!;
+    private SpeakerThread? _thread;
+    private float _sinceLook;
 
-    public override void Dispose()
-    {
-        _isEnding = true;
-        _thread?.Join();
-        speaker.Dispose();
-    }
+    public override void Dispose() => _thread?.Dispose();
 
     internal override void Start(SoundMixer mixer)
     {
-        _thread = new Thread(() => Run(mixer)) { Name = "sound", IsBackground = true, Priority = ThreadPriority.Highest };
-        _thread.Start();
+        _mixer = mixer;
+        _silence.Start(mixer);
+        _thread = new SpeakerThread(speaker, mixer);
     }
 
     internal override void Step(float seconds)
     {
+        _sinceLook += seconds;
+        if (_sinceLook >= SecondsBetweenLooks)
+        {
+            _sinceLook = 0;
+            if (_thread == null || SdlSpeaker.IsServerGone)
+                Reopen();
+        }
+
+        if (_thread == null)
+            _silence.Step(seconds);
     }
 
-    private void Run(SoundMixer mixer)
+    private void Reopen()
     {
-        var block = new float[SoundMixer.BlockFrames * 2];
-        while (!_isEnding)
-        {
-            // Counted, since a lost device takes whatever it gets.
-            for (var i = 0; i < BlocksAhead && speaker.QueuedFrames < BlocksAhead * SoundMixer.BlockFrames; i++)
-            {
-                mixer.Mix(block);
-                speaker.Add(block);
-            }
-
-            Thread.Sleep(2);
-        }
+        _thread?.Dispose();
+        _thread = SdlSpeaker.TryOpen(out _) is { } speaker ? new SpeakerThread(speaker, _mixer) : null;
     }
 }

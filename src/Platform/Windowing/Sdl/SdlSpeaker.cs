@@ -8,15 +8,31 @@ internal sealed unsafe class SdlSpeaker : IDisposable
 {
     private const int FrameBytes = 2 * sizeof(float);
 
+    /// <summary>The driver that needs no server.</summary>
+    private const string Cards = "alsa";
+
     private SDL_AudioStream* _stream;
 
     private SdlSpeaker(SDL_AudioStream* stream) => _stream = stream;
+
+    /// <summary>Whether the sound server has ended. SDL finds a card again by itself, but no server.</summary>
+    public static bool IsServerGone
+    {
+        get
+        {
+            using var devices = SDL_GetAudioPlaybackDevices();
+            return devices is { Count: 0 } && SDL_GetCurrentAudioDriver() != Cards;
+        }
+    }
 
     public int QueuedFrames => SDL_GetAudioStreamQueued(_stream) / FrameBytes;
 
     /// <param name="reason">Why there is none.</param>
     public static SdlSpeaker? TryOpen(out string reason)
     {
+        // Volume mixers show it.
+        SDL_SetHint(SDL_HINT_APP_NAME, SDL_GetHint(SDL_HINT_APP_ID));
+
         // The usual size of a block delays each sound by 21 milliseconds.
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, SoundMixer.BlockFrames.ToString());
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
@@ -26,13 +42,15 @@ internal sealed unsafe class SdlSpeaker : IDisposable
         }
 
         // Without a card this driver prints its search.
-        var hasCard = SDL_GetCurrentAudioDriver() != "alsa" || Device.HasSoundCard;
+        var hasCard = SDL_GetCurrentAudioDriver() != Cards || Device.HasSoundCard;
         if (hasCard)
         {
             var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundMixer.Rate };
             var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
             if (stream != null && SDL_ResumeAudioStreamDevice(stream))
             {
+                // Another driver would take the card from a server that is just starting again.
+                SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SDL_GetCurrentAudioDriver());
                 reason = "";
                 return new SdlSpeaker(stream);
             }
