@@ -7,6 +7,7 @@ namespace Platform.Tests.Windowing;
 /// <summary>Another program on a virtual X desktop, which is made for it and shared with the windows opened meanwhile.</summary>
 internal sealed unsafe partial class X11Program : IDisposable
 {
+    private const int ButtonPress = 4;
     private const int SelectionRequest = 30;
     private const int SelectionNotify = 31;
 
@@ -52,6 +53,25 @@ internal sealed unsafe partial class X11Program : IDisposable
 
     /// <summary>Asks for the clipboard's text as old programs do: the owner shall choose where to put it.</summary>
     public void AskWithoutPlace() => Ask(_display, _window, place: 0);
+
+    /// <summary>Gives the keys to a window; 0 takes them away from all.</summary>
+    public void Focus(nint window)
+    {
+        XSetInputFocus(_display, window, 0, 0);
+        XSync(_display, 0);
+    }
+
+    /// <summary>Presses the left mouse button over a window.</summary>
+    public void Press(nint window)
+    {
+        var happened = stackalloc nint[24];
+        new Span<nint>(happened, 24).Clear();
+        happened[0] = ButtonPress;
+        happened[4] = window;
+        happened[10] = (nint)1 << 32;
+        XSendEvent(_display, window, 0, 0, happened);
+        XSync(_display, 0);
+    }
 
     /// <summary>Says that it has a text for the clipboard.</summary>
     public void TakeClipboard()
@@ -156,6 +176,9 @@ internal sealed unsafe partial class X11Program : IDisposable
 
     [LibraryImport("libX11.so.6")]
     private static partial int XSetSelectionOwner(nint display, nint selection, nint owner, nint time);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSetInputFocus(nint display, nint window, int revertTo, nint time);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XPending(nint display);

@@ -49,7 +49,7 @@ public sealed class X11WindowTests : IDisposable
     }
 
     [Fact]
-    public async Task TextOfAnotherProgram_IsPasted()
+    public void TextOfAnotherProgram_IsPasted()
     {
         _program.TakeClipboard();
         var text = _program.TypeOf("UTF8_STRING");
@@ -58,7 +58,9 @@ public sealed class X11WindowTests : IDisposable
         var answering = Task.Run(() => _program.AnswerText(_program.WaitForQuestion(static () => Thread.Yield()), "theirs"u8));
 
         Assert.Equal("theirs", _window.Clipboard);
-        await answering;
+
+        // Not awaited: the window has to end on the thread that has opened it.
+        Assert.True(SpinWait.SpinUntil(() => answering.IsCompletedSuccessfully, 10_000));
     }
 
     [Fact]
@@ -79,6 +81,38 @@ public sealed class X11WindowTests : IDisposable
         Assert.Equal(0, X11Program.Errors);
         Assert.InRange(_window.Width, 4000, 1 << 15);
     }
+
+    [Fact]
+    public void LostFocus_EndsADrag_AndTheNextPressCounts()
+    {
+        var input = new GameInput();
+        var window = FindWindow();
+        _program.Focus(window);
+        _program.Press(window);
+        PumpUntil(input, () => input.IsButtonHeld(0));
+
+        _program.Focus(0);
+        PumpUntil(input, () => !input.IsButtonHeld(0));
+
+        _program.Focus(window);
+        _program.Press(window);
+        PumpUntil(input, () => input.IsButtonHeld(0));
+    }
+
+    private static unsafe nint FindWindow()
+    {
+        using var windows = SDL3.SDL_GetWindows();
+        return (nint)SDL3.SDL_GetNumberProperty(SDL3.SDL_GetWindowProperties(windows![0]), SDL3.SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
+    }
+
+    private void PumpUntil(GameInput input, Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
+        () =>
+        {
+            input.BeginFrame();
+            _window.Pump(input);
+            return isSo();
+        },
+        10_000));
 
     private void Pump() => _window.Pump(new GameInput());
 }

@@ -25,6 +25,10 @@ internal sealed unsafe partial class SdlWindow
                 ReadSize();
                 break;
 
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                X11Mouse.ReleaseButtons(_window);
+                break;
+
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 sink.PointerMoved(ToPixels(happened.motion.x, happened.motion.y));
                 break;

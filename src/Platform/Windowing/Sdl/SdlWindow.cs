@@ -33,6 +33,9 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         // Text fields show what an input method is working on; its list of choices is its own.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         SDL_SetHint(SDL_HINT_APP_ID, title);
+
+        // Otherwise the click that brings the player back to the game does nothing.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         SdlError.ThrowIfFailed(SDL_InitSubSystem(Parts), nameof(SDL_InitSubSystem));
         try
         {
