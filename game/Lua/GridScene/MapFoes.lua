@@ -83,10 +83,13 @@ function MapFoes.Part(foe)
   end
 end
 
--- He is beaten.
+-- He is beaten. Others may still be on their way up to him.
 function MapFoes.Fall(foe)
   Thread.Start(function()
     Thread.Wait(BURIAL)
+    while foe.rivals > 0 do
+      Thread.WaitFrames()
+    end
     foe:Remove()
     bodies[foe.id] = nil
   end)

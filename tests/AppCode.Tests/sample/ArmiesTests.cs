@@ -1,3 +1,5 @@
+using LuaFramework;
+
 namespace AppCode.Tests.sample;
 
 public sealed class ArmiesTests : SampleTest
@@ -52,6 +54,25 @@ public sealed class ArmiesTests : SampleTest
             MapFoes.Part(Foe)
             """);
         Assert.Equal([1d, 0d], RunAll("return First, Side"));
+    }
+
+    /// <summary>Another army may still be on its way up to him.</summary>
+    [Fact]
+    public void Foe_WhoIsBeaten_StaysUntilAllHisRivalsTurnAway()
+    {
+        new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
+        Package["Party.lua"] = Package["Bear.lua"] = "return {}";
+        Run("""
+            MapFoes, IsThere = require 'GridScene/MapFoes', true
+            Foe = { rivals = 1, banner = { Lean = function() end }, Remove = function() IsThere = false end }
+            MapFoes.Fall(Foe)
+            """);
+        Game.Frames(5 * 64);
+        Assert.Equal(true, Run("return IsThere"));
+
+        Run("MapFoes.Part(Foe)");
+        Game.Frames();
+        Assert.Equal(false, Run("return IsThere"));
     }
 
     [Theory]
