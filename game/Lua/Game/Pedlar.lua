@@ -16,10 +16,11 @@ function Pedlar.Prize()
   return PRIZES[(Seasons.Year() - 1) % #PRIZES + 1]
 end
 
--- Pays for this year's card; returns the coins that the stores took.
+-- Pays for this year's card, whether the stores have room or not; returns the coins.
 function Pedlar.Pay()
   state.year = Seasons.Year()
-  return Stores.Add({ coin = Pedlar.Prize() }).coin
+  Stores.AddWhole { coin = Pedlar.Prize() }
+  return Pedlar.Prize()
 end
 
 function Pedlar.Save()

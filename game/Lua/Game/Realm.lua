@@ -1,49 +1,39 @@
 -- The player's realm as a whole: lets it live on and keeps it between two runs.
 local json = require 'cjson'
-local Armies = require 'Game/Armies'
-local Beginning = require 'Game/Beginning'
-local City = require 'Game/City'
-local Cloth = require 'Game/Cloth'
-local Letters = require 'Game/Letters'
-local Lord = require 'Game/Lord'
-local Lords = require 'Game/Lords'
-local Mists = require 'Game/Mists'
-local Pedlar = require 'Game/Pedlar'
-local Quests = require 'Game/Quests'
-local Seasons = require 'Game/Seasons'
 local Signal = require 'Game/Signal'
-local Stores = require 'Game/Stores'
-local Talk = require 'Game/Talk'
 
 local SETTING = 'vorhal_realm'
 local DAMAGED = SETTING .. '_damaged'
 local SAVE_EVERY = 3                            -- seconds
-local LONGEST_ABSENCE = 8 * 3600
 local SLEEP = 60                                -- seconds without a frame: the computer has slept
+
+-- The scripts beside this one that keep the parts of the realm, in the order in which they open and live on.
+local PARTS = {
+  'Seasons', 'City', 'Armies', 'Letters',
+  'Stores', 'Lord', 'Lords', 'Quests', 'Pedlar', 'Mists', 'Cloth', 'Talk', 'Beginning',
+}
+local ALIVE = 4                                 -- so many of the first ones live on with time
 
 -- isDamaged as long as the player doesn't know that something was lost at the start.
 local Realm = { saved = Signal.New() }
 
-local parts = {
-  Beginning = Beginning, Stores = Stores, Seasons = Seasons, Lord = Lord, City = City, Letters = Letters, Quests = Quests,
-  Armies = Armies, Pedlar = Pedlar, Lords = Lords, Cloth = Cloth, Talk = Talk, Mists = Mists,
-}
+local parts = {}
+for _, name in ipairs(PARTS) do
+  parts[name] = require('Game/' .. name)
+end
 local untilSave = SAVE_EVERY
 local lastTime                                  -- when the realm was last alive
 
--- The parts that live on with time, in this order.
-local ALIVE = { 'Seasons', 'City', 'Armies', 'Letters' }
-
 local function step(seconds)
-  for _, name in ipairs(ALIVE) do
-    parts[name].Step(seconds)
+  for i = 1, ALIVE do
+    parts[PARTS[i]].Step(seconds)
   end
 end
 
 function Realm.Save()
   local saved = { time = TimeUtils.UnixTimeStamp }
-  for name, part in pairs(parts) do
-    saved[name] = part.Save()
+  for _, name in ipairs(PARTS) do
+    saved[name] = parts[name].Save()
   end
   Platform.Engine.Current.Settings:Set(SETTING, json.encode(saved))
 end
@@ -69,14 +59,14 @@ local function open(saved)
       parts[name].Load()
     end
   end
-  for name, part in pairs(parts) do
-    try(name, resume, part, saved[name])
+  for _, name in ipairs(PARTS) do
+    try(name, resume, parts[name], saved[name])
   end
   -- What is damaged deep within a part shows once it lives on.
   local now = TimeUtils.UnixTimeStamp
-  local absence = math.max(0, math.min(now - (tonumber(saved.time) or now), LONGEST_ABSENCE))
-  for _, name in ipairs(ALIVE) do
-    try(name, parts[name].Step, absence)
+  local absence = math.max(0, now - (tonumber(saved.time) or now))
+  for i = 1, ALIVE do
+    try(PARTS[i], parts[PARTS[i]].Step, absence)
   end
   return mistake
 end
@@ -111,7 +101,7 @@ function Realm.Step(seconds)
   local now = TimeUtils.UnixTimeStamp
   local passed = now - lastTime
   lastTime = now
-  step(passed > SLEEP and math.min(passed, LONGEST_ABSENCE) or seconds)
+  step(passed > SLEEP and passed or seconds)
   untilSave = untilSave - seconds
   if untilSave <= 0 then
     untilSave = SAVE_EVERY

@@ -99,6 +99,17 @@ public sealed class RealmTests : SampleTest
         Assert.Equal([2d, true, 0d], RunAll("return City.Level 'farm', Stores.Get 'food' == Stores.room, Stores.Get 'iron' - 120"));
     }
 
+    [Fact]
+    public void Load_AfterYears_HasFinishedLongWork_AndBringsOneLetter()
+    {
+        Run("City.Upgrade 'farm' City.Save().works.farm.left = 40 * 24 * 3600 Realm.Save()");
+        Game.Time.Move(3 * 365 * 24 * 3600d);
+
+        Run("Realm.Load() Realm.Save()");
+
+        Assert.Equal([2d, 2d, "summer"], RunAll("return City.Level 'farm', #Letters.All(), require('Game/Seasons').Id()"));
+    }
+
     [Theory]
     [InlineData("City", "5")]
     [InlineData("City", "{ \"levels\": { \"farm\": \"many\" }, \"works\": {} }")]
@@ -262,6 +273,7 @@ public sealed class RealmTests : SampleTest
     [Fact]
     public void Pedlar_HasOneCardAYear_AlsoAfterAnotherStart()
     {
+        Run("Stores.AddWhole { coin = Stores.room }");
         Run("Pedlar, Seasons, Coins = require 'Game/Pedlar', require 'Game/Seasons', Stores.Get 'coin'");
         Assert.Equal([true, 40d], RunAll("return Pedlar.HasCard(), Pedlar.Pay()"));
 
