@@ -66,7 +66,8 @@ function ChatPage:Send()
   local text = self.field.Text:match '^%s*(.-)%s*$'
   if text ~= '' then
     self.field.Text = ''
-    text = Words.Mask(text)
+    -- Players write neither tags nor codes. A space without width keeps a "#" apart from what follows.
+    text = Words.Mask(text):gsub('<', '＜'):gsub('#', '##\u{200b}')
     for _, pair in ipairs(FACES) do
       local face, typed = unpack(pair)
       text = text:gsub(typed:gsub('%p', '%%%0'), ('#f%s,24#n'):format(face))
