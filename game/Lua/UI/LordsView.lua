@@ -139,6 +139,9 @@ end
 function LordsView:Write()
   Window.Write(self)
   chosen = Lords.At(0, chosen and chosen.rank - 1 or 0)
+  if chosen.isPlayer then                       -- she has risen to that rank
+    chosen = Lords.At(0, chosen.rank)
+  end
   local choice = self:Get('Left/Realm', DropdownEx)
   choice:ClearOptions()
   for i = 0, Lords.realms do
