@@ -22,7 +22,7 @@ return {
   ['lords.troops1'] = '剑士\n{count}', ['lords.troops2'] = '弓手\n{count}', ['lords.troops3'] = '骑兵\n{count}',
   ['lords.troops4'] = '枪兵\n{count}', ['lords.troops5'] = '卫士\n{count}', ['lords.troops6'] = '塔楼\n{count}',
   ['lords.troops7'] = '队长\n{count}',
-  ['lords.news1'] = '召集各路旗帜参加春季会盟。',
+  ['lords.news1'] = '召集各路诸侯参加春季会盟。',
   ['lords.news2'] = '重新开启了关隘下的旧矿。',
   ['lords.news3'] = '招募熟悉河界的骑手。',
   ['lords.news4'] = '设宴款待四方，直到初雪。',

@@ -8,7 +8,7 @@ return {
 
   ['guide.city'] = '从这里进入您的城市。',
   ['guide.farm'] = '先有良田：请扩建农田。',
-  ['guide.letters'] = '骑士给您带来了一封信。',
+  ['guide.letters'] = '信使给您带来了一封信。',
   ['guide.card'] = '在这里领取奖励。点击我的便笺，便知下一步去何处。',
   ['guide.march'] = '去找强盗吧！点击他们，枪兵便会出发。',
 }
