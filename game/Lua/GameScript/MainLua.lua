@@ -101,11 +101,11 @@ local function start()
   News.Start()
   NetMgr.Start { name = Texts 'lord.name', level = Lord.Level() }
 
-  -- Screens and map appear together.
-  local waited = 0
+  -- Screens and map appear together. A season that turns meanwhile stops game time; and slow frames are no reason to give up.
+  local clock, waited = Platform.Engine.Current.Clock, 0
   while not isMapShown and waited < PATIENCE do
-    Thread.Wait(0.05)
-    waited = waited + 0.05
+    Thread.WaitFrames()
+    waited = waited + math.min(clock.UnscaledDeltaTime, 0.05)
   end
   Frame.Update:Add(step)
   Platform.SceneObject.Find('UIRoot/Canvas/Logo'):Destroy()
