@@ -18,14 +18,16 @@ public sealed unsafe partial class LuaState
         if (_update != 0)
             return;
 
-        using var call = LuaCall.Begin(4);
+        using var call = LuaCall.Begin(6);
         var L = call.L;
         Load(L, LuaLoader.ReadFile("HostBase"), "@HostBase");
         PushWrapped(L, "print", &WriteMessage, 1, LuaResult.Nothing);
         PushWrapped(L, "report", &WriteError, 1, LuaResult.Nothing);
         Lua.GetItem(L, Lua.Registry, Host.Describe);
         PushWrapped(L, "IsNil", &IsDestroyedObject, 1, LuaResult.Value);
-        call.Run(4, 1);
+        PushWrapped(L, "enterThread", &EnterThread, 0, LuaResult.Value);
+        PushWrapped(L, "leaveThread", &LeaveThread, 0, LuaResult.Nothing);
+        call.Run(6, 1);
 
         var table = Lua.Top(L);
         _update = KeepField(L, table, "update");
@@ -83,6 +85,18 @@ public sealed unsafe partial class LuaState
     private static int WriteError(nint L)
     {
         GameConsole.Exception(new LuaException(LuaRead.Text(L, 1) ?? ""));
+        return 0;
+    }
+
+    private static int EnterThread(nint L)
+    {
+        LuaPush.Boolean(L, Current!.TryEnter());
+        return 1;
+    }
+
+    private static int LeaveThread(nint L)
+    {
+        Current!.Leave(L);
         return 0;
     }
 

@@ -13,6 +13,7 @@ public sealed unsafe partial class LuaState : IDisposable
     private readonly nint _main;
     private Exception? _cause;
     private int _depth;
+    private bool _isTooDeep;
     private bool _isClosing;
 
     /// <param name="useJit">Whether the scripts are compiled to machine code.</param>
@@ -82,12 +83,14 @@ public sealed unsafe partial class LuaState : IDisposable
             throw new InvalidOperationException("Scripts can only be called on the main thread.");
     }
 
-    /// <summary>Counts a call into the scripts.</summary>
-    internal void Enter()
+    /// <summary>Counts a call into the scripts, or a thread that starts in another one; false when they go too deep.</summary>
+    internal bool TryEnter()
     {
-        if (_depth >= DeepestNesting)
-            throw new LuaException("scripts and the game call each other too deeply");
-        _depth++;
+        // Listeners go on after an error. If they could call again, each level would double the work.
+        _isTooDeep |= _depth >= DeepestNesting;
+        if (!_isTooDeep)
+            _depth++;
+        return !_isTooDeep;
     }
 
     /// <param name="L">The Lua thread that was running before the call.</param>
@@ -95,6 +98,7 @@ public sealed unsafe partial class LuaState : IDisposable
     {
         Running = L;
         _depth--;
+        _isTooDeep &= _depth > 1;
     }
 
     /// <summary>Takes the error of a failed call from the stack.</summary>
@@ -105,6 +109,15 @@ public sealed unsafe partial class LuaState : IDisposable
         var cause = _cause != null && text.Contains(_cause.Message) ? _cause : null;
         _cause = null;
         return new LuaException(text, cause);
+    }
+
+    /// <summary>An error of the host, with the traceback of the running script.</summary>
+    internal LuaException MakeError(nint L, string text)
+    {
+        Lua.GetItem(L, Lua.Registry, Host.Describe);
+        LuaPush.Text(L, text);
+        Lua.Call(L, 1, 1, 0);
+        return TakeError(L);
     }
 
     /// <summary>Keeps an error that goes through a script, for its stack.</summary>

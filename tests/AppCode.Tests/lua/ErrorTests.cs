@@ -79,6 +79,39 @@ public class ErrorTests : ScriptTest
         Assert.Equal(3.0, Run("return ScriptSamples.Animal.Add(1, 2)"));
     }
 
+    [Theory]
+    [InlineData("scripts and the game call each other too deeply", """
+        local sliders = {}
+        for i = 1, 3 do
+          sliders[i] = Platform.SceneObject.New('slider'):AddComponent(Platform.Slider)
+          sliders[i].MaxValue = 100
+        end
+        for _, slider in ipairs(sliders) do
+          slider.OnValueChanged:AddListener(function(value)
+            for _, other in ipairs(sliders) do
+              if other ~= slider then other.Value = (100 - value) / 2 end
+            end
+          end)
+        end
+        sliders[1].Value = 60
+        """)]
+    [InlineData("text:2: threads start each other without a wait", """
+        function Again()
+          Thread.Start(Again)
+          Thread.Start(Again)
+        end
+        Again()
+        """)]
+    public void WhatCausesItselfTwice_EndsSoon_AndIsNamed(string expected, string text)
+    {
+        Run(text);
+        Assert.Contains(Game.Messages, message => message.Kind == MessageKind.Exception && message.Text.Contains(expected));
+
+        // The next one is heard.
+        Run("Thread.Start(function() ScriptSamples.Animal.Ask(function() Heard = true return 1 end) end)");
+        Assert.Equal(true, Run("return Heard"));
+    }
+
     [Fact]
     public void CallFromAnotherThread_IsRefused()
     {

@@ -42,7 +42,9 @@ internal readonly ref struct LuaCall
     public void Run(int count, int results)
     {
         var state = LuaState.Current!;
-        state.Enter();
+        if (!state.TryEnter())
+            throw state.MakeError(L, "scripts and the game call each other too deeply");
+
         var status = Lua.Call(L, count, results, _top + 1);
         state.Leave(L);
         if (status != Status.Done)

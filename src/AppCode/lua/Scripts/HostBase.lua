@@ -1,6 +1,6 @@
 -- What every script can use besides the host's types: the frame's beats, threads that wait, and the test for none.
 -- Returns what the host calls in each frame.
-local log, report, describe, isDestroyed = ...
+local log, report, describe, isDestroyed, enterThread, leaveThread = ...
 
 -- Writes to the game's console.
 function print(...)
@@ -89,7 +89,11 @@ local waiting = {}
 local time, frame = 0, 0
 
 local function resume(thread, ...)
+  if not enterThread() then
+    error('threads start each other without a wait', 3)
+  end
   local isDone, message = coroutine.resume(thread, ...)
+  leaveThread()
   if not isDone then
     report(debug.traceback(thread, message))
   end
