@@ -8,6 +8,9 @@ public abstract class EngineObject
     /// <summary>Unique and unchanged for the run.</summary>
     public int InstanceId { get; } = Interlocked.Increment(ref s_lastInstanceId);
 
+    /// <summary>The highest id so far.</summary>
+    private protected static int LatestId => s_lastInstanceId;
+
     public virtual string Name { get; set; } = "";
 
     public bool IsDestroyed { get; private protected set; }

@@ -34,7 +34,12 @@ public sealed class Scene(string name)
     internal void DestroyAll()
     {
         IsValid = false;
+        var last = SceneObject.LastToGo;
         while (_roots.Count > 0)
-            _roots[^1].DestroyNow();
+        {
+            var root = _roots[^1];
+            root.DestroyUpTo(last);
+            Remove(root);
+        }
     }
 }

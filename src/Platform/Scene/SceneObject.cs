@@ -3,6 +3,9 @@ namespace Platform;
 /// <summary>A named thing in the scene: a place in the tree that carries components. Main thread only.</summary>
 public sealed partial class SceneObject : EngineObject
 {
+    /// <summary>New things that may come while others are destroyed, and go with them.</summary>
+    private const int MostLate = 10_000;
+
     private bool _activeSelf = true;
 
     /// <summary>Makes an object at the root of the active scene.</summary>
@@ -42,6 +45,9 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>The scene that the object goes with; none for one below another object's root or a template.</summary>
     public Scene? Scene { get; internal set; }
 
+    /// <summary>The id of the last object that may go with those that are destroyed from now on.</summary>
+    internal static int LastToGo => LatestId + MostLate;
+
     internal World World { get; }
 
     /// <summary>Whether the object sleeps as part of a template.</summary>
@@ -75,6 +81,15 @@ public sealed partial class SceneObject : EngineObject
         if (Transform.Parent == null && Scene == null)
             (scene ?? World.ActiveScene).Add(this);
         RefreshActive();
+    }
+
+    /// <summary>Destroys the object, unless its id is higher: then its kind would make itself anew for ever.</summary>
+    internal void DestroyUpTo(int last)
+    {
+        if (InstanceId <= last)
+            DestroyNow();
+        else
+            GameConsole.Error($"{Name} is made anew whenever it is destroyed.");
     }
 
     /// <summary>Takes over the active state of the ancestors and runs the callbacks that follow from it.</summary>
@@ -159,10 +174,11 @@ public sealed partial class SceneObject : EngineObject
     {
         _activeSelf = false;
         RefreshActive();
+        var last = LastToGo;
         while (Transform.ChildCount > 0)
         {
             var child = Transform.GetChild(Transform.ChildCount - 1);
-            child.SceneObject.DestroyNow();
+            child.SceneObject.DestroyUpTo(last);
 
             // One whose own callback destroys this object is still on its way.
             child.MoveBelow(null);

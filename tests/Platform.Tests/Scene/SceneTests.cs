@@ -54,6 +54,24 @@ public sealed class SceneTests : IDisposable
         Assert.Contains(_game.Messages, message => message.Kind == MessageKind.Warning);
     }
 
+    /// <summary>Both the end of the game and that of the object above would wait for ever.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ObjectThatComesBackWheneverItIsDestroyed_HoldsNothingUp(bool isChild)
+    {
+        var parent = isChild ? new SceneObject("parent").Transform : null;
+        var other = new SceneObject("other");
+        other.Transform.SetParent(parent);
+        Phoenix.Make(parent);
+        if (isChild)
+            parent!.SceneObject.DestroyNow();
+        else
+            _game.Engine.World.Dispose();
+        Assert.True(other.IsDestroyed);
+        Assert.Contains("phoenix", Assert.Single(_game.Messages, static message => message.Kind == MessageKind.Error).Text);
+    }
+
     [Fact]
     public void SetParent_OfADestroyedTransform_LeavesTheTreeAlone()
     {
@@ -134,5 +152,19 @@ public sealed class SceneTests : IDisposable
 
         public IReadOnlyList<SceneObject> BuildScene(string wanted) =>
             [new SceneObject($"{name} root", new Transform(), isTemplate: true)];
+    }
+
+    private sealed class Phoenix : Component
+    {
+        private Transform? _parent;
+
+        public static void Make(Transform? parent)
+        {
+            var phoenix = new SceneObject("phoenix").AddComponent<Phoenix>();
+            phoenix._parent = parent;
+            phoenix.Transform.SetParent(parent);
+        }
+
+        protected internal override void OnDestroyed() => Make(_parent);
     }
 }
