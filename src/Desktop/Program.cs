@@ -16,18 +16,23 @@ ExceptionHandling.SetUnhandledExceptionHandler(static exception =>
     return true;
 });
 
-try
+return MainThread.Run(Play);
+
+int Play()
 {
-    return Desktop.Game.Run(StartArguments.Read(args));
-}
-catch (StartException reason)
-{
-    GameConsole.Print(Console.Error, reason.Message);
-    return 2;
-}
-catch (Exception exception) when (Tell(exception))
-{
-    return 1;
+    try
+    {
+        return Desktop.Game.Run(StartArguments.Read(args));
+    }
+    catch (StartException reason)
+    {
+        GameConsole.Print(Console.Error, reason.Message);
+        return 2;
+    }
+    catch (Exception exception) when (Tell(exception))
+    {
+        return 1;
+    }
 }
 
 // As a filter it runs before the engine ends, and the log with it.
