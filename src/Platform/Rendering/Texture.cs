@@ -25,7 +25,7 @@ public abstract class Texture : Asset
     /// <summary>The rows to take over, after which none counts as changed.</summary>
     internal (int First, int End) TakeChangedRows()
     {
-        var rows = (_changedRows.First, Math.Min(_changedRows.End, Height));
+        var rows = (Math.Max(_changedRows.First, 0), Math.Min(_changedRows.End, Height));
         _changedRows = (int.MaxValue, 0);
         return rows;
     }

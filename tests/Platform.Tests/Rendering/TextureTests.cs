@@ -88,6 +88,18 @@ public class TextureTests
     }
 
     [Fact]
+    public void Apply_OfRowsBeyondTheEdges_ShowsTheOthers()
+    {
+        using var game = new PictureGame();
+        var texture = new Texture2D(8, 8);
+        game.AddSquare(Color.White).SharedMaterial!.MainTexture = texture;
+        game.Engine.RunFrame();
+        texture.Pixels.Fill(new Color32(0, 200, 0));
+        texture.Apply(-2, 12);
+        game.Draw().Shows(32, 32, new(0, 200, 0));
+    }
+
+    [Fact]
     public void Textures_DrawnAndDestroyed_LeaveNothingOnTheCard()
     {
         using var game = new PictureGame();
