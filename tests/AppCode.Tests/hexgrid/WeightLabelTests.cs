@@ -25,7 +25,7 @@ public sealed class WeightLabelTests : IDisposable
         Weights.SetHexGridStaticWeight(new(6001, null, new() { [1] = 50, [2] = 900 }));
         Weights.SetHexGridDynamicWeight(new(1, 3002, null, new() { [1] = 1200 }));
 
-        Weights.SetHexGridWeightTextMeshActive(true, 1, 3, 3);
+        Weights.SetHexGridWeightTextMeshActive(true, 1, 3, int.MaxValue);
 
         Assert.Equal(["3001", "3002"], Labels().Select(label => label.SceneObject.Name));
         Assert.Equal("51\n51\n50", Labels()[0].Content);

@@ -57,9 +57,9 @@ public sealed partial class HexGridWeightMgr
 
     private void ShowHexGridWeightTextMeshImpl(int max_r, int max_c)
     {
-        for (var r = 0; r <= max_r; r++)
+        for (var r = 0; r <= max_r && r < GridSceneDefine.RENDER_ID_TRANS; r++)
         {
-            for (var c = 0; c <= max_c; c++)
+            for (var c = 0; c <= max_c && c < GridSceneDefine.RENDER_ID_TRANS; c++)
                 ShowOneGridWeightText(r, c);
         }
     }
