@@ -19,11 +19,14 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     private float _cellSize;
     private float _viewSize;
 
-    /// <summary>Whether the pages have had their places in a frame: new ones get them at its end.</summary>
-    private bool _isLaidOut;
+    /// <summary>The first page of the last frame: a new one gets its size at the frame's end.</summary>
+    private Transform? _firstPage;
 
     /// <summary>Where the content lies while its first page is in view.</summary>
     private float _start;
+
+    /// <summary>How far from there it was in the last frame.</summary>
+    private float _offset;
     private float _initialPos;
     private float _lerp_target;
     private Vector3 _lerpPos;
@@ -41,7 +44,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     public ScrollDragEvent onEndDrag { get; set; } = new();
 
     /// <summary>Where the content is when the next swipe begins.</summary>
-    public void setInitialPosition(float pos) => (_lerp_target, _cellSize, _isLaidOut) = (pos, 0, false);
+    public void setInitialPosition(float pos) => (_lerp_target, _cellSize, _firstPage) = (pos, 0, null);
 
     public void OnBeginDrag(PointerEvent eventData)
     {
@@ -70,9 +73,10 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         if (_content == null)
             return;
 
-        if (_isLaidOut)
+        var page = _axis >= 0 && _content.ChildCount > 0 ? _content.GetChild(0) : null;
+        if (page != null && page == _firstPage)
             KeepPage(_content);
-        _isLaidOut = _axis >= 0 && _content.ChildCount > 0;
+        _firstPage = page;
         if (!_lerp)
             return;
 
@@ -143,9 +147,6 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>The pages may get another length and place with the window; the one in view stays there.</summary>
     private void KeepPage(UIRect content)
     {
-        if (content.ChildCount == 0)
-            return;
-
         var (size, view, start) = (MeasurePage(content), ((UIRect)content.Parent!).Rect.Size[_axis], FindStart(content));
         if (size <= 0)
             return;
@@ -153,7 +154,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         // The start also moves when pages are added: then scripts say where the content lies.
         if (_cellSize > 0 && (size, view) != (_cellSize, _viewSize))
             MovePages(content, start, (size + _spacing) / (_cellSize + _spacing));
-        (_cellSize, _viewSize, _start) = (size, view, start);
+        (_cellSize, _viewSize, _start, _offset) = (size, view, start, content.LocalPosition[_axis] - start);
     }
 
     private void MovePages(UIRect content, float start, float growth)
@@ -162,9 +163,10 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         _lerp_target = Move(_lerp_target, _start);
         _lerpPos[_axis] = Move(_lerpPos[_axis], _start);
 
-        // The content itself has followed the view's start already.
+        // The content itself has followed the view's start already. A script that has moved it means the pages as they are now.
         var place = content.LocalPosition;
-        place[_axis] = Move(place[_axis], start);
+        if (MathF.Abs(place[_axis] - start - _offset) < Near)
+            place[_axis] = Move(place[_axis], start);
         content.LocalPosition = place;
 
         float Move(float place, float from) => start + (place - from) * growth;

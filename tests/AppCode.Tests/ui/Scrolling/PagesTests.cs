@@ -96,6 +96,27 @@ public sealed class PagesTests : IDisposable
         Assert.Equal(-110, view.Content.LocalPosition.X, 0.01f);
     }
 
+    /// <summary>Larger pages come in place of the others; a script may choose one of them.</summary>
+    [Theory]
+    [InlineData(null, -270)]
+    [InlineData(-270f, -270)]
+    public void ScrollViewDrag_WithOtherPages_RestsAtAWholeOne(float? chosen, float expected)
+    {
+        var view = AddView(3, 200, 10);
+        view.AddComponent<ScrollViewDrag>();
+        Swipe(100, 2);
+        _screen.Game.Frames(90);
+        while (view.Content!.ChildCount > 0)
+            view.Content.GetChild(0).SceneObject.DestroyNow();
+        for (var i = 0; i < 3; i++)
+            AddPage(view.Content, 260);
+        view.Content.SetSize(0, 3 * 270 - 10);
+        if (chosen is { } place)
+            view.Content.AnchoredPosition = new Vector2(place, 0);
+        _screen.Game.Frames(3);
+        Assert.Equal(expected, view.Content.AnchoredPosition.X, 0.01f);
+    }
+
     [Fact]
     public void ScrollViewDrag_DraggedWhileItGlides_StaysWithTheFinger_AndRestsAtAPage()
     {
