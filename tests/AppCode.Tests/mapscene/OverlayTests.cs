@@ -67,6 +67,9 @@ public sealed class OverlayTests : MapTest
         Overlays.FillHexInfo(0, 0, 3000, int.MaxValue, 1, 3, 0);
         Assert.Equal(new HEX_RC_INFO(1, 3, 0), Overlays.GetHexInfo(2999, 2999));
         Assert.Equal(30 * 50, Count("HexShow"));
+        Overlays.ClearHexInfo();
+        Overlays.UpdateRender(0, 0, 3000, 3000, force: false);
+        Assert.Equal(0, Count("HexShow"));
 
         Overlays.PushArrayHexInfo(int.MinValue, 0, int.MaxValue, 3000, null, null);
         Overlays.UpdateRender(int.MaxValue, int.MaxValue, 0, 0, force: true);

@@ -78,7 +78,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     public void UpdateRender(int min_r, int min_c, int max_r, int max_c, bool force)
     {
         _need_update = _border_need_update = _sight_need_update = false;
-        var window = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _window);
+        (var window, force) = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _window, force);
         if (!force && window == _window)
             return;
 
@@ -91,7 +91,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     public void UpdateRender_OnlyNormal(int min_r, int min_c, int max_r, int max_c, bool force)
     {
         _border_need_update = false;
-        var window = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _territoryWindow);
+        (var window, force) = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _territoryWindow, force);
         if (!force && window == _territoryWindow)
             return;
 
@@ -102,7 +102,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     public void UpdateRender_OnlySight(int min_r, int min_c, int max_r, int max_c, bool force)
     {
         _sight_need_update = false;
-        var window = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _sightWindow);
+        (var window, force) = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _sightWindow, force);
         if (!force && window == _sightWindow)
             return;
 
@@ -136,8 +136,9 @@ public sealed partial class HexShowHelper : ICellOverlay
             UpdateRender_OnlySight(minRow, minCol, maxRow, maxCol, force: true);
     }
 
-    /// <summary>Scripts may ask for a whole map. What is in view is enough: the rest is drawn when it comes into view.</summary>
-    private static CellWindow Choose(CellWindow wanted, CellWindow present) => wanted.IsTooLarge ? present : wanted;
+    /// <summary>Scripts may ask for a whole map. What is in view is drawn anew then, and the rest when it comes into view.</summary>
+    private static (CellWindow Window, bool Force) Choose(CellWindow wanted, CellWindow present, bool force) =>
+        wanted.IsTooLarge ? (present, true) : (wanted, force);
 
     private void ClearCells()
     {
