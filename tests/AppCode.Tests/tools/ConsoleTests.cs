@@ -62,6 +62,35 @@ public sealed class ConsoleTests : IDisposable
             Assert.Equal($"10@{number}", await Next(client));
     }
 
+    [Fact]
+    public async Task ManyLinesAtOnce_ReachWhoReadsThem()
+    {
+        const int Lines = 30_000;
+        _console.isCacheLog = false;
+        using var client = await Connect(await Start(), "");
+        await Ask(client, Frame("a", "setting", "--log=0"));
+        for (var number = 1; number <= Lines; number++)
+            LuaMon.LuaMon.RunLuaMonLogFunc("10@", $"{number}");
+        for (var number = 1; number <= Lines; number++)
+            Assert.Equal($"10@{number}", await Next(client));
+    }
+
+    /// <summary>The lines are longer than what the system keeps for him.</summary>
+    [Theory]
+    [InlineData(1, 11)]
+    [InlineData(2, 0)]
+    public async Task WhoTakesNoLines_IsCutOff(int lines, double seconds)
+    {
+        using var client = await Connect(await Start(), "");
+        await Ask(client, Frame("a", "setting", "--log=0"));
+        for (var i = 0; i < lines; i++)
+            LuaMon.LuaMon.RunLuaMonLogFunc("10@", new string('x', 15_000_000));
+        _game.Time.Move(seconds);
+        Assert.Single(LuaMon.LuaMon.clientControllers);
+        LuaMon.LuaMon.RunLuaMonLogFunc("10@", "one more");
+        _game.FramesUntil(static () => LuaMon.LuaMon.clientControllers.IsEmpty);
+    }
+
     [Theory]
     [InlineData("/lua", null, null)]
     [InlineData("/lua", "null", "403")]
@@ -90,7 +119,7 @@ public sealed class ConsoleTests : IDisposable
     public async Task WithoutAKey_WebPagesStayOutWhateverTheySend(string path, string origin, string status)
     {
         var port = FindFreePort();
-        using var server = new ConsoleServer(port, "");
+        using var server = new ConsoleServer(port, "", _game.Time);
         using var visitor = new System.Net.Sockets.TcpClient("127.0.0.1", port);
         var request = $"GET {path} HTTP/1.1\r\nHost: 127.0.0.1\r\n{origin}Upgrade: websocket\r\nConnection: Upgrade\r\n"
             + "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n";
@@ -103,7 +132,7 @@ public sealed class ConsoleTests : IDisposable
     public async Task RefusedVisitorWhoNeverStopsSending_KeepsNobodyOut()
     {
         var port = FindFreePort();
-        using var server = new ConsoleServer(port, "");
+        using var server = new ConsoleServer(port, "", _game.Time);
         using var visitor = new System.Net.Sockets.TcpClient("127.0.0.1", port);
         var upload = visitor.GetStream();
         await upload.WriteAsync("POST /other HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 999999999999\r\n\r\n"u8.ToArray());

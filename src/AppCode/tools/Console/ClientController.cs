@@ -7,16 +7,25 @@ namespace LuaMon;
 /// <summary>A developer's connection. Messages wait in a row, so that each is sent whole and nobody waits for the network.</summary>
 public sealed class ClientController
 {
-    /// <summary>A connection that doesn't take its messages is closed.</summary>
-    private const int MostWaiting = 10_000;
+    /// <summary>Letters that may wait for who reads too slowly, before he is cut off: they would fill the memory.</summary>
+    private const int MostWaiting = 16 << 20;
 
-    private readonly Channel<string[]> _waiting = Channel.CreateBounded<string[]>(MostWaiting);
+    /// <summary>Who takes nothing for so long is cut off.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(10);
+
+    private readonly Channel<string[]> _messages = Channel.CreateUnbounded<string[]>();
     private readonly WebSocket _socket;
+    private readonly TimeProvider _clock;
 
-    internal ClientController(string id, WebSocket socket)
+    /// <summary>Letters that wait, and when the last ones were taken.</summary>
+    private long _waiting;
+    private long _lastTaken;
+
+    internal ClientController(string id, WebSocket socket, TimeProvider clock)
     {
         this.id = id;
         _socket = socket;
+        _clock = clock;
     }
 
     public string id { get; }
@@ -30,20 +39,34 @@ public sealed class ClientController
     /// <summary>Cancelled when the developer doesn't take his messages.</summary>
     internal CancellationTokenSource Stuck { get; } = new();
 
-    /// <param name="texts">A message each; together they wait as one.</param>
+    /// <param name="texts">A message each; together they may be of any length.</param>
     public void SendToClient(params string[] texts)
     {
-        if (!_waiting.Writer.TryWrite(texts))
+        var waiting = Volatile.Read(ref _waiting);
+        if (waiting == 0)
+            Volatile.Write(ref _lastTaken, _clock.GetTimestamp());
+        if (waiting > MostWaiting || _clock.GetElapsedTime(Volatile.Read(ref _lastTaken)) > s_patience)
+        {
             _ = Stuck.CancelAsync();
+            return;
+        }
+
+        foreach (var text in texts)
+            Interlocked.Add(ref _waiting, text.Length);
+        _messages.Writer.TryWrite(texts);
     }
 
     /// <summary>Sends what waits until the connection ends.</summary>
     internal async Task SendWaiting(CancellationToken end)
     {
-        await foreach (var texts in _waiting.Reader.ReadAllAsync(end))
+        await foreach (var texts in _messages.Reader.ReadAllAsync(end))
         {
             foreach (var text in texts)
+            {
                 await _socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, end);
+                Volatile.Write(ref _lastTaken, _clock.GetTimestamp());
+                Interlocked.Add(ref _waiting, -text.Length);
+            }
         }
     }
 }

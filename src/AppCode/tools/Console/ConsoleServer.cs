@@ -18,10 +18,12 @@ internal sealed class ConsoleServer : IDisposable
     private readonly HttpListener _listener = new();
     private readonly CancellationTokenSource _end = new();
     private readonly byte[] _key;
+    private readonly TimeProvider _clock;
 
     /// <summary>Throws when the port is taken.</summary>
-    public ConsoleServer(int port, string key)
+    public ConsoleServer(int port, string key, TimeProvider clock)
     {
+        _clock = clock;
         _key = Encoding.UTF8.GetBytes(key);
         _listener.Prefixes.Add($"http://*:{port}/");
         _listener.Start();
@@ -74,7 +76,7 @@ internal sealed class ConsoleServer : IDisposable
             else if (!context.Request.IsWebSocketRequest)
                 await Refuse(context, HttpStatusCode.BadRequest);
             else
-                await new WSLua((await context.AcceptWebSocketAsync(null)).WebSocket).Run(_end.Token);
+                await new WSLua((await context.AcceptWebSocketAsync(null)).WebSocket, _clock).Run(_end.Token);
         }
         catch (Exception error)
         {

@@ -56,7 +56,7 @@ public sealed partial class LuaMon
 
         // The monitor knows the game by its key; this address is never logged.
         var url = $"http://{MonitorHost}/pulse?ip={_localIp}&port={Port}&type={Escape(Device.Type)}&name={Escape(Device.Name)}"
-            + $"&model={Escape(Device.Model)}&project={Escape(projectName)}&key={Escape(key)}&platform={Device.OperatingSystem}";
+            + $"&model={Escape(Device.Model)}&project={Escape(projectName)}&key={Escape(key)}&platform=Linux";
         lock (_pulses)
         {
             if (!_end.IsCancellationRequested)
@@ -77,7 +77,7 @@ public sealed partial class LuaMon
     private void Open(int port)
     {
         _localIp = FindLocalAddress();
-        var server = new ConsoleServer(port, key);
+        var server = new ConsoleServer(port, key, Engine.Current.Clock.Source);
         ws = server;
         if (_end.IsCancellationRequested)
         {

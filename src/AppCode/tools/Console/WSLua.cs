@@ -4,12 +4,12 @@ using Plugins.Base;
 namespace LuaMon;
 
 /// <summary>One developer's connection, on worker threads: takes his files and settings, and asks for the next.</summary>
-internal sealed class WSLua(WebSocket socket)
+internal sealed class WSLua(WebSocket socket, TimeProvider clock)
 {
     private const string NextTask = "90@{\"command\":\"nextTask\"}";
     private const string AllLines = "01234";
 
-    private readonly ClientController _client = new(Guid.NewGuid().ToString("N"), socket);
+    private readonly ClientController _client = new(Guid.NewGuid().ToString("N"), socket, clock);
     private byte[] _frame = new byte[4096];
     private ConsoleTask? _task;
 
