@@ -14,6 +14,7 @@ public class SnapshotTests : ScriptTest
             Holder = { [3] = Shared, [true] = Shared, named = Shared }
             Weak = setmetatable({ {} }, { __mode = 'v' })
             function Listed() return Holder end
+            Keyed = { [Vector3(1, 2, 3)] = {}, [require 'cjson'.null] = {} }
             Sleeping = coroutine.create(function(own) coroutine.yield() end)
             coroutine.resume(Sleeping, Holder)
             -- A chain that would need thousands of nested calls.
@@ -32,6 +33,8 @@ public class SnapshotTests : ScriptTest
         Assert.Contains(texts, text => text.StartsWith("text:4\n") && text.Contains(" : Listed\n"));
         Assert.Contains(texts, text => text.StartsWith("[C]") && text.Contains(" : Sleeping\n"));
         Assert.Contains(texts, text => text.Contains(" : own : text:"));
+        Assert.Contains(texts, text => text.Contains(" : cdata:"));
+        Assert.Contains(texts, text => text.Contains(" : userdata:"));
         Assert.True(texts.Count > 100_000);
     }
 }

@@ -49,6 +49,10 @@ internal static unsafe class Lua
     [DllImport(Library, EntryPoint = "lua_type"), SuppressGCTransition]
     public static extern Kind KindOf(nint L, int index);
 
+    /// <summary>The library's own name of a kind, as scripts know it.</summary>
+    [DllImport(Library, EntryPoint = "lua_typename"), SuppressGCTransition]
+    public static extern byte* NameOf(nint L, Kind kind);
+
     [DllImport(Library, EntryPoint = "lua_pushvalue"), SuppressGCTransition]
     public static extern void PushCopy(nint L, int index);
 

@@ -182,7 +182,7 @@ public static partial class LuaSnapshot
             Kind.Text => LuaRead.Text(L, key)!,
             Kind.Boolean => LuaRead.Boolean(L, key) ? "true" : "false",
             Kind.Number => Lua.ToNumber(L, key).ToString(CultureInfo.InvariantCulture),
-            var kind => $"{kind.ToString().ToLowerInvariant()}:{(nint)Lua.ToPointer(L, key)}",
+            var kind => $"{Text(Lua.NameOf(L, kind))}:{(nint)Lua.ToPointer(L, key)}",
         };
 
         private static string Text(byte* text) => System.Runtime.InteropServices.Marshal.PtrToStringUTF8((nint)text) ?? "";
