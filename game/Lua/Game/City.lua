@@ -21,6 +21,12 @@ local function find(id)
   end
 end
 
+for _, building in ipairs(buildings) do
+  for _, field in ipairs { 'picture', 'sign', 'level', 'seconds', 'cost', building.yields and 'rate' } do
+    assert(building[field], ('BuildingTable.lua: %s has no %s'):format(building.id, field))
+  end
+end
+
 -- A new building begins at the level that the table names.
 function City.Level(id)
   local building = find(id)

@@ -170,6 +170,11 @@ end
 -- Learns the client's numbers of the yards. Until then none is shown.
 function MapCities.Learn(text)
   yards = json.decode(text)
+  for _, building in ipairs(buildings) do
+    if building.yard and not yards[building.yard] then
+      GameEngine.Utils.GameLogger.Error(('Yard.cs has no %s, the yard of %s'):format(building.yard, building.id))
+    end
+  end
   MapCities.Grow()
 end
 

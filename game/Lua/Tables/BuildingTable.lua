@@ -1,4 +1,5 @@
--- The buildings of the city. Cost, seconds, rate and room are those of the first level; level is the one at the start.
+-- The buildings of the city; keep and farm have to stay, since the map and the guide need them. Cost, seconds, rate and room are those
+-- of the first level; level is the one at the start.
 --   picture, sign   pictures of the atlas Global_Main
 -- A building may also have:
 --   yard            what stands outside the walls once it is built, by its name in Yard.cs

@@ -95,8 +95,10 @@ function CityView:Write()
   for _, card in pairs(cards) do
     card:Show('.', false)
   end
-  for _, building in ipairs(buildings) do
-    self:WriteCard(building, cards[building.id] or self:AddCard(building.id))
+  for i, building in ipairs(buildings) do
+    local card = cards[building.id] or self:AddCard(building.id)
+    card.rect.SiblingIndex = i
+    self:WriteCard(building, card)
   end
   self:Step(0)
 end

@@ -39,21 +39,12 @@ function LetterView:Appear()
   self:Get('List', Platform.ScrollView).VerticalNormalizedPosition = 1
 end
 
--- Moves the list so that one sees all of a letter.
-function LetterView:Follow(row)
-  Platform.Engine.Current.Ui:UpdateCanvases()
-  local list, content = self:Find 'List', self:Find 'List/Content'
-  local letter, view = row.rect:GetBoundsIn(list), list.Rect
-  local below, above = view.y - letter.y, letter.y + letter.height - view.y - view.height
-  content.AnchoredPosition = content.AnchoredPosition + Vector2(0, math.max(below, math.min(-above, 0)))
-end
-
 function LetterView:Toggle(row)
   self.opened = self.opened ~= row.letter and row.letter or nil
   Letters.Read(row.letter)
   self:Write()
   if self.opened then
-    self:Follow(row)
+    self:Reveal(row.rect)
   end
 end
 

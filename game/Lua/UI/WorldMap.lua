@@ -108,7 +108,9 @@ end
 
 local function showBuilding(id)
   UIManager.Open(CityView)
-  Motion.Pulse(CityView:Find('List/Content/' .. id), 0.06, 0.6)
+  local card = CityView:Find('List/Content/' .. id)
+  CityView:Reveal(card)
+  Motion.Pulse(card, 0.06, 0.6)
 end
 
 local function answerCity(id)

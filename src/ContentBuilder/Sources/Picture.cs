@@ -18,7 +18,14 @@ internal sealed record Picture(string Name, SKBitmap Bitmap, float[] Border)
         if (Path.GetExtension(path) == Drawing.Extension)
         {
             var drawing = Drawing.Read(path);
-            return new Picture(name, drawing.ToBitmap(), drawing.Border);
+            try
+            {
+                return new Picture(name, drawing.ToBitmap(), drawing.Border);
+            }
+            catch (Exception error) when (error is FormatException or ArgumentException)
+            {
+                throw new BuildException(path, error.Message);
+            }
         }
 
         var bitmap = SKBitmap.Decode(path) ?? throw new BuildException(path, "this is no sound picture");

@@ -29,9 +29,9 @@ public sealed class CityViewTests : SampleTest
     [InlineData("", "")]
     public void Card_TellsTheEffectsOfItsEntry(string effects, string text)
     {
-        Run($"table.insert(buildings, 1, {{ id = 'inn', level = 0, seconds = 9, cost = {{ iron = 5 }}, {effects} }}) CityView:Write()");
+        Run($"table.insert(buildings, 1, {{ id = 'ruin', level = 0, seconds = 9, cost = {{ iron = 5 }}, {effects} }}) CityView:Write()");
 
-        Assert.Equal([text, true], RunAll("return Said.inn.Effect, Said.inn['.']"));
+        Assert.Equal([text, true], RunAll("return Said.ruin.Effect, Said.ruin['.']"));
     }
 
     [Fact]

@@ -50,29 +50,29 @@ public sealed class RealmTests : SampleTest
     {
         Run("Realm.Save()");
         var realm = JsonNode.Parse(Setting("vorhal_realm"))!;
-        realm["City"]!["levels"]!["inn"] = 3;
-        realm["City"]!["works"]!["inn"] = new JsonObject { ["left"] = 50, ["seconds"] = 100 };
+        realm["City"]!["levels"]!["ruin"] = 3;
+        realm["City"]!["works"]!["ruin"] = new JsonObject { ["left"] = 50, ["seconds"] = 100 };
         realm["Stores"]!["silver"] = 70;
         Game.Engine.Settings.Set("vorhal_realm", realm.ToJsonString());
 
         Run("Realm.Load() Realm.Step(100) Realm.Save() Realm.Load()");
-        Assert.Equal([0d, 2d, null], RunAll("return City.Level 'inn', City.FreeBuilders(), City.NextProgress()"));
+        Assert.Equal([0d, 2d, null], RunAll("return City.Level 'ruin', City.FreeBuilders(), City.NextProgress()"));
 
-        Run("table.insert(require 'Tables/BuildingTable', { id = 'inn', level = 0, yields = 'silver', rate = 1, seconds = 9, cost = {} })");
-        Assert.Equal([3d, 1d, 0.5], RunAll("return City.Level 'inn', City.FreeBuilders(), City.NextProgress()"));
+        Run("table.insert(require 'Tables/BuildingTable', { id = 'ruin', level = 0, yields = 'silver', rate = 1, seconds = 9, cost = {} })");
+        Assert.Equal([3d, 1d, 0.5], RunAll("return City.Level 'ruin', City.FreeBuilders(), City.NextProgress()"));
         Assert.Equal([false, "builders"], RunAll("City.builders = 0 return City.Upgrade 'farm'"));
         Run("Realm.Step(50)");
-        Assert.Equal([4d, 70d], RunAll("return City.Level 'inn', Stores.Get 'silver'"));
+        Assert.Equal([4d, 70d], RunAll("return City.Level 'ruin', Stores.Get 'silver'"));
     }
 
     [Fact]
     public void Building_ThatIsNewInTheRunningGame_BeginsAtItsFirstLevel()
     {
-        Run("table.insert(require 'Tables/BuildingTable', { id = 'inn', level = 1, yields = 'silver', rate = 60, seconds = 9, cost = {} })");
+        Run("table.insert(require 'Tables/BuildingTable', { id = 'ruin', level = 1, yields = 'silver', rate = 60, seconds = 9, cost = {} })");
         Run("table.insert(require 'Tables/ResourceTable', { id = 'silver', amount = 5 }) Realm.Step(10)");
 
-        Assert.Equal([1d, 10d], RunAll("return City.Level 'inn', Stores.Get 'silver'"));
-        Assert.Equal([true, 1d], RunAll("return City.Upgrade 'inn', City.FreeBuilders()"));
+        Assert.Equal([1d, 10d], RunAll("return City.Level 'ruin', Stores.Get 'silver'"));
+        Assert.Equal([true, 1d], RunAll("return City.Upgrade 'ruin', City.FreeBuilders()"));
     }
 
     [Theory]

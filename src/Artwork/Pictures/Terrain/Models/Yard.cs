@@ -6,10 +6,7 @@ namespace Artwork;
 /// <param name="Place">World units to the east and north of the city's middle.</param>
 internal sealed record Yard(string Name, Vector3 Place, Func<Season, Solid> Raise)
 {
-    /// <summary>
-    /// Between roads, fields and the largest walls there is still room at (13.6, 4.6), (-13.4, 3.8), (13.8, -4.6), (4.6, -10) and
-    /// (-10, -10.4).
-    /// </summary>
+    /// <summary>Between roads, fields and walls there is still room at (13.6, 4.6), (13.8, -4.6), (4.6, -10) and (-10, -10.4).</summary>
     public static readonly IReadOnlyList<Yard> All =
     [
         new("farm", new(-11.2f, 0, -5.6f), static season => RaiseWorks(1, season)),
