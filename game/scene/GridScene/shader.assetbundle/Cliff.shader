@@ -43,23 +43,17 @@ in float bare;
 in float richness;
 in float seen;
 
+#include Atlas.glsl
+
 const vec3 LightRock = vec3(0.67, 0.62, 0.55);
 const vec3 DarkRock = vec3(0.42, 0.37, 0.33);
-
-vec3 Meadow()
-{
-    uvec2 tuft = uvec2(ivec2(place.xz * 9.0 + 1000.0));
-    bool isSecond = richness > float(((tuft.x * 1597334677u ^ tuft.y * 3812015801u) * 2654435769u) >> 16) / 65536.0;
-    vec2 spot = place.xz / 22.0;
-    spot = clamp(fract(isSecond ? spot * 0.87 + 0.33 : spot), 0.004, 0.996);
-    return textureLod(_SeasonGround, vec2(isSecond ? 0.25 : 0.0, 0) + spot * 0.25, 1.0).rgb;
-}
 
 void main()
 {
     // As if painted on the picture, from top to bottom: the camera always looks north.
     vec3 stroke = textureLod(_Strokes, vec2(place.x * 0.1 + place.z * 0.02, (place.z * 0.75 + place.y * 0.65) * 0.035), 1.0).rgb;
     vec3 rock = mix(DarkRock, LightRock, 1.0 - smoothstep(0.3, 0.62, stroke.g));
+    vec3 meadow = textureLod(_SeasonGround, FindTuft(Meadow, place.xz, richness, 0.004), 1.0).rgb;
     float soil = smoothstep(0.6, 0.72, normal.y + (stroke.r - 0.4) * 0.12) * (1.0 - bare);
 
     // Rock has edges. Grown land is round, and as light as the ground where it begins.
@@ -69,5 +63,5 @@ void main()
     vec3 facing = normalize(mix(rough, soft, soil));
     vec3 light = _AmbientLight.rgb * (0.8 + 0.2 * facing.y) * (0.35 + 0.65 * open)
         + _SunLight.rgb * max(dot(facing, _SunDirection.xyz), 0.0) * smoothstep(0.35, 0.7, open);
-    pixel = vec4(mix(_FogColor.rgb, mix(rock, Meadow(), soil) * shade * sqrt(light), seen), 1);
+    pixel = vec4(mix(_FogColor.rgb, mix(rock, meadow, soil) * shade * sqrt(light), seen), 1);
 }

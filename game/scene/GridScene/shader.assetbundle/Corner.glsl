@@ -9,8 +9,6 @@ flat out vec4 numbers;
 flat out float detail;
 flat out float margin;
 
-const float PaintingSize = 22.0;
-
 // Neighbouring squares come from different programs: what they share has to lie in the same place to the last bit.
 invariant gl_Position;
 
@@ -20,7 +18,7 @@ float FindDetail(vec3 corner, float depth)
 {
     mat3 toPicture = mat3(_ViewProjection[0].xyw, _ViewProjection[2].xyw, (_ViewProjection[1] * corner.y + _ViewProjection[3]).xyw);
     float area = 4.0 * _Screen.z * _Screen.w * depth * depth * depth / max(abs(determinant(toPicture)), 0.000001);
-    return round(max(0.5 * log2(area) + log2(512.0 / PaintingSize), 0.0));
+    return round(max(0.5 * log2(area) + log2(PaintingPixels / PaintingSize), 0.0));
 }
 
 void PlaceCorner()
@@ -30,7 +28,7 @@ void PlaceCorner()
     spot = corner.xz;
     seen = SeenThroughFog(corner);
     detail = FindDetail(corner, gl_Position.w);
-    margin = exp2(detail) * 0.5 / 512.0;
+    margin = exp2(detail) * 0.5 / PaintingPixels;
 
     // A mesh of single layers has the number in its height.
     numbers = (_Layers < 1.5 ? vec4(aPosition.y, 0, 0, 0) : aColor) * 255.0;

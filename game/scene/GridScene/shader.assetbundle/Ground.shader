@@ -6,11 +6,13 @@
 #float _Lift 0
 #vertex
 #include Mood.glsl
+#include Atlas.glsl
 #include Corner.glsl
 
 void main() { PlaceCorner(); }
 #fragment
 // Ground in several layers; Meadow.shader draws the squares that have one. Borders wind, and fray into tufts.
+#include Atlas.glsl
 #include Paintings.glsl
 
 void main()

@@ -11,10 +11,11 @@ out vec2 along;
 out vec3 shade;
 out float richness;
 out float seen;
-flat out vec2 corner;
+flat out int kind;
 
 #include Mood.glsl
 #include Richness.glsl
+#include Atlas.glsl
 
 void main()
 {
@@ -33,7 +34,7 @@ void main()
     shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(place.xz) * sqrt(light / flatLight);
 
     richness = RichnessAt(place.xz);
-    corner = _HasSnow > 0.5 ? vec2(0, 0.5) : aColor.g > 0.5 ? vec2(0.5, 0.25) : vec2(0);
+    kind = _HasSnow > 0.5 ? Snow : aColor.g > 0.5 ? Sand : Meadow;
     along = place.xz - normal.xz * place.y * 0.9;
     gl_Position = _ViewProjection * vec4(place, 1);
 }
@@ -42,14 +43,12 @@ in vec2 along;
 in vec3 shade;
 in float richness;
 in float seen;
-flat in vec2 corner;
+flat in int kind;
+
+#include Atlas.glsl
 
 void main()
 {
-    uvec2 tuft = uvec2(ivec2(along * 9.0 + 1000.0));
-    bool isSecond = richness > float(((tuft.x * 1597334677u ^ tuft.y * 3812015801u) * 2654435769u) >> 16) / 65536.0;
-    vec2 spot = along / 22.0;
-    spot = clamp(fract(isSecond ? spot * 0.87 + 0.33 : spot), 0.004, 0.996);
-    vec3 ground = textureLod(_SeasonGround, corner + vec2(isSecond ? 0.25 : 0.0, 0) + spot * 0.25, 1.0).rgb;
+    vec3 ground = textureLod(_SeasonGround, FindTuft(kind, along, richness, 0.004), 1.0).rgb;
     pixel = vec4(mix(_FogColor.rgb, ground * shade, seen), 1);
 }

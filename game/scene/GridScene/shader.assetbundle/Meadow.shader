@@ -6,11 +6,13 @@
 #float _Lift 0
 #vertex
 #include Mood.glsl
+#include Atlas.glsl
 #include Corner.glsl
 
 void main() { PlaceCorner(); }
 #fragment
 // Ground of one kind, most of the land. It has a shader of its own, since Ground.shader's loop costs also where it has nothing to do.
+#include Atlas.glsl
 #include Paintings.glsl
 
 void main()

@@ -57,9 +57,7 @@ flat in float sandy;
 flat in vec3 dark;
 flat in vec3 light;
 
-const vec2 Meadow = vec2(0, 0);
-const vec2 Sand = vec2(0.5, 0.25);
-const vec2 Snow = vec2(0, 0.5);
+#include Atlas.glsl
 
 void main()
 {
@@ -80,9 +78,8 @@ void main()
     float snow = smoothstep(0.5, 0.66, normal.y - 0.1 * sandy + (stroke.g - 0.45) * 0.3 + clamp((place.y - _SnowFrom) * 0.1, -1.0, 0.14));
     snow *= sandy > 0.5 && _SnowFrom > 0.5 ? 0.0 : 1.0;
     float soil = max(smoothstep(0.62, 0.8, normal.y - 0.13 * sandy + (stroke.r - 0.4) * 0.14 - (0.012 + 0.05 * sandy) * place.y), snow);
-    vec2 corner = snow > 0.5 ? Snow : sandy > 0.5 ? Sand : Meadow;
-    corner.x += richness > stroke.r ? 0.25 : 0.0;
-    vec3 ground = textureLod(_SeasonGround, corner + clamp(fract(along / 22.0), 0.004, 0.996) * 0.25, 1.0).rgb;
+    int kind = snow > 0.5 ? Snow : sandy > 0.5 ? Sand : Meadow;
+    vec3 ground = textureLod(_SeasonGround, FindPainting(kind, richness > stroke.r, along / PaintingSize, 0.004), 1.0).rgb;
 
     vec3 falling = _AmbientLight.rgb * (0.8 + 0.2 * normal.y) * (0.6 + 0.4 * relief.b)
         + _SunLight.rgb * max(dot(normal, _SunDirection.xyz), 0.0) * smoothstep(0.25, 0.6, relief.b);

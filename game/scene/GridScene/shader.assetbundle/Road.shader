@@ -30,11 +30,13 @@ in float across;
 in vec3 shade;
 in float seen;
 
+#include Atlas.glsl
+
 void main()
 {
     vec3 stroke = textureLod(_Strokes, place / 7.0, 1.0).rgb;
     float detail = max(log2(length(fwidth(place)) * 16.0), 0.0);
-    vec3 earth = textureLod(_SeasonGround, vec2(0.5, 0) + clamp(fract(place / 22.0), 0.01, 0.99) * 0.25, detail).rgb;
+    vec3 earth = textureLod(_SeasonGround, FindPainting(Earth, false, place / PaintingSize, 0.01), detail).rgb;
     float track = 1.0 - smoothstep(0.0, 0.14, abs(across - 0.24));
     vec3 color = earth * (_Tread.rgb - 0.2 * track + 0.1 * stroke.b);
     float worn = 1.0 - smoothstep(0.55, 0.95, across + (stroke.r - 0.4) * 0.5);

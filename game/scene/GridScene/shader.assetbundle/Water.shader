@@ -11,6 +11,7 @@
 // Water over the ground that Ground.shader draws. Further layers of water over water are deeper. River pieces have no ground
 // of their own and are clear where they have no water.
 #include Mood.glsl
+#include Atlas.glsl
 #include Corner.glsl
 
 void main()
@@ -22,14 +23,10 @@ void main()
     seen *= smoothstep(4.0, 70.0, min(inside.x, inside.y));
 }
 #fragment
+#include Atlas.glsl
 #include Paintings.glsl
 
-const int Water = 2;
-
-vec2 PaintedWater(float second, vec2 place)
-{
-    return textureLod(_MainTex, CornerOf(Water) + vec2(second * 0.25, 0) + clamp(fract(place), 0.002, 0.998) * 0.25, 0.0).rg;
-}
+vec2 PaintedWater(bool isSecond, vec2 place) { return textureLod(_MainTex, FindPainting(Water, isSecond, place, 0.002), 0.0).rg; }
 
 void main()
 {
@@ -66,7 +63,7 @@ void main()
     water = mix(water, vec3(0.07, 0.32, 0.49), smoothstep(1.0, 2.3, depth));
     if (hasGround)
         water = mix(water, ground * vec3(0.76, 0.98, 0.97), exp(-max(depth, 0.0) * 9.0) * 0.75);
-    vec2 net = PaintedWater(0.0, (spot + (one.rg - 0.5) * 6.0) / 23.0);
+    vec2 net = PaintedWater(false, (spot + (one.rg - 0.5) * 6.0) / 23.0);
     water = mix(water, vec3(dot(water, vec3(0.2, 0.5, 0.3))) * vec3(0.8, 1.0, 1.16), net.y * 0.6);
     water += net.x * max(0.75 - depth, 0.0) * 0.06;
 
@@ -74,7 +71,7 @@ void main()
     float swell = one.b + other.r - 1.0;
     water *= 1.0 + 0.2 * swell;
     water += _SunLight.rgb * smoothstep(0.35, 0.6, swell + 0.5 * (other.g - 0.5)) * 0.03;
-    float crests = PaintedWater(1.0, (spot + vec2(time * 0.8, sin(time * 0.7 + spot.x * 0.2) * 0.3)) / 43.0).x;
+    float crests = PaintedWater(true, (spot + vec2(time * 0.8, sin(time * 0.7 + spot.x * 0.2) * 0.3)) / 43.0).x;
     water += crests * smoothstep(0.45, 0.7, one.g) * smoothstep(0.4, 0.6, other.b) * 0.45;
 
     // Foam washes along the shore, whose ground is wet.

@@ -1,0 +1,26 @@
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
+using Artwork;
+
+namespace ContentBuilder.Tests;
+
+public partial class GroundAtlasTests
+{
+    [Fact]
+    public void Atlas_NumbersOfTheShaders_FitTheDrawing()
+    {
+        var numbers = Constant().Matches(File.ReadAllText(PathOfShaderText()))
+            .ToDictionary(static match => match.Groups[1].Value, static match => int.Parse(match.Groups[2].Value));
+        var kinds = Enum.GetNames<Ground>().Where(numbers.ContainsKey).ToArray();
+
+        Assert.Equal(new GroundAtlas().Width, numbers["PaintingsInRow"] * numbers["PaintingPixels"]);
+        Assert.NotEmpty(kinds);
+        Assert.All(kinds, kind => Assert.Equal((int)Enum.Parse<Ground>(kind), numbers[kind]));
+    }
+
+    private static string PathOfShaderText([CallerFilePath] string here = "") =>
+        Path.Combine(Path.GetDirectoryName(here)!, "../../game/scene/GridScene/shader.assetbundle/Atlas.glsl");
+
+    [GeneratedRegex(@"const \w+ (\w+) = (\d+)")]
+    private static partial Regex Constant();
+}
