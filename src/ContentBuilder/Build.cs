@@ -8,6 +8,9 @@ internal sealed class Build
     /// <summary>How many files <see cref="MakeLists"/> adds.</summary>
     private const int Lists = 3;
 
+    /// <summary>With more threads than cores, the map, which takes longest, would get a small share of them and come last.</summary>
+    private static readonly ParallelOptions s_sideBySide = new() { MaxDegreeOfParallelism = Environment.ProcessorCount };
+
     private readonly string _package;
     private readonly string _statePath;
     private readonly int _count;
@@ -45,7 +48,7 @@ internal sealed class Build
         Make([PackageLists.BootFiles(_new.Files)]);
     }
 
-    private void Make(IReadOnlyList<PackageFile> files) => Parallel.ForEach(InOrder(files), file =>
+    private void Make(IReadOnlyList<PackageFile> files) => Parallel.ForEach(InOrder(files), s_sideBySide, file =>
     {
         var isKnown = _old.Files.TryGetValue(file.Path, out var built) && _old.IsOfThisBuilder && built.Stamp == file.Stamp
             && File.Exists(Path.Combine(_package, file.Path));

@@ -15,9 +15,11 @@ internal sealed class Erosion
     private const float Wear = 0.35f;
     private const float LeastFall = 0.001f;
 
-    private static readonly (int X, int Y)[] s_steps = [(1, 0), (0, 1), (-1, 0), (0, -1), (1, 1), (-1, 1), (-1, -1), (1, -1)];
-
     private readonly int _side;
+
+    /// <summary>From a place to those around it. Those that would leave the net lead to its other edge, which is sea, too.</summary>
+    private readonly int[] _steps;
+
     private readonly float[] _rise;
     private readonly float[] _filled;
     private readonly List<int> _upwards = [];
@@ -28,6 +30,7 @@ internal sealed class Erosion
     {
         _side = size / Step + 1;
         var count = _side * _side;
+        _steps = [1, _side, -1, -_side, _side + 1, _side - 1, -_side - 1, 1 - _side];
         Places = new Vector2[count];
         Heights = new float[count];
         IsSea = new bool[count];
@@ -98,9 +101,10 @@ internal sealed class Erosion
         {
             if (!IsSea[i])
                 _upwards.Add(i);
-            foreach (var other in Around(i))
+            foreach (var step in _steps)
             {
-                if (_filled[other] != float.MaxValue)
+                var other = i + step;
+                if ((uint)other >= (uint)_filled.Length || _filled[other] != float.MaxValue)
                     continue;
 
                 _filled[other] = Math.Max(Heights[other], _filled[i] + LeastFall);
@@ -113,8 +117,9 @@ internal sealed class Erosion
         {
             var i = _upwards[k];
             var steepest = 0f;
-            foreach (var other in Around(i))
+            foreach (var step in _steps)
             {
+                var other = i + step;
                 var fall = (_filled[i] - _filled[other]) / Vector2.Distance(Places[i], Places[other]);
                 if (fall > steepest)
                     (steepest, Next[i]) = (fall, other);
@@ -130,17 +135,6 @@ internal sealed class Erosion
         {
             var wear = Wear * MathF.Sqrt(Flow[i]) * Step / Vector2.Distance(Places[i], Places[Next[i]]);
             Heights[i] = (Heights[i] + _rise[i] + wear * Heights[Next[i]]) / (1 + wear);
-        }
-    }
-
-    /// <summary>Sea places at the edge are never asked.</summary>
-    private IEnumerable<int> Around(int i)
-    {
-        var (x, y) = (i % _side, i / _side);
-        foreach (var (stepX, stepY) in s_steps)
-        {
-            if ((uint)(x + stepX) < (uint)_side && (uint)(y + stepY) < (uint)_side)
-                yield return i + stepY * _side + stepX;
         }
     }
 }

@@ -26,6 +26,11 @@ internal sealed class Highways
     private readonly Field _costs;
     private readonly byte[] _shapes;
 
+    /// <summary>Whether a road is at most two squares away.</summary>
+    private readonly bool[] _isBeside;
+
+    private readonly bool[] _isBridge;
+
     /// <summary>The best way so far to a square in each direction, for the search that bears the number.</summary>
     private readonly float[] _best;
     private readonly int[] _last;
@@ -36,6 +41,8 @@ internal sealed class Highways
     {
         (_size, _terrain, _costs) = (terrain.Size, terrain, costs);
         _shapes = new byte[_size * _size];
+        _isBeside = new bool[_shapes.Length];
+        _isBridge = [.. Enumerable.Range(0, _shapes.Length).Select(i => HasWater(i % _size, i / _size))];
         _best = new float[_shapes.Length * Ways];
         _last = new int[_best.Length];
         _search = new int[_best.Length];
@@ -45,8 +52,7 @@ internal sealed class Highways
     public int ShapeAt(int x, int y) => (uint)x < (uint)_size && (uint)y < (uint)_size ? _shapes[y * _size + x] : 0;
 
     /// <summary>Whether a square needs a bridge.</summary>
-    public bool IsBridge(int x, int y) =>
-        IsWater(x, y) || IsWater(x + 1, y) || IsWater(x, y + 1) || IsWater(x + 1, y + 1);
+    public bool IsBridge(int x, int y) => _isBridge[y * _size + x];
 
     /// <summary>The squares on land before and behind each bridge.</summary>
     public IEnumerable<(Vector2 From, Vector2 To)> FindBridges()
@@ -76,8 +82,18 @@ internal sealed class Highways
         for (var state = Find(from, to); state >= 0 && _last[state] >= 0; state = _last[state])
         {
             var way = state % Ways;
-            _shapes[_last[state] / Ways] |= (byte)RoadShape.BitOf(way);
-            _shapes[state / Ways] |= (byte)RoadShape.BitOf(RoadShape.Opposite(way));
+            Lay(_last[state] / Ways, way);
+            Lay(state / Ways, RoadShape.Opposite(way));
+        }
+    }
+
+    private void Lay(int square, int way)
+    {
+        _shapes[square] |= (byte)RoadShape.BitOf(way);
+        for (var i = 0; i < 25; i++)
+        {
+            var (x, y) = (square % _size + i % 5 - 2, square / _size + i / 5 - 2);
+            _isBeside[Math.Clamp(y, 0, _size - 1) * _size + Math.Clamp(x, 0, _size - 1)] = true;
         }
     }
 
@@ -134,7 +150,7 @@ internal sealed class Highways
             return cost * Used;
 
         var isEnd = nextX == to.X && nextY == to.Y;
-        if (_terrain.Waters[nextX, nextY] is Water.Sea or Water.Lake || IsCrossed(x, y, nextX, nextY))
+        if (_terrain.Waters[nextX, nextY] is Water.Sea or Water.Lake || IsCrossed(way, y, nextX))
             return null;
 
         // A square has room for a fork, but not for a crossing, and none on a bridge.
@@ -144,24 +160,14 @@ internal sealed class Highways
             return null;
         if (!isEnd && ways >= (IsBridge(nextX, nextY) ? 1 : MostWays))
             return null;
-        return cost + (ways == 0 && HasRoadBeside(nextX, nextY) ? Beside : 0) + (IsBridge(nextX, nextY) ? Bridge * length : 0);
+        return cost + (ways == 0 && _isBeside[nextY * _size + nextX] ? Beside : 0) + (IsBridge(nextX, nextY) ? Bridge * length : 0);
     }
 
-    /// <summary>Whether a slanting step would cut another one.</summary>
-    private bool IsCrossed(int x, int y, int nextX, int nextY) =>
-        x != nextX && y != nextY
-        && (ShapeAt(nextX, y) & RoadShape.BitOf(RoadShape.WayOf(x - nextX, nextY - y))) != 0;
+    /// <summary>Whether a slanting step would cut another one, which leads from the square beside it the other way.</summary>
+    private bool IsCrossed(int way, int y, int nextX) =>
+        way % 2 != 0 && (ShapeAt(nextX, y) & RoadShape.BitOf(RoadShape.Mirrored(way))) != 0;
 
-    private bool HasRoadBeside(int x, int y)
-    {
-        for (var i = 0; i < 25; i++)
-        {
-            if (ShapeAt(x + i % 5 - 2, y + i / 5 - 2) != 0)
-                return true;
-        }
-
-        return false;
-    }
+    private bool HasWater(int x, int y) => IsWater(x, y) || IsWater(x + 1, y) || IsWater(x, y + 1) || IsWater(x + 1, y + 1);
 
     private bool IsWater(int x, int y) => _terrain.Waters[x, y] != Water.None;
 }

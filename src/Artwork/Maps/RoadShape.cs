@@ -29,9 +29,10 @@ internal static class RoadShape
 
     public static int BitOf(int way) => s_ways[way].Bit;
 
-    public static int WayOf(int x, int y) => Array.FindIndex(s_ways, way => way.X == x && way.Y == y);
-
     public static int Opposite(int way) => (way + Ways / 2) % Ways;
+
+    /// <summary>The direction that leads as far up or down, but to the other side.</summary>
+    public static int Mirrored(int way) => (Ways + Ways / 2 - way) % Ways;
 
     public static float LengthOf(int way) => way % 2 == 0 ? 1 : 1.4142f;
 
