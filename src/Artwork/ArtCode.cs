@@ -21,6 +21,8 @@ internal sealed partial class ArtCode(ILookup<string, string> sources)
         [ClipTable.Extension] = nameof(ClipTable),
         [Armies.FormationTable.Extension] = nameof(Armies.FormationTable),
         [Maps.MapPlan.Extension] = nameof(Maps.WorldMap),
+        [Stories.RecordTable.Stories] = nameof(Stories.RecordTable),
+        [Stories.RecordTable.Guides] = nameof(Stories.RecordTable),
     };
 
     /// <summary>The code of this build.</summary>

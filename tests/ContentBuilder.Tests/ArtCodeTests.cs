@@ -1,4 +1,7 @@
 using Artwork;
+using GameEngine.GameData;
+using GameEngine.SceneNS;
+using GameEngine.StoryNS;
 
 namespace ContentBuilder.Tests;
 
@@ -29,6 +32,15 @@ public sealed class ArtCodeTests : IDisposable
         _sources[edited] += " ";
         Assert.Equal(changes, Stamp() != before);
     }
+
+    /// <summary>Else a changed format would leave old files in the package, which the game could not read.</summary>
+    [Theory]
+    [InlineData(nameof(GridSceneData))]
+    [InlineData(nameof(BigMap3DDataMgr))]
+    [InlineData(nameof(SLGForceData))]
+    [InlineData(nameof(StoryData))]
+    public void Sources_HoldTheClientsDataThatTheArtWrites(string type) =>
+        Assert.Contains(typeof(ArtCode).Assembly.GetManifestResourceNames(), source => Path.GetFileName(source) == type);
 
     private string Stamp() => new ArtCode(_sources.ToLookup(static pair => pair.Key, static pair => pair.Value)).StampOf(_file);
 }
