@@ -96,7 +96,7 @@ public sealed unsafe partial class LuaState
 
     private static int LeaveThread(nint L)
     {
-        Current!.Leave(L);
+        Current!.Leave(L, Current.Depth - 1);
         return 0;
     }
 

@@ -12,7 +12,6 @@ public sealed unsafe partial class LuaState : IDisposable
     private readonly int _thread = Environment.CurrentManagedThreadId;
     private readonly nint _main;
     private Exception? _cause;
-    private int _depth;
     private bool _isTooDeep;
     private bool _isClosing;
 
@@ -46,6 +45,9 @@ public sealed unsafe partial class LuaState : IDisposable
     /// <summary>The Lua thread that called the host last.</summary>
     internal static nint Running { get; set; }
 
+    /// <summary>How many calls into the scripts, and threads that they start in each other, are running.</summary>
+    internal int Depth { get; private set; }
+
     /// <summary>Whether the state is closed, or will be as soon as the running script returns.</summary>
     public bool IsClosed => _isClosing;
 
@@ -73,7 +75,7 @@ public sealed unsafe partial class LuaState : IDisposable
 
     internal void CloseIfAsked()
     {
-        if (_isClosing && _depth == 0 && Current == this)
+        if (_isClosing && Depth == 0 && Current == this)
             Close();
     }
 
@@ -87,18 +89,20 @@ public sealed unsafe partial class LuaState : IDisposable
     internal bool TryEnter()
     {
         // Listeners go on after an error. If they could call again, each level would double the work.
-        _isTooDeep |= _depth >= DeepestNesting;
+        _isTooDeep |= Depth >= DeepestNesting;
         if (!_isTooDeep)
-            _depth++;
+            Depth++;
         return !_isTooDeep;
     }
 
     /// <param name="L">The Lua thread that was running before the call.</param>
-    internal void Leave(nint L)
+    /// <param name="depth">That before the call: a stack overflow can keep threads from counting down.</param>
+    internal void Leave(nint L, int depth)
     {
-        Running = L;
-        _depth--;
-        _isTooDeep &= _depth > 1;
+        (Running, Depth) = (L, depth);
+
+        // The outermost call goes on, and so does a thread in it.
+        _isTooDeep &= depth > (L == _main ? 1 : 2);
     }
 
     /// <summary>Takes the error of a failed call from the stack.</summary>

@@ -9,7 +9,7 @@ public abstract class EngineObject
     public int InstanceId { get; } = Interlocked.Increment(ref s_lastInstanceId);
 
     /// <summary>The highest id so far.</summary>
-    private protected static int LatestId => s_lastInstanceId;
+    internal static int LatestId => s_lastInstanceId;
 
     public virtual string Name { get; set; } = "";
 

@@ -87,9 +87,13 @@ public sealed partial class SceneObject : EngineObject
     internal void DestroyUpTo(int last)
     {
         if (InstanceId <= last)
+        {
             DestroyNow();
-        else
-            GameConsole.Error($"{Name} is made anew whenever it is destroyed.");
+            return;
+        }
+
+        SetActive(false);
+        GameConsole.Error($"{Name} is made anew whenever it is destroyed.");
     }
 
     /// <summary>Takes over the active state of the ancestors and runs the callbacks that follow from it.</summary>

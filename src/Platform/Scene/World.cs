@@ -134,9 +134,14 @@ public sealed partial class World : IDisposable
 
     private void DestroyDying()
     {
-        // Destroying may queue more, which go in the same frame.
+        // Destroying may queue more, which go in the same frame, but for new ones: some would make themselves anew for ever.
+        var last = EngineObject.LatestId;
         for (var i = 0; i < _dying.Count; i++)
-            _dying[i].DestroyNow();
-        _dying.Clear();
+        {
+            if (_dying[i].InstanceId <= last)
+                _dying[i].DestroyNow();
+        }
+
+        _dying.RemoveAll(static thing => thing.IsDestroyed);
     }
 }

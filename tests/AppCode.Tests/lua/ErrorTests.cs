@@ -112,6 +112,34 @@ public class ErrorTests : ScriptTest
         Assert.Equal(true, Run("return Heard"));
     }
 
+    /// <summary>It may come just before a thread's end is counted.</summary>
+    [Fact]
+    public void StackOverflowAroundThreads_LeavesTheScriptsWhole()
+    {
+        Run("""
+            local function nothing() end
+            local function again() Thread.Start(nothing) return 1 + again() end
+            for _ = 1, 5 do pcall(again) end
+            """);
+
+        LuaScriptMgr.SafeDestroy();
+        LuaScriptMgr.Instance.Start(null);
+    }
+
+    [Fact]
+    public void ThreadThatHasCaughtEndlessCalls_CanCallOthers()
+    {
+        Run("""
+            local function again() return ScriptSamples.Animal.Ask(again) end
+            Thread.Start(function()
+              pcall(again)
+              Answer = ScriptSamples.Animal.Ask(function() return 5 end)
+            end)
+            """);
+
+        Assert.Equal(5d, Run("return Answer"));
+    }
+
     [Fact]
     public void CallFromAnotherThread_IsRefused()
     {

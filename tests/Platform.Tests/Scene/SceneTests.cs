@@ -73,6 +73,15 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
+    public void ObjectThatDestroysWhatItHasMadeAnew_DoesSoOnceAFrame()
+    {
+        Ember.Ends = 0;
+        Ember.Flare();
+        _game.Frames(3);
+        Assert.Equal(3, Ember.Ends);
+    }
+
+    [Fact]
     public void SetParent_OfADestroyedTransform_LeavesTheTreeAlone()
     {
         var parent = new SceneObject("p").Transform;
@@ -152,6 +161,19 @@ public sealed class SceneTests : IDisposable
 
         public IReadOnlyList<SceneObject> BuildScene(string wanted) =>
             [new SceneObject($"{name} root", new Transform(), isTemplate: true)];
+    }
+
+    private sealed class Ember : Component
+    {
+        public static int Ends { get; set; }
+
+        public static void Flare() => new SceneObject("ember").AddComponent<Ember>().SceneObject.Destroy();
+
+        protected internal override void OnDestroyed()
+        {
+            Ends++;
+            Flare();
+        }
     }
 
     private sealed class Phoenix : Component

@@ -42,11 +42,12 @@ internal readonly ref struct LuaCall
     public void Run(int count, int results)
     {
         var state = LuaState.Current!;
+        var depth = state.Depth;
         if (!state.TryEnter())
             throw state.MakeError(L, "scripts and the game call each other too deeply");
 
         var status = Lua.Call(L, count, results, _top + 1);
-        state.Leave(L);
+        state.Leave(L, depth);
         if (status != Status.Done)
             throw state.TakeError(L);
     }
