@@ -86,6 +86,7 @@ return {
   ['letter.title'] = '信件', ['letter.readall'] = '全部标为已读',
   ['letter.again'] = '{title}（续）', ['letter.full'] = '{text}#cwine#n仓库已满，未能全部收下。#n',
   ['letter.now'] = '刚刚', ['letter.minutes'] = '{count}分钟前', ['letter.hours'] = '{count}小时前',
+  ['letter.days'] = '{count}天前',
   ['letter.welcome'] = '欢迎归来',
   ['letter.welcome.text'] = '大人，沃哈尔山谷重新属于您了。田野一片青绿，家家户户都点亮了窗灯迎接您。请从#lcity#n#ulake#n#clake#n农田#n#n#n开始，其余自会随之而来。',
   ['letter.merchants'] = '路上的商队',

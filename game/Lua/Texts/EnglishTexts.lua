@@ -87,6 +87,7 @@ return {
   ['letter.again'] = '{title}, once more',
   ['letter.full'] = '{text} #cwine#nOur stores had no room for all these goods.#n',
   ['letter.now'] = 'just now', ['letter.minutes'] = '{count} min ago', ['letter.hours'] = '{count} h ago',
+  ['letter.days'] = '{count} days ago',
   ['letter.welcome'] = 'Welcome home',
   ['letter.welcome.text'] = 'My lady, the valley of Vorhal is yours again. The fields are green, and the people have lit every window to greet you. Begin with #lcity#n#ulake#n#clake#nthe farm#n#n#n; the rest will follow.',
   ['letter.merchants'] = 'Merchants on the road',

@@ -19,8 +19,10 @@ local function describeAge(letter)
     return Texts 'letter.now'
   elseif minutes < 60 then
     return Texts('letter.minutes', { count = minutes })
+  elseif minutes < 48 * 60 then
+    return Texts('letter.hours', { count = math.floor(minutes / 60) })
   end
-  return Texts('letter.hours', { count = math.floor(minutes / 60) })
+  return Texts('letter.days', { count = math.floor(minutes / 60 / 24) })
 end
 
 function LetterView:OnLoad()

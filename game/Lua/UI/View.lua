@@ -85,13 +85,13 @@ function View:SetSprite(path, atlas, name)
   self:Get(path, Platform.Image).Sprite = USpriteMgr.Instance:GetSprite(atlas, name)
 end
 
--- Moves the screen's list so that one sees all of an item.
+-- Moves the screen's list so that one sees all of an item, or its head if it is too long.
 function View:Reveal(item)
   Platform.Engine.Current.Ui:UpdateCanvases()
   local list, content = self:Find 'List', self:Find 'List/Content'
   local place, view = item:GetBoundsIn(list), list.Rect
   local below, above = view.y - place.y, place.y + place.height - view.y - view.height
-  content.AnchoredPosition = content.AnchoredPosition + Vector2(0, math.max(below, math.min(-above, 0)))
+  content.AnchoredPosition = content.AnchoredPosition + Vector2(0, math.min(-above, math.max(below, 0)))
 end
 
 -- Makes a part of a screen that is there several times, as a small view of its own.

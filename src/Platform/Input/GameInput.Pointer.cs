@@ -20,6 +20,9 @@ public sealed partial class GameInput
     /// <summary>In pixels from the lower left corner; in a frame with a press or a release, where that was.</summary>
     public Vector2 PointerPosition { get; private set; }
 
+    /// <summary>Whether another window has taken the focus since the last press, whose release is no click then.</summary>
+    public bool IsPressLost { get; private set; }
+
     /// <param name="button">0 left, 1 right, 2 middle.</param>
     public bool IsButtonHeld(int button) => _buttons[button];
 
@@ -34,6 +37,8 @@ public sealed partial class GameInput
         if ((uint)button < ButtonCount)
             Add(button, isDown, default);
     }
+
+    void IInputSink.FocusLost() => IsPressLost = true;
 
     private void BeginPointerFrame()
     {
@@ -66,6 +71,7 @@ public sealed partial class GameInput
             return false;
 
         _hasClicked = true;
+        IsPressLost &= !isDown;
         _buttons[button] = isDown;
         (isDown ? _buttonsDown : _buttonsUp)[button] = true;
         return true;

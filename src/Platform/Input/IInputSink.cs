@@ -8,6 +8,9 @@ public interface IInputSink
     /// <param name="button">0 left, 1 right, 2 middle.</param>
     void PointerButton(int button, bool isDown);
 
+    /// <summary>Another window has the player's attention: what he holds will be released, but is no click.</summary>
+    void FocusLost();
+
     /// <summary>Turns of the wheel; up and right are positive.</summary>
     void WheelTurned(Vector2 amount);
 

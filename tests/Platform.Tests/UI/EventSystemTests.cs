@@ -35,6 +35,20 @@ public sealed class EventSystemTests : IDisposable
         Assert.Equal("down potential exit up", recorder.TakeCalls());
     }
 
+    [Fact]
+    public void Release_AfterTheFocusWasLost_IsNoClick()
+    {
+        var recorder = AddRecorder("a", 100, 100);
+        _screen.Press(150, 150);
+        _screen.Send(static sink => sink.FocusLost());
+        _screen.Release();
+        Assert.Equal("enter down potential up", recorder.TakeCalls());
+
+        _screen.Press(150, 150);
+        _screen.Release();
+        Assert.Equal("down potential up click", recorder.TakeCalls());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

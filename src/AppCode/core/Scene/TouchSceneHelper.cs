@@ -194,7 +194,7 @@ public sealed partial class TouchSceneHelper
         if (gesture.FingerIndex != _cur_touch_id)
             return;
 
-        if (CanClick)
+        if (CanClick && !Engine.Current.Input.IsPressLost)
             _touchClickFunc?.Invoke(gesture);
         _touchUpFunc?.Invoke();
         EndPress();

@@ -50,7 +50,7 @@ public sealed partial class CellGrid
         ButtonReleased?.Invoke(Name, cell, button);
 
         // Whoever drags the map does not click.
-        if (_pressedAt[button] is { } start && Vector2.Distance(start, place) < Engine.Current.Ui.Events.DragThreshold)
+        if (!input.IsPressLost && _pressedAt[button] is { } start && Vector2.Distance(start, place) < Engine.Current.Ui.Events.DragThreshold)
             Clicked?.Invoke(Name, cell, button);
     }
 

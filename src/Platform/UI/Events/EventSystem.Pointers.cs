@@ -28,6 +28,8 @@ public sealed partial class EventSystem
             Move(pointer, input.PointerPosition, hit);
             if (button == 0)
                 Hover(pointer, hit.SceneObject);
+            if (input.IsPressLost)
+                pointer.ClickedObject = null;
             StepPress(pointer, input.IsButtonDown(button), input.IsButtonUp(button));
         }
 

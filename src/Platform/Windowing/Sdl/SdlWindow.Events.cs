@@ -26,6 +26,7 @@ internal sealed unsafe partial class SdlWindow
                 break;
 
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                sink.FocusLost();
                 X11Mouse.ReleaseButtons(_window);
                 break;
 

@@ -49,6 +49,16 @@ public sealed class TouchSceneHelperTests : IDisposable
     }
 
     [Fact]
+    public void Press_ThatLosesTheFocus_DoesNotClick()
+    {
+        Press(640, 360);
+        Send(static input => input.FocusLost());
+        Release();
+
+        Assert.Equal(["start", "up"], _calls);
+    }
+
+    [Fact]
     public void Press_WhenTheGesturesStepLast_StillClicks()
     {
         new SceneObject("hub").AddComponent<Hub>();
