@@ -50,8 +50,11 @@ public sealed partial class CellGrid
         ButtonReleased?.Invoke(Name, cell, button);
 
         // Whoever drags the map does not click.
-        if (!input.IsPressLost && _pressedAt[button] is { } start && Vector2.Distance(start, place) < Engine.Current.Ui.Events.DragThreshold)
+        if (_pressedAt[button] is { } start && !input.IsPressLost
+            && Vector2.Distance(start, place) < Engine.Current.Ui.Events.DragThreshold)
+        {
             Clicked?.Invoke(Name, cell, button);
+        }
     }
 
     private int FindCellAt(Vector2 screenPoint)
