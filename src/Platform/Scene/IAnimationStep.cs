@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>A component that moves others once a frame, after all steps and tasks and before the late steps.</summary>
-internal interface IAnimationStep
+public interface IAnimationStep
 {
     void AnimationStep(in FrameTime time);
 }

@@ -1,6 +1,6 @@
 /// <summary>Lets the scroll view on the same object rest at whole pages: each swipe turns one.</summary>
 [LuaVisible]
-public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler, IEndDragHandler, IStep
+public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler, IEndDragHandler, IAnimationStep
 {
     /// <summary>The part of a page that a swipe has to move to turn it.</summary>
     private const float _ratio = 0.4f;
@@ -11,22 +11,25 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>The part of a page that rounding may cost.</summary>
     private const float Slack = 0.01f;
 
+    /// <summary>Frames until new pages have their places: the old ones may go only at the end of the first.</summary>
+    private const int LayoutFrames = 2;
+
     private UIRect? _content;
     private int _axis = -1;
     private float _spacing;
 
-    /// <summary>A page's length; 0 until it is known.</summary>
-    private float _cellSize;
-    private float _viewSize;
+    /// <summary>Lengths in the last frame; when one changes, so do the places of the pages.</summary>
+    private (float Page, float View, float Content) _lengths;
 
-    /// <summary>The first page of the last frame: a new one gets its size at the frame's end.</summary>
-    private Transform? _firstPage;
+    /// <summary>The page in view, from 0.</summary>
+    private int _page;
 
-    /// <summary>Where the content lies while its first page is in view.</summary>
-    private float _start;
+    /// <summary>Where the content was put last, and for how many frames more that tells the page.</summary>
+    private float _chosen;
+    private int _choiceFrames;
 
-    /// <summary>How far from there it was in the last frame.</summary>
-    private float _offset;
+    /// <summary>The content's place in the last frame; unlike the local one it stays when the window changes.</summary>
+    private float _anchored = float.NaN;
     private float _initialPos;
     private float _lerp_target;
     private Vector3 _lerpPos;
@@ -44,7 +47,11 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     public ScrollDragEvent onEndDrag { get; set; } = new();
 
     /// <summary>Where the content is when the next swipe begins.</summary>
-    public void setInitialPosition(float pos) => (_lerp_target, _cellSize, _firstPage) = (pos, 0, null);
+    public void setInitialPosition(float pos)
+    {
+        _lerp_target = pos;
+        Choose(pos);
+    }
 
     public void OnBeginDrag(PointerEvent eventData)
     {
@@ -68,25 +75,17 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         onEndDrag.Invoke(new Vector2(_lerpPos.X, _lerpPos.Y));
     }
 
-    void IStep.Step(in FrameTime time)
+    /// <summary>Comes after the scripts, and before the scroll view pulls back what lies past its end.</summary>
+    void IAnimationStep.AnimationStep(in FrameTime time)
     {
-        if (_content == null)
+        if (_content == null || _axis < 0)
             return;
 
-        var page = _axis >= 0 && _content.ChildCount > 0 ? _content.GetChild(0) : null;
-        if (page != null && page == _firstPage)
+        if (_content.ChildCount > 0)
             KeepPage(_content);
-        _firstPage = page;
-        if (!_lerp)
-            return;
-
-        _content.LocalPosition = Vector3.Lerp(_content.LocalPosition, _lerpPos, Math.Min(1, time.Delta * 10));
-        if (Vector3.Distance(_content.LocalPosition, _lerpPos) >= Near)
-            return;
-
-        _content.LocalPosition = _lerpPos;
-        _lerp = false;
-        _initialPos = _lerp_target;
+        if (_lerp)
+            Glide(_content, time.Delta);
+        _anchored = _content.AnchoredPosition[_axis];
     }
 
     protected override void OnCreated()
@@ -112,20 +111,27 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
             ChoosePage();
     }
 
+    private void Glide(UIRect content, float delta)
+    {
+        content.LocalPosition = Vector3.Lerp(content.LocalPosition, _lerpPos, Math.Min(1, delta * 10));
+        if (Vector3.Distance(content.LocalPosition, _lerpPos) >= Near)
+            return;
+
+        content.LocalPosition = _lerpPos;
+        _lerp = false;
+        _initialPos = _lerp_target;
+    }
+
     private void ChoosePage()
     {
         _isDragged = false;
         if (_axis < 0 || _content == null || _content.ChildCount == 0)
             return;
 
-        if (_cellSize == 0)
-            _cellSize = MeasurePage(_content);
-        _start = FindStart(_content);
-
         var way = _content.LocalPosition[_axis] - _initialPos;
         var target = _initialPos;
-        if (MathF.Abs(way) > _ratio * _cellSize)
-            target = FindNextPage(way > 0 ? 1 : -1);
+        if (MathF.Abs(way) > _ratio * Measure(_content).Page)
+            target = FindNextPage(_content, way > 0 ? 1 : -1);
         if (_axis == 0)
             target = Math.Min(0, KeepLastPage(_content, target));
 
@@ -133,58 +139,85 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         _lerpPos = _content.LocalPosition;
         _lerpPos[_axis] = target;
         _lerp = true;
+        Choose(target);
     }
 
-    private float MeasurePage(UIRect content) => ((UIRect)content.GetChild(0)).Rect.Size[_axis];
+    private void Choose(float place) => (_chosen, _choiceFrames) = (place, LayoutFrames);
 
-    /// <summary>Other than 0 where the view's origin is not its corner.</summary>
+    /// <summary>The page in view stays there when pages get another length, or others come in their place.</summary>
+    private void KeepPage(UIRect content)
+    {
+        if (!_lerp && !_isDragged && content.AnchoredPosition[_axis] != _anchored)
+            Choose(content.LocalPosition[_axis]);
+
+        // New pages have no length yet.
+        if (_choiceFrames > 0 || Measure(content) != _lengths)
+            Layout.RebuildNow(content);
+        var lengths = Measure(content);
+        if (lengths.Page <= 0)
+            return;
+
+        if (_choiceFrames > 0)
+        {
+            _choiceFrames--;
+            _page = FindPage(content, _chosen);
+        }
+
+        if (_lengths.Page > 0 && lengths != _lengths)
+            ShowPage(content);
+        _lengths = lengths;
+    }
+
+    private void ShowPage(UIRect content)
+    {
+        var way = _page * (Measure(content).Page + _spacing);
+        var place = KeepLastPage(content, FindStart(content) + (_axis == 0 ? -way : way));
+        _initialPos = _lerp_target = _lerpPos[_axis] = place;
+        if (_lerp)
+            return;
+
+        var position = content.LocalPosition;
+        position[_axis] = place;
+        content.LocalPosition = position;
+    }
+
+    private int FindPage(UIRect content, float place)
+    {
+        var (page, view, all) = Measure(content);
+        var way = (place - FindStart(content)) * (_axis == 0 ? -1 : 1);
+
+        // The last page may rest nearer than a whole one.
+        var isLast = all > view && way > all - view - Near;
+        return Math.Max(0, (int)MathF.Ceiling(way / (page + _spacing) - (isLast ? Slack : 0.5f)));
+    }
+
+    private float FindNextPage(UIRect content, int direction)
+    {
+        var pitch = Measure(content).Page + _spacing;
+        var (next, start) = (_initialPos + pitch * direction, FindStart(content));
+
+        // The last page may rest nearer than a whole one.
+        return _axis == 0 && direction > 0 ? start + MathF.Floor((next - start) / pitch + Slack) * pitch : next;
+    }
+
+    /// <summary>The scroll view would pull a page after the last one back for ever.</summary>
+    private float KeepLastPage(UIRect content, float target)
+    {
+        var (_, view, all) = Measure(content);
+        if (all <= view)
+            return target;
+
+        var start = FindStart(content);
+        return _axis == 0 ? Math.Max(target, start - (all - view)) : Math.Min(target, start + (all - view));
+    }
+
+    /// <summary>Where the content lies while its first page is in view; other than 0 where the view's origin is not its corner.</summary>
     private float FindStart(UIRect content)
     {
         var (view, own) = (((UIRect)content.Parent!).Rect, content.Rect);
         return _axis == 0 ? view.x - own.x : view.YMax - own.YMax;
     }
 
-    /// <summary>The pages may get another length and place with the window; the one in view stays there.</summary>
-    private void KeepPage(UIRect content)
-    {
-        var (size, view, start) = (MeasurePage(content), ((UIRect)content.Parent!).Rect.Size[_axis], FindStart(content));
-        if (size <= 0)
-            return;
-
-        // The start also moves when pages are added: then scripts say where the content lies.
-        if (_cellSize > 0 && (size, view) != (_cellSize, _viewSize))
-            MovePages(content, start, (size + _spacing) / (_cellSize + _spacing));
-        (_cellSize, _viewSize, _start, _offset) = (size, view, start, content.LocalPosition[_axis] - start);
-    }
-
-    private void MovePages(UIRect content, float start, float growth)
-    {
-        _initialPos = Move(_initialPos, _start);
-        _lerp_target = Move(_lerp_target, _start);
-        _lerpPos[_axis] = Move(_lerpPos[_axis], _start);
-
-        // The content itself has followed the view's start already. A script that has moved it means the pages as they are now.
-        var place = content.LocalPosition;
-        if (MathF.Abs(place[_axis] - start - _offset) < Near)
-            place[_axis] = Move(place[_axis], start);
-        content.LocalPosition = place;
-
-        float Move(float place, float from) => start + (place - from) * growth;
-    }
-
-    private float FindNextPage(int direction)
-    {
-        var pitch = _cellSize + _spacing;
-        var next = _initialPos + pitch * direction;
-
-        // The last page may rest nearer than a whole one.
-        return _axis == 0 && direction > 0 ? _start + MathF.Floor((next - _start) / pitch + Slack) * pitch : next;
-    }
-
-    /// <summary>The scroll view would pull a page after the last one back for ever.</summary>
-    private float KeepLastPage(UIRect content, float target)
-    {
-        var hidden = content.Rect.width - ((UIRect)content.Parent!).Rect.width;
-        return hidden > 0 ? Math.Max(target, _start - hidden) : target;
-    }
+    private (float Page, float View, float Content) Measure(UIRect content) =>
+        (((UIRect)content.GetChild(0)).Rect.Size[_axis], ((UIRect)content.Parent!).Rect.Size[_axis], content.Rect.Size[_axis]);
 }

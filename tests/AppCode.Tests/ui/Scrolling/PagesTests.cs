@@ -81,6 +81,19 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
+    public void ScrollViewDrag_LastOfSmallPages_StaysAtTheEndOfAWiderWindow()
+    {
+        var view = AddView(8, 100, 10);
+        view.UIRect.SetSize(0, 200);
+        view.Content!.AnchoredPosition = new Vector2(-670, 0);
+        view.AddComponent<ScrollViewDrag>();
+        _screen.Game.Frames(5);
+        Widen(view, 110, 220);
+        _screen.Game.Frames(90);
+        Assert.Equal(-730, view.Content.AnchoredPosition.X, 0.01f);
+    }
+
+    [Fact]
     public void ScrollViewDrag_PageAddedAfterTheChoice_LeavesTheChosenOne()
     {
         var view = AddView(4, 200, 10);
@@ -96,25 +109,43 @@ public sealed class PagesTests : IDisposable
         Assert.Equal(-110, view.Content.LocalPosition.X, 0.01f);
     }
 
-    /// <summary>Larger pages come in place of the others; a script may choose one of them.</summary>
+    /// <summary>Others come in place of 8 pages of 200; a script may choose one of them in the same frame.</summary>
     [Theory]
-    [InlineData(null, -270)]
-    [InlineData(-270f, -270)]
-    public void ScrollViewDrag_WithOtherPages_RestsAtAWholeOne(float? chosen, float expected)
+    [InlineData(1, 260, true, null, -270)]
+    [InlineData(1, 260, true, 1, -270)]
+    [InlineData(1, 260, false, 7, -1890)]
+    [InlineData(4, 100, true, null, -440)]
+    [InlineData(4, 100, false, null, -440)]
+    [InlineData(4, 100, false, 2, -220)]
+    [InlineData(6, 150, true, null, -960)]
+    [InlineData(7, 100, true, null, -670)]
+    public void ScrollViewDrag_WithOtherPages_RestsAtAWholeOne(int page, float size, bool atOnce, int? chosen, float expected)
     {
-        var view = AddView(3, 200, 10);
-        view.AddComponent<ScrollViewDrag>();
+        var view = AddView(8, 200, 10);
+        var content = view.Content!;
+        content.AnchoredPosition = new Vector2(-210 * (page - 1), 0);
+        view.AddComponent<ScrollViewDrag>().setInitialPosition(content.LocalPosition.X);
         Swipe(100, 2);
         _screen.Game.Frames(90);
-        while (view.Content!.ChildCount > 0)
-            view.Content.GetChild(0).SceneObject.DestroyNow();
-        for (var i = 0; i < 3; i++)
-            AddPage(view.Content, 260);
-        view.Content.SetSize(0, 3 * 270 - 10);
-        if (chosen is { } place)
-            view.Content.AnchoredPosition = new Vector2(place, 0);
-        _screen.Game.Frames(3);
-        Assert.Equal(expected, view.Content.AnchoredPosition.X, 0.01f);
+        for (var i = 7; i >= 0; i--)
+        {
+            var old = content.GetChild(i).SceneObject;
+            if (atOnce)
+                old.DestroyNow();
+            else
+                old.Destroy();
+        }
+
+        for (var i = 0; i < 8; i++)
+            AddPage(content, size);
+        content.SetSize(0, 8 * (size + 10) - 10);
+        if (chosen is { } number)
+            content.AnchoredPosition = new Vector2(-number * (size + 10), 0);
+        _screen.Game.Frames(90);
+        Assert.Equal(expected, content.AnchoredPosition.X, 0.01f);
+        Swipe(-100, 2);
+        _screen.Game.Frames(90);
+        Assert.Equal(0, content.AnchoredPosition.X % (size + 10), 0.01f);
     }
 
     [Fact]
