@@ -52,14 +52,17 @@ public sealed class ConsoleTests : IDisposable
     public async Task LongLog_ArrivesWhole()
     {
         const int Lines = 12_000;
+        var rest = new string('x', 2000);
         var port = await Start();
         using var client = await Connect(port, "");
         await Ask(client, Frame("a", "setting", "--log=0"));
         File.WriteAllText(LuaMon.LuaMon.GetLogPath(), string.Concat(
-            Enumerable.Range(1, Lines).Select(static number => $"10@{number}{LuaMon.LuaMon.delimiter}12@more{LuaMon.LuaMon.delimiter}")));
+            Enumerable.Range(1, Lines).Select(number => $"10@{number}{rest}{LuaMon.LuaMon.delimiter}12@more{LuaMon.LuaMon.delimiter}")));
         LuaMon.LuaMon.ShowCacheLog();
+        LuaMon.LuaMon.RunLuaMonLogFunc("10@", "now");
         for (var number = 1; number <= Lines; number++)
-            Assert.Equal($"10@{number}", await Next(client));
+            Assert.Equal($"10@{number}{rest}", await Next(client));
+        Assert.Equal("10@now", await Next(client));
     }
 
     [Fact]
@@ -73,6 +76,28 @@ public sealed class ConsoleTests : IDisposable
             LuaMon.LuaMon.RunLuaMonLogFunc("10@", $"{number}");
         for (var number = 1; number <= Lines; number++)
             Assert.Equal($"10@{number}", await Next(client));
+    }
+
+    /// <summary>Half of the line is longer than what the system keeps for him.</summary>
+    [Fact]
+    public async Task LongLine_ReachesWhoReadsItSlowly()
+    {
+        const int Half = 20_000_000;
+        using var client = await Connect(await Start(), "");
+        await Ask(client, Frame("a", "setting", "--log=0"));
+        LuaMon.LuaMon.RunLuaMonLogFunc("10@", new string('x', 2 * Half));
+        _game.Time.Move(6);
+        var bytes = new byte[1 << 20];
+        for (var read = 0; read < Half;)
+            read += (await client.ReceiveAsync(bytes, default)).Count;
+
+        _game.Time.Move(6);
+        LuaMon.LuaMon.RunLuaMonLogFunc("10@", "one more");
+        while (!(await client.ReceiveAsync(bytes, default)).EndOfMessage)
+        {
+        }
+
+        Assert.Equal("10@one more", await Next(client));
     }
 
     /// <summary>The lines are longer than what the system keeps for him.</summary>

@@ -10,6 +10,12 @@ public sealed class ClientController
     /// <summary>Letters that may wait for who reads too slowly, before he is cut off: they would fill the memory.</summary>
     private const int MostWaiting = 16 << 20;
 
+    /// <summary>What a whole log counts as.</summary>
+    private const int LogWeight = MostWaiting / 16;
+
+    /// <summary>Bytes of a long message that are sent at once; each part that he takes shows that he reads.</summary>
+    private const int MostInPart = 64 << 10;
+
     /// <summary>Who takes nothing for so long is cut off.</summary>
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(10);
 
@@ -45,14 +51,13 @@ public sealed class ClientController
         var waiting = Volatile.Read(ref _waiting);
         if (waiting == 0)
             Volatile.Write(ref _lastTaken, _clock.GetTimestamp());
-        if (waiting > MostWaiting || _clock.GetElapsedTime(Volatile.Read(ref _lastTaken)) > s_patience)
+        if (waiting >= MostWaiting || _clock.GetElapsedTime(Volatile.Read(ref _lastTaken)) > s_patience)
         {
             _ = Stuck.CancelAsync();
             return;
         }
 
-        foreach (var text in texts)
-            Interlocked.Add(ref _waiting, text.Length);
+        Interlocked.Add(ref _waiting, Weigh(texts));
         _messages.Writer.TryWrite(texts);
     }
 
@@ -62,11 +67,23 @@ public sealed class ClientController
         await foreach (var texts in _messages.Reader.ReadAllAsync(end))
         {
             foreach (var text in texts)
-            {
-                await _socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, end);
-                Volatile.Write(ref _lastTaken, _clock.GetTimestamp());
-                Interlocked.Add(ref _waiting, -text.Length);
-            }
+                await Send(Encoding.UTF8.GetBytes(text), end);
+            Interlocked.Add(ref _waiting, -Weigh(texts));
         }
+    }
+
+    /// <summary>One message or log alone never reaches the limit: who reads gets it, however long it is.</summary>
+    private static int Weigh(string[] texts) => texts.Length == 1 ? Math.Min(texts[0].Length, MostWaiting / 2) : LogWeight;
+
+    private async Task Send(ReadOnlyMemory<byte> message, CancellationToken end)
+    {
+        do
+        {
+            var part = message[..Math.Min(message.Length, MostInPart)];
+            message = message[part.Length..];
+            await _socket.SendAsync(part, WebSocketMessageType.Text, message.IsEmpty, end);
+            Volatile.Write(ref _lastTaken, _clock.GetTimestamp());
+        }
+        while (!message.IsEmpty);
     }
 }
