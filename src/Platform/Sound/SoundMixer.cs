@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Platform;
 
-/// <summary>Adds up all voices. One thread mixes; any may add a voice.</summary>
+/// <summary>Adds up all voices. One thread mixes at a time; any may add a voice.</summary>
 internal sealed class SoundMixer
 {
     /// <summary>Frames a second.</summary>
@@ -14,6 +14,7 @@ internal sealed class SoundMixer
     /// <summary>What is louder is pressed together up to 1, so that nothing is cut off.</summary>
     private const float Loud = 0.8f;
 
+    private readonly Lock _turn = new();
     private readonly ConcurrentQueue<PlayingVoice> _new = new();
     private readonly List<PlayingVoice> _voices = [];
     private readonly float[] _left = new float[BlockFrames];
@@ -22,11 +23,16 @@ internal sealed class SoundMixer
     /// <summary>Whether nothing plays.</summary>
     public bool IsIdle => _new.IsEmpty && _voices.Count == 0;
 
+    /// <summary>How many blocks were mixed.</summary>
+    public int Blocks { get; private set; }
+
     public void Add(PlayingVoice voice) => _new.Enqueue(voice);
 
     /// <summary>Writes the next block, left and right by turns.</summary>
     public void Mix(Span<float> block)
     {
+        using var turn = _turn.EnterScope();
+        Blocks++;
         while (_new.TryDequeue(out var voice))
             _voices.Add(voice);
 

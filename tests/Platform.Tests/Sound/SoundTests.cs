@@ -240,6 +240,36 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(0.5f, Mix(mixer, 10).Max(), 0.01f);
     }
 
+    [Fact]
+    public void DeviceThatTakesNothing_LetsSoundsGoOnUnheard_UntilItTakesAgain()
+    {
+        SoundMixer device = null!;
+        using var output = new DeviceOutput(mixer =>
+        {
+            device = mixer;
+            return Stream.Null;
+        });
+        var sound = new SoundSystem(output);
+
+        Assert.True(Lasts(isTaken: true));
+        Assert.False(Lasts(isTaken: false));
+        Assert.True(Lasts(isTaken: true));
+
+        // A second in which the device takes a third of one, or nothing.
+        bool Lasts(bool isTaken)
+        {
+            var voice = sound.Play(new SoundVoice(Tone(0.5)));
+            for (var i = 0; i < 60; i++)
+            {
+                if (isTaken)
+                    Mix(device, 1);
+                sound.Step(new FrameTime(1 / 60f, 1 / 60f, 1, 1));
+            }
+
+            return voice.IsPlaying;
+        }
+    }
+
     /// <summary>200 Hz at half volume, in one channel.</summary>
     private static AudioClip Tone(double seconds, short bits = 16, short kind = 1)
     {

@@ -1,41 +1,32 @@
 namespace Platform;
 
-/// <summary>The player's loudspeakers. When the sound server ends, sounds go on unheard until it is back.</summary>
-internal sealed class DeviceOutput(SdlSpeaker speaker) : SoundOutput
+/// <summary>The player's loudspeakers. While they take nothing, as when the sound server has ended or hangs, sounds go on unheard.</summary>
+/// <param name="play">Begins to mix for them on another thread, until it is disposed.</param>
+internal sealed class DeviceOutput(Func<SoundMixer, IDisposable> play) : SoundOutput
 {
-    private const float SecondsBetweenLooks = 1;
+    /// <summary>Seconds; loudspeakers that work take the next block sooner.</summary>
+    private const float Patience = 0.2f;
 
     private readonly SteppedOutput _silence = new(null);
     private SoundMixer _mixer = null!;
-    private SpeakerThread? _thread;
-    private float _sinceLook;
+    private IDisposable? _speakers;
+    private int _blocks;
+    private float _sinceTaken;
 
-    public override void Dispose() => _thread?.Dispose();
+    public override void Dispose() => _speakers?.Dispose();
 
     internal override void Start(SoundMixer mixer)
     {
         _mixer = mixer;
         _silence.Start(mixer);
-        _thread = new SpeakerThread(speaker, mixer);
+        _speakers = play(mixer);
     }
 
     internal override void Step(float seconds)
     {
-        _sinceLook += seconds;
-        if (_sinceLook >= SecondsBetweenLooks)
-        {
-            _sinceLook = 0;
-            if (_thread == null || SdlSpeaker.IsServerGone)
-                Reopen();
-        }
-
-        if (_thread == null)
+        _sinceTaken = _mixer.Blocks == _blocks ? _sinceTaken + seconds : 0;
+        if (_sinceTaken > Patience)
             _silence.Step(seconds);
-    }
-
-    private void Reopen()
-    {
-        _thread?.Dispose();
-        _thread = SdlSpeaker.TryOpen(out _) is { } speaker ? new SpeakerThread(speaker, _mixer) : null;
+        _blocks = _mixer.Blocks;
     }
 }

@@ -4,14 +4,7 @@ namespace Platform;
 public abstract class SoundOutput : IDisposable
 {
     /// <summary>The player's loudspeakers; silence, with one line, where there are none.</summary>
-    public static SoundOutput OpenDevice()
-    {
-        if (SdlSpeaker.TryOpen(out var reason) is { } speaker)
-            return new DeviceOutput(speaker);
-
-        GameConsole.Log($"There is no sound: {reason}");
-        return CreateSilent();
-    }
+    public static SoundOutput OpenDevice() => new DeviceOutput(static mixer => new SpeakerThread(mixer));
 
     /// <summary>Nothing is heard, but sounds go on and end as they would.</summary>
     public static SoundOutput CreateSilent() => new SteppedOutput(null);

@@ -1,9 +1,11 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
 namespace Platform;
 
-/// <summary>The system's usual loudspeakers, stereo. Used by one thread at a time.</summary>
+/// <summary>The system's usual loudspeakers, stereo. For one thread, never the main one: any call may wait for the sound server.</summary>
 internal sealed unsafe class SdlSpeaker : IDisposable
 {
     private const int FrameBytes = 2 * sizeof(float);
@@ -30,6 +32,9 @@ internal sealed unsafe class SdlSpeaker : IDisposable
     /// <param name="reason">Why there is none.</param>
     public static SdlSpeaker? TryOpen(out string reason)
     {
+        // SDL connects to a server only once.
+        Disconnect();
+
         // Volume mixers show it.
         SDL_SetHint(SDL_HINT_APP_NAME, SDL_GetHint(SDL_HINT_APP_ID));
 
@@ -57,7 +62,7 @@ internal sealed unsafe class SdlSpeaker : IDisposable
         }
 
         reason = hasCard ? SDL_GetError() ?? "" : "no sound card was found.";
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        Disconnect();
         return null;
     }
 
@@ -67,13 +72,20 @@ internal sealed unsafe class SdlSpeaker : IDisposable
             SDL_PutAudioStreamData(_stream, (nint)data, samples.Length * sizeof(float));
     }
 
+    /// <summary>SDL stays connected, so that nothing of it is taken down while the game ends.</summary>
     public void Dispose()
     {
-        if (_stream == null)
-            return;
-
         SDL_DestroyAudioStream(_stream);
         _stream = null;
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
+
+    /// <summary>Waits for the main thread's next frame: SDL tells it of lost devices, and would crash if they were gone by then.</summary>
+    private static void Disconnect()
+    {
+        if (SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0)
+            SDL_RunOnMainThread(&Quit, 0, true);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Quit(nint data) => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
 }
