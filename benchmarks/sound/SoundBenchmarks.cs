@@ -6,6 +6,9 @@ namespace Bench.Sound;
 internal static class SoundBenchmarks
 {
     private const int Voices = 64;
+
+    /// <summary>Milliseconds until loudspeakers have opened, if there are any.</summary>
+    private const int Patience = 3000;
     private const double BlockNanoseconds = 1e9 * SoundMixer.BlockFrames / SoundMixer.Rate;
 
     public static void Run()
@@ -31,10 +34,11 @@ internal static class SoundBenchmarks
     private static void MeasureDelay(AudioClip clip)
     {
         using var output = SoundOutput.OpenDevice();
-        if (output is not DeviceOutput)
+        var sound = new SoundSystem(output);
+        var first = sound.Play(new SoundVoice(clip));
+        if (!SpinWait.SpinUntil(() => !first.IsPlaying, Patience))
             return;
 
-        var sound = new SoundSystem(output);
         var delays = Enumerable.Range(0, 50).Select(_ =>
         {
             var start = Stopwatch.GetTimestamp();
