@@ -11,6 +11,9 @@ internal abstract class Drawing
 {
     public const string Extension = ".draw";
 
+    /// <summary>The file that names it, for who has made a mistake there.</summary>
+    private string _file = "";
+
     public int Width { get; set; } = 64;
 
     public int Height { get; set; } = 64;
@@ -25,7 +28,12 @@ internal abstract class Drawing
     /// <summary>Whether the picture fills its rectangle: large ones are then stored as JPEG.</summary>
     protected virtual bool IsOpaque => false;
 
-    public static Drawing Read(string path) => ArtFile.Read<Drawing>(path, "drawing");
+    public static Drawing Read(string path)
+    {
+        var drawing = ArtFile.Read<Drawing>(path, "drawing");
+        drawing._file = path;
+        return drawing;
+    }
 
     public SKBitmap ToBitmap()
     {
@@ -34,7 +42,15 @@ internal abstract class Drawing
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(SKColors.Transparent);
         canvas.Translate(-part[0], -part[1]);
-        Draw(canvas);
+        try
+        {
+            Draw(canvas);
+        }
+        catch (Exception error) when (error is FormatException or ArgumentException)
+        {
+            throw new BuildException(_file, error.Message);
+        }
+
         return bitmap;
     }
 

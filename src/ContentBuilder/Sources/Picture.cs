@@ -18,14 +18,7 @@ internal sealed record Picture(string Name, SKBitmap Bitmap, float[] Border)
         if (Path.GetExtension(path) == Drawing.Extension)
         {
             var drawing = Drawing.Read(path);
-            try
-            {
-                return new Picture(name, drawing.ToBitmap(), drawing.Border);
-            }
-            catch (Exception error) when (error is FormatException or ArgumentException)
-            {
-                throw new BuildException(path, error.Message);
-            }
+            return new Picture(name, drawing.ToBitmap(), drawing.Border);
         }
 
         var bitmap = SKBitmap.Decode(path) ?? throw new BuildException(path, "this is no sound picture");
