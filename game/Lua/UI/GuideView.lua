@@ -71,7 +71,7 @@ local function finish(step)
 end
 
 function GuideView:OnLoad()
-  self.eye = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
+  self.eye = UIManager.FindCamera()
 end
 
 -- Goes on where the player has stopped; done comes when he has taken the last step.

@@ -100,8 +100,7 @@ end
 
 -- A swipe turns the pages about a lord, and so do their tabs.
 function LordsView:LoadPages()
-  self:Get('Side/Pages/Content/Troops/Show', UPhotoShow)
-    :SetCamera(Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera))
+  self:Get('Side/Pages/Content/Troops/Show', UPhotoShow):SetCamera(UIManager.FindCamera())
   local pages, content = self:Get('Side/Pages', ScrollViewDrag), self:Find 'Side/Pages/Content'
   for i, name in ipairs(PAGES) do
     tabs[i] = self:Copy('Side/Tabs/Item', name)

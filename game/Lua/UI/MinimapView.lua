@@ -21,7 +21,7 @@ end
 
 function MinimapView:OnLoad()
   minimap.data_show_type = REGIONS
-  self.eye = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
+  self.eye = UIManager.FindCamera()
   self:OnClick('Map', function()
     local pointer, map = Platform.Engine.Current.Input.PointerPosition, self:Find 'Map'
     local place = map:InverseTransformPoint(self.eye:ScreenToWorldPoint(Vector3(pointer.x, pointer.y, 1)))

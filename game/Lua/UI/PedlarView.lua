@@ -16,7 +16,7 @@ local spots, rubbed = {}, 0
 
 function PedlarView:OnLoad()
   Window.OnLoad(self)
-  self.eye = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
+  self.eye = UIManager.FindCamera()
 
   -- He may lay down the next year's card while one looks at the last one.
   Seasons.changed:Add(function()

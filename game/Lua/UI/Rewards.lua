@@ -15,7 +15,7 @@ local flying = {}
 
 local function begin()
   manager.worldCamera = CameraUtils.GetCurCamera()
-  manager.uiCamera = Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
+  manager.uiCamera = UIManager.FindCamera()
   manager:InitRoot()
 end
 

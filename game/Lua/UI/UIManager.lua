@@ -10,6 +10,11 @@ local WINDOW = 'UI/Module/Window/Window.assetbundle'
 -- All screens from back to front, and their handles on the templates.
 local views, handles = {}, {}
 
+-- The camera that draws the screens.
+function UIManager.FindCamera()
+  return Platform.SceneObject.Find('UIRoot/UICamera'):GetComponent(Platform.Camera)
+end
+
 -- Begins to load a template. The returned function waits for its copy.
 local function load(path)
   local copy, hasFailed
