@@ -241,61 +241,6 @@ public sealed class PagesTests : IDisposable
         Assert.Equal(expected, string.Join(',', seen));
     }
 
-    [Fact]
-    public void SmoothList_Flung_RestsAtAnEntry_AndComesBackFromPastItsEnd()
-    {
-        var view = _screen.Add<USmoothScrollView>("view", _screen.Root, 0, 0, 400, 400);
-        view.AddComponent<EmptyRaycast>();
-        var content = _screen.Add<Image>("content", view.UIRect, 0, 0, 400, 10_000).UIRect;
-        _screen.Add<Image>("entry", content).AddComponent<LayoutElement>().preferredHeight = 100;
-        view.SetContent(content);
-        var origin = content.LocalPosition.Y;
-        _screen.Press(50, 50);
-        for (var y = 65; y <= 365; y += 30)
-            _screen.MoveTo(50, y);
-        _screen.Release();
-        _screen.Game.Frames(300);
-        Assert.True(view.GetIndex() > 5);
-        Assert.Equal(0, (content.LocalPosition.Y - origin) % 100, 0.01f);
-
-        view.SetIndex(1);
-        _screen.Press(50, 350);
-        _screen.MoveTo(50, 240);
-        _screen.Game.Frames();
-        Assert.Equal(origin - 100, content.LocalPosition.Y, 0.01f);
-        _screen.Game.Frames(200);
-        _screen.Release();
-        _screen.Game.Frames(90);
-        Assert.Equal(origin, content.LocalPosition.Y, 0.01f);
-
-        _screen.Press(50, 350);
-        _screen.MoveTo(50, 240);
-        view.SceneObject.SetActive(false);
-        view.SceneObject.SetActive(true);
-        Assert.Equal(origin, content.LocalPosition.Y, 0.01f);
-    }
-
-    [Fact]
-    public void PhotoShow_Touched_GoesOnFromThere()
-    {
-        var show = _screen.Add<UPhotoShow>("show", _screen.Root, 0, 0, 400, 400);
-        show.AddComponent<EmptyRaycast>();
-        var frame = _screen.Add<Mask>("ViewPoint", show.UIRect, 0, 0, 400, 400);
-        var content = _screen.Add<Image>("Content", frame.UIRect, 0, 0, 400, 1400).UIRect;
-        _screen.Add<Image>("strip", content).AddComponent<LayoutElement>().minHeight = 1400;
-        _screen.Game.Frames(5 * 64);
-        var place = content.LocalPosition.Y;
-        Assert.InRange(place, 450, 550);
-        _screen.Press(50, 50);
-        _screen.MoveTo(50, 65);
-        _screen.MoveTo(50, 165);
-        _screen.Game.Frames(64);
-        Assert.InRange(content.LocalPosition.Y, place + 90, place + 110);
-        _screen.Release();
-        _screen.Game.Frames(22);
-        Assert.Equal(place, content.LocalPosition.Y, 12f);
-    }
-
     private (UHorizontalPageScroll Pages, Dictionary<Transform, int> Filled) AddCarousel(int count, bool circle, int time)
     {
         var view = AddView(3, 200, 0);

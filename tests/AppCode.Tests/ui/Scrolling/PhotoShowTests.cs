@@ -1,0 +1,29 @@
+namespace AppCode.Tests.ui.Scrolling;
+
+public sealed class PhotoShowTests : IDisposable
+{
+    private readonly Screen _screen = new();
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void Touched_GoesOnFromThere()
+    {
+        var show = _screen.Add<UPhotoShow>("show", _screen.Root, 0, 0, 400, 400);
+        show.AddComponent<EmptyRaycast>();
+        var frame = _screen.Add<Mask>("ViewPoint", show.UIRect, 0, 0, 400, 400);
+        var content = _screen.Add<Image>("Content", frame.UIRect, 0, 0, 400, 1400).UIRect;
+        _screen.Add<Image>("strip", content).AddComponent<LayoutElement>().minHeight = 1400;
+        _screen.Game.Frames(5 * 64);
+        var place = content.LocalPosition.Y;
+        Assert.InRange(place, 450, 550);
+        _screen.Press(50, 50);
+        _screen.MoveTo(50, 65);
+        _screen.MoveTo(50, 165);
+        _screen.Game.Frames(64);
+        Assert.InRange(content.LocalPosition.Y, place + 90, place + 110);
+        _screen.Release();
+        _screen.Game.Frames(22);
+        Assert.Equal(place, content.LocalPosition.Y, 12f);
+    }
+}

@@ -1,0 +1,42 @@
+namespace AppCode.Tests.ui.Scrolling;
+
+public sealed class SmoothListTests : IDisposable
+{
+    private readonly Screen _screen = new();
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void Flung_RestsAtAnEntry_AndComesBackFromPastItsEnd()
+    {
+        var view = _screen.Add<USmoothScrollView>("view", _screen.Root, 0, 0, 400, 400);
+        view.AddComponent<EmptyRaycast>();
+        var content = _screen.Add<Image>("content", view.UIRect, 0, 0, 400, 10_000).UIRect;
+        _screen.Add<Image>("entry", content).AddComponent<LayoutElement>().preferredHeight = 100;
+        view.SetContent(content);
+        var origin = content.LocalPosition.Y;
+        _screen.Press(50, 50);
+        for (var y = 65; y <= 365; y += 30)
+            _screen.MoveTo(50, y);
+        _screen.Release();
+        _screen.Game.Frames(300);
+        Assert.True(view.GetIndex() > 5);
+        Assert.Equal(0, (content.LocalPosition.Y - origin) % 100, 0.01f);
+
+        view.SetIndex(1);
+        _screen.Press(50, 350);
+        _screen.MoveTo(50, 240);
+        _screen.Game.Frames();
+        Assert.Equal(origin - 100, content.LocalPosition.Y, 0.01f);
+        _screen.Game.Frames(200);
+        _screen.Release();
+        _screen.Game.Frames(90);
+        Assert.Equal(origin, content.LocalPosition.Y, 0.01f);
+
+        _screen.Press(50, 350);
+        _screen.MoveTo(50, 240);
+        view.SceneObject.SetActive(false);
+        view.SceneObject.SetActive(true);
+        Assert.Equal(origin, content.LocalPosition.Y, 0.01f);
+    }
+}
