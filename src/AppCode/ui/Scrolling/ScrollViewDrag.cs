@@ -83,6 +83,8 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
         if (_content.ChildCount > 0)
             KeepPage(_content);
+        else
+            _lengths.Content = 0;       // the view pulls it back, so the next pages are placed anew
         if (_lerp)
             Glide(_content, time.Delta);
         _anchored = _content.AnchoredPosition[_axis];
@@ -204,11 +206,13 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     private float KeepLastPage(UIRect content, float target)
     {
         var (_, view, all) = Measure(content);
-        if (all <= view)
+
+        // Content that moves freely may have no length of its own.
+        if (all <= view && GetComponent<ScrollView>() is { Movement: ScrollMovement.Unrestricted })
             return target;
 
-        var start = FindStart(content);
-        return _axis == 0 ? Math.Max(target, start - (all - view)) : Math.Min(target, start + (all - view));
+        var (start, hidden) = (FindStart(content), Math.Max(0, all - view));
+        return _axis == 0 ? Math.Max(target, start - hidden) : Math.Min(target, start + hidden);
     }
 
     /// <summary>Where the content lies while its first page is in view; other than 0 where the view's origin is not its corner.</summary>

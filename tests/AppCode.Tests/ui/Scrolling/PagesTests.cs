@@ -148,6 +148,47 @@ public sealed class PagesTests : IDisposable
         Assert.Equal(0, content.AnchoredPosition.X % (size + 10), 0.01f);
     }
 
+    /// <summary>Until others come, the view pulls back what is left.</summary>
+    [Theory]
+    [InlineData(8, 200, 4)]
+    [InlineData(1, 150, 0)]
+    public void ScrollViewDrag_WhosePagesGo_RestsAtAWholeOneOfTheNext(int count, float size, int frames)
+    {
+        var view = AddView(8, 200, 10);
+        var content = view.Content!;
+        content.AnchoredPosition = new Vector2(-420, 0);
+        view.AddComponent<ScrollViewDrag>().setInitialPosition(content.LocalPosition.X);
+        _screen.Game.Frames(5);
+        for (var i = 7; i >= 0; i--)
+            content.GetChild(i).SceneObject.DestroyNow();
+        content.SetSize(0, 0);
+        _screen.Game.Frames(frames);
+
+        for (var i = 0; i < count; i++)
+            AddPage(content, size);
+        content.SetSize(0, count * (size + 10) - 10);
+        _screen.Game.Frames(90);
+        Assert.Equal(0, content.AnchoredPosition.X % (size + 10), 0.01f);
+        Swipe(-100, 2);
+        _screen.Game.Frames(90);
+        Assert.Equal(0, content.AnchoredPosition.X % (size + 10), 0.01f);
+    }
+
+    /// <summary>An elastic view pulls back what it can show whole.</summary>
+    [Theory]
+    [InlineData(ScrollMovement.Elastic, 0)]
+    [InlineData(ScrollMovement.Unrestricted, -160)]
+    public void ScrollViewDrag_ContentThatFits_TurnsOnlyWhereItMovesFreely(ScrollMovement movement, float expected)
+    {
+        var view = AddView(1, 150, 10);
+        view.UIRect.SetSize(0, 200);
+        view.Movement = movement;
+        view.AddComponent<ScrollViewDrag>();
+        Swipe(170, 2);
+        _screen.Game.Frames(90);
+        Assert.Equal(expected, view.Content!.AnchoredPosition.X, 0.01f);
+    }
+
     [Fact]
     public void ScrollViewDrag_DraggedWhileItGlides_StaysWithTheFinger_AndRestsAtAPage()
     {
