@@ -59,9 +59,9 @@ public abstract partial class LoopScrollRect
         // The content's box counts as at least as large as the view, which would hide that lines are missing.
         var (start, end) = Along(ScrollBox.Around(content!, View));
         var (first, last) = (itemIndexStart, itemIndexEnd);
-        for (float size; viewEnd > end && (size = NewItemAtEnd()) > 0;)
+        for (float size; viewEnd > end + Tolerance && (size = NewItemAtEnd()) > 0;)
             end += size;
-        for (float size; viewStart < start && (size = NewItemAtStart()) > 0;)
+        for (float size; viewStart < start - Tolerance && (size = NewItemAtStart()) > 0;)
             start -= size;
         for (float size; viewEnd < end - threshold && (size = DeleteItemAtEnd()) > 0;)
             end -= size;

@@ -75,6 +75,22 @@ public sealed class LoopListTests : IDisposable
         Assert.Equal(0, list.verticalNormalizedPosition, 0.001);
     }
 
+    [Fact]
+    public void SetDataCount_ThatStaysWhereItIs_DoesSoAfterRounding()
+    {
+        var list = AddList();
+        list.UIRect.SizeDelta = new Vector2(300, 500.1f);
+        list.SetDataCount(100, 1);
+        list.RefillCells(50);
+        for (var i = 0; i < 3; i++)
+        {
+            _screen.Game.Frames();
+            list.SetDataCount(100, 2);
+        }
+
+        Assert.Equal(50, list.GetShowStart());
+    }
+
     [Theory]
     [InlineData(2, false, 3, 0, 2)]
     [InlineData(3, false, 3, 0, 2)]
