@@ -56,11 +56,19 @@ public abstract partial class LoopScrollRect : ScrollRectCore
     {
         totalCount = count;
         _hasNewContent = true;
-        if (mode is not (1 or 2 or 3) || (mode != 1 && WaitsForView) || TryPostpone(() => SetDataCount(totalCount, mode)))
+        if (mode == 1)
+        {
+            // The list may still be on its way to one of the former entries.
+            StopAllTasks();
+            RefillCells();
+            return;
+        }
+
+        if (mode is not (2 or 3) || WaitsForView || TryPostpone(() => SetDataCount(totalCount, mode)))
             return;
 
-        if (mode == 1 || count == 0 || itemIndexEnd == itemIndexStart)
-            RefillCells(0);
+        if (count == 0 || itemIndexEnd == itemIndexStart)
+            RefillCells();
         else if (mode == 3 && HasMore(itemIndexStart))
             RefreshAll();
         else

@@ -233,14 +233,16 @@ public sealed class LoopListTests : IDisposable
         Assert.Equal(7, list.GetChildCount());
     }
 
-    [Fact]
-    public void ShowIndex_OfAnEntryThatGoes_LeavesTheNextEntriesAlone()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(100)]
+    public void ShowIndex_OfAnEntryThatGoes_LeavesTheNextEntriesAlone(int count)
     {
         var list = AddList();
         list.SetDataCount(100, 1);
         list.ShowIndex(80, 500);
         _screen.Game.Frames(10);
-        list.SetDataCount(0, 1);
+        list.SetDataCount(count, 1);
         _screen.Game.Frames(2);
         list.SetDataCount(90, 1);
         _screen.Game.Frames(60);
