@@ -30,7 +30,7 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
     /// <summary>Whether a target far outside of the picture counts as out of view.</summary>
     public bool disableIfInvisible = true;
 
-    /// <summary>Whether it has had no target at its start, and rests until one comes.</summary>
+    /// <summary>Whether it rests until a target comes: it had none at its start, or has let go of it.</summary>
     private bool _isResting;
 
     [LuaVisible]
@@ -87,8 +87,10 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
 
         // No mistake: a template's own gets its target from a script.
         GameConsole.Log("Expected to have 'target' set to a valid transform");
-        (_isResting, Enabled) = (true, false);
+        Rest();
     }
+
+    private void Rest() => (_isResting, Enabled) = (true, false);
 
     private void UpdateCamera()
     {
@@ -116,7 +118,7 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
             return;
 
         SetTarget(null);
-        Enabled = false;
+        Rest();
     }
 
     private bool IsSeen(Vector3 view) =>

@@ -97,6 +97,11 @@ public sealed class FollowTests : IDisposable
         Assert.Equal(new Vector3(-10000, -10000, 0), _plate.LocalPosition);
         Assert.False(follower.Enabled);
         Assert.Null(follower.target);
+
+        // The next one is followed again.
+        follower.SetTarget(new SceneObject("Camp").Transform);
+        _screen.Game.Frames(30);
+        Assert.Equal(0, _plate.Position.X, 0.1f);
     }
 
     [Fact]
