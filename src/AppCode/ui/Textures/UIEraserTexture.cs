@@ -21,7 +21,7 @@ public sealed class UIEraserTexture : UIComponent
     private Texture2D? _texRender;
 
     /// <summary>The cover row by row, red where it is still there.</summary>
-    private Color[] _colorList = [];
+    private Color[] _colorList = new Color[_minSize * _minSize];
 
     public bool UseSmallSize { get; private set; } = true;
 
@@ -98,13 +98,6 @@ public sealed class UIEraserTexture : UIComponent
         _texRender = null;
     }
 
-    protected override void OnCreated()
-    {
-        _image = GetComponent<Image>();
-        _texRender = new Texture2D(_minSize, _minSize, FindFormat()) { Filter = TextureFilter.Point };
-        ReadPixels();
-    }
-
     protected override void OnDestroyed() => DestroyTexture();
 
     private static TextureFormat FindFormat()
@@ -122,32 +115,34 @@ public sealed class UIEraserTexture : UIComponent
     private void LoadTextureByMapSize(int mapRaws, int mapCols)
     {
         var isSmall = mapRaws <= MapSizeThreashold && mapCols <= MapSizeThreashold;
-        if (isSmall == UseSmallSize || _texRender == null)
+        if (isSmall == UseSmallSize)
             return;
 
         UseSmallSize = isSmall;
-        _texRender.Resize(Side, Side);
-        ReadPixels();
-    }
-
-    private void ReadPixels()
-    {
-        var texels = _texRender!.Pixels;
-        _colorList = new Color[texels.Length];
-        for (var i = 0; i < texels.Length; i++)
-            _colorList[i] = texels[i];
+        _colorList = new Color[Side * Side];
+        DestroyTexture();
     }
 
     private void Upload()
     {
         if (_texRender == null)
-            return;
+            AddTexture();
 
-        var texels = _texRender.Pixels;
+        var texels = _texRender!.Pixels;
         for (var i = 0; i < texels.Length; i++)
             texels[i] = _colorList[i];
         _texRender.Apply();
         if (_image != null && _image.Material != null)
             _image.Material.SetTexture(s_mask, _texRender);
+    }
+
+    private void AddTexture()
+    {
+        _texRender = new Texture2D(Side, Side, FindFormat()) { Filter = TextureFilter.Point };
+        _image = GetComponent<Image>();
+
+        // Copies of a template share its material.
+        if (_image != null && _image.Material != null)
+            _image.Material = new Material(_image.Material);
     }
 }

@@ -24,7 +24,12 @@ public sealed class UIMinimapHelper : UIComponent
 
         m_Texture = new Texture2D(Regions, 1) { Filter = TextureFilter.Point, Wrap = TextureWrap.Clamp };
         if (GetComponent<RawImage>() is RawImage image && image.Material != null)
+        {
+            // Copies of a template share its material.
+            image.Material = new Material(image.Material);
             image.Material.SetTexture("_MaskTex", m_Texture);
+        }
+
         CleanTexture();
     }
 

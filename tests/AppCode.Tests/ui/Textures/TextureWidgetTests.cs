@@ -50,6 +50,14 @@ public sealed class TextureWidgetTests : IDisposable
             new[] { 0, 1, 2, 3, 200 }.Select(region => row.GetPixel(region, 0)));
     }
 
+    /// <summary>Scripts may cover or colour them before they are first shown.</summary>
+    [Fact]
+    public void CopiesOfOneTemplate_ShowTheirOwnCoverAndMap()
+    {
+        CheckCopies<Image, UIEraserTexture>("_RendTex", static cover => cover.Reset(40, 50, 1));
+        CheckCopies<RawImage, UIMinimapHelper>("_MaskTex", static map => map.Init());
+    }
+
     [Fact]
     public void Drawer_PaintsEvenStampsOnlyOnceAllowed()
     {
@@ -64,5 +72,25 @@ public sealed class TextureWidgetTests : IDisposable
         _screen.Release();
         Assert.Equal(1, ends);
         Assert.DoesNotContain(_screen.Game.Messages, message => message.Kind == MessageKind.Exception);
+    }
+
+    private void CheckCopies<TImage, T>(string texture, Action<T> show) where TImage : Graphic, new() where T : Component, new()
+    {
+        var image = _screen.Add<TImage>("template", _screen.Root);
+        image.Material = new Material(Shader.Find("UI/Default"));
+        image.SceneObject.SetActive(false);
+        image.AddComponent<T>();
+        var shown = new HashSet<Texture?> { null };
+        for (var i = 0; i < 2; i++)
+        {
+            var copy = image.SceneObject.Instantiate(parent: _screen.Root);
+            show(copy.GetComponent<T>()!);
+            Assert.True(shown.Add(TextureOf(copy)));
+        }
+
+        Assert.Null(TextureOf(image.SceneObject));
+
+        Texture? TextureOf(SceneObject copy) =>
+            copy.GetComponent<TImage>()!.Material!.Properties.GetTexture(Shader.PropertyId(texture));
     }
 }
