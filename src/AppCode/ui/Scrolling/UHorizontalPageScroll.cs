@@ -15,12 +15,14 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     public SceneObject? PrevButton;
 
     /// <summary>The objects from left to right; the middle one is the current page.</summary>
-    private readonly Transform[] _pages = new Transform[3];
+    private readonly UIRect[] _pages = new UIRect[3];
 
     /// <summary>Which page each object was filled with; 0 for none.</summary>
     private readonly int[] _filled = new int[3];
 
-    private readonly Vector3[] _positions = new Vector3[3];
+    /// <summary>Where the objects are at first, seen from the content's edges: it may get another size.</summary>
+    private readonly Vector2[] _positions = new Vector2[3];
+
     private readonly List<int> _cachePage = [];
     private ScrollView? _scrollRect;
     private UIRect _screensContainer = null!;
@@ -49,6 +51,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     /// <summary>Starts anew at a page.</summary>
     public void ResetPage(int curPage, int pageNum)
     {
+        Prepare();
         if (_scrollRect == null)
             return;
 
@@ -58,7 +61,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         Array.Clear(_filled);
         ContentX = _contentStart;
         for (var i = 0; i < _pages.Length; i++)
-            _pages[i].LocalPosition = _positions[i];
+            _pages[i].AnchoredPosition = _positions[i];
 
         _startPos = _contentStart;
         _pageNum = pageNum;
@@ -85,8 +88,20 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         NextButton.SetActive(isUsed && (_CircleEnable || _curPage != _pageNum));
     }
 
-    protected override void OnCreated()
+    protected override void OnCreated() => Prepare();
+
+    protected override void OnStart()
     {
+        Listen(NextButton, NextScreen);
+        Listen(PrevButton, PreviousScreen);
+    }
+
+    /// <summary>Scripts may choose a page before the component is first shown.</summary>
+    private void Prepare()
+    {
+        if (_scrollRect != null)
+            return;
+
         _scrollRect = GetComponent<ScrollView>();
         if (_scrollRect == null || _scrollRect.Content == null)
             return;
@@ -105,15 +120,9 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         _contentStart = _startPos = ContentX;
         for (var i = 0; i < _pages.Length; i++)
         {
-            _pages[i] = _screensContainer.GetChild(i);
-            _positions[i] = _pages[i].LocalPosition;
+            _pages[i] = (UIRect)_screensContainer.GetChild(i);
+            _positions[i] = _pages[i].AnchoredPosition;
         }
-    }
-
-    protected override void OnStart()
-    {
-        Listen(NextButton, NextScreen);
-        Listen(PrevButton, PreviousScreen);
     }
 
     private static void Listen(SceneObject? button, Action listener)

@@ -64,5 +64,9 @@ public sealed class UIRawImageLoopGroup : UIComponent
         foreach (var image in m_RawImages)
             GameObjectHelper.SetRawImageUVSize(image, repeats, 1);
         m_UVPerPixel = repeats / size.X;
+
+        // A script may have moved them before their size was known.
+        if (m_PixelPos != 0)
+            UpdatePixelPos();
     }
 }

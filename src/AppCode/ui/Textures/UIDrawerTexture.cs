@@ -20,6 +20,9 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
     private RenderTexture? m_RenderTexture;
     private Camera? m_UICamera;
 
+    /// <summary>The effect that was named before there was a painting.</summary>
+    private SceneObject? _waiting;
+
     /// <summary>The sheet's size in units of the screen, which are the picture's pixels.</summary>
     private Vector2 m_CanvasSize;
 
@@ -47,6 +50,8 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
     /// <summary>Shows the painting on the first mesh in an effect.</summary>
     public void SetTextureToEffect(SceneObject go)
     {
+        if (m_RenderTexture == null)
+            _waiting = go;
         var renderer = go.GetInChildren<MeshRenderer>(includeInactive: true);
         if (renderer != null && renderer.Material is Material material)
             material.MainTexture = m_RenderTexture;
@@ -82,6 +87,8 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
             canvas.Texture = m_RenderTexture;
         InitBrushParams();
         CleanCanvas();
+        if (_waiting != null)
+            SetTextureToEffect(_waiting);
     }
 
     protected override void OnDestroyed()

@@ -77,10 +77,11 @@ public sealed partial class UIMask
 
     private void SetImageMaterial(Material blur)
     {
+        // The screen may not have been shown yet.
         if (mMaskBg == null)
-            return;
+            CheckResourceAndComponent();
 
-        mMaskBg.Enabled = true;
+        mMaskBg!.Enabled = true;
         mMaskBg.Material = blur;
         blur.MainTexture = texture;
         SetColors(blur);

@@ -237,6 +237,23 @@ public sealed class PagesTests : IDisposable
         Assert.Equal(0, ((UIRect)pages.GetCurPageTrans()).GetBoundsIn(_screen.Root).x + 640, 0.1f);
     }
 
+    /// <summary>A script may choose the page before the first frame; the window may get another size later.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Carousel_ResetToAPage_ShowsItInPlace(bool isShown)
+    {
+        var (pages, filled) = AddCarousel(5, circle: true, time: 0, isShown);
+        var view = pages.GetComponent<ScrollView>()!;
+        view.UIRect.SetSize(1, 300);
+        pages.ResetPage(3, 5);
+        view.SceneObject.SetActive(true);
+        _screen.Game.Frames(2);
+        var page = (UIRect)pages.GetCurPageTrans();
+        Assert.Equal(3, filled[page]);
+        Assert.Equal(new Rect(0, -200, 200, 200), page.GetBoundsIn(view.UIRect));
+    }
+
     [Fact]
     public void Carousel_TurnedRoundWithinADrag_FillsThePageOnTheOtherSide()
     {
@@ -282,12 +299,16 @@ public sealed class PagesTests : IDisposable
         Assert.Equal(expected, string.Join(',', seen));
     }
 
-    private (UHorizontalPageScroll Pages, Dictionary<Transform, int> Filled) AddCarousel(int count, bool circle, int time)
+    private (UHorizontalPageScroll Pages, Dictionary<Transform, int> Filled) AddCarousel(
+        int count, bool circle, int time, bool isShown = true)
     {
         var view = AddView(3, 200, 0);
-        view.Content!.GetComponent<HorizontalLayoutGroup>()!.Enabled = false;
+        view.Content!.Pivot = new Vector2(0, 0.5f);
+        view.Content.Stretch(Vector2.Zero, Vector2.UnitY, Vector2.Zero, new Vector2(600, 0));
+        view.Content.GetComponent<HorizontalLayoutGroup>()!.Enabled = false;
         var grid = view.Content.AddComponent<GridLayoutGroup>();
         (grid.Enabled, grid.CellSize) = (false, new Vector2(200));
+        view.SceneObject.SetActive(isShown);
         var pages = view.AddComponent<UHorizontalPageScroll>();
         var filled = new Dictionary<Transform, int>();
         pages.SetNextPage = (page, place) => filled[place] = page;

@@ -153,4 +153,21 @@ public sealed class TextEffectTests : TextTest
         _game.Frames(80);
         Assert.Equal("1000", text.Content);
     }
+
+    [Fact]
+    public void NumberChangeAnimation_SetBeforeItIsFirstShown_RunsAsWell()
+    {
+        var text = Add<Text>(0, 0, 400, 100);
+        text.FontSize = 20;
+        text.SceneObject.SetActive(false);
+        var number = text.AddComponent<NumberChangeAnimation>();
+        number.SetTimeAndBigFont(1, 40);
+        number.SetNum(7, isAnim: false);
+        text.SceneObject.SetActive(true);
+        Assert.Equal("7", text.Content);
+
+        number.SetNum(1007, isAnim: true);
+        _game.Frames(32);
+        Assert.Equal(("507", 37), (text.Content, text.FontSize));
+    }
 }

@@ -59,6 +59,26 @@ public sealed class TextureWidgetTests : IDisposable
     }
 
     [Fact]
+    public void Drawer_GivesItsPaintingToAnEffect_AlsoToOneThatWaitsForIt()
+    {
+        var picture = _screen.Add<RawImage>("sheet", _screen.Root);
+        var sheet = picture.AddComponent<UIDrawerTexture>();
+        var (early, late) = (AddFlag(), AddFlag());
+        sheet.SetTextureToEffect(early.SceneObject);
+        _screen.Game.Frames();
+        sheet.SetTextureToEffect(late.SceneObject);
+        Assert.NotNull(picture.Texture);
+        Assert.Equal((picture.Texture, picture.Texture), (early.Material!.MainTexture, late.Material!.MainTexture));
+
+        static MeshRenderer AddFlag()
+        {
+            var flag = new SceneObject("flag").AddComponent<MeshRenderer>();
+            flag.SharedMaterial = new Material(Shader.Find("Unlit"));
+            return flag;
+        }
+    }
+
+    [Fact]
     public void Drawer_PaintsEvenStampsOnlyOnceAllowed()
     {
         var sheet = _screen.Add<RawImage>("sheet", _screen.Root, 0, 0, 200, 200).AddComponent<UIDrawerTexture>();

@@ -37,6 +37,17 @@ public sealed class UIMaskTests : PictureTest
     }
 
     [Fact]
+    public void SetMaskType_BeforeTheScreenIsFirstShown_Holds()
+    {
+        var world = AddCamera("3DCamera");
+        Root.SceneObject.SetActive(false);
+        AddMask(Root);
+        Root.SceneObject.SetActive(true);
+        _game.Frames();
+        Assert.Equal(1, world.Covers);
+    }
+
+    [Fact]
     public void World_RestsWhileAStillPictureHidesAllOfIt()
     {
         var world = AddCamera("3DCamera");

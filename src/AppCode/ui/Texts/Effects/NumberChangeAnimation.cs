@@ -30,6 +30,7 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
     /// <param name="size">The largest letters.</param>
     public void SetTimeAndBigFont(float time, int size)
     {
+        Prepare();
         onceTime = time;
         maxSize = size;
         toBigTime = bigTimePercent * time;
@@ -39,6 +40,8 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
     /// <summary>The first number stands there at once: there is none to begin from.</summary>
     public void SetNum(int newNum, bool isAnim)
     {
+        Prepare();
+
         // While it runs to another number, the one before is news.
         if (newNum == lastNum && !this.isAnim)
             return;
@@ -66,8 +69,14 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
         SetText(start + (newNum - start) * (animTime / onceTime), minSize + (maxSize - minSize) * Swelling());
     }
 
-    protected override void OnCreated()
+    protected override void OnCreated() => Prepare();
+
+    /// <summary>Scripts may set a number before the element is first shown.</summary>
+    private void Prepare()
     {
+        if (numTxt != null)
+            return;
+
         numTxt = GetComponent<Text>();
         minSize = maxSize = numTxt == null ? 0 : numTxt.FontSize;
     }

@@ -1,0 +1,41 @@
+using AppCode.Tests.resources;
+using GameEngine.ResNS;
+
+namespace AppCode.Tests.ui.Scrolling;
+
+public sealed class LoopGroupTests : ResTest
+{
+    private const string Land = "UI/Land.assetbundle";
+
+    [Fact]
+    public void Layers_MoveAtTheirOwnSpeeds_FromWhereTheyWereSetBeforeTheStart()
+    {
+        Pack(Land, ("Land.object", """
+            {
+              "components": {
+                "UIRect": { "sizeDelta": [1000, 500] },
+                "UIRawImageLoopGroup": {
+                  "m_ImageWidth": 512, "m_ImageHeight": 512, "m_GroupLength": 2, "m_RawImages": ["Near", "Far"], "m_SpeedRate": [1, 0.5]
+                }
+              },
+              "children": [
+                { "name": "Near", "components": { "UIRect": {}, "RawImage": {} } },
+                { "name": "Far", "components": { "UIRect": {}, "RawImage": {} } }
+              ]
+            }
+            """));
+        ResItem? item = null;
+        Manager.LoadRes(Land, result => item = result.item);
+        Until(() => item != null);
+        var land = ((SceneObject)item!.res!).Instantiate().GetComponent<UIRawImageLoopGroup>()!;
+        land.SetPixelPos(500);
+        _game.Frames();
+        Check(1);
+        land.ChangePixelPos(-250);
+        Check(0.5f);
+
+        void Check(float near) => Assert.Equal(
+            [new Rect(near, 0, 2, 1), new Rect(near / 2, 0, 2, 1)],
+            new[] { "Near", "Far" }.Select(name => land.UIRect.Find(name)!.GetComponent<RawImage>()!.UvRect));
+    }
+}
