@@ -216,6 +216,11 @@ public sealed class RichTextLayoutTests : TextTest
         Assert.Equal(20, Find(rich, "_ccs/1")!.Rect.width);
         Assert.False(Find(rich, "_ccs/2")!.GetComponent<Image>()!.Enabled);
 
+        // A picture in the face's place is drawn without the faces' material.
+        Assert.Equal("Global_Face_mat", face.Material!.Name);
+        rich.text = "#pgold#n";
+        Assert.Equal(("coin", null), (face.Sprite!.Name, face.Material));
+
         (string, string) Badge(int index) => (
             Find(rich, $"_ccs/{index}")!.GetComponent<Image>()!.Sprite!.Name, Find(rich, $"_ccs/{index}/Text")!.GetComponent<Text>()!.Content);
     }

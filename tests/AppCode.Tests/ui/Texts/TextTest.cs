@@ -85,6 +85,7 @@ public abstract class TextTest : ResTest
         var files = sprites.Select(sprite => sprite.Split(' ') is [var file, var width, var height]
             ? (file + ".sprite", $$"""{ "texture": "{{name}}.png", "rect": [0, 0, {{width}}, {{height}}] }""")
             : default);
-        Pack($"{Atlases}{name}.assetbundle", [.. files, (name + ".png", new Texture2D(64, 64).EncodePng())]);
+        Pack($"{Atlases}{name}.assetbundle",
+            [.. files, (name + ".png", new Texture2D(64, 64).EncodePng()), (name + "_mat.material", """{ "shader": "UI/Default" }""")]);
     }
 }

@@ -67,6 +67,7 @@ public sealed partial class RichText
         var mark = m_Marks[item.markId];
         var code = Part(mark.value.Span, 0);
         image.Enabled = true;
+        image.Material = null;          // the last text may have shown a face here
         image.Sprite = GetSprite(mark.markType, code);
         if (mark.markType == MARK_FACE)
             item.animation = new UIImageAnimationFace(image, code.ToString());
