@@ -42,6 +42,14 @@ public sealed partial class Material : Asset
 
     public void SetVector(int id, Vector4 value) => Properties.SetVector(id, value);
 
+    /// <summary>The value that it sets, or else its shader's own.</summary>
+    public Vector4 GetVector(int id)
+    {
+        if (Properties.Vectors.TryGetValue(id, out var value) || Shader == null)
+            return value;
+        return Shader.FindProperty(id)?.Default ?? default;
+    }
+
     public void SetColor(string name, Color value) => Properties.SetColor(name, value);
 
     public void SetColor(int id, Color value) => Properties.SetVector(id, value.ToVector4());

@@ -43,19 +43,21 @@ public sealed partial class Shader : Asset
 
     private ShaderFile File => _file ??= ReadFile();
 
-    public bool HasProperty(int id)
+    public bool HasProperty(int id) => FindProperty(id) != null;
+
+    /// <summary>Makes the shader ready, so that its first use costs no time; false when it can't be used.</summary>
+    public bool WarmUp() => Engine.Current.Graphics.Device.Prepare(this);
+
+    internal ShaderProperty? FindProperty(int id)
     {
         foreach (var property in Properties)
         {
             if (property.Id == id)
-                return true;
+                return property;
         }
 
-        return false;
+        return null;
     }
-
-    /// <summary>Makes the shader ready, so that its first use costs no time; false when it can't be used.</summary>
-    public bool WarmUp() => Engine.Current.Graphics.Device.Prepare(this);
 
     protected override void OnDestroyed()
     {

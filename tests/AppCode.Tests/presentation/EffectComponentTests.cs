@@ -24,10 +24,14 @@ public sealed class EffectComponentTests : ResTest
     [Fact]
     public void Tiles_AreSeenOnAnEffect_ThenEndIt()
     {
-        var tiles = Show("""
+        const string sheet = """
             "MeshRenderer": { "sharedMaterial": "Sheet" }, "TextureUVAnimation": { "mTilingsX": 2, "mTilingsY": 2, "changeInterval": 0.25 }
-            """).GetChild(0);
-        _game.Frames(40);
+            """;
+        var tiles = Show(sheet).GetChild(0);
+        _game.Frames(35);
+
+        // A second one doesn't set it back.
+        Show(sheet);
         Assert.Equal(new Vector2(0.5f), PlaceOf(tiles).Offset);
         _game.Frames(40);
         Assert.True(tiles == null);
@@ -54,6 +58,19 @@ public sealed class EffectComponentTests : ResTest
         var second = Show("\"EffectTimer\": { \"timer\": 1 }").GetChild(0);
         _game.Frames(40);
         Assert.True(first == null && second != null);
+    }
+
+    [Fact]
+    public void DrawingOrder_HoldsForEachUseOfACopy()
+    {
+        const string parts = "\"MeshRenderer\": { \"sharedMaterial\": \"Sheet\" }, \"SetRenderQueue\": { \"queues\": [3100] }";
+        for (var i = 0; i < 2; i++)
+        {
+            var effect = Show(parts, isFaded: true).Parent!.GetComponent<Effect>()!;
+            Assert.Equal(3100, effect.SceneObject.GetInChildren<Renderer>()!.SharedMaterial!.RenderQueue);
+            effect.dispose();
+            _game.Frames();
+        }
     }
 
     [Fact]
@@ -106,12 +123,15 @@ public sealed class EffectComponentTests : ResTest
         sheet.GetComponent<MeshRenderer>()!.SharedMaterial!.GetTexturePlace("_MainTex");
 
     /// <summary>Loads an effect of one part with these components and children, and returns it as it is first seen.</summary>
-    private Transform Show(string components, string children = "")
+    /// <param name="isFaded">Whether it has materials of its own from the beginning.</param>
+    private Transform Show(string components, string children = "", bool isFaded = false)
     {
         Pack("Effect/common/sheet.assetbundle",
             ("Sheet.material", """{ "shader": "Particles/Blended" }"""),
             ("sheet.object", $$"""{ "children": [{ "components": { {{components}} }, "children": [{{children}}] }] }"""));
         var effect = EffectMgr.instance.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "sheet")!;
+        if (isFaded)
+            effect.beginAlphaChage(0, 1, 0.5f);
         Until(() => effect.Transform.ChildCount > 0);
         _game.Frames(2);
         return effect.Transform.GetChild(0);

@@ -94,6 +94,20 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
+    public void CopyFromThePool_LooksLikeItsAsset()
+    {
+        var effect = Show("spark");
+        var renderer = RendererOf(effect);
+        effect.beginAlphaChage(0, 1, 0);
+        effect.SceneObject.AddComponent<CanvasDepth>().SetLayerAndOrder(SortingLayers.Default, 3001, isUI: false);
+        renderer.Material!.MainTexture = new Texture2D(1, 1);
+        End(effect);
+
+        Assert.Same(renderer, RendererOf(Show("spark")));
+        Assert.Equal((Vector4.One, null, 0), (TintOf(renderer), renderer.SharedMaterial!.MainTexture, renderer.SortingOrder));
+    }
+
+    [Fact]
     public void EndedEffect_TellsScriptsSo_AndNeverEndsAnother()
     {
         LuaScriptMgr.Instance.Start(null);
@@ -138,43 +152,38 @@ public sealed class EffectTests : ResTest
     [Fact]
     public void Look_FadesInItsTimeAndGrowsOutOfNothing()
     {
-        var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "spark")!;
-        _game.FramesUntil(() => effect.Transform.ChildCount > 0);
-        var material = effect.SceneObject.GetInChildren<Renderer>(includeInactive: true)!.Material!;
+        var effect = Show("spark");
+        var renderer = RendererOf(effect);
         effect.beginAlphaChage(0.5f, 1, 0);
         _game.Frames(15);
-        Assert.InRange(AlphaOf(material), 0.4f, 0.6f);
+        Assert.InRange(TintOf(renderer).W, 0.4f, 0.6f);
         _game.Frames(18);
-        Assert.Equal(0, AlphaOf(material));
+        Assert.Equal(new Vector4(1, 1, 1, 0), TintOf(renderer));
 
         effect.setParticleScale(0, 0, 0);
         effect.setParticleScale(1, 2, 1);
         Assert.InRange((effect.Transform.LocalScale - new Vector3(1, 2, 1)).Length(), 0, 0.001f);
-
-        static float AlphaOf(Material material) => material.Properties.GetVector(Shader.PropertyId("_TintColor")).W;
     }
 
     [Fact]
     public void ChangedLanguage_GetsEffectsOfItsOwn()
     {
         Pack("location_ENG/Effect/common/smoke_location_ENG.assetbundle", ("smoke.object", """{ "name": "english", "children": [{}] }"""));
-        Assert.Equal("smoke", Show());
+        Assert.Equal("smoke", ShowSmoke());
 
         SetLanguage(LanguageDefine.LanguageType.ENG, static _ => true);
-        Assert.Equal("english", Show());
+        Assert.Equal("english", ShowSmoke());
 
         SetLanguage(LanguageDefine.LanguageType.CHN, null);
-        Assert.Equal("smoke", Show());
+        Assert.Equal("smoke", ShowSmoke());
         EffectObjPool.Instance.clearPool();
         Assert.Equal(1, GetItem(Smoke).refCount);
 
-        string Show()
+        string ShowSmoke()
         {
-            var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke")!;
-            _game.FramesUntil(() => effect.Transform.ChildCount > 0);
+            var effect = Show("smoke");
             var name = effect.Transform.GetChild(0).Name.Replace("(Clone)", "");
-            Effects.RemoveEffect(effect);
-            _game.Frames(2);
+            End(effect);
             return name;
         }
     }
@@ -253,6 +262,26 @@ public sealed class EffectTests : ResTest
         _game.FramesUntil(() => item != null);
         return item!;
     }
+
+    /// <summary>Plays an effect until it is seen.</summary>
+    private Effect Show(string name)
+    {
+        var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, name)!;
+        _game.FramesUntil(() => effect.Transform.ChildCount > 0);
+        _game.Frames(2);
+        return effect;
+    }
+
+    /// <summary>Ends an effect; its copy is in the pool then.</summary>
+    private void End(Effect effect)
+    {
+        Effects.RemoveEffect(effect);
+        _game.Frames(2);
+    }
+
+    private static Renderer RendererOf(Effect effect) => effect.SceneObject.GetInChildren<Renderer>(includeInactive: true)!;
+
+    private static Vector4 TintOf(Renderer renderer) => renderer.SharedMaterial!.GetVector(Shader.PropertyId("_TintColor"));
 
     private static void End(List<Effect> living, Random random)
     {

@@ -9,12 +9,12 @@ internal sealed class EffectInstance : Component
     private static readonly int s_tint = Shader.PropertyId("_TintColor");
 
     private readonly List<(SceneObject Part, int Level, bool IsShown)> _parts = [];
-    private readonly List<(Material Material, Vector4 Tint)> _tints = [];
+    private readonly List<(Renderer Renderer, Material?[] Materials, string Layer, int Order)> _looks = [];
+    private readonly List<Renderer> _tinted = [];
     private readonly List<TrailRenderer> _trails = [];
     private ResItem? _item;
     private Vector3 _scale;
     private Quaternion _rotation;
-    private Material? _first;
 
     /// <summary>Seconds until the longest trail is gone.</summary>
     public float LongestTrail { get; private set; }
@@ -44,15 +44,18 @@ internal sealed class EffectInstance : Component
     /// <summary>Colours the first part.</summary>
     public void Tint(Color color)
     {
-        if (_first != null)
-            _first.SetColor(s_tint, color);
+        if (Transform.ChildCount > 0 && TintedOf(Transform.GetChild(0)) is { Material: Material material })
+            material.SetColor(s_tint, color);
     }
 
     /// <summary>Makes all parts more or less seen.</summary>
     public void SetAlpha(float alpha)
     {
-        foreach (var (material, _) in _tints)
-            material.SetVector(s_tint, material.Properties.GetVector(s_tint) with { W = alpha });
+        foreach (var renderer in _tinted)
+        {
+            if (renderer != null && renderer.Material is Material material)
+                material.SetVector(s_tint, material.GetVector(s_tint) with { W = alpha });
+        }
     }
 
     /// <summary>Hides parts by the level of detail: none from 3 on, "H" at 2, "M" too at 1, "L" too below.</summary>
@@ -74,11 +77,15 @@ internal sealed class EffectInstance : Component
         }
     }
 
-    /// <summary>Undoes what an effect has changed.</summary>
+    /// <summary>Undoes what an effect has changed, or a script that painted, cut or ordered its parts.</summary>
     public void Restore()
     {
-        foreach (var (material, tint) in _tints)
-            material.SetVector(s_tint, tint);
+        foreach (var (renderer, materials, layer, order) in _looks)
+        {
+            if (renderer != null)
+                (renderer.SharedMaterials, renderer.SortingLayer, renderer.SortingOrder, renderer.PropertyBlock) = (materials, layer, order, null);
+        }
+
         foreach (var (part, _, isShown) in _parts)
         {
             if (part != null)
@@ -100,8 +107,11 @@ internal sealed class EffectInstance : Component
             LongestTrail = Math.Max(LongestTrail, trail.Time);
         IsReusable = SceneObject.GetInChildren<IRunsOnce>(includeInactive: true) == null;
         Learn(Transform);
-        if (Transform.ChildCount > 0)
-            _first = TintedOf(Transform.GetChild(0));
+
+        List<Renderer> renderers = [];
+        SceneObject.GetAllInChildren(renderers, includeInactive: true);
+        foreach (var renderer in renderers)
+            _looks.Add((renderer, renderer.SharedMaterials, renderer.SortingLayer, renderer.SortingOrder));
     }
 
     private void Learn(Transform place)
@@ -112,18 +122,17 @@ internal sealed class EffectInstance : Component
         for (var i = 0; i < place.ChildCount; i++)
         {
             var child = place.GetChild(i);
-            var material = TintedOf(child);
-            if (material != null)
-                _tints.Add((material, material.Properties.GetVector(s_tint)));
+            if (TintedOf(child) is Renderer tinted)
+                _tinted.Add(tinted);
             Learn(child);
         }
     }
 
-    /// <summary>The part's own material, if that can be coloured; others stay shared.</summary>
-    private static Material? TintedOf(Transform place)
+    /// <summary>What draws a part, if it can be coloured.</summary>
+    private static Renderer? TintedOf(Transform place)
     {
         var renderer = place.GetComponent<Renderer>();
-        var shared = renderer == null ? null : renderer.SharedMaterial;
-        return shared != null && shared.HasProperty(s_tint) ? renderer!.Material : null;
+        var material = renderer == null ? null : renderer.SharedMaterial;
+        return material != null && material.HasProperty(s_tint) ? renderer : null;
     }
 }

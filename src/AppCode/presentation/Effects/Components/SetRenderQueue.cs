@@ -7,7 +7,8 @@ public sealed class SetRenderQueue : Component
     public int queue = 1;
     public int[]? queues;
 
-    protected override void OnStart()
+    // An effect's copy gets its asset's materials back between two uses.
+    protected override void OnEnabled()
     {
         var renderer = SceneObject.GetComponent<Renderer>();
         if (renderer == null || renderer.SharedMaterial == null || queues == null)

@@ -18,15 +18,14 @@ public sealed class TextureUVAnimation : Component, IRunsOnce
     public float mStartTime;
 
     private MeshRenderer? mMR;
-
-    /// <summary>An effect's copy gets materials of its own after this component was made.</summary>
-    private Material? mMat => mMR == null ? null : mMR.SharedMaterial;
+    private Material? mMat;
 
     public void SetTilingTex(int index) => SpriteSheet.Show(mMat!, index, mTilingsX, mTilingsY);
 
     protected override void OnCreated()
     {
         mMR = SceneObject.GetComponent<MeshRenderer>();
+        mMat = mMR == null ? null : mMR.Material;
         if (mMat == null)
         {
             GameConsole.Error("mMat == null fatal error !!!");
