@@ -93,6 +93,44 @@ public sealed class EffectTests : ResTest
         Assert.InRange(effect.Transform.Forward.X, 0.99f, 1.01f);
     }
 
+    /// <summary>Scripts can't know whether a new effect's asset is still to be loaded or waits in the pool.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Orders_ToANewEffect_GiveTheSame_WhereverItsAssetIs(bool isInPool)
+    {
+        if (isInPool)
+            End(Show("spark"));
+        var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "spark")!;
+        var cart = new SceneObject("cart").Transform;
+        cart.EulerAngles = new Vector3(0, 40, 0);
+        effect.beginAlphaChage(0, 1, 0.5f);
+        effect.setEffectColor(new Color(1, 0, 0));
+        effect.setEffectForward(Vector3.UnitX);
+        effect.setParticleScale(2, 2, 2);
+        effect.mountToParent(cart);
+        _game.FramesUntil(() => effect.Transform.ChildCount > 0);
+        _game.Frames(2);
+
+        Assert.Equal(new Vector4(1, 0, 0, 0.5f), TintOf(RendererOf(effect)));
+        Assert.InRange(Vector3.Distance(Vector3.UnitX, effect.Transform.Forward), 0, 0.001f);
+        Assert.InRange(Vector3.Distance(new Vector3(2), effect.Transform.LocalScale), 0, 0.001f);
+        effect.setParticleScale(3, 3, 3);
+        Assert.InRange(Vector3.Distance(new Vector3(3), effect.Transform.LocalScale), 0, 0.001f);
+    }
+
+    [Fact]
+    public void Trail_OfAnEffectThatWasSoonHidden_IsSeenAgain()
+    {
+        Pack("Effect/common/comet.assetbundle", ("comet.object", """{ "children": [{ "components": { "TrailRenderer": { "time": 0.5 } } }] }"""));
+        var effect = Show("comet");
+        var trail = effect.SceneObject.GetInChildren<TrailRenderer>(includeInactive: true)!;
+        Assert.False(trail.Enabled);
+        effect.SceneObject.SetActive(false);
+        effect.SceneObject.SetActive(true);
+        Assert.True(trail.Enabled);
+    }
+
     [Fact]
     public void CopyFromThePool_LooksLikeItsAsset()
     {

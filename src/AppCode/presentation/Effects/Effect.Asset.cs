@@ -72,7 +72,13 @@ public sealed partial class Effect
         activeEffect();
     }
 
-    protected override void OnDisabled() => activeEffect();
+    protected override void OnDisabled()
+    {
+        // The task that would show its trails again ends here.
+        if (effectRes != null && !_needSetActive)
+            effectRes.EnableTrails(true);
+        activeEffect();
+    }
 
     private static IEnumerator EnableTrailsLater(EffectInstance asset)
     {

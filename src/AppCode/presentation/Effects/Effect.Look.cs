@@ -11,10 +11,12 @@ public sealed partial class Effect
     private Vector3 _scale = Vector3.One;
     private Vector3 _wantedScale = Vector3.One;
 
-    /// <summary>Seconds of the fade that are left; 0 without one.</summary>
+    /// <summary>Seconds of the fade that are left.</summary>
     private float _fadeLeft;
     private float _fadeTime;
     private float _fadeStart;
+
+    /// <summary>None without a fade.</summary>
     private float? _fadeEnd;
 
     public void setEffectForward(Vector3 forward)
@@ -22,8 +24,8 @@ public sealed partial class Effect
         if (effectRes != null)
             Transform.Forward = forward;
 
-        // An earlier one must not come back when the asset is shown.
-        _forward = effectRes == null ? forward : null;
+        // Until the asset is shown, a mount may still turn it back. After that, an earlier one must not return.
+        _forward = effectRes == null || _needSetActive ? forward : null;
     }
 
     public void setEffectColor(Color color)
@@ -45,7 +47,7 @@ public sealed partial class Effect
     /// <summary>Fades from one value to another; without a time the end value counts at once.</summary>
     public void beginAlphaChage(float changeTime, float startValue, float endValue)
     {
-        (_fadeLeft, _fadeTime) = (Math.Max(changeTime, 0), changeTime);
+        (_fadeLeft, _fadeTime) = (changeTime, changeTime);
         (_fadeStart, _fadeEnd) = (startValue, endValue);
         ApplyAlpha();
     }
@@ -53,7 +55,7 @@ public sealed partial class Effect
     /// <summary>Ends a fade; the effect is fully there.</summary>
     public void endAlphaChange()
     {
-        (_fadeLeft, _fadeEnd) = (0, null);
+        _fadeEnd = null;
         if (effectRes != null)
             effectRes.SetAlpha(1);
     }
@@ -77,10 +79,9 @@ public sealed partial class Effect
 
     private void StepAlpha(float elapsedTime)
     {
-        if (_fadeLeft <= 0)
-            return;
-
-        _fadeLeft = Math.Max(_fadeLeft - elapsedTime, 0);
+        _fadeLeft -= elapsedTime;
         ApplyAlpha();
+        if (_fadeLeft <= 0)
+            _fadeEnd = null;
     }
 }

@@ -51,8 +51,12 @@ public sealed partial class Effect
     {
         Transform.SetParent(parent, false);
         Transform.LocalPosition = place;
-        Transform.LocalScale = Vector3.One;
         Transform.LocalRotation = Quaternion.Identity;
+        Transform.LocalScale = _scale = Vector3.One;
+
+        // A copy from the pool keeps its size as one does that is still being loaded.
+        if (_needSetActive)
+            ApplyScale();
     }
 
     private void Follow()
