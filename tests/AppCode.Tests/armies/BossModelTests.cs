@@ -31,6 +31,7 @@ public sealed class BossModelTests : BossTest
         var second = (CharaSLGBossForce)Armies.AddBossForce(2, Bear, 0, 0)!;
         Assert.Same(model, ModelOf(CharaSLGBossMgr.Instance.GetUnit(200)!));
         Assert.Equal((1, 0, 2), (Value(skin, "_Alpha"), Value(skin, "_RimIntensity"), Value(skin, "_RimFalloff")));
+        Assert.Equal(-1, skin.SharedMaterial.RenderQueue);
         Assert.True(model.ActiveInHierarchy);
         second.showBroken(true, "");
         Assert.False(skin.SceneObject.ActiveSelf);

@@ -13,6 +13,9 @@ internal sealed partial class SLGBossModelObj
     private const string EffectNode = "sfx";
 
     private Material? _roleMaterial;
+
+    /// <summary>The material's drawing order before any fade.</summary>
+    private int _ownQueue;
     private MaterialFlashData? _mainFlashData;
 
     /// <summary>Seconds that are left of the fade.</summary>
@@ -92,6 +95,7 @@ internal sealed partial class SLGBossModelObj
         }
 
         _roleMaterial = new Material(first.SharedMaterial!);
+        _ownQueue = _roleMaterial.RenderQueue;
         if (_textureResource.Asset is Texture texture)
             _roleMaterial.MainTexture = texture;
         foreach (var part in parts)

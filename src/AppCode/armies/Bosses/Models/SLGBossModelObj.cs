@@ -113,6 +113,8 @@ internal sealed partial class SLGBossModelObj
     {
         _is_dispose = false;
         endAlphaFade();
+        if (_roleMaterial != null)
+            _roleMaterial.RenderQueue = _ownQueue;
         _mainFlashData?.endFlash();
         setModelVisible(true);
     }
