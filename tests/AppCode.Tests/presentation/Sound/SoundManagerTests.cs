@@ -113,6 +113,17 @@ public sealed class SoundManagerTests : SoundTest
     }
 
     [Fact]
+    public void AttachedEvent_WhoseObjectGoesBeforeItsBankComes_IsNeverHeard()
+    {
+        SoundManager.Init();
+        var cart = new SceneObject("cart");
+        SoundManager.PlayOneShotAttached(Theme, cart);
+        cart.DestroyNow();
+        Begin();
+        Assert.Empty(Voices);
+    }
+
+    [Fact]
     public void Listeners_AreOneAtLeast_TwoInAMiniBattle()
     {
         Assert.Equal((0, 0), (SoundManager.GetListenerCount(), SoundManager.AddListener()));

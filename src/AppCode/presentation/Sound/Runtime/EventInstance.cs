@@ -19,6 +19,11 @@ internal sealed class EventInstance(SoundSystem sound, SoundEvent source)
     public void Start()
     {
         Stop(fades: false);
+
+        // What it follows may have gone while its bank was loaded.
+        if (Target is { IsDestroyed: true })
+            return;
+
         if (source.Info is { } info)
             _voices = [.. info.Layers.Select((layer, index) => Play(info, layer, index))];
         else if (!source.IsLost)
