@@ -36,7 +36,9 @@ public static partial class SoundManager
                 (emitter.helperType, emitter.eventName) = (helperType, eventName);
             }
 
-            emitter.Bind();
+            // Nobody but scripts changes what is hidden; it sounds from the moment in which it is shown.
+            if (emitter.IsActiveAndEnabled)
+                emitter.Bind();
         }
     }
 }

@@ -40,6 +40,20 @@ public sealed class ClickSoundTests : SoundTest
         Assert.Equal(2, Voices.Count);
     }
 
+    [Fact]
+    public void Toggles_AreSilentUntilTheirScreenIsShown()
+    {
+        _screen.SetActive(false);
+        var toggle = Add<Toggle>("toggle");
+        SoundManager.BindToggleSound(_screen, Click, null);
+        toggle.IsOn = true;
+        Assert.Empty(Voices);
+
+        _screen.SetActive(true);
+        toggle.IsOn = false;
+        Assert.Single(Voices);
+    }
+
     private T Add<T>(string name) where T : Component, new()
     {
         var control = new SceneObject(name);
