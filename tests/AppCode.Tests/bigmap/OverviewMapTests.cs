@@ -25,6 +25,19 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
+    public void PointThatAScriptHid_HidesNoOther()
+    {
+        PackMaps();
+        OpenReady(start: 1);
+        var anchor = Map.GetNodeObj(1)!;
+        anchor.SetActive(false);
+        Map.SetPos(new Vector3(40, 0, 40));
+        Map.SetPos(new Vector3(40, 0, -40));
+        Assert.Same(anchor, Map.GetNodeObj(1002));
+        Assert.True(anchor.ActiveSelf);
+    }
+
+    [Fact]
     public void Map_LeftWhileItsDataLoads_StaysClosed()
     {
         PackMaps();

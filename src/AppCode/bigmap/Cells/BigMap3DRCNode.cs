@@ -65,6 +65,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
             anchor.Transform.LocalPosition = point.Place + point.offset;
             anchor.Transform.LocalScale = Vector3.One;
             anchor.Transform.LocalEulerAngles = new Vector3(0, point.angle, 0);
+            anchor.SetActive(true);
             shown.Add(new MapObjInfo(anchor, point is BigMap3DEffectPoint effect ? Play(effect, anchor) : point.id));
             if (type == RCNode_Type.RCNode_Effect)
                 continue;
