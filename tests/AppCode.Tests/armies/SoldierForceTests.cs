@@ -1,5 +1,6 @@
 using GameEngine.CharaSLG;
 using GameEngine.EffectNS;
+using GameEngine.ResNS;
 using GameEngine.SceneNS;
 using GameEngine.Utils;
 
@@ -74,6 +75,26 @@ public sealed class SoldierForceTests : ArmyTest
         Seconds(1.8f);
         var die = CharaSLGAniDataMgr.instance.GetAniData(Model, "die")!.start_index;
         Assert.Equal(6, Figures().Count(figure => FirstFrameOf(figure) == die));
+    }
+
+    [Fact]
+    public void Models_DontWaitBehindThoseThatNobodyWants()
+    {
+        Pack("Model/Normal/7/7.assetbundle", ("7.object", "{}"));
+        SceneObject.Find("MonoObject")!.DestroyNow();
+        var models = Enumerable.Range(0, 20).Select(static _ => SLGUnitModelPool.Instance.getModelFormPool(Model, false)).ToList();
+        foreach (var model in models)
+        {
+            model.SetTransformParent(new SceneObject("figure").Transform);
+            model.loadSync(Model, false, null);
+        }
+
+        var isLoaded = false;
+        Manager.LoadRes("Model/Normal/7/7.assetbundle", _ => isLoaded = true, null, LoadPriority.Low);
+        Until(() => isLoaded);
+        models[..10].ForEach(static model => model.dispose());
+        SLGUnitModelPool.Instance.HandleInstModels();
+        Assert.All(models[10..], static model => Assert.NotNull(model.model));
     }
 
     [Fact]

@@ -89,21 +89,22 @@ internal sealed class SLGUnitModelObj(int key)
     }
 
     /// <summary>Makes the copy of a finished load; the pool calls it, so that not all come in one frame.</summary>
-    public void MakeModel()
+    /// <returns>Whether there is a new one.</returns>
+    public bool MakeModel()
     {
         if (model != null || _item == null)
-            return;
+            return false;
 
         if (_item.res is not SceneObject asset)
         {
             GameLogger.Error("角色模块为空，路径：" + _path);
-            return;
+            return false;
         }
 
         if (_parent == null)
         {
             totalDestroy();
-            return;
+            return false;
         }
 
         model = asset.Instantiate();
@@ -111,6 +112,7 @@ internal sealed class SLGUnitModelObj(int key)
         model.SetActive(_isVisible);
         AttachModel();
         _onReady?.Invoke();
+        return true;
     }
 
     private void OnLoaded(LoadResult result)

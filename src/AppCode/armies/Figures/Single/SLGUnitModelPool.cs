@@ -118,8 +118,12 @@ public sealed class SLGUnitModelPool
 
     internal void HandleInstModels()
     {
-        for (var i = 0; i < ModelsInFrame && _waiting.TryDequeue(out var model); i++)
-            model.MakeModel();
+        var made = 0;
+        while (made < ModelsInFrame && _waiting.TryDequeue(out var model))
+        {
+            if (model.MakeModel())
+                made++;
+        }
     }
 
     private void MakeRoot()
