@@ -17,8 +17,7 @@ public static class BootStart
         if (timeline != null)
             BootTimeline.Show(timeline);
 
-        if (IsOtherPackage(engine) || !checksUpdates)
-            DeleteDownloads();
+        DropOldDownloads(engine, checksUpdates);
         ChooseLanguage(engine);
 
         var native = new DesktopNativeSide
@@ -57,28 +56,33 @@ public static class BootStart
             File.Exists($"{engine.Folders.Package}/{PromptTexts.PathFor(language, PromptTexts.FilePath)}");
     }
 
-    /// <summary>Whether the last start had another package, to which the downloads and the lists of what is there belong.</summary>
-    private static bool IsOtherPackage(Engine engine)
+    /// <summary>Deletes downloads that belong to another package, and all of them when only what the package holds is to be seen.</summary>
+    private static void DropOldDownloads(Engine engine, bool checksUpdates)
     {
         var list = DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath);
         var (last, present) = (engine.Settings.GetText(PackageKey), FileUtils.GenFileMD5($"{engine.Folders.Package}/{list}") ?? "");
-        engine.Settings.Set(PackageKey, present);
-        return last != "" && last != present;
+        var areStale = !checksUpdates || (last != "" && last != present);
+
+        // What could not be deleted belongs to no package, so that the next start tries again.
+        engine.Settings.Set(PackageKey, areStale && !DeleteDownloads() ? "none" : present);
     }
 
     /// <summary>
-    /// Earlier downloads would hide what the package holds. Testers' own lists lie beside their folders and stay, as do the lists
-    /// of forbidden words, which have servers of their own.
+    /// False when some files could not be deleted. Testers' own lists lie beside their folders and stay, as do the lists of forbidden
+    /// words, which have servers of their own.
     /// </summary>
-    private static void DeleteDownloads()
+    private static bool DeleteDownloads()
     {
         if (!Directory.Exists(FileUtils.resRoot))
-            return;
+            return true;
 
+        var areGone = true;
         foreach (var folder in Directory.GetDirectories(FileUtils.resRoot))
         {
             foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Except(FWFilterAdapter.CachedLists))
-                FileUtils.DeleteFile(file);
+                areGone &= FileUtils.DeleteFile(file);
         }
+
+        return areGone;
     }
 }

@@ -231,6 +231,25 @@ public sealed class BootUpdateTests : IDisposable
     }
 
     [Fact]
+    public void DownloadsThatCantBeDeleted_StopNoStart_AndGoAtTheNext()
+    {
+        var folder = _boot.Downloads + "Data";
+        _boot.Start(checksUpdates: true);
+        _boot.Package.Add("zero.jar", "one");
+
+        // Here the system refuses everybody.
+        Directory.CreateDirectory(_boot.Downloads);
+        Directory.CreateSymbolicLink(folder, "/proc/sys/kernel/random");
+        _boot.Start(checksUpdates: false);
+        _boot.RunToScripts();
+
+        Directory.Delete(folder);
+        FileUtils.CreateTxtFile(folder + "/old", "");
+        _boot.Start(checksUpdates: true);
+        Assert.False(File.Exists(folder + "/old"));
+    }
+
+    [Fact]
     public void LargeUpdate_AsksFirst()
     {
         _boot.Publish(static content => content.Files[NewFile] = new byte[1 << 20]);
