@@ -100,13 +100,16 @@ internal sealed class Build
     }
 
     /// <summary>
-    /// Loads the new bundles, and those that refer to them, as the game would. One with mistakes is made again next time.
+    /// Loads the new bundles, and those that refer to them, as the game would; all of them when its code has changed. One with mistakes
+    /// is made again next time.
     /// </summary>
     private void Try(IReadOnlyList<PackageFile> files)
     {
         var made = _made.Select(static file => file.Path).ToHashSet();
-        var concerned = files.Where(file => file.IsBundle && (made.Contains(file.Path)
+        var isOtherCode = _old.TriedWith != Trial.Code;
+        var concerned = files.Where(file => file.IsBundle && (isOtherCode || made.Contains(file.Path)
             || _new.Files[file.Path].Uses.Any(name => made.Contains(name + BundleWriter.Extension)))).ToArray();
+        _new.TriedWith = Trial.Code;
         if (concerned.Length == 0)
             return;
 

@@ -19,6 +19,9 @@ internal sealed class BuildState
     [JsonIgnore]
     public bool IsOfThisBuilder => Builder == s_builder;
 
+    /// <summary>The game's code that all bundles were tried with; none when mistakes ended the build before.</summary>
+    public string? TriedWith { get; set; }
+
     public SortedDictionary<string, BuiltFile> Files { get; set; } = new(StringComparer.Ordinal);
 
     /// <summary>An empty state when there is no sound one.</summary>

@@ -6,6 +6,10 @@ namespace ContentBuilder;
 /// <summary>Opens new bundles in an engine without a window, to find the mistakes that the game would meet.</summary>
 internal sealed class Trial : IDisposable
 {
+    /// <summary>Changes with the game's code, whose components templates name.</summary>
+    public static string Code { get; } =
+        $"{typeof(Engine).Module.ModuleVersionId} {Assembly.Load("AppCode").ManifestModule.ModuleVersionId}";
+
     private readonly string _package;
     private readonly Dictionary<string, PackageFile> _files;
     private readonly SortedDictionary<string, BuiltFile> _built;
@@ -21,8 +25,6 @@ internal sealed class Trial : IDisposable
         _files = files.ToDictionary(static file => file.Path);
         _built = built;
 
-        // Templates name components of the game's code.
-        Assembly.Load("AppCode");
         GameConsole.MessageWritten += Hear;
         _window = hasShaders ? OpenWindow() : null;
         _engine = _window == null

@@ -136,6 +136,30 @@ public sealed partial class BuildTests : IDisposable
         Assert.False(File.Exists(Path.Combine(Package, "Old.assetbundle")));
     }
 
+    [Fact]
+    public void Build_MistakeThatEndsItEarly_HidesTheOthersOnlyUntilItIsMended()
+    {
+        Write("A.atlas/a.draw", """{ "drawing": "Icon", "path": "no" }""");
+        Write("V.assetbundle/V.object", """{ "components": { "Imag": {} } }""");
+        Assert.Contains("/A.atlas/a.draw: ", Build().Errors);
+
+        Write("A.atlas/a.draw", """{ "drawing": "Frame" }""");
+        Assert.Contains("/V.object: V, Imag: there is no component", Build().Errors);
+    }
+
+    [Fact]
+    public void Build_AfterTheGamesCodeHasChanged_TriesTheOldBundlesWithIt()
+    {
+        Write("V.assetbundle/V.object", "{}");
+        Build();
+        File.WriteAllText(Path.Combine(Package, "V.assetbundle"), "no longer fits");
+        Assert.Equal(0, Build().Code);
+
+        var state = Package + ".state.json";
+        File.WriteAllText(state, File.ReadAllText(state).Replace(typeof(GridSceneData).Module.ModuleVersionId.ToString(), "older"));
+        Assert.Contains("/V.assetbundle", Build().Errors);
+    }
+
     [Theory]
     [InlineData("V.assetbundle")]
     [InlineData("A.atlas")]
