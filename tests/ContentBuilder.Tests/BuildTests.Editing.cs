@@ -79,6 +79,22 @@ public sealed partial class BuildTests
         Assert.Equal(0, code);
     }
 
+    [Fact]
+    public void Edit_NewMap_IsLookedAtLikeTheGamesOwn()
+    {
+        var script = Path.Combine(_root, "new.cs");
+        File.WriteAllText(script, """
+            GridSceneCameraData own;
+            using (var editor = new MapEditor())
+                own = editor.Map.camera_data;
+
+            using var fresh = new MapEditor(map: 7, size: 100);
+            Console.WriteLine(fresh.Map.camera_data.Equals(own));
+            """);
+
+        Assert.StartsWith("True\n", Edit(script, MakeProject()).Output);
+    }
+
     /// <summary>A project with a small map, and a package whose scripts are enough for the editor.</summary>
     private string MakeProject()
     {

@@ -131,6 +131,8 @@ internal sealed partial class MapEditor : IDisposable
                 throw new MapException($"{MapFiles.PathOf(part, map, version)} can't be read. Nothing was changed.");
         }
 
+        if (size != null)
+            MapView.SetOn(Map);
         _data.map_id = map;
         GridMultimapDataMgr.instance.LoadFullData(null, true);
     }

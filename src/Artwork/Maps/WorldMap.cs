@@ -48,7 +48,7 @@ internal sealed partial class WorldMap
         map._data.InitDefault(plan.Size);
         map._data.render_random = (int)plan.Seed;
         map._data.version_str = "01010000";
-        map.SetCamera();
+        MapView.SetOn(map._data);
         map._data.CloseBorder();
         map.AddGround();
         map.AddRoads();
@@ -58,17 +58,6 @@ internal sealed partial class WorldMap
         map.AddCities();
         map.AddResources();
         return map;
-    }
-
-    private void SetCamera()
-    {
-        ref var camera = ref _data.camera_data;
-        (camera.view_height, camera.view_angle) = (46, 50);
-        (camera.min_angle, camera.max_angle) = (38, 62);
-        (camera.min_scale, camera.max_scale) = (0.69f, 1.4f);
-
-        // The look point lies left of and below the middle of the screen.
-        camera.fix_bound = new Vector4(-2, 6, -18, -14);
     }
 
     /// <summary>The middle of a cell, in squares.</summary>

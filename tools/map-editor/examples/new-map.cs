@@ -2,11 +2,6 @@
 // run makes it anew. Rows count from south to north, columns from west to east.
 using var editor = new MapEditor(map: 7, size: 200);
 var map = editor.Map;
-map.camera_data = map.camera_data with
-{
-    view_height = 46, view_angle = 50, min_angle = 38, max_angle = 62,
-    fix_bound = new(-2, 6, -18, -14),       // where the view ends, in squares from the west, south, east and north
-};
 
 foreach (var (row, column) in editor.Cells)
     editor.Paint(row, column, GroundAt);
