@@ -15,7 +15,9 @@ public sealed class Tweens
     /// <summary>Ends all tweens of an object where they are; their completion is not called.</summary>
     public void Kill(Transform target)
     {
-        for (var i = 0; i < _running.Count; i++)
+        // A callback may begin others, which go on.
+        var count = _running.Count;
+        for (var i = 0; i < count; i++)
         {
             if (ReferenceEquals(_running[i].Target, target))
                 _running[i].Kill();

@@ -52,6 +52,33 @@ public sealed class TweensTests : IDisposable
         Assert.Equal(["killed"], _log);
     }
 
+    /// <summary>What the callbacks begin anew goes on, also when they stop each other while the tweens move.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Kill_OfTweensThatBeginAnew_EndsEachOnce(bool whileTheyMove)
+    {
+        var tweens = _game.Engine.Tweens;
+        foreach (var name in new[] { "a", "b" })
+            Begin(name);
+        if (whileTheyMove)
+            tweens.Move(new SceneObject("other").Transform, Vector3.One, 0).Completed = () => tweens.Kill(_thing);
+        else
+            tweens.Kill(_thing);
+
+        _game.Frames(2);
+
+        Assert.Equal(["a", "b"], _log);
+        Assert.NotEqual(Vector3.Zero, _thing.Position);
+
+        void Begin(string name) => tweens.Move(_thing, Vector3.One, 100).Killed = () =>
+        {
+            _log.Add(name);
+            if (_log.Count < 9)
+                Begin(name);
+        };
+    }
+
     [Fact]
     public void Ease_OfEveryNumber_StartsAtZeroAndEndsAtOne()
     {
