@@ -32,9 +32,9 @@ public sealed partial class Texture2D : Texture
     /// <summary>Takes over texels, the lower left one first. Show them with <see cref="Apply()"/>.</summary>
     public void SetPixels(ReadOnlySpan<Color32> pixels) => pixels.CopyTo(Pixels);
 
-    public Color GetPixel(int x, int y) => Pixels[y * Width + x];
+    public Color GetPixel(int x, int y) => At(x, y);
 
-    public void SetPixel(int x, int y, Color color) => Pixels[y * Width + x] = color;
+    public void SetPixel(int x, int y, Color color) => At(x, y) = color;
 
     /// <summary>The colour between texels, from (0, 0) at the lower left to (1, 1).</summary>
     public Color GetPixelBilinear(float u, float v)
@@ -59,4 +59,7 @@ public sealed partial class Texture2D : Texture
         (Width, Height) = (width, height);
         Apply();
     }
+
+    /// <summary>A place beside the picture is an error; it must not reach the other end of a neighbouring row.</summary>
+    private ref Color32 At(int x, int y) => ref Pixels.Slice(y * Width, Width)[x];
 }

@@ -44,6 +44,19 @@ public class TextureTests
         Assert.Equal(Color.White, texture.GetPixel(1, 1));
     }
 
+    /// <summary>Or it would be the other end of a neighbouring row.</summary>
+    [Theory]
+    [InlineData(-1, 1)]
+    [InlineData(3, 0)]
+    [InlineData(0, -1)]
+    [InlineData(0, 2)]
+    public void Texel_BesideThePicture_IsAnError(int x, int y)
+    {
+        var texture = new Texture2D(3, 2);
+        Assert.ThrowsAny<Exception>(() => texture.SetPixel(x, y, Color.White));
+        Assert.ThrowsAny<Exception>(() => texture.GetPixel(x, y));
+    }
+
     [Fact]
     public void Texture_WithOtherSettingsThanAtFirst_IsDrawnWithThem()
     {
