@@ -39,6 +39,19 @@ public sealed class FrameFigureTests : IDisposable
         Assert.Equal([0, 0.5f], Shown());
     }
 
+    [Fact]
+    public void AnimationPlayedBeforeTheFirstFrame_GoesOn_UntilTheFigureBeginsAnew()
+    {
+        var figure = AddFigure();
+        figure.Play(0, "wink", loops: true);
+        _screen.Game.Frames();
+        Assert.Equal([0.5f], Shown());
+
+        figure.Restart();
+        _screen.Game.Frames();
+        Assert.Equal([0f], Shown());
+    }
+
     private FrameFigure AddFigure()
     {
         var figure = _screen.Add<FrameFigure>("general", _screen.Root);

@@ -5,6 +5,9 @@ public sealed class FrameFigure : Graphic, IStep
 {
     private readonly FrameTrack[] _tracks = [new(), new()];
 
+    /// <summary>Whether the first track plays something else than the start animation.</summary>
+    private bool _hasLeftStart;
+
     [Saved]
     public FrameAnimations? Animations
     {
@@ -36,6 +39,7 @@ public sealed class FrameFigure : Graphic, IStep
         if (Animations != null && name.Length > 0 && !Animations.Animations.TryGetValue(name, out frames))
             GameConsole.Warn($"Figure {Name} has no animation {name}.");
 
+        _hasLeftStart |= track == 0;
         _tracks[track].Play(frames ?? [], loops);
         MarkVerticesDirty();
     }
@@ -45,10 +49,15 @@ public sealed class FrameFigure : Graphic, IStep
     {
         Play(0, StartAnimation, StartLoops);
         Play(1, "", false);
+        _hasLeftStart = false;
     }
 
-    // What lies over the first animation may have begun already.
-    protected internal override void OnStart() => Play(0, StartAnimation, StartLoops);
+    protected internal override void OnStart()
+    {
+        // The start animation may have been named after the pictures came. What a script plays already goes on.
+        if (!_hasLeftStart)
+            Play(0, StartAnimation, StartLoops);
+    }
 
     void IStep.Step(in FrameTime time)
     {
