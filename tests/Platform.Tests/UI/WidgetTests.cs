@@ -27,6 +27,62 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void Controls_SetBeforeTheyAreFirstShown_TellOnce_InAnyOrder()
+    {
+        var page = _screen.Add<Image>("page", _screen.Root);
+        page.SceneObject.SetActive(false);
+        var heard = new List<object>();
+        var (toggle, bar, field) = (Add<Toggle>(), Add<Scrollbar>(), Add<InputField>());
+        var (slider, dropdown) = (Add<Slider>(), Add<Dropdown>());
+        toggle.OnValueChanged.AddListener(isOn => heard.Add(isOn));
+        bar.OnValueChanged.AddListener(value => heard.Add(value));
+        field.OnValueChanged.AddListener(heard.Add);
+        slider.OnValueChanged.AddListener(value => heard.Add(value));
+        dropdown.OnValueChanged.AddListener(value => heard.Add(value));
+
+        toggle.IsOn = true;
+        bar.Value = 0.5f;
+        field.Text = "you";
+        slider.WholeNumbers = true;
+        slider.Value = 6.7f;
+        slider.MaxValue = 10;
+        dropdown.Value = 2;
+        dropdown.Options = ["low", "middle", "high"];
+        page.SceneObject.SetActive(true);
+
+        Assert.Equal([true, 0.5f, "you", 7f, 2], heard);
+        Assert.Equal((7, 2), (slider.Value, dropdown.Value));
+
+        T Add<T>() where T : Component, new() => _screen.Add<T>(typeof(T).Name, page.UIRect);
+    }
+
+    [Fact]
+    public void Dropdown_SetBeyondItsOptionsBeforeItIsFirstShown_ShowsTheLast()
+    {
+        var page = _screen.Add<Image>("page", _screen.Root);
+        page.SceneObject.SetActive(false);
+        var dropdown = _screen.Add<Dropdown>("choice", page.UIRect);
+        dropdown.Options = ["low", "high"];
+        dropdown.Value = 7;
+        page.SceneObject.SetActive(true);
+        Assert.Equal(1, dropdown.Value);
+    }
+
+    [Fact]
+    public void Control_OfATemplate_IsFilledWithoutAWord()
+    {
+        var template = new SceneObject("template", new UIRect(), isTemplate: true);
+        var toggle = template.AddComponent<Toggle>();
+        toggle.OnValueChanged.stored.Add(new ListenerEntry { target = template, method = "Name", argument = "told" });
+
+        toggle.IsOn = true;
+        var copy = template.Instantiate();
+
+        Assert.Equal(("template", "template(Clone)"), (template.Name, copy.Name));
+        Assert.True(copy.GetComponent<Toggle>()!.IsOn);
+    }
+
+    [Fact]
     public void Button_ThatIsOffOrInAClosedGroup_DoesNotClick()
     {
         var clicks = 0;

@@ -35,16 +35,16 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
         get;
         set
         {
-            // A template may set the options after the value.
-            if (_isReady && (value == field || options.Count == 0))
+            // Until the control was first shown, the options may come after the value.
+            if (!_isReady && options.Count == 0)
+                field = value;
+            if (value == field || options.Count == 0)
                 return;
 
             field = ToOption(value);
-            if (!_isReady)
-                return;
-
-            RefreshShownValue();
-            onValueChanged?.Invoke(field);
+            if (_isReady)
+                RefreshShownValue();
+            Tell(onValueChanged, field);
         }
     }
 

@@ -42,15 +42,14 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
         get;
         set
         {
-            // A template may set the options after the value.
+            // Until the control was first shown, the options may come after the value.
             var allowed = IsCreated ? Math.Clamp(value, 0, Math.Max(Options.Count - 1, 0)) : value;
             if (field == allowed)
                 return;
 
             field = allowed;
             ShowValue();
-            if (IsCreated)
-                OnValueChanged.Invoke(allowed);
+            Tell(OnValueChanged, allowed);
         }
     }
 
@@ -66,6 +65,13 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
     public virtual void OnSubmit(UiEvent eventData) => Show();
 
     public virtual void OnCancel(UiEvent eventData) => Hide();
+
+    protected internal override void OnCreated()
+    {
+        base.OnCreated();
+        if (Options.Count > 0)
+            Value = Math.Clamp(Value, 0, Options.Count - 1);
+    }
 
     protected internal override void OnEnabled()
     {

@@ -41,8 +41,8 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
                 return;
 
             ShowValue();
-            if (IsCreated && !_isQuiet)
-                OnValueChanged.Invoke(field);
+            if (!_isQuiet)
+                Tell(OnValueChanged, field);
         }
     }
 

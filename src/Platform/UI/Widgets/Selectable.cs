@@ -46,6 +46,13 @@ public partial class Selectable : UIComponent, IPointerEnterHandler, IPointerExi
     /// <summary>Called when a group around the control allows its use or ends it.</summary>
     internal void OnGroupChanged() => ShowState(atOnce: false);
 
+    /// <summary>Tells of a new value, also before the control was first shown. A template is only being filled.</summary>
+    protected void Tell<T>(ListenerList<T>? listeners, T value)
+    {
+        if (!SceneObject.IsTemplate)
+            listeners?.Invoke(value);
+    }
+
     private protected bool MayDrag(PointerEvent eventData) => IsActive() && IsInteractable() && eventData.Button == 0;
 
     /// <summary>Lets the keys go to this control.</summary>

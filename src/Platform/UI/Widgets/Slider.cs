@@ -56,15 +56,14 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
         get => WholeNumbers ? MathF.Round(field) : field;
         set
         {
-            // A template may set the bounds after the value.
-            var allowed = IsCreated ? Clamp(value) : value;
-            if (field == allowed)
+            // Until the slider was first shown, the bounds may come after the value.
+            var old = Value;
+            field = IsCreated ? Clamp(value) : value;
+            if (Value == old)
                 return;
 
-            field = allowed;
             ShowValue();
-            if (IsCreated)
-                OnValueChanged.Invoke(Value);
+            Tell(OnValueChanged, Value);
         }
     }
 

@@ -26,8 +26,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
 
             field = value;
             ShowMark();
-            if (IsCreated)
-                OnValueChanged.Invoke(value);
+            Tell(OnValueChanged, value);
         }
     }
 

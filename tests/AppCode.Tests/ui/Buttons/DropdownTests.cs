@@ -97,6 +97,17 @@ public sealed class DropdownTests : IDisposable
         Assert.Equal(1, early.value);
     }
 
+    [Fact]
+    public void Value_SetBeforeTheFirstShowing_IsToldOnce()
+    {
+        _dropdown.SceneObject.SetActive(false);
+        var copy = _dropdown.SceneObject.Instantiate().GetComponent<DropdownEx>()!;
+        copy.onValueChanged.AddListener(value => _heard.Add($"{value}"));
+        copy.value = 2;
+        copy.SceneObject.SetActive(true);
+        Assert.Equal(["2"], _heard);
+    }
+
     private void Click(float x, float y)
     {
         _screen.Press(x, y);

@@ -19,7 +19,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     public string Text
     {
         get => _text;
-        set => Replace(value, tell: IsCreated);
+        set => Replace(value, tell: true);
     }
 
     [Saved]
@@ -181,6 +181,6 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         _anchor = Math.Min(_anchor, text.Length);
         Show();
         if (tell)
-            OnValueChanged.Invoke(text);
+            Tell(OnValueChanged, text);
     }
 }
