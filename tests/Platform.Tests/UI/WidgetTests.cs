@@ -112,6 +112,31 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void Button_ShowsWhichGroupsCount()
+    {
+        var closed = _screen.Canvas.AddComponent<CanvasGroup>();
+        closed.Interactable = false;
+        var button = _screen.Add<Image>("b", _screen.Root, 100, 100).AddComponent<Button>();
+        var own = button.AddComponent<CanvasGroup>();
+        Shows(button.Colors.disabled);
+
+        closed.Enabled = false;
+        Shows(button.Colors.normal);
+        closed.Enabled = true;
+        Shows(button.Colors.disabled);
+        own.IgnoreParentGroups = true;
+        Shows(button.Colors.normal);
+        own.Enabled = false;
+        Shows(button.Colors.disabled);
+
+        void Shows(Color look)
+        {
+            _screen.Game.Frames(20);
+            Assert.Equal(look, button.GetComponent<Image>()!.Tint);
+        }
+    }
+
+    [Fact]
     public void Button_WhoseLooksAreChangedAndSetAgain_ShowsThemAtOnce()
     {
         var button = _screen.Add<Image>("b", _screen.Root).AddComponent<Button>();

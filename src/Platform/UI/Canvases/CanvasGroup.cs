@@ -39,14 +39,26 @@ public sealed class CanvasGroup : UIComponent
         get;
         set
         {
-            field = value;
-            MarkChanged();
+            if (!TrySet(ref field, value) || !IsRunning)
+                return;
+
+            UiSystem.MarkTreeChanged(Transform);
+            TellControls();
         }
     }
 
-    protected internal override void OnEnabled() => UiSystem.MarkTreeChanged(Transform);
+    protected internal override void OnEnabled() => OnSwitched();
 
-    protected internal override void OnDisabled() => UiSystem.MarkTreeChanged(Transform);
+    protected internal override void OnDisabled() => OnSwitched();
+
+    private void OnSwitched()
+    {
+        UiSystem.MarkTreeChanged(Transform);
+
+        // Other groups change nothing for them.
+        if (!Interactable || IgnoreParentGroups)
+            TellControls();
+    }
 
     private void TellControls()
     {
