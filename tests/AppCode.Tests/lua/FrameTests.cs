@@ -104,6 +104,26 @@ public class FrameTests : ScriptTest
         Assert.Contains(Game.Messages, message => message.Text.Contains("broken thread") && message.Text.Contains("'late'"));
     }
 
+    [Theory]
+    [InlineData("error { code = 404 }", "table: ")]
+    [InlineData("string.gsub('a', 'a', function() Thread.WaitFrames() end)", "only a thread can wait")]
+    public void Thread_WithAMistake_IsReported_AndLeavesTheWaitsAsTheyAre(string mistake, string message)
+    {
+        Run($"""
+            Thread.Start(function() Thread.WaitFrames() {mistake} end)
+            Beats = 0
+            Thread.Start(function()
+              pcall(function() {mistake} end)
+              while true do Thread.WaitFrames(2) Beats = Beats + 1 end
+            end)
+            """);
+
+        Game.Frames(9);
+
+        Assert.Equal(4.0, Run("return Beats"));
+        Assert.Contains(Game.Messages, told => told.Text.Contains(message));
+    }
+
     [Fact]
     public void Launcher_Destroyed_StopsTheBeats()
     {

@@ -95,16 +95,15 @@ local function resume(thread, ...)
   local isDone, message = coroutine.resume(thread, ...)
   leaveThread()
   if not isDone then
-    report(debug.traceback(thread, message))
+    report(debug.traceback(thread, tostring(message)))
   end
 end
 
 local function wait(untilTime, untilFrame)
-  local thread = coroutine.running()
-  if not thread then
+  if not coroutine.isyieldable() then
     error('only a thread can wait: start the function with Thread.Start', 3)
   end
-  waiting[#waiting + 1] = { thread = thread, time = untilTime, frame = untilFrame }
+  waiting[#waiting + 1] = { thread = coroutine.running(), time = untilTime, frame = untilFrame }
   coroutine.yield()
 end
 
