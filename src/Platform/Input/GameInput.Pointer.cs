@@ -4,13 +4,14 @@ public sealed partial class GameInput
 {
     private const int ButtonCount = 3;
     private const int NoButton = -1;
+    private const int NoFocus = -2;
 
     private readonly bool[] _buttons = new bool[ButtonCount];
     private readonly bool[] _buttonsDown = new bool[ButtonCount];
     private readonly bool[] _buttonsUp = new bool[ButtonCount];
 
     /// <summary>
-    /// What the next frames take. A press, its release and the way from there on never fall into one frame, however long it was:
+    /// What the next frames take. A press, its release and what comes after it never fall into one frame, however long it was:
     /// all that looks at the press must still find what was pressed.
     /// </summary>
     private readonly Queue<(int Button, bool IsDown, Vector2 Position)> _later = [];
@@ -38,7 +39,7 @@ public sealed partial class GameInput
             Add(button, isDown, default);
     }
 
-    void IInputSink.FocusLost() => IsPressLost = true;
+    void IInputSink.FocusLost() => Add(NoFocus, false, default);
 
     private void BeginPointerFrame()
     {
@@ -57,11 +58,17 @@ public sealed partial class GameInput
 
     private bool TryTake(int button, bool isDown, Vector2 position)
     {
+        if (button < 0 && _hasClicked)
+            return false;
+
+        if (button == NoFocus)
+        {
+            IsPressLost = true;
+            return true;
+        }
+
         if (button == NoButton)
         {
-            if (_hasClicked)
-                return false;
-
             _hasMoved |= position != PointerPosition;
             PointerPosition = position;
             return true;

@@ -49,6 +49,20 @@ public sealed class EventSystemTests : IDisposable
         Assert.Equal("down potential up click", recorder.TakeCalls());
     }
 
+    /// <summary>Such as one that opens another window, in a long frame.</summary>
+    [Fact]
+    public void Click_ThatLosesTheFocusWithinOneFrame_Counts()
+    {
+        var recorder = AddRecorder("a", 100, 100);
+        _screen.Game.Frames();
+        _screen.Send(
+            static sink => sink.PointerMoved(new Vector2(150)), static sink => sink.PointerButton(0, true),
+            static sink => sink.PointerButton(0, false), static sink => sink.FocusLost());
+        _screen.Game.Frames(2);
+
+        Assert.Equal("enter down potential up click", recorder.TakeCalls());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
