@@ -81,10 +81,19 @@ local function keep(text)
   settings:Set(name, text)
 end
 
+-- Puts "�" for half of a character that takes two, such as an emoji: the decoder would refuse the whole realm.
+-- Whole characters, and backslashes that are meant as such, are written otherwise meanwhile.
+local function mend(text)
+  return (text:gsub('\\\\', '\\u005c')
+    :gsub('\\u([dD][89abAB]%x%x)\\u([dD][c-fC-F]%x%x)', '\\U%1\\U%2')
+    :gsub('\\u[dD][89a-fA-F]%x%x', '\\ufffd')
+    :gsub('\\U', '\\u'))
+end
+
 -- Opens the realm as it was left, with what it has gained since, or a new one.
 function Realm.Load()
   local text = Platform.Engine.Current.Settings:GetText(SETTING)
-  local isOpen, mistake = pcall(function() return open(text == '' and {} or json.decode(text)) end)
+  local isOpen, mistake = pcall(function() return open(text == '' and {} or json.decode(mend(text))) end)
   if not isOpen then
     open {}
   end

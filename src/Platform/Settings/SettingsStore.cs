@@ -1,11 +1,12 @@
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Platform;
 
 /// <summary>Whole numbers and texts by key that outlive the run. Changes are written a moment later, and at the end.</summary>
-public sealed class SettingsStore : IDisposable
+public sealed partial class SettingsStore : IDisposable
 {
     private static readonly TimeSpan s_delay = TimeSpan.FromSeconds(1);
 
@@ -92,6 +93,10 @@ public sealed class SettingsStore : IDisposable
         }
     }
 
+    /// <summary>Half of a character that takes two, such as an emoji, and the escaped backslashes before it.</summary>
+    [GeneratedRegex(@"(?<!\\)((?:\\\\)*)\\u([dD][89a-fA-F][0-9a-fA-F]{2})")]
+    private static partial Regex EscapedHalf();
+
     private void Set(string key, (int, string?) value)
     {
         lock (_lock)
@@ -115,13 +120,14 @@ public sealed class SettingsStore : IDisposable
         var wrong = new List<string>();
         try
         {
-            using var file = JsonDocument.Parse(File.ReadAllText(_path), s_format);
+            // The encoding joins the halves of characters, and puts "\uFFFD" for one that stands alone.
+            var text = EscapedHalf().Replace(
+                File.ReadAllText(_path), static half => half.Groups[1].Value + (char)Convert.ToInt32(half.Groups[2].Value, 16));
+            using var file = JsonDocument.Parse(Encoding.UTF8.GetBytes(text), s_format);
             foreach (var entry in file.RootElement.EnumerateObject())
             {
-                if (ReadText(() => entry.Name) is not { } key)
-                    wrong.Add("?");
-                else if (!TryRead(key, entry.Value))
-                    wrong.Add(key);
+                if (!TryRead(entry.Name, entry.Value))
+                    wrong.Add(entry.Name);
             }
         }
         catch (Exception error)
@@ -142,26 +148,13 @@ public sealed class SettingsStore : IDisposable
     {
         if (value.ValueKind is JsonValueKind.True or JsonValueKind.False)
             _values[key] = (value.GetBoolean() ? 1 : 0, null);
-        else if (value.ValueKind == JsonValueKind.String && ReadText(value.GetString) is { } text)
-            _values[key] = (0, text);
+        else if (value.ValueKind == JsonValueKind.String)
+            _values[key] = (0, value.GetString());
         else if (value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out var number))
             _values[key] = (number, null);
         else
             return false;
         return true;
-    }
-
-    /// <summary>None for a text with half of a character that takes two, such as an emoji.</summary>
-    private static string? ReadText(Func<string?> read)
-    {
-        try
-        {
-            return read();
-        }
-        catch (InvalidOperationException)
-        {
-            return null;
-        }
     }
 
     /// <summary>Names the entries, and keeps a copy of the file, from which the next change removes them.</summary>

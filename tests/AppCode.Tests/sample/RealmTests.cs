@@ -151,6 +151,17 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
+    public void Load_OfHalfACharacter_PutsItsSign()
+    {
+        Run("require('Game/Talk').Say 'HALF' Realm.Save()");
+        Game.Engine.Settings.Set("vorhal_realm", Setting("vorhal_realm").Replace("HALF", @"\ud83d \\ud83d \ud83d\ude00\ude00"));
+
+        Run("Realm.Load()");
+
+        Assert.Equal([@"� \ud83d 😀�", false], RunAll("Lines = require('Game/Talk').Save().lines return Lines[#Lines].text, Realm.isDamaged"));
+    }
+
+    [Fact]
     public void Stores_TakeWhatFits_ButRewardsWhole()
     {
         Run("Stores.Add { wood = Stores.room - 20.5 - Stores.Get 'wood' }");

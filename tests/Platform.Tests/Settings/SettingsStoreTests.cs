@@ -28,7 +28,7 @@ public sealed class SettingsStoreTests : IDisposable
         System.IO.File.WriteAllText(File, """
             {
               // A comment.
-              "on": true, "off": false, "part": 1.5, "large": 1e10, "none": null, "list": [1], "half": "\ud83d", "\ud83d": 1, "realm": "mine",
+              "on": true, "off": false, "part": 1.5, "large": 1e10, "none": null, "list": [1], "realm": "mine",
             }
             """);
         using var terminal = new StringWriter();
@@ -39,13 +39,24 @@ public sealed class SettingsStoreTests : IDisposable
 
         using var next = Open();
         Assert.Equal((1, 0, "mine", 1), (next.GetInt("on", 7), next.GetInt("off", 7), next.GetText("realm"), next.GetInt("new")));
-        foreach (var wrong in new[] { "part", "large", "none", "list", "half" })
+        foreach (var wrong in new[] { "part", "large", "none", "list" })
         {
             Assert.False(next.Has(wrong));
             Assert.Contains(wrong, terminal.ToString());
         }
 
         Assert.Contains("[1]", System.IO.File.ReadAllText(File + ".damaged"));
+    }
+
+    [Theory]
+    [InlineData(@"a\ud83db", "a\uFFFDb")]
+    [InlineData(@"\uDE00\ud83d\ude00", "\uFFFD😀")]
+    [InlineData(@"\\ud83d \\\ud83d", @"\ud83d \�")]
+    public void HalfACharacter_BecomesItsSign(string written, string read)
+    {
+        System.IO.File.WriteAllText(File, $$"""{ "name": "{{written}}", "{{written}}": 1 }""");
+        using var store = Open();
+        Assert.Equal((read, 1), (store.GetText("name"), store.GetInt(read)));
     }
 
     [Fact]
