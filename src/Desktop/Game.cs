@@ -18,6 +18,7 @@ internal static class Game
         GameConsole.MessageWritten += (_, _, kind) => hasErrors |= kind is MessageKind.Error or MessageKind.Exception;
 
         NativeHeap.ReturnLargeBlocks();
+        MainThread.EnlargeStack();
         var folders = MakeFolders(arguments);
         using var oneGame = LockData(arguments.DataFolder);
         using var shot = OpenOutput(arguments.Shot);

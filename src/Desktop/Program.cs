@@ -16,23 +16,18 @@ ExceptionHandling.SetUnhandledExceptionHandler(static exception =>
     return true;
 });
 
-return MainThread.Run(Play);
-
-int Play()
+try
 {
-    try
-    {
-        return Desktop.Game.Run(StartArguments.Read(args));
-    }
-    catch (StartException reason)
-    {
-        GameConsole.Print(Console.Error, reason.Message);
-        return 2;
-    }
-    catch (Exception exception) when (Tell(exception))
-    {
-        return 1;
-    }
+    return Desktop.Game.Run(StartArguments.Read(args));
+}
+catch (StartException reason)
+{
+    GameConsole.Print(Console.Error, reason.Message);
+    return 2;
+}
+catch (Exception exception) when (Tell(exception))
+{
+    return 1;
 }
 
 // As a filter it runs before the engine ends, and the log with it.
