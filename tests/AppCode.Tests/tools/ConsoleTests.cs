@@ -110,9 +110,15 @@ public sealed class ConsoleTests : IDisposable
         await Ask(client, Frame("a", "setting", "--log=0"));
         for (var i = 0; i < lines; i++)
             LuaMon.LuaMon.RunLuaMonLogFunc("10@", new string('x', 15_000_000));
-        _game.Time.Move(seconds);
         Assert.Single(LuaMon.LuaMon.clientControllers);
-        LuaMon.LuaMon.RunLuaMonLogFunc("10@", "one more");
+
+        // A busy system still takes parts of a line for him. Each may spare him once, and there are fewer than 300.
+        for (var i = 0; i < 300; i++)
+        {
+            _game.Time.Move(seconds);
+            LuaMon.LuaMon.RunLuaMonLogFunc("10@", "one more");
+        }
+
         _game.FramesUntil(static () => LuaMon.LuaMon.clientControllers.IsEmpty);
     }
 
