@@ -63,11 +63,14 @@ public sealed class EffectComponentTests : ResTest
     [Fact]
     public void DrawingOrder_HoldsForEachUseOfACopy()
     {
-        const string parts = "\"MeshRenderer\": { \"sharedMaterial\": \"Sheet\" }, \"SetRenderQueue\": { \"queues\": [3100] }";
+        const string parts = """
+            "MeshRenderer": { "sharedMaterial": "Sheet" }, "SetRenderQueue": { "queues": [3100] }, "CanvasDepth": { "order": 7, "isUI": false }
+            """;
         for (var i = 0; i < 2; i++)
         {
             var effect = Show(parts, isFaded: true).Parent!.GetComponent<Effect>()!;
-            Assert.Equal(3100, effect.SceneObject.GetInChildren<Renderer>()!.SharedMaterial!.RenderQueue);
+            var renderer = effect.SceneObject.GetInChildren<Renderer>()!;
+            Assert.Equal((3100, 7), (renderer.SharedMaterial!.RenderQueue, renderer.SortingOrder));
             effect.dispose();
             _game.Frames();
         }

@@ -7,6 +7,7 @@ namespace GameEngine.EffectNS;
 internal sealed class EffectInstance : Component
 {
     private static readonly int s_tint = Shader.PropertyId("_TintColor");
+    private static readonly List<CanvasDepth> s_depths = [];
 
     private readonly List<(SceneObject Part, int Level, bool IsShown)> _parts = [];
     private readonly List<(Renderer Renderer, Material?[] Materials, string Layer, int Order)> _looks = [];
@@ -85,6 +86,11 @@ internal sealed class EffectInstance : Component
             if (renderer != null)
                 (renderer.SharedMaterials, renderer.SortingLayer, renderer.SortingOrder, renderer.PropertyBlock) = (materials, layer, order, null);
         }
+
+        SceneObject.GetAllInChildren(s_depths, includeInactive: true);
+        foreach (var depth in s_depths)
+            depth.SortAgain();
+        s_depths.Clear();
 
         foreach (var (part, _, isShown) in _parts)
         {

@@ -33,6 +33,9 @@ public sealed class CanvasDepth : Component, IStep
         SetDepth();
     }
 
+    /// <summary>Applies the present order once more, since the renderers have lost it.</summary>
+    internal void SortAgain() => _order = int.MinValue;
+
     void IStep.Step(in FrameTime time) => Update();
 
     private void SetDepth()
