@@ -6,6 +6,9 @@ public sealed class SoundEmitter : Component
     private EventInstance? _instance;
     private bool _isBound;
 
+    /// <summary>The frame in which it was hidden last.</summary>
+    private int _hiddenIn = -1;
+
     public string eventName = "";
 
     public UIHelperType helperType;
@@ -49,6 +52,7 @@ public sealed class SoundEmitter : Component
 
     protected override void OnDisabled()
     {
+        _hiddenIn = Engine.Current.Clock.FrameCount;
         if (stopsWhenDisabled)
             Stop();
     }
@@ -56,7 +60,8 @@ public sealed class SoundEmitter : Component
     /// <summary>A click that closes its window still sounds, and quick ones don't cut each other off.</summary>
     private void Sound()
     {
-        if (Enabled)
+        // Nobody but scripts changes what has been hidden for longer.
+        if (Enabled && (SceneObject.ActiveInHierarchy || _hiddenIn == Engine.Current.Clock.FrameCount))
             SoundManager.PlayOneShot(eventName);
     }
 }

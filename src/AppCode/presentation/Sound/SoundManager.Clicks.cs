@@ -36,9 +36,7 @@ public static partial class SoundManager
                 (emitter.helperType, emitter.eventName) = (helperType, eventName);
             }
 
-            // Nobody but scripts changes what is hidden; it sounds from the moment in which it is shown.
-            if (emitter.IsActiveAndEnabled)
-                emitter.Bind();
+            emitter.Bind();
         }
     }
 }

@@ -41,16 +41,21 @@ public sealed class ClickSoundTests : SoundTest
     }
 
     [Fact]
-    public void Toggles_AreSilentUntilTheirScreenIsShown()
+    public void Toggles_AreSilentWhileTheirScreenIsHidden_ButNotWhenTheyCloseIt()
     {
         _screen.SetActive(false);
         var toggle = Add<Toggle>("toggle");
+        toggle.OnValueChanged.AddListener(_ => _screen.SetActive(false));
         SoundManager.BindToggleSound(_screen, Click, null);
         toggle.IsOn = true;
         Assert.Empty(Voices);
 
         _screen.SetActive(true);
         toggle.IsOn = false;
+        Assert.Single(Voices);
+
+        _game.Frames();
+        toggle.IsOn = true;
         Assert.Single(Voices);
     }
 
