@@ -37,7 +37,7 @@ public sealed class SoundVoice(AudioClip clip)
     /// <summary>Where it sounds in the world; none is everywhere.</summary>
     public Vector3? Position { get; set; }
 
-    /// <summary>What its place follows; the voice stays where that was last.</summary>
+    /// <summary>What its place follows. When that has gone, a loop ends; other voices stay where it was last.</summary>
     public Transform? Target { get; set; }
 
     /// <summary>Up to here it is heard in full.</summary>
@@ -84,6 +84,8 @@ public sealed class SoundVoice(AudioClip clip)
     {
         if (Target != null)
             Position = Target.Position;
+        else if (Loops && Target is { IsDestroyed: true } && !_fade.Ends)
+            Stop();
         if (Position is not { } position)
             return;
 

@@ -123,6 +123,23 @@ public sealed class SoundManagerTests : SoundTest
         Assert.Empty(Voices);
     }
 
+    /// <summary>What was never shown is never told that it goes.</summary>
+    [Fact]
+    public void AttachedLoop_EndsWithItsObject_AlsoWhenThatWasNeverShown()
+    {
+        Begin();
+        var (cart, hidden) = (new SceneObject("cart"), new SceneObject("hidden"));
+        hidden.SetActive(false);
+        SoundManager.PlayOneShotAttached(Theme, cart);
+        SoundManager.PlayAttached(hidden, Theme);
+        Assert.Equal(4, Voices.Count);
+
+        cart.DestroyNow();
+        hidden.DestroyNow();
+        _game.Frames(2);
+        Assert.Empty(Voices);
+    }
+
     [Fact]
     public void Listeners_AreOneAtLeast_TwoInAMiniBattle()
     {
