@@ -20,8 +20,8 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
     private RenderTexture? m_RenderTexture;
     private Camera? m_UICamera;
 
-    /// <summary>The effect that was named before there was a painting.</summary>
-    private SceneObject? _waiting;
+    /// <summary>The effects that were named before there was a painting.</summary>
+    private readonly List<SceneObject> _waiting = [];
 
     /// <summary>The sheet's size in units of the screen, which are the picture's pixels.</summary>
     private Vector2 m_CanvasSize;
@@ -51,7 +51,7 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
     public void SetTextureToEffect(SceneObject go)
     {
         if (m_RenderTexture == null)
-            _waiting = go;
+            _waiting.Add(go);
         var renderer = go.GetInChildren<MeshRenderer>(includeInactive: true);
         if (renderer != null && renderer.Material is Material material)
             material.MainTexture = m_RenderTexture;
@@ -87,8 +87,13 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
             canvas.Texture = m_RenderTexture;
         InitBrushParams();
         CleanCanvas();
-        if (_waiting != null)
-            SetTextureToEffect(_waiting);
+        foreach (var effect in _waiting)
+        {
+            if (effect != null)
+                SetTextureToEffect(effect);
+        }
+
+        _waiting.Clear();
     }
 
     protected override void OnDestroyed()

@@ -59,16 +59,17 @@ public sealed class TextureWidgetTests : IDisposable
     }
 
     [Fact]
-    public void Drawer_GivesItsPaintingToAnEffect_AlsoToOneThatWaitsForIt()
+    public void Drawer_GivesItsPaintingToAnEffect_AlsoToThoseThatWaitForIt()
     {
         var picture = _screen.Add<RawImage>("sheet", _screen.Root);
         var sheet = picture.AddComponent<UIDrawerTexture>();
-        var (early, late) = (AddFlag(), AddFlag());
-        sheet.SetTextureToEffect(early.SceneObject);
+        var flags = new[] { AddFlag(), AddFlag(), AddFlag() };
+        sheet.SetTextureToEffect(flags[0].SceneObject);
+        sheet.SetTextureToEffect(flags[1].SceneObject);
         _screen.Game.Frames();
-        sheet.SetTextureToEffect(late.SceneObject);
+        sheet.SetTextureToEffect(flags[2].SceneObject);
         Assert.NotNull(picture.Texture);
-        Assert.Equal((picture.Texture, picture.Texture), (early.Material!.MainTexture, late.Material!.MainTexture));
+        Assert.All(flags, flag => Assert.Equal(picture.Texture, flag.Material!.MainTexture));
 
         static MeshRenderer AddFlag()
         {
