@@ -91,6 +91,13 @@ public sealed class EffectTests : ResTest
         _game.FramesUntil(() => isLoaded);
         _game.Frames(2);
         Assert.InRange(effect.Transform.Forward.X, 0.99f, 1.01f);
+
+        End(effect);
+        effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke")!;
+        effect.setEffectForward(Vector3.UnitX);
+        effect.setRotation(Quaternion.Identity);
+        _game.Frames(2);
+        Assert.InRange(effect.Transform.Forward.Z, 0.99f, 1.01f);
     }
 
     /// <summary>Scripts can't know whether a new effect's asset is still to be loaded or waits in the pool.</summary>

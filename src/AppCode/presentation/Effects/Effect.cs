@@ -45,7 +45,8 @@ public sealed partial class Effect : Component, IReadableWhenGone
 
     public void setPos(Vector3 pos) => Transform.Position = pos;
 
-    public void setRotation(Quaternion r) => Transform.LocalRotation = r;
+    /// <summary>Takes the place of a direction that was asked for before.</summary>
+    public void setRotation(Quaternion r) => (Transform.LocalRotation, _forward) = (r, null);
 
     /// <summary>The effect's step, which the manager calls each frame.</summary>
     public void update(float elapsedTime)
