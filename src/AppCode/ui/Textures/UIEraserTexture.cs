@@ -139,6 +139,9 @@ public sealed class UIEraserTexture : UIComponent
     private void AddTexture()
     {
         _texRender = new Texture2D(Side, Side, FindFormat()) { Filter = TextureFilter.Point };
+        if (_image != null)
+            return;
+
         _image = GetComponent<Image>();
 
         // Copies of a template share its material.
