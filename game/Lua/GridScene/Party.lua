@@ -227,8 +227,9 @@ function Party:Strike(place)
   self.general:playAttack()
 end
 
+-- The order playPrepareSkill would reach only one group of the men.
 function Party:Cheer()
-  self:Both 'playPrepareSkill'
+  self:Both('playAni', 'skill2', 1, 2)
 end
 
 function Party:Remove()
