@@ -65,8 +65,10 @@ function Banner:Remove()
   self.template:Dispose()
 end
 
+-- The lines of marches come and go with the signs.
 function Banner.ShowAll(areShown)
   layer:SetActive(areShown)
+  MarchPathLineHelper.instance:SetSolidLineRootActive(areShown)
 end
 
 return Banner

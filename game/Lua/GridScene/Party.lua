@@ -126,6 +126,7 @@ function Party:March(way, done)
     self:DrawUp(COLUMN)
     self.dust = EffectMgr:AddEffect(GameEngine.EffectNS.EFF_MGR_TYPE.Battle, GameEngine.EffectNS.EffectResType.Common, 'dust')
     self.dust:mountEffectTran(self.men:getObjTran(), true, true, Vector3(0, 0.6, 0))
+    self.dust:SetEffectVisible(self.isShown)
     SoundManager.PlayAttached(self.men.gameObject, 'event:/Works/March')
   end
   Ground.Reserve(self.number, way[#way])
@@ -171,6 +172,9 @@ local function show(party)
   if isShown ~= party.isShown then
     party.isShown = isShown
     party:Both('SetVisible', isShown)
+    if party.way then
+      party.dust:SetEffectVisible(isShown)
+    end
     if party.cloth then
       party.cloth:SetActive(isShown)
     end
