@@ -1,12 +1,10 @@
 -- The way that an army would take if the player sent it to the cell under his pointer: dots, and a ring round the target.
-local Seasons = require 'Game/Seasons'
-
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local lines = MarchPathLineHelper.instance
 
 local MapPlans = {}
 
-local COLOR, SNOW_COLOR = Color(0.84, 0.92, 1), Color(0.1, 0.24, 0.5)
+local COLOR = Color(0.2, 0.5, 1)                -- seen on grass, leaves and snow
 local RING_RADIUS, RING_WIDTH, RING_PIECES, LINE_QUEUE = 2, 0.35, 36, 3000
 
 local legs = {}                                 -- a dotted line from corner to corner
@@ -20,13 +18,12 @@ end
 -- way holds the corners after the start; the last one is the target.
 function MapPlans.Show(start, way)
   isShown = true
-  local color = Seasons.Id() == 'winter' and SNOW_COLOR or COLOR
   local from = cellAt(start)
   for i, corner in ipairs(way) do
     local to = cellAt(corner)
     legs[i] = legs[i] or lines:CreateDotLine()
     legs[i]:GenLinePosition(from.x, from.y, to.x, to.y)
-    legs[i]:SetColor(color.r, color.g, color.b, 1)
+    legs[i]:SetColor(COLOR.r, COLOR.g, COLOR.b, 1)
     from = to
   end
   for i = #way + 1, #legs do
@@ -35,11 +32,10 @@ function MapPlans.Show(start, way)
 
   if not ring then
     ring = LineRenderHelper.CreateCircleRender(
-      Platform.SceneObject.New 'Target', color, Vector3.Zero, RING_RADIUS, RING_PIECES, LINE_QUEUE)
+      Platform.SceneObject.New 'Target', COLOR, Vector3.Zero, RING_RADIUS, RING_PIECES, LINE_QUEUE)
   end
   local line = ring:GetComponent(Platform.LineRenderer)
   line.StartWidth, line.EndWidth = RING_WIDTH, RING_WIDTH
-  line.StartColor, line.EndColor = color, color
   ring:SetActive(true)
   ring.Transform.Position = HexCoordinates.RCToWorld(from.x, from.y)
 end
