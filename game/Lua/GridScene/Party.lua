@@ -18,7 +18,7 @@ local GENERAL, MODEL = 40001, 'Model/Normal/%d/%d_inst.assetbundle'
 local CAMP, COLUMN, LINE = FORM_TYPE.FORM_NORMAL, FORM_TYPE.FORM_RETREAT, FORM_TYPE.FORM_ATTACK
 local SCALE = 1.3                               -- people are a little larger than their houses want them
 local SPEED = 3                                 -- world units a second, as fast as they march
-local FLAG_PLACE = Vector3(-6, 0, -3)           -- from an army's middle, as its men face: beside them and their foe
+local FLAG_PLACE = Vector3(0, 0, 6.5)           -- north of an army's middle, where it hides neither the men nor their foe
 local AHEAD = 10                                -- world units that a marching army looks ahead
 local LOOK, PAUSE = 0.5, 1.5                    -- seconds between two looks, and after one on somebody who crosses the way
 local WAIT, TURN = 2, 3                         -- what the ground answers when somebody crosses the way, or stands there
@@ -116,7 +116,6 @@ function Party:Fly(paint)
         self.cloth:SetActive(self.isShown)
         self.paint(self.cloth)
       end)
-    self.flag:mountEffectTran(self.men:getObjTran(), true, true, FLAG_PLACE)
   end
 end
 
@@ -184,6 +183,9 @@ end
 -- The next stretch begins a frame after the last one has ended: an order within the arrival would end with it.
 function Party:Step(seconds)
   show(self)
+  if self.flag then
+    self.flag:setPos(self:Place() + FLAG_PLACE)
+  end
   self.rest = self.rest - seconds
   if not self.isThere then
     if self.rest <= 0 and self.way then
