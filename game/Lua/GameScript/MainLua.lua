@@ -135,8 +135,8 @@ function MainLua.OnApplicationPause(isPaused)
   end
 end
 
-function MainLua.OnApplicationFocus(isFocused)
-  Sounds.Focus(isFocused)
+function MainLua.OnApplicationFocus()
+  Sounds.Mute()
 end
 
 function MainLua.OnDestroy()

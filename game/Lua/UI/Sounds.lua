@@ -37,34 +37,31 @@ local function setWeather()
   end
 end
 
--- What sounds all the time begins anew whenever the sound is switched on; nothing does while it is off.
-local function begin()
+function Sounds.Start()
+  SoundManager.Init()
+  Seasons.changed:Add(setWeather)
   SoundManager.Play 'event:/Music/Theme'
   weather = SoundManager.Play 'event:/Land/Weather'
   setWeather()
   for _, knob in ipairs(Sounds.knobs) do
     Sounds.Turn(knob, Sounds.Loudness(knob))
   end
-end
-
-function Sounds.Start()
-  SoundManager.Init()
-  Seasons.changed:Add(setWeather)
-  SoundManager.SetOpen(settings():GetInt(OPEN, 1) == 1)
-  begin()
-  Sounds.Focus(Platform.Engine.Current.IsFocused)  -- he may have left while the game was loading
+  Sounds.Mute()
 end
 
 function Sounds.IsOpen()
-  return SoundManager.Open
+  return settings():GetInt(OPEN, 1) == 1
 end
 
 function Sounds.SetOpen(isOpen)
-  if isOpen ~= SoundManager.Open then
-    settings():Set(OPEN, isOpen and 1 or 0)
-    SoundManager.SetOpen(isOpen)
-    begin()
-  end
+  settings():Set(OPEN, isOpen and 1 or 0)
+  Sounds.Mute()
+end
+
+-- Mutes all while the player has switched the sound off or left for another window. All goes on unheard, such as the drums of a
+-- march, which nobody would begin anew.
+function Sounds.Mute()
+  SoundManager.MuteAllEvents(not (Sounds.IsOpen() and Platform.Engine.Current.IsFocused))
 end
 
 function Sounds.Loudness(knob)
@@ -104,11 +101,6 @@ function Sounds.Step(seconds)
     untilStroke = 0.7 + math.random() * 1.6
     SoundManager.PlayOneShot('event:/Works/Hammer', HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
   end
-end
-
--- Nobody wants to hear a game that he has left for another window.
-function Sounds.Focus(isFocused)
-  SoundManager.MuteAllEvents(not isFocused)
 end
 
 return Sounds

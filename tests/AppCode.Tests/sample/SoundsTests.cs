@@ -2,32 +2,51 @@ using GameEngine.SoundNS;
 
 namespace AppCode.Tests.sample;
 
+/// <summary>Banks may be missing: the game goes on.</summary>
 public sealed class SoundsTests : SampleTest
 {
-    /// <summary>Banks may be missing, and the player may have switched the sound off: the game goes on.</summary>
-    [Fact]
-    public void Sounds_SwitchedOffAndOn_IsKept_WithoutAnyBank()
+    public SoundsTests()
     {
         Package["AudioBankList.lua"] = "AudioBankList = {}";
-        Run("require('Game/Seasons').Load() Sounds = require 'UI/Sounds' Sounds.Start()");
-        Assert.True(SoundManager.Open);
+        Run("require('Game/Seasons').Load() Sounds = require 'UI/Sounds'");
+    }
+
+    private static bool IsMuted => SoundManager.Runtime!.FindBus("bus:/")!.Node.IsMuted;
+
+    [Fact]
+    public void Sounds_SwitchedOffAndOn_AreKeptSo()
+    {
+        Run("Sounds.Start()");
+        Assert.False(IsMuted);
 
         Run("Sounds.SetOpen(false) Sounds.Start()");
-        Assert.False(SoundManager.Open);
+        Assert.True(IsMuted);
 
         Run("Sounds.SetOpen(true) require('Game/Seasons').Turn(3)");
-        Assert.True(SoundManager.Open);
+        Assert.False(IsMuted);
+    }
+
+    /// <summary>The player may switch the sound on later.</summary>
+    [Fact]
+    public void Buttons_BoundWhileTheSoundIsOff_HaveTheirClick()
+    {
+        var button = new SceneObject("button");
+        button.AddComponent<Button>();
+
+        Run("Sounds.SetOpen(false) Sounds.Start()");
+        LuaScriptMgr.Instance.CallLuaFunction("Sounds.Bind", button);
+
+        Assert.NotNull(button.GetComponent<SoundEmitter>());
     }
 
     [Fact]
     public void Start_WhileThePlayerIsElsewhere_IsSilent()
     {
-        Package["AudioBankList.lua"] = "AudioBankList = {}";
         Game.Window.IsFocused = false;
         Game.Frames();
 
-        Run("require('Game/Seasons').Load() require('UI/Sounds').Start()");
+        Run("Sounds.Start()");
 
-        Assert.True(SoundManager.Runtime!.FindBus("bus:/")!.Node.IsMuted);
+        Assert.True(IsMuted);
     }
 }
