@@ -1,4 +1,6 @@
 -- The weather of the regions: it follows the season, and changes now and then.
+local MapCities = require 'GridScene/MapCities'
+
 local MapWeather = {}
 
 local CLEAR, RAIN, SNOW, MIST = 0, 1, 2, 3      -- as the weather's shader knows them
@@ -42,6 +44,12 @@ local function step(_, seconds)
     bytes[region + 1] = sky.kind * LEVELS + math.floor(sky.strength * (LEVELS - 1))
   end
   scene:SetWeatherMapData(bytes)
+end
+
+-- How hard it rains on a cell, from 0 to 1. On snow that never melts it snows instead.
+function MapWeather.Rain(row, column)
+  local sky = skies[scene:GetRCState(row, column)]
+  return sky and sky.kind == RAIN and not MapCities.IsOnSnow(row, column) and sky.strength or 0
 end
 
 -- Gives each region new weather; one may keep a clear sky.

@@ -2,6 +2,7 @@
 local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local MapCities = require 'GridScene/MapCities'
+local MapWeather = require 'GridScene/MapWeather'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
@@ -18,13 +19,14 @@ Sounds.knobs = {
 local OPEN = 'vorhal_sound'
 local LOUDNESS = 70
 local WEATHER = {
-  spring = { Wind = 0.4, Birds = 1, Rain = 0.35 },
-  summer = { Wind = 0.3, Birds = 0.8, Rain = 0 },
-  autumn = { Wind = 0.8, Birds = 0.25, Rain = 0.6 },
-  winter = { Wind = 1, Birds = 0, Rain = 0 },
+  spring = { Wind = 0.4, Birds = 1 },
+  summer = { Wind = 0.3, Birds = 0.8 },
+  autumn = { Wind = 0.8, Birds = 0.25 },
+  winter = { Wind = 1, Birds = 0 },
 }
 
 local weather                                   -- the sound of the season; nil where there is none
+local rain = 0                                  -- how hard it rains where the ear is
 local untilStroke = 0
 
 local function settings()
@@ -34,6 +36,13 @@ end
 local function setWeather()
   for name, strength in pairs(weather and WEATHER[Seasons.Id()] or {}) do
     weather:SetParameter(name, strength, false)
+  end
+end
+
+local function setRain(strength)
+  if weather and strength ~= rain then
+    rain = strength
+    weather:SetParameter('Rain', rain, false)
   end
 end
 
@@ -93,7 +102,10 @@ function Sounds.Step(seconds)
   local eye = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform
   local place, forward = eye.Position, eye.Forward
   if forward.y < 0 then
-    SoundManager.SetListenerPosition(0, place - forward * (place.y / forward.y), forward, eye.Up)
+    local ear = place - forward * (place.y / forward.y)
+    SoundManager.SetListenerPosition(0, ear, forward, eye.Up)
+    local cell = HexCoordinates.WorldToRC(ear.x, ear.z)
+    setRain(MapWeather.Rain(cell.x, cell.y))
   end
 
   untilStroke = untilStroke - seconds
