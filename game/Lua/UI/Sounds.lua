@@ -83,10 +83,10 @@ function Sounds.Turn(knob, loudness)
   SoundManager.SetVCAVolume(knob.path, (loudness / LOUDNESS) ^ 1.7)
 end
 
--- Lets the buttons and switches of screens click.
+-- Lets the buttons and switches of screens click, but not the dots of pages, which turn by themselves.
 function Sounds.Bind(screens)
   SoundManager.BindButtonSound(screens, 'event:/Interface/Click', { 'Outside' })
-  SoundManager.BindToggleSound(screens, 'event:/Interface/Click', nil)
+  SoundManager.BindToggleSound(screens, 'event:/Interface/Click', { 'Dot' })
 end
 
 function Sounds.Page()
