@@ -53,6 +53,7 @@ function MarketView:OnLoad()
     card:Say('Amount', tostring(good.amount))
     card:Say('Price', tostring(good.coins))
     local button = card:Get('.', UGoodsButton)
+    button.onClick:AddListener(Sounds.Click)
     button.onClick:AddListener(function() choose(good) end)
     button.onDoubleClick:AddListener(function()
       choose(good)
@@ -66,6 +67,7 @@ function MarketView:OnLoad()
     cards[good] = card
   end
   local button = self:Get('Buy', UAccelerateButton)
+  button.onClick:AddListener(Sounds.Click)
   button.onClick:AddListener(buy)
   button.onPress:AddListener(function()
     if button.pressCount < MOST then

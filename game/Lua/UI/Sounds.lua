@@ -89,6 +89,11 @@ function Sounds.Bind(screens)
   SoundManager.BindToggleSound(screens, 'event:/Interface/Click', { 'Dot' })
 end
 
+-- For the buttons that the client doesn't bind: those that count while they are held, and goods.
+function Sounds.Click()
+  SoundManager.PlayOneShot 'event:/Interface/Click'
+end
+
 function Sounds.Page()
   SoundManager.PlayOneShot 'event:/Interface/Page'
 end
