@@ -52,7 +52,7 @@ end
 
 -- A new hint pushes the older ones down.
 function HintView:Add(text)
-  if shown[1] and shown[1].text == text then
+  if shown[1] and shown[1].text == text and not shown[1].isFading then
     shown[1].left = SECONDS
     Motion.Pulse(shown[1]:Find 'Text', 0.06)
     return
