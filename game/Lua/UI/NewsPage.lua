@@ -63,6 +63,9 @@ end
 
 function NewsPage:Write()
   self:Say('People/Text', Texts 'talk.people')
+
+  -- Only a page that has its size can cut long news to their lines.
+  Platform.Engine.Current.Ui:UpdateCanvases()
   local news = gather()
   for i, row in ipairs(rows) do
     row:Say('Title', Texts('news.' .. news[i]))
