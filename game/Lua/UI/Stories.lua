@@ -47,6 +47,7 @@ function Stories.Open(done)
   timeline = GameEngine.ResNS.LoadTimelineItem.New(OPENING, function(loaded)
     GridSceneMgr.LookAt(MapCities.HOME_ROW + FIRST_ROW, MapCities.HOME_COLUMN + FIRST_COLUMN)
     map:SetHexGridVisible(false)
+    map:SetSightVisible(false)
     director.Timeline = loaded
     director:Play()
     StoryView:Play({
@@ -62,6 +63,7 @@ function Stories.Open(done)
         -- Whoever skips the story finds the same view as all others.
         Motion.Stop 'glide'
         map:SetHexGridVisible(true)
+        map:SetSightVisible(true)
         GridSceneMgr.GoHome()
       end,
     }, done)
