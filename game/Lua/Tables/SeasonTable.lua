@@ -1,4 +1,4 @@
--- The seasons in their order and what they multiply the yields by.
+-- The client's four seasons in their order, and what they multiply the yields by.
 return {
   { id = 'spring', yields = { wood = 1.1 } },
   { id = 'summer', yields = { food = 1.25, stone = 1.1 } },
