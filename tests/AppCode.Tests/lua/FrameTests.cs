@@ -106,6 +106,7 @@ public class FrameTests : ScriptTest
 
     [Theory]
     [InlineData("error { code = 404 }", "table: ")]
+    [InlineData("error(setmetatable({}, { __tostring = error }))", "has no text")]
     [InlineData("string.gsub('a', 'a', function() Thread.WaitFrames() end)", "only a thread can wait")]
     public void Thread_WithAMistake_IsReported_AndLeavesTheWaitsAsTheyAre(string mistake, string message)
     {

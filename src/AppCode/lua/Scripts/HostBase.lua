@@ -95,7 +95,9 @@ local function resume(thread, ...)
   local isDone, message = coroutine.resume(thread, ...)
   leaveThread()
   if not isDone then
-    report(debug.traceback(thread, tostring(message)))
+    -- An error may be any value, and its own way to become a text may fail.
+    local hasText, text = pcall(function() return '' .. tostring(message) end)
+    report(debug.traceback(thread, hasText and text or 'an error that has no text'))
   end
 end
 
