@@ -137,7 +137,14 @@ end
 function CityView:StepCard(building, card, seconds)
   local left = City.Left(building.id)
   local isBusy = left ~= nil
-  card.rest = isBusy == card.isBusy and math.max(0, card.rest - seconds) or REST
+  -- Whoever opens the window sees at once what its buttons mean now.
+  if not self.isOpen then
+    card.rest = 0
+  elseif isBusy ~= card.isBusy then
+    card.rest = REST
+  else
+    card.rest = math.max(0, card.rest - seconds)
+  end
   card.isBusy = isBusy
 
   local cost = isBusy and City.RushCost(building.id) or City.Cost(building.id)

@@ -4,7 +4,7 @@ namespace AppCode.Tests.sample;
 public sealed class CityViewTests : SampleTest
 {
     public CityViewTests() => Run("""
-        buildings, CityView, Said = require 'Tables/BuildingTable', require 'UI/CityView', {}
+        buildings, CityView, City, Said, Click = require 'Tables/BuildingTable', require 'UI/CityView', require 'Game/City', {}, {}
         require('Game/Realm').Load()
 
         local anything = {}
@@ -16,6 +16,7 @@ public sealed class CityViewTests : SampleTest
           local card = setmetatable({}, anything)
           function card:Say(path, text) Said[id][path] = text end
           function card:Show(path, isShown) Said[id][path] = isShown end
+          function card:OnClick(path, func) Click[id .. path] = func end
           return card
         end
         CityView.screen, CityView.rect = anything.__index(), anything.__index()
@@ -40,5 +41,25 @@ public sealed class CityViewTests : SampleTest
         Run("CityView:Write() table.remove(buildings, 2) CityView:Step(1) CityView:Write()");
 
         Assert.Equal([false, true], RunAll("return Said.farm['.'], Said.keep['.']"));
+    }
+
+    /// <summary>A button rests only when its meaning changes before the player's eyes.</summary>
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void Building_ThatIsDone_TakesTheFirstClick_UnlessTheWindowWasOpen(bool wasOpen, bool isTaken)
+    {
+        Run($"""
+            CityView:Write()
+            Click.farmUpgrade()
+            CityView.isOpen = {(wasOpen ? "true" : "false")}
+            CityView:Step(9)
+            City.Step(City.Left 'farm')
+            CityView:Write()
+            CityView.isOpen = true
+            Click.farmUpgrade()
+            """);
+
+        Assert.Equal(isTaken, Run("return City.Left 'farm' ~= nil"));
     }
 }
