@@ -169,7 +169,7 @@ function LordsView:Appear()
     wanted = Lords.OwnRank()
     self:WriteCount()
   end
-  self.list:SetDataCount(Lords.Count(realm), 2)
+  self.list:SetDataCount(Lords.Count(realm), 3)
   self.news:ResetPage(1, 4)
 end
 
