@@ -102,7 +102,9 @@ local function strike(army, party, foe)
     SoundManager.PlayOneShot('event:/Works/Hammer', place)
     Thread.Wait(ROUND)
     if Armies.foes[foe.id] > 0 then
-      effects:AddEffect(EffectNS.EFF_MGR_TYPE.Battle, EffectNS.EffectResType.Skill, 'hit', 1):setPos(front)
+      if party.isShown then
+        effects:AddEffect(EffectNS.EFF_MGR_TYPE.Battle, EffectNS.EffectResType.Skill, 'hit', 1):setPos(front)
+      end
       ending, loot = Armies.Strike(army, foe.id)
       party:SetStrength(army.strength, true)
       foe:SetStrength(Armies.foes[foe.id], true)
