@@ -26,7 +26,7 @@ local MapArmies = { told = Signal.New() }
 local OWN = 0                                   -- the colour of the figures
 local BUILDERS_NUMBER = 99
 local BUILDERS_PLACE = Vector3(-9.5, 0, 3)      -- beside the player's city, as all places here
-local CAMPS = { Vector3(20.5, 0, 7), Vector3(29, 0, -1), Vector3(20.5, 0, -14), Vector3(10, 0, 25) }
+local CAMPS = { Vector3(20.5, 0, 13), Vector3(29, 0, -1), Vector3(20.5, 0, -14), Vector3(10, 0, 25) }
 local SOUTH = Vector3(0, 0, -1)
 local TARGET = 8                                -- world units: a tap so near to foes means them
 local MAN = 2.8                                 -- from the middle of a cell to a man who stands on it
