@@ -183,7 +183,7 @@ end
 -- The next stretch begins a frame after the last one has ended: an order within the arrival would end with it.
 function Party:Step(seconds)
   show(self)
-  if self.flag then
+  if self.flag then                             -- as a follower it would move only five times a second
     self.flag:setPos(self:Place() + FLAG_PLACE)
   end
   self.rest = self.rest - seconds
