@@ -80,7 +80,7 @@ public sealed partial class GameInput : IInputSink
         {
             _strokes.Add(new KeyStroke(
                 key, TypedText.Length, _held.Contains(Key.LeftShift) || _held.Contains(Key.RightShift),
-                _held.Contains(Key.LeftControl) || _held.Contains(Key.RightControl)));
+                _held.Contains(Key.LeftControl) || _held.Contains(Key.RightControl), isRepeat));
         }
 
         if (isRepeat)

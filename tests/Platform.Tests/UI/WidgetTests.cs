@@ -102,6 +102,7 @@ public sealed class WidgetTests : IDisposable
         button.Interactable = true;
         Click();
         _screen.Type(Key.Return);
+        _screen.Send(static sink => sink.KeyChanged(Key.Return, true, isRepeat: true));
         Assert.Equal(2, clicks);
 
         void Click()

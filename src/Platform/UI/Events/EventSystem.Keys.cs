@@ -12,7 +12,8 @@ public sealed partial class EventSystem
             _plainEvent.Renew();
             switch (stroke.Key)
             {
-                case Key.Return:
+                // A held key moves on, but presses a button only once.
+                case Key.Return when !stroke.IsRepeat:
                     Send(UiEventKind.Submit, SelectedObject, _plainEvent);
                     break;
                 case Key.Escape:
