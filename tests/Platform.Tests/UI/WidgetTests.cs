@@ -20,9 +20,10 @@ public sealed class WidgetTests : IDisposable
         _screen.MoveTo(255, 110);
         _screen.MoveTo(900, 110);
         _screen.Release();
+        slider.MaxValue = 6;
         slider.Value = -3;
 
-        Assert.Equal([5, 8, 10, 0], heard);
+        Assert.Equal([5, 8, 10, 6, 0], heard);
         Assert.Equal(0, slider.HandleRect.AnchorMin.X);
     }
 
@@ -57,7 +58,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Dropdown_SetBeyondItsOptionsBeforeItIsFirstShown_ShowsTheLast()
+    public void Dropdown_BeyondItsOptions_ShowsTheLast()
     {
         var page = _screen.Add<Image>("page", _screen.Root);
         page.SceneObject.SetActive(false);
@@ -66,6 +67,8 @@ public sealed class WidgetTests : IDisposable
         dropdown.Value = 7;
         page.SceneObject.SetActive(true);
         Assert.Equal(1, dropdown.Value);
+        dropdown.Options = ["low"];
+        Assert.Equal(0, dropdown.Value);
     }
 
     [Fact]

@@ -30,6 +30,7 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
         set
         {
             field = value;
+            Fit();
             ShowValue();
         }
     }
@@ -69,8 +70,7 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
     protected internal override void OnCreated()
     {
         base.OnCreated();
-        if (Options.Count > 0)
-            Value = Math.Clamp(Value, 0, Options.Count - 1);
+        Fit();
     }
 
     protected internal override void OnEnabled()
@@ -83,6 +83,12 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
     {
         Hide();
         base.OnDisabled();
+    }
+
+    private void Fit()
+    {
+        if (IsCreated && Options.Count > 0)
+            Value = Math.Clamp(Value, 0, Options.Count - 1);
     }
 
     private void ShowValue()

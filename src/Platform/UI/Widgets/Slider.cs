@@ -121,6 +121,11 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
     protected internal override void OnEnabled()
     {
         base.OnEnabled();
+        Fit();
+    }
+
+    private void Fit()
+    {
         Value = Clamp(Value);
         ShowValue();
     }
@@ -184,6 +189,6 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
     {
         field = value;
         if (IsCreated)
-            ShowValue();
+            Fit();
     }
 }
