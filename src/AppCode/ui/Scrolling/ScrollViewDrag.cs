@@ -101,6 +101,8 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
             return;
         }
 
+        // A swipe that goes on by itself would leave its page, and so would the wheel.
+        (view!.Inertia, view.ScrollSensitivity) = (false, 0);
         _axis = group is HorizontalLayoutGroup ? 0 : 1;
         _spacing = group.Spacing;
         _initialPos = _content!.LocalPosition[_axis];
@@ -134,8 +136,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         var target = _initialPos;
         if (MathF.Abs(way) > _ratio * Measure(_content).Page)
             target = FindNextPage(_content, way > 0 ? 1 : -1);
-        if (_axis == 0)
-            target = Math.Min(0, KeepLastPage(_content, target));
+        target = KeepPages(_content, target);
 
         _lerp_target = target;
         _lerpPos = _content.LocalPosition;
@@ -149,6 +150,9 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>The page in view stays there when pages get another length, or others come in their place.</summary>
     private void KeepPage(UIRect content)
     {
+        // No script has told at first where it is.
+        if (float.IsNaN(_anchored) && _choiceFrames == 0)
+            _lerp_target = content.LocalPosition[_axis];
         if (!_lerp && !_isDragged && content.AnchoredPosition[_axis] != _anchored)
             Choose(content.LocalPosition[_axis]);
 
@@ -173,7 +177,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     private void ShowPage(UIRect content)
     {
         var way = _page * (Measure(content).Page + _spacing);
-        var place = KeepLastPage(content, FindStart(content) + (_axis == 0 ? -way : way));
+        var place = KeepPages(content, FindStart(content) + (_axis == 0 ? -way : way));
         _initialPos = _lerp_target = _lerpPos[_axis] = place;
         if (_lerp)
             return;
@@ -202,17 +206,19 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         return _axis == 0 && direction > 0 ? start + MathF.Floor((next - start) / pitch + Slack) * pitch : next;
     }
 
-    /// <summary>The scroll view would pull a page after the last one back for ever.</summary>
-    private float KeepLastPage(UIRect content, float target)
+    /// <summary>The scroll view would pull back for ever what lies before the first page or after the last one.</summary>
+    private float KeepPages(UIRect content, float target)
     {
         var (_, view, all) = Measure(content);
+        var (start, hidden) = (FindStart(content), Math.Max(0, all - view));
+        var isFree = GetComponent<ScrollView>() is { Movement: ScrollMovement.Unrestricted };
 
         // Content that moves freely may have no length of its own.
-        if (all <= view && GetComponent<ScrollView>() is { Movement: ScrollMovement.Unrestricted })
-            return target;
-
-        var (start, hidden) = (FindStart(content), Math.Max(0, all - view));
-        return _axis == 0 ? Math.Max(target, start - hidden) : Math.Min(target, start + hidden);
+        if (isFree && hidden == 0)
+            hidden = float.MaxValue;
+        if (_axis == 0)
+            return Math.Clamp(target, start - hidden, start);
+        return Math.Min(isFree ? target : Math.Max(target, start), start + hidden);
     }
 
     /// <summary>Where the content lies while its first page is in view; other than 0 where the view's origin is not its corner.</summary>

@@ -106,7 +106,8 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         if (_scrollRect == null || _scrollRect.Content == null)
             return;
 
-        _scrollRect.Movement = ScrollMovement.Unrestricted;
+        // A swipe that goes on by itself would leave its page, and so would the wheel.
+        (_scrollRect.Movement, _scrollRect.Inertia, _scrollRect.ScrollSensitivity) = (ScrollMovement.Unrestricted, false, 0);
         _screensContainer = _scrollRect.Content;
         var group = _screensContainer.GetComponent<GridLayoutGroup>();
         if (group != null)

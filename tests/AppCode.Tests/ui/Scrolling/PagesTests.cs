@@ -36,6 +36,32 @@ public sealed class PagesTests : IDisposable
         Assert.Equal(0, view.Content.LocalPosition.X, 0.01f);
     }
 
+    /// <summary>Nobody has told where it is, and its view counts from the middle, as new ones do.</summary>
+    [Fact]
+    public void ScrollViewDrag_InAColumn_RestsAtWholePages()
+    {
+        var view = _screen.Add<ScrollView>("view", _screen.Root, 0, 0, 200, 200);
+        view.AddComponent<EmptyRaycast>();
+        view.Horizontal = false;
+        view.Content = _screen.Add<VerticalLayoutGroup>("content", view.UIRect).UIRect;
+        view.Content.Pivot = new Vector2(0, 1);
+        view.Content.Stretch(Vector2.UnitY, Vector2.UnitY, new Vector2(0, -600), new Vector2(200, 0));
+        for (var i = 0; i < 3; i++)
+            AddPage(view.Content, 200);
+        view.AddComponent<ScrollViewDrag>();
+        _screen.Game.Frames(2);
+        foreach (var (way, expected) in new[] { (100, 200), (100, 400), (480, 400), (-100, 200), (-100, 0), (-480, 0) })
+        {
+            _screen.Press(100, 100);
+            _screen.MoveTo(100, 100 + 10 * MathF.Sign(way));
+            _screen.MoveTo(100, 100 + 10 * MathF.Sign(way) + way);
+            _screen.Release();
+            _screen.Send(static sink => sink.WheelTurned(Vector2.UnitY));
+            _screen.Game.Frames(90);
+            Assert.Equal(expected, view.Content.AnchoredPosition.Y, 0.01f);
+        }
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(0.5f)]
@@ -321,7 +347,7 @@ public sealed class PagesTests : IDisposable
     {
         var view = _screen.Add<ScrollView>("view", _screen.Root, 0, 0, size, size);
         view.AddComponent<EmptyRaycast>();
-        (view.Inertia, view.Vertical) = (false, false);
+        view.Vertical = false;
         view.Content = _screen.Add<HorizontalLayoutGroup>("content", view.UIRect).UIRect;
         view.Content.GetComponent<HorizontalLayoutGroup>()!.Spacing = spacing;
         view.UIRect.Pivot = new Vector2(pivot, 1);
