@@ -20,13 +20,16 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     /// <summary>Which page each object was filled with; 0 for none.</summary>
     private readonly int[] _filled = new int[3];
 
-    /// <summary>Where the objects are at first, seen from the content's edges: it may get another size.</summary>
-    private readonly Vector2[] _positions = new Vector2[3];
+    /// <summary>Where the objects are at first, seen from the content's edges: it may get another size. Copies begin there, too.</summary>
+    [Saved]
+    private Vector2[] _positions = [];
+
+    [Saved]
+    private float _contentStart;
 
     private readonly List<int> _cachePage = [];
     private ScrollView? _scrollRect;
     private UIRect _screensContainer = null!;
-    private float _contentStart;
     private float _cellX;
     private bool _CircleEnable = true;
     private int _pageNum = 1;
@@ -117,13 +120,11 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
             _cellX = group.CellSize.X + group.Spacing.X;
         }
 
-        ContentX -= _cellX;
-        _contentStart = _startPos = ContentX;
         for (var i = 0; i < _pages.Length; i++)
-        {
             _pages[i] = (UIRect)_screensContainer.GetChild(i);
-            _positions[i] = _pages[i].AnchoredPosition;
-        }
+        if (_positions.Length == 0)
+            (_contentStart, _positions) = (ContentX - _cellX, Array.ConvertAll(_pages, static page => page.AnchoredPosition));
+        ContentX = _startPos = _contentStart;
     }
 
     private static void Listen(SceneObject? button, Action listener)

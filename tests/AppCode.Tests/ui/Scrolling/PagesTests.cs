@@ -281,6 +281,17 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
+    public void Carousel_CopiedWhileItIsShown_BeginsInPlace()
+    {
+        var (pages, _) = AddCarousel(5, circle: true, time: 0);
+        Swipe(101, 2);
+        _screen.Game.Frames(90);
+        var copy = pages.SceneObject.Instantiate(parent: _screen.Root).GetComponent<UHorizontalPageScroll>()!;
+        copy.ResetPage(1, 5);
+        Assert.Equal(new Rect(0, -200, 200, 200), ((UIRect)copy.GetCurPageTrans()).GetBoundsIn((UIRect)copy.Transform));
+    }
+
+    [Fact]
     public void Carousel_TurnedRoundWithinADrag_FillsThePageOnTheOtherSide()
     {
         var (pages, filled) = AddCarousel(5, circle: true, time: 0);
