@@ -32,6 +32,9 @@ internal sealed class LoopScrollPool
         if (poolTran == null || poolTran.ChildCount == 0)
             return;
 
+        // What a copied list shows belongs to the other one.
+        while (content.ChildCount > 0)
+            content.GetChild(0).SceneObject.DestroyNow();
         unitObj = poolTran.GetChild(0).SceneObject;
         unitObj.SetActive(false);
         isInit = true;

@@ -126,10 +126,9 @@ public abstract partial class LoopScrollRect : ScrollRectCore
         if (unitPool.isInit || entries == null)
             return;
 
-        if (entries.ChildCount > 0)
+        unitPool.InitWithContent(Transform, entries);
+        if (!unitPool.isInit && entries.ChildCount > 0)
             unitPool.Init(Transform, entries.GetChild(0).SceneObject);
-        else
-            unitPool.InitWithContent(Transform, entries);
     }
 
     private protected override void TellValueChanged(Vector2 position) => onValueChanged?.Invoke(position);

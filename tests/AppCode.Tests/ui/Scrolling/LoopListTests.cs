@@ -19,6 +19,17 @@ public sealed class LoopListTests : IDisposable
     }
 
     [Fact]
+    public void CopyOfAFilledList_HasOnlyItsOwnEntries()
+    {
+        var list = AddList();
+        list.SetDataCount(100, 1);
+        var copy = list.SceneObject.Instantiate(parent: _screen.Root).GetComponent<LoopVerticalScrollRect>()!;
+        copy.SetDataCount(2, 1);
+        _screen.Game.Frames(2);
+        Assert.Equal((2, 5), (copy.GetChildCount(), list.GetChildCount()));
+    }
+
+    [Fact]
     public void Drag_ShowsAndRecyclesEntries_WithoutJumps()
     {
         var list = AddList();
