@@ -11,6 +11,10 @@ public sealed class UIEffectBind : Component
     /// <summary>How many orders above the nearest ordered element the effect is drawn.</summary>
     public int depth = 1;
 
+    /// <summary>The effect that is there. A copy of the element gets its own instead.</summary>
+    [Saved]
+    private SceneObject? _effect;
+
     private bool _is_init;
     private LoadGoItem? _load_item;
 
@@ -20,6 +24,8 @@ public sealed class UIEffectBind : Component
             return;
 
         _is_init = true;
+        if (_effect != null)
+            _effect.Destroy();
         var path = string.Format(EffectPath, effect_name);
         _load_item = new LoadGoItem(path, Show, () => GameLogger.Error("加载界面特效失败:" + path), null);
         _load_item.StartLoad(false);
@@ -58,5 +64,6 @@ public sealed class UIEffectBind : Component
         place.SetParent(Transform);
         (place.LocalPosition, place.LocalScale, place.LocalRotation) = (Vector3.Zero, Vector3.One, Quaternion.Identity);
         AddCanvasDepth(effect);
+        _effect = effect;
     }
 }

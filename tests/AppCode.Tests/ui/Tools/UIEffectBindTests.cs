@@ -20,6 +20,10 @@ public sealed class UIEffectBindTests : ResTest
         _game.Frames(5);
         Assert.Equal(1, bind.Transform.ChildCount);
 
+        var copy = bind.SceneObject.Instantiate(parent: window.Transform);
+        _game.Frames(5);
+        Assert.Equal(1, copy.Transform.ChildCount);
+
         AddBind("lost");
         Until(() => HasLogged("加载界面特效失败:Effect/ui/lost.assetbundle"));
 
