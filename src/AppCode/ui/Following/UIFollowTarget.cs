@@ -30,7 +30,8 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
     /// <summary>Whether a target far outside of the picture counts as out of view.</summary>
     public bool disableIfInvisible = true;
 
-    /// <summary>Whether it rests until a target comes: it had none at its start, or has let go of it.</summary>
+    /// <summary>Whether it rests until a target comes: it had none at its start, or has let go of it. Copies rest, too.</summary>
+    [Saved]
     private bool _isResting;
 
     [LuaVisible]

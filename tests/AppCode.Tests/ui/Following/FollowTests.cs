@@ -112,10 +112,12 @@ public sealed class FollowTests : IDisposable
         Assert.False(follower.Enabled);
         Assert.DoesNotContain(_screen.Game.Messages, static message => message.Kind != MessageKind.Plain);
 
+        var copy = _plate.SceneObject.Instantiate(parent: _screen.Root).GetComponent<UIFollowTarget>()!;
         follower.SetTarget(_city.Transform);
+        copy.SetTarget(_city.Transform);
         _city.Transform.Position = new Vector3(100, 0, 0);
         _screen.Game.Frames();
-        Assert.Equal(100, _plate.Position.X, 0.1f);
+        Assert.Equal((100, 100), (_plate.Position.X, copy.UIRect.Position.X));
     }
 
     private static Camera AddCamera(string name)
