@@ -43,7 +43,7 @@ public sealed class SoundVoice(AudioClip clip)
     /// <summary>Up to here it is heard in full.</summary>
     public float NearDistance { get; set; } = 10;
 
-    /// <summary>From here on it is not heard.</summary>
+    /// <summary>From here on it is not heard; 0 is heard everywhere.</summary>
     public float FarDistance { get; set; } = 100;
 
     /// <summary>Whether it was played and has not ended; a paused one plays, and one that fades.</summary>
@@ -86,7 +86,7 @@ public sealed class SoundVoice(AudioClip clip)
             Position = Target.Position;
         else if (Loops && Target is { IsDestroyed: true } && !_fade.Ends)
             Stop();
-        if (Position is not { } position)
+        if (Position is not { } position || FarDistance == 0)
             return;
 
         var nearest = listeners[0];

@@ -132,7 +132,8 @@ public sealed class SoundManagerTests : SoundTest
         hidden.SetActive(false);
         SoundManager.PlayOneShotAttached(Theme, cart);
         SoundManager.PlayAttached(hidden, Theme);
-        Assert.Equal(4, Voices.Count);
+        SoundManager.PlayOneShotAttached("event:/Hum", cart);
+        Assert.Equal(5, Voices.Count);
 
         cart.DestroyNow();
         hidden.DestroyNow();

@@ -54,7 +54,6 @@ internal sealed class EventInstance(SoundSystem sound, SoundEvent source)
         if (clip == null)
             return null;
 
-        var hasPlace = info.Far > 0;
         var voice = new SoundVoice(clip)
         {
             Node = source.Node,
@@ -62,8 +61,8 @@ internal sealed class EventInstance(SoundSystem sound, SoundEvent source)
             FadeIn = info.FadeIn,
             Volume = layer.Volume,
             Pitch = source.PickPitch(layer),
-            Position = hasPlace ? Position : null,
-            Target = hasPlace ? Target : null,
+            Position = Position,
+            Target = Target,
             NearDistance = info.Near,
             FarDistance = info.Far,
         };
