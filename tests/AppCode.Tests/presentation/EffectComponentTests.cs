@@ -77,6 +77,15 @@ public sealed class EffectComponentTests : ResTest
     }
 
     [Fact]
+    public void DrawingOrder_TakesWhatIsSetBeforeItsStart()
+    {
+        var sheet = MakeSheet();
+        sheet.AddComponent<SetRenderQueue>().queues = [3100];
+        _game.Frames();
+        Assert.Equal(3100, sheet.GetComponent<Renderer>()!.SharedMaterial!.RenderQueue);
+    }
+
+    [Fact]
     public void TimedObject_EndsWhileItIsHidden()
     {
         var sign = new SceneObject("sign");

@@ -7,8 +7,13 @@ public sealed class SetRenderQueue : Component
     public int queue = 1;
     public int[]? queues;
 
+    // Who adds it to an object that is shown sets the numbers after that.
+    protected override void OnStart() => Order();
+
     // An effect's copy gets its asset's materials back between two uses.
-    protected override void OnEnabled()
+    protected override void OnEnabled() => Order();
+
+    private void Order()
     {
         var renderer = SceneObject.GetComponent<Renderer>();
         if (renderer == null || renderer.SharedMaterial == null || queues == null)
