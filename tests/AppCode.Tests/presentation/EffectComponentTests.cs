@@ -71,6 +71,10 @@ public sealed class EffectComponentTests : ResTest
             var effect = Show(parts, isFaded: true).Parent!.GetComponent<Effect>()!;
             var renderer = effect.SceneObject.GetInChildren<Renderer>()!;
             Assert.Equal((3100, 7), (renderer.SharedMaterial!.RenderQueue, renderer.SortingOrder));
+
+            // A script orders it for its own screen.
+            renderer.GetComponent<CanvasDepth>()!.SetLayerAndOrder("Default", 30, false);
+            renderer.Transform.Parent!.AddComponent<CanvasDepth>().SetLayerAndOrder("Default", 40, false);
             effect.dispose();
             _game.Frames();
         }

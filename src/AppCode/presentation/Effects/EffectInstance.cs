@@ -11,6 +11,7 @@ internal sealed class EffectInstance : Component
 
     private readonly List<(SceneObject Part, int Level, bool IsShown)> _parts = [];
     private readonly List<(Renderer Renderer, Material?[] Materials, string Layer, int Order)> _looks = [];
+    private readonly Dictionary<CanvasDepth, (string Layer, int Order, bool IsUI)> _depths = [];
     private readonly List<Renderer> _tinted = [];
     private readonly List<TrailRenderer> _trails = [];
     private ResItem? _item;
@@ -89,7 +90,14 @@ internal sealed class EffectInstance : Component
 
         SceneObject.GetAllInChildren(s_depths, includeInactive: true);
         foreach (var depth in s_depths)
-            depth.SortAgain();
+        {
+            // A script may have added it.
+            if (_depths.TryGetValue(depth, out var own))
+                depth.SortAgain(own.Layer, own.Order, own.IsUI);
+            else
+                depth.DestroyNow();
+        }
+
         s_depths.Clear();
 
         foreach (var (part, _, isShown) in _parts)
@@ -118,6 +126,11 @@ internal sealed class EffectInstance : Component
         SceneObject.GetAllInChildren(renderers, includeInactive: true);
         foreach (var renderer in renderers)
             _looks.Add((renderer, renderer.SharedMaterials, renderer.SortingLayer, renderer.SortingOrder));
+
+        List<CanvasDepth> depths = [];
+        SceneObject.GetAllInChildren(depths, includeInactive: true);
+        foreach (var depth in depths)
+            _depths[depth] = (depth.sortingLayerName, depth.order, depth.isUI);
     }
 
     private void Learn(Transform place)

@@ -33,8 +33,9 @@ public sealed class CanvasDepth : Component, IStep
         SetDepth();
     }
 
-    /// <summary>Applies the present order once more, since the renderers have lost it.</summary>
-    internal void SortAgain() => _order = int.MinValue;
+    /// <summary>Applies an order in its next step in any case, since the renderers have lost theirs.</summary>
+    internal void SortAgain(string layer_name, int order, bool isUI) =>
+        (sortingLayerName, this.order, this.isUI, _order) = (layer_name, order, isUI, int.MinValue);
 
     void IStep.Step(in FrameTime time) => Update();
 
