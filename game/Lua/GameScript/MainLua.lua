@@ -51,17 +51,10 @@ local PATIENCE = 10
 
 local THANKS = 1                                -- the story after the guide
 
--- Leads a new player through his first steps. The adviser waits until he has closed the last window.
+-- Leads a new player through his first steps.
 local function guide()
   Beginning.StorySeen()
-  GuideView:Start(function()
-    Thread.Start(function()
-      while UIManager.IsCovered(MainView) do
-        Thread.WaitFrames()
-      end
-      Stories.Play(THANKS)
-    end)
-  end)
+  GuideView:Start(function() Stories.Play(THANKS) end)
 end
 
 local isStarting = false                        -- until the realm is open

@@ -18,7 +18,7 @@ local CameraUtils = GameEngine.Utils.CameraUtils
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
 local GUIDE = 1
-local POINT, OPEN, OPENED, BUILT, NOTED = 1, 2, 10, 11, 12  -- the data's numbers of what it does and waits for
+local POINT, OPEN, OPENED, BUILT, NOTED, BACK = 1, 2, 10, 11, 12, 13  -- the data's numbers of what it does and waits for
 local EDGE = 12                                 -- between a target and its frame
 local ARROW, NOTE = 28, 50                      -- from a target to the arrow's middle and to the note
 
@@ -41,6 +41,7 @@ local conditions = {
     return City.Level(building) >= data.param_int_array[0] or City.Left(building) ~= nil
   end,
   [NOTED] = function(data) return Quests.Deeds(data.param_string_array[0]) > 0 end,
+  [BACK] = function() return not (GridSceneMgr.IsAway() or GridSceneMgr.IsVisiting() or UIManager.IsCovered(MainView)) end,
 }
 
 local steps

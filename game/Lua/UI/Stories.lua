@@ -71,28 +71,33 @@ function Stories.Open(done)
   timeline:StartLoad(false)
 end
 
--- Plays a story of the data.
+-- Plays a story of the data. It has the screen at once: the player would go elsewhere while it is loaded.
 function Stories.Play(id)
   local stories = GameEngine.StoryNS.StoryDataMgr.instance
+  local story, nodes
   stories:LoadFullData(function()
-    local story = stories:GetData(id)
-    local nodes = story:GetTimeLineList()[0]:GetNodeList()
-    local time, next = 0, 0
-    StoryView:Play({
-      Step = function(seconds)
-        time = time + seconds * 1000
-        if next < nodes.Length and time >= nodes[next].start_time then
-          local action = nodes[next]:GetActionData()
-          if action.param_type == SAY then
-            StoryView:Tell(action.param_string_array[0], action.param_string_array[1])
-          end
-          next = next + 1
-        end
-        return time < story:GetStoryRealTime()
-      end,
-      Stop = function() end,
-    })
+    story = stories:GetData(id)
+    nodes = story:GetTimeLineList()[0]:GetNodeList()
   end, false, nil)
+
+  local time, next = 0, 0
+  StoryView:Play {
+    Step = function(seconds)
+      if not nodes then
+        return true
+      end
+      time = time + seconds * 1000
+      if next < nodes.Length and time >= nodes[next].start_time then
+        local action = nodes[next]:GetActionData()
+        if action.param_type == SAY then
+          StoryView:Tell(action.param_string_array[0], action.param_string_array[1])
+        end
+        next = next + 1
+      end
+      return time < story:GetStoryRealTime()
+    end,
+    Stop = function() end,
+  }
 end
 
 return Stories
