@@ -11,6 +11,7 @@ local MapWeather = require 'GridScene/MapWeather'
 local MapWorks = require 'GridScene/MapWorks'
 local People = require 'Places/People'
 local BarnTable = require 'Tables/BarnTable'
+local Clicks = require 'UI/Clicks'
 local Motion = require 'UI/Motion'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
@@ -118,7 +119,7 @@ function GridSceneMgr.Listen()
       end
     end,
     function(tap)
-      if visit then
+      if visit or Clicks.IsSecond() then
         return
       end
       local place = groundAt(tap.Position)

@@ -3,6 +3,7 @@ local MapCities = require 'GridScene/MapCities'
 local MapLands = require 'GridScene/MapLands'
 local Land = require 'Places/Land'
 local Texts = require 'Texts/Texts'
+local Clicks = require 'UI/Clicks'
 local View = require 'UI/View'
 
 -- Only the game's own map is drawn from afar.
@@ -44,6 +45,9 @@ function LandView:OnLoad()
   self:OnClick('Panel/Back', GridSceneMgr.TakeBack)
   self:OnClick('Panel/Go', function() go(chosen) end)
   Land.tapped:Add(function(city, event, row, column)
+    if not Clicks.IsMeantFor(Land) then
+      return
+    end
     if city then
       choose(city)
     elseif event then

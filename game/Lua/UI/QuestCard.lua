@@ -2,6 +2,7 @@
 local Quests = require 'Game/Quests'
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
+local Clicks = require 'UI/Clicks'
 local Links = require 'UI/Links'
 local Motion = require 'UI/Motion'
 local Rewards = require 'UI/Rewards'
@@ -29,7 +30,7 @@ function QuestCard:OnLoad()
   self:OnClick('.', function()
     if Quests.IsDone() then
       claim()
-    else
+    elseif not Clicks.IsSecond() then
       Links.Open(Quests.Current().link)
     end
   end)

@@ -1,5 +1,6 @@
 -- Shows the screens. All are loaded before the first one opens, so that every click is answered at once.
 local Texts = require 'Texts/Texts'
+local Clicks = require 'UI/Clicks'
 local HintView = require 'UI/HintView'
 local Motion = require 'UI/Motion'
 
@@ -132,6 +133,7 @@ local function goBack()
 end
 
 function UIManager.Step(seconds)
+  Clicks.Step(seconds)
   if Platform.Engine.Current.Input:IsKeyDown(Platform.Key.Escape) then
     goBack()
   end

@@ -1,6 +1,7 @@
 -- Base of the screens. A screen names its template and fills these functions:
 -- OnLoad once; Write for all its texts, each time that it opens and in a new language; Place for a new window size;
 -- Step in each frame while it is open.
+local Clicks = require 'UI/Clicks'
 local Links = require 'UI/Links'
 local Motion = require 'UI/Motion'
 
@@ -73,7 +74,20 @@ end
 function View:OnClick(path, func)
   local button = self:Get(path, Platform.Button)
   button.Colors = COLORS
-  button.OnClick:AddListener(func)
+  button.OnClick:AddListener(function()
+    if Clicks.IsMeantFor(button) then
+      func()
+    end
+  end)
+end
+
+-- For a button that takes back what it did: a double click counts as one.
+function View:OnToggle(path, func)
+  self:OnClick(path, function()
+    if not Clicks.IsSecond() then
+      func()
+    end
+  end)
 end
 
 -- Shows whether a button can do its work now. A click on it still tells why not.

@@ -1,0 +1,37 @@
+-- Knows double clicks. Their second click was meant for what stood there before the first.
+local Clicks = {}
+
+local SECONDS, PIXELS = 0.5, 12                 -- between the two presses, at most
+local FRAME = 0.1                               -- seconds for which a slow frame counts: nobody saw meanwhile what he opened
+
+local input = Platform.Engine.Current.Input
+
+local time, place = SECONDS, Vector2.Zero       -- since the last press, and where it was
+local isSecond = false
+local target                                    -- what took the last click that was no second one
+
+-- Whether the present click is the second one of a double click. Keys are none.
+function Clicks.IsSecond()
+  return isSecond and input:IsButtonUp(0)
+end
+
+-- Whether the present click was meant for a target that it has come to.
+function Clicks.IsMeantFor(newTarget)
+  if not Clicks.IsSecond() then
+    target = newTarget
+  end
+  return newTarget == target
+end
+
+function Clicks.Step(seconds)
+  time = time + math.min(seconds, FRAME)
+  if input:IsButtonDown(0) then
+    isSecond = time < SECONDS and Vector2.Distance(input.PointerPosition, place) < PIXELS
+    time, place = 0, input.PointerPosition
+    if not isSecond then
+      target = nil
+    end
+  end
+end
+
+return Clicks

@@ -1,0 +1,50 @@
+namespace AppCode.Tests.sample;
+
+public sealed class ClicksTests : SampleTest
+{
+    /// <summary>A double click was meant for what took its first half, and a switch is turned once by both.</summary>
+    [Theory]
+    [InlineData("chest", 10, 0, false)]
+    [InlineData("chest", 40, 0, true)]
+    [InlineData("chest", 10, 30, true)]
+    [InlineData("door", 10, 0, true)]
+    [InlineData("switch", 10, 0, false)]
+    public void SecondClick_GoesToWhatTookTheFirst(string second, int frames, float way, bool isTaken)
+    {
+        Run("""
+            Clicks, View, Buttons, Taken = require 'UI/Clicks', require 'UI/View', {}, nil
+            local view = View.New {}
+            function view:Get(path)
+              Buttons[path] = { OnClick = { AddListener = function(_, func) Buttons[path].click = func end } }
+              return Buttons[path]
+            end
+            view:OnClick('door', function() Taken = 'door' end)
+            view:OnClick('chest', function() Taken = 'chest' end)
+            view:OnToggle('switch', function() Taken = 'switch' end)
+            """);
+
+        Click(second == "switch" ? second : "door", new Vector2(50, 50));
+        for (var i = 0; i < frames; i++)
+            Frame();
+        Run("Taken = nil");
+        Click(second, new Vector2(50 + way, 50));
+
+        Assert.Equal(isTaken, Run("return Taken ~= nil"));
+    }
+
+    private void Click(string button, Vector2 place)
+    {
+        Game.Window.Events.Enqueue(sink => sink.PointerMoved(place));
+        Game.Window.Events.Enqueue(static sink => sink.PointerButton(0, true));
+        Frame();
+        Game.Window.Events.Enqueue(static sink => sink.PointerButton(0, false));
+        Frame($"Buttons.{button}.click()");
+    }
+
+    /// <summary>Clicks come before the scripts' step.</summary>
+    private void Frame(string click = "")
+    {
+        Game.Frames();
+        Run($"{click} Clicks.Step({TestGame.FrameSeconds})");
+    }
+}
