@@ -4,7 +4,6 @@ local Quests = require 'Game/Quests'
 local Stores = require 'Game/Stores'
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
-local Sounds = require 'UI/Sounds'
 local View = require 'UI/View'
 local Window = require 'UI/Window'
 
@@ -36,11 +35,7 @@ end
 
 function LordsView:OnCount(path, func)
   for name, sign in pairs { Less = -1, More = 1 } do
-    local button = self:Get(path .. name, UAccelerateButton)
-    local change = function() func(sign * step(button)) end
-    button.onClick:AddListener(Sounds.Click)
-    button.onClick:AddListener(change)
-    button.onPress:AddListener(change)
+    self:OnHold(path .. name, function(button) func(sign * step(button)) end)
   end
 end
 

@@ -66,10 +66,7 @@ function MarketView:OnLoad()
     end)
     cards[good] = card
   end
-  local button = self:Get('Buy', UAccelerateButton)
-  button.onClick:AddListener(Sounds.Click)
-  button.onClick:AddListener(buy)
-  button.onPress:AddListener(function()
+  self:OnHold('Buy', function(button)
     if button.pressCount < MOST then
       buy()
     end

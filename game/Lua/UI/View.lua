@@ -4,6 +4,7 @@
 local Clicks = require 'UI/Clicks'
 local Links = require 'UI/Links'
 local Motion = require 'UI/Motion'
+local Sounds = require 'UI/Sounds'
 
 local View = {}
 View.__index = View
@@ -86,6 +87,26 @@ function View:OnToggle(path, func)
   self:OnClick(path, function()
     if not Clicks.IsSecond() then
       func()
+    end
+  end)
+end
+
+-- For a button that goes on while it is held; func gets it. Who slides off it wants no more.
+function View:OnHold(path, func)
+  local button, input = self:Get(path, UAccelerateButton), Platform.Engine.Current.Input
+  local function hasLeft()
+    return (input:IsButtonHeld(0) or input:IsButtonUp(0))
+      and not UGUITools.ContainMousePoint(button.SceneObject, UIManager.FindCamera())
+  end
+  button.onClick:AddListener(function()
+    if Clicks.IsMeantFor(button) and not hasLeft() then
+      Sounds.Click()
+      func(button)
+    end
+  end)
+  button.onPress:AddListener(function()
+    if not hasLeft() then
+      func(button)
     end
   end)
 end

@@ -32,6 +32,26 @@ public sealed class ClicksTests : SampleTest
         Assert.Equal(isTaken, Run("return Taken ~= nil"));
     }
 
+    /// <summary>Who slides off a button that goes on while it is held wants no more.</summary>
+    [Fact]
+    public void HeldButton_CountsOnlyUnderThePointer()
+    {
+        Run("""
+            Count, IsUnder, button = 0, true, {}
+            for _, name in ipairs { 'onClick', 'onPress' } do
+              button[name] = { AddListener = function(_, func) button[name] = func end }
+            end
+            UIManager, UGUITools = { FindCamera = function() end }, { ContainMousePoint = function() return IsUnder end }
+            local view = require('UI/View').New {}
+            function view:Get() return button end
+            view:OnHold('Buy', function() Count = Count + 1 end)
+            """);
+        Game.Window.Events.Enqueue(static sink => sink.PointerButton(0, true));
+        Game.Frames();
+
+        Assert.Equal(1d, Run("button.onPress() IsUnder = false button.onPress() button.onClick() return Count"));
+    }
+
     private void Click(string button, Vector2 place)
     {
         Game.Window.Events.Enqueue(sink => sink.PointerMoved(place));
