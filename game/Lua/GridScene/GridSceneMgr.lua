@@ -289,7 +289,7 @@ function GridSceneMgr.Visit(row, column, size, onNear)
   near:Dispose()
   scene:StartBattleScale(Vector2(row, column), VISIT + size, nil, function()
     visit.isNear = true
-    if not visit.next then
+    if not visit.isUnwanted then
       People.Enter(crowd, visit.place, VISIT_SIZE)
       return onNear()
     end
@@ -302,8 +302,13 @@ function GridSceneMgr.Visit(row, column, size, onNear)
   end)
 end
 
+-- Who is still on his way into a city turns back on arrival.
 function GridSceneMgr.Leave()
-  if not visit or not visit.isNear then
+  if not visit then
+    return
+  end
+  if not visit.isNear then
+    visit.isUnwanted = true
     return
   end
   visit.isNear, visit.isLeaving = false, true
