@@ -118,6 +118,7 @@ local function answerCity(id)
     PlaceView.Enter(Town)
     return
   end
+  UIManager.Close(ArmyView)
   local city = MapCities.all[id]
   GridSceneMgr.Visit(city.row, city.col, MapCities.SizeOf(id), function()
     Quests.Note 'visit'
