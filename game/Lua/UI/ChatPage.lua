@@ -17,6 +17,8 @@ local COLORS = { 'gold', 'sky', 'leaf' }
 local CHOSEN = 1.25
 local PLAIN = Color(0.96, 0.92, 0.82)
 
+local END = 0.01                                -- a part of the list: who is so near to its end reads the newest lines
+
 local rows, swatches = {}, {}
 
 local function colorOf(name)
@@ -78,10 +80,18 @@ function ChatPage:Send()
   self.field:Activate()
 end
 
+-- Whoever reads older lines can go on, until he says something himself.
 function ChatPage:Step(seconds)
   Talk.Step(seconds)
-  if self.isStale then
-    self:Write()
+  if not self.isStale then
+    return
+  end
+  local lines, content = Talk.Lines(), self:Find 'List/Content'
+  local isReading = lines[#lines].speaker ~= 'me' and self:Get('List', Platform.ScrollView).VerticalNormalizedPosition > END
+  local place = content.AnchoredPosition
+  self:Write()
+  if isReading then
+    content.AnchoredPosition = place
   end
 end
 

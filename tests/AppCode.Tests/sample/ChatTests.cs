@@ -22,4 +22,24 @@ public sealed class ChatTests : SampleTest
 
         Assert.Equal(shown, ((string)Run("return Element.Content")!).Replace("\u200b", ""));
     }
+
+    /// <summary>A new line leads to the end only who is there, or who has said it.</summary>
+    [Theory]
+    [InlineData("orik", 0.5, "here")]
+    [InlineData("orik", 0, "end")]
+    [InlineData("me", 0.5, "end")]
+    public void NewLine_LetsOthersReadOn(string speaker, double position, string place)
+    {
+        Run($$"""
+            Chat, Talk, Content = require 'UI/ChatPage', require 'Game/Talk', { AnchoredPosition = 'here' }
+            function Talk.Lines() return { { speaker = '{{speaker}}' } } end
+            function Chat:Find() return Content end
+            function Chat:Get() return { VerticalNormalizedPosition = {{position}} } end
+            function Chat:Write() Content.AnchoredPosition = 'end' end
+            Chat.isStale = true
+            Chat:Step(0)
+            """);
+
+        Assert.Equal(place, Run("return Content.AnchoredPosition"));
+    }
 }
