@@ -5,7 +5,7 @@ local MinimapView = require 'UI/MinimapView'
 local ResourceBar = require 'UI/ResourceBar'
 local View = require 'UI/View'
 
-local StoryView = View.New { template = 'UI/Module/Story/Story.assetbundle' }
+local StoryView = View.New { template = 'UI/Module/Story/Story.assetbundle', closesOnBack = true }
 
 local PORTRAITS = { orik = 'adviser' }          -- who has none tells the story
 local SPEAKER, WORDS = 60, 660                  -- from a portrait's middle to the words, and their width
@@ -50,6 +50,9 @@ function StoryView:End()
     end
   end
 end
+
+-- The key that leads back skips the rest.
+StoryView.GoBack = StoryView.End
 
 function StoryView:Write()
   self:Say('Skip/Text', Texts 'story.skip')
