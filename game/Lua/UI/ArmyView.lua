@@ -74,11 +74,13 @@ local function send(row, column)
   if not ArmyView.isOpen or not chosen then
     return false
   end
-  if MapArmies.IsFree(chosen) and not MapArmies.Send(chosen, row, column) then
+  if not MapArmies.IsFree(chosen) then
+    UIManager.Hint(Texts 'army.busy')
+  elseif not MapArmies.Send(chosen, row, column) then
     UIManager.Hint(Texts 'army.noway')
-    return true
+  else
+    UIManager.Close(ArmyView)
   end
-  UIManager.Close(ArmyView)
   return true
 end
 
