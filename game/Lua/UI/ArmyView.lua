@@ -15,6 +15,7 @@ local cards = {}
 local chosen
 local pressed                                   -- the army whose card was pressed last
 local pointedRow, pointedColumn                 -- the cell to which the chosen army's way is shown
+local kept                                      -- the army that was chosen when another scene took the map's place
 
 local function nameOf(army)
   return Texts('army.' .. army.kind.id)
@@ -32,6 +33,13 @@ end
 local function isOnScreen()
   local engine = Platform.Engine.Current
   return engine.Ui.Events:IsCovered(engine.Input.PointerPosition)
+end
+
+-- Comes before the screens' steps: otherwise the adviser could begin a story first.
+local function comeBack()
+  if kept and not GridSceneMgr.IsAway() then
+    UIManager.Open(ArmyView, kept)
+  end
 end
 
 -- Shows how the chosen army would march to the cell under the pointer.
@@ -95,6 +103,7 @@ function ArmyView:OnLoad()
   self:OnClick('Close', function() UIManager.Close(self) end)
   MapArmies.told:Add(tell)
   GridSceneMgr.first = send
+  Frame.Update:Add(comeBack)
   Frame.Update:Add(plan)
 end
 
@@ -111,7 +120,7 @@ function ArmyView:Write(army)
   for other, card in pairs(cards) do
     card:Say('Name', nameOf(other))
   end
-  pressed = army
+  pressed, kept = army, nil
   choose(army and MapArmies.IsFree(army) and army or nil)
 end
 
@@ -123,22 +132,10 @@ function ArmyView:Appear()
 end
 
 -- Makes room for a place, or for the land from afar. A chosen army can still be sent afterwards.
-local function makeRoom()
-  local army = chosen
-  UIManager.Close(ArmyView)
-  if army then
-    Thread.Start(function()
-      while GridSceneMgr.IsAway() do
-        Thread.WaitFrames()
-      end
-      UIManager.Open(ArmyView, army)
-    end)
-  end
-end
-
 function ArmyView:Step()
   if GridSceneMgr.IsAway() then
-    makeRoom()
+    kept = chosen
+    UIManager.Close(self)
   end
   for army, card in pairs(cards) do
     card:Get('Strength', Platform.Slider).NormalizedValue = army.strength
