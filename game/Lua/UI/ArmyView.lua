@@ -15,6 +15,7 @@ local cards = {}
 local chosen
 local pressed                                   -- the army whose card was pressed last
 local pointedRow, pointedColumn                 -- the cell to which the chosen army's way is shown
+local pointedFrom                               -- where that army was then
 local kept                                      -- the army that was chosen when another scene took the map's place
 
 local function nameOf(army)
@@ -50,8 +51,8 @@ local function plan()
     return
   end
   local row, column = GridSceneMgr.Pointed()
-  if row ~= pointedRow or column ~= pointedColumn then
-    pointedRow, pointedColumn = row, column
+  if row ~= pointedRow or column ~= pointedColumn or chosen.place ~= pointedFrom then
+    pointedRow, pointedColumn, pointedFrom = row, column, chosen.place
     MapArmies.Plan(chosen, row, column)
   end
 end
