@@ -46,6 +46,8 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     [Saved]
     public ScrollDragEvent onEndDrag { get; set; } = new();
 
+    private bool IsFree => GetComponent<ScrollView>() is { Movement: ScrollMovement.Unrestricted };
+
     /// <summary>Where the content is when the next swipe begins.</summary>
     public void setInitialPosition(float pos)
     {
@@ -80,6 +82,11 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     {
         if (_content == null || _axis < 0)
             return;
+
+        // A script has moved it, or the view. What a script has told before the first frame goes before that.
+        var isTold = float.IsNaN(_anchored) && _choiceFrames > 0;
+        if (!_lerp && !_isDragged && !isTold && _content.AnchoredPosition[_axis] != _anchored)
+            setInitialPosition(_content.LocalPosition[_axis]);
 
         if (_content.ChildCount > 0)
             KeepPage(_content);
@@ -150,12 +157,6 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>The page in view stays there when pages get another length, or others come in their place.</summary>
     private void KeepPage(UIRect content)
     {
-        // No script has told at first where it is.
-        if (float.IsNaN(_anchored) && _choiceFrames == 0)
-            _lerp_target = content.LocalPosition[_axis];
-        if (!_lerp && !_isDragged && content.AnchoredPosition[_axis] != _anchored)
-            Choose(content.LocalPosition[_axis]);
-
         // New pages have no length yet.
         if (_choiceFrames > 0 || Measure(content) != _lengths)
             Layout.RebuildNow(content);
@@ -211,21 +212,21 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     {
         var (_, view, all) = Measure(content);
         var (start, hidden) = (FindStart(content), Math.Max(0, all - view));
-        var isFree = GetComponent<ScrollView>() is { Movement: ScrollMovement.Unrestricted };
 
-        // Content that moves freely may have no length of its own.
-        if (isFree && hidden == 0)
-            hidden = float.MaxValue;
-        if (_axis == 0)
-            return Math.Clamp(target, start - hidden, start);
-        return Math.Min(isFree ? target : Math.Max(target, start), start + hidden);
+        // Nothing pulls content that moves freely, and it may have no length of its own.
+        if (IsFree && (_axis == 1 || hidden == 0))
+            return _axis == 0 ? Math.Min(target, start) : target;
+        return _axis == 0 ? Math.Clamp(target, start - hidden, start) : Math.Clamp(target, start, start + hidden);
     }
 
     /// <summary>Where the content lies while its first page is in view; other than 0 where the view's origin is not its corner.</summary>
     private float FindStart(UIRect content)
     {
         var (view, own) = (((UIRect)content.Parent!).Rect, content.Rect);
-        return _axis == 0 ? view.x - own.x : view.YMax - own.YMax;
+
+        // The view lets content that is smaller than itself lie by its pivot.
+        var room = IsFree ? 0 : Math.Max(0, view.Size[_axis] - own.Size[_axis]);
+        return _axis == 0 ? view.x - own.x + room * content.Pivot.X : view.YMax - own.YMax - room * (1 - content.Pivot.Y);
     }
 
     private (float Page, float View, float Content) Measure(UIRect content) =>

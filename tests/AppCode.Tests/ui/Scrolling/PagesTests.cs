@@ -36,30 +36,58 @@ public sealed class PagesTests : IDisposable
         Assert.Equal(0, view.Content.LocalPosition.X, 0.01f);
     }
 
-    /// <summary>Nobody has told where it is, and its view counts from the middle, as new ones do.</summary>
-    [Fact]
-    public void ScrollViewDrag_InAColumn_RestsAtWholePages()
+    /// <summary>Its view counts from the middle, as new ones do. Only one that moves freely can leave the pages.</summary>
+    [Theory]
+    [InlineData(ScrollMovement.Elastic, 0, 400)]
+    [InlineData(ScrollMovement.Elastic, 5, 400)]
+    [InlineData(ScrollMovement.Unrestricted, 0, 600)]
+    public void ScrollViewDrag_InAColumn_RestsAtWholePages(ScrollMovement movement, int framesWithoutPages, float end)
     {
         var view = _screen.Add<ScrollView>("view", _screen.Root, 0, 0, 200, 200);
         view.AddComponent<EmptyRaycast>();
-        view.Horizontal = false;
+        (view.Horizontal, view.Movement) = (false, movement);
         view.Content = _screen.Add<VerticalLayoutGroup>("content", view.UIRect).UIRect;
         view.Content.Pivot = new Vector2(0, 1);
         view.Content.Stretch(Vector2.UnitY, Vector2.UnitY, new Vector2(0, -600), new Vector2(200, 0));
+        view.AddComponent<ScrollViewDrag>();
+        _screen.Game.Frames(framesWithoutPages);
         for (var i = 0; i < 3; i++)
             AddPage(view.Content, 200);
-        view.AddComponent<ScrollViewDrag>();
-        _screen.Game.Frames(2);
-        foreach (var (way, expected) in new[] { (100, 200), (100, 400), (480, 400), (-100, 200), (-100, 0), (-480, 0) })
+        _screen.Game.Frames(3);
+
+        Assert.Equal([200, 400, end], SwipeUp(100));
+        Assert.Equal([end - 200, end - 400, 0], SwipeUp(-100));
+
+        float[] SwipeUp(float way)
         {
-            _screen.Press(100, 100);
-            _screen.MoveTo(100, 100 + 10 * MathF.Sign(way));
-            _screen.MoveTo(100, 100 + 10 * MathF.Sign(way) + way);
-            _screen.Release();
-            _screen.Send(static sink => sink.WheelTurned(Vector2.UnitY));
-            _screen.Game.Frames(90);
-            Assert.Equal(expected, view.Content.AnchoredPosition.Y, 0.01f);
+            var places = new float[3];
+            for (var i = 0; i < places.Length; i++)
+            {
+                _screen.Press(100, 100);
+                _screen.MoveTo(100, 100 + 0.1f * way);
+                _screen.MoveTo(100, 100 + 1.1f * way);
+                _screen.Release();
+                _screen.Send(static sink => sink.WheelTurned(Vector2.UnitY));
+                _screen.Game.Frames(90);
+                places[i] = MathF.Round(view.Content!.AnchoredPosition.Y, 1);
+            }
+
+            return places;
         }
+    }
+
+    [Fact]
+    public void ScrollViewDrag_SmallPageInTheMiddle_ReturnsThere()
+    {
+        var view = AddView(1, 120, 0);
+        view.UIRect.SetSize(0, 200);
+        view.Content!.Pivot = new Vector2(0.5f, 1);
+        _screen.Game.Frames(90);
+        view.AddComponent<ScrollViewDrag>();
+        _screen.Game.Frames(3);
+        Swipe(20, 2);
+        _screen.Game.Frames(90);
+        Assert.Equal(40, view.Content.GetBoundsIn(view.UIRect).x - view.UIRect.Rect.x, 0.1f);
     }
 
     [Theory]
@@ -258,6 +286,7 @@ public sealed class PagesTests : IDisposable
     {
         var (pages, filled) = AddCarousel(5, circle: true, time: 0);
         Swipe(way, frames);
+        _screen.Send(static sink => sink.WheelTurned(Vector2.UnitY));
         _screen.Game.Frames(90);
         Assert.Equal(page, filled[pages.GetCurPageTrans()]);
         Assert.Equal(0, ((UIRect)pages.GetCurPageTrans()).GetBoundsIn(_screen.Root).x + 640, 0.1f);
