@@ -10,6 +10,9 @@ internal sealed class LoopScrollPool
 
     public bool isInit;
 
+    /// <summary>Whether a list came with a pool, as copies of shown ones do.</summary>
+    public static bool IsIn(Transform list) => list.Find(PoolName) is { SceneObject.ActiveSelf: false, ChildCount: > 0 };
+
     /// <summary>Takes the content's first entry for the template.</summary>
     public void Init(Transform list, SceneObject template)
     {

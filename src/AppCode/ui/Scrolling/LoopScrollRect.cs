@@ -126,9 +126,10 @@ public abstract partial class LoopScrollRect : ScrollRectCore
         if (unitPool.isInit || entries == null)
             return;
 
-        unitPool.InitWithContent(Transform, entries);
-        if (!unitPool.isInit && entries.ChildCount > 0)
+        if (entries.ChildCount > 0 && !LoopScrollPool.IsIn(Transform))
             unitPool.Init(Transform, entries.GetChild(0).SceneObject);
+        else
+            unitPool.InitWithContent(Transform, entries);
     }
 
     private protected override void TellValueChanged(Vector2 position) => onValueChanged?.Invoke(position);
