@@ -25,7 +25,7 @@ public sealed class UIEffectBind : Component
 
         _is_init = true;
         if (_effect != null)
-            _effect.Destroy();
+            _effect.DestroyNow();
         var path = string.Format(EffectPath, effect_name);
         _load_item = new LoadGoItem(path, Show, () => GameLogger.Error("加载界面特效失败:" + path), null);
         _load_item.StartLoad(false);
