@@ -94,18 +94,19 @@ end
 -- For a button that goes on while it is held; func gets it. Who slides off it wants no more.
 function View:OnHold(path, func)
   local button, input = self:Get(path, UAccelerateButton), Platform.Engine.Current.Input
-  local function hasLeft()
-    return (input:IsButtonHeld(0) or input:IsButtonUp(0))
-      and not UGUITools.ContainMousePoint(button.SceneObject, UIManager.FindCamera())
+  local function isMeant()
+    local isPointer = input:IsButtonHeld(0) or input:IsButtonUp(0)
+    return Clicks.IsMeantFor(button)
+      and not (isPointer and not UGUITools.ContainMousePoint(button.SceneObject, UIManager.FindCamera()))
   end
   button.onClick:AddListener(function()
-    if Clicks.IsMeantFor(button) and not hasLeft() then
+    if isMeant() then
       Sounds.Click()
       func(button)
     end
   end)
   button.onPress:AddListener(function()
-    if not hasLeft() then
+    if isMeant() then
       func(button)
     end
   end)

@@ -23,21 +23,21 @@ public sealed class ClicksTests : SampleTest
             view:OnToggle('switch', function() Taken = 'switch' end)
             """);
 
-        Click(second == "switch" ? second : "door", new Vector2(50, 50));
+        Click($"Buttons.{(second == "switch" ? second : "door")}.click()", new Vector2(50, 50));
         for (var i = 0; i < frames; i++)
             Frame();
         Run("Taken = nil");
-        Click(second, new Vector2(50 + way, 50));
+        Click($"Buttons.{second}.click()", new Vector2(50 + way, 50));
 
         Assert.Equal(isTaken, Run("return Taken ~= nil"));
     }
 
-    /// <summary>Who slides off a button that goes on while it is held wants no more.</summary>
+    /// <summary>Who slides off a button that goes on while it is held wants no more. Quick clicks after that count.</summary>
     [Fact]
     public void HeldButton_CountsOnlyUnderThePointer()
     {
         Run("""
-            Count, IsUnder, button = 0, true, {}
+            Clicks, Count, IsUnder, button = require 'UI/Clicks', 0, true, {}
             for _, name in ipairs { 'onClick', 'onPress' } do
               button[name] = { AddListener = function(_, func) button[name] = func end }
             end
@@ -46,19 +46,21 @@ public sealed class ClicksTests : SampleTest
             function view:Get() return button end
             view:OnHold('Buy', function() Count = Count + 1 end)
             """);
-        Game.Window.Events.Enqueue(static sink => sink.PointerButton(0, true));
-        Game.Frames();
 
-        Assert.Equal(1d, Run("button.onPress() IsUnder = false button.onPress() button.onClick() return Count"));
+        Click("button.onPress() IsUnder = false button.onPress()", Vector2.Zero);
+        Click("button.onClick() IsUnder = true", Vector2.Zero);
+        Assert.Equal(1d, Run("return Count"));
+        Click("button.onClick()", Vector2.Zero);
+        Assert.Equal(2d, Run("return Count"));
     }
 
-    private void Click(string button, Vector2 place)
+    private void Click(string whatItDoes, Vector2 place)
     {
         Game.Window.Events.Enqueue(sink => sink.PointerMoved(place));
         Game.Window.Events.Enqueue(static sink => sink.PointerButton(0, true));
         Frame();
         Game.Window.Events.Enqueue(static sink => sink.PointerButton(0, false));
-        Frame($"Buttons.{button}.click()");
+        Frame(whatItDoes);
     }
 
     /// <summary>Clicks come before the scripts' step.</summary>
