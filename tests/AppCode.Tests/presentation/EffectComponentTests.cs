@@ -74,7 +74,8 @@ public sealed class EffectComponentTests : ResTest
 
             // A script orders it for its own screen.
             renderer.GetComponent<CanvasDepth>()!.SetLayerAndOrder("Default", 30, false);
-            renderer.Transform.Parent!.AddComponent<CanvasDepth>().SetLayerAndOrder("Default", 40, false);
+            UGUITools.AddMissingComponent<CanvasDepth>(renderer.Transform.Parent!.SceneObject).SetLayerAndOrder("Default", 40, false);
+            Assert.Equal(40, renderer.SortingOrder);
             effect.dispose();
             _game.Frames();
         }

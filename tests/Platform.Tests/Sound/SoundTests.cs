@@ -193,14 +193,15 @@ public sealed class SoundTests : IDisposable
     }
 
     [Theory]
-    [InlineData(5, 1, 1)]
-    [InlineData(-50, 1, 0)]
-    [InlineData(300, 0, 0)]
-    public void Place_IsHeardByTheNearestListener(float x, float left, float right)
+    [InlineData(5, 200, 1, 1)]
+    [InlineData(-50, 200, 1, 0)]
+    [InlineData(300, 200, 0, 0)]
+    [InlineData(300, 0, 1, 1)]
+    public void Place_IsHeardByTheNearestListener(float x, float far, float left, float right)
     {
         // The second listener stands far away.
         Sound.AddListener().Position = new Vector3(1000, 0, 0);
-        var voice = Sound.Play(new SoundVoice(Tone(1)) { Position = new Vector3(x, 0, 0), NearDistance = 20, FarDistance = 200 });
+        var voice = Sound.Play(new SoundVoice(Tone(1)) { Position = new Vector3(x, 0, 0), NearDistance = 20, FarDistance = far });
 
         Assert.Equal((left, right), (MathF.Round(voice.Left * 0.95f), MathF.Round(voice.Right * 0.9f)));
     }

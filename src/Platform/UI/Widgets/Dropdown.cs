@@ -30,7 +30,7 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
         set
         {
             field = value;
-            Fit();
+            FitValue();
             ShowValue();
         }
     }
@@ -70,7 +70,7 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
     protected internal override void OnCreated()
     {
         base.OnCreated();
-        Fit();
+        FitValue();
     }
 
     protected internal override void OnEnabled()
@@ -85,7 +85,7 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
         base.OnDisabled();
     }
 
-    private void Fit()
+    private void FitValue()
     {
         if (IsCreated && Options.Count > 0)
             Value = Math.Clamp(Value, 0, Options.Count - 1);

@@ -121,10 +121,10 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
     protected internal override void OnEnabled()
     {
         base.OnEnabled();
-        Fit();
+        FitValue();
     }
 
-    private void Fit()
+    private void FitValue()
     {
         Value = Clamp(Value);
         ShowValue();
@@ -189,6 +189,6 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
     {
         field = value;
         if (IsCreated)
-            Fit();
+            FitValue();
     }
 }
