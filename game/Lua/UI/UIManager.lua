@@ -134,10 +134,6 @@ end
 
 function UIManager.Step(seconds)
   Clicks.Step(seconds)
-  if Platform.Engine.Current.Input:IsKeyDown(Platform.Key.Escape) then
-    goBack()
-  end
-
   Motion.Step(seconds)
   for _, view in ipairs(views) do
     if view.isOpen then
@@ -146,6 +142,11 @@ function UIManager.Step(seconds)
         Thread.Start(function() error(mistake, 0) end)  -- reports it, while the other screens go on
       end
     end
+  end
+
+  -- Comes last: what the key brings back may open before a story begins.
+  if Platform.Engine.Current.Input:IsKeyDown(Platform.Key.Escape) then
+    goBack()
   end
 end
 
