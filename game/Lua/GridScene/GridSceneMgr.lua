@@ -193,6 +193,14 @@ function GridSceneMgr.TakeBack()
   end
 end
 
+-- Shows the map again, also instead of what the player has called while a visit ends.
+function GridSceneMgr.GoBack()
+  GridSceneMgr.TakeBack()
+  if visit then
+    leaveFor(GridSceneMgr.TakeBack)
+  end
+end
+
 -- Places the camera where the client's look point, distance and tilt want it.
 function GridSceneMgr.ResetCamera()
   local offset = middleOffset()

@@ -128,8 +128,7 @@ end
 -- They march on the map, which comes back for that.
 function ArmyView:Appear()
   View.Appear(self)
-  GridSceneMgr.TakeBack()
-  GridSceneMgr.Leave()
+  GridSceneMgr.GoBack()
 end
 
 -- Makes room for a place, or for the land from afar. A chosen army can still be sent afterwards.

@@ -42,7 +42,7 @@ local function choose(id)
 end
 
 function LandView:OnLoad()
-  self:OnClick('Panel/Back', GridSceneMgr.TakeBack)
+  self:OnClick('Panel/Back', GridSceneMgr.GoBack)
   self:OnClick('Panel/Go', function() go(chosen) end)
   Land.tapped:Add(function(city, event, row, column)
     if not Clicks.IsMeantFor(Land) then

@@ -14,10 +14,7 @@ local LEFT, RIGHT = 480, 384                    -- what the adviser's card and t
 local name, about                               -- keys of its texts
 
 function PlaceView:OnLoad()
-  self:OnClick('Back', function()
-    GridSceneMgr.TakeBack()
-    GridSceneMgr.Leave()
-  end)
+  self:OnClick('Back', GridSceneMgr.GoBack)
   GridSceneMgr.left:Add(function() UIManager.Close(self) end)
   Market.tapped:Add(function(what)
     if what == 'city' then

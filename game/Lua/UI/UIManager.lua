@@ -128,8 +128,7 @@ local function goBack()
       return views[i]:GoBack()
     end
   end
-  GridSceneMgr.TakeBack()
-  GridSceneMgr.Leave()
+  GridSceneMgr.GoBack()
 end
 
 function UIManager.Step(seconds)
