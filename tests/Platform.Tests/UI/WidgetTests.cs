@@ -222,6 +222,7 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(("hel你o", false), (ended, field.IsFocused));
 
         _screen.Type(Key.Return);
+        _screen.Send(static sink => sink.KeyChanged(Key.Return, true, isRepeat: true));
         Assert.True(field.IsFocused);
     }
 

@@ -89,7 +89,8 @@ public partial class InputField
             case Key.Return when LineType == InputLineType.MultiLineNewline:
                 Insert("\n");
                 break;
-            case Key.Return:
+            // A key that is still held has ended the last writing.
+            case Key.Return when !stroke.IsRepeat:
                 Deactivate();
                 break;
             case Key.Escape:
