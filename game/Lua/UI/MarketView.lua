@@ -54,7 +54,7 @@ function MarketView:OnLoad()
     card:Say('Price', tostring(good.coins))
     local button = card:Get('.', UGoodsButton)
     button.onClick:AddListener(Sounds.Click)
-    button.onClick:AddListener(function() choose(good) end)
+    button.onDown:AddListener(function() choose(good) end)  -- the click comes later, since it may become a double one
     button.onDoubleClick:AddListener(function()
       choose(good)
       buy()
