@@ -89,6 +89,9 @@ function ChatPage:Step(seconds)
   local lines, content = Talk.Lines(), self:Find 'List/Content'
   local isReading = lines[#lines].speaker ~= 'me' and self:Get('List', Platform.ScrollView).VerticalNormalizedPosition > END
   local place = content.AnchoredPosition
+  if #rows == #lines then                       -- the oldest line has gone, and the others move up by its height
+    place = place + rows[2].rect.AnchoredPosition - rows[1].rect.AnchoredPosition
+  end
   self:Write()
   if isReading then
     content.AnchoredPosition = place
