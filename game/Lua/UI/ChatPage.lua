@@ -41,7 +41,7 @@ function ChatPage:OnLoad()
     local swatch = self:Copy('Colors/Item', name)
     swatch.color = colorOf(name)
     swatch:Get('.', Platform.Image).Color = swatch.color
-    swatch:OnToggle('.', function() self:Choose(self.color ~= name and name or nil) end)
+    swatch:OnFirstClick('.', function() self:Choose(self.color ~= name and name or nil) end)
     swatches[name] = swatch
   end
   self:OnClick('Send', function() self:Send() end)

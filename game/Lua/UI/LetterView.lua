@@ -68,7 +68,7 @@ function LetterView:Write()
     local row = rows[i] or self:Copy('List/Content/Item', 'Letter')
     if not rows[i] then
       rows[i] = row
-      row:OnToggle('.', function() self:Toggle(row) end)
+      row:OnFirstClick('.', function() self:Toggle(row) end)
     end
     row.letter = letter
     row:SetSprite('Head/Icon', 'Global_Battle', letter.icon)

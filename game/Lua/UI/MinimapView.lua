@@ -27,7 +27,7 @@ function MinimapView:OnLoad()
     local place = map:InverseTransformPoint(self.eye:ScreenToWorldPoint(Vector3(pointer.x, pointer.y, 1)))
     GridSceneMgr.LookAt((place.y / map.Rect.height + 0.5) * scene.scene_grid_h, (place.x / map.Rect.width + 0.5) * scene.scene_grid_w)
   end)
-  self:OnToggle('Lands', function()
+  self:OnFirstClick('Lands', function()
     areLandsShown = not areLandsShown
     scene:SetHexGridVisible(areLandsShown)
     scene:SetSightVisible(areLandsShown)

@@ -48,7 +48,7 @@ function NewsPage:OnLoad()
   self.people = self:Get('People/Number', NumberChangeAnimation)
   for i = 1, COUNT do
     local row = self:Copy('List/Content/Item', 'News')
-    row:OnToggle('.', function() toggle(row) end)
+    row:OnFirstClick('.', function() toggle(row) end)
     rows[i] = row
   end
 end

@@ -2,7 +2,6 @@
 local Quests = require 'Game/Quests'
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
-local Clicks = require 'UI/Clicks'
 local Links = require 'UI/Links'
 local Motion = require 'UI/Motion'
 local Rewards = require 'UI/Rewards'
@@ -26,11 +25,11 @@ function QuestCard:OnLoad()
     reward:SetSprite('Icon', 'Global_Main', resource.id)
     rewards[resource.id] = reward
   end
-  self:OnClick('Claim', claim)
-  self:OnClick('.', function()
+  self:OnFirstClick('Claim', claim)
+  self:OnFirstClick('.', function()
     if Quests.IsDone() then
       claim()
-    elseif not Clicks.IsSecond() then
+    else
       Links.Open(Quests.Current().link)
     end
   end)

@@ -82,8 +82,8 @@ function View:OnClick(path, func)
   end)
 end
 
--- For a button that takes back what it did: a double click counts as one.
-function View:OnToggle(path, func)
+-- For a button that means something else after a click, such as the way back: a double click counts as one.
+function View:OnFirstClick(path, func)
   self:OnClick(path, function()
     if not Clicks.IsSecond() then
       func()

@@ -20,7 +20,7 @@ public sealed class ClicksTests : SampleTest
             end
             view:OnClick('door', function() Taken = 'door' end)
             view:OnClick('chest', function() Taken = 'chest' end)
-            view:OnToggle('switch', function() Taken = 'switch' end)
+            view:OnFirstClick('switch', function() Taken = 'switch' end)
             """);
 
         Click($"Buttons.{(second == "switch" ? second : "door")}.click()", new Vector2(50, 50));
