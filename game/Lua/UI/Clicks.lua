@@ -8,14 +8,14 @@ local input = Platform.Engine.Current.Input
 
 local time, place = SECONDS, Vector2.Zero       -- since the last press, and where it was
 local isSecond = false
-local target                                    -- what took the last click that was no second one
+local target                                    -- what took the last press that was no second one
 
--- Whether the present click is the second one of a double click. Keys are none.
+-- Whether the present press, or its click, is the second one of a double click. Keys are none.
 function Clicks.IsSecond()
-  return isSecond and input:IsButtonUp(0)
+  return isSecond and (input:IsButtonHeld(0) or input:IsButtonUp(0))
 end
 
--- Whether the present click was meant for a target that it has come to.
+-- Whether the present press was meant for a target that it has come to.
 function Clicks.IsMeantFor(newTarget)
   if not Clicks.IsSecond() then
     target = newTarget

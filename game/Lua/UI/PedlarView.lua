@@ -2,6 +2,7 @@
 local Pedlar = require 'Game/Pedlar'
 local Seasons = require 'Game/Seasons'
 local Texts = require 'Texts/Texts'
+local Clicks = require 'UI/Clicks'
 local Sounds = require 'UI/Sounds'
 local Window = require 'UI/Window'
 
@@ -49,7 +50,8 @@ end
 
 function PedlarView:Step()
   local card = self:Find('Card/Cover').SceneObject
-  if Pedlar.HasCard() and Platform.Engine.Current.Input:IsButtonHeld(0) and UGUITools.ContainMousePoint(card, self.eye) then
+  local isRubbed = Platform.Engine.Current.Input:IsButtonHeld(0) and UGUITools.ContainMousePoint(card, self.eye)
+  if isRubbed and Pedlar.HasCard() and Clicks.IsMeantFor(self) then
     self:Rub(card)
   end
 end
