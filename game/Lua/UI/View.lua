@@ -61,10 +61,16 @@ function View:Say(path, text)
   self:Get(path, Platform.Text).Content = text
 end
 
+local function follow(link)
+  if not Clicks.IsSecond() then
+    Links.Open(link)
+  end
+end
+
 -- Shows a text with '#' codes. Its links open what they name.
 function View:SayRich(path, text)
   local rich = self:Get(path, RichText)
-  rich:SetLinkCallback(Links.Open)
+  rich:SetLinkCallback(follow)
   rich.text = text
 end
 
