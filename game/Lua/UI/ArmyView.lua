@@ -65,7 +65,7 @@ local function choose(army)
   ArmyView:Say('Say', army and Texts('army.target', { name = nameOf(army) }) or Texts 'army.choose')
 end
 
--- The view stays at the target; only a second click looks for the army.
+-- The view stays at the target; only one more click looks for the army.
 local function answer(army)
   if army == pressed then
     GridSceneMgr.LookAt(MapArmies.At(army))
@@ -98,7 +98,7 @@ function ArmyView:OnLoad()
     local card = self:Copy('Item', army.kind.id)
     card.rect.AnchoredPosition = Vector2(MARGIN + (i - 1) * CARD, 14)
     card:SetSprite('Icon', 'Global_Battle', army.kind.icon)
-    card:OnClick('.', function() answer(army) end)
+    card:OnFirstClick('.', function() answer(army) end)
     cards[army] = card
   end
   self:OnClick('Close', function() UIManager.Close(self) end)
