@@ -1,5 +1,6 @@
 -- The player's settings, and the ways out of the game.
 local Texts = require 'Texts/Texts'
+local Clicks = require 'UI/Clicks'
 local QuestionView = require 'UI/QuestionView'
 local Sounds = require 'UI/Sounds'
 local Window = require 'UI/Window'
@@ -26,7 +27,14 @@ function SettingsView:OnLoad()
     languages[language] = item
   end
 
-  self:Get('Sound/Box', Platform.Toggle).OnValueChanged:AddListener(Sounds.SetOpen)
+  local box = self:Get('Sound/Box', Platform.Toggle)
+  box.OnValueChanged:AddListener(function(isOn)
+    if Clicks.IsSecond() then
+      box.IsOn = Sounds.IsOpen()
+    else
+      Sounds.SetOpen(isOn)
+    end
+  end)
   for _, knob in ipairs(Sounds.knobs) do
     self:Get(knob.id .. '/Bar', Platform.Slider).OnValueChanged:AddListener(function(loudness)
       Sounds.Turn(knob, loudness)
