@@ -51,7 +51,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>Where the content is when the next swipe begins.</summary>
     public void setInitialPosition(float pos)
     {
-        _lerp_target = pos;
+        (_lerp_target, _lerp) = (pos, false);
         Choose(pos);
     }
 

@@ -244,6 +244,22 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
+    public void ScrollViewDrag_PageChosenWhileItGlides_Stays()
+    {
+        var view = AddView(3, 200, 10);
+        var pages = view.AddComponent<ScrollViewDrag>();
+        Swipe(100, 2);
+        _screen.Game.Frames(5);
+        view.Content!.AnchoredPosition = new Vector2(-420, 0);
+        pages.setInitialPosition(view.Content.LocalPosition.X);
+        _screen.Game.Frames(90);
+        Assert.Equal(-420, view.Content.AnchoredPosition.X, 0.01f);
+        Swipe(-100, 2);
+        _screen.Game.Frames(90);
+        Assert.Equal(-210, view.Content.AnchoredPosition.X, 0.01f);
+    }
+
+    [Fact]
     public void ScrollViewDrag_DraggedWhileItGlides_StaysWithTheFinger_AndRestsAtAPage()
     {
         var view = AddView(3, 200, 10);
