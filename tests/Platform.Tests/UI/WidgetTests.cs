@@ -175,6 +175,20 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(Vector2.Zero, view.Velocity);
     }
 
+    /// <summary>It rests a trace below its place, which is no way to scroll.</summary>
+    [Fact]
+    public void ScrollView_ShortContentPulledDown_IsAtItsEndAgain()
+    {
+        var (view, content) = AddScrollView();
+        content.SetSize(1, 100);
+        _screen.Press(50, 20);
+        _screen.MoveTo(50, 5);
+        _screen.MoveTo(50, 0);
+        _screen.Release();
+        _screen.Game.Frames(120);
+        Assert.Equal(0, view.VerticalNormalizedPosition);
+    }
+
     [Fact]
     public void ScrollView_ThrownAndScrolled_TellsItsScrollbar()
     {

@@ -128,7 +128,7 @@ public partial class ScrollView
         var view = View.Rect;
         var hidden = content.Size[axis] - view.Size[axis];
         var before = view.Position[axis] - content.Position[axis];
-        return hidden > 0 ? before / hidden : before > 0 ? 1 : 0;
+        return hidden > 0 ? before / hidden : before > 0.001f ? 1 : 0;
     }
 
     private void SetNormalized(int axis, float value)
