@@ -32,6 +32,31 @@ public sealed class ClicksTests : SampleTest
         Assert.Equal(isTaken, Run("return Taken ~= nil"));
     }
 
+    [Fact]
+    public void QuickClicks_AfterADrag_Count()
+    {
+        Run("""
+            Clicks, Count, button = require 'UI/Clicks', 0, { OnClick = { AddListener = function(_, func) click = func end } }
+            local view = require('UI/View').New {}
+            function view:Get() return button end
+            view:OnClick('chest', function() Count = Count + 1 end)
+            """);
+
+        Game.Window.Events.Enqueue(static sink => sink.PointerMoved(Vector2.Zero));
+        Game.Window.Events.Enqueue(static sink => sink.PointerButton(0, true));
+        Frame();
+        Game.Window.Events.Enqueue(static sink => sink.PointerMoved(new Vector2(0, 11)));
+        Frame();
+        Game.Window.Events.Enqueue(static sink => sink.PointerButton(0, false));
+        for (var i = 0; i < 4; i++)
+        {
+            Frame();
+            Click("click()", Vector2.Zero);
+        }
+
+        Assert.Equal(4d, Run("return Count"));
+    }
+
     /// <summary>Who slides off a button that goes on while it is held wants no more. Quick clicks after that count.</summary>
     [Fact]
     public void HeldButton_CountsOnlyUnderThePointer()
