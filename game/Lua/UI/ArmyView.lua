@@ -65,7 +65,7 @@ local function choose(army)
   ArmyView:Say('Say', army and Texts('army.target', { name = nameOf(army) }) or Texts 'army.choose')
 end
 
--- The view stays at the target; only one more click looks for the army.
+-- The view stays at the target; only a later click looks for the army.
 local function answer(army)
   if army == pressed then
     GridSceneMgr.LookAt(MapArmies.At(army))

@@ -71,7 +71,7 @@ function Stories.Open(done)
   timeline:StartLoad(false)
 end
 
--- Plays a story of the data. It has the screen at once: the player would go elsewhere while it is loaded.
+-- Plays a story of the data. It has the screen at once: the player could go elsewhere while it is loaded.
 function Stories.Play(id)
   local stories = GameEngine.StoryNS.StoryDataMgr.instance
   local story, nodes

@@ -143,7 +143,7 @@ function UIManager.Step(seconds)
     end
   end
 
-  -- Comes last: what the key brings back may open before a story begins.
+  -- Comes last: a chosen army is back in the next frame, before a story can begin.
   if Platform.Engine.Current.Input:IsKeyDown(Platform.Key.Escape) then
     goBack()
   end

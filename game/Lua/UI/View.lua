@@ -88,7 +88,7 @@ function View:OnClick(path, func)
   end)
 end
 
--- For a button that means something else after a click, such as the way back: a double click counts as one.
+-- For a button that means something else after a click, such as a switch: a double click counts as one.
 function View:OnFirstClick(path, func)
   self:OnClick(path, function()
     if not Clicks.IsSecond() then
@@ -101,9 +101,10 @@ end
 function View:OnHold(path, func)
   local button, input = self:Get(path, UAccelerateButton), Platform.Engine.Current.Input
   local function isMeant()
+    -- Test drivers press it without a pointer.
     local isPointer = input:IsButtonHeld(0) or input:IsButtonUp(0)
     return Clicks.IsMeantFor(button)
-      and not (isPointer and not UGUITools.ContainMousePoint(button.SceneObject, UIManager.FindCamera()))
+      and (not isPointer or UGUITools.ContainMousePoint(button.SceneObject, UIManager.FindCamera()))
   end
   button.onClick:AddListener(function()
     if isMeant() then
