@@ -4,7 +4,7 @@ local Links = {}
 -- The window with the link makes room.
 local function closeWindows()
   for _, view in ipairs(require 'UI/Screens') do
-    if view.closesOnBack then
+    if view.isWindow then
       UIManager.Close(view)
     end
   end
