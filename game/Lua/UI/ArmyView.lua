@@ -121,7 +121,7 @@ function ArmyView:Write(army)
   for other, card in pairs(cards) do
     card:Say('Name', nameOf(other))
   end
-  pressed, kept = army, nil
+  pressed, kept = nil, nil
   choose(army and MapArmies.IsFree(army) and army or nil)
 end
 
