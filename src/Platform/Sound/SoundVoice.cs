@@ -86,7 +86,7 @@ public sealed class SoundVoice(AudioClip clip)
             Position = Target.Position;
         else if (Loops && Target is { IsDestroyed: true } && !_fade.Ends)
             Stop();
-        if (Position is not { } position || FarDistance == 0)
+        if (Position is not { } position || FarDistance <= 0)
             return;
 
         var nearest = listeners[0];
