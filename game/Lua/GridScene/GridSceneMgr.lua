@@ -11,7 +11,6 @@ local MapWeather = require 'GridScene/MapWeather'
 local MapWorks = require 'GridScene/MapWorks'
 local People = require 'Places/People'
 local BarnTable = require 'Tables/BarnTable'
-local Clicks = require 'UI/Clicks'
 local Motion = require 'UI/Motion'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
@@ -119,7 +118,7 @@ function GridSceneMgr.Listen()
       end
     end,
     function(tap)
-      if visit or Clicks.IsSecond() then
+      if visit or Platform.Engine.Current.Ui.Events.IsSecondClick then
         return
       end
       local place = groundAt(tap.Position)

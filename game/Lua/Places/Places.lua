@@ -2,7 +2,6 @@
 -- distance and tilt from which it is seen, and the least tilt of the picture's upper edge, beyond which the land ends; the layer of
 -- its ground, which fingers feel; and the functions Load(onReady), Tap(name of what was touched) and Unload.
 local Flight = require 'GridScene/Flight'
-local Clicks = require 'UI/Clicks'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
 local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
@@ -39,7 +38,7 @@ end
 local function tap(gesture)
   local ray = CameraUtils.GetCurCamera():ScreenPointToRay(gesture.Position)
   local isHit, hit = Platform.Engine.Current.Collisions:CastRay(ray, math.huge, OBJECTS)
-  if isHit and not Clicks.IsSecond() then
+  if isHit and not Platform.Engine.Current.Ui.Events.IsSecondClick then
     present.Tap(hit.SceneObject.Name)
   end
 end

@@ -3,7 +3,6 @@ local MapCities = require 'GridScene/MapCities'
 local MapLands = require 'GridScene/MapLands'
 local Land = require 'Places/Land'
 local Texts = require 'Texts/Texts'
-local Clicks = require 'UI/Clicks'
 local View = require 'UI/View'
 
 -- Only the game's own map is drawn from afar.
@@ -11,6 +10,7 @@ local LandView = View.New { template = 'UI/Module/Map/Land.assetbundle', id = 'l
 
 local chosen                                    -- a city's id
 local days
+local isTapped                                  -- since the land is seen
 
 -- What belongs to the world map makes room meanwhile.
 local function others()
@@ -45,9 +45,11 @@ function LandView:OnLoad()
   self:OnClick('Panel/Back', GridSceneMgr.GoBack)
   self:OnClick('Panel/Go', function() go(chosen) end)
   Land.tapped:Add(function(city, event, row, column)
-    if not Clicks.IsMeantFor(Land) then
+    -- A double click on a city goes there; one that has led here means nothing.
+    if Platform.Engine.Current.Ui.Events.IsSecondClick and not isTapped then
       return
     end
+    isTapped = true
     if city then
       choose(city)
     elseif event then
@@ -59,7 +61,7 @@ function LandView:OnLoad()
 end
 
 function LandView:Appear()
-  chosen, days = MapCities.HOME, nil
+  chosen, days, isTapped = MapCities.HOME, nil, false
   for _, view in ipairs(others()) do
     UIManager.Close(view)
   end

@@ -4,7 +4,6 @@ local Quests = require 'Game/Quests'
 local Stores = require 'Game/Stores'
 local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
-local Clicks = require 'UI/Clicks'
 local View = require 'UI/View'
 local Window = require 'UI/Window'
 
@@ -47,39 +46,22 @@ function LordsView:OnLoad()
   list.OnUnitShow:AddListener(function(object, place) self:WriteRow(rows[object.InstanceId], place) end)
   self.list = list
 
+  local choice = self:Get('Left/Realm', DropdownEx)
+  choice.rootCanvas = Platform.SceneObject.Find('UIRoot/Canvas'):GetComponent(Platform.Canvas)
+  choice.onValueChanged:AddListener(function(value)
+    realm, wanted = value, 1
+    list:SetDataCount(Lords.Count(realm), 1)
+    self:WriteCount()
+  end)
+
   self:OnCount('Left/', function(change)
     wanted = math.max(1, math.min(wanted + change, Lords.Count(realm)))
     self:WriteCount()
   end)
   self:Get('Left/Go', UButton).onClick:AddListener(function() self:GoTo(wanted - 1) end)
-  self:LoadRealms()
   self:LoadNews()
   self:LoadEnvoy()
   self:LoadPages()
-end
-
-function LordsView:LoadRealms()
-  local choice = self:Get('Left/Realm', DropdownEx)
-  choice.rootCanvas = Platform.SceneObject.Find('UIRoot/Canvas'):GetComponent(Platform.Canvas)
-  choice.onValueChanged:AddListener(function(value)
-    realm, wanted = value, 1
-    self.list:SetDataCount(Lords.Count(realm), 1)
-    self:WriteCount()
-  end)
-
-  -- What catches clicks beside the open list would take the second one of a double click, and close it.
-  choice.onClick:AddListener(function()
-    local blocker = choice.rootCanvas.Transform:Find 'Blocker'
-    if blocker then
-      local clicks = blocker.SceneObject:GetComponent(Platform.Button).OnClick
-      clicks:RemoveAllListeners()
-      clicks:AddListener(function()
-        if not Clicks.IsSecond() then
-          choice:Hide()
-        end
-      end)
-    end
-  end)
 end
 
 -- Turns by itself from one of the greatest lords to the next.
@@ -209,7 +191,7 @@ end
 function LordsView:AddRow(object)
   local row = View.New { rect = object.Transform, template = 'Lords row' }
   row:Get('.', UButton).onClick:AddListener(function()
-    if Clicks.IsMeantFor(row) and not row.lord.isPlayer then
+    if not row.lord.isPlayer then
       chosen = row.lord
       self:WriteChosen()
     end

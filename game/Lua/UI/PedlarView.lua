@@ -2,7 +2,6 @@
 local Pedlar = require 'Game/Pedlar'
 local Seasons = require 'Game/Seasons'
 local Texts = require 'Texts/Texts'
-local Clicks = require 'UI/Clicks'
 local Sounds = require 'UI/Sounds'
 local Window = require 'UI/Window'
 
@@ -50,8 +49,11 @@ end
 
 function PedlarView:Step()
   local card = self:Find('Card/Cover').SceneObject
-  local isRubbed = Platform.Engine.Current.Input:IsButtonHeld(0) and UGUITools.ContainMousePoint(card, self.eye)
-  if isRubbed and Pedlar.HasCard() and Clicks.IsMeantFor(self) then
+  local engine = Platform.Engine.Current
+  local isRubbed = engine.Input:IsButtonHeld(0) and UGUITools.ContainMousePoint(card, self.eye)
+
+  -- The second press of the double click that opened a new card leaves it whole.
+  if isRubbed and Pedlar.HasCard() and not (rubbed == 0 and engine.Ui.Events.IsSecondClick) then
     self:Rub(card)
   end
 end

@@ -1,6 +1,5 @@
 -- The player's settings, and the ways out of the game.
 local Texts = require 'Texts/Texts'
-local Clicks = require 'UI/Clicks'
 local QuestionView = require 'UI/QuestionView'
 local Sounds = require 'UI/Sounds'
 local Window = require 'UI/Window'
@@ -29,7 +28,7 @@ function SettingsView:OnLoad()
 
   local box = self:Get('Sound/Box', Platform.Toggle)
   box.OnValueChanged:AddListener(function(isOn)
-    if Clicks.IsSecond() then
+    if Platform.Engine.Current.Ui.Events.IsSecondClick then
       box.IsOn = Sounds.IsOpen()
     else
       Sounds.SetOpen(isOn)

@@ -1,6 +1,5 @@
 -- Shows the screens. All are loaded before the first one opens, so that every click is answered at once.
 local Texts = require 'Texts/Texts'
-local Clicks = require 'UI/Clicks'
 local HintView = require 'UI/HintView'
 local Motion = require 'UI/Motion'
 
@@ -60,6 +59,7 @@ end
 
 -- Loads screens, those at the back first. Only for threads: it waits.
 function UIManager.Load(list)
+  Platform.Engine.Current.Ui.Events.KeepsDoubleClicks = true
   local canvas = Platform.SceneObject.Find('UIRoot/Canvas').Transform
   local root = Platform.SceneObject.New('Screens'):AddComponent(Platform.UIRect)
   root:SetParent(canvas, false)
@@ -132,7 +132,6 @@ local function goBack()
 end
 
 function UIManager.Step(seconds)
-  Clicks.Step(seconds)
   Motion.Step(seconds)
   for _, view in ipairs(views) do
     if view.isOpen then

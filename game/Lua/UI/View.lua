@@ -1,10 +1,11 @@
 -- Base of the screens. A screen names its template and fills these functions:
 -- OnLoad once; Write for all its texts, each time that it opens and in a new language; Place for a new window size;
 -- Step in each frame while it is open.
-local Clicks = require 'UI/Clicks'
 local Links = require 'UI/Links'
 local Motion = require 'UI/Motion'
 local Sounds = require 'UI/Sounds'
+
+local events = Platform.Engine.Current.Ui.Events
 
 local View = {}
 View.__index = View
@@ -62,7 +63,7 @@ function View:Say(path, text)
 end
 
 local function follow(link)
-  if not Clicks.IsSecond() then
+  if not events.IsSecondClick then
     Links.Open(link)
   end
 end
@@ -81,17 +82,13 @@ end
 function View:OnClick(path, func)
   local button = self:Get(path, Platform.Button)
   button.Colors = COLORS
-  button.OnClick:AddListener(function()
-    if Clicks.IsMeantFor(button) then
-      func()
-    end
-  end)
+  button.OnClick:AddListener(func)
 end
 
 -- For a button that means something else after a click, such as a switch: a double click counts as one.
 function View:OnFirstClick(path, func)
   self:OnClick(path, function()
-    if not Clicks.IsSecond() then
+    if not events.IsSecondClick then
       func()
     end
   end)
@@ -103,8 +100,7 @@ function View:OnHold(path, func)
   local function isMeant()
     -- Test drivers press it without a pointer.
     local isPointer = input:IsButtonHeld(0) or input:IsButtonUp(0)
-    return Clicks.IsMeantFor(button)
-      and (not isPointer or UGUITools.ContainMousePoint(button.SceneObject, UIManager.FindCamera()))
+    return not isPointer or UGUITools.ContainMousePoint(button.SceneObject, UIManager.FindCamera())
   end
   button.onClick:AddListener(function()
     if isMeant() then

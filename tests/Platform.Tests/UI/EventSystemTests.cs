@@ -205,6 +205,49 @@ public sealed class EventSystemTests : IDisposable
         Assert.Equal("done", button.Name);
     }
 
+    /// <summary>The first click closes what lies above. A press that moves 10 pixels is a drag.</summary>
+    [Theory]
+    [InlineData(true, 0, 10, 0, false)]
+    [InlineData(false, 0, 10, 0, true)]
+    [InlineData(true, 0, 40, 0, true)]
+    [InlineData(true, 0, 10, 20, true)]
+    [InlineData(true, 12, 10, 0, true)]
+    public void DoubleClick_IsLostOnWhatItsFirstHalfRevealed(bool isKept, float drag, int frames, float way, bool isHeard)
+    {
+        var below = AddRecorder("below", 100, 100);
+        var above = AddRecorder("above", 100, 100);
+        _screen.Events.KeepsDoubleClicks = isKept;
+
+        _screen.Press(150, 150);
+        _screen.MoveTo(150 + drag, 150);
+        _screen.Release();
+        above.SceneObject.SetActive(false);
+        _screen.MoveTo(150 + way, 150);
+        _screen.Game.Frames(frames);
+        below.TakeCalls();
+        _screen.Press(150 + way, 150);
+        _screen.Release();
+
+        Assert.Equal(isHeard ? "down potential up click" : "", below.TakeCalls());
+    }
+
+    [Fact]
+    public void DoubleClick_OnOneObject_IsTwoClicks()
+    {
+        var recorder = AddRecorder("a", 100, 100);
+        _screen.Events.KeepsDoubleClicks = true;
+        for (var i = 0; i < 2; i++)
+        {
+            _screen.Press(150, 150);
+            Assert.Equal(i == 1, _screen.Events.IsSecondClick);
+            _screen.Release();
+        }
+
+        Assert.Equal("enter down potential up click down potential up click", recorder.TakeCalls());
+        _screen.Game.Frames();
+        Assert.False(_screen.Events.IsSecondClick);
+    }
+
     private PointerRecorder AddRecorder(string name, float x, float y) =>
         _screen.Add<Image>(name, _screen.Root, x, y).AddComponent<PointerRecorder>();
 

@@ -22,6 +22,7 @@ public sealed partial class EventSystem
     private void StepMouse(GameInput input)
     {
         var hit = FindHit(input.PointerPosition);
+        NoteClicks(input, hit.SceneObject);
         for (var button = 0; button < ButtonCount; button++)
         {
             var pointer = _mouse[button];
@@ -79,7 +80,7 @@ public sealed partial class EventSystem
 
     private void StepPress(PointerEvent pointer, bool isDown, bool isUp)
     {
-        if (isDown)
+        if (isDown && !IsStray(pointer))
             Press(pointer);
         else if (pointer.Delta != Vector2.Zero)
             Drag(pointer);

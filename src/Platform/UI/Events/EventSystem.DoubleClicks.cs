@@ -1,0 +1,51 @@
+namespace Platform;
+
+public sealed partial class EventSystem
+{
+    /// <summary>Seconds between the presses of a double click, at most.</summary>
+    private const float DoubleClickTime = 0.5f;
+
+    /// <summary>Seconds for which a slow frame counts: nobody saw meanwhile what he opened.</summary>
+    private const float LongestFrame = 0.1f;
+
+    private float _sinceFirst = DoubleClickTime;
+    private Vector2 _firstPlace;
+    private SceneObject? _firstTaker;
+
+    /// <summary>Whether the second press of a double click is lost on all but what took the first: it can't have been meant.</summary>
+    public bool KeepsDoubleClicks { get; set; }
+
+    /// <summary>Whether the mouse's present press, or its click, is the second one of a double click.</summary>
+    public bool IsSecondClick { get; private set; }
+
+    private void NoteClicks(GameInput input, SceneObject? target)
+    {
+        _sinceFirst += Math.Min(Engine.Current.Clock.UnscaledDeltaTime, LongestFrame);
+        var isNear = Vector2.Distance(input.PointerPosition, _firstPlace) < DragThreshold;
+        if (input.IsButtonDown(0))
+        {
+            IsSecondClick = isNear && _sinceFirst < DoubleClickTime;
+            if (!IsSecondClick)
+                (_sinceFirst, _firstPlace, _firstTaker) = (0, input.PointerPosition, FindTaker(target));
+        }
+        else if (!input.IsButtonHeld(0))
+        {
+            IsSecondClick &= input.IsButtonUp(0);
+        }
+        else if (!isNear)
+        {
+            // A drag is no half of a double click.
+            _sinceFirst = DoubleClickTime;
+        }
+    }
+
+    private bool IsStray(PointerEvent pointer) => KeepsDoubleClicks && IsSecondClick && pointer.Button == 0
+        && FindTaker(pointer.CurrentHit.SceneObject) != _firstTaker;
+
+    /// <summary>What a press on an object would reach.</summary>
+    private static SceneObject? FindTaker(SceneObject? target)
+    {
+        var pressed = FindHandler(UiEventKind.PointerDown, target);
+        return pressed != null ? pressed : FindHandler(UiEventKind.PointerClick, target);
+    }
+}

@@ -1,0 +1,48 @@
+namespace AppCode.Tests.sample;
+
+/// <summary>The buttons are stand-ins; the pointer is real.</summary>
+public sealed class ViewTests : SampleTest
+{
+    public ViewTests() => Run("""
+        Count, IsUnder, button = 0, true, {}
+        for _, name in ipairs { 'OnClick', 'onClick', 'onPress' } do
+          button[name] = { AddListener = function(_, func) button[name] = func end }
+        end
+        UIManager, UGUITools = { FindCamera = function() end }, { ContainMousePoint = function() return IsUnder end }
+        View = require('UI/View').New {}
+        function View:Get() return button end
+        local function count() Count = Count + 1 end
+        View:OnFirstClick('Letter', count)
+        View:OnHold('Buy', count)
+        """);
+
+    [Theory]
+    [InlineData(10, 1)]
+    [InlineData(40, 2)]
+    public void FirstClick_OfADoubleClick_CountsAlone(int frames, double count)
+    {
+        Click("button.OnClick()");
+        Game.Frames(frames);
+        Click("button.OnClick()");
+
+        Assert.Equal(count, Run("return Count"));
+    }
+
+    /// <summary>Who slides off wants no more.</summary>
+    [Fact]
+    public void HeldButton_CountsOnlyUnderThePointer()
+    {
+        Click("button.onPress() IsUnder = false button.onPress() button.onClick()");
+
+        Assert.Equal(1d, Run("return Count"));
+    }
+
+    private void Click(string whatItDoes)
+    {
+        Game.Window.Events.Enqueue(static sink => sink.PointerButton(0, true));
+        Game.Frames();
+        Game.Window.Events.Enqueue(static sink => sink.PointerButton(0, false));
+        Game.Frames();
+        Run(whatItDoes);
+    }
+}
