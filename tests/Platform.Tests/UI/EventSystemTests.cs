@@ -207,11 +207,11 @@ public sealed class EventSystemTests : IDisposable
 
     /// <summary>The first click closes what lies above. A press that moves 10 pixels is a drag.</summary>
     [Theory]
-    [InlineData(true, 0, 10, 0, false)]
-    [InlineData(false, 0, 10, 0, true)]
+    [InlineData(true, 0, 20, 0, false)]
+    [InlineData(false, 0, 20, 0, true)]
     [InlineData(true, 0, 40, 0, true)]
-    [InlineData(true, 0, 10, 20, true)]
-    [InlineData(true, 12, 10, 0, true)]
+    [InlineData(true, 0, 20, 20, true)]
+    [InlineData(true, 12, 20, 0, true)]
     public void DoubleClick_IsLostOnWhatItsFirstHalfRevealed(bool isKept, float drag, int frames, float way, bool isHeard)
     {
         var below = AddRecorder("below", 100, 100);
@@ -223,12 +223,16 @@ public sealed class EventSystemTests : IDisposable
         _screen.Release();
         above.SceneObject.SetActive(false);
         _screen.MoveTo(150 + way, 150);
-        _screen.Game.Frames(frames);
-        below.TakeCalls();
-        _screen.Press(150 + way, 150);
-        _screen.Release();
 
-        Assert.Equal(isHeard ? "down potential up click" : "", below.TakeCalls());
+        // A third click is no first one again.
+        for (var i = 0; i < 2; i++)
+        {
+            _screen.Game.Frames(frames);
+            below.TakeCalls();
+            _screen.Press(150 + way, 150);
+            _screen.Release();
+            Assert.Equal(isHeard ? "down potential up click" : "", below.TakeCalls());
+        }
     }
 
     [Fact]

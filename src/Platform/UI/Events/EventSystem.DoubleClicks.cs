@@ -8,25 +8,29 @@ public sealed partial class EventSystem
     /// <summary>Seconds for which a slow frame counts: nobody saw meanwhile what he opened.</summary>
     private const float LongestFrame = 0.1f;
 
-    private float _sinceFirst = DoubleClickTime;
+    private float _sinceLast = DoubleClickTime;
     private Vector2 _firstPlace;
     private SceneObject? _firstTaker;
 
     /// <summary>Whether the second press of a double click is lost on all but what took the first: it can't have been meant.</summary>
     public bool KeepsDoubleClicks { get; set; }
 
-    /// <summary>Whether the mouse's present press, or its click, is the second one of a double click.</summary>
+    /// <summary>Whether the mouse's present press, or its click, is the second one of a double click, or a further one.</summary>
     public bool IsSecondClick { get; private set; }
 
     private void NoteClicks(GameInput input, SceneObject? target)
     {
-        _sinceFirst += Math.Min(Engine.Current.Clock.UnscaledDeltaTime, LongestFrame);
+        _sinceLast += Math.Min(Engine.Current.Clock.UnscaledDeltaTime, LongestFrame);
+        if (input.Wheel != Vector2.Zero)
+            _sinceLast = DoubleClickTime;
         var isNear = Vector2.Distance(input.PointerPosition, _firstPlace) < DragThreshold;
         if (input.IsButtonDown(0))
         {
-            IsSecondClick = isNear && _sinceFirst < DoubleClickTime;
+            // Who goes on clicking still means what took his first click.
+            IsSecondClick = isNear && _sinceLast < DoubleClickTime;
+            _sinceLast = 0;
             if (!IsSecondClick)
-                (_sinceFirst, _firstPlace, _firstTaker) = (0, input.PointerPosition, FindTaker(target));
+                (_firstPlace, _firstTaker) = (input.PointerPosition, FindTaker(target));
         }
         else if (!input.IsButtonHeld(0))
         {
@@ -35,7 +39,7 @@ public sealed partial class EventSystem
         else if (!isNear)
         {
             // A drag is no half of a double click.
-            _sinceFirst = DoubleClickTime;
+            _sinceLast = DoubleClickTime;
         }
     }
 
