@@ -73,6 +73,17 @@ internal sealed unsafe partial class X11Program : IDisposable
         XSync(_display, 0);
     }
 
+    /// <summary>Clicks on a window with both outer buttons. As a window manager it lets the left press through only when the button is up.</summary>
+    public void ClickLate(nint window)
+    {
+        const int left = 1, right = 3, anyModifier = 1 << 15, presses = 4, replay = 2;
+        XWarpPointer(_display, 0, window, 0, 0, 0, 0, 10, 10);
+        XGrabButton(_display, left, anyModifier, window, 0, presses, pointerMode: 0, keyboardMode: 1, 0, 0);
+        Click(left);
+        XAllowEvents(_display, replay, 0);
+        Click(right);
+    }
+
     /// <summary>Says that it has a text for the clipboard.</summary>
     public void TakeClipboard()
     {
@@ -131,6 +142,13 @@ internal sealed unsafe partial class X11Program : IDisposable
         XSync(display, 0);
     }
 
+    private void Click(uint button)
+    {
+        XTestFakeButtonEvent(_display, button, isDown: 1, 0);
+        XTestFakeButtonEvent(_display, button, isDown: 0, 0);
+        XSync(_display, 0);
+    }
+
     private nint[] WaitFor(int type, Action meanwhile)
     {
         var happened = stackalloc nint[24];
@@ -179,6 +197,19 @@ internal sealed unsafe partial class X11Program : IDisposable
 
     [LibraryImport("libX11.so.6")]
     private static partial int XSetInputFocus(nint display, nint window, int revertTo, nint time);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XWarpPointer(nint display, nint from, nint to, int fromX, int fromY, uint width, uint height, int x, int y);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGrabButton(
+        nint display, uint button, uint modifiers, nint window, int ownerToo, uint events, int pointerMode, int keyboardMode, nint area, nint cursor);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XAllowEvents(nint display, int mode, nint time);
+
+    [LibraryImport("libXtst.so.6")]
+    private static partial int XTestFakeButtonEvent(nint display, uint button, int isDown, nuint delay);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XPending(nint display);

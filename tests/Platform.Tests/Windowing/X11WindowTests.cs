@@ -99,6 +99,24 @@ public sealed class X11WindowTests : IDisposable
         PumpUntil(input, () => input.IsButtonHeld(0));
     }
 
+    /// <summary>The mouse itself has told the click by then.</summary>
+    [Fact]
+    public void ClickThatAWindowManagerHoldsBack_CountsOnce()
+    {
+        var input = new GameInput();
+        _program.Focus(FindWindow());
+        PumpUntil(input, () => _window.IsFocused);
+        _program.ClickLate(FindWindow());
+
+        var presses = 0;
+        PumpUntil(input, () =>
+        {
+            presses += input.IsButtonDown(0) ? 1 : 0;
+            return input.IsButtonDown(1);
+        });
+        Assert.Equal(1, presses);
+    }
+
     private static unsafe nint FindWindow()
     {
         using var windows = SDL3.SDL_GetWindows();

@@ -60,6 +60,9 @@ internal static unsafe partial class X11Guard
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool TakeEvent(nint data, nint happened)
     {
+        if (X11Mouse.IsToldAgain(happened))
+            return false;
+
         var selection = (XSelection*)happened;
         if (selection->Type == SelectionClear)
             OwnsClipboard = false;

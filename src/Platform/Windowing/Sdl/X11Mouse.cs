@@ -4,16 +4,24 @@ using static SDL.SDL3;
 
 namespace Platform;
 
-/// <summary>
-/// Ends what the mouse does when another window of an X desktop takes the focus. The release may go to that window: SDL would go on
-/// waiting for it, and drop the next press.
-/// </summary>
+/// <summary>What SDL gets wrong about the mouse on an X desktop.</summary>
 internal static unsafe partial class X11Mouse
 {
+    private const int ButtonPress = 4;
     private const int ButtonRelease = 5;
+    private const int GenericEvent = 35;
     private const int ButtonCount = 3;
 
-    /// <summary>Tells SDL, as the desktop would, that the held buttons are up.</summary>
+    /// <summary>Milliseconds for which a press may be held back.</summary>
+    private const uint LongestDelay = 60_000;
+
+    /// <summary>When the mouse itself has told its last press, in the desktop's milliseconds.</summary>
+    private static uint s_lastPress;
+
+    /// <summary>
+    /// Tells SDL, as the desktop would, that the held buttons are up: their release may go to another window that takes the focus.
+    /// SDL would go on waiting for it, and drop the next press.
+    /// </summary>
     public static void ReleaseButtons(SDL_Window* window)
     {
         var properties = SDL_GetWindowProperties(window);
@@ -31,6 +39,26 @@ internal static unsafe partial class X11Mouse
             var released = new XButton { Type = ButtonRelease, Window = target, Button = button };
             XSendEvent(display, target, 0, 0, &released);
         }
+    }
+
+    /// <summary>
+    /// Whether a press has been told before. The mouse itself tells each one, and the desktop's pointer tells it again: a window manager
+    /// may hold that back until the button is up, when SDL would take it for another click.
+    /// </summary>
+    public static bool IsToldAgain(nint happened)
+    {
+        var input = (XInput*)happened;
+        if (input->Type != GenericEvent || input->Kind != ButtonPress)
+            return false;
+
+        var press = input->Press;
+        if (press->Device != press->Source)
+            return s_lastPress - (uint)press->Time < LongestDelay;
+
+        // While another window has the focus, SDL hears only the desktop's pointer.
+        if (SDL_GetKeyboardFocus() != null)
+            s_lastPress = (uint)press->Time;
+        return false;
     }
 
     [LibraryImport("libX11.so.6")]
@@ -51,5 +79,34 @@ internal static unsafe partial class X11Mouse
         public fixed int Positions[4];
         public uint State;
         public int Button;
+    }
+
+    /// <summary>Xlib's record of what an input device tells.</summary>
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly struct XInput
+    {
+        public readonly int Type;
+        public readonly nuint Serial;
+        public readonly int IsSent;
+        public readonly nint Display;
+        public readonly int Extension;
+        public readonly int Kind;
+        public readonly uint Cookie;
+        public readonly XPress* Press;
+    }
+
+    /// <summary>The beginning of such a record about a button.</summary>
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly struct XPress
+    {
+        public readonly int Type;
+        public readonly nuint Serial;
+        public readonly int IsSent;
+        public readonly nint Display;
+        public readonly int Extension;
+        public readonly int Kind;
+        public readonly nuint Time;
+        public readonly int Device;
+        public readonly int Source;
     }
 }
