@@ -207,7 +207,7 @@ public sealed class EventSystemTests : IDisposable
 
     /// <summary>The first click closes what lies above. A press that moves 10 pixels is a drag.</summary>
     [Theory]
-    [InlineData(true, 0, 20, 0, false)]
+    [InlineData(true, 0, 10, 0, false)]
     [InlineData(false, 0, 20, 0, true)]
     [InlineData(true, 0, 40, 0, true)]
     [InlineData(true, 0, 20, 20, true)]
@@ -232,6 +232,23 @@ public sealed class EventSystemTests : IDisposable
             _screen.Press(150 + way, 150);
             _screen.Release();
             Assert.Equal(isHeard ? "down potential up click" : "", below.TakeCalls());
+        }
+    }
+
+    [Fact]
+    public void SteadyClicks_WhereTheFirstClosedSomething_AreHeardFromTheThirdOn()
+    {
+        var below = AddRecorder("below", 100, 100);
+        var above = AddRecorder("above", 100, 100);
+        _screen.Events.KeepsDoubleClicks = true;
+        foreach (var calls in (ReadOnlySpan<string>)["", "", "down potential up click"])
+        {
+            _screen.Press(150, 150);
+            _screen.Release();
+            above.SceneObject.SetActive(false);
+            Assert.Equal(calls, below.TakeCalls());
+            _screen.Game.Frames(20);
+            below.TakeCalls();
         }
     }
 

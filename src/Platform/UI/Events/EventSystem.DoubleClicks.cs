@@ -5,10 +5,14 @@ public sealed partial class EventSystem
     /// <summary>Seconds between the presses of a double click, at most.</summary>
     private const float DoubleClickTime = 0.5f;
 
+    /// <summary>The same for who goes on clicking where what took his first click has gone: after a pause he means what is there now.</summary>
+    private const float GoneTime = 0.3f;
+
     /// <summary>Seconds for which a slow frame counts: nobody saw meanwhile what he opened.</summary>
     private const float LongestFrame = 0.1f;
 
     private float _sinceLast = DoubleClickTime;
+    private float _longestPause = DoubleClickTime;
     private Vector2 _firstPlace;
     private SceneObject? _firstTaker;
 
@@ -27,7 +31,8 @@ public sealed partial class EventSystem
         if (input.IsButtonDown(0))
         {
             // Who goes on clicking still means what took his first click.
-            IsSecondClick = isNear && _sinceLast < DoubleClickTime;
+            IsSecondClick = isNear && _sinceLast < _longestPause;
+            _longestPause = IsSecondClick && _firstTaker is { ActiveInHierarchy: false } ? GoneTime : DoubleClickTime;
             _sinceLast = 0;
             if (!IsSecondClick)
                 (_firstPlace, _firstTaker) = (input.PointerPosition, FindTaker(target));
