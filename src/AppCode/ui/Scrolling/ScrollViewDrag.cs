@@ -51,7 +51,10 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>Where the content is when the next swipe begins.</summary>
     public void setInitialPosition(float pos)
     {
-        (_lerp_target, _lerp) = (pos, false);
+        // A glide that still runs leads there, too.
+        _lerp_target = pos;
+        if (_lerp)
+            _lerpPos[_axis] = pos;
         Choose(pos);
     }
 
@@ -85,13 +88,19 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
         // A script has moved it, or the view. What a script has told before the first frame goes before that.
         var isTold = float.IsNaN(_anchored) && _choiceFrames > 0;
-        if (!_lerp && !_isDragged && !isTold && _content.AnchoredPosition[_axis] != _anchored)
+        var isMoved = !_lerp && !_isDragged && !isTold && _content.AnchoredPosition[_axis] != _anchored;
+        var isUntold = isMoved && _content.LocalPosition[_axis] != _lerp_target;
+        if (isMoved)
             setInitialPosition(_content.LocalPosition[_axis]);
 
         if (_content.ChildCount > 0)
             KeepPage(_content);
         else
             _lengths.Content = 0;       // the view pulls it back, so the next pages are placed anew
+
+        // A scrollbar may leave it between two pages. The next swipe counts from the nearer one.
+        if (isUntold && _lengths is { Page: > 0, Content: > 0 })
+            _lerp_target = FindPlace(_content);
         if (_lerp)
             Glide(_content, time.Delta);
         _anchored = _content.AnchoredPosition[_axis];
@@ -177,8 +186,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
     private void ShowPage(UIRect content)
     {
-        var way = _page * (Measure(content).Page + _spacing);
-        var place = KeepPages(content, FindStart(content) + (_axis == 0 ? -way : way));
+        var place = FindPlace(content);
         _initialPos = _lerp_target = _lerpPos[_axis] = place;
         if (_lerp)
             return;
@@ -186,6 +194,13 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         var position = content.LocalPosition;
         position[_axis] = place;
         content.LocalPosition = position;
+    }
+
+    /// <summary>Where the content lies while the present page is in view.</summary>
+    private float FindPlace(UIRect content)
+    {
+        var way = _page * (Measure(content).Page + _spacing);
+        return KeepPages(content, FindStart(content) + (_axis == 0 ? -way : way));
     }
 
     private int FindPage(UIRect content, float place)

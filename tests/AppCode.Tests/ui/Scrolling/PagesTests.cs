@@ -260,6 +260,33 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
+    public void ScrollViewDrag_ToldWhereItGlides_GoesOn()
+    {
+        var view = AddView(3, 200, 10);
+        var pages = view.AddComponent<ScrollViewDrag>();
+        pages.onEndDrag.AddListener(place => pages.setInitialPosition(place.X));
+        Swipe(100, 2);
+        _screen.Game.Frames(90);
+        Assert.Equal(-210, view.Content!.LocalPosition.X, 0.01f);
+    }
+
+    /// <summary>A scrollbar does that, or a list in a page that hands its drags on.</summary>
+    [Theory]
+    [InlineData(20, -210)]
+    [InlineData(100, -420)]
+    public void ScrollViewDrag_LeftBetweenTwoPages_RestsAtAWholeOneAfterTheNextSwipe(float way, float expected)
+    {
+        var view = AddView(5, 200, 10);
+        view.AddComponent<ScrollViewDrag>();
+        _screen.Game.Frames(2);
+        view.HorizontalNormalizedPosition = 250f / 840;
+        _screen.Game.Frames(2);
+        Swipe(way, 2);
+        _screen.Game.Frames(90);
+        Assert.Equal(expected, view.Content!.LocalPosition.X, 0.01f);
+    }
+
+    [Fact]
     public void ScrollViewDrag_DraggedWhileItGlides_StaysWithTheFinger_AndRestsAtAPage()
     {
         var view = AddView(3, 200, 10);
