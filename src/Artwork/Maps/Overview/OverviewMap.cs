@@ -27,6 +27,9 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
     private const int Peaks = 7;
     private const float PeakDistance = 120;
 
+    /// <summary>How far the tilted camera sees beyond its view's rectangle, at most.</summary>
+    private const float FarSight = 30;
+
     private readonly OverviewLand _land = new(terrain, realm, seed);
     private readonly RoadNet _roads = new(terrain.Size, realm);
 
@@ -77,7 +80,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
         {
             var width = 2 * HalfSize / Blocks;
             var (x, z) = (i % Blocks * width - HalfSize, i / Blocks * width - HalfSize);
-            view.sub_bounds[i] = new Vector4(x, z, x + width, z + width);
+            view.sub_bounds[i] = new Vector4(x - FarSight, z - FarSight, x + width + FarSight, z + width + FarSight);
         }
     }
 
