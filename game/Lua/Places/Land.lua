@@ -24,6 +24,7 @@ local TAP_REACH = 4.5                           -- world units at scale 1
 local CITY_SIZE = 1.35
 local NAME_SIZE, NAME_PLACE = 12.5, Vector3(0, 1.5, 3.8)  -- the first in screen units for each world unit
 local ROUTE_WIDTH, ROUTE_HEIGHT = 0.9, 0.25
+local SIDE = 2                                  -- the client's cells beside the view from which cities and names reach into it
 
 -- Roads that the player knows lead over so many cities from his own; farther ones are seen dimly, then not at all.
 local KNOWN, DIM = 3, 4
@@ -102,6 +103,13 @@ local function moveTo(place)
   placeCamera()
 end
 
+-- A view that is wider than the land would jump from one end of it to the other.
+local function zoomTo(scale)
+  local least = math.max(map.real_min_scale, map:GetMapViewPer().x * map.view_scale)
+  map.view_scale = math.max(least, math.min(scale, map.real_max_scale))
+  placeCamera()
+end
+
 local function groundAt(pixel)
   local eye = lens.Transform.Position
   local way = lens:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)) - eye
@@ -112,8 +120,7 @@ end
 local function zoom(spread)
   local pixel = Platform.Engine.Current.Input.PointerPosition
   local place = groundAt(pixel)
-  map.view_scale = math.max(map.real_min_scale, math.min(map.view_scale * math.exp(spread / PINCH_PIXELS), map.real_max_scale))
-  placeCamera()
+  zoomTo(map.view_scale * math.exp(spread / PINCH_PIXELS))
   moveTo(map:GetPos() + place - groundAt(pixel))
 end
 
@@ -171,7 +178,7 @@ local function show()
   clearMist()
   TouchSceneHelper.instance:EnableTouch(lens, true,
     function() dragFrom = map:GetPos() end, function(way) moveTo(dragFrom + way) end, tap, nil, nil, zoom, 'Ground', false)
-  placeCamera()
+  zoomTo(map.view_scale)
 end
 
 -- Keeps what a bundle holds until the player leaves.
@@ -194,6 +201,7 @@ function Land.Enter()
     for _, model in ipairs(list:GetComponent(Platform.AssetList).list:ToTable()) do
       models[model.Name] = model
     end
+    map.side_cells = SIDE
     map:SetNodeChangeFunc(addCity, removeCity, addEvent, removeEvent)
     map:Open(SCENE, MapCities.HOME, show)
   end)
@@ -236,6 +244,7 @@ end
 ScreenResizeHelper.AddCallback(function()
   if map.is_open then
     moveTo(map:GetPos())
+    zoomTo(map.view_scale)
   end
 end)
 

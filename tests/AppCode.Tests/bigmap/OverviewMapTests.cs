@@ -24,6 +24,19 @@ public sealed class OverviewMapTests : OverviewTest
         Assert.Equal("-1002 -3", Told());
     }
 
+    /// <summary>Their names may reach into it.</summary>
+    [Fact]
+    public void PointsBesideTheView_AreThereWhenScriptsWantThem()
+    {
+        PackMaps(static maps => Place(maps, 7, -45, -15));
+        Map.side_cells = 1;
+        OpenReady(start: 1);
+        Map.SetPos(new Vector3(0, 0, 5));
+        Assert.Equal((null, null), (Map.GetNodeObj(1), Map.GetNodeObj(7)));
+        Map.SetPos(new Vector3(-20, 0, 5));
+        Assert.NotNull(Map.GetNodeObj(7));
+    }
+
     [Fact]
     public void PointThatAScriptHid_HidesNoOther()
     {

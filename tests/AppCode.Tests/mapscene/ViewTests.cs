@@ -26,6 +26,19 @@ public sealed class ViewTests : MapTest
         Assert.Equal(2, _windows.Count);
     }
 
+    /// <summary>The tilted camera sees more of it than of a usual one.</summary>
+    [Fact]
+    public void VeryWideScreen_HasMoreBlocksAtItsSides()
+    {
+        PackMap(1);
+        OpenReady();
+        _game.Window.Width = 2560;
+        Plugins.Utils.ScreenResizeHelper.Update();
+        Scene.SetPos(new Vector3(240, 0, 400), false);
+        Scene.GetViewPort(out _, out var startCol, out _, out var endCol);
+        Assert.Equal((40, 130), (startCol, endCol));
+    }
+
     [Fact]
     public void CameraFarAway_ShowsPartOfAHugeMap()
     {

@@ -26,6 +26,9 @@ public sealed partial class BigMap3D
     public float lord_speed = 60;
     public float click_layer_height = 21;
 
+    /// <summary>Cells beside and below the view whose points are there, too: the tilted camera sees some of them, or their names.</summary>
+    public int side_cells;
+
     /// <summary>Start x, start z, end x and end z.</summary>
     private Vector4 _bound;
 

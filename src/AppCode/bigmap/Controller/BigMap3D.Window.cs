@@ -41,10 +41,10 @@ public sealed partial class BigMap3D
     {
         var (grid, z, x) = (Grid, _start_see_pos.Z - _bound.Y, _start_see_pos.X - _bound.X);
         return new CellRange(
-            Math.Max(0, (int)((z - _real_view.Y * 0.5f) / grid.Y)),
+            Math.Max(0, (int)((z - _real_view.Y * 0.5f) / grid.Y) - side_cells),
             Math.Min(RC_CNT - 1, (int)((z + _real_view.Y * 0.25f) / grid.Y) + FarRows),
-            Math.Max(0, (int)((x - _real_view.X * 0.5f) / grid.X)),
-            Math.Min(RC_CNT - 1, (int)((x + _real_view.X * 0.5f) / grid.X)));
+            Math.Max(0, (int)((x - _real_view.X * 0.5f) / grid.X) - side_cells),
+            Math.Min(RC_CNT - 1, (int)((x + _real_view.X * 0.5f) / grid.X) + side_cells));
     }
 
     private (int Row, int Col) GetPosRC(Vector3 place) => ((int)((place.Z - _bound.Y) / Grid.Y), (int)((place.X - _bound.X) / Grid.X));

@@ -11,6 +11,9 @@ public sealed partial class GridScene
     /// <summary>Blocks a side of what is shown. All that stands on more of them would fill the memory.</summary>
     private const int MostBlocks = 50;
 
+    /// <summary>How many times as wide as high a view may be for each block that a tilted camera sees beside it.</summary>
+    private const float WidthOfBlock = 2.5f;
+
     private int _refrash_max_r;
     private int _refrash_max_c;
 
@@ -105,9 +108,10 @@ public sealed partial class GridScene
         var endRow = Math.Min(_refrash_max_r - 1, Numbers.Truncate((z + _real_view_height / 4) / _refrash_rc_size));
         var startCol = Math.Max(0, Numbers.Truncate(x / _refrash_rc_size));
         var endCol = Math.Min(_refrash_max_c - 1, Numbers.Truncate(MathF.Ceiling((x + _real_view_width / 2) / _refrash_rc_size)));
+        var sides = Numbers.Truncate(MathF.Ceiling(_real_view_width / _real_view_height / WidthOfBlock));
         return new BlockRange(
-            Math.Max(0, startRow - 1), Math.Max(0, startCol - 1),
-            Math.Min(_refrash_max_r - 1, endRow + 1 + moreRows), Math.Min(_refrash_max_c - 1, endCol + 1));
+            Math.Max(0, startRow - 1), Math.Max(0, startCol - sides),
+            Math.Min(_refrash_max_r - 1, endRow + 1 + moreRows), Math.Min(_refrash_max_c - 1, endCol + sides));
     }
 
     private void ShowWindow(GridTerrain terrain, BlockRange window)
