@@ -131,6 +131,12 @@ function ArmyView:Appear()
   GridSceneMgr.GoBack()
 end
 
+-- Closes it for good: an army that was chosen before another scene came is not chosen again.
+function ArmyView:Dismiss()
+  kept = nil
+  UIManager.Close(self)
+end
+
 -- Makes room for a place, or for the land from afar. A chosen army can still be sent afterwards.
 function ArmyView:Step()
   if GridSceneMgr.IsAway() then

@@ -35,7 +35,10 @@ local targets = {
 local screens = { city = CityView, letters = LetterView, army = ArmyView }
 
 local conditions = {
-  [OPENED] = function(data) return screens[data.param_string_array[0]].isOpen end,
+  [OPENED] = function(data)
+    local screen = screens[data.param_string_array[0]]
+    return screen.isOpen and not UIManager.IsCovered(screen)
+  end,
   [BUILT] = function(data)
     local building = data.param_string_array[0]
     return City.Level(building) >= data.param_int_array[0] or City.Left(building) ~= nil

@@ -1,12 +1,16 @@
 -- Opens what a text's link or a quest names. The screens are looked up late: they show texts with links themselves.
 local Links = {}
 
--- The window with the link makes room.
-local function closeWindows()
+-- The window with the link makes room, and so does the armies' panel: a tap on what is shown next would send the chosen army there.
+-- Who comes back from the market goes on with it.
+local function makeRoom(name)
   for _, view in ipairs(require 'UI/Screens') do
     if view.isWindow then
       UIManager.Close(view)
     end
+  end
+  if name ~= 'market' then
+    require('UI/ArmyView'):Dismiss()
   end
 end
 
@@ -45,7 +49,7 @@ local places = {
 
 function Links.Open(name)
   if places[name] then
-    closeWindows()
+    makeRoom(name)
     places[name]()
   end
 end
