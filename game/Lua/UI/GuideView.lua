@@ -123,14 +123,18 @@ function GuideView:Step()
     self:Show(part, isSeen)
   end
   if isSeen then
-    self:PointAt(path and view:Find(path) or self:FindRobbers())
+    self:PointAt(path and view:Find(path) or self:FindRobbers() or MainView:Find(way))
   end
 end
 
--- A part of this screen that lies over the robbers on the map.
+-- A part of this screen that lies over the robbers on the map; nil unless they are in its middle, where the note has room.
 function GuideView:FindRobbers()
   local pixel = CameraUtils.GetCurCamera():WorldToScreenPoint(HexCoordinates.RCToWorld(MapFoes.At 'robbers'))
   local place = self.rect:InverseTransformPoint(self.eye:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)))
+  local screen = self.rect.Rect
+  if pixel.z < 0 or math.abs(place.x) > screen.width / 4 or math.abs(place.y) > screen.height / 4 then
+    return nil
+  end
   local robbers = self:Find 'Robbers'
   robbers.AnchoredPosition = Vector2(place.x, place.y)
   return robbers
