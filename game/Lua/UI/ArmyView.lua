@@ -36,9 +36,14 @@ local function isOnScreen()
   return engine.Ui.Events:IsCovered(engine.Input.PointerPosition)
 end
 
+-- On the way to another place the map is still there, but no longer its buttons.
+local function isOnMap()
+  return not GridSceneMgr.IsAway() and require('UI/MainView').isOpen
+end
+
 -- Comes before the screens' steps: otherwise the adviser could begin a story first.
 local function comeBack()
-  if kept and not GridSceneMgr.IsAway() then
+  if kept and isOnMap() then
     UIManager.Open(ArmyView, kept)
   end
 end
@@ -139,7 +144,7 @@ end
 
 -- Makes room for a place, or for the land from afar. A chosen army can still be sent afterwards.
 function ArmyView:Step()
-  if GridSceneMgr.IsAway() then
+  if not isOnMap() then
     kept = chosen
     UIManager.Close(self)
   end
