@@ -4,6 +4,7 @@ return {
   ['army.target'] = '{name}：请点选目的地。',
   ['army.noway'] = '无路可通。',
   ['army.busy'] = '他们正忙，无法听令。',
+  ['army.gone'] = '敌人刚被击败，{time}后会再来。',
   ['army.spears'] = '枪兵', ['army.archers'] = '弓兵', ['army.riders'] = '骑兵', ['army.supplies'] = '辎重队',
   ['army.state.home'] = '驻守', ['army.state.march'] = '行军', ['army.state.camp'] = '扎营',
   ['army.state.fight'] = '交战', ['army.state.load'] = '装载', ['army.state.back'] = '返程',

@@ -4,6 +4,7 @@ return {
   ['army.target'] = '{name}: tap the place where they shall go.',
   ['army.noway'] = 'No way leads there.',
   ['army.busy'] = 'They have their hands full.',
+  ['army.gone'] = 'The foe is beaten, and will be back in {time}.',
   ['army.spears'] = 'Spears', ['army.archers'] = 'Archers', ['army.riders'] = 'Riders', ['army.supplies'] = 'Supplies',
   ['army.state.home'] = 'at home', ['army.state.march'] = 'marching', ['army.state.camp'] = 'in camp',
   ['army.state.fight'] = 'fighting', ['army.state.load'] = 'loading', ['army.state.back'] = 'going home',

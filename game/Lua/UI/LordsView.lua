@@ -98,14 +98,16 @@ end
 -- A swipe turns the pages about a lord, and so do their tabs.
 function LordsView:LoadPages()
   self:Get('Side/Pages/Content/Troops/Show', UPhotoShow):SetCamera(UIManager.FindCamera())
-  local pages, content = self:Get('Side/Pages', ScrollViewDrag), self:Find 'Side/Pages/Content'
   for i, name in ipairs(PAGES) do
     tabs[i] = self:Copy('Side/Tabs/Item', name)
-    tabs[i]:OnClick('.', function()
-      content.AnchoredPosition = Vector2(SIDE * (1 - i), 0)
-      pages:setInitialPosition(content.LocalPosition.x)
-    end)
+    tabs[i]:OnClick('.', function() self:Turn(i) end)
   end
+end
+
+function LordsView:Turn(i)
+  local content = self:Find 'Side/Pages/Content'
+  content.AnchoredPosition = Vector2(SIDE * (1 - i), 0)
+  self:Get('Side/Pages', ScrollViewDrag):setInitialPosition(content.LocalPosition.x)
 end
 
 function LordsView:Step()
