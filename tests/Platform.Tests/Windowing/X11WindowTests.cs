@@ -99,13 +99,15 @@ public sealed class X11WindowTests : IDisposable
         PumpUntil(input, () => input.IsButtonHeld(0));
     }
 
-    /// <summary>The mouse itself has told the click by then.</summary>
-    [Fact]
-    public void ClickThatAWindowManagerHoldsBack_CountsOnce()
+    /// <summary>The mouse itself has told the click by then, which counts only in the focus.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ClickThatAWindowManagerHoldsBack_CountsOnce(bool isFocused)
     {
         var input = new GameInput();
-        _program.Focus(FindWindow());
-        PumpUntil(input, () => _window.IsFocused);
+        _program.Focus(isFocused ? FindWindow() : 0);
+        PumpUntil(input, () => _window.IsFocused == isFocused);
         _program.ClickLate(FindWindow());
 
         var presses = 0;

@@ -60,7 +60,7 @@ internal static unsafe partial class X11Guard
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool TakeEvent(nint data, nint happened)
     {
-        if (X11Mouse.IsToldAgain(happened))
+        if (!X11Mouse.TakeEvent(happened))
             return false;
 
         var selection = (XSelection*)happened;

@@ -18,6 +18,9 @@ internal static unsafe partial class X11Mouse
     /// <summary>When the mouse itself has told its last press, in the desktop's milliseconds.</summary>
     private static uint s_lastPress;
 
+    /// <summary>The same for the last one that SDL has left out.</summary>
+    private static uint s_unheardPress;
+
     /// <summary>
     /// Tells SDL, as the desktop would, that the held buttons are up: their release may go to another window that takes the focus.
     /// SDL would go on waiting for it, and drop the next press.
@@ -42,23 +45,26 @@ internal static unsafe partial class X11Mouse
     }
 
     /// <summary>
-    /// Whether a press has been told before. The mouse itself tells each one, and the desktop's pointer tells it again: a window manager
-    /// may hold that back until the button is up, when SDL would take it for another click.
+    /// Whether an event is new. The mouse itself tells each press, and the desktop's pointer tells it again: a window manager may hold that
+    /// back until the button is up, when SDL would take it for another click.
     /// </summary>
-    public static bool IsToldAgain(nint happened)
+    public static bool TakeEvent(nint happened)
     {
         var input = (XInput*)happened;
-        if (input->Type != GenericEvent || input->Kind != ButtonPress)
-            return false;
+        if (input->Head.Type != GenericEvent || input->Head.Kind != ButtonPress)
+            return true;
 
         var press = input->Press;
+        var time = (uint)press->Time;
         if (press->Device != press->Source)
-            return s_lastPress - (uint)press->Time < LongestDelay;
+            return time == s_unheardPress || s_lastPress - time > LongestDelay;
 
         // While another window has the focus, SDL hears only the desktop's pointer.
-        if (SDL_GetKeyboardFocus() != null)
-            s_lastPress = (uint)press->Time;
-        return false;
+        if (SDL_GetKeyboardFocus() == null)
+            s_unheardPress = time;
+        else
+            s_lastPress = time;
+        return true;
     }
 
     [LibraryImport("libX11.so.6")]
@@ -85,12 +91,7 @@ internal static unsafe partial class X11Mouse
     [StructLayout(LayoutKind.Sequential)]
     private readonly struct XInput
     {
-        public readonly int Type;
-        public readonly nuint Serial;
-        public readonly int IsSent;
-        public readonly nint Display;
-        public readonly int Extension;
-        public readonly int Kind;
+        public readonly XHead Head;
         public readonly uint Cookie;
         public readonly XPress* Press;
     }
@@ -99,14 +100,20 @@ internal static unsafe partial class X11Mouse
     [StructLayout(LayoutKind.Sequential)]
     private readonly struct XPress
     {
+        public readonly XHead Head;
+        public readonly nuint Time;
+        public readonly int Device;
+        public readonly int Source;
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly struct XHead
+    {
         public readonly int Type;
         public readonly nuint Serial;
         public readonly int IsSent;
         public readonly nint Display;
         public readonly int Extension;
         public readonly int Kind;
-        public readonly nuint Time;
-        public readonly int Device;
-        public readonly int Source;
     }
 }
