@@ -5,8 +5,8 @@ public sealed partial class EventSystem
     /// <summary>Seconds between the presses of a double click, at most.</summary>
     private const float DoubleClickTime = 0.5f;
 
-    /// <summary>The same for who goes on clicking where what took his first click has gone: after a pause he means what is there now.</summary>
-    private const float GoneTime = 0.3f;
+    /// <summary>The same once what took the first click has gone: who pauses so long means what is there now.</summary>
+    private const float GoneTime = 0.25f;
 
     /// <summary>Seconds for which a slow frame counts: nobody saw meanwhile what he opened.</summary>
     private const float LongestFrame = 0.1f;
