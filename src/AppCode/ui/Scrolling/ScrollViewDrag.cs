@@ -51,10 +51,11 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>Where the content is when the next swipe begins.</summary>
     public void setInitialPosition(float pos)
     {
-        // A glide that still runs leads there, too.
         _lerp_target = pos;
-        if (_lerp)
-            _lerpPos[_axis] = pos;
+
+        // A glide that still runs leads there, too.
+        if (_lerp && _content is { ChildCount: > 0 })
+            _lerpPos[_axis] = KeepPages(_content, pos);
         Choose(pos);
     }
 

@@ -259,15 +259,18 @@ public sealed class PagesTests : IDisposable
         Assert.Equal(-210, view.Content.AnchoredPosition.X, 0.01f);
     }
 
-    [Fact]
-    public void ScrollViewDrag_ToldWhereItGlides_GoesOn()
+    /// <summary>The view would pull back for ever what lies past its end.</summary>
+    [Theory]
+    [InlineData(-210, -210)]
+    [InlineData(30, 0)]
+    public void ScrollViewDrag_ToldAPlaceWhileItGlides_RestsThere(float told, float expected)
     {
         var view = AddView(3, 200, 10);
         var pages = view.AddComponent<ScrollViewDrag>();
-        pages.onEndDrag.AddListener(place => pages.setInitialPosition(place.X));
+        pages.onEndDrag.AddListener(_ => pages.setInitialPosition(told));
         Swipe(100, 2);
         _screen.Game.Frames(90);
-        Assert.Equal(-210, view.Content!.LocalPosition.X, 0.01f);
+        Assert.Equal(expected, view.Content!.LocalPosition.X, 0.01f);
     }
 
     /// <summary>A scrollbar does that, or a list in a page that hands its drags on.</summary>
