@@ -34,6 +34,7 @@ local CLEAR_STATE, HIDDEN_STATE, DIM_STATE = 0, 1, 2
 local EVENTS, EVENT_PART = { 'Camp', 'Caravan', 'Shrine' }, 26
 
 local lens, last, dragFrom
+local chosenScale = 1                           -- what the player has chosen; a wide window may need a larger one
 local loads, models, route = {}, {}, nil
 local cities, events, states = {}, {}, {}
 
@@ -105,7 +106,8 @@ end
 
 -- A view that is wider than the land would jump from one end of it to the other.
 local function zoomTo(scale)
-  local least = math.max(map.real_min_scale, map:GetMapViewPer().x * map.view_scale)
+  local width = map.view_height * ScreenResizeHelper.width / ScreenResizeHelper.height
+  local least = math.max(map.real_min_scale, width / (map:GetMapPos(1, 0).x - map:GetMapPos(0, 0).x))
   map.view_scale = math.max(least, math.min(scale, map.real_max_scale))
   placeCamera()
 end
@@ -121,6 +123,7 @@ local function zoom(spread)
   local pixel = Platform.Engine.Current.Input.PointerPosition
   local place = groundAt(pixel)
   zoomTo(map.view_scale * math.exp(spread / PINCH_PIXELS))
+  chosenScale = map.view_scale
   moveTo(map:GetPos() + place - groundAt(pixel))
 end
 
@@ -178,7 +181,10 @@ local function show()
   clearMist()
   TouchSceneHelper.instance:EnableTouch(lens, true,
     function() dragFrom = map:GetPos() end, function(way) moveTo(dragFrom + way) end, tap, nil, nil, zoom, 'Ground', false)
-  zoomTo(map.view_scale)
+  zoomTo(chosenScale)
+
+  -- One sees beyond the land, and drags it from there, too.
+  map.root.Transform:Find('ClickLayer').LocalScale = Vector3(3, 1, 3)
 end
 
 -- Keeps what a bundle holds until the player leaves.
@@ -243,8 +249,7 @@ end
 
 ScreenResizeHelper.AddCallback(function()
   if map.is_open then
-    moveTo(map:GetPos())
-    zoomTo(map.view_scale)
+    zoomTo(chosenScale)
   end
 end)
 
