@@ -136,6 +136,12 @@ function ArmyView:Appear()
   GridSceneMgr.GoBack()
 end
 
+-- The mark on the map may have shown where an army shall go.
+function ArmyView:Vanish(done)
+  GameEngine.SceneNS.GridScene.instance:ClearHexHighLight()
+  View.Vanish(self, done)
+end
+
 -- Closes it for good: an army that was chosen before another scene came is not chosen again.
 function ArmyView:Dismiss()
   kept = nil

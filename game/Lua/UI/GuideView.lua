@@ -21,6 +21,8 @@ local GUIDE = 1
 local POINT, OPEN, OPENED, BUILT, NOTED, BACK = 1, 2, 10, 11, 12, 13  -- the data's numbers of what it does and waits for
 local EDGE = 12                                 -- between a target and its frame
 local ARROW, NOTE = 28, 50                      -- from a target to the arrow's middle and to the note
+local TOP, SIDE = 60, 170                       -- what the stores and the wheel of seasons take of the screen
+local MIDDLE = 60                               -- above it the note stands below the robbers
 
 -- What the data may point at: a part of a screen, and the part of the first screen that leads there.
 local targets = {
@@ -28,17 +30,14 @@ local targets = {
   farm = { CityView, 'List/Content/farm/Upgrade', 'Buttons/city' },
   letters = { MainView, 'Buttons/letters' },
   card = { MainView, 'Quest' },
-  robbers = { ArmyView, nil, 'Quest', isOverPanel = true },
+  robbers = { MainView },                       -- they stand on the map
 }
 
 -- The screens that it may wait for.
 local screens = { city = CityView, letters = LetterView, army = ArmyView }
 
 local conditions = {
-  [OPENED] = function(data)
-    local screen = screens[data.param_string_array[0]]
-    return screen.isOpen and not UIManager.IsCovered(screen)
-  end,
+  [OPENED] = function(data) return screens[data.param_string_array[0]].isOpen end,
   [BUILT] = function(data)
     local building = data.param_string_array[0]
     return City.Level(building) >= data.param_int_array[0] or City.Left(building) ~= nil
@@ -99,6 +98,11 @@ function GuideView:Write()
       self:Say('Note/Text', Texts(list[i].param_string_array[1]))
     end
   end
+
+  -- That is to open the armies' panel, which may be open already.
+  if target == targets.card then
+    ArmyView:Dismiss()
+  end
 end
 
 function GuideView:Step()
@@ -118,22 +122,31 @@ function GuideView:Step()
   if view and not view.isOpen then
     view, path = MainView, way
   end
-  local isSeen = view ~= nil and view.isOpen and not UIManager.IsCovered(view) and not PlaceView.isOpen
+
+  -- Before the first screen, the armies' panel leaves room.
+  local isSeen = view and view.isOpen and not UIManager.IsCovered(view == MainView and ArmyView or view) and not PlaceView.isOpen
+  local element = isSeen and (path and view:Find(path) or self:FindRobbers())
   for _, part in ipairs { 'Ring', 'Arrow', 'Note' } do
-    self:Show(part, isSeen)
+    self:Show(part, element and true or false)
   end
-  if isSeen then
-    self:PointAt(path and view:Find(path) or self:FindRobbers() or MainView:Find(way))
+  if element then
+    self:PointAt(element)
   end
 end
 
--- A part of this screen that lies over the robbers on the map; nil unless they are in its middle, where the note has room.
+-- The adviser's card while it leads to the robbers, and as soon as they can be tapped a part of this screen that lies over them.
 function GuideView:FindRobbers()
+  local card = Quests.Current().link == 'robbers' and MainView:Find 'Quest'
+  if card and not ArmyView.isOpen then
+    return card
+  end
   local pixel = CameraUtils.GetCurCamera():WorldToScreenPoint(HexCoordinates.RCToWorld(MapFoes.At 'robbers'))
   local place = self.rect:InverseTransformPoint(self.eye:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)))
-  local screen = self.rect.Rect
-  if pixel.z < 0 or math.abs(place.x) > screen.width / 4 or math.abs(place.y) > screen.height / 4 then
-    return nil
+  local screen, panel = self.rect.Rect, ArmyView.rect:GetBoundsIn(self.rect)
+  local isInView = pixel.z > 0 and math.abs(place.x) < screen.width / 2 - SIDE
+    and place.y < screen.height / 2 - TOP and place.y > panel.y + panel.height
+  if not isInView then
+    return card
   end
   local robbers = self:Find 'Robbers'
   robbers.AnchoredPosition = Vector2(place.x, place.y)
@@ -142,24 +155,30 @@ end
 
 -- Frames an element. The arrow and the note stand below it, or above where there is no room: what tells of it mostly stands above.
 function GuideView:PointAt(element)
-  local bounds, note, screen = element:GetBoundsIn(self.rect), self:Find 'Note', self.rect.Rect
+  local bounds, note, screen = element:GetBoundsIn(self.rect), self:Find('Note').Rect, self.rect.Rect
   local x, y = bounds.x + bounds.width / 2, bounds.y + bounds.height / 2
   self:Find('Ring').AnchoredPosition = Vector2(x, y)
   self:Find('Ring').SizeDelta = Vector2(bounds.width + EDGE, bounds.height + EDGE)
 
-  local hasRoom = not target.isOverPanel and bounds.y - NOTE - note.Rect.height > -screen.height / 2
-  local side = hasRoom and -1 or 1
+  local isOnMap = element == self:Find 'Robbers'
+  local isAbove = isOnMap and y < MIDDLE or bounds.y - NOTE - note.height < -screen.height / 2
+  local side = isAbove and 1 or -1
   local edge = y + side * bounds.height / 2
   self:Find('Arrow').AnchoredPosition = Vector2(x, edge + side * ARROW)
   self:Find('Arrow').LocalScale = Vector3(1, side, 1)
 
-  -- The adviser's card stays free, which lies above the buttons of a tall screen.
-  local card = MainView:Find('Quest'):GetBoundsIn(self.rect)
-  local isBelowCard = side == 1 and bounds.y < card.y and x < card.x + card.width
-  local start = isBelowCard and card.y + card.height + EDGE or edge + side * NOTE
-  self:Show('Arrow', not isBelowCard)
-  local room = (screen.width - note.Rect.width) / 2 - EDGE
-  note.AnchoredPosition = Vector2(math.max(-room, math.min(x, room)), start + side * note.Rect.height / 2)
+  -- Panels stay free: those at the sides, and on a tall screen the adviser's card and the armies above the buttons.
+  local room = (screen.width - note.width) / 2 - (isOnMap and SIDE or EDGE)
+  local middle, start = math.max(-room, math.min(x, room)), edge + side * NOTE
+  for _, part in ipairs { MainView:Find 'Quest', ArmyView.isOpen and ArmyView.rect or nil } do
+    local panel = part:GetBoundsIn(self.rect)
+    local top, way = panel.y + panel.height, math.abs(middle - panel.x - panel.width / 2)
+    if isAbove and bounds.y < top and way < (note.width + panel.width) / 2 then
+      start = math.max(start, top + EDGE)
+    end
+  end
+  self:Show('Arrow', start < edge + 2 * NOTE)
+  self:Find('Note').AnchoredPosition = Vector2(middle, start + side * note.height / 2)
 end
 
 return GuideView

@@ -2,19 +2,35 @@ namespace AppCode.Tests.sample;
 
 public sealed class LinksTests : SampleTest
 {
-    /// <summary>Otherwise a tap on what the link shows would send the chosen army there. Who visits the market comes back for it.</summary>
+    /// <summary>Otherwise a tap on what the link shows would send that army there. Who visits the market comes back for it.</summary>
     [Theory]
-    [InlineData("letters", true)]
-    [InlineData("market", false)]
-    public void Link_ClosesTheArmiesPanel_UnlessItLeadsToTheMarket(string link, bool isClosed)
+    [InlineData("letters", false)]
+    [InlineData("market", true)]
+    public void ArmyChosenBeforeALink_IsForgotten_ExceptOnTheWayToTheMarket(string link, bool isChosen)
     {
         Run($$"""
             require 'UI/UIManager'
-            UIManager = { Open = function() end, Close = function(view) IsClosed = IsClosed or view == require 'UI/ArmyView' end }
+            require('UI/MainView').isOpen = true
+            ArmyView, Armies, IsAway = require 'UI/ArmyView', require 'Game/Armies', true
+            local function none() end
+            GridSceneMgr.IsAway = function() return IsAway end
+            require('GridScene/MapArmies').IsFree = function() return true end
+            UIManager.Open = function(view, army) view.isOpen, Chosen = true, army end
+            UIManager.Close = function(view) view.isOpen = false end
+            local card = { rect = {}, SetSprite = none, OnFirstClick = none, Say = none, Get = function() return {} end }
+            ArmyView.Copy, ArmyView.OnClick, ArmyView.Say = function() return card end, none, none
+            local listeners = {}
+            Frame = { Update = { Add = function(_, func) listeners[#listeners + 1] = func end } }
+            ArmyView:OnLoad()
+
+            ArmyView:Write(Armies[2])
+            ArmyView:Step()
             require('Game/City').Load()
             require('UI/Links').Open '{{link}}'
+            IsAway, Chosen = false, nil
+            listeners[1]()
             """);
 
-        Assert.Equal(isClosed, Run("return IsClosed"));
+        Assert.Equal(isChosen, Run("return Chosen == Armies[2]"));
     }
 }
