@@ -134,7 +134,8 @@ function GuideView:Step()
   end
 end
 
--- The adviser's card while it leads to the robbers, and as soon as they can be tapped a part of this screen that lies over them.
+-- The adviser's card while it leads to the robbers, and once they can be tapped a part of this screen that lies over them. False
+-- where panels cover that.
 function GuideView:FindRobbers()
   local card = Quests.Current().link == 'robbers' and MainView:Find 'Quest'
   if card and not ArmyView.isOpen then
@@ -142,15 +143,15 @@ function GuideView:FindRobbers()
   end
   local pixel = CameraUtils.GetCurCamera():WorldToScreenPoint(HexCoordinates.RCToWorld(MapFoes.At 'robbers'))
   local place = self.rect:InverseTransformPoint(self.eye:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)))
-  local screen, panel = self.rect.Rect, ArmyView.rect:GetBoundsIn(self.rect)
-  local isInView = pixel.z > 0 and math.abs(place.x) < screen.width / 2 - SIDE
-    and place.y < screen.height / 2 - TOP and place.y > panel.y + panel.height
-  if not isInView then
+  local robbers, panel = self:Find 'Robbers', ArmyView.rect:GetBoundsIn(self.rect)
+  local side, top = self.rect.Rect.width / 2, self.rect.Rect.height / 2
+  if pixel.z < 0 or math.abs(place.x) > side or math.abs(place.y) > top then
     return card
   end
-  local robbers = self:Find 'Robbers'
   robbers.AnchoredPosition = Vector2(place.x, place.y)
-  return robbers
+  local width, height = (robbers.Rect.width + EDGE) / 2, (robbers.Rect.height + EDGE) / 2
+  return math.abs(place.x) + width < side - SIDE and place.y + height < top - TOP
+    and place.y - height > panel.y + panel.height and robbers
 end
 
 -- Frames an element. The arrow and the note stand below it, or above where there is no room: what tells of it mostly stands above.
