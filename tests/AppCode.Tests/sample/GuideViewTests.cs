@@ -21,9 +21,9 @@ public sealed class GuideViewTests : SampleTest
         Assert.Equal([null, true], RunAll("return WasEarly, HasEnded"));
     }
 
-    /// <summary>The guide would fall silent, and take the open panel for the player's way to the robbers.</summary>
+    /// <summary>It waits until the card has opened that panel, and one that was open before would count.</summary>
     [Fact]
-    public void Step_ThatPointsElsewhere_ClosesTheArmiesPanel()
+    public void StepOfTheAdvisersCard_ClosesTheArmiesPanelFirst()
     {
         Start("begin_commond_data = list { param_type = 1, param_string_array = { [0] = 'card', 'guide.card' } }");
         Run("UIManager.Close = function(view) Closed = view end GuideView:Write()");
