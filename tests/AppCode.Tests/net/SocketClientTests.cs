@@ -74,6 +74,31 @@ public sealed class SocketClientTests : IDisposable
         Assert.Equal([2 | Switch, 4 | Switch, 8193, 2 | again, 4 | again, 8193], _states);
     }
 
+    /// <summary>The server talks on meanwhile, and the first message is longer than what the system keeps for it.</summary>
+    [Fact]
+    public void Close_ServerGetsWhatWasSentBefore()
+    {
+        using var peer = Connect();
+        _client.SendMessage(1, new LuaByteBuffer(new byte[8 << 20]));
+        _client.Update();
+        _client.SendMessage(2, new LuaByteBuffer([]));
+        _client.SendMessage(3, new LuaByteBuffer([]));
+        _client.Close();
+        _client.ConnectServer(Here, _server.Port, false);
+        _client.SendMessage(4, new LuaByteBuffer([]));
+
+        for (var protocol = 1; protocol < 4; protocol++)
+        {
+            peer.Send(1, new byte[1 << 20]);
+            Assert.Equal(protocol, peer.ReadMessage().ProtocolId);
+        }
+
+        Assert.Equal(0, peer.Socket.Receive(new byte[1]));
+        using var next = _server.Accept();
+        Until(() => next.Socket.Available > 0);
+        Assert.Equal(4, next.ReadMessage().ProtocolId);
+    }
+
     [Fact]
     public void Connect_NobodyListens_Fails()
     {

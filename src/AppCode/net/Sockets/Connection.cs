@@ -13,6 +13,9 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
     /// <summary>Bytes after which the server has to wait for a game that stands still.</summary>
     private const int LongestBacklog = 1 << 20;
 
+    /// <summary>Milliseconds that a server has to take what was written before the close, and again to close its side.</summary>
+    private const int LastWait = 1000;
+
     private readonly Socket _socket = new(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp)
     {
         NoDelay = true,
@@ -23,9 +26,10 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
     private readonly object _receivedLock = new();
     private ArrayBufferWriter<byte> _received = new(SocketClient.BUFFER_SIZE);
     private ArrayBufferWriter<byte> _taken = new(SocketClient.BUFFER_SIZE);
+    private Thread? _receiver;
+    private Task _writes = Task.CompletedTask;
     private bool _isMalformed;
     private volatile bool _isOpen;
-    private volatile bool _isWriting;
     private volatile bool _isDisposed;
     private volatile int _endReason;
 
@@ -34,13 +38,17 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
 
     public bool IsConnected => _isOpen && _socket.Connected;
 
-    public bool IsWriting => _isWriting;
+    public bool IsWriting => !_writes.IsCompleted;
 
     /// <summary>Why the link ended, as reason bits; 0 while it lives.</summary>
     public int EndReason => _endReason;
 
     // Blocking reads carry more than asynchronous ones, which wake two threads each.
-    public void Start() => new Thread(Run) { IsBackground = true, Name = "Game server" }.Start();
+    public void Start()
+    {
+        _receiver = new Thread(Run) { IsBackground = true, Name = "Game server" };
+        _receiver.Start();
+    }
 
     /// <summary>Adds what has arrived since the last call, on the main thread.</summary>
     public void TakeMessages(Queue<NetMessage> messages)
@@ -61,44 +69,55 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
                 "-OnRead() Socket接收数据出错, a frame's length is impossible");
     }
 
-    /// <summary>Starts to write. The next write must wait until this one is over.</summary>
-    public void Write(byte[] bytes)
-    {
-        _isWriting = true;
-        Task.Run(() =>
-        {
-            try
-            {
-                _socket.Send(bytes);
-            }
-            catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
-            {
-                // The reading side tells why the link is broken.
-            }
+    /// <summary>Writes on a worker, after all that was given before.</summary>
+    public void Write(byte[] bytes) => _writes = _writes.ContinueWith(_ => Send(bytes), TaskScheduler.Default);
 
-            _isWriting = false;
-        });
-    }
-
+    /// <summary>Ends the link once the server has what was written.</summary>
     public void Dispose()
     {
-        _isDisposed = true;
-        try
-        {
-            // Without this the server would lose what it has not read yet.
-            if (_socket.Connected)
-                _socket.Shutdown(SocketShutdown.Both);
-        }
-        catch (SocketException)
-        {
-            // The server was faster.
-        }
+        if (_isDisposed)
+            return;
 
+        _isDisposed = true;
         lock (_receivedLock)
             Monitor.Pulse(_receivedLock);
 
+        // No background thread: the program, too, ends only after it.
+        new Thread(Finish) { Name = "Game server's end" }.Start();
+    }
+
+    private void Send(byte[] bytes)
+    {
+        try
+        {
+            _socket.Send(bytes);
+        }
+        catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
+        {
+            // The reading side tells why the link is broken.
+        }
+    }
+
+    private void Finish()
+    {
+        if (_socket.Connected)
+        {
+            _writes.Wait(LastWait);
+            try
+            {
+                _socket.Shutdown(SocketShutdown.Send);
+            }
+            catch (SocketException)
+            {
+                // The server was faster.
+            }
+
+            // Closed with something unread, the link would lose what is still on its way to the server.
+            _receiver!.Join(LastWait);
+        }
+
         // It waits until the threads have let go of the socket.
-        Task.Run(_socket.Dispose);
+        _socket.Dispose();
     }
 
     private void Run()
@@ -141,7 +160,8 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
             {
                 while (_received.WrittenCount >= LongestBacklog && !_isDisposed)
                     Monitor.Wait(_receivedLock);
-                _received.Write(buffer.AsSpan(0, count));
+                if (!_isDisposed)
+                    _received.Write(buffer.AsSpan(0, count));
             }
         }
     }

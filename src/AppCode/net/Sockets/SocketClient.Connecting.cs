@@ -44,14 +44,17 @@ public sealed partial class SocketClient
     public void Close(int reason = REASON_ACTIVE_CLOSE)
     {
         _lookup = null;
-        m_SendMsgQueue.Clear();
         if (_connection != null)
         {
+            // A script may say farewell and close in one step.
+            while (IsConnected() && m_SendMsgQueue.TryDequeue(out var bytes))
+                _connection.Write(bytes);
             _connection.TakeMessages(m_ReadMsgQueue);
             _connection.Dispose();
             _connection = null;
         }
 
+        m_SendMsgQueue.Clear();
         if (UtilIsState(m_NetState, STATE_CONNECTING) || UtilIsState(m_NetState, STATE_CONNECTED))
             State = STATE_UNCONNECTED | reason | (m_SwitchBgpFlag ? REASON_SWITCH_BGP : 0);
     }
