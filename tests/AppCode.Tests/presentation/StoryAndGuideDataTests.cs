@@ -23,6 +23,10 @@ public sealed class StoryAndGuideDataTests : SchemaTest
         Assert.False(_stories.load_from_xml);
         Assert.Equal(0, _stories.GetDataByOrder(0)!.timeLineList[0].tl_type);
 
+        // An editor that has just started knows no schema yet, and the older one has no speed.
+        File.WriteAllText(Helper.config_name_array[1] + "_1.xml", Schema.Replace("version=\"3\"", "version=\"1\"").Replace("speed", "haste"));
+        _ = new ToolConfigHelper { config_name_array = Helper.config_name_array };
+
         // The second load ends the first.
         var (frames, ends) = (0, 0);
         for (var i = 0; i < 2; i++)

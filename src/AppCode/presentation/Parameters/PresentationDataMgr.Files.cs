@@ -85,7 +85,11 @@ public abstract partial class PresentationDataMgr<TData>
             return;
         }
 
-        ToolConfigHelper.instance.LoadConfig(_format.Schema, _format.SchemaVersion);
+        // The file was written by the default schema: an older one would lose what only that knows.
+        var schemas = ToolConfigHelper.instance;
+        if (schemas.LoadConfig(_format.Schema, 0).data_toolui_info == null)
+            schemas.LoadConfig(_format.Schema, _format.SchemaVersion);
+
         var root = XmlFile.Read(path)?[_format.Root] ?? throw new XmlException($"{path} has no {_format.Root}");
         if (_loadcallback == null)
         {

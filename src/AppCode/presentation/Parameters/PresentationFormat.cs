@@ -6,7 +6,7 @@ namespace GameEngine.GameData;
 /// <param name="Root">The XML file's outermost element.</param>
 /// <param name="Item">The element of one record.</param>
 /// <param name="Schema">Describes the records' conditions and actions.</param>
-/// <param name="SchemaVersion">The schema for reading XML; 0 is the default file, by which XML is always written.</param>
+/// <param name="SchemaVersion">The schema for reading XML when the default one, 0, is missing.</param>
 /// <param name="DefaultId">The record that stands there when the packed file is missing.</param>
 /// <param name="AlwaysHasDefault">Whether it also stands in for a missing XML file and for an asset without text.</param>
 /// <param name="WritesEmpty">Whether a store without records is written.</param>
