@@ -32,6 +32,10 @@ public sealed class ConsoleTests : IDisposable
         var port = await Start();
         LuaMon.LuaMon.RunLuaMonLogFunc("11@", "held");
         using var client = await Connect(port, "");
+        _game.FramesUntil(static () => !LuaMon.LuaMon.clientControllers.IsEmpty);
+        LuaMon.LuaMon.RunLuaMonLogFunc("10@", "before he asks");
+        LuaMon.LuaMon.LuaMonLogFun!("--@", "to all");
+        Assert.Equal("--@to all", await Next(client));
 
         Assert.StartsWith("90@", await Ask(client, Frame("a", "setting", "--log")));
         await Ask(client, Frame("b", "setting", "--hotload=0"));
@@ -44,6 +48,7 @@ public sealed class ConsoleTests : IDisposable
 
         LuaMon.LuaMon.RunLuaMonLogFunc("10@", "now");
         Assert.Equal("11@held", await Next(client));
+        Assert.Equal("10@before he asks", await Next(client));
         Assert.Equal("10@now", await Next(client));
         Assert.Contains("12@日志记录时间：", File.ReadAllText(LuaMon.LuaMon.GetLogPath()));
     }

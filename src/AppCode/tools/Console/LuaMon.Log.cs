@@ -90,18 +90,21 @@ public sealed partial class LuaMon
         text += delimiter;
         if (isCacheLog && _isInternalNetwork)
             WriteLog(type + text);
-        if (clientControllers.IsEmpty)
-        {
-            if (GetTimeStamp() - startTime < cacheTime)
-                logCache.Enqueue(new LogCache(type, text));
-            return;
-        }
 
+        var isHeard = false;
         foreach (var client in clientControllers.Values)
         {
-            while (logCache.TryDequeue(out var waiting))
+            // Who has just come says only next which lines he wants. Until then they wait.
+            if (client.logMode == null && type != Notice)
+                continue;
+
+            while (client.logMode != null && logCache.TryDequeue(out var waiting))
                 EchoLogFun(waiting.type, waiting.log, client);
             EchoLogFun(type, text, client);
+            isHeard = true;
         }
+
+        if (!isHeard && GetTimeStamp() - startTime < cacheTime)
+            logCache.Enqueue(new LogCache(type, text));
     }
 }

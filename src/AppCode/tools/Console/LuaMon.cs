@@ -5,7 +5,7 @@ namespace LuaMon;
 
 /// <summary>
 /// Lets developers run scripts in the game from afar and read its log. It begins only on the development network, where the
-/// probe's address can be fetched, and whoever connects must know the key.
+/// probe's address can be fetched, and whoever connects must know the key, programs of this machine aside.
 /// </summary>
 [LuaVisible]
 public sealed partial class LuaMon : Component, IStep
