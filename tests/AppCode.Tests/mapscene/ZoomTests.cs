@@ -124,6 +124,34 @@ public sealed class ZoomTests : MapTest
         Assert.Equal((true, 1f, 1f), (Scene.GetTerrainRoot()!.ActiveSelf, Scene.GetScaleRoot()!.Transform.LocalScale.X, Scene.view_scale));
     }
 
+    [Theory]
+    [InlineData("first")]
+    [InlineData("next")]
+    [InlineData("after the end")]
+    public void Zoom_BegunWhileTheMapLoads_WaitsForIt(string map)
+    {
+        PackZoom(speed: 0);
+        if (map != "first")
+            OpenLoaded(2);
+        if (map == "after the end")
+            Scene.Destroy();
+        Open(1);
+        Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
+        Run(() => _told.Count == 2);
+        Run(static () => Pieces().Length == 2);
+        Assert.Equal(["in", "ready 1"], _told.Order());
+        Assert.NotEqual(0, SceneObject.Find("terrain_base_single")!.GetComponent<MeshRenderer>()!.Mesh!.Triangles.Length);
+        Assert.Equal(HexCoordinates.RCToWorld(s_city.x, s_city.y), Scene.GetScaleRoot()!.Transform.Position);
+
+        // Who turns back meanwhile comes out again.
+        Open(2);
+        Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in again"));
+        Scene.EndBattleScale(null, () => _told.Add("out"));
+        Run(() => _told.Contains("out"));
+        Assert.DoesNotContain("in again", _told);
+        Assert.Equal(1, Scene.view_scale);
+    }
+
     [Fact]
     public void Zoom_WithoutItsRecord_IsOnlyLogged()
     {

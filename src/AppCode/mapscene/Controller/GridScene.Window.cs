@@ -22,7 +22,7 @@ public sealed partial class GridScene
     private ViewRefrashFunc? _view_refrash_func;
 
     /// <summary>Whether there is a map to look at, complete with its terrain.</summary>
-    private bool IsShown => is_open && _data_phased;
+    internal bool IsShown => is_open && _data_phased;
 
     public void RegistViewRefrashFunc(ViewRefrashFunc? func)
     {

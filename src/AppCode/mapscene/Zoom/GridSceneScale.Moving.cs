@@ -38,6 +38,8 @@ public sealed partial class GridSceneScale
     /// <summary>Goes on with the zoom; called once a frame.</summary>
     public void Update(float elapsedTime)
     {
+        if (_waiting != null && CanBegin)
+            _waiting();
         if (_begin_scale)
             StepView(elapsedTime);
         if (_begin_lock)

@@ -36,6 +36,9 @@ public sealed partial class GridSceneScale
     private Action? _scale_end_func;
     private BattleStartFunc? _battle_start_func;
 
+    /// <summary>A zoom, and perhaps the way back, that waits until it <see cref="CanBegin"/>.</summary>
+    private Action? _waiting;
+
     private GridSceneScale()
     {
     }
@@ -65,6 +68,9 @@ public sealed partial class GridSceneScale
     private GridScaleCtrlData? Control =>
         GridScaleItemDataMgr.instance.loadcomplete ? GridScaleItemDataMgr.GetCtrlData(_city_battle_type) : null;
 
+    /// <summary>Whether the map is there, and the zoom's data are read or missing.</summary>
+    private static bool CanBegin => GridScene.instance.IsShown && GridScaleItemDataMgr.instance.loadcomplete;
+
     /// <summary>Whether the zoom has ended in the city.</summary>
     public bool IsInScale() => _scale_type != ZoomState.None && !_begin_scale;
 
@@ -76,11 +82,18 @@ public sealed partial class GridSceneScale
     /// <summary>Called once for each zoom, when its battle can begin.</summary>
     public void SetBattleStartFunc(BattleStartFunc? func) => _battle_start_func = func;
 
-    /// <summary>Begins the way into a city.</summary>
+    /// <summary>Begins the way into a city, or waits with it for the map.</summary>
     /// <param name="start_func">Called when the details appear.</param>
     /// <param name="end_func">Called when the view has arrived.</param>
     public void StartScale(Vector2i center_rc, int city_battle_type, Action? start_func, Action? end_func)
     {
+        _waiting = null;
+        if (!CanBegin)
+        {
+            _waiting = () => StartScale(center_rc, city_battle_type, start_func, end_func);
+            return;
+        }
+
         var old = _city_battle_type;
         _city_battle_type = city_battle_type;
         if (Control is not { } control)
@@ -110,6 +123,12 @@ public sealed partial class GridSceneScale
     /// <param name="end_func">Called when the view is back.</param>
     public void EndScale(Action? start_func, Action? end_func)
     {
+        if (_waiting != null)
+        {
+            _waiting += () => EndScale(start_func, end_func);
+            return;
+        }
+
         (_scale_begin_func, _scale_end_func) = (start_func, end_func);
         if (_scale_type != ZoomState.In || Control is not { } control)
             return;
@@ -122,7 +141,7 @@ public sealed partial class GridSceneScale
     /// <summary>Ends a zoom at once, wherever it is, and shows the map as it was before.</summary>
     public void Stop()
     {
-        (_scale_begin_func, _scale_end_func) = (null, null);
+        (_waiting, _scale_begin_func, _scale_end_func) = (null, null, null);
         _begin_scale = _begin_lock = _battle_wait = _dist_dirty = _camera_dirty = false;
         _move++;
 
