@@ -26,6 +26,18 @@ public sealed class ViewTests : MapTest
         Assert.Equal(2, _windows.Count);
     }
 
+    [Fact]
+    public void GetViewPort_LeavesTheLookPointWhereTheValidBlocksHoldIt()
+    {
+        PackMap(1, static map => map.r_limit_arr = map.c_limit_arr = [.. Enumerable.Repeat(new Vector2i(3, 11), Size / 10)]);
+        OpenReady();
+        Scene.SetPos(new Vector3(280, 0, 280), false);
+        var held = Scene.SetPos(new Vector3(370, 0, 280), false);
+        Assert.True(held.X < 370);
+        Scene.GetViewPort(out _, out _, out _, out _);
+        Assert.Equal(held, Scene.GetPos());
+    }
+
     /// <summary>The tilted camera sees more of it than of a usual one.</summary>
     [Fact]
     public void VeryWideScreen_HasMoreBlocksAtItsSides()

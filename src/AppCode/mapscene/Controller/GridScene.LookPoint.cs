@@ -66,13 +66,11 @@ public sealed partial class GridScene
         (_fix_start_x, _fix_start_z, _fix_end_x, _fix_end_z) = (bound.X, bound.Y, bound.Z, bound.W);
     }
 
-    private void HoldInMap()
-    {
-        _start_see_pos.Z = Hold(
-            _start_pos.Z, _real_view_height / 2, _fix_start_z, _bound_end_z + _fix_end_z);
-        _start_see_pos.X = Hold(
-            _start_pos.X, _real_view_width / SideDivisor, _fix_start_x, _bound_end_x + _fix_end_x);
-    }
+    /// <summary>Where the map's four sides let the view go.</summary>
+    private Vector3 HoldInMap() => new(
+        Hold(_start_pos.X, _real_view_width / SideDivisor, _fix_start_x, _bound_end_x + _fix_end_x),
+        _start_pos.Y,
+        Hold(_start_pos.Z, _real_view_height / 2, _fix_start_z, _bound_end_z + _fix_end_z));
 
     private static float Hold(float value, float half, float low, float high) =>
         value - half < low ? low + half : value + half > high ? high - half : value;

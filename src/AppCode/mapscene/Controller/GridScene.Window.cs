@@ -34,9 +34,7 @@ public sealed partial class GridScene
     public void GetViewPort(out int start_r, out int start_c, out int end_r, out int end_c)
     {
         UpdateViewWH();
-        _start_see_pos = _start_pos;
-        HoldInMap();
-        (start_r, start_c, end_r, end_c) = FindWindow(moreRows: 1).ToCells();
+        (start_r, start_c, end_r, end_c) = FindWindow(HoldInMap(), moreRows: 1).ToCells();
     }
 
     /// <summary>Shows anew what stands in the window, for the editor.</summary>
@@ -74,11 +72,11 @@ public sealed partial class GridScene
         UpdateViewWH();
         _start_see_pos = _start_pos;
         if (!CheckEdge())
-            HoldInMap();
+            _start_see_pos = HoldInMap();
         if (_terrain == null || !_data_phased)
             return;
 
-        var window = FindWindow(moreRows: 0);
+        var window = FindWindow(_start_see_pos, moreRows: 0);
         window = window with
         {
             EndRow = Math.Min(window.EndRow, window.StartRow + MostBlocks),
@@ -101,9 +99,9 @@ public sealed partial class GridScene
             : _start_pos;
     }
 
-    private BlockRange FindWindow(int moreRows)
+    private BlockRange FindWindow(Vector3 lookPoint, int moreRows)
     {
-        var (x, z) = (_start_see_pos.X, _start_see_pos.Z);
+        var (x, z) = (lookPoint.X, lookPoint.Z);
         var startRow = Math.Max(0, Numbers.Truncate(z / _refrash_rc_size));
         var endRow = Math.Min(_refrash_max_r - 1, Numbers.Truncate((z + _real_view_height / 4) / _refrash_rc_size));
         var startCol = Math.Max(0, Numbers.Truncate(x / _refrash_rc_size));
