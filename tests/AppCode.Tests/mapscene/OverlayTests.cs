@@ -245,6 +245,12 @@ public sealed class OverlayTests : MapTest
         Assert.Equal(1.03f, sizes.Max(), 0.002f);
         Overlays.ClearHighLight();
         Assert.Null(SceneObject.Find("HexHighLight"));
+
+        // Nothing of it is seen before the next one is drawn.
+        Scene.ShowHexHighLight(Row, Col, null);
+        Assert.Equal(0, Count("HexHighLight"));
+        Step();
+        Assert.Equal(6, Count("HexHighLight"));
     }
 
     [Theory]

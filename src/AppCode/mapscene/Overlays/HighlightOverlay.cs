@@ -44,6 +44,9 @@ internal sealed class HighlightOverlay(string name)
     {
         _isDirty = false;
         _layer.IsShown = false;
+
+        // Otherwise it would be seen again until the next group is drawn.
+        _layer.Clear();
     }
 
     /// <summary>Forgets the cells and what is drawn of them.</summary>
