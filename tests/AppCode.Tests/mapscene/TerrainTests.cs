@@ -232,6 +232,24 @@ public sealed class TerrainTests : MapTest
     }
 
     [Fact]
+    public void Season_ThatACallbackChooses_HoldsForAll()
+    {
+        PackMap(1, static map => map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410)]);
+        OpenReady();
+        Look();
+        Scene.BindChangeFunc_Obj((_, _) => GoOnFrom(2), (_, _) => GoOnFrom(1));
+        Scene.SetSeason(1, false);
+        Assert.Equal((3, 3, 3), (Scene.GetSeason(), GridSceneScale.instance.season_id, GridTemplateItemMgr.instance.season_id));
+        _game.FramesUntil(() => Pieces(static place => place.X == 210) is [{ ChildCount: 1 }]);
+
+        static void GoOnFrom(int season)
+        {
+            if (Scene.GetSeason() == season)
+                Scene.SetSeason(season + 1, false);
+        }
+    }
+
+    [Fact]
     public void Weather_FollowsTheWindow_WithTheLastTexturesAskedFor()
     {
         PackMap(1);

@@ -75,9 +75,11 @@ internal sealed partial class GridTerrain(Action onReady)
     {
         _season_id = season_id;
         _ground.SetSeason(season_id);
-        SeasonRefrashObj();
         GridSceneScale.instance.SetSeason(season_id);
         GridTemplateItemMgr.instance.SetSeason(season_id);
+
+        // Last, since its callbacks may choose another season.
+        SeasonRefrashObj();
     }
 
     public void SetUseRiverState(bool is_use)
