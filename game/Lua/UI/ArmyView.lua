@@ -2,6 +2,7 @@
 local Armies = require 'Game/Armies'
 local MapArmies = require 'GridScene/MapArmies'
 local MapPlans = require 'GridScene/MapPlans'
+local MapWorks = require 'GridScene/MapWorks'
 local Texts = require 'Texts/Texts'
 local View = require 'UI/View'
 
@@ -48,6 +49,11 @@ local function comeBack()
   end
 end
 
+-- The army that a tap on a cell means; where foes or works are, it sends the chosen one there.
+local function armyAt(row, column)
+  return not MapArmies.FoeAt(row, column) and not MapWorks.At(row, column) and MapArmies.Near(row, column)
+end
+
 -- Shows how the chosen army would march to the cell under the pointer.
 local function plan()
   if not ArmyView.isOpen or not chosen or isOnScreen() then
@@ -58,7 +64,11 @@ local function plan()
   local row, column = GridSceneMgr.Pointed()
   if row ~= pointedRow or column ~= pointedColumn or chosen.place ~= pointedFrom then
     pointedRow, pointedColumn, pointedFrom = row, column, chosen.place
-    MapArmies.Plan(chosen, row, column)
+    if armyAt(row, column) then
+      MapPlans.Hide()
+    else
+      MapArmies.Plan(chosen, row, column)
+    end
   end
 end
 
@@ -70,12 +80,7 @@ local function choose(army)
   ArmyView:Say('Say', army and Texts('army.target', { name = nameOf(army) }) or Texts 'army.choose')
 end
 
--- The view stays at the target; only a later click looks for the army.
-local function answer(army)
-  if army == pressed then
-    GridSceneMgr.LookAt(MapArmies.At(army))
-  end
-  pressed = army
+local function chooseIfFree(army)
   if MapArmies.IsFree(army) then
     choose(army)
   else
@@ -83,12 +88,25 @@ local function answer(army)
   end
 end
 
--- Takes a tap on the map as the chosen army's target.
+-- The view stays at the target; only a later click looks for the army.
+local function answer(army)
+  if army == pressed then
+    GridSceneMgr.LookAt(MapArmies.At(army))
+  end
+  pressed = army
+  chooseIfFree(army)
+end
+
+-- Takes a tap on the map as the chosen army's target, or chooses another army.
 local function send(row, column)
   if not ArmyView.isOpen or not chosen then
     return false
   end
-  if not MapArmies.IsFree(chosen) then
+  local army = armyAt(row, column)
+  if army then
+    pressed = nil
+    chooseIfFree(army)
+  elseif not MapArmies.IsFree(chosen) then
     UIManager.Hint(Texts 'army.busy')
   elseif not MapArmies.Send(chosen, row, column) then
     UIManager.Hint(Texts 'army.noway')
