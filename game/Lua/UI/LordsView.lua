@@ -1,4 +1,5 @@
 -- The lords of the land: a list of all, the news about some, and what the player can do for one.
+local Lord = require 'Game/Lord'
 local Lords = require 'Game/Lords'
 local Quests = require 'Game/Quests'
 local Stores = require 'Game/Stores'
@@ -27,6 +28,7 @@ local PLAYER, OTHER = Color(1, 0.82, 0.45), Color.White
 local rows, deeds, tabs = {}, {}, {}
 local realm, wanted, coins = 0, 1, 50
 local chosen, shown
+local ownRank, fame                             -- the player's, as they were last written
 
 -- Longer presses count in greater steps.
 local function step(button)
@@ -110,7 +112,19 @@ function LordsView:Turn(i)
   self:Get('Side/Pages', ScrollViewDrag):setInitialPosition(content.LocalPosition.x)
 end
 
+-- The player has won renown. If it was her rank to look for, it still is.
+function LordsView:Rise()
+  if realm == 0 and wanted == ownRank then
+    wanted = Lords.OwnRank()
+  end
+  self:WriteCount()
+  self.list:RefreshAll()
+end
+
 function LordsView:Step()
+  if Lord.Fame() ~= fame then
+    self:Rise()
+  end
   self:Allow(ENVOY .. 'Give', Stores.Has { coin = coins })
   local page = math.floor(1.5 - self:Find('Side/Pages/Content').AnchoredPosition.x / SIDE)
   if page ~= shown then
@@ -185,7 +199,8 @@ end
 
 -- The player's rank is one among all lords, so a single realm's list leaves it out.
 function LordsView:WriteCount()
-  local count, rank = Format.Amount(Lords.Count(realm)), Format.Amount(Lords.OwnRank())
+  ownRank, fame = Lords.OwnRank(), Lord.Fame()
+  local count, rank = Format.Amount(Lords.Count(realm)), Format.Amount(ownRank)
   self:Say('Left/Count', Texts(realm == 0 and 'lords.rank' or 'lords.count', { count = count, rank = rank }))
   self:Say('Left/Rank/Text', Format.Amount(wanted))
 end

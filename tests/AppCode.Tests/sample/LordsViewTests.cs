@@ -1,0 +1,26 @@
+namespace AppCode.Tests.sample;
+
+public sealed class LordsViewTests : SampleTest
+{
+    /// <summary>Its elements are stand-ins. The button would lead to a stranger otherwise.</summary>
+    [Fact]
+    public void RankToLookFor_IsThePlayersOwn_AlsoOnceSheHasRisen()
+    {
+        Run("""
+            local function no() end
+            local Lord, LordsView = require 'Game/Lord', require 'UI/LordsView'
+            require('Game/Realm').Load()
+            require('UI/Window').Appear, LordsView.Allow = no, no
+            LordsView.list, LordsView.news = { SetDataCount = no, RefreshAll = no }, { ResetPage = no }
+            function LordsView:Find() return { AnchoredPosition = Vector2.Zero } end
+            function LordsView:Say(path, text) Rank = path == 'Left/Rank/Text' and text or Rank end
+            Lord.Earn(500)
+            LordsView:Appear()
+            First = Rank
+            Lord.Earn(500)
+            LordsView:Step()
+            """);
+
+        Assert.Equal(["7,980", "3,980"], RunAll("return First, Rank"));
+    }
+}
