@@ -58,8 +58,8 @@ function Letters.Write(id, icon, values, wasFull)
   local letter = { id = id, icon = icon, values = values, wasFull = wasFull, time = state.time, comesAgain = hasCome(id) }
   table.insert(state.letters, 1, letter)
   state.letters[MOST + 1] = nil
-  Letters.arrived(letter)
   Letters.changed()
+  Letters.arrived(letter)
 end
 
 function Letters.Read(letter)

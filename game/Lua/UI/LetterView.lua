@@ -33,6 +33,29 @@ function LetterView:OnLoad()
       self:Write()
     end
   end)
+  Letters.arrived:Add(function()
+    if self.isOpen then
+      self:Stay()
+    end
+  end)
+end
+
+-- A new letter comes on top. Who has scrolled down still sees the same; otherwise the list moves only as far as it must to keep the
+-- opened letter in view.
+function LetterView:Stay()
+  Platform.Engine.Current.Ui:UpdateCanvases()
+  local content = self:Find 'List/Content'
+  local push = rows[1].rect.OffsetMax - rows[2].rect.OffsetMax
+  if content.AnchoredPosition.y > 1 then        -- it may rest a little beside its end
+    content.AnchoredPosition = content.AnchoredPosition + push
+    return
+  end
+  for _, row in ipairs(rows) do
+    if row.letter == self.opened then
+      self:Reveal(row.rect)
+      content.AnchoredPosition = Vector2(0, math.min(content.AnchoredPosition.y, push.y))
+    end
+  end
 end
 
 -- Begins with the newest.
