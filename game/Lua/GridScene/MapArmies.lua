@@ -217,13 +217,17 @@ local function advance(army, goal)
 end
 
 -- Sends an army to a cell: against the foes there, to works, home when it is the player's city, or to camp.
--- False when there is no way.
+-- Who is laden goes home instead of to works. False when there is no way.
 function MapArmies.Send(army, row, column)
   local place, target = findTarget(army, row, column)
   if Vector3.Distance(place, MapCities.FromHome(Vector3.Zero)) < MapCities.ReachOf(MapCities.HOME) then
     return goHome(army)
   end
   local kind, level = MapWorks.At(row, column)
+  if kind and army.load and not target then
+    MapArmies.told('laden', army)
+    return goHome(army)
+  end
   local isOnWay = advance(army, { row = row, column = column, kind = kind, level = level, foe = target and target.id })
   if isOnWay then
     Quests.Note 'march'

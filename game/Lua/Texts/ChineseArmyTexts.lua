@@ -11,6 +11,7 @@ return {
   ['army.told.home'] = '{name}已回城。',
   ['army.told.camp'] = '{name}已抵达。',
   ['army.told.load'] = '{name}正在装载物资。',
+  ['army.told.laden'] = '{name}已满载，先运回城。',
   ['army.told.fight.robbers'] = '{name}遭遇强盗，列阵！',
   ['army.told.fight.guards'] = '{name}遇石楠村守军出城，列阵！',
   ['army.told.fight.king'] = '{name}遭遇熊王，列阵！',

@@ -11,6 +11,7 @@ return {
   ['army.told.home'] = '{name}: home again.',
   ['army.told.camp'] = '{name}: we have arrived.',
   ['army.told.load'] = '{name}: we load what the works have in store.',
+  ['army.told.laden'] = '{name}: our wagons are full. We bring that home first.',
   ['army.told.fight.robbers'] = '{name}: robbers on the road! Draw up!',
   ['army.told.fight.guards'] = '{name}: the guards of Heathwick come out! Draw up!',
   ['army.told.fight.king'] = '{name}: the bear king! Draw up!',
