@@ -3,6 +3,7 @@ local Motion = require 'UI/Motion'
 local View = require 'UI/View'
 
 local SECONDS = 2.6
+local LONGEST = 0.1                             -- what a frame counts at most: the one after the computer's sleep takes hours
 local DISTANCE = 48
 local TOP, LOWER = -64, -150                    -- under the stores, and on tall screens under the player's name
 local BOTTOM = 64                               -- over the lower edge, since a window has its title above
@@ -81,7 +82,7 @@ function HintView:Step(seconds)
   self.rect.AnchoredPosition = Vector2(0, place)
   for i = #shown, 1, -1 do
     local hint = shown[i]
-    hint.left = i > most and 0 or hint.left - seconds
+    hint.left = i > most and 0 or hint.left - math.min(seconds, LONGEST)
     if hint.left <= 0 and not hint.isFading then
       hint.isFading = true
       Motion.Fade(hint.group, 0, 0.3, function()

@@ -3,33 +3,42 @@ namespace AppCode.Tests.sample;
 public sealed class HintViewTests : SampleTest
 {
     /// <summary>Its elements are stand-ins.</summary>
+    public HintViewTests() => Run("""
+        package.loaded['UI/Screens'] = {}
+        HintView, Motion, Groups = require 'UI/HintView', require 'UI/Motion', {}
+        HintView.rect = {}
+        HintView:Place(1280, 720)
+
+        function HintView:Copy()
+          local rect, group = { InstanceId = {} }, { InstanceId = {}, Alpha = 0 }
+          rect.SceneObject = { SetActive = function(_, isShown) group.isShown = isShown end }
+          table.insert(Groups, group)
+          return { rect = rect, Get = function() return group end, Find = function() return rect end, Say = function() end }
+        end
+
+        function Wait(seconds)
+          for _ = 1, seconds * 30 do
+            HintView:Step(1 / 30)
+            Motion.Step(1 / 30)
+          end
+        end
+        """);
+
     [Fact]
     public void Hint_SaidAgainWhileItFades_IsShownAnew()
     {
-        Run("""
-            package.loaded['UI/Screens'] = {}
-            HintView, Motion, Groups = require 'UI/HintView', require 'UI/Motion', {}
-            HintView.rect = {}
-            HintView:Place(1280, 720)
-
-            function HintView:Copy()
-              local rect, group = { InstanceId = {} }, { InstanceId = {}, Alpha = 0 }
-              rect.SceneObject = { SetActive = function(_, isShown) group.isShown = isShown end }
-              table.insert(Groups, group)
-              return { rect = rect, Get = function() return group end, Find = function() return rect end, Say = function() end }
-            end
-
-            function Wait(seconds)
-              for _ = 1, seconds * 30 do
-                HintView:Step(1 / 30)
-                Motion.Step(1 / 30)
-              end
-            end
-            """);
-
         Run("HintView:Add 'full' Wait(2.7) Alpha = Groups[1].Alpha HintView:Add 'full' Wait(1)");
 
         Assert.InRange((double)Run("return Alpha")!, 0.01, 0.99);
         Assert.Equal(true, Run("for _, group in ipairs(Groups) do if group.isShown and group.Alpha == 1 then return true end end"));
+    }
+
+    /// <summary>The realm tells then what was finished meanwhile.</summary>
+    [Fact]
+    public void Hint_OfTheFirstFrameAfterTheComputersSleep_CanBeRead()
+    {
+        Run("HintView:Add 'built' HintView:Step(3600) Wait(2)");
+
+        Assert.Equal(1d, Run("return Groups[1].Alpha"));
     }
 }
