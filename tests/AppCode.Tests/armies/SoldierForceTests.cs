@@ -154,6 +154,59 @@ public sealed class SoldierForceTests : ArmyTest
         Assert.Empty(Figures());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ChangedCount_WakesNoDead(bool isMixed)
+    {
+        var (army, setCount) = AddArmy(isMixed);
+        army.setPercent(0.5f, true);
+        Seconds(1);
+
+        // One of the living leaves, the dead lie on.
+        setCount(8);
+        Assert.Equal((4, 7), (army.getLivingUnit(), CountShown()));
+        Seconds(1.5f);
+        foreach (var (count, living) in ((int, int)[])[(8, 4), (3, 2), (0, 5), (99, 5)])
+        {
+            setCount(count);
+            Assert.Equal((living, living), (army.getLivingUnit(), CountShown()));
+        }
+
+        army.SetVisible(false);
+        setCount(4);
+        Assert.Equal(0, CountShown());
+        army.SetVisible(true);
+        Assert.Equal(2, CountShown());
+        army.setPercent(1, false);
+        setCount(0);
+        Assert.Equal((10, 10), (army.getLivingUnit(), CountShown()));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ThoseWhoComeBack_StandApartAndStrike(bool isMixed)
+    {
+        SLGCharaDefine.SetBezierParma(900, "blessing", 0, 0, 0, 0, 1, Vector3.Zero, Vector3.Zero, 0, 20);
+        var (army, setCount) = AddArmy(isMixed);
+        army.goToPosition(new Vector3(0, 0, 20), null, null);
+        Seconds(1);
+        setCount(4);
+        army.changeFormType(FORM_TYPE.FORM_SERGE);
+        army.goToPosition(Vector3.Zero, null, null);
+        Seconds(1);
+        setCount(0);
+        Seconds(4);
+        var places = Figures().Select(static figure => figure.LocalPosition).ToArray();
+        Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 0.5f));
+
+        var before = Effect.effectCount;
+        army.doAniWithMoveEff("skill", 1, 0, "blessing", Vector3.UnitX * 50, 900, true, use_for_rt: true);
+        Seconds(0.5f);
+        Assert.Equal(before + 10, Effect.effectCount);
+    }
+
     [Fact]
     public void WantedCount_HoldsInEveryFormation()
     {
@@ -293,6 +346,18 @@ public sealed class SoldierForceTests : ArmyTest
         Seconds(3);
         Assert.Equal(places, Figures().Select(static figure => (figure.LocalPosition, figure.LocalRotation)));
         Assert.All(places, static place => Assert.True(Vector3.Distance(place.LocalPosition, new Vector3(25, 0, 5)) < 3));
+    }
+
+    /// <summary>Makes an army of ten, and tells how scripts change their number.</summary>
+    private static (CharaSLGForce Army, Action<int> SetCount) AddArmy(bool isMixed)
+    {
+        var soldiers = AddSoldiers(1);
+        if (!isMixed)
+            return (soldiers, soldiers.setUnitCount);
+
+        Armies.RemoveForce(1);
+        var mixed = (CharaSLGComplexForce)Armies.AddComplexForce(1, [Model], [[.. Enumerable.Repeat(10, 11)]], 0, 50, false, false)!;
+        return (mixed, mixed.setUnitCount);
     }
 
     private static IEnumerable<Transform> Figures()

@@ -88,8 +88,8 @@ public sealed class CharaSLGUnitForce : OneModelForce
 
         // From the middle outwards, so that those in front of it need not cross it.
         _free.Clear();
-        for (var i = 0; i < Count; i++)
-            _free.Add(i);
+        foreach (var info in Units)
+            _free.Add(info.pos_id);
         _free.Sort((a, b) => (_trans_pos[a].LengthSquared(), a).CompareTo((_trans_pos[b].LengthSquared(), b)));
         foreach (var info in Units)
             TakeNearestPlace(info);

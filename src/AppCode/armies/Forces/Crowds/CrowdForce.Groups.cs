@@ -12,7 +12,7 @@ public abstract partial class CrowdForce
     {
         TakePlaces();
         StartGroups(_force_data!.max_group[(int)_form_type]);
-        for (var i = 0; i < Count; i++)
+        for (var i = 0; i < _unit_info_list.Count; i++)
         {
             var place = Places[i];
             place.id = i;

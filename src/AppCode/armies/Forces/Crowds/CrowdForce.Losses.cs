@@ -73,23 +73,14 @@ public abstract partial class CrowdForce
         return Math.Clamp((int)MathF.Ceiling(figures), 0, Count);
     }
 
-    /// <summary>Changes how many of the figures take part, all alive; the others are hidden.</summary>
+    /// <summary>Changes how many of the figures take part. The army stays as strong as it is, and the others are hidden.</summary>
     private protected void SetCount(int count)
     {
-        Count = _alive = Math.Min(count, _unit_info_list.Count);
-        for (var i = 0; i < _unit_info_list.Count; i++)
-        {
-            var info = _unit_info_list[i];
-            if (i >= Count)
-            {
-                info.is_die = true;
-                info.unit.SetActive(false);
-            }
-            else if (info.is_die && _is_visible)
-            {
-                Rise(info);
-            }
-        }
+        Count = Math.Min(count, _unit_info_list.Count);
+        for (var i = Count; i < _unit_info_list.Count; i++)
+            Fall(_unit_info_list[i], isSeen: false, 0, 0);
+        _alive = Math.Min(_alive, Count);
+        setPercent(_percent, false);
     }
 
     private protected override void UpdateHide()
