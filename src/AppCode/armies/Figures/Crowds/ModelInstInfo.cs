@@ -141,14 +141,17 @@ internal sealed class ModelInstInfo(int model_id)
             graphics.DrawInstanced(shadow.mesh!, shadow.material, CollectionsMarshal.AsSpan(_shadowPlaces));
     }
 
-    /// <summary>By the height of two metres on the ground.</summary>
+    /// <summary>By the height of two metres where the highest figure stands; hidden ones lie far below.</summary>
     private bool AreSmall()
     {
         var camera = CameraUtils.GetCurCamera();
         if (camera == null)
             return false;
 
-        var above = camera.Transform.Position.Y - _places[0].Translation.Y;
+        var ground = float.MinValue;
+        foreach (ref readonly var place in CollectionsMarshal.AsSpan(_places))
+            ground = Math.Max(ground, place.M42);
+        var above = camera.Transform.Position.Y - ground;
         var height = 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * above;
         return 2 * Engine.Current.Window.Height <= SmallHeight * height;
     }
