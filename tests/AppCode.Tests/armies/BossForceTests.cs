@@ -25,6 +25,22 @@ public sealed class BossForceTests : BossTest
         Assert.Null(CharaSLGBossMgr.Instance.GetUnit(700));
     }
 
+    [Fact]
+    public void BossOfATurnedAndSmallScreen_Arrives()
+    {
+        var screen = new SceneObject("screen");
+        (screen.Transform.LocalScale, screen.Transform.EulerAngles) = (new Vector3(0.1f), new Vector3(20, 120, 0));
+        var army = Armies.AddDummpBossForce(Bear, 0, 0, screen, "")!;
+        var figure = screen.GetInChildren<CharaSLGBoss>()!;
+        Until(() => ModelOf(figure) != null);
+        army.goToPosition(new Vector3(10, 2, 0), null, null);
+        Seconds(1);
+        Assert.InRange(figure.GetPos().X, 3, 8);
+        Seconds(3);
+        Assert.InRange(Vector3.Distance(figure.GetPos(), new Vector3(10, 2, 0)), 0, 0.01f);
+        Assert.True(figure.isStand());
+    }
+
     // At least once the figure is on its way, between two steps.
     [Theory]
     [InlineData(1)]

@@ -87,7 +87,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
         var isThere = (_ignore_y ? way with { Y = 0 } : way).Length() < Near;
         if (!isThere && step.LengthSquared() < way.LengthSquared())
         {
-            _boss.Transform.Translate(step);
+            _boss.SetPos(_boss.GetPos() + step);
             return;
         }
 
