@@ -73,6 +73,9 @@ internal sealed partial class MapEditor : IDisposable
                 $"Cities {string.Join(" and ", shared.Select(static city => city.cfg_id))} stand in one cell, {Name(shared.Key)}. Nothing was saved.");
         }
 
+        if (Map.camera_data.FindFault() is { } fault)
+            throw new MapException($"The game refuses a map with this camera_data: {fault}. Nothing was saved.");
+
         if (Map.r_limit_arr == null)
             Map.CloseBorder();
         LayBridges();

@@ -84,6 +84,18 @@ public sealed class ProjectMapTests : ProjectMapTest
         Assert.Empty(Files());
     }
 
+    /// <summary>Without a height a map was never looked at.</summary>
+    [Theory]
+    [InlineData(5000, 4)]
+    [InlineData(0, 6)]
+    public void Ground_WhoseCameraTheGameRefuses_IsNotSaved(float height, int files)
+    {
+        Open(7).camera_data.view_height = height;
+        Save();
+        Assert.Equal(files, Files().Count);
+        Assert.Equal(files == 4, Errors().Any(static text => text.Contains("view_height is 5000")));
+    }
+
     [Fact]
     public void OtherVersionsOfResourcePoints_AreNamed()
     {

@@ -34,7 +34,7 @@ public struct GridSceneCameraData
     internal static GridSceneCameraData CreateByFile(DataReader reader)
     {
         var read = Read(reader);
-        return read.IsSound() ? read : throw new InvalidDataException("a map can't be looked at like that");
+        return read.FindFault() is { } fault ? throw new InvalidDataException(fault) : read;
     }
 
     internal static GridSceneCameraData CreateByXml(XmlElement element)
@@ -76,11 +76,16 @@ public struct GridSceneCameraData
         fix_bound = reader.ReadVector4(),
     };
 
-    /// <summary>All zeros stand for a map that was never looked at.</summary>
-    private readonly bool IsSound() => view_height == 0
-        || (view_height is > 1 and < 1000 && view_fov is > 1 and < 179
-            && min_scale is > 0.05f and < 20 && max_scale is > 0.05f and < 20
-            && float.IsFinite(min_angle + max_angle + view_angle) && float.IsFinite(fix_bound.LengthSquared()));
+    /// <summary>Why the game refuses to look at a map like that, or none. All zeros stand for a map that was never looked at.</summary>
+    public readonly string? FindFault() => view_height == 0 ? null
+        : Check(nameof(view_height), view_height, 1, 1000)
+            ?? Check(nameof(view_fov), view_fov, 1, 179)
+            ?? Check(nameof(min_scale), min_scale, 0.05f, 20)
+            ?? Check(nameof(max_scale), max_scale, 0.05f, 20)
+            ?? (float.IsFinite(min_angle + max_angle + view_angle + fix_bound.LengthSquared()) ? null : "an angle or fix_bound is no number");
+
+    private static string? Check(string name, float value, float least, float most) =>
+        value > least && value < most ? null : $"{name} is {value}, not between {least} and {most}";
 
     public readonly void writeFile(BinaryWriter writer)
     {

@@ -122,9 +122,15 @@ public sealed partial class GridSceneDataMgr
         });
     }
 
-    /// <summary>States need the map's size, which only the part that is seen tells.</summary>
     private bool CanSave(int part)
     {
+        if (part == RenderPart && _isHeld[part] && _scene_data!.camera_data.FindFault() is { } fault)
+        {
+            GameLogger.Error("The ground of map {0} can't be saved with its camera_data: {1}", map_id, fault);
+            return false;
+        }
+
+        // States need the map's size, which only the part that is seen tells.
         if (part != LogicPart || !_isHeld[LogicPart] || _isHeld[RenderPart])
             return _isHeld[part];
 
