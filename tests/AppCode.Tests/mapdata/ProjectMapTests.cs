@@ -127,6 +127,8 @@ public sealed class ProjectMapTests : ProjectMapTest
 
         map.all_start_list = [new(12, 40, 3), new(15, 41, 3)];
         map.WriteFullData(0);
+        Assert.Equal(text, File.Exists(path) ? File.ReadAllText(path) : null);
+        _maps.SaveFullData();
         Assert.Equal(id == "" ? text : "12-40-3,15-41-3" + Environment.NewLine, File.ReadAllText(path));
     }
 }

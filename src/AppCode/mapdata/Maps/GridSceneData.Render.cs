@@ -43,7 +43,6 @@ public sealed partial class GridSceneData
         writeFile_Edge(writer);
         WriteCells(writer, grid_rcriver_dic, static (to, item) => item.writeFile(to));
         WriteCells(writer, grid_rccliff_dic, static (to, item) => item.writeFile(to));
-        save_all_start_list();
     }
 
     /// <summary>By their ids, as the editor's file has them.</summary>

@@ -104,8 +104,12 @@ public sealed partial class GridSceneDataMgr
     {
         for (var part = 0; part < Parts; part++)
         {
-            if (CanSave(part))
-                FileUtils.CreateBinFile(BinPathOf(map_id, part), _scene_data!.WriteFullData(part));
+            if (!CanSave(part))
+                continue;
+
+            FileUtils.CreateBinFile(BinPathOf(map_id, part), _scene_data!.WriteFullData(part));
+            if (part == RenderPart)
+                _scene_data.save_all_start_list();
         }
     }
 
