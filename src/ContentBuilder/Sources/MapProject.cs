@@ -28,13 +28,7 @@ internal static class MapProject
         Directory.CreateDirectory(Path.Combine(project, Modules));
         foreach (var (part, name) in MapSource.Parts.Index())
         {
-            Write(folder, name, data =>
-            {
-                map.writeToXML(data, part, new_ver_time: false);
-
-                // It keeps fewer digits: both files must tell the same, or the first save changes the other one.
-                map.readFromXML(data, part);
-            });
+            Write(folder, name, data => map.writeToXML(data, part, new_ver_time: false));
 
             // Only the game's file tells where the map ends for players.
             File.WriteAllBytes(Path.Combine(folder, $"GridSceneParamData_{name}.bytes"), map.WriteFullData(part));

@@ -36,10 +36,11 @@ public sealed class ProjectMapTests : ProjectMapTest
     public void EditedMap_IsSavedAlike_WhenItIsOpenedAgain()
     {
         var map = Open(7);
+        map.camera_data.view_angle = 155 / 3f;
         for (var i = 1; i < 4; i++)
         {
             map.SetNpcCityPos(i, GridSceneDefine.GetDataIDByRC(10 * i, 15));
-            map.AddGridObj(new Vector3(40 * i, 0, 20), 1, 1);
+            map.AddGridObj(new Vector3(40 * i, 0, 1300 / 7f), 1, 1);
             map.AddGridBuild(i, 6, 4, 1, 3, 0, "", true, false, 0, 0);
         }
 

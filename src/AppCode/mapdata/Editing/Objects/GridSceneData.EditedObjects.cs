@@ -33,6 +33,7 @@ public sealed partial class GridSceneData
         if (!grid_obj_dic.TryGetValue(uid, out var old))
             return;
 
+        new_data.obj_uid = uid;
         grid_obj_dic[uid] = new_data;
         var block = grid_rcobj_dic.GetOrMake(old.CalcObjRC());
         if (new_data.CalcObjRC() == old.CalcObjRC())

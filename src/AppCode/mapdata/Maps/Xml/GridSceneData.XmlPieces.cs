@@ -41,8 +41,12 @@ public sealed partial class GridSceneData
     private void writeToXML_Obj(XmlElement data_node)
     {
         var section = data_node.AddChild("GridObjNode");
-        foreach (var (_, item) in InOrder(grid_obj_dic))
-            item.writeToXML(section.AddChild(EntryName));
+        foreach (var (uid, item) in InOrder(grid_obj_dic))
+        {
+            var entry = section.AddChild(EntryName);
+            item.writeToXML(entry);
+            ResetGridObj(uid, GridObjData.CreateByXml(entry));
+        }
     }
 
     private void readFromXML_Detail(XmlElement data_node)

@@ -43,6 +43,9 @@ public sealed partial class GridSceneData
         set_all_start_list();
     }
 
+    /// <summary>
+    /// The file keeps fewer digits of the camera and of objects. The map takes them from there, so that the game's file has the same.
+    /// </summary>
     private void writeToXML_Render(XmlElement data_node)
     {
         XMLUtils.setNodeAttributeInt(data_node, SceneIdName, scene_id);
@@ -50,6 +53,7 @@ public sealed partial class GridSceneData
         XMLUtils.setNodeAttributeInt(data_node, HeightName, scene_size);
         XMLUtils.setNodeAttributeInt(data_node, RandomName, render_random);
         camera_data.writeToXML(data_node);
+        camera_data = GridSceneCameraData.CreateByXml(data_node);
 
         GenRCRenderDefalutArr();
         XMLUtils.setNodeAttributeByteList(data_node, GroundDefaultsName, rc_render_default_arr);
