@@ -47,14 +47,16 @@ public class PartialRunTests : GeneratorTest
     }
 
     [Fact]
-    public void FullExport_AfterAPartialRun_HasAllOfTheSavedData()
+    public void Exports_AfterOneAnother_HaveAllOfTheData()
     {
+        Map.grid_build_dic[Free] = new(8, 1, 1, 0, "", 0, 0);
         Generator.GenerateData(MapId, Version, overwrite_flag: true);
         Generator.SaveServerData(MapId, Version);
         var players = LinesOf(Server + "103/server_player_data.txt");
 
         Generator.OnlySaveStateData(MapId, Version);
         Generator.OnlySaveResData(MapId, Version);
+        Assert.Single(LinesOf(Server + "103/server_other_build_data.txt"));
         Generator.SaveServerData(MapId, Version);
         Assert.Equal(players, LinesOf(Server + "103/server_player_data.txt"));
     }

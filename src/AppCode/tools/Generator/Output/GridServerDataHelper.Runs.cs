@@ -70,6 +70,7 @@ public sealed partial class GridServerDataHelper
     public void OnlySaveResData(int map_id, int cfg_ver)
     {
         OnlyRefrashRes(map_id, cfg_ver);
+        Server.SetBuildPointList(Map.grid_build_dic);   // their file is written anew, too
         Server.SaveServerResFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
     }
 
