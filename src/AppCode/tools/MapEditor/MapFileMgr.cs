@@ -17,7 +17,7 @@ public abstract class MapFileMgr
 
     private Action? _loadcallback;
 
-    /// <summary>The map of the last load, also while that still runs.</summary>
+    /// <summary>The map whose data is held: that of the last load, also while it still runs, or of the last save.</summary>
     internal int MapId { get; private set; }
 
     /// <summary>The path below the project's folder; {0} stands for the map's id.</summary>
@@ -79,6 +79,7 @@ public abstract class MapFileMgr
         var root = document.AddChild(RootName);
         write(root);
         XmlFile.Write(document, string.Format(xml_name, map_id));
+        MapId = map_id;
     }
 
     private protected abstract void ResetData();

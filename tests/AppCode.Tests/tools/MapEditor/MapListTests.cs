@@ -25,6 +25,11 @@ public sealed class MapListTests : ProjectTest
 
         born.SaveXMLData(4);
         Assert.Equal($"""<Data rc_list="{cells}" />""", Read("Born"));
+
+        born._data_list.Add(99);
+        born.SaveXMLData(5);
+        born.Hold(4);
+        Assert.DoesNotContain(99, born._data_list);
     }
 
     [Fact]

@@ -165,12 +165,14 @@ public sealed class PostTests : ProjectTest
     [Fact]
     public void Ends_AreNamedByTheSettings()
     {
-        GNpcCityLuaHelper.city_data_dic.Clear();
+        Package["BaseData_GMapNPCCity3.lua"] = """
+            BaseData_GMapNPCCity3 = { Config = {
+              [123] = { city_name = "Town", city_type = 4, city_lv = 1, state_id = 1, sub_state = 1, link_water_area = 0, split_name = { "East", "South" } },
+              [5] = { city_name = "Port", city_type = 5, city_lv = 1, state_id = 1, sub_state = 1, link_water_area = 11, split_name = {} } } }
+            """;
+        GNpcCityLuaHelper._is_init = false;
+        _posts.SaveXMLData(3);
         var link = _posts._city_link_dic[_link];
-        Assert.Equal("", link.GetCity1Name());
-        GNpcCityLuaHelper.city_data_dic[123] = new(123, "Town", 4, 1, 1, 1, 0, ["1East", "2South"]);
-        GNpcCityLuaHelper.city_data_dic[5] = new(5, "Port", 5, 1, 1, 1, 11, []);
-        GNpcGranaryLuaHelper.InitConfig(0);
         Assert.Equal(("Town西门", "Barn"), (link.GetCity1Name(), link.GetCity2Name()));
         Assert.Equal(["2South", "北门", "Err"], [link.GetDoorName(123, 1), link.GetDoorName(123, 3), link.GetDoorName(123, 4)]);
         Assert.Equal(["西门", "Err"], [link.GetDoorName(5, 1), link.GetDoorName(5, 2)]);

@@ -12,18 +12,15 @@ public sealed partial class GridCityPostLinkData
     /// <summary>The same for ports, passes and ferries.</summary>
     public static readonly string[] port_door_name = ["东门", "西门"];
 
-    private string _city1_name = "";
-    private string _city2_name = "";
+    /// <summary>The name of the smaller end; empty when the map's settings don't have it.</summary>
+    public string GetCity1Name() => NameOf(_city_comb1);
 
-    /// <summary>The name of the smaller end; empty while the game's settings don't have it.</summary>
-    public string GetCity1Name() => _city1_name != "" ? _city1_name : _city1_name = NameOf(_city_comb1);
-
-    /// <summary>The name of the larger end; empty while the game's settings don't have it.</summary>
-    public string GetCity2Name() => _city2_name != "" ? _city2_name : _city2_name = NameOf(_city_comb2);
+    /// <summary>The name of the larger end; empty when the map's settings don't have it.</summary>
+    public string GetCity2Name() => NameOf(_city_comb2);
 
     public string GetDoorName(int city_id, int door)
     {
-        var city = GNpcCityLuaHelper.GetData(city_id);
+        var city = GNpcCityLuaHelper.GetData(Map, city_id);
         var names = city?.IsCrossing == true ? port_door_name : city_door_name;
         if (door >= names.Length)
             return "Err";
@@ -33,8 +30,8 @@ public sealed partial class GridCityPostLinkData
 
     private string NameOf(int end) => end switch
     {
-        >= FirstGranary => GNpcGranaryLuaHelper.GetData(end / 10)?.barn_name ?? "",
-        < EndOfGates when GNpcCityLuaHelper.GetData(end / 10) is { } city => city.city_name + GetDoorName(end / 10, end % 10),
+        >= FirstGranary => GNpcGranaryLuaHelper.GetData(Map, end / 10)?.barn_name ?? "",
+        < EndOfGates when GNpcCityLuaHelper.GetData(Map, end / 10) is { } city => city.city_name + GetDoorName(end / 10, end % 10),
         _ => "",
     };
 }

@@ -28,6 +28,8 @@ public sealed partial class GridCityPostLinkData
 
     public int city_link_uid => _city_link_uid;
 
+    private static int Map => GridPostDataMgr.instance.MapId;
+
     /// <summary>The same for both orders of the ends.</summary>
     public static int GetCityLinkUID(int city1, int door1, int city2, int door2)
     {
@@ -76,17 +78,15 @@ public sealed partial class GridCityPostLinkData
             return true;
 
         // The designer's list counts for its own map only; the game's settings know the granaries of all.
-        var (map, granary) = (GridPostDataMgr.instance.MapId, end / 10);
-        return GridGranaryDataMgr.instance.Holds(map)
-            ? GridGranaryDataMgr.instance.IsExistGranary(granary)
-            : GNpcGranaryLuaHelper.GetData(map, granary) != null;
+        return GridGranaryDataMgr.instance.Holds(Map)
+            ? GridGranaryDataMgr.instance.IsExistGranary(end / 10)
+            : GNpcGranaryLuaHelper.GetData(Map, end / 10) != null;
     }
 
     private void SetUid(int uid)
     {
         _city_link_uid = uid;
         (_city_comb1, _city_comb2) = EndsOf(uid);
-        (_city1_name, _city2_name) = ("", "");
     }
 
     private void Write(XmlElement element, int uid)
