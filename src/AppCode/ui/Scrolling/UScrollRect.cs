@@ -2,6 +2,9 @@
 [LuaVisible]
 public sealed class UScrollRect : ScrollRectCore
 {
+    /// <summary>Units past its end at which content still rests there: positions are rounded.</summary>
+    private const float Slack = 0.1f;
+
     /// <summary>Whether drags move the content.</summary>
     public bool allowDrag = true;
 
@@ -121,8 +124,8 @@ public sealed class UScrollRect : ScrollRectCore
         switch (parentMoveType)
         {
             case ParentMoveType.Clamp:
-                return (vertical && (position.Y < 0 || position.Y > hidden.Y))
-                    || (horizontal && (position.X < 0 || position.X > hidden.X));
+                return (vertical && (position.Y < -Slack || position.Y > hidden.Y + Slack))
+                    || (horizontal && (position.X < -Slack || position.X > hidden.X + Slack));
             case ParentMoveType.WithinDelta:
                 return (vertical && MathF.Abs(way.Y) < limit) || (horizontal && MathF.Abs(way.X) < limit);
             case ParentMoveType.OnlyOne when vertical || horizontal:

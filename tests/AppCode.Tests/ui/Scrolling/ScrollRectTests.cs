@@ -123,6 +123,29 @@ public sealed class ScrollRectTests : IDisposable
         Assert.Equal((inner, -outer), (Y(list), pages.content.AnchoredPosition.X));
     }
 
+    /// <summary>Rounding may put it a little past that edge.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Drag_OfAListThatIsHeldAtItsEdge_IsNotHandedOn(int edge)
+    {
+        var (outer, list) = (Add(1000), Add(100_000.3f));
+        (list.movementType, list.UseUParent, list.parentUScroll) = (MovementType.Clamped, true, outer);
+        var handedOn = 0;
+        outer.onDrag.AddListener(_ => handedOn++);
+        for (var height = 300.1f; height < 301; height += 0.1f)
+        {
+            list.UIRect.SizeDelta = new Vector2(400, height);
+            list.verticalNormalizedPosition = edge;
+            _screen.Press(50, 150);
+            for (var way = 10; way < 100; way += 7)
+                _screen.MoveTo(50, edge == 0 ? 150 + way : 150 - way);
+            _screen.Release();
+        }
+
+        Assert.Equal(0, handedOn);
+    }
+
     /// <summary>Scripts may link lists to a ring.</summary>
     [Theory]
     [InlineData(1)]
