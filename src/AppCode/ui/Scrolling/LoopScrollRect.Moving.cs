@@ -39,6 +39,10 @@ public abstract partial class LoopScrollRect
             base.SetContentAnchoredPosition(content!.AnchoredPosition + offset);
     }
 
+    /// <summary>Entries without an object are out of view.</summary>
+    private protected override bool NeedsScrolling(int axis) =>
+        base.NeedsScrolling(axis) || (axis == Axis && (HasMoreBefore || HasMore(itemIndexEnd)));
+
     private protected override void ShowOn(Scrollbar bar, int axis, float past)
     {
         if (axis != Axis || totalCount <= 0 || !TryMeasureLines(out var first, out var shown, out var length))

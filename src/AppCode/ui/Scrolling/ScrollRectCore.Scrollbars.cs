@@ -93,7 +93,7 @@ public abstract partial class ScrollRectCore
             bar.SceneObject.SetActive(isShown);
     }
 
-    private bool NeedsScrolling(int axis) => _contentBox.Size[axis] > _viewBox.Size[axis] + 0.01f;
+    private protected virtual bool NeedsScrolling(int axis) => _contentBox.Size[axis] > _viewBox.Size[axis] + 0.01f;
 
     private void OnHorizontalScrollbar(float value) => OnScrollbarMoved(value, 0);
 
