@@ -44,6 +44,13 @@ public abstract partial class LoopScrollRect
         if (WaitsForView || TryPostpone(RefreshAll) || !IsActive())
             return;
 
+        // A reversed list that is empty begins at its other end.
+        if (totalCount != 0 && itemIndexEnd == itemIndexStart)
+        {
+            RefillCells();
+            return;
+        }
+
         _isFilling = true;
         itemIndexEnd = itemIndexStart;
         for (var i = 0; i < content!.ChildCount && HasMore(itemIndexEnd); i++)

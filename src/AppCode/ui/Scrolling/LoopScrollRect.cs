@@ -130,6 +130,10 @@ public abstract partial class LoopScrollRect : ScrollRectCore
             unitPool.Init(Transform, entries.GetChild(0).SceneObject);
         else
             unitPool.InitWithContent(Transform, entries);
+
+        // Its last entries don't come into view by themselves. Scripts still have this frame to add their listeners.
+        if (reverseDirection)
+            _nextFilling = () => RefillCells();
     }
 
     private protected override void TellValueChanged(Vector2 position) => onValueChanged?.Invoke(position);
