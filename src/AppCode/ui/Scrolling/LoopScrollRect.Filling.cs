@@ -125,16 +125,16 @@ public abstract partial class LoopScrollRect
         // An entry without a length ends the filling, too; what follows it comes with the next frame.
         if (filled < room && !(atStart ? HasMoreBefore : HasMore(itemIndexEnd)))
         {
-            atStart = !atStart;
-            filled = AddLines(atStart, filled, room);
+            var all = AddLines(!atStart, filled, room);
+            if (all > filled)
+                (atStart, filled) = (!atStart, all);
         }
 
         _isFilling = false;
         if (!HasView)
             _nextFilling ??= again;
 
-        // What is too long lies out of view on the side that was filled last.
-        var hidden = atStart == reverseDirection ? 0 : Math.Max(0, filled - room);
+        var hidden = GetHidden(filled, room, atStart);
         var position = content!.AnchoredPosition;
         position[Axis] = GetVector(reverseDirection ? -hidden : hidden)[Axis];
         content.AnchoredPosition = position;
@@ -154,6 +154,18 @@ public abstract partial class LoopScrollRect
         }
 
         return filled;
+    }
+
+    /// <summary>How much of the content lies out of view on the side where the list begins.</summary>
+    private float GetHidden(float filled, float room, bool atStart)
+    {
+        var (before, after) = GetPadding();
+        var length = before + filled + after;
+        // The padding is seen only where no other entries follow.
+        (before, after) = (HasMoreBefore ? before : 0, HasMore(itemIndexEnd) ? after : 0);
+        var (near, far) = reverseDirection ? (after, before) : (before, after);
+        // What is too long lies there when that side was filled last.
+        return atStart == reverseDirection ? near : Math.Max(0, length - far - room);
     }
 
     private void RecycleAll()

@@ -58,6 +58,9 @@ public abstract partial class LoopScrollRect
         var (viewStart, viewEnd) = Along(_viewBox);
         // The content's box counts as at least as large as the view, which would hide that lines are missing.
         var (start, end) = Along(ScrollBox.Around(content!, View));
+        // Between its ends, the list shows entries where its padding would come into view.
+        var (before, after) = GetPadding();
+        (start, end) = (start + before, end - after);
         var (first, last) = (itemIndexStart, itemIndexEnd);
         for (float size; viewEnd > end + Tolerance && (size = NewItemAtEnd()) > 0;)
             end += size;
@@ -206,6 +209,13 @@ public abstract partial class LoopScrollRect
         if (rebuild || !_isLateStep)
             Layout.RebuildNow(content);
         return _spacing + entry.Rect.Size[Axis];
+    }
+
+    /// <summary>The room before the first entry and after the last one.</summary>
+    private (float Before, float After) GetPadding()
+    {
+        var padding = content!.GetComponent<LayoutGroup>() is LayoutGroup layout ? layout.Padding : default;
+        return Axis == 0 ? (padding.left, padding.right) : (padding.top, padding.bottom);
     }
 
     private void ReadLayout()

@@ -370,6 +370,72 @@ public sealed class LoopListTests : IDisposable
         Assert.Equal(100, TopOf(list.GetChildObj(12)), 0.1);
     }
 
+    /// <summary>Its entries begin at the end, so none would come into view by itself.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ReversedList_FilledBeforeItIsShown_ShowsItsLastEntries(bool isRefreshed)
+    {
+        var list = AddList(reversed: true, isOpen: false);
+        list.SetDataCount(50, 1);
+        list.SceneObject.SetActive(true);
+        if (isRefreshed)
+            list.RefreshAll();
+        _screen.Game.Frames(2);
+        Assert.Equal((45, 49), (list.GetShowStart(), list.GetShowEnd()));
+        Assert.Equal(5, _shown.Count);
+    }
+
+    [Theory]
+    [InlineData(false, false, 4, 480, 180)]
+    [InlineData(false, true, 4, 530, 230)]
+    [InlineData(true, false, 4, 530, 230)]
+    [InlineData(true, true, 4, 480, 180)]
+    [InlineData(false, true, 100, 630, 230)]
+    [InlineData(true, true, 100, 480, 80)]
+    public void ListWithPadding_ShowsItAtItsEnds(bool reversed, bool isFromEnd, int count, double first, double last)
+    {
+        var list = AddList(reversed);
+        list.content!.GetComponent<VerticalLayoutGroup>()!.Padding = new Padding(0, 0, 20, 130);
+        list.SetDataCount(count, 1);
+        if (isFromEnd)
+            list.RefillCellsFromEnd();
+        _screen.Game.Frames(2);
+        Assert.Equal((first, last), (TopOf(list.GetChildObj(0)), TopOf(list.GetChildObj(list.GetChildCount() - 1))));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ListWithPadding_HasNoGapBetweenItsEnds(bool reversed)
+    {
+        var list = AddList(reversed);
+        list.content!.GetComponent<VerticalLayoutGroup>()!.Padding = new Padding(0, 0, 60, 130);
+        list.SetDataCount(100, 1);
+        list.RefillCells(50);
+        for (var i = 0; i < 80; i++)
+        {
+            _screen.Game.Frames();
+            Assert.InRange(TopOf(list.GetChildObj(0)), 499.9, 1000);
+            Assert.InRange(TopOf(list.GetChildObj(list.GetChildCount() - 1)), -1000, 100.1);
+            list.content.AnchoredPosition += new Vector2(0, i < 40 ? 7 : -14);
+        }
+    }
+
+    [Fact]
+    public void ScrollbarThatHidesItself_IsThereWhileOtherEntriesAreNot()
+    {
+        var list = AddList();
+        list.verticalScrollbar = _screen.Add<Scrollbar>("bar", _screen.Root, 0, 0, 20, 500);
+        list.verticalScrollbarVisibility = ScrollbarVisibility.AutoHide;
+        foreach (var (count, isShown) in (ReadOnlySpan<(int, bool)>)[(100, true), (5, false)])
+        {
+            list.SetDataCount(count, 1);
+            _screen.Game.Frames(2);
+            Assert.Equal(isShown, list.verticalScrollbar.SceneObject.ActiveSelf);
+        }
+    }
+
     private double TopOf(SceneObject entry) => ((UIRect)entry.Transform).GetBoundsIn(_screen.Root).YMax + 360;
 
     private LoopVerticalScrollRect AddList(bool reversed = false, int columns = 0, bool isOpen = true)
