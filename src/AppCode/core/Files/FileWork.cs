@@ -39,7 +39,7 @@ internal static class FileWork
     public static void Write(string path, byte[]? content)
     {
         ArgumentNullException.ThrowIfNull(content);
-        var beside = path + ".new";
+        var beside = $"{path}.{Environment.CurrentManagedThreadId}.new";     // others may write the same file
         try
         {
             File.WriteAllBytes(beside, content);

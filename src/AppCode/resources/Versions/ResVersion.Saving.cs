@@ -7,9 +7,6 @@ namespace GameEngine.ResNS;
 
 public sealed partial class ResVersion
 {
-    /// <summary>Two threads must not write one file.</summary>
-    private readonly Lock _saving = new();
-
     /// <summary>The downloaded files that were found sound in this run.</summary>
     private readonly HashSet<string> _sound = [];
 
@@ -72,11 +69,8 @@ public sealed partial class ResVersion
 
     private bool Write(string filePath, byte[]? content)
     {
-        lock (_saving)
-        {
-            if (ResManagerConfig.IsInRoot(filePath) && FileUtils.CreateBinFile(PathHelper.GetPDResPath(filePath), content))
-                return true;
-        }
+        if (ResManagerConfig.IsInRoot(filePath) && FileUtils.CreateBinFile(PathHelper.GetPDResPath(filePath), content))
+            return true;
 
         GameLogger.Error("SavePDRes Failed {0}", filePath);
         return false;

@@ -25,12 +25,23 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
+    public void FileThatManyThreadsWrite_IsThatOfOne()
+    {
+        Parallel.For(0, 200, i => Assert.True(FileUtils.CreateBinFile(At("a"), Enumerable.Repeat((byte)i, 10_000 + i).ToArray())));
+
+        var written = FileUtils.ReadBinFromFile(At("a"))!;
+        Assert.Equal(10_000 + written[0], written.Length);
+        Assert.Single(written.Distinct());
+        Assert.Single(Directory.GetFiles(At("")));
+    }
+
+    [Fact]
     public void FailedWrite_LeavesTheOldFile()
     {
         FileUtils.CreateBinFile(At("file"), [1]);
 
         Assert.False(FileUtils.CreateBinFile(At("file"), null));
-        Directory.CreateDirectory(At("file.new"));
+        Directory.CreateDirectory(At($"file.{Environment.CurrentManagedThreadId}.new"));
         Assert.False(FileUtils.CreateBinFile(At("file"), [2]));
 
         Assert.Equal([1], FileUtils.ReadBinFromFile(At("file")));
