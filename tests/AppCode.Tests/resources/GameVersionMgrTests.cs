@@ -109,6 +109,21 @@ public sealed class GameVersionMgrTests : IDisposable
         Assert.Equal(recorded == null || isDamaged, _versions.IsNeedToUpdate("f"));
     }
 
+    [Fact]
+    public void ForcedCheck_LeavesWhatComesMeanwhile()
+    {
+        Load("f,old,1,1", "f,new,1,1\npackaged,new,1,1");
+        bool? result = null;
+        BaseCoroutineHelper.Instance.StartCoroutine(_versions.ForceCheckGameReses((changed, _) => result = changed, null));
+        _versions.MarkUpdated("f");
+        _versions.MarkUpdated("packaged");
+
+        // The package's list is being read anew, as a second check would do during the first.
+        Assert.False(_versions.CheckResourceError("packaged", (GameResVerEntry)_versions.GetLoadVersionEntry("packaged")!, out _));
+        _game.FramesUntil(() => result != null);
+        Assert.Equal((false, "new"), (result, _versions.GetLocalResVerEntry("f")!.version));
+    }
+
     private void Load(string local, string server)
     {
         FileUtils.CreateTxtFile(FileUtils.resRoot + "/themepark/slg/GameVersion_local.txt", "packaged,new,1,1\nother,x,1,1");

@@ -16,6 +16,7 @@ public sealed partial class GameVersionMgr
     public IEnumerator ForceCheckGameReses(Action<bool, long>? onSuccess, Action? onFailed)
     {
         GameLogger.Info("[ResCheck], start");
+        var records = new Dictionary<string, GameResVerEntry>(_localData.resVerDict);
         yield return CoroutineHelper.Instance.StartCoroutine(LoadBaseGameVersion());
         if (m_BaseVersionData == null)
         {
@@ -31,7 +32,10 @@ public sealed partial class GameVersionMgr
 
         try
         {
-            MarkErrors(entries, reading.Result, out var changed, out var bytes);
+            // What has come meanwhile was checked on its way.
+            var unchanged = entries.Values
+                .Where(entry => GetLocalResVerEntry(entry.filePath) == records.GetValueOrDefault(entry.filePath));
+            MarkErrors(unchanged, reading.Result, out var changed, out var bytes);
             GameLogger.Info("ForceCheckGameReses, success, changed: {0}, bytes: {1}", changed, bytes);
             onSuccess?.Invoke(changed, bytes);
         }
@@ -43,15 +47,15 @@ public sealed partial class GameVersionMgr
     }
 
     private void MarkErrors(
-        Dictionary<string, GameResVerEntry> entries, Dictionary<string, string?> digests, out bool changed, out long bytes)
+        IEnumerable<GameResVerEntry> entries, Dictionary<string, string?> digests, out bool changed, out long bytes)
     {
         (changed, bytes) = (false, 0);
         var isRewritten = false;
-        foreach (var (path, entry) in entries)
+        foreach (var entry in entries)
         {
-            if (CheckResourceError(path, entry, digests[path], out var needSaveVersion))
+            if (CheckResourceError(entry.filePath, entry, digests[entry.filePath], out var needSaveVersion))
             {
-                GameLogger.Info("ForceCheckGameReses, mark: {0}", path);
+                GameLogger.Info("ForceCheckGameReses, mark: {0}", entry.filePath);
                 bytes += entry.byteSize;
                 changed = true;
             }

@@ -69,7 +69,6 @@ public sealed partial class GameVersionMgr
     /// <summary>Reads the list of what the package came with: its copy from the first start, else the packaged one.</summary>
     public IEnumerator LoadBaseGameVersion()
     {
-        m_BaseVersionData = null;
         string? text = null;
         var copy = ResourceFolder.PathOf(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_localTemp));
         var hasCopy = File.Exists(copy);
