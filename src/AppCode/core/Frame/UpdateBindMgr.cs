@@ -3,7 +3,8 @@ using Plugins.Base;
 using Plugins.Common;
 
 /// <summary>
-/// Steps the client's managers once a frame, always in the same order. A step that fails ends the frame's row.
+/// Steps the client's managers once a frame, always in the same order. A step that fails ends the frame's row, unless it is
+/// one of the map's.
 /// </summary>
 [LuaVisible]
 public sealed partial class UpdateBindMgr : Component, IStep, ILateStep
