@@ -44,7 +44,9 @@ public sealed partial class HttpRequest
     {
         try
         {
-            return Encoding.GetEncoding(charset.Trim('"'));
+            // The runtime alone knows no Chinese, Japanese and Korean sets.
+            charset = charset.Trim('"');
+            return CodePagesEncodingProvider.Instance.GetEncoding(charset) ?? Encoding.GetEncoding(charset);
         }
         catch (ArgumentException)
         {
