@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 
 namespace Platform;
 
@@ -8,15 +9,6 @@ public sealed partial class HttpRequest
 
     /// <summary>Received bytes that bring the progress of an unknown length half way.</summary>
     private const float HalfWay = 1 << 20;
-
-    private static readonly HttpClient s_client = new(new SocketsHttpHandler
-    {
-        AutomaticDecompression = DecompressionMethods.All,
-        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
-    })
-    {
-        Timeout = Timeout.InfiniteTimeSpan,
-    };
 
     private async Task Run()
     {
@@ -57,16 +49,7 @@ public sealed partial class HttpRequest
 
     private async Task Fetch(CancellationToken cancel)
     {
-        using var message = new HttpRequestMessage(_form == null ? HttpMethod.Get : HttpMethod.Post, Address);
-        if (_form != null)
-            message.Content = new FormUrlEncodedContent(_form.Fields);
-        foreach (var (name, value) in _requestHeaders)
-        {
-            if (!message.Headers.TryAddWithoutValidation(name, value))
-                message.Content?.Headers.TryAddWithoutValidation(name, value);
-        }
-
-        using var answer = await s_client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel).ConfigureAwait(false);
+        using var answer = await Ask(cancel).ConfigureAwait(false);
         Status = (int)answer.StatusCode;
         Address = answer.RequestMessage?.RequestUri?.AbsoluteUri ?? Address;
         Headers = [.. answer.Headers.Concat(answer.Content.Headers)
@@ -77,6 +60,35 @@ public sealed partial class HttpRequest
             Error = $"HTTP/{answer.Version} {Status} {answer.ReasonPhrase}";
         else if (_cachePath != null)
             BundleCache.Save(_cachePath, _bytes);
+    }
+
+    private async Task<HttpResponseMessage> Ask(CancellationToken cancel)
+    {
+        try
+        {
+            if (_form == null)
+                return await Send(HttpConnections.Kept, cancel).ConfigureAwait(false);
+        }
+        catch (HttpRequestException error) when (error.InnerException is IOException { InnerException: SocketException })
+        {
+            // The server was closing the connection. Nobody can tell whether it has read a form, which must not come twice.
+        }
+
+        return await Send(HttpConnections.Single, cancel).ConfigureAwait(false);
+    }
+
+    private async Task<HttpResponseMessage> Send(HttpClient client, CancellationToken cancel)
+    {
+        using var message = new HttpRequestMessage(_form == null ? HttpMethod.Get : HttpMethod.Post, Address);
+        if (_form != null)
+            message.Content = new FormUrlEncodedContent(_form.Fields);
+        foreach (var (name, value) in _requestHeaders)
+        {
+            if (!message.Headers.TryAddWithoutValidation(name, value))
+                message.Content?.Headers.TryAddWithoutValidation(name, value);
+        }
+
+        return await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel).ConfigureAwait(false);
     }
 
     private async Task<byte[]> ReadBody(HttpContent content, CancellationToken cancel)

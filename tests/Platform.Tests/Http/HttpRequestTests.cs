@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text;
 
 namespace Platform.Tests.Http;
@@ -66,6 +67,105 @@ public sealed class HttpRequestTests : IDisposable
         using var request = HttpRequest.Post(server.Address, form);
         Finish(request.Send());
         Assert.Equal("POST application/x-www-form-urlencoded b=a+b%26%E5%9F%8E&a=5", request.Text);
+    }
+
+    [Theory]
+    [InlineData("gbk", "CEC4")]
+    [InlineData("\"gb18030\"", "CEC4")]
+    [InlineData("big5", "A4E5")]
+    [InlineData("Shift_JIS", "95B6")]
+    [InlineData("euc-kr", "D9FE")]
+    [InlineData("utf-8", "E69687")]
+    [InlineData("none such", "E69687")]
+    public void Text_IsReadAsTheAnswerSays(string charset, string bytes)
+    {
+        using var server = new TestServer(context =>
+        {
+            context.Response.ContentType = "text/plain; charset=" + charset;
+            Close(context, Convert.FromHexString(bytes));
+        });
+        using var request = HttpRequest.Get(server.Address).Send();
+        Finish(request);
+        Assert.Equal("文", request.Text);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ConnectionThatTheServerCloses_LosesNoRequest(bool isForm)
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        var served = 0;
+        _ = Listen();
+        var address = $"http://{listener.LocalEndpoint}/";
+        var form = new HttpForm();
+        form.Add("a", 1);
+        using var first = HttpRequest.Get(address).Send();
+        Finish(first);
+        using var second = (isForm ? HttpRequest.Post(address, form) : HttpRequest.Get(address)).Send();
+        Finish(second);
+        Assert.Equal(("", "ok", 2), (second.Error, second.Text, served));
+
+        async Task Listen()
+        {
+            while (true)
+                _ = AnswerOnce(await listener.AcceptSocketAsync());
+        }
+
+        async Task AnswerOnce(Socket socket)
+        {
+            using var connection = socket;
+            var (request, buffer) = ("", new byte[1000]);
+            while (!request.EndsWith(request.StartsWith('P') ? "a=1" : "\r\n\r\n", StringComparison.Ordinal))
+                request += Encoding.ASCII.GetString(buffer, 0, await socket.ReceiveAsync(buffer));
+            served++;
+            await socket.SendAsync("HTTP/1.0 200 OK\r\nContent-Length: 2\r\n\r\nok"u8.ToArray());
+
+            // The next request arrives, but nobody reads it any more.
+            await socket.ReceiveAsync(Array.Empty<byte>());
+        }
+    }
+
+    [Fact]
+    public async Task Connect_PassesDeadAddressesBy()
+    {
+        using var live = new TcpListener(IPAddress.Loopback, 0);
+        live.Start();
+        var port = ((IPEndPoint)live.LocalEndpoint).Port;
+        var refusing = IPAddress.Parse("127.0.0.2");
+
+        // A full queue leaves further callers without an answer.
+        var silent = IPAddress.Parse("127.0.0.3");
+        using var full = new TcpListener(silent, port);
+        full.Start(0);
+        using var queued = new TcpClient();
+        await queued.ConnectAsync(silent, port);
+
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(5));
+        await using var connection = await HttpConnections.Connect([silent, silent, refusing, IPAddress.Loopback], port, limit.Token);
+        await Assert.ThrowsAsync<SocketException>(() => HttpConnections.Connect([refusing], port, limit.Token));
+    }
+
+    [Fact]
+    public void Proxy_IsAskedForOtherMachinesOnly()
+    {
+        using var server = new TestServer(context => Close(context, "here"u8.ToArray()));
+        var usual = HttpClient.DefaultProxy;
+        HttpClient.DefaultProxy = new WebProxy(server.Address);
+        try
+        {
+            using var near = HttpRequest.Get("http://127.0.0.1:1/").Send();
+            using var far = HttpRequest.Get("http://elsewhere.test/").Send();
+            Finish(near);
+            Finish(far);
+            Assert.Equal(0, near.Status);
+            Assert.NotEqual(0, far.Status);
+        }
+        finally
+        {
+            HttpClient.DefaultProxy = usual;
+        }
     }
 
     [Fact]
