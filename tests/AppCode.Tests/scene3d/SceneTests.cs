@@ -36,6 +36,11 @@ public sealed class SceneTests : ResTest
             _scene.SetSceneVisible(true);
             Assert.True(Look.HasFog && _scene.pathFinder!.IsValid());
 
+            // Who walks keeps his ground when a scene that is seen is shown again.
+            var ground = _scene.pathFinder;
+            _scene.SetSceneVisible(true);
+            Assert.True(ground!.IsValid() && ground == _scene.pathFinder);
+
             _scene.UnloadScene();
             Assert.False(_scene.isSceneInited || Look.HasFog);
             Assert.Null(SceneObject.Find("map_1(Clone)"));
@@ -102,6 +107,27 @@ public sealed class SceneTests : ResTest
         _game.Frames(30);
         Assert.False(Look.HasFog);
         Assert.Equal(Color.White, Look.AmbientColor);
+
+        // It can be tried again.
+        Until(() => HasLogged("map_1.assetbundle load error"));
+        PackScene(1);
+        _scene.LoadScene(1, false);
+        Until(() => _scene.isSceneInited);
+    }
+
+    [Fact]
+    public void SceneWithoutALightmap_LeavesNoOthersLight()
+    {
+        PackScene(1);
+        _scene.SetLightMapState(false);
+        _scene.LoadScene(1, false);
+        Until(() => _scene.isSceneInited);
+        _scene.SetLightMapState(true);          // for the next one
+        _scene.SetSceneVisible(false);
+        Look.Lightmaps = [new Texture2D(2, 2)];
+
+        _scene.SetSceneVisible(true);
+        Assert.Empty(Look.Lightmaps);
     }
 
     [Fact]

@@ -30,9 +30,10 @@ public sealed partial class BaseScene3D
         }
 
         ResetFogData();
-        if (!_isLightmapNeed || _lightmap.IsDone)
-            ShowLight();
-        if (_navmesh.IsDone)
+        ShowLight();
+
+        // A scene that is seen keeps its ground: somebody may walk on it.
+        if (pathFinder == null)
             MakePathFinder();
     }
 

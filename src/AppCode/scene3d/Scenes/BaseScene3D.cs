@@ -39,10 +39,10 @@ public sealed partial class BaseScene3D
     /// <summary>Whether the light and the fog are this scene's; until then they belong to what is seen instead.</summary>
     private bool IsSeen => _isVisible && _sceneGO != null;
 
-    /// <summary>Loads another scene in the present one's place. The same one stays as it is; 0 leaves none.</summary>
+    /// <summary>Loads another scene in the present one's place. The same one stays as it is, unless it has failed; 0 leaves none.</summary>
     public void LoadScene(int scene_id, bool load_navmesh)
     {
-        if (scene_id == sceneID)
+        if (scene_id == sceneID && !_map.HasFailed)
             return;
 
         UnloadScene();

@@ -16,6 +16,8 @@ internal sealed class SceneResource(Action onEnded)
     /// <summary>Whether the request has ended, with or without something.</summary>
     public bool IsDone { get; private set; }
 
+    public bool HasFailed => IsDone && Asset == null;
+
     /// <summary>None while it loads, or when it is missing.</summary>
     public EngineObject? Asset { get; private set; }
 
