@@ -38,6 +38,18 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
+    public void Ground_ComesWithTheView_WhileTheSamePointsAreThere()
+    {
+        PackMaps();
+        Map.side_cells = 9;
+        OpenReady(start: 1);
+        Listen();
+        Map.SetPos(new Vector3(45, 0, -45));
+        _game.FramesUntil(static () => Map.root!.Transform.Find("SceneContainer")!.ChildCount == 3);
+        Assert.Equal("", Told());
+    }
+
+    [Fact]
     public void PointThatAScriptHid_HidesNoOther()
     {
         PackMaps();

@@ -47,11 +47,7 @@ internal sealed partial class BigMap3DSceneHelper
         _stay.Retry();
         _stay.Load();
         foreach (var block in _blocks)
-        {
             block.Retry();
-            if (block.IsOpen)
-                block.Load();
-        }
 
         _fogFile.Load(path + "fog_base.assetbundle");
     }
@@ -121,9 +117,8 @@ internal sealed partial class BigMap3DSceneHelper
         if (_crit_load)
             SceneLight.Show();
         _crit_load = false;
-        _rc_visible_change = true;
         foreach (var block in _blocks)
-            block.SetActive(block.IsOpen);
+            _rc_visible_change |= block.SetActive(block.IsOpen);
 
         // It may open another map.
         var callback = open_ready_func;

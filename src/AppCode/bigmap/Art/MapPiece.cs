@@ -54,10 +54,14 @@ internal sealed class MapPiece(string path, string error, Action<MapPiece> onLoa
         Cells.Clear();
     }
 
-    public void SetActive(bool isActive)
+    /// <summary>Returns whether that is a change.</summary>
+    public bool SetActive(bool isActive)
     {
-        if (Object != null && Object.ActiveSelf != isActive)
-            Object.SetActive(isActive);
+        if (Object == null || Object.ActiveSelf == isActive)
+            return false;
+
+        Object.SetActive(isActive);
+        return true;
     }
 
     private void Take(EngineObject? loaded)

@@ -195,7 +195,7 @@ public sealed partial class BigMap3D
         var limits = _bound + _fix_bound;
         _start_see_pos = new Vector3(
             Hold(_start_pos.X, _real_view.X / 2, limits.X, limits.Z), _start_pos.Y, Hold(_start_pos.Z, _real_view.Y / 2, limits.Y, limits.W));
-        ShowWindow(FindWindow());
+        ShowWindow();
     }
 
     /// <summary>Only one limit counts, the low one first.</summary>

@@ -23,11 +23,9 @@ public sealed partial class BigMap3D
             CalcNode(FindWindow());
     }
 
-    private void ShowWindow(CellRange window)
+    private void ShowWindow()
     {
-        if (window == _window)
-            return;
-
+        // With each move: ground may come into view without a new cell.
         var (place, view, grid) = (_start_see_pos, _real_view / 2, Grid / 4);
         _scene_helper.CheckSubPrefab(
             place.X - view.X - grid.X, place.X + view.X + grid.X, place.Z - view.Y - grid.Y, place.Z + view.Y + 2 * grid.Y);
