@@ -66,6 +66,23 @@ public sealed class FactionPathTests : IDisposable
     }
 
     [Fact]
+    public void WayOnTheLargestMap_DoesNotJumpFromEdgeToEdge()
+    {
+        // Ways lead along one row and up both edges. The left one is slow, so the search goes up the right one, too.
+        using var map = new TestMap(3000);
+        for (var row = 0; row <= 301; row++)
+        {
+            var closed = Enumerable.Range(0, 3000).Where(col => row == 301 || (row != 5 && col is > 0 and < 2999));
+            map.Close(closed.Select(col => new Vector2i(row, col)));
+            Weights.SetHexGridStaticWeight(new HexGridStaticWeightInfo(row * 3000, null, new() { [Us] = 999 }));
+        }
+
+        var path = Finder.SearchPath_ACO(PathType.March, Us, 5, 1500, 300, 0)!;
+
+        Assert.All(path.Zip(path.Skip(1)), static step => Assert.Equal(1, HexDistanceByRCIndex(step.First, step.Second)));
+    }
+
+    [Fact]
     public void ClosedGoal_IsForAttackersOnly()
     {
         var city = HexNeighbors.GetRangeRC(50, 50, 2, 0).Select(cell => cell.x * 3000 + cell.y).ToArray();

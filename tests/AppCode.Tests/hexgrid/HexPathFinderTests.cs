@@ -81,6 +81,22 @@ public sealed class HexPathFinderTests : IDisposable
         Assert.Contains("Path Too Long", _game.Messages[^1].Text);
     }
 
+    /// <summary>Cells outside have the numbers of others, to which the way would seem to jump.</summary>
+    [Theory]
+    [InlineData(7, 0, 19, 0)]
+    [InlineData(7, 2999, 19, 2999)]
+    [InlineData(0, 7, 0, 19)]
+    public void SearchPath_RoundAWallAtTheEdgeOfAllNumbers_StaysInside(int row, int col, int endRow, int endCol)
+    {
+        var wall = HexNeighbors.GetRangeRC((row + endRow) / 2, (col + endCol) / 2, 5, 0);
+        Finder.PushArrayHexInfo([], [.. wall.Select(static cell => cell.x * 3000 + cell.y)]);
+
+        var path = Finder.SearchPath(PathType.March, row, col, endRow, endCol)!;
+
+        Assert.Equal(endRow * 3000 + endCol, path[^1]);
+        Assert.All(path.Zip(path.Skip(1)), static step => Assert.Equal(1, HexDistanceByRCIndex(step.First, step.Second)));
+    }
+
     [Fact]
     public void PushedCells_TakeThePlaceOfTheMap()
     {

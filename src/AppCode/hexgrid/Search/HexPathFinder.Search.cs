@@ -64,6 +64,11 @@ public sealed partial class HexPathFinder
             var sideFromThere = (byte)((side << 3 | side >> 3) & AllSides);
             var step = steps6[BitOperations.TrailingZeroCount(sides)];
             var rc = new Vector2i(row + step.x, col + step.y);
+
+            // Cells beyond these edges share their RC index with others, far away.
+            if (rc.x < 0 || (uint)rc.y >= GridSceneDefine.RENDER_ID_TRANS)
+                continue;
+
             var next = frontier.GetCacheHexCell(GridSceneDefine.GetDataIDByRC(rc.x, rc.y));
             if (next == HexCell.None)
             {
