@@ -5,8 +5,8 @@ using LuaInterface.Binding;
 /// <summary>Puts the client's types where the scripts look for them, always in the same order.</summary>
 internal static partial class LuaBinder
 {
-    private static FrameTask? bindCoroutine;
-    private static Action? _bindcallback;
+    private static FrameTask? s_bindTask;
+    private static Action? s_onBound;
 
     /// <summary>Adds all types: at once, or with a callback as a task that calls it in its first step.</summary>
     public static void Bind(LuaState L, Action? bindcallback)
@@ -17,9 +17,9 @@ internal static partial class LuaBinder
             return;
         }
 
-        CoroutineMgr.instance.StopCoroutines(bindCoroutine);
-        _bindcallback = bindcallback;
-        bindCoroutine = CoroutineMgr.instance.StartCorountine(BindAsync(L));
+        CoroutineMgr.instance.StopCoroutines(s_bindTask);
+        s_onBound = bindcallback;
+        s_bindTask = CoroutineMgr.instance.StartCorountine(BindAsync(L));
     }
 
     public static void BindNoAsync(LuaState L)
@@ -33,10 +33,10 @@ internal static partial class LuaBinder
     {
         var start = Engine.Current.Clock.RealSeconds;
         BindNoAsync(L);
-        if (_bindcallback != null)
+        if (s_onBound != null)
         {
             GameConsole.Log($"Register lua callback call time: {Engine.Current.Clock.RealSeconds - start}");
-            _bindcallback();
+            s_onBound();
         }
 
         yield return true;

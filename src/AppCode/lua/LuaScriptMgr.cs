@@ -5,13 +5,13 @@ using LuaInterface.ProtocolBuffers;
 public sealed class LuaScriptMgr
 {
     /// <summary>Seconds between two collections that were not forced.</summary>
-    private const float gc_delta_time = 5;
+    private const float CollectionInterval = 5;
 
-    private static LuaScriptMgr? instance;
+    private static LuaScriptMgr? s_instance;
 
-    private LuaState? lua;
-    private float last_gc_time;
-    private ILuaTable? profiler;
+    private LuaState? _state;
+    private float _lastCollectionTime;
+    private ILuaTable? _profiler;
 
     private LuaScriptMgr()
     {
@@ -22,13 +22,13 @@ public sealed class LuaScriptMgr
     {
         get
         {
-            if (instance == null)
+            if (s_instance == null)
             {
                 GameConsole.Log("new LuaScriptMgr");
-                instance = new LuaScriptMgr();
+                s_instance = new LuaScriptMgr();
             }
 
-            return instance;
+            return s_instance;
         }
     }
 
@@ -36,19 +36,19 @@ public sealed class LuaScriptMgr
     internal static bool UseCompiler { get; set; } = true;
 
     [LuaVisible(false)]
-    public static LuaScriptMgr? GetInstanceOrNull() => instance;
+    public static LuaScriptMgr? GetInstanceOrNull() => s_instance;
 
     /// <summary>Whether there is a state to call.</summary>
-    public static bool IsValue() => instance?.lua != null;
+    public static bool IsValue() => s_instance?._state != null;
 
     public static void SafeDestroy()
     {
-        if (instance == null)
+        if (s_instance == null)
             return;
 
         GameConsole.Log("luaScriptMgr SafeDestroy");
-        instance.Close();
-        instance = null;
+        s_instance.Close();
+        s_instance = null;
     }
 
     /// <summary>
@@ -84,15 +84,15 @@ public sealed class LuaScriptMgr
     [LuaVisible(false)]
     public void Init(Action? func)
     {
-        if (lua != null)
+        if (_state != null)
         {
             func?.Invoke();
             return;
         }
 
-        lua = new LuaState(UseCompiler);
+        _state = new LuaState(UseCompiler);
         OpenLibs();
-        LuaBinder.Bind(lua, func);
+        LuaBinder.Bind(_state, func);
         if (func == null)
             StartAfterBind();
     }
@@ -117,7 +117,7 @@ public sealed class LuaScriptMgr
         state.SetGarbagePolicy(pause: 100, speed: 500);
     }
 
-    public LuaState GetLuaState() => lua ?? throw new InvalidOperationException("The scripts' state is not open.");
+    public LuaState GetLuaState() => _state ?? throw new InvalidOperationException("The scripts' state is not open.");
 
     /// <summary>Runs a text and returns its results.</summary>
     public object?[] DoString(string chunk) => GetLuaState().DoString(chunk);
@@ -149,46 +149,46 @@ public sealed class LuaScriptMgr
     /// <summary>Collects the scripts' garbage; unless forced, at most every five seconds.</summary>
     public void LuaGC(bool force)
     {
-        if (lua == null)
+        if (_state == null)
             return;
 
         if (!force)
         {
             var now = Engine.Current.Clock.UnscaledTime;
-            if (now - last_gc_time <= gc_delta_time)
+            if (now - _lastCollectionTime <= CollectionInterval)
                 return;
-            last_gc_time = now;
+            _lastCollectionTime = now;
         }
 
-        lua.CollectGarbage();
+        _state.CollectGarbage();
     }
 
     public void AttachProfiler()
     {
-        if (profiler is { IsReleased: false })
+        if (_profiler is { IsReleased: false })
             return;
 
-        profiler = (ILuaTable)DoString("return require 'HostProfiler'")[0]!;
-        profiler.CallMethod("start");
+        _profiler = (ILuaTable)DoString("return require 'HostProfiler'")[0]!;
+        _profiler.CallMethod("start");
     }
 
     public void DetachProfiler()
     {
-        if (profiler is not { IsReleased: false })
+        if (_profiler is not { IsReleased: false })
             return;
 
-        profiler.CallMethod("stop");
-        profiler.CallMethod("clear");
-        profiler.Dispose();
+        _profiler.CallMethod("stop");
+        _profiler.CallMethod("clear");
+        _profiler.Dispose();
     }
 
     public void Close()
     {
-        if (lua == null)
+        if (_state == null)
             return;
 
         DetachProfiler();
-        lua.Dispose();
-        lua = null;
+        _state.Dispose();
+        _state = null;
     }
 }

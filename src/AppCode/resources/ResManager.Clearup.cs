@@ -7,13 +7,13 @@ namespace GameEngine.ResNS;
 public sealed partial class ResManager
 {
     /// <summary>Seconds between two full collections.</summary>
-    private const float gc_delta_time = 60;
+    private const float CollectionInterval = 60;
 
     /// <summary>So many cleared items are worth a collection.</summary>
     private const int EnoughCleared = 31;
 
-    private float _last_gc_time;
-    private int total_clear_cnt;
+    private float _lastCollectionTime;
+    private int _clearedCount;
 
     /// <summary>Destroys the cached items without references.</summary>
     public void Clearup()
@@ -27,11 +27,11 @@ public sealed partial class ResManager
     /// </summary>
     public void ClearRes()
     {
-        total_clear_cnt += _cachePool.Clearup();
+        _clearedCount += _cachePool.Clearup();
         var now = Engine.Current.Clock.UnscaledTime;
-        var full = now - _last_gc_time > gc_delta_time;
+        var full = now - _lastCollectionTime > CollectionInterval;
         if (full)
-            _last_gc_time = now;
+            _lastCollectionTime = now;
         CoroutineMgr.instance.StartCorountine(OnUnloadUnusedReses(full));
     }
 
@@ -55,10 +55,10 @@ public sealed partial class ResManager
     public IEnumerator OnUnloadUnusedReses(bool full_gc)
     {
         CollectScripts();
-        if (full_gc || total_clear_cnt >= EnoughCleared)
+        if (full_gc || _clearedCount >= EnoughCleared)
         {
             // This collects the whole heap, beside the game.
-            total_clear_cnt = 0;
+            _clearedCount = 0;
             yield return AssetMemory.CollectUnused();
         }
 

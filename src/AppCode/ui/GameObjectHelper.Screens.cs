@@ -2,9 +2,9 @@ using Plugins.Utils;
 
 public static partial class GameObjectHelper
 {
-    private static readonly int shaderPropID_Tex_FixParam = Shader.PropertyId("_Tex_FixParam");
+    private static readonly int s_fixParam = Shader.PropertyId("_Tex_FixParam");
 
-    private static Vector4 param_set_array;
+    private static Vector4 s_fixParamValue;
 
     public static Vector2 getRectTransformSize(object? obj) =>
         RectOf(obj) is UIRect rect ? rect.SizeDelta : Vector2.Zero;
@@ -46,9 +46,9 @@ public static partial class GameObjectHelper
 
     public static void SetRawImageMatParam(RawImage? image, float x, float y, float z, float w)
     {
-        param_set_array = new Vector4(x, y, z, w);
+        s_fixParamValue = new Vector4(x, y, z, w);
         if (image != null && image.Material != null)
-            image.Material.SetVector(shaderPropID_Tex_FixParam, param_set_array);
+            image.Material.SetVector(s_fixParam, s_fixParamValue);
     }
 
     /// <summary>Shows when the text is next built.</summary>

@@ -7,10 +7,10 @@ namespace WordFilter;
 // The word lists that content servers keep for the filter.
 public static partial class FWFilterAdapter
 {
-    private const string FILTER_AB_PATH = "Data/tcmisc.assetbundle";
-    private const string FILTER_PATH = "Data/tcmisc.dat";
-    private const string REGEX_AB_PATH = "Data/trmisc.assetbundle";
-    private const string REGEX_PATH = "Data/trmisc.dat";
+    private const string FilterBundlePath = "Data/tcmisc.assetbundle";
+    private const string FilterPath = "Data/tcmisc.dat";
+    private const string RegexBundlePath = "Data/trmisc.assetbundle";
+    private const string RegexPath = "Data/trmisc.dat";
 
     public static string? FilterUrl { get; private set; }
 
@@ -19,7 +19,7 @@ public static partial class FWFilterAdapter
     public static string? SecretKey { get; private set; }
 
     /// <summary>The files that hold what the servers have sent.</summary>
-    internal static string[] CachedLists => [$"{FileUtils.resRoot}/{FILTER_PATH}", $"{FileUtils.resRoot}/{REGEX_PATH}"];
+    internal static string[] CachedLists => [$"{FileUtils.resRoot}/{FilterPath}", $"{FileUtils.resRoot}/{RegexPath}"];
 
     /// <summary>Fetches both lists if there are newer ones, and adds them to the filter.</summary>
     /// <param name="filterUrl">The address of the forbidden words; empty or none without a server, as the next one.</param>
@@ -38,20 +38,20 @@ public static partial class FWFilterAdapter
 
     private static IEnumerator StartDownloadFilter()
     {
-        var list = new WordListSync("filter", FILTER_PATH, FILTER_AB_PATH, FilterUrl ?? "", SecretKey);
+        var list = new WordListSync("filter", FilterPath, FilterBundlePath, FilterUrl ?? "", SecretKey);
         yield return list.Run();
 
         // Thousands of words: not on the main thread.
-        if (s_Filter is { } filter)
+        if (s_filter is { } filter)
             Task.Run(() => filter.AddBlackWords(list.Lines));
     }
 
     private static IEnumerator StartDownloadRegex()
     {
-        var list = new WordListSync("regex", REGEX_PATH, REGEX_AB_PATH, RegexUrl ?? "", SecretKey);
+        var list = new WordListSync("regex", RegexPath, RegexBundlePath, RegexUrl ?? "", SecretKey);
         yield return list.Run();
 
         // The filter stays when the game starts again, and the same list comes once more.
-        s_Filter?.AddNewRegices(list.Lines);
+        s_filter?.AddNewRegices(list.Lines);
     }
 }

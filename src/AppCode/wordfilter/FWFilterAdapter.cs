@@ -4,35 +4,35 @@ namespace WordFilter;
 [LuaVisible]
 public static partial class FWFilterAdapter
 {
-    private static FWFilter? s_Filter;
+    private static FWFilter? s_filter;
 
     public static bool UseConvertNumber
     {
-        get => s_Filter?.UseConvertNumber ?? false;
-        set => s_Filter?.UseConvertNumber = value;
+        get => s_filter?.UseConvertNumber ?? false;
+        set => s_filter?.UseConvertNumber = value;
     }
 
     public static bool UseConvertChinese
     {
-        get => s_Filter?.UseConvertChinese ?? false;
-        set => s_Filter?.UseConvertChinese = value;
+        get => s_filter?.UseConvertChinese ?? false;
+        set => s_filter?.UseConvertChinese = value;
     }
 
     public static bool UseWhiteWords
     {
-        get => s_Filter?.UseWhiteWords ?? false;
-        set => s_Filter?.UseWhiteWords = value;
+        get => s_filter?.UseWhiteWords ?? false;
+        set => s_filter?.UseWhiteWords = value;
     }
 
     public static int MaxSkipLength
     {
-        get => s_Filter?.MaxSkipLength ?? 0;
-        set => s_Filter?.MaxSkipLength = value;
+        get => s_filter?.MaxSkipLength ?? 0;
+        set => s_filter?.MaxSkipLength = value;
     }
 
-    public static bool UseSkipWords => s_Filter?.UseSkipWords ?? false;
+    public static bool UseSkipWords => s_filter?.UseSkipWords ?? false;
 
-    public static string? SkipList => s_Filter?.SkipList;
+    public static string? SkipList => s_filter?.SkipList;
 
     /// <summary>Makes the filter; a later call changes nothing.</summary>
     /// <param name="skipList">The skip characters; none for the built-in list.</param>
@@ -40,29 +40,29 @@ public static partial class FWFilterAdapter
         bool useConvertNumber, bool useConvertChinese, bool useWhiteWords,
         bool useSkipWords, int maxSkipLength, string? skipList)
     {
-        if (s_Filter != null)
+        if (s_filter != null)
             return;
 
-        s_Filter = new FWFilter
+        s_filter = new FWFilter
         {
             UseConvertNumber = useConvertNumber,
             UseConvertChinese = useConvertChinese,
             UseWhiteWords = useWhiteWords,
         };
         if (useSkipWords)
-            s_Filter.InitSkipWords(true, maxSkipLength, skipList ?? FWFilter.DEFAULT_SKIP_LIST);
+            s_filter.InitSkipWords(true, maxSkipLength, skipList ?? FWFilter.DEFAULT_SKIP_LIST);
     }
 
     /// <summary>The first forbidden stretch of a text, or none.</summary>
     /// <param name="extraWhiteWords">Allowed words that count for this call only.</param>
     public static string? IsForbidden(string? input, bool useRegices, string[]? extraWhiteWords)
     {
-        if (s_Filter == null)
+        if (s_filter == null)
             return null;
 
-        s_Filter.SetTempWhiteWords(extraWhiteWords);
-        var forbidden = s_Filter.IsForbidden(input, useRegices);
-        s_Filter.SetTempWhiteWords(null);
+        s_filter.SetTempWhiteWords(extraWhiteWords);
+        var forbidden = s_filter.IsForbidden(input, useRegices);
+        s_filter.SetTempWhiteWords(null);
         return forbidden;
     }
 
@@ -72,50 +72,50 @@ public static partial class FWFilterAdapter
     public static string? ReplaceForbidden(
         string? input, string? replaceChar, string? replaceString, bool useRegices, string[]? extraWhiteWords)
     {
-        if (s_Filter == null)
+        if (s_filter == null)
             return input;
 
         var mask = string.IsNullOrEmpty(replaceChar) ? '*' : replaceChar[0];
-        s_Filter.SetTempWhiteWords(extraWhiteWords);
-        var masked = s_Filter.ReplaceForbidden(input, mask, replaceString, useRegices);
-        s_Filter.SetTempWhiteWords(null);
+        s_filter.SetTempWhiteWords(extraWhiteWords);
+        var masked = s_filter.ReplaceForbidden(input, mask, replaceString, useRegices);
+        s_filter.SetTempWhiteWords(null);
         return masked;
     }
 
-    public static bool IsRegicesMatched(string? input) => s_Filter?.IsRegicesMatched(input) ?? false;
+    public static bool IsRegicesMatched(string? input) => s_filter?.IsRegicesMatched(input) ?? false;
 
     public static string? ToNormalString(string? input) => ToNormalString(input, UseConvertNumber, UseConvertChinese);
 
     public static string? ToNormalString(string? input, bool useConvertNumber, bool useConvertChinese) =>
         FWFilter.ToNormalString(input, useConvertNumber, useConvertChinese);
 
-    public static void SetBlackWords(string[]? blackWords) => s_Filter?.SetBlackWords(blackWords);
+    public static void SetBlackWords(string[]? blackWords) => s_filter?.SetBlackWords(blackWords);
 
-    public static void AddBlackWord(string? blackWord) => s_Filter?.AddBlackWord(blackWord);
+    public static void AddBlackWord(string? blackWord) => s_filter?.AddBlackWord(blackWord);
 
-    public static void AddBlackWords(string[]? blackWords) => s_Filter?.AddBlackWords(blackWords);
+    public static void AddBlackWords(string[]? blackWords) => s_filter?.AddBlackWords(blackWords);
 
-    public static void ClearBlackWords() => s_Filter?.ClearBlackWords();
+    public static void ClearBlackWords() => s_filter?.ClearBlackWords();
 
-    public static void SetWhiteWords(string[]? whiteWords) => s_Filter?.SetWhiteWords(whiteWords);
+    public static void SetWhiteWords(string[]? whiteWords) => s_filter?.SetWhiteWords(whiteWords);
 
-    public static void AddWhiteWord(string? whiteWord) => s_Filter?.AddWhiteWord(whiteWord);
+    public static void AddWhiteWord(string? whiteWord) => s_filter?.AddWhiteWord(whiteWord);
 
-    public static void AddWhiteWords(string[]? whiteWords) => s_Filter?.AddWhilteWords(whiteWords);
+    public static void AddWhiteWords(string[]? whiteWords) => s_filter?.AddWhilteWords(whiteWords);
 
-    public static void ClearWhiteWords() => s_Filter?.ClearWhiteWords();
+    public static void ClearWhiteWords() => s_filter?.ClearWhiteWords();
 
-    public static void SetRegices(string[]? regices) => s_Filter?.SetRegices(regices);
+    public static void SetRegices(string[]? regices) => s_filter?.SetRegices(regices);
 
-    public static void AddRegex(string? regexString) => s_Filter?.AddRegex(regexString);
+    public static void AddRegex(string? regexString) => s_filter?.AddRegex(regexString);
 
-    public static void AddRegices(string[]? regices) => s_Filter?.AddRegices(regices);
+    public static void AddRegices(string[]? regices) => s_filter?.AddRegices(regices);
 
-    public static void ClearRegices() => s_Filter?.ClearRegices();
+    public static void ClearRegices() => s_filter?.ClearRegices();
 
     public static void InitSkipWords(bool useSkipWords, int maxSkipLength, string? skipList) =>
-        s_Filter?.InitSkipWords(useSkipWords, maxSkipLength, skipList);
+        s_filter?.InitSkipWords(useSkipWords, maxSkipLength, skipList);
 
     /// <summary>Releases nothing: the filter keeps answering.</summary>
-    public static void Dispose() => s_Filter?.Dispose();
+    public static void Dispose() => s_filter?.Dispose();
 }

@@ -11,7 +11,7 @@ public sealed class FWFilterAdapterTests : IDisposable
 
     /// <summary>Lets the process forget its filter, which otherwise lives as long as the process.</summary>
     internal static void Forget() =>
-        typeof(FWFilterAdapter).GetField("s_Filter", BindingFlags.NonPublic | BindingFlags.Static)!.SetValue(null, null);
+        typeof(FWFilterAdapter).GetField("s_filter", BindingFlags.NonPublic | BindingFlags.Static)!.SetValue(null, null);
 
     [Fact]
     public void BeforeInit_EveryTextIsClean()

@@ -6,7 +6,7 @@ public sealed partial class BattleObjectC
     private const float SmallestTurn = 0.05f;
     private const float ShortestWaySquared = 1e-10f;
 
-    private float to_rotation;
+    private float _targetRotation;
 
     /// <summary>Looks to a point and goes there, at most so far; false when he is there already.</summary>
     public bool MoveTo(Vector2 pos, float spd)
@@ -27,13 +27,13 @@ public sealed partial class BattleObjectC
     {
         var direction = Normalize(pos - position);
         if (direction.LengthSquared() >= ShortestWaySquared)
-            to_rotation = AngleOf(direction);
+            _targetRotation = AngleOf(direction);
 
         var hasMoved = move_spd > 0 && !BattleObjectHelper.Vector2ApprEqual(pos, position);
         if (hasMoved)
             Step(pos, direction * move_spd);
 
-        var hasTurned = rot_spd > 0 && Math.Abs(rotation - to_rotation) > SmallestTurn;
+        var hasTurned = rot_spd > 0 && Math.Abs(rotation - _targetRotation) > SmallestTurn;
         if (hasTurned)
             TurnBy(rot_spd);
         return hasMoved || hasTurned;
@@ -103,9 +103,9 @@ public sealed partial class BattleObjectC
     /// <summary>Turns the short way round, and no further than the aim.</summary>
     private void TurnBy(float degrees)
     {
-        var way = to_rotation - rotation;
+        var way = _targetRotation - rotation;
         var isRight = way > (way > 0 ? 180 : -180);
         var angle = MathF.IEEERemainder(rotation + (isRight ? -degrees : degrees), 360);
-        SetRotation(!float.IsFinite(angle) ? to_rotation : isRight ? Math.Max(angle, to_rotation) : Math.Min(angle, to_rotation));
+        SetRotation(!float.IsFinite(angle) ? _targetRotation : isRight ? Math.Max(angle, _targetRotation) : Math.Min(angle, _targetRotation));
     }
 }

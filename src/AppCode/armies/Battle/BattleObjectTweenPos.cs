@@ -18,14 +18,14 @@ public sealed class BattleObjectTweenPos : Component, IStep
 
     public bool playFlag;
 
-    private float rndStartTime;
-    private Vector3 beginPosition;
-    private Vector3 playOffset;
-    private float playTime;
-    private bool starFlag;
+    private float _startDelay;
+    private Vector3 _startPosition;
+    private Vector3 _offset;
+    private float _playTime;
+    private bool _hasStarted;
 
     /// <summary>Begins anew from where the object is.</summary>
-    public void Play() => (starFlag, playFlag, playTime) = (false, true, 0);
+    public void Play() => (_hasStarted, playFlag, _playTime) = (false, true, 0);
 
     public bool IsPlayEnd() => !playFlag;
 
@@ -33,29 +33,29 @@ public sealed class BattleObjectTweenPos : Component, IStep
     {
         if (!playFlag)
             return;
-        if (!starFlag)
+        if (!_hasStarted)
             Draw();
 
-        playTime += time.Delta;
-        var flown = playTime - rndStartTime;
+        _playTime += time.Delta;
+        var flown = _playTime - _startDelay;
         if (flown <= 0)
             return;
 
         var way = tweenTime <= flown ? 1 : timeCurve.Evaluate(flown / tweenTime);
-        Transform.LocalPosition = beginPosition + playOffset * way + new Vector3(0, yCurve.Evaluate(way), 0);
+        Transform.LocalPosition = _startPosition + _offset * way + new Vector3(0, yCurve.Evaluate(way), 0);
         if (flown > tweenTime)
-            (playFlag, playTime) = (false, 0);
+            (playFlag, _playTime) = (false, 0);
     }
 
     /// <summary>Lets chance choose the place and the moment.</summary>
     private void Draw()
     {
-        starFlag = true;
-        beginPosition = Transform.LocalPosition;
+        _hasStarted = true;
+        _startPosition = Transform.LocalPosition;
         var random = Engine.Current.Random;
         var (angle, size) = (random.Range(0f, 360f), random.Range(minSize, maxSize));
         GameConsole.Log($"angle {angle} size {size}");
-        playOffset = Vector3.Transform(Vector3.UnitZ, Quaternion.AroundY(angle)) * size;
-        rndStartTime = random.Range(0, startTime);
+        _offset = Vector3.Transform(Vector3.UnitZ, Quaternion.AroundY(angle)) * size;
+        _startDelay = random.Range(0, startTime);
     }
 }

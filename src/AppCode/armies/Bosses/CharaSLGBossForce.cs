@@ -10,13 +10,13 @@ public sealed class CharaSLGBossForce : CharaSLGForce
     private CharaSLGBoss? _boss;
 
     /// <summary>The strength from 0 to 1; -1 before it is known.</summary>
-    private float _cur_percent = -1;
+    private float _percent = -1;
 
     /// <summary>Game time at which the dead boss vanishes; 0 when it has, or lives.</summary>
-    private float _hide_time;
+    private float _hideTime;
 
     /// <summary>Whether its look waits for the table that tells which looks there are.</summary>
-    private bool _needs_look;
+    private bool _needsLook;
 
     private static float Now => Engine.Current.Clock.Time;
 
@@ -34,10 +34,10 @@ public sealed class CharaSLGBossForce : CharaSLGForce
     public override void setPercentDieFly(float percent, bool play_die_ani, float min_dist, float max_dist)
     {
         percent = Math.Max(percent, 0);
-        if (percent == _cur_percent)
+        if (percent == _percent)
             return;
 
-        _cur_percent = percent;
+        _percent = percent;
         if (percent == 0)
             Die();
         else if (_boss!.IsDead)
@@ -46,45 +46,45 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     public override void SetVisible(bool flag)
     {
-        if (flag == _is_visible)
+        if (flag == _isVisible)
             return;
 
-        _is_visible = flag;
+        _isVisible = flag;
         ShowFigure();
     }
 
     public override void showBroken(bool flag, string effect_name) => _boss!.showBroken(flag, effect_name);
 
-    public override void changeModel(int model_id) => changeModelAndTex(model_id, _tex_id);
+    public override void changeModel(int model_id) => changeModelAndTex(model_id, _textureId);
 
-    public override void changeTexID(int tex_id) => changeModelAndTex(_model_id, tex_id);
+    public override void changeTexID(int tex_id) => changeModelAndTex(_modelId, tex_id);
 
     /// <summary>Takes another look, with the usual mesh.</summary>
     public override void changeModelAndTex(int model_id, int tex_id)
     {
-        if (!_needs_look && tex_id > CharaSLGAniDataMgr.instance.GetModelTexCnt(model_id))
+        if (!_needsLook && tex_id > CharaSLGAniDataMgr.instance.GetModelTexCnt(model_id))
             tex_id = 0;
-        if (model_id == _model_id && tex_id == _tex_id)
+        if (model_id == _modelId && tex_id == _textureId)
             return;
 
-        (_model_id, _tex_id, _ext_id) = (model_id, tex_id, 0);
+        (_modelId, _textureId, _extId) = (model_id, tex_id, 0);
         ShowLook();
     }
 
     public override void changeExtID(int ext_id)
     {
-        if (!_needs_look && ext_id >= CharaSLGAniDataMgr.instance.GetModelMeshCnt(_model_id))
+        if (!_needsLook && ext_id >= CharaSLGAniDataMgr.instance.GetModelMeshCnt(_modelId))
             ext_id = 0;
-        if (ext_id == _ext_id)
+        if (ext_id == _extId)
             return;
 
-        _ext_id = ext_id;
+        _extId = ext_id;
         ShowLook();
     }
 
     public override void setUnitPos(bool force_pos, bool setAni)
     {
-        _boss!.SetPos(_force_cur_pos);
+        _boss!.SetPos(_position);
 
         // Else it would go back to where it was sent before.
         if (!GetIsMoving() && _boss.ctrl!.isMoveing())
@@ -117,13 +117,13 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     public override void SetIgnoreY(bool ignore_y) => _boss!.ctrl!.SetIgnoreY(ignore_y);
 
-    private protected override void createUnit(bool playIdleAni, bool isBigMap, bool instUnit)
+    private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
     {
-        _boss = CharaSLGBossMgr.Instance.AddUnit(FigureUid, parent, layer);
+        _boss = CharaSLGBossMgr.Instance.AddUnit(FigureUid, _parent, _layerName);
         ShowLook();
     }
 
-    private protected override void disposeUnit()
+    private protected override void DisposeUnits()
     {
         if (_boss != null)
             CharaSLGBossMgr.Instance.RemoveUnit(FigureUid);
@@ -132,20 +132,20 @@ public sealed class CharaSLGBossForce : CharaSLGForce
     private protected override void UpdateUnitRotate()
     {
         if (_boss != null)
-            _boss.ctrl!.setRotation(_force_rotation, _unit_rotation_speed);
+            _boss.ctrl!.setRotation(_rotation, _unitRotationSpeed);
     }
 
     private protected override bool UpdateUnitMove()
     {
-        var distance = Vector3.Distance(_boss!.GetPos(), _force_cur_pos);
+        var distance = Vector3.Distance(_boss!.GetPos(), _position);
         if (_boss.IsDead || distance < ArrivedDistance)
             return true;
 
         // It hurries after its army, and slows down on the last steps.
         _boss.ctrl!.updateMoveSpeed(distance > NearDistance
-            ? 1.5f * distance + _force_move_speed
-            : Math.Max(_force_move_speed / 10, _force_move_speed - 5 * _force_move_speed * distance));
-        _boss.ctrl.goToPosition(_force_cur_pos, null, null);
+            ? 1.5f * distance + _moveSpeed
+            : Math.Max(_moveSpeed / 10, _moveSpeed - 5 * _moveSpeed * distance));
+        _boss.ctrl.goToPosition(_position, null, null);
         return false;
     }
 
@@ -153,18 +153,18 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     private protected override void UpdateHide()
     {
-        if (_needs_look)
+        if (_needsLook)
             ShowLook();
-        if (!_boss!.IsDead || keepCorpse || _hide_time == 0 || Now <= _hide_time)
+        if (!_boss!.IsDead || keepCorpse || _hideTime == 0 || Now <= _hideTime)
             return;
 
-        _hide_time = 0;
+        _hideTime = 0;
         ShowFigure();
     }
 
     private void Die()
     {
-        _hide_time = Now + CorpseTime;
+        _hideTime = Now + CorpseTime;
         _boss!.ctrl!.stopMove();
         _boss.IsDead = true;
         Play("die");
@@ -173,23 +173,23 @@ public sealed class CharaSLGBossForce : CharaSLGForce
     private void Revive()
     {
         _boss!.IsDead = false;
-        _hide_time = 0;
+        _hideTime = 0;
         ShowFigure();
 
         // A death that hasn't begun yet is called off.
         _boss.playAnimationByName("stand", direct: !_boss.IsDying, null);
-        _boss.SetPos(_force_cur_pos);
-        _boss.ctrl!.setRotation(_force_rotation, 0);
+        _boss.SetPos(_position);
+        _boss.ctrl!.setRotation(_rotation, 0);
     }
 
     private void Play(string name) => _boss!.playAnimationByName(name, false, null);
 
     private void ShowLook()
     {
-        _needs_look = !CharaSLGAniDataMgr.instance.loadcomplete;
-        if (!_needs_look)
-            _boss!.setRenderInfo(_model_id, _tex_id, _ext_id, true);
+        _needsLook = !CharaSLGAniDataMgr.instance.loadcomplete;
+        if (!_needsLook)
+            _boss!.setRenderInfo(_modelId, _textureId, _extId, true);
     }
 
-    private void ShowFigure() => _boss!.SceneObject.SetActive(_is_visible && (!_boss.IsDead || _hide_time > 0));
+    private void ShowFigure() => _boss!.SceneObject.SetActive(_isVisible && (!_boss.IsDead || _hideTime > 0));
 }

@@ -8,8 +8,8 @@ public sealed class CharaSLGBossMgr
     private static readonly PerRun<CharaSLGBossMgr> s_instance =
         new(static () => new CharaSLGBossMgr(), static bosses => bosses.ClearAllUnit());
 
-    private readonly Dictionary<ulong, CharaSLGBoss> _unitDic = [];
-    private readonly int defaultLayer = Layers.IndexOf("hero");
+    private readonly Dictionary<ulong, CharaSLGBoss> _bossesById = [];
+    private readonly int _defaultLayer = Layers.IndexOf("hero");
     private SceneObject? _unitNode;
 
     private CharaSLGBossMgr()
@@ -26,31 +26,31 @@ public sealed class CharaSLGBossMgr
 
     public void ClearAllUnit()
     {
-        foreach (var boss in _unitDic.Values)
+        foreach (var boss in _bossesById.Values)
             boss.dispose();
-        _unitDic.Clear();
+        _bossesById.Clear();
     }
 
     public void update(float elapsedTime)
     {
         SLGBossModelPool.Instance.HandleInstModels();
-        foreach (var boss in _unitDic.Values)
+        foreach (var boss in _bossesById.Values)
             boss.update(elapsedTime);
     }
 
-    internal CharaSLGBoss? GetUnit(ulong uni_id) => _unitDic.GetValueOrDefault(uni_id);
+    internal CharaSLGBoss? GetUnit(ulong uni_id) => _bossesById.GetValueOrDefault(uni_id);
 
     /// <summary>Makes a figure, unless there is one of that number.</summary>
     /// <param name="parent">None for the node of all bosses.</param>
     /// <param name="layer">None for the heroes' layer.</param>
     internal CharaSLGBoss AddUnit(ulong uni_id, Transform? parent, string? layer)
     {
-        if (_unitDic.TryGetValue(uni_id, out var boss) && boss != null)
+        if (_bossesById.TryGetValue(uni_id, out var boss) && boss != null)
             return boss;
 
         boss = new SceneObject($"boss@{uni_id}").AddComponent<CharaSLGBoss>();
         boss.initCtrl();
-        boss.setLayer(string.IsNullOrEmpty(layer) ? defaultLayer : Layers.IndexOf(layer));
+        boss.setLayer(string.IsNullOrEmpty(layer) ? _defaultLayer : Layers.IndexOf(layer));
         if (parent != null)
         {
             boss.Transform.SetParent(parent);
@@ -62,12 +62,12 @@ public sealed class CharaSLGBossMgr
         }
 
         boss.uni_id = uni_id;
-        return _unitDic[uni_id] = boss;
+        return _bossesById[uni_id] = boss;
     }
 
     internal void RemoveUnit(ulong uni_id)
     {
-        if (_unitDic.Remove(uni_id, out var boss))
+        if (_bossesById.Remove(uni_id, out var boss))
             boss.dispose();
     }
 

@@ -51,10 +51,10 @@ internal abstract partial class SLGBossRenderObj
 
     private protected void LieDead() => _animCtrl.showEnd((int)RoleAnimationState.die);
 
-    private void clearAnimator() => _animCtrl.clearCtrl();
+    private void ClearAnimator() => _animCtrl.clearCtrl();
 
     /// <returns>Whether it does what was asked for before the model came.</returns>
-    private bool setAnimator(SceneObject model)
+    private bool SetAnimator(SceneObject model)
     {
         var animator = model.GetComponent<Animator>();
         if (animator != null)

@@ -20,7 +20,7 @@ internal abstract partial class SLGBossRenderObj
     public void RefrashShadow()
     {
         removeShadow();
-        createShadow();
+        CreateShadow();
     }
 
     public void removeShadow() => _shadow.Remove();
@@ -32,7 +32,7 @@ internal abstract partial class SLGBossRenderObj
             _shadow.IsShown = alpha >= 1;
     }
 
-    private void createShadow()
+    private void CreateShadow()
     {
         if (_renderInfo == null || isDispose)
             return;

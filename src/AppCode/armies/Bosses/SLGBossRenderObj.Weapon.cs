@@ -6,13 +6,13 @@ namespace GameEngine.CharaSLG;
 /// <summary>What the boss holds.</summary>
 internal abstract partial class SLGBossRenderObj
 {
-    private LoadGoItem? _weapon_load_item;
-    private int _weapon_id;
+    private LoadGoItem? _weaponLoad;
+    private int _weaponId;
 
     /// <summary>Takes a weapon, once the model is there; 0 for none.</summary>
     public void EquipWeapon(int weapon_id)
     {
-        _weapon_id = weapon_id;
+        _weaponId = weapon_id;
         if (!_isModelLoaded)
             return;
 
@@ -20,17 +20,17 @@ internal abstract partial class SLGBossRenderObj
         if (weapon_id == 0)
             return;
 
-        var hand = _modelObj!.GetWeaponBindPoint();
+        var hand = _model!.GetWeaponBindPoint();
         if (hand == null)
         {
             GameLogger.Error("没有武器绑定点:{0}", _renderInfo!.model_id);
             return;
         }
 
-        _weapon_load_item = new LoadGoItem(
+        _weaponLoad = new LoadGoItem(
             $"Model/Weapon/{weapon_id}/mo{weapon_id}.assetbundle", weapon => PutInHand((SceneObject)weapon!, hand),
             () => GameLogger.Error("加载武器失败:" + weapon_id), null);
-        _weapon_load_item.StartLoad(false);
+        _weaponLoad.StartLoad(false);
     }
 
     private static void PutInHand(SceneObject weapon, Transform hand)
@@ -44,7 +44,7 @@ internal abstract partial class SLGBossRenderObj
 
     private void TakeWeapon()
     {
-        _weapon_load_item?.Dispose();
-        _weapon_load_item = null;
+        _weaponLoad?.Dispose();
+        _weaponLoad = null;
     }
 }

@@ -8,19 +8,19 @@ namespace GameEngine.CharaSLG;
 internal abstract partial class SLGBossRenderObj : Component, ILateStep
 {
     /// <summary>World units from the camera at which a model is loaded that could wait.</summary>
-    private const float _check_dist = 35;
+    private const float LoadDistance = 35;
     private const float CameraStep = 0.5f;
 
     private RenderInfo? _renderInfo;
 
     /// <summary>Whether the look has no model yet.</summary>
-    private bool haveResSet;
+    private bool _needsModel;
     private bool _needCheckSetModel;
-    private bool _hide_by_check;
-    private SceneObject? mCheckCamera;
-    private Vector3 last_camera_pos;
+    private bool _hideByCheck;
+    private SceneObject? _mapCamera;
+    private Vector3 _lastCameraPos;
 
-    private SLGBossModelObj? _modelObj;
+    private SLGBossModelObj? _model;
     private bool _isModelLoaded;
     private bool _isModelVisible = true;
     private bool _showBroken;
@@ -37,12 +37,12 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     /// <summary>No model is loaded while it is set.</summary>
     public bool hide_by_check
     {
-        get => _hide_by_check;
+        get => _hideByCheck;
         set
         {
-            _hide_by_check = value;
+            _hideByCheck = value;
             if (!value)
-                startSetModel(false);
+                LoadModel(false);
         }
     }
 
@@ -52,7 +52,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
         set
         {
             _scale = value;
-            _modelObj?.setScale(value);
+            _model?.setScale(value);
             _shadow.Scale = value;
         }
     }
@@ -66,7 +66,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
                 return;
 
             _isModelVisible = value;
-            _modelObj?.setModelVisible(value);
+            _model?.setModelVisible(value);
             ShowShadow();
         }
     }
@@ -78,17 +78,17 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     public void setRenderInfo(int model_id, int tex_id, int mesh_id, bool startSetModelNow, bool prewarm = false)
     {
         _renderInfo = RenderInfoHelper.GenRenderInfo(model_id, tex_id, mesh_id);
-        (haveResSet, _needCheckSetModel) = (true, !startSetModelNow);
+        (_needsModel, _needCheckSetModel) = (true, !startSetModelNow);
         if (startSetModelNow)
-            startSetModel(prewarm);
+            LoadModel(prewarm);
         else
-            mCheckCamera = CameraUtils.GetCameraObj(GameCameraType.Camera_3D);
+            _mapCamera = CameraUtils.GetCameraObj(GameCameraType.Camera_3D);
     }
 
     public void setLayer(int layer)
     {
         SceneObject.Layer = layer;
-        _modelObj?.apllyChildrenLayer(layer);
+        _model?.apllyChildrenLayer(layer);
     }
 
     public Vector3 GetPos() => Transform.LocalPosition;
@@ -106,7 +106,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     }
 
     /// <summary>False when nothing is left to do; without a model it is asked again.</summary>
-    public bool SetShadowDepth() => _modelObj == null || _modelObj.setModelShadowDepth();
+    public bool SetShadowDepth() => _model == null || _model.setModelShadowDepth();
 
     /// <summary>Hides what is skin, and leaves the rest.</summary>
     /// <param name="effect">Not used.</param>
@@ -121,7 +121,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
         if (!_isModelLoaded)
             return;
 
-        _modelObj!.beginAlphaFade(fadeTime, startValue, endValue);
+        _model!.beginAlphaFade(fadeTime, startValue, endValue);
         if (fadeTime <= 0)
             setShadowAlpha(endValue);
     }
@@ -131,14 +131,14 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
         if (!_isModelLoaded)
             return;
 
-        _modelObj!.endAlphaFade();
+        _model!.endAlphaFade();
         setShadowAlpha(1);
     }
 
     public void SetFlash(Color flash_color, float flash_time, float total_time)
     {
         if (_isModelLoaded)
-            _modelObj!.setFlash(flash_color, flash_time, total_time);
+            _model!.setFlash(flash_color, flash_time, total_time);
     }
 
     /// <summary>The boss's step, each frame.</summary>
@@ -146,76 +146,76 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     {
         _animCtrl.update();
         if (_isModelLoaded)
-            _modelObj!.update(elapsedTime);
+            _model!.update(elapsedTime);
     }
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        if (_needCheckSetModel && mCheckCamera != null)
-            checkStartSetModel(mCheckCamera.Transform.Position);
+        if (_needCheckSetModel && _mapCamera != null)
+            LoadWhenNear(_mapCamera.Transform.Position);
         if (TurnsBone)
-            _modelObj?.BoneRotationUpdate(_rotation);
+            _model?.BoneRotationUpdate(_rotation);
     }
 
     /// <summary>Gives back all that it shows.</summary>
     private protected void ReleaseLook()
     {
         resetDefaultAnim();
-        clearAnimator();
+        ClearAnimator();
         removeShadow();
         TakeWeapon();
-        _modelObj?.dispose();
-        (_modelObj, _isModelLoaded) = (null, false);
+        _model?.dispose();
+        (_model, _isModelLoaded) = (null, false);
     }
 
-    private void checkStartSetModel(Vector3 camera)
+    private void LoadWhenNear(Vector3 camera)
     {
-        if (Vector3.Distance(camera, last_camera_pos) <= CameraStep)
+        if (Vector3.Distance(camera, _lastCameraPos) <= CameraStep)
             return;
 
-        last_camera_pos = camera;
-        if (Vector3.Distance(camera, Transform.Position) >= _check_dist)
+        _lastCameraPos = camera;
+        if (Vector3.Distance(camera, Transform.Position) >= LoadDistance)
             return;
 
-        startSetModel(false);
+        LoadModel(false);
         _needCheckSetModel = false;
     }
 
-    private void startSetModel(bool prewarm)
+    private void LoadModel(bool prewarm)
     {
-        if (!haveResSet || _hide_by_check || isDispose)
+        if (!_needsModel || _hideByCheck || isDispose)
             return;
 
-        haveResSet = false;
-        if (_modelObj != null)
+        _needsModel = false;
+        if (_model != null)
         {
             // The model may go to another boss, the weapon doesn't.
             TakeWeapon();
-            _modelObj.dispose();
+            _model.dispose();
         }
 
         _isModelLoaded = false;
-        clearAnimator();
-        _modelObj = SLGBossModelPool.Instance.getModelFormPool(_renderInfo!);
-        _modelObj.setScale(_scale);
-        _modelObj.setModelVisible(_isModelVisible);
-        _modelObj.SetTransformParent(Transform);
-        _modelObj.loadSync(onFinishLoad, prewarm);
+        ClearAnimator();
+        _model = SLGBossModelPool.Instance.getModelFormPool(_renderInfo!);
+        _model.setScale(_scale);
+        _model.setModelVisible(_isModelVisible);
+        _model.SetTransformParent(Transform);
+        _model.loadSync(OnModelLoaded, prewarm);
     }
 
-    private void onFinishLoad()
+    private void OnModelLoaded()
     {
         if (IsDestroyed)
             return;
 
         _isModelLoaded = true;
-        createShadow();
-        var isPlaying = setAnimator(_modelObj!.model!);
+        CreateShadow();
+        var isPlaying = SetAnimator(_model!.model!);
         ShowSkin();
         loadResCompCall?.Invoke();
         if (!isPlaying)
             OnAnimationCtrlReady();
-        EquipWeapon(_weapon_id);
+        EquipWeapon(_weaponId);
     }
 
     private void ShowSkin()
@@ -223,7 +223,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
         if (!_isModelLoaded)
             return;
 
-        var model = _modelObj!.model!.Transform;
+        var model = _model!.model!.Transform;
         for (var i = 0; i < model.ChildCount; i++)
         {
             var part = model.GetChild(i).SceneObject;

@@ -16,15 +16,15 @@ public sealed class CharaSLGUnitMgr
     private readonly Dictionary<(UnitOwner, ulong), SLGUnitBase>[] _figures = [[], [], [], []];
 
     /// <summary>The crowds of soldiers and of generals by their model.</summary>
-    private readonly Dictionary<int, ModelInstInfo> _unitModelDic = [];
-    private readonly Dictionary<int, ModelInstInfo> _generalModelDic = [];
+    private readonly Dictionary<int, ModelInstInfo> _soldierCrowds = [];
+    private readonly Dictionary<int, ModelInstInfo> _generalCrowds = [];
     private readonly int _defaultLayer = Layers.IndexOf(LayerType.LAYER_HERO);
     private SceneObject? _unitNodeRoot;
     private SceneObject? _unitNode;
     private SceneObject? _unitNodeBigMap;
     private SceneObject? _unitNodeInst;
-    private bool _bigmap_visible_change;
-    private bool _enable_real_shadow_shader = true;
+    private bool _hasMapChanged;
+    private bool _areRealShadowsOn = true;
 
     // The last game may have hidden them before its restart.
     private CharaSLGUnitMgr() => SLGUnitBase.bigmap_visible = true;
@@ -43,7 +43,7 @@ public sealed class CharaSLGUnitMgr
         _unitNode = FindNode(_unitNode, "UnitNode");
         _unitNodeInst = FindNode(_unitNodeInst, "UnitNode_Inst");
         _unitNodeBigMap = FindNode(_unitNodeBigMap, "UnitNode_BigMap");
-        EnableRealShadowShader(_enable_real_shadow_shader, true);
+        EnableRealShadowShader(_areRealShadowsOn, true);
     }
 
     public SceneObject? GetUnitNodeRoot() => _unitNodeRoot;
@@ -111,17 +111,17 @@ public sealed class CharaSLGUnitMgr
             figures.Clear();
         }
 
-        foreach (var crowd in _unitModelDic.Values.Concat(_generalModelDic.Values))
+        foreach (var crowd in _soldierCrowds.Values.Concat(_generalCrowds.Values))
             crowd.Clear();
     }
 
     /// <param name="force">Whether to do it although nothing changes.</param>
     public void EnableRealShadowShader(bool enable_shader, bool force)
     {
-        if (enable_shader == _enable_real_shadow_shader && !force)
+        if (enable_shader == _areRealShadowsOn && !force)
             return;
 
-        _enable_real_shadow_shader = enable_shader;
+        _areRealShadowsOn = enable_shader;
         foreach (var figures in _figures)
         {
             foreach (var figure in figures.Values)
@@ -136,7 +136,7 @@ public sealed class CharaSLGUnitMgr
 
     public void SetBigMapUnitVisible(bool visible)
     {
-        _bigmap_visible_change |= SLGUnitBase.bigmap_visible != visible;
+        _hasMapChanged |= SLGUnitBase.bigmap_visible != visible;
         SLGUnitBase.bigmap_visible = visible;
     }
 
@@ -151,17 +151,17 @@ public sealed class CharaSLGUnitMgr
             figure.Update(elapsedTime);
         foreach (var figure in _figures[(int)UnitType.General].Values)
             figure.Update(elapsedTime);
-        foreach (var crowd in _unitModelDic.Values)
-            crowd.Update(elapsedTime, _bigmap_visible_change);
-        foreach (var crowd in _generalModelDic.Values)
-            crowd.Update(elapsedTime, _bigmap_visible_change);
-        _bigmap_visible_change = false;
+        foreach (var crowd in _soldierCrowds.Values)
+            crowd.Update(elapsedTime, _hasMapChanged);
+        foreach (var crowd in _generalCrowds.Values)
+            crowd.Update(elapsedTime, _hasMapChanged);
+        _hasMapChanged = false;
     }
 
     /// <summary>Gives back the bundles of crowds without figures, after some clean-ups of the scripts.</summary>
     public void ReleaseUnuseRes_Inst()
     {
-        foreach (var crowd in _unitModelDic.Values.Concat(_generalModelDic.Values))
+        foreach (var crowd in _soldierCrowds.Values.Concat(_generalCrowds.Values))
             crowd.ReleaseUnused();
     }
 
@@ -169,17 +169,17 @@ public sealed class CharaSLGUnitMgr
     public void Destroy()
     {
         ClearAllUnit();
-        foreach (var crowd in _unitModelDic.Values.Concat(_generalModelDic.Values))
+        foreach (var crowd in _soldierCrowds.Values.Concat(_generalCrowds.Values))
             crowd.Release();
-        _unitModelDic.Clear();
-        _generalModelDic.Clear();
+        _soldierCrowds.Clear();
+        _generalCrowds.Clear();
     }
 
     private SLGUnitBase CreateUnit(bool is_inst, ulong uni_id, int model_id, bool use_real_shadow)
     {
         SLGUnitBase figure = is_inst ? new SLGUnitInst() : new SLGUnitObj();
         figure.uni_id = uni_id;
-        figure.SetRealShadowInfo(use_real_shadow, _enable_real_shadow_shader);
+        figure.SetRealShadowInfo(use_real_shadow, _areRealShadowsOn);
         figure.Init();
         figure.model_id = model_id;
         figure.name = $"unit@{uni_id}";
@@ -190,7 +190,7 @@ public sealed class CharaSLGUnitMgr
 
     private ModelInstInfo GetCrowd(UnitType unit_type, int model_id)
     {
-        var crowds = unit_type == UnitType.UnitInst ? _unitModelDic : _generalModelDic;
+        var crowds = unit_type == UnitType.UnitInst ? _soldierCrowds : _generalCrowds;
         if (!crowds.TryGetValue(model_id, out var crowd))
             crowds[model_id] = crowd = new ModelInstInfo(model_id);
         return crowd;

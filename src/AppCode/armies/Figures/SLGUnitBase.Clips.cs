@@ -17,23 +17,23 @@ public abstract partial class SLGUnitBase
     /// <summary>None until it is looked up, and while the model lacks the clip.</summary>
     protected SLGAniData? aniData;
 
-    private string _ani_name = "";
-    private string _next_ani = Stand;
-    private int _loop_time = 1;
-    private int _cur_loop_time;
-    private Action? _ani_callback;
+    private string _clip = "";
+    private string _nextClip = Stand;
+    private int _loops = 1;
+    private int _playedLoops;
+    private Action? _clipCallback;
 
     /// <summary>What the shader was last told; an empty name makes it be told again.</summary>
-    private string _last_ani_name = "";
-    private int _last_tex_index;
-    private bool _speed_set;
+    private string _lastClip = "";
+    private int _lastTextureIndex;
+    private bool _hasSpeedChanged;
 
     /// <summary>Whether it sits down now and then.</summary>
     public bool PlayIdleAni { get; set; }
 
-    public bool IsAttackAni() => _ani_name.Contains("attack");
+    public bool IsAttackAni() => _clip.Contains("attack");
 
-    public bool IsMoveAni() => _ani_name is "run" or "walk" or "retreat";
+    public bool IsMoveAni() => _clip is "run" or "walk" or "retreat";
 
     /// <summary>Plays a clip, unless what it plays now is more important.</summary>
     /// <param name="ani_name">None changes nothing: scripts may misspell what they pass on.</param>
@@ -44,21 +44,21 @@ public abstract partial class SLGUnitBase
     {
         if (ani_name == null)
             return;
-        if (ani_name.Contains("attack") && _ani_name is "run" or "walk")
+        if (ani_name.Contains("attack") && _clip is "run" or "walk")
             return;
-        if (ani_name == Stand && (_ani_name == "attack" || _ani_name.Contains("idle")))
+        if (ani_name == Stand && (_clip == "attack" || _clip.Contains("idle")))
             return;
-        if (ani_name is "run" or "walk" or "retreat" or Stand && ani_name == _last_ani_name && speed == _speed)
+        if (ani_name is "run" or "walk" or "retreat" or Stand && ani_name == _lastClip && speed == _speed)
             return;
 
-        _next_ani = string.IsNullOrEmpty(next_ani) ? Stand : next_ani;
-        _speed_set |= _speed != speed;
+        _nextClip = string.IsNullOrEmpty(next_ani) ? Stand : next_ani;
+        _hasSpeedChanged |= _speed != speed;
         _speed = speed;
-        _loop_time = loop_time;
-        _ani_callback = callBack;
+        _loops = loop_time;
+        _clipCallback = callBack;
         aniData = null;
-        _ani_name = ani_name == "empty" ? Stand : ani_name;
-        _last_ani_name = "";
+        _clip = ani_name == "empty" ? Stand : ani_name;
+        _lastClip = "";
         _start_time = SceneTime;
     }
 
@@ -69,12 +69,12 @@ public abstract partial class SLGUnitBase
         if (aniData == null && !FindClip())
             return changed;
 
-        changed |= _speed_set || _alpha_set || _last_ani_name != _ani_name;
-        _speed_set = _alpha_set = false;
-        _last_ani_name = _ani_name;
+        changed |= _hasSpeedChanged || _hasAlphaChanged || _lastClip != _clip;
+        _hasSpeedChanged = _hasAlphaChanged = false;
+        _lastClip = _clip;
         if (aniData!.Ends && (int)(_speed * (SceneTime - _start_time) * aniData.fps) >= aniData.frame)
             EndClip();
-        if (PlayIdleAni && _ani_name is Stand or "" && IsIdleTime())
+        if (PlayIdleAni && _clip is Stand or "" && IsIdleTime())
             StartIdle(IdlePre, 1);
         return changed;
     }
@@ -83,60 +83,60 @@ public abstract partial class SLGUnitBase
     protected void ResetClip()
     {
         aniData = null;
-        _last_tex_index = -1;
+        _lastTextureIndex = -1;
     }
 
     private bool CheckLook()
     {
-        if (_tex_index == _last_tex_index)
+        if (_tex_index == _lastTextureIndex)
             return false;
 
         if (_tex_index >= CharaSLGAniDataMgr.instance.GetModelTexCnt(_model_id))
             _tex_index = 0;
-        var changed = _tex_index != _last_tex_index;
-        _last_tex_index = _tex_index;
+        var changed = _tex_index != _lastTextureIndex;
+        _lastTextureIndex = _tex_index;
         return changed;
     }
 
     private bool FindClip()
     {
-        _last_ani_name = "";
+        _lastClip = "";
         var clips = CharaSLGAniDataMgr.instance;
-        aniData = clips.GetAniData(_model_id, _ani_name);
-        if (aniData == null && _ani_name is "run" or "retreat")
+        aniData = clips.GetAniData(_model_id, _clip);
+        if (aniData == null && _clip is "run" or "retreat")
         {
             aniData = clips.GetAniData(_model_id, "walk");
         }
-        else if (aniData == null && _ani_name == "attack2")
+        else if (aniData == null && _clip == "attack2")
         {
-            _ani_name = "attack";
-            aniData = clips.GetAniData(_model_id, _ani_name);
+            _clip = "attack";
+            aniData = clips.GetAniData(_model_id, _clip);
         }
 
-        if (aniData == null && _ani_name != "")
-            clips.TellMissing(_model_id, _ani_name);
+        if (aniData == null && _clip != "")
+            clips.TellMissing(_model_id, _clip);
         return aniData != null;
     }
 
     private void EndClip()
     {
-        if (_loop_time <= 0 || ++_cur_loop_time < _loop_time)
+        if (_loops <= 0 || ++_playedLoops < _loops)
         {
-            PlayAni(_ani_name, _speed, _next_ani, _loop_time, _ani_callback);
+            PlayAni(_clip, _speed, _nextClip, _loops, _clipCallback);
             return;
         }
 
-        _loop_time = 1;
-        _cur_loop_time = 0;
-        _ani_callback?.Invoke();
+        _loops = 1;
+        _playedLoops = 0;
+        _clipCallback?.Invoke();
         if (!PlayIdleAni)
         {
-            _ani_name = "";
-            PlayAni(_next_ani, 1, Stand, 1, null);
+            _clip = "";
+            PlayAni(_nextClip, 1, Stand, 1, null);
             return;
         }
 
-        switch (_ani_name)
+        switch (_clip)
         {
             case "" or Stand:
                 if (IsIdleTime())
@@ -159,7 +159,7 @@ public abstract partial class SLGUnitBase
     private void StartIdle(string ani_name, float speed)
     {
         // Set first, since what plays now would refuse it.
-        _ani_name = ani_name;
+        _clip = ani_name;
         PlayAni(ani_name, speed, Stand, 1, null);
     }
 }

@@ -5,7 +5,7 @@ public abstract partial class SLGUnitBase
 {
     protected float _set_alpha_value = 1;
 
-    private bool _alpha_set;
+    private bool _hasAlphaChanged;
 
     /// <summary>Seconds that are left; 0 or less without a fade.</summary>
     private float _alphaFadeTimer;
@@ -18,19 +18,19 @@ public abstract partial class SLGUnitBase
     {
         if (fadeTime <= 0)
         {
-            setAlphaImpl(endValue, false);
+            SetAlpha(endValue, false);
             return;
         }
 
         _alphaFadeTimer = _alphaFadeTime = fadeTime;
         (_alphaFadeValueStart, _alphaFadeValueEnd) = (startValue, endValue);
-        setAlphaImpl(startValue, false);
+        SetAlpha(startValue, false);
     }
 
     public void EndAlphaFade()
     {
         _alphaFadeTimer = 0;
-        setAlphaImpl(1, true);
+        SetAlpha(1, true);
     }
 
     protected void updateAlpha(float elapsedTime)
@@ -39,15 +39,15 @@ public abstract partial class SLGUnitBase
             return;
 
         _alphaFadeTimer = Math.Max(_alphaFadeTimer - elapsedTime, 0);
-        setAlphaImpl(float.Lerp(_alphaFadeValueEnd, _alphaFadeValueStart, _alphaFadeTimer / _alphaFadeTime), false);
+        SetAlpha(float.Lerp(_alphaFadeValueEnd, _alphaFadeValueStart, _alphaFadeTimer / _alphaFadeTime), false);
     }
 
     /// <param name="origin">Whether it is fully there whatever the value.</param>
-    private void setAlphaImpl(float alpha, bool origin)
+    private void SetAlpha(float alpha, bool origin)
     {
         if (origin)
             alpha = 1;
-        _alpha_set |= alpha != _set_alpha_value;
+        _hasAlphaChanged |= alpha != _set_alpha_value;
         _set_alpha_value = alpha;
     }
 }

@@ -6,9 +6,9 @@ public abstract partial class SLGUnitBase
     private const float Reached = 0.001f;
     private const float NoTurn = -1;
 
-    private float _move_speed;
+    private float _moveSpeed;
     private string _moveAni = "walk";
-    private bool _ignore_y = true;
+    private bool _ignoresY = true;
     private bool _needMove;
     private Vector3 _dest;
     private EndWayCallBack? _endCallback;
@@ -29,12 +29,12 @@ public abstract partial class SLGUnitBase
     public bool IsMove() => _needMove;
 
     /// <param name="speed">Units a second.</param>
-    public void SetMoveSpeed(float speed) => _move_speed = Math.Max(speed, 0);
+    public void SetMoveSpeed(float speed) => _moveSpeed = Math.Max(speed, 0);
 
     public void SetMoveAni(string ani) => _moveAni = ani;
 
     /// <summary>Whether heights count for neither ways nor turns.</summary>
-    public void SetIgnoreY(bool ignore_y) => _ignore_y = ignore_y;
+    public void SetIgnoreY(bool ignore_y) => _ignoresY = ignore_y;
 
     /// <summary>Walks straight to a place, without turning to it.</summary>
     public void GotoPosition(Vector3 dest, bool stop_play_stand, EndWayCallBack? callback, object? endCallParam)
@@ -70,11 +70,11 @@ public abstract partial class SLGUnitBase
     {
         _originRotation = _targetRotation = localRotation;
         var way = target - localPosition;
-        if (_ignore_y)
+        if (_ignoresY)
             way.Y = 0;
         if (way.Length() > Reached)
         {
-            _targetRotation = Quaternion.LookRotation(way, _ignore_y ? Vector3.UnitY : -Vector3.UnitZ);
+            _targetRotation = Quaternion.LookRotation(way, _ignoresY ? Vector3.UnitY : -Vector3.UnitZ);
             _rotationRate = 0;
         }
 
@@ -93,15 +93,15 @@ public abstract partial class SLGUnitBase
 
         var place = localPosition;
         var offset = _dest - place;
-        var flat = _ignore_y ? offset with { Y = 0 } : offset;
+        var flat = _ignoresY ? offset with { Y = 0 } : offset;
         var direction = offset.ToDirection();
         if (direction == Vector3.Zero || flat.Length() < Reached)
         {
-            onReachPathEnd();
+            Arrive();
             return;
         }
 
-        var step = direction * (_move_speed * elapsedTime);
+        var step = direction * (_moveSpeed * elapsedTime);
         if (step.LengthSquared() < offset.LengthSquared())
         {
             localPosition = place + step;
@@ -109,7 +109,7 @@ public abstract partial class SLGUnitBase
         }
 
         localPosition = _dest;
-        onReachPathEnd();
+        Arrive();
     }
 
     protected void updateRot(float elapsedTime)
@@ -139,7 +139,7 @@ public abstract partial class SLGUnitBase
         _rotationSpeed = speed;
     }
 
-    private void onReachPathEnd()
+    private void Arrive()
     {
         _endCallback?.Invoke(_endCallParam ?? localPosition);
         StopMove();

@@ -7,8 +7,8 @@ namespace GameEngine.CharaSLG;
 /// </summary>
 internal sealed class SLGUnitInstTest : Component, IStep
 {
-    private const int row_cnt = 10;
-    private const int min_size = -15;
+    private const int FiguresPerRow = 10;
+    private const int FirstPlace = -15;
     private const int FirstModel = 10001;
     private const int NextModel = 10000;
 
@@ -56,7 +56,7 @@ internal sealed class SLGUnitInstTest : Component, IStep
         {
             var model = FirstModel + NextModel * (i % mode_rand_type);
             var figure = Figures.AddUnit(UnitOwner.Soldiers, (ulong)i, model, null, LayerType.LAYER_HERO, false, cur_type, false);
-            figure.localPosition = new Vector3(delta * (i % row_cnt) + min_size, 0, delta * (i / row_cnt) + min_size);
+            figure.localPosition = new Vector3(delta * (i % FiguresPerRow) + FirstPlace, 0, delta * (i / FiguresPerRow) + FirstPlace);
             figure.scale = Engine.Current.Random.Range(1f, 2f);
             figure.PlayAni("stand", 1, "stand", 1, null);
         }

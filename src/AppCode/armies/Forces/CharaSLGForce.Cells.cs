@@ -7,9 +7,9 @@ public abstract partial class CharaSLGForce
 {
     private const int None = -1;
 
-    private int _stop_rc = None;
-    private int _dest_rc = None;
-    private int _last_check_rc = None;
+    private int _stopCell = None;
+    private int _destCell = None;
+    private int _lastCheckedCell = None;
 
     /// <summary>When the squares were taken; after a later switch they are others'.</summary>
     private int _cellRound;
@@ -20,26 +20,26 @@ public abstract partial class CharaSLGForce
     /// <summary>Takes a square for an attack, and answers where to go: another place when that one is taken.</summary>
     public Vector3 CheckDestRepulsion(Vector3 dest)
     {
-        if (!TakesCells || _form_type != FORM_TYPE.FORM_ATTACK)
+        if (!TakesCells || _formation != FORM_TYPE.FORM_ATTACK)
             return dest;
 
         ForgetOldCells();
         var cell = RepulsionMoveHelper.GetRC(dest);
-        if (cell == _last_check_rc)
-            return _dest_rc != None && _dest_rc != cell ? RepulsionMoveHelper.GetRCPos(_dest_rc) : dest;
+        if (cell == _lastCheckedCell)
+            return _destCell != None && _destCell != cell ? RepulsionMoveHelper.GetRCPos(_destCell) : dest;
 
-        _last_check_rc = cell;
-        if (cell == _dest_rc)
+        _lastCheckedCell = cell;
+        if (cell == _destCell)
             return dest;
 
         ReleaseCells();
-        _dest_rc = RepulsionMoveHelper.GetMinRCUID(cell, _uid);
-        RepulsionMoveHelper.AddRCValue(_dest_rc, RepulsionMoveHelper.DEST_RC_VALUE);
-        if (_dest_rc == cell)
+        _destCell = RepulsionMoveHelper.GetMinRCUID(cell, _uid);
+        RepulsionMoveHelper.AddRCValue(_destCell, RepulsionMoveHelper.DEST_RC_VALUE);
+        if (_destCell == cell)
             return dest;
 
-        GameLogger.Error("------CheckMinRC {2} {3}: org_rc:{0} min_rc:{1}", cell, _dest_rc, _uid, dest);
-        return RepulsionMoveHelper.GetRCPos(_dest_rc);
+        GameLogger.Error("------CheckMinRC {2} {3}: org_rc:{0} min_rc:{1}", cell, _destCell, _uid, dest);
+        return RepulsionMoveHelper.GetRCPos(_destCell);
     }
 
     private void TakeStopCell()
@@ -48,26 +48,26 @@ public abstract partial class CharaSLGForce
             return;
 
         ForgetOldCells();
-        var cell = RepulsionMoveHelper.GetRC(_force_cur_pos);
-        if (_stop_rc != cell)
+        var cell = RepulsionMoveHelper.GetRC(_position);
+        if (_stopCell != cell)
         {
-            Release(ref _stop_rc, RepulsionMoveHelper.STOP_RC_VALUE);
-            if (_form_type == FORM_TYPE.FORM_ATTACK)
+            Release(ref _stopCell, RepulsionMoveHelper.STOP_RC_VALUE);
+            if (_formation == FORM_TYPE.FORM_ATTACK)
             {
-                _stop_rc = cell;
+                _stopCell = cell;
                 RepulsionMoveHelper.AddRCValue(cell, RepulsionMoveHelper.STOP_RC_VALUE);
             }
         }
 
-        Release(ref _dest_rc, RepulsionMoveHelper.DEST_RC_VALUE);
-        _last_check_rc = None;
+        Release(ref _destCell, RepulsionMoveHelper.DEST_RC_VALUE);
+        _lastCheckedCell = None;
     }
 
     private void ReleaseCells()
     {
         ForgetOldCells();
-        Release(ref _stop_rc, RepulsionMoveHelper.STOP_RC_VALUE);
-        Release(ref _dest_rc, RepulsionMoveHelper.DEST_RC_VALUE);
+        Release(ref _stopCell, RepulsionMoveHelper.STOP_RC_VALUE);
+        Release(ref _destCell, RepulsionMoveHelper.DEST_RC_VALUE);
     }
 
     private void ForgetOldCells()
@@ -76,7 +76,7 @@ public abstract partial class CharaSLGForce
             return;
 
         _cellRound = RepulsionMoveHelper.Round;
-        _stop_rc = _dest_rc = _last_check_rc = None;
+        _stopCell = _destCell = _lastCheckedCell = None;
     }
 
     private static void Release(ref int cell, int value)

@@ -5,32 +5,32 @@ namespace GameEngine.CharaSLG;
 /// <summary>What the army has to do with the fog of war.</summary>
 public abstract partial class CharaSLGForce
 {
-    private FOW_BINDTYPE _fow_bind_type;
-    private Revealer? _fow_revealer;
-    private float _fow_range_x = 10;
-    private float _fow_range_y = 15;
-    private bool _fow_active = true;
+    private FOW_BINDTYPE _fogRole;
+    private Revealer? _revealer;
+    private float _innerSight = 10;
+    private float _outerSight = 15;
+    private bool _isRevealing = true;
 
     public void SetFOWType(FOW_BINDTYPE bind_type)
     {
-        _fow_bind_type = bind_type;
+        _fogRole = bind_type;
         if (bind_type != FOW_BINDTYPE.Viewer)
         {
-            if (_fow_revealer != null)
-                FOWManager.instance.DeleteRevealer(_fow_revealer);
-            _fow_revealer = null;
+            if (_revealer != null)
+                FOWManager.instance.DeleteRevealer(_revealer);
+            _revealer = null;
         }
-        else if (_fow_revealer == null)
+        else if (_revealer == null)
         {
-            _fow_revealer = FOWManager.instance.CreateRevealer();
-            _fow_revealer.los = FOW_LOSChecks.EveryUpdate;
+            _revealer = FOWManager.instance.CreateRevealer();
+            _revealer.los = FOW_LOSChecks.EveryUpdate;
         }
     }
 
     /// <summary>How far it sees: all is clear to the first distance, nothing from the second on.</summary>
-    public void SetFOWViewrRange(float x, float y) => (_fow_range_x, _fow_range_y) = (x, y);
+    public void SetFOWViewrRange(float x, float y) => (_innerSight, _outerSight) = (x, y);
 
-    public void SetFOWActiveState(bool is_active) => _fow_active = is_active;
+    public void SetFOWActiveState(bool is_active) => _isRevealing = is_active;
 
     /// <summary>The fog's step.</summary>
     public void lateUpdate(float elapsedTime)
@@ -39,17 +39,17 @@ public abstract partial class CharaSLGForce
             return;
 
         var place = gameObject.Transform.Position;
-        if (_fow_bind_type == FOW_BINDTYPE.Hider)
+        if (_fogRole == FOW_BINDTYPE.Hider)
             SetVisible(FOWManager.instance.IsVisible(place));
-        if (_fow_revealer is not { } revealer)
+        if (_revealer is not { } revealer)
             return;
 
         revealer.cachedBuffer = null;
-        revealer.isActive = _fow_active;
-        if (!_fow_active)
+        revealer.isActive = _isRevealing;
+        if (!_isRevealing)
             return;
 
         revealer.pos = place;
-        (revealer.inner, revealer.outer) = (_fow_range_x, _fow_range_y);
+        (revealer.inner, revealer.outer) = (_innerSight, _outerSight);
     }
 }

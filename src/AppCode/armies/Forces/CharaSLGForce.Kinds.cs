@@ -135,9 +135,9 @@ public abstract partial class CharaSLGForce
     {
     }
 
-    private protected abstract void createUnit(bool playIdleAni, bool isBigMap, bool instUnit);
+    private protected abstract void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit);
 
-    private protected abstract void disposeUnit();
+    private protected abstract void DisposeUnits();
 
     private protected virtual void UpdateGroupAni()
     {

@@ -8,55 +8,55 @@ public abstract partial class CharaSLGForce
     private const float RayStart = 99;
     private const float LowestGround = 0.15f;
 
-    private static readonly int groundLayerMask = Layers.MaskOf("T4M", "Ground");
+    private static readonly int s_groundLayers = Layers.MaskOf("T4M", "Ground");
 
-    private protected float _force_move_speed = 5;
-    private protected Vector3 _force_cur_pos;
-    private protected bool _calc_unit_move;
+    private protected float _moveSpeed = 5;
+    private protected Vector3 _position;
+    private protected bool _needsUnitMove;
 
     /// <summary>Whether the figures have their own ways, also while the army stands.</summary>
-    private protected bool _update_unit;
+    private protected bool _unitsRoam;
 
-    private Vector3 _force_dest_pos;
-    private bool _is_moving;
+    private Vector3 _dest;
+    private bool _isMoving;
     private EndWayCallBack? _endCallback;
     private object? _endCallParam;
-    private string _move_ani = "walk";
-    private bool _force_on_ground;
+    private string _moveAni = "walk";
+    private bool _staysOnGround;
 
     /// <param name="param">The order's own value, or the place that was reached.</param>
     [LuaVisible]
     public delegate void EndWayCallBack(object? param);
 
-    public bool GetIsMoving() => _is_moving;
+    public bool GetIsMoving() => _isMoving;
 
-    public Vector3 getPos() => _force_cur_pos;
+    public Vector3 getPos() => _position;
 
     /// <summary>Units a second.</summary>
-    public float getMoveSpeed() => _force_move_speed;
+    public float getMoveSpeed() => _moveSpeed;
 
-    public void setMoveSpeed(float move_speed) => _force_move_speed = move_speed;
+    public void setMoveSpeed(float move_speed) => _moveSpeed = move_speed;
 
     /// <summary>Takes the speed that brings the army to a place in a time; without time it arrives at once.</summary>
     public void setMoveSpeedByTime(Vector3 dest_pos, float move_time) =>
-        _force_move_speed = move_time > 0 ? Vector3.Distance(_force_cur_pos, dest_pos) / move_time : AtOnce;
+        _moveSpeed = move_time > 0 ? Vector3.Distance(_position, dest_pos) / move_time : AtOnce;
 
     /// <summary>The clip with which the figures follow.</summary>
-    public void SetMoveAni(string ani) => _move_ani = ani;
+    public void SetMoveAni(string ani) => _moveAni = ani;
 
     /// <summary>Lifts the army onto the ground from now on.</summary>
-    public void SetForceOnGround() => _force_on_ground = true;
+    public void SetForceOnGround() => _staysOnGround = true;
 
     /// <summary>Stands at a place at once.</summary>
     /// <param name="dir">Where it looks; zero for where it looked.</param>
     public void setPos(Vector3 pos, Vector3 dir)
     {
         stopMove();
-        _force_dest_pos = _force_cur_pos = OnGround(pos);
+        _dest = _position = OnGround(pos);
         PlaceMark();
         FaceAtOnce(dir, 0);
         setUnitPos(true, true);
-        _calc_unit_move = false;
+        _needsUnitMove = false;
     }
 
     /// <summary>Walks to a place and looks there.</summary>
@@ -77,16 +77,16 @@ public abstract partial class CharaSLGForce
     /// <summary>Walks to a place without turning.</summary>
     public void goToPositionWithoutDir(Vector3 dest, EndWayCallBack? callback, object? endCallParam)
     {
-        _force_dest_pos = OnGround(dest);
+        _dest = OnGround(dest);
         (_endCallback, _endCallParam) = (callback, endCallParam);
-        _is_moving = true;
+        _isMoving = true;
     }
 
     /// <summary>Ends the way where the army is.</summary>
     public void stopMove()
     {
-        _force_dest_pos = _force_cur_pos;
-        _is_moving = false;
+        _dest = _position;
+        _isMoving = false;
 
         // A script's function that knows its army would keep both for ever.
         (_endCallback, _endCallParam) = (null, null);
@@ -97,34 +97,34 @@ public abstract partial class CharaSLGForce
     /// <summary>The army's own step, each frame.</summary>
     public void MgrUpdate(float elapsedTime)
     {
-        if (gameObject == null || !_is_moving)
+        if (gameObject == null || !_isMoving)
             return;
 
-        _calc_unit_move = true;
-        var way = _force_dest_pos - _force_cur_pos;
+        _needsUnitMove = true;
+        var way = _dest - _position;
         var direction = way.ToDirection();
-        var step = direction * (_force_move_speed * elapsedTime);
+        var step = direction * (_moveSpeed * elapsedTime);
         if (direction != Vector3.Zero && step.LengthSquared() < way.LengthSquared())
         {
-            _force_cur_pos += step;
+            _position += step;
         }
         else
         {
             if (direction != Vector3.Zero)
-                _force_cur_pos = _force_dest_pos;
+                _position = _dest;
             Arrive();
         }
 
         PlaceMark();
     }
 
-    private protected string GetMoveAni() => _move_ani;
+    private protected string GetMoveAni() => _moveAni;
 
     private void Arrive()
     {
         try
         {
-            _endCallback?.Invoke(_endCallParam ?? _force_cur_pos);
+            _endCallback?.Invoke(_endCallParam ?? _position);
         }
         catch (Exception exception)
         {
@@ -139,16 +139,16 @@ public abstract partial class CharaSLGForce
     private void PlaceMark()
     {
         if (gameObject != null)
-            gameObject.Transform.Position = _force_cur_pos;
+            gameObject.Transform.Position = _position;
     }
 
     private Vector3 OnGround(Vector3 pos)
     {
-        if (!_force_on_ground)
+        if (!_staysOnGround)
             return pos;
 
         var ray = new Ray(pos with { Y = RayStart }, -Vector3.UnitY);
-        var height = Engine.Current.Collisions.CastRay(ray, out var hit, layerMask: groundLayerMask) ? hit.Point.Y : LowestGround;
+        var height = Engine.Current.Collisions.CastRay(ray, out var hit, layerMask: s_groundLayers) ? hit.Point.Y : LowestGround;
         return pos with { Y = Math.Max(pos.Y, height) };
     }
 }

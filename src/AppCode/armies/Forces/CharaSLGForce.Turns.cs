@@ -15,33 +15,33 @@ public abstract partial class CharaSLGForce
     /// <summary>Turns a second.</summary>
     public float rotationSpeed = 5;
 
-    private protected Quaternion _force_rotation = Quaternion.Identity;
-    private protected Quaternion _force_target_rotation = Quaternion.Identity;
+    private protected Quaternion _rotation = Quaternion.Identity;
+    private protected Quaternion _targetRotation = Quaternion.Identity;
 
     /// <summary>Turns a second of the figures; 0 turns them at once.</summary>
-    private protected float _unit_rotation_speed = FigureTurnSpeed;
+    private protected float _unitRotationSpeed = FigureTurnSpeed;
 
     /// <summary>Whether the figures don't know of a turn yet.</summary>
-    private protected bool _rotation_change;
-    private protected bool _calc_unit_pos_after_rotate = true;
+    private protected bool _hasTurned;
+    private protected bool _turnsFormation = true;
 
     /// <summary>How far the turn is, from 0 to 1; -1 without one.</summary>
     private float _rotationRate = NoTurn;
-    private bool _use_unit_rotate;
-    private bool _unit_own_rotation;
-    private Quaternion _unit_rotation = Quaternion.Identity;
+    private bool _usesPlaceRotation;
+    private bool _unitsTurnAlone;
+    private Quaternion _unitRotation = Quaternion.Identity;
 
-    public Quaternion getRotate() => _force_rotation;
+    public Quaternion getRotate() => _rotation;
 
-    public Quaternion getUnitRotate() => _unit_own_rotation ? _unit_rotation : _force_rotation;
+    public Quaternion getUnitRotate() => _unitsTurnAlone ? _unitRotation : _rotation;
 
     /// <summary>Whether each figure looks as its place says: only while the army stands.</summary>
-    public bool GetUseUnitRotate() => _use_unit_rotate && !_is_moving;
+    public bool GetUseUnitRotate() => _usesPlaceRotation && !_isMoving;
 
-    public void SetUseUnitRotate(bool use_unit_rotate) => _use_unit_rotate = use_unit_rotate;
+    public void SetUseUnitRotate(bool use_unit_rotate) => _usesPlaceRotation = use_unit_rotate;
 
     /// <summary>Whether the formation turns with the army.</summary>
-    public void SetCalcUnitPosAfterRotate(bool calc) => _calc_unit_pos_after_rotate = calc;
+    public void SetCalcUnitPosAfterRotate(bool calc) => _turnsFormation = calc;
 
     /// <summary>Looks in a direction at once.</summary>
     public void setRotation(Vector3 dir)
@@ -50,7 +50,7 @@ public abstract partial class CharaSLGForce
             return;
 
         setUnitPos(true, true);
-        _calc_unit_move = false;
+        _needsUnitMove = false;
     }
 
     /// <summary>Looks in a direction at the end of a way; the figures walk to their new places.</summary>
@@ -60,12 +60,12 @@ public abstract partial class CharaSLGForce
         if (!reOrderUnit)
             FaceAtOnce(dir, FigureTurnSpeed);
         else if (dir.Length() > ShortestDirection)
-            _force_target_rotation = Quaternion.LookRotation(dir);
+            _targetRotation = Quaternion.LookRotation(dir);
 
-        _unit_rotation_speed = FigureTurnSpeed;
-        _rotation_change = true;
+        _unitRotationSpeed = FigureTurnSpeed;
+        _hasTurned = true;
         setUnitPos(false, true);
-        _calc_unit_move = true;
+        _needsUnitMove = true;
     }
 
     /// <summary>Turns to a direction.</summary>
@@ -75,37 +75,37 @@ public abstract partial class CharaSLGForce
         if (dir.Length() <= ShortestDirection)
             return;
 
-        _force_target_rotation = Quaternion.LookRotation(dir);
-        TurnTo(_force_target_rotation, update_unit_pos);
+        _targetRotation = Quaternion.LookRotation(dir);
+        TurnTo(_targetRotation, update_unit_pos);
     }
 
-    public void dirToPos(Vector3 target, bool update_unit_pos) => dirTo((target - _force_cur_pos) with { Y = 0 }, update_unit_pos);
+    public void dirToPos(Vector3 target, bool update_unit_pos) => dirTo((target - _position) with { Y = 0 }, update_unit_pos);
 
     /// <param name="angles">Degrees.</param>
     public void LocalEulerAngles(Vector3 angles, bool update_unit_pos)
     {
-        _force_rotation = _force_target_rotation = Quaternion.Euler(angles);
-        TurnTo(_force_rotation, update_unit_pos);
+        _rotation = _targetRotation = Quaternion.Euler(angles);
+        TurnTo(_rotation, update_unit_pos);
     }
 
     private protected void BeginTurn()
     {
         _rotationRate = 0;
-        _unit_rotation_speed = FigureTurnSpeed;
-        _rotation_change = true;
+        _unitRotationSpeed = FigureTurnSpeed;
+        _hasTurned = true;
     }
 
     private void TurnTo(Quaternion facing, bool isWhole)
     {
-        _unit_rotation_speed = FigureTurnSpeed;
-        _unit_own_rotation = !isWhole;
+        _unitRotationSpeed = FigureTurnSpeed;
+        _unitsTurnAlone = !isWhole;
         if (isWhole)
         {
             BeginTurn();
             return;
         }
 
-        _unit_rotation = facing;
+        _unitRotation = facing;
         setUnitRotation(facing);
     }
 
@@ -115,17 +115,17 @@ public abstract partial class CharaSLGForce
         if (dir.Length() <= ShortestDirection)
             return false;
 
-        _force_rotation = _force_target_rotation = Quaternion.LookRotation(dir);
+        _rotation = _targetRotation = Quaternion.LookRotation(dir);
         if (gameObject != null)
-            gameObject.Transform.Rotation = _force_rotation;
-        _unit_rotation_speed = figureSpeed;
-        _rotation_change = true;
+            gameObject.Transform.Rotation = _rotation;
+        _unitRotationSpeed = figureSpeed;
+        _hasTurned = true;
         return true;
     }
 
     private void StepTurn()
     {
-        if (!_rotation_change)
+        if (!_hasTurned)
             return;
 
         if (!needCheckSpecialRotate || !CheckSpecialRotate())
@@ -133,11 +133,11 @@ public abstract partial class CharaSLGForce
             if (_rotationRate != NoTurn)
                 Turn();
             UpdateUnitRotate();
-            _rotation_change = _rotationRate != NoTurn;
+            _hasTurned = _rotationRate != NoTurn;
         }
 
         if (gameObject != null)
-            gameObject.Transform.Rotation = _force_rotation;
+            gameObject.Transform.Rotation = _rotation;
         else
             GameLogger.Error("CharaSlgForce.UpdateUnit=>this.gameObject is null");
     }
@@ -146,13 +146,13 @@ public abstract partial class CharaSLGForce
     {
         // One frame's time for each step: slower than the speed says, but what the scripts count on.
         _rotationRate += rotationSpeed * Engine.Current.Clock.DeltaTime;
-        if (_rotationRate >= 1 || _force_rotation == _force_target_rotation)
+        if (_rotationRate >= 1 || _rotation == _targetRotation)
         {
-            _force_rotation = _force_target_rotation;
+            _rotation = _targetRotation;
             _rotationRate = NoTurn;
             return;
         }
 
-        _force_rotation = Quaternion.Lerp(_force_rotation, _force_target_rotation, _rotationRate);
+        _rotation = Quaternion.Lerp(_rotation, _targetRotation, _rotationRate);
     }
 }

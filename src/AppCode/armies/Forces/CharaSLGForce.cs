@@ -22,32 +22,32 @@ public abstract partial class CharaSLGForce
     /// <summary>Whether a dead boss stays on the map.</summary>
     public bool keepCorpse;
 
-    private protected readonly List<UnitInfo> _unit_info_list = [];
-    private protected FORM_TYPE _form_type;
+    private protected readonly List<UnitInfo> _allUnits = [];
+    private protected FORM_TYPE _formation;
     private protected long _uid;
-    private protected int _model_id;
-    private protected int _tex_id;
+    private protected int _modelId;
+    private protected int _textureId;
 
     /// <summary>The template, or a boss's mesh.</summary>
-    private protected int _ext_id;
+    private protected int _extId;
     private protected float _scale = 1;
-    private protected string? layer;
-    private protected Transform? parent;
-    private protected bool _is_visible = true;
+    private protected string? _layerName;
+    private protected Transform? _parent;
+    private protected bool _isVisible = true;
     private protected bool _playIdleAni;
     private protected bool _isBigMap;
     private protected bool _instUnit;
-    private protected bool _use_real_shadow = true;
+    private protected bool _wantsRealShadow = true;
 
     /// <summary>Seconds until the next step of the figures.</summary>
-    private float _cur_update_delta;
-    private bool _update_shadow = true;
+    private float _stepTimer;
+    private bool _needsShadowUpdate = true;
 
     public bool isObjNil() => gameObject == null;
 
     public Transform? getObjTran() => gameObject == null ? null : gameObject.Transform;
 
-    public bool GetVisible() => _is_visible;
+    public bool GetVisible() => _isVisible;
 
     public long GetUID() => _uid;
 
@@ -55,10 +55,10 @@ public abstract partial class CharaSLGForce
     public void setParent(SceneObject? parent)
     {
         if (parent != null)
-            this.parent = parent.Transform;
+            _parent = parent.Transform;
     }
 
-    public void setLayer(string layerType) => layer = layerType;
+    public void setLayer(string layerType) => _layerName = layerType;
 
     /// <summary>Makes an army of one model.</summary>
     /// <param name="prefix">Begins the mark's name.</param>
@@ -68,22 +68,22 @@ public abstract partial class CharaSLGForce
         dispose();
         gameObject = new SceneObject(prefix + uid);
         _uid = uid;
-        _model_id = model_id;
-        _tex_id = tex_id;
-        _ext_id = ext_id;
-        _use_real_shadow = use_real_shadow;
-        createUnit(playIdleAni, bigMap, instUnit);
+        _modelId = model_id;
+        _textureId = tex_id;
+        _extId = ext_id;
+        _wantsRealShadow = use_real_shadow;
+        CreateUnits(playIdleAni, bigMap, instUnit);
         setPos(Vector3.Zero, Vector3.Zero);
     }
 
     /// <summary>Ends the army and its figures; it can be made again.</summary>
     public void dispose()
     {
-        if (_is_moving)
+        if (_isMoving)
             stopMove();
         ReleaseCells();
         SetFOWType(FOW_BINDTYPE.None);
-        disposeUnit();
+        DisposeUnits();
         if (gameObject != null)
             gameObject.Destroy();
         gameObject = null;
@@ -95,24 +95,24 @@ public abstract partial class CharaSLGForce
         if (gameObject == null)
             return;
 
-        _cur_update_delta -= elapsedTime;
-        if (_cur_update_delta > 0)
+        _stepTimer -= elapsedTime;
+        if (_stepTimer > 0)
             return;
 
-        _cur_update_delta = update_delta_time;
+        _stepTimer = update_delta_time;
         StepTurn();
-        if ((_calc_unit_move || _update_unit) && UpdateUnitMove())
-            _calc_unit_move = false;
+        if ((_needsUnitMove || _unitsRoam) && UpdateUnitMove())
+            _needsUnitMove = false;
         UpdateHide();
         UpdateGroupAni();
-        if (_update_shadow)
-            _update_shadow = UpdateShadowDepth();
+        if (_needsShadowUpdate)
+            _needsShadowUpdate = UpdateShadowDepth();
     }
 
     public void SetShadowDepthUpdate(bool flag)
     {
         if (flag)
-            _update_shadow = UpdateShadowDepth();
+            _needsShadowUpdate = UpdateShadowDepth();
     }
 
     /// <summary>The kind of figure that is drawn in a crowd, if this army's may be.</summary>

@@ -145,14 +145,14 @@ public sealed partial class CharaSLGForceMgr
     {
         PutBelow(force, isBigMap);
         if (isHero)
-            force.gameObject!.Layer = defaultLayer;
+            force.gameObject!.Layer = _defaultLayer;
         forces.Add(uid, force, isBigMap);
         return force;
     }
 
     private void PutBelow(CharaSLGForce force, bool isBigMap)
     {
-        var node = isBigMap ? FindNode(ref _forceNode_BigMap, "ForceNode_BigMap") : FindNode(ref _forceNode, "ForceNode");
+        var node = isBigMap ? FindNode(ref _forceNodeBigMap, "ForceNode_BigMap") : FindNode(ref _forceNode, "ForceNode");
         force.gameObject!.Transform.SetParent(node.Transform);
     }
 }

@@ -19,10 +19,10 @@ public sealed partial class CharaSLGForceMgr
 
     /// <summary>Numbers for armies in previews.</summary>
     private readonly UniqueIDHelper _dummyIDHelper = new(-100000, -50000, false);
-    private readonly int defaultLayer = Layers.IndexOf(LayerType.LAYER_HERO);
+    private readonly int _defaultLayer = Layers.IndexOf(LayerType.LAYER_HERO);
     private SceneObject? _forceNode;
-    private SceneObject? _forceNode_BigMap;
-    private float _cur_update_delta;
+    private SceneObject? _forceNodeBigMap;
+    private float _lateStepTimer;
 
     private CharaSLGForceMgr()
     {
@@ -45,7 +45,7 @@ public sealed partial class CharaSLGForceMgr
 
     public void EnableRealShadowShader(bool enable_shader) => CharaSLGUnitMgr.instance.EnableRealShadowShader(enable_shader, false);
 
-    public void SetBigMapForceVisible(bool visible) => Show(FindNode(ref _forceNode_BigMap, "ForceNode_BigMap"), visible);
+    public void SetBigMapForceVisible(bool visible) => Show(FindNode(ref _forceNodeBigMap, "ForceNode_BigMap"), visible);
 
     public void SetBigMapUnitVisible(bool visible)
     {
@@ -123,11 +123,11 @@ public sealed partial class CharaSLGForceMgr
     /// <summary>The fog's step, ten times a second; only soldiers' armies have to do with the fog.</summary>
     public void lateUpdate(float elapsedTime)
     {
-        _cur_update_delta -= elapsedTime;
-        if (_cur_update_delta > 0)
+        _lateStepTimer -= elapsedTime;
+        if (_lateStepTimer > 0)
             return;
 
-        _cur_update_delta = LateStepTime;
+        _lateStepTimer = LateStepTime;
         _forces.LateStep(elapsedTime);
     }
 

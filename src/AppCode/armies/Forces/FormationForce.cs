@@ -6,12 +6,12 @@ namespace GameEngine.CharaSLG;
 /// <summary>An army whose figures stand on the places of a formation.</summary>
 public abstract class FormationForce : CharaSLGForce
 {
-    private protected SLGForceData? _force_data;
+    private protected SLGForceData? _template;
 
     /// <summary>The places' offsets from the army's middle, and their turns in degrees, as the army looks now.</summary>
-    private protected Vector3[] _trans_pos = [];
-    private protected Vector3[] _trans_rotate = [];
-    private protected UnitType _unit_type;
+    private protected Vector3[] _placeOffsets = [];
+    private protected Vector3[] _placeAngles = [];
+    private protected UnitType _unitType;
 
     private protected static GameRandom Random => Engine.Current.Random;
 
@@ -19,7 +19,7 @@ public abstract class FormationForce : CharaSLGForce
     private protected int Count { get; set; }
 
     /// <summary>The figures that the army has now.</summary>
-    private protected ReadOnlySpan<UnitInfo> Units => CollectionsMarshal.AsSpan(_unit_info_list)[..Count];
+    private protected ReadOnlySpan<UnitInfo> Units => CollectionsMarshal.AsSpan(_allUnits)[..Count];
 
     /// <summary>The places of the present formation, as it was when the army took it; the last one is the general's.</summary>
     private protected ForcePosData[] Places { get; private set; } = [];
@@ -33,17 +33,17 @@ public abstract class FormationForce : CharaSLGForce
     {
         _scale = scale;
         CalcTransPos();
-        foreach (var info in _unit_info_list)
+        foreach (var info in _allUnits)
             info.unit.scale = scale;
         setUnitPos(true, true);
-        _calc_unit_move = false;
+        _needsUnitMove = false;
     }
 
     public override void setUnitPos(bool force_pos, bool setAni)
     {
-        if (_rotation_change)
+        if (_hasTurned)
             CalcTransPos();
-        if (!force_pos || !_is_visible)
+        if (!force_pos || !_isVisible)
             return;
 
         var isMoving = GetIsMoving();
@@ -65,9 +65,9 @@ public abstract class FormationForce : CharaSLGForce
 
     /// <summary>How a figure looks: as the army, or as its place says.</summary>
     private protected virtual Quaternion FacingOf(UnitInfo info) =>
-        GetUseUnitRotate() ? _force_rotation * Quaternion.Euler(_trans_rotate[info.pos_id]) : _force_rotation;
+        GetUseUnitRotate() ? _rotation * Quaternion.Euler(_placeAngles[info.pos_id]) : _rotation;
 
-    private protected Vector3 PlaceOf(UnitInfo info) => _force_cur_pos + _trans_pos[info.pos_id];
+    private protected Vector3 PlaceOf(UnitInfo info) => _position + _placeOffsets[info.pos_id];
 
     /// <summary>Ends a figure's way, and nothing else that it does.</summary>
     private protected static void Halt(UnitInfo info)
@@ -78,63 +78,63 @@ public abstract class FormationForce : CharaSLGForce
 
     private protected static void PlayThenStand(UnitInfo info, string clip) => info.unit.PlayAni(clip, 1, "stand", 1, null);
 
-    private protected override void createUnit(bool playIdleAni, bool isBigMap, bool instUnit)
+    private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
     {
         (_playIdleAni, _isBigMap, _instUnit) = (playIdleAni, isBigMap, instUnit);
-        _unit_type = GetRealUnitType(UnitType.Unit);
+        _unitType = GetRealUnitType(UnitType.Unit);
 
         // An editor may have removed the template of an army that is made anew.
-        _force_data = CharaSLGForceDataMgr.instance.GetData(_ext_id) ?? _force_data!;
-        for (var i = 0; i < _force_data.unit_count[(int)_form_type]; i++)
+        _template = CharaSLGForceDataMgr.instance.GetData(_extId) ?? _template!;
+        for (var i = 0; i < _template.unit_count[(int)_formation]; i++)
             AddFigure(i);
-        Count = _unit_info_list.Count;
+        Count = _allUnits.Count;
     }
 
-    private protected override void disposeUnit()
+    private protected override void DisposeUnits()
     {
-        foreach (var info in _unit_info_list)
-            CharaSLGUnitMgr.instance.RemoveUnit(Owner, info.unit.uni_id, _unit_type);
-        _unit_info_list.Clear();
+        foreach (var info in _allUnits)
+            CharaSLGUnitMgr.instance.RemoveUnit(Owner, info.unit.uni_id, _unitType);
+        _allUnits.Clear();
         Count = 0;
     }
 
     private protected void AddFigure(int index)
     {
         var unit = CharaSLGUnitMgr.instance.AddUnit(
-            Owner, (ulong)(_uid * 100 + index), ModelOf(index), parent, layer, _use_real_shadow, _unit_type, _isBigMap);
+            Owner, (ulong)(_uid * 100 + index), ModelOf(index), _parent, _layerName, _wantsRealShadow, _unitType, _isBigMap);
         unit.PlayIdleAni = _playIdleAni;
-        unit.tex_index = _tex_id;
+        unit.tex_index = _textureId;
         unit.scale = _scale;
-        unit.SetActive(_is_visible);
-        _unit_info_list.Add(new UnitInfo(index, unit));
+        unit.SetActive(_isVisible);
+        _allUnits.Add(new UnitInfo(index, unit));
     }
 
     /// <summary>Takes over the places of the present formation.</summary>
     private protected void TakePlaces()
     {
         // An editor may have laid it out for fewer figures meanwhile.
-        var places = _force_data!.forms[(int)_form_type];
-        if (places.Length > _unit_info_list.Count)
+        var places = _template!.forms[(int)_formation];
+        if (places.Length > _allUnits.Count)
             Places = places;
 
-        (_trans_pos, _trans_rotate) = (new Vector3[Places.Length], new Vector3[Places.Length]);
+        (_placeOffsets, _placeAngles) = (new Vector3[Places.Length], new Vector3[Places.Length]);
         CalcTransPos();
-        _rotation_change = true;
-        _calc_unit_move = true;
+        _hasTurned = true;
+        _needsUnitMove = true;
     }
 
-    private protected virtual void CalcTransPos() => SetOffsets(_force_rotation);
+    private protected virtual void CalcTransPos() => SetOffsets(_rotation);
 
     /// <param name="turn">How the formation is turned.</param>
     private protected void SetOffsets(Quaternion turn)
     {
-        for (var i = 0; i < _trans_pos.Length; i++)
+        for (var i = 0; i < _placeOffsets.Length; i++)
         {
             var place = Places[i];
-            _trans_pos[i] = Vector3.Transform(place.unit_pos, turn) * _scale;
-            _trans_rotate[i] = Vector3.Transform(place.unit_dir, _force_rotation);
+            _placeOffsets[i] = Vector3.Transform(place.unit_pos, turn) * _scale;
+            _placeAngles[i] = Vector3.Transform(place.unit_dir, _rotation);
         }
 
-        _calc_unit_move = true;
+        _needsUnitMove = true;
     }
 }

@@ -12,12 +12,12 @@ internal static class RepulsionMoveHelper
 
     private const float Start = -500;
     private const float Size = 6;
-    private const int MAX_RC_RANGE = 1000;
+    private const int CellsPerRow = 1000;
 
     /// <summary>The squares around one, row and column, in the order in which they are asked.</summary>
-    private static readonly (int Row, int Column)[] rc_fix_array = [(-1, 1), (0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0)];
+    private static readonly (int Row, int Column)[] s_neighbours = [(-1, 1), (0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0)];
 
-    private static readonly Dictionary<int, int> _rc_dic = [];
+    private static readonly Dictionary<int, int> s_valuesByCell = [];
 
     /// <summary>Counts the switches: squares that armies took before the last one are no longer theirs.</summary>
     public static int Round { get; private set; }
@@ -34,26 +34,26 @@ internal static class RepulsionMoveHelper
 
     public static void ClearRCValue()
     {
-        _rc_dic.Clear();
+        s_valuesByCell.Clear();
         Round++;
     }
 
-    public static int RCToIndex(int r, int c) => c + r * MAX_RC_RANGE;
+    public static int RCToIndex(int r, int c) => c + r * CellsPerRow;
 
     public static int GetRC(Vector3 pos) => RCToIndex((int)((pos.Z - Start) / Size), (int)((pos.X - Start) / Size));
 
     /// <summary>The middle of a square.</summary>
     public static Vector3 GetRCPos(int index) =>
-        new(Start + (index % MAX_RC_RANGE + 0.5f) * Size, 0, Start + (index / MAX_RC_RANGE + 0.5f) * Size);
+        new(Start + (index % CellsPerRow + 0.5f) * Size, 0, Start + (index / CellsPerRow + 0.5f) * Size);
 
-    public static int GetRCValue(int index) => _rc_dic.GetValueOrDefault(index);
+    public static int GetRCValue(int index) => s_valuesByCell.GetValueOrDefault(index);
 
-    public static void AddRCValue(int index, int value) => _rc_dic[index] = GetRCValue(index) + value;
+    public static void AddRCValue(int index, int value) => s_valuesByCell[index] = GetRCValue(index) + value;
 
     public static void DecRCValue(int index, int value)
     {
-        if (_rc_dic.TryGetValue(index, out var taken))
-            _rc_dic[index] = taken - value;
+        if (s_valuesByCell.TryGetValue(index, out var taken))
+            s_valuesByCell[index] = taken - value;
     }
 
     /// <summary>The square itself when it is free, else a free one beside it, else the one that is taken least.</summary>
@@ -64,11 +64,11 @@ internal static class RepulsionMoveHelper
         if (least == 0)
             return index;
 
-        var first = (int)((ulong)uid % (ulong)rc_fix_array.Length);
-        for (var i = 0; i < rc_fix_array.Length; i++)
+        var first = (int)((ulong)uid % (ulong)s_neighbours.Length);
+        for (var i = 0; i < s_neighbours.Length; i++)
         {
-            var (row, column) = rc_fix_array[(first + i) % rc_fix_array.Length];
-            if (CheckMinRCValue(index / MAX_RC_RANGE + row, index % MAX_RC_RANGE + column, ref least, ref found))
+            var (row, column) = s_neighbours[(first + i) % s_neighbours.Length];
+            if (CheckMinRCValue(index / CellsPerRow + row, index % CellsPerRow + column, ref least, ref found))
                 break;
         }
 
@@ -82,7 +82,7 @@ internal static class RepulsionMoveHelper
         if (least == 0)
             return index;
 
-        var (row, column) = (index / MAX_RC_RANGE, index % MAX_RC_RANGE);
+        var (row, column) = (index / CellsPerRow, index % CellsPerRow);
         var sideColumn = dir.X >= 0 ? column + 1 : Math.Max(0, column - 1);
         var sideRow = dir.Y >= 0 ? row + 1 : Math.Max(0, row - 1);
         _ = CheckMinRCValue(row, sideColumn, ref least, ref found)

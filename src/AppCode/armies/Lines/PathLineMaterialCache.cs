@@ -4,11 +4,11 @@ using GameEngine.ResNS;
 /// <summary>The materials that all lines on the map share, from the start of the game to its end.</summary>
 public static class PathLineMaterialCache
 {
-    private const string s_LinepointPath = "UI/Mat/linepoint.assetbundle";
-    private const string s_Linepoint2Path = "UI/Mat/linepoint2.assetbundle";
-    private const string s_Linepoint3Path = "UI/Mat/linepoint3.assetbundle";
+    private const string LinepointPath = "UI/Mat/linepoint.assetbundle";
+    private const string Linepoint2Path = "UI/Mat/linepoint2.assetbundle";
+    private const string Linepoint3Path = "UI/Mat/linepoint3.assetbundle";
 
-    private static bool s_Loaded;
+    private static bool s_areLoaded;
 
     /// <summary>For dotted marches.</summary>
     public static Material? Linepoint { get; private set; }
@@ -22,16 +22,16 @@ public static class PathLineMaterialCache
     /// <summary>Loads one after another; does nothing when all are there.</summary>
     public static IEnumerator Load()
     {
-        if (s_Loaded)
+        if (s_areLoaded)
             yield break;
 
-        yield return ResManager.Instance.SimLoadRes(s_LinepointPath, static asset => Linepoint = asset as Material);
-        yield return ResManager.Instance.SimLoadRes(s_Linepoint2Path, static asset => Linepoint2 = asset as Material);
-        yield return ResManager.Instance.SimLoadRes(s_Linepoint3Path, static asset => Linepoint3 = asset as Material);
+        yield return ResManager.Instance.SimLoadRes(LinepointPath, static asset => Linepoint = asset as Material);
+        yield return ResManager.Instance.SimLoadRes(Linepoint2Path, static asset => Linepoint2 = asset as Material);
+        yield return ResManager.Instance.SimLoadRes(Linepoint3Path, static asset => Linepoint3 = asset as Material);
         RefreshLoadedStatus();
     }
 
-    public static void RefreshLoadedStatus() => s_Loaded = Linepoint != null && Linepoint2 != null && Linepoint3 != null;
+    public static void RefreshLoadedStatus() => s_areLoaded = Linepoint != null && Linepoint2 != null && Linepoint3 != null;
 
     public static void Dispose()
     {
@@ -42,6 +42,6 @@ public static class PathLineMaterialCache
         }
 
         Linepoint = Linepoint2 = Linepoint3 = null;
-        s_Loaded = false;
+        s_areLoaded = false;
     }
 }

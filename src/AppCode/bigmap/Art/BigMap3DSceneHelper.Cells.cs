@@ -10,27 +10,27 @@ internal sealed partial class BigMap3DSceneHelper
 
     /// <summary>The keys of the cells in view.</summary>
     private readonly HashSet<int> _visibleCells = [];
-    private bool _rc_visible_change;
+    private bool _needsCellUpdate;
 
     public void SetRCObjVisible(int row, int col, bool visible)
     {
         var key = BigMap3DRCNode.GetRCIndex(row, col);
-        _rc_visible_change |= visible ? _visibleCells.Add(key) : _visibleCells.Remove(key);
+        _needsCellUpdate |= visible ? _visibleCells.Add(key) : _visibleCells.Remove(key);
     }
 
     public void HideAllRCObj()
     {
         _visibleCells.Clear();
-        _rc_visible_change = true;
+        _needsCellUpdate = true;
     }
 
     /// <summary>Shows and hides small things; once a frame.</summary>
     public void UpdateRCObj()
     {
-        if (!_rc_visible_change)
+        if (!_needsCellUpdate)
             return;
 
-        _rc_visible_change = false;
+        _needsCellUpdate = false;
         foreach (var block in _blocks)
         {
             if (block.Object is not { ActiveSelf: true })

@@ -11,10 +11,10 @@ internal sealed partial class BigMap3DSceneHelper
     private readonly List<MapPiece> _blocks = [];
     private readonly SceneResource _fogFile;
     private MapPiece? _stay;
-    private int _scene_type = -1;
+    private int _sceneType = -1;
 
     /// <summary>Whether pieces that are asked for now belong to the first picture.</summary>
-    private bool _crit_load;
+    private bool _isFirstPicture;
     private bool _isShown;
 
     /// <summary>Whether the view is still to be placed: art that is in the cache comes at once.</summary>
@@ -31,11 +31,11 @@ internal sealed partial class BigMap3DSceneHelper
     /// <summary>Begins to show a map's art; what another map had is given back. Ends with <see cref="EndOpening"/>.</summary>
     public void StartLoad(int scene_type)
     {
-        if (scene_type != _scene_type)
+        if (scene_type != _sceneType)
             Close(clear_res: true);
 
-        _scene_type = scene_type;
-        (_isShown, _isOpening, _crit_load) = (true, true, true);
+        _sceneType = scene_type;
+        (_isShown, _isOpening, _isFirstPicture) = (true, true, true);
         var path = $"scene/BigMap3D/SceneRes/SceneType_{scene_type}/{scene_type}_";
         if (_stay == null)
         {
@@ -61,7 +61,7 @@ internal sealed partial class BigMap3DSceneHelper
             // Start x, start z, end x and end z.
             var bound = i < bounds.Length ? bounds[i] : Vector4.Zero;
             _blocks[i].IsOpen = check_end_x >= bound.X && check_end_z >= bound.Y && bound.Z >= check_start_x && bound.W >= check_start_z;
-            _blocks[i].IsCritical = _crit_load;
+            _blocks[i].IsCritical = _isFirstPicture;
         }
 
         for (var i = 0; i < _blocks.Count; i++)
@@ -114,11 +114,11 @@ internal sealed partial class BigMap3DSceneHelper
         }
 
         // Once: the scripts may give the map a light of their own.
-        if (_crit_load)
+        if (_isFirstPicture)
             SceneLight.Show();
-        _crit_load = false;
+        _isFirstPicture = false;
         foreach (var block in _blocks)
-            _rc_visible_change |= block.SetActive(block.IsOpen);
+            _needsCellUpdate |= block.SetActive(block.IsOpen);
 
         // It may open another map.
         var callback = open_ready_func;
@@ -145,7 +145,7 @@ internal sealed partial class BigMap3DSceneHelper
         var piece = block.Object!;
         piece.Transform.SetParent(scene_root, keepWorldPlace: false);
         CollectCells(block);
-        _rc_visible_change = true;
+        _needsCellUpdate = true;
         if (piece.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
             light.LoadLightmap(-1);
         StaticObjects.Combine(piece);

@@ -9,43 +9,43 @@ public sealed class AuditDataMgr()
 {
     private static readonly PerRun<AuditDataMgr> s_instance = new(static () => new AuditDataMgr());
 
-    private readonly OrderedDictionary<int, AuditLocationData> _dataDic = [];
+    private readonly OrderedDictionary<int, AuditLocationData> _locations = [];
 
     public static AuditDataMgr instance => s_instance.Value;
 
     public AuditMapBaseData baseInfo { get; } = new();
 
-    public OrderedDictionary<int, AuditLocationData> GetLocationDic() => _dataDic;
+    public OrderedDictionary<int, AuditLocationData> GetLocationDic() => _locations;
 
-    public bool IsLocationExsit(int id) => _dataDic.ContainsKey(id);
+    public bool IsLocationExsit(int id) => _locations.ContainsKey(id);
 
-    public AuditLocationData? GetLocationData(int id) => _dataDic.GetValueOrDefault(id);
+    public AuditLocationData? GetLocationData(int id) => _locations.GetValueOrDefault(id);
 
     /// <summary>Moves a place, which is made when it is new.</summary>
     public void SetLocationData(int id, float x, float y, float z)
     {
-        if (!_dataDic.TryGetValue(id, out var location))
-            _dataDic.Add(id, location = new AuditLocationData { location_id = id });
+        if (!_locations.TryGetValue(id, out var location))
+            _locations.Add(id, location = new AuditLocationData { location_id = id });
         location.pos = new Vector3(x, y, z);
     }
 
-    public void RemoveLocationData(int id) => _dataDic.Remove(id);
+    public void RemoveLocationData(int id) => _locations.Remove(id);
 
-    private protected override void Clear() => _dataDic.Clear();
+    private protected override void Clear() => _locations.Clear();
 
     private protected override void Read(DataReader reader)
     {
         baseInfo.Frame = MapFrame.Read(reader);
         baseInfo.map_id = reader.ReadInt32();
         foreach (var location in reader.ReadList(AuditLocationData.Size, AuditLocationData.Read))
-            _dataDic[location.location_id] = location;
+            _locations[location.location_id] = location;
     }
 
     private protected override void Write(BinaryWriter writer)
     {
         baseInfo.Frame.Write(writer);
         writer.Write(baseInfo.map_id);
-        writer.WriteList(_dataDic.Values, static (to, location) => location.Write(to));
+        writer.WriteList(_locations.Values, static (to, location) => location.Write(to));
     }
 
     private protected override void Read(XmlElement element)
@@ -58,7 +58,7 @@ public sealed class AuditDataMgr()
         else if (element.Name == "NodeInfo")
         {
             var location = AuditLocationData.Read(element);
-            _dataDic[location.location_id] = location;
+            _locations[location.location_id] = location;
         }
     }
 
@@ -67,7 +67,7 @@ public sealed class AuditDataMgr()
         var settings = root.AddChild("BaseInfo");
         baseInfo.Frame.Write(settings);
         XMLUtils.setNodeAttributeInt(settings, "地图编号", baseInfo.map_id);
-        foreach (var location in _dataDic.Values)
+        foreach (var location in _locations.Values)
             location.Write(root.AddChild("NodeInfo"));
     }
 }

@@ -13,14 +13,14 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     /// <summary>Events have greater ids.</summary>
     private const int LastBeforeEvents = 1000;
 
-    private readonly Dictionary<int, List<MapObjInfo>> _rc_node_dic = [];
-    private readonly Dictionary<int, List<BigMap3DBasePoint>> _rc_data_dic = [];
+    private readonly Dictionary<int, List<MapObjInfo>> _shownByCell = [];
+    private readonly Dictionary<int, List<BigMap3DBasePoint>> _pointsByCell = [];
 
     /// <summary>What was in hidden cells and has not been told of, and whether its object is kept for others.</summary>
     private readonly Queue<(MapObjInfo Info, bool IsKept)> _leaving = [];
 
-    private NodeChangeFunc? _node_create_func;
-    private NodeChangeFunc? _node_remove_func;
+    private NodeChangeFunc? _onNodeCreated;
+    private NodeChangeFunc? _onNodeRemoved;
 
     public static int GetRCIndex(int row, int col) => col + row * 100;
 
@@ -32,9 +32,9 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     };
 
     public void SetNodeChangeFunc(NodeChangeFunc? create_func, NodeChangeFunc? remove_func) =>
-        (_node_create_func, _node_remove_func) = (create_func, remove_func);
+        (_onNodeCreated, _onNodeRemoved) = (create_func, remove_func);
 
-    public void ClearDataDic() => _rc_data_dic.Clear();
+    public void ClearDataDic() => _pointsByCell.Clear();
 
     /// <summary>Whether a point is of this kind; 1000 is of none.</summary>
     public bool CheckDataByID(int node_id) => node_id != LastBeforeEvents && GetNodeTypeByID(node_id) == type;
@@ -46,7 +46,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
             return false;
 
         (node_data.row, node_data.col) = (row, col);
-        _rc_data_dic.GetOrMake(GetRCIndex(row, col)).Add(node_data);
+        _pointsByCell.GetOrMake(GetRCIndex(row, col)).Add(node_data);
         return true;
     }
 
@@ -54,11 +54,11 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     public void AddGridObj(int row, int col)
     {
         var key = GetRCIndex(row, col);
-        if (!_rc_data_dic.TryGetValue(key, out var points) || _rc_node_dic.ContainsKey(key))
+        if (!_pointsByCell.TryGetValue(key, out var points) || _shownByCell.ContainsKey(key))
             return;
 
         var shown = new List<MapObjInfo>(points.Count);
-        _rc_node_dic.Add(key, shown);
+        _shownByCell.Add(key, shown);
         foreach (var point in points)
         {
             var anchor = anchors.Take();
@@ -70,8 +70,8 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
             if (type == RCNode_Type.RCNode_Effect)
                 continue;
 
-            _node_create_func?.Invoke(anchor, point.id);
-            if (_rc_node_dic.GetValueOrDefault(key) != shown)
+            _onNodeCreated?.Invoke(anchor, point.id);
+            if (_shownByCell.GetValueOrDefault(key) != shown)
                 return;
         }
     }
@@ -79,7 +79,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     /// <summary>Hides a cell and keeps its objects for others.</summary>
     public void DelGridNode(int row, int col)
     {
-        if (!_rc_node_dic.Remove(GetRCIndex(row, col), out var shown))
+        if (!_shownByCell.Remove(GetRCIndex(row, col), out var shown))
             return;
 
         foreach (var info in shown)
@@ -90,9 +90,9 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     /// <summary>Hides all cells. <see cref="TellLeaving"/> then destroys their objects.</summary>
     public void RemoveAllNode()
     {
-        foreach (var info in _rc_node_dic.Values.SelectMany(static shown => shown))
+        foreach (var info in _shownByCell.Values.SelectMany(static shown => shown))
             _leaving.Enqueue((info, false));
-        _rc_node_dic.Clear();
+        _shownByCell.Clear();
     }
 
     /// <summary>Takes leave of what was in hidden cells.</summary>
@@ -102,7 +102,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
         {
             var (anchor, id) = leaving.Info;
             if (type != RCNode_Type.RCNode_Effect)
-                _node_remove_func?.Invoke(anchor, id);
+                _onNodeRemoved?.Invoke(anchor, id);
             else if (id != 0)
                 EffectMgr.instance.RemoveEffectByID(id);
 
@@ -116,7 +116,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     /// <summary>Adds the points of a cell that lie within reach of a place.</summary>
     public void GetNodesByRC(List<int> out_list, int row, int col, Vector3 pos, float range)
     {
-        foreach (var point in _rc_data_dic.GetValueOrDefault(GetRCIndex(row, col)) ?? [])
+        foreach (var point in _pointsByCell.GetValueOrDefault(GetRCIndex(row, col)) ?? [])
         {
             if (Vector3.Distance(point.Place, pos) <= range)
                 out_list.Add(point.id);
@@ -135,7 +135,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
             return null;
         }
 
-        return _rc_node_dic.GetValueOrDefault(GetRCIndex(point.row, point.col))?.Find(info => info.Id == node_id).Anchor;
+        return _shownByCell.GetValueOrDefault(GetRCIndex(point.row, point.col))?.Find(info => info.Id == node_id).Anchor;
     }
 
     /// <summary>The running effect's id; 0 for none.</summary>

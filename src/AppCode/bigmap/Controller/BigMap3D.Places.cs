@@ -4,7 +4,7 @@ namespace GameEngine.SceneNS;
 public sealed partial class BigMap3D
 {
     /// <summary>The object that stands for a city or an event in view.</summary>
-    public SceneObject? GetNodeObj(int node_id) => rcnode_array[(int)BigMap3DRCNode.GetNodeTypeByID(node_id)].GetNodeObj(node_id);
+    public SceneObject? GetNodeObj(int node_id) => _nodesByType[(int)BigMap3DRCNode.GetNodeTypeByID(node_id)].GetNodeObj(node_id);
 
     /// <summary>The points of the same kind within reach of a point, itself included.</summary>
     public int[] GetRangeNodeList(int node_id, float range)
@@ -13,12 +13,12 @@ public sealed partial class BigMap3D
             return [];
 
         var found = new List<int>();
-        var nodes = rcnode_array[(int)BigMap3DRCNode.GetNodeTypeByID(node_id)];
+        var nodes = _nodesByType[(int)BigMap3DRCNode.GetNodeTypeByID(node_id)];
         var (place, reach) = (point.Place, new Vector3(range));
         var ((firstRow, firstCol), (lastRow, lastCol)) = (GetPosRC(place - reach), GetPosRC(place + reach));
-        for (var row = Math.Max(0, firstRow); row <= Math.Min(RC_CNT - 1, lastRow); row++)
+        for (var row = Math.Max(0, firstRow); row <= Math.Min(CellsPerSide - 1, lastRow); row++)
         {
-            for (var col = Math.Max(0, firstCol); col <= Math.Min(RC_CNT - 1, lastCol); col++)
+            for (var col = Math.Max(0, firstCol); col <= Math.Min(CellsPerSide - 1, lastCol); col++)
                 nodes.GetNodesByRC(found, row, col, place, range);
         }
 
@@ -31,7 +31,7 @@ public sealed partial class BigMap3D
     public Vector2 GetMapPer(float x, float y) => Data.loadcomplete ? PartOf(_bound, x, y) : Vector2.Zero;
 
     /// <summary>The part of the map that is seen.</summary>
-    public Vector2 GetMapViewPer() => Data.loadcomplete ? _real_view / Extent : Vector2.Zero;
+    public Vector2 GetMapViewPer() => Data.loadcomplete ? _viewSize / Extent : Vector2.Zero;
 
     public Vector3 GetCityPos(int city_id) => Data.loadcomplete ? Data.GetCityPoint(city_id)?.Place ?? Vector3.Zero : Vector3.Zero;
 

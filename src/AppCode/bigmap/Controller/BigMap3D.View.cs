@@ -6,11 +6,11 @@ namespace GameEngine.SceneNS;
 public sealed partial class BigMap3D
 {
     /// <summary>Cells a side.</summary>
-    private const int RC_CNT = 10;
+    private const int CellsPerSide = 10;
 
     /// <summary>The zoom's factors far from the fixed city and at it.</summary>
-    private const float PART_VIEW_MAX_SCALE = 1;
-    private const float PART_VIEW_MIN_SCALE = 0.8f;
+    private const float FarZoomFactor = 1;
+    private const float CityZoomFactor = 0.8f;
 
     private const float ToRadians = 0.017453292f;
 
@@ -33,43 +33,43 @@ public sealed partial class BigMap3D
     private Vector4 _bound;
 
     /// <summary>Added to the bound for the rectangle that holds the view.</summary>
-    private Vector4 _fix_bound;
-    private int _fix_city;
-    private float _fix_offset_z;
-    private float _fix_dist;
+    private Vector4 _boundMargin;
+    private int _fixedCityId;
+    private float _cityOffsetZ;
+    private float _cityRange;
 
     /// <summary>The asked middle of the view, and the one that the bound allows.</summary>
-    private Vector3 _start_pos;
-    private Vector3 _start_see_pos;
+    private Vector3 _wantedLookPoint;
+    private Vector3 _lookPoint;
 
-    private float _view_scale = 1;
-    private float part_view_scale = PART_VIEW_MAX_SCALE;
+    private float _viewScale = 1;
+    private float _zoomFactor = FarZoomFactor;
 
     /// <summary>What is seen of the world, for the screen that it was computed for.</summary>
-    private Vector2 _real_view;
+    private Vector2 _viewSize;
     private (int Width, int Height) _screen;
-    private bool _refrash_viewport = true;
+    private bool _needsViewUpdate = true;
 
     /// <summary>The zoom: a larger one shows less.</summary>
     public float view_scale
     {
-        get => _view_scale;
+        get => _viewScale;
         set
         {
-            _view_scale = value;
-            _refrash_viewport = true;
+            _viewScale = value;
+            _needsViewUpdate = true;
             if (IsShown)
                 CalcViewPort();
         }
     }
 
     /// <summary>The zoom with the wider view near the fixed city.</summary>
-    public float real_view_scale => _view_scale * part_view_scale;
+    public float real_view_scale => _viewScale * _zoomFactor;
 
     /// <summary>The settings name their scales the other way round.</summary>
-    public float real_min_scale => Data.baseInfo.max_scale * PART_VIEW_MAX_SCALE;
+    public float real_min_scale => Data.baseInfo.max_scale * FarZoomFactor;
 
-    public float real_max_scale => Data.baseInfo.min_scale * PART_VIEW_MIN_SCALE;
+    public float real_max_scale => Data.baseInfo.min_scale * CityZoomFactor;
 
     /// <summary>World units that are seen from the lower to the upper edge at scale 1. A new value counts from the next move on.</summary>
     public float view_height
@@ -78,7 +78,7 @@ public sealed partial class BigMap3D
         set
         {
             field = value;
-            _refrash_viewport = true;
+            _needsViewUpdate = true;
         }
     }
     = 72;
@@ -88,26 +88,26 @@ public sealed partial class BigMap3D
 
     private Vector2 Extent => new(_bound.Z - _bound.X, _bound.W - _bound.Y);
 
-    private Vector2 Grid => Extent / RC_CNT;
+    private Vector2 Grid => Extent / CellsPerSide;
 
     private bool IsShown => is_open && Data.loadcomplete;
 
     /// <summary>Moves the middle of the view. Returns where it is then, since the bound holds it.</summary>
     public Vector3 SetPos(Vector3 pos)
     {
-        _start_pos = pos;
-        _start_node = 0;
-        _refrash_viewport = true;
+        _wantedLookPoint = pos;
+        _startNode = 0;
+        _needsViewUpdate = true;
         if (IsShown)
         {
             WidenNearCity();
             CalcViewPort();
         }
 
-        return _start_see_pos;
+        return _lookPoint;
     }
 
-    public Vector3 GetPos() => _start_see_pos;
+    public Vector3 GetPos() => _lookPoint;
 
     /// <summary>The camera's tilt in degrees.</summary>
     public float CalcCameraAngle()
@@ -122,45 +122,45 @@ public sealed partial class BigMap3D
     public float CalcCameraDist()
     {
         UpdateViewWH();
-        return _real_view.Y * 0.5f / MathF.Tan(view_fov * 0.5f * ToRadians);
+        return _viewSize.Y * 0.5f / MathF.Tan(view_fov * 0.5f * ToRadians);
     }
 
     /// <summary>Reads anew how far the view may go, for the map's makers.</summary>
     [LuaVisible(false)]
     public void RefrashFixBound()
     {
-        _fix_bound = Data.baseInfo.fix_bound;
+        _boundMargin = Data.baseInfo.fix_bound;
         CalcViewPort();
     }
 
     /// <summary>Takes the current map's settings, once.</summary>
     private void InitData()
     {
-        if (_init_data)
+        if (_hasSettings)
             return;
 
         var settings = Data.baseInfo;
         (view_height, view_fov) = (settings.view_height, settings.view_fov);
-        (_fix_city, _fix_offset_z, _fix_dist) = (settings.fix_city, settings.fix_offset_z, settings.fix_dist);
-        part_view_scale = PART_VIEW_MAX_SCALE;
-        (_bound, _fix_bound) = (settings.main_bound, settings.fix_bound);
+        (_fixedCityId, _cityOffsetZ, _cityRange) = (settings.fix_city, settings.fix_offset_z, settings.fix_dist);
+        _zoomFactor = FarZoomFactor;
+        (_bound, _boundMargin) = (settings.main_bound, settings.fix_bound);
         (min_scale, max_scale) = (settings.min_scale, settings.max_scale);
         (min_angle, max_angle, view_angle) = (settings.min_angle, settings.max_angle, settings.view_angle);
         (lord_scale, lord_speed, click_layer_height) = (settings.lord_scale, settings.lord_speed, settings.click_layer_height);
         FOBManager.instance.worldSize = (int)(Math.Max(Extent.X, Extent.Y) + 2 * Grid.X);
         FOBManager.instance.SetCityState(0, -1, force: false);          // the mist of another map may be there
-        _init_data = true;
+        _hasSettings = true;
     }
 
     private void UpdateViewWH()
     {
-        if (!_refrash_viewport)
+        if (!_needsViewUpdate)
             return;
 
-        _refrash_viewport = false;
+        _needsViewUpdate = false;
         _screen = (ScreenResizeHelper.width, ScreenResizeHelper.height);
         var height = view_height / real_view_scale;
-        _real_view = new Vector2(height * _screen.Width / _screen.Height, height);
+        _viewSize = new Vector2(height * _screen.Width / _screen.Height, height);
     }
 
     private void FollowScreenSize()
@@ -168,33 +168,33 @@ public sealed partial class BigMap3D
         if (!IsShown || _screen == (ScreenResizeHelper.width, ScreenResizeHelper.height))
             return;
 
-        _refrash_viewport = true;
+        _needsViewUpdate = true;
         CalcViewPort();
     }
 
     private void WidenNearCity()
     {
-        if (_fix_city == 0)
+        if (_fixedCityId == 0)
             return;
 
-        if (Data.GetCityPoint(_fix_city) is not { } city)
+        if (Data.GetCityPoint(_fixedCityId) is not { } city)
         {
-            Utils.GameLogger.Error("no fix_city data: {0}", _fix_city);
+            Utils.GameLogger.Error("no fix_city data: {0}", _fixedCityId);
             return;
         }
 
-        var way = new Vector2(_start_pos.X - city.pos.X, _start_pos.Z + _fix_offset_z - city.pos.Z);
-        var nearness = Math.Clamp(1 - way.Length() / _fix_dist, 0, 1);
-        part_view_scale = PART_VIEW_MAX_SCALE - nearness * (PART_VIEW_MAX_SCALE - PART_VIEW_MIN_SCALE);
+        var way = new Vector2(_wantedLookPoint.X - city.pos.X, _wantedLookPoint.Z + _cityOffsetZ - city.pos.Z);
+        var nearness = Math.Clamp(1 - way.Length() / _cityRange, 0, 1);
+        _zoomFactor = FarZoomFactor - nearness * (FarZoomFactor - CityZoomFactor);
     }
 
     /// <summary>Holds the view inside the map and shows the cells that it touches.</summary>
     private void CalcViewPort()
     {
         UpdateViewWH();
-        var limits = _bound + _fix_bound;
-        _start_see_pos = new Vector3(
-            Hold(_start_pos.X, _real_view.X / 2, limits.X, limits.Z), _start_pos.Y, Hold(_start_pos.Z, _real_view.Y / 2, limits.Y, limits.W));
+        var limits = _bound + _boundMargin;
+        _lookPoint = new Vector3(
+            Hold(_wantedLookPoint.X, _viewSize.X / 2, limits.X, limits.Z), _wantedLookPoint.Y, Hold(_wantedLookPoint.Z, _viewSize.Y / 2, limits.Y, limits.W));
         ShowWindow();
     }
 

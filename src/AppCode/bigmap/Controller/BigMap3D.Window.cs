@@ -6,7 +6,7 @@ public sealed partial class BigMap3D
     /// <summary>Rows that are shown beyond the view, where the camera sees far.</summary>
     private const int FarRows = 2;
 
-    private static readonly CellRange s_all = new(0, RC_CNT - 1, 0, RC_CNT - 1);
+    private static readonly CellRange s_all = new(0, CellsPerSide - 1, 0, CellsPerSide - 1);
 
     private CellRange _window = CellRange.None;
 
@@ -26,8 +26,8 @@ public sealed partial class BigMap3D
     private void ShowWindow()
     {
         // With each move: ground may come into view without a new cell.
-        var (place, view, grid) = (_start_see_pos, _real_view / 2, Grid / 4);
-        _scene_helper.CheckSubPrefab(
+        var (place, view, grid) = (_lookPoint, _viewSize / 2, Grid / 4);
+        _art.CheckSubPrefab(
             place.X - view.X - grid.X, place.X + view.X + grid.X, place.Z - view.Y - grid.Y, place.Z + view.Y + 2 * grid.Y);
 
         // The map may have become ready by it, and its scripts may have moved or closed it.
@@ -37,24 +37,24 @@ public sealed partial class BigMap3D
 
     private CellRange FindWindow()
     {
-        var (grid, z, x) = (Grid, _start_see_pos.Z - _bound.Y, _start_see_pos.X - _bound.X);
+        var (grid, z, x) = (Grid, _lookPoint.Z - _bound.Y, _lookPoint.X - _bound.X);
         return new CellRange(
-            Math.Max(0, (int)((z - _real_view.Y * 0.5f) / grid.Y) - side_cells),
-            Math.Min(RC_CNT - 1, (int)((z + _real_view.Y * 0.25f) / grid.Y) + FarRows),
-            Math.Max(0, (int)((x - _real_view.X * 0.5f) / grid.X) - side_cells),
-            Math.Min(RC_CNT - 1, (int)((x + _real_view.X * 0.5f) / grid.X) + side_cells));
+            Math.Max(0, (int)((z - _viewSize.Y * 0.5f) / grid.Y) - side_cells),
+            Math.Min(CellsPerSide - 1, (int)((z + _viewSize.Y * 0.25f) / grid.Y) + FarRows),
+            Math.Max(0, (int)((x - _viewSize.X * 0.5f) / grid.X) - side_cells),
+            Math.Min(CellsPerSide - 1, (int)((x + _viewSize.X * 0.5f) / grid.X) + side_cells));
     }
 
     private (int Row, int Col) GetPosRC(Vector3 place) => ((int)((place.Z - _bound.Y) / Grid.Y), (int)((place.X - _bound.X) / Grid.X));
 
     private void CalcRCNodeData()
     {
-        foreach (var nodes in rcnode_array)
+        foreach (var nodes in _nodesByType)
             nodes.ClearDataDic();
         foreach (var point in Data.GetPointDic().Values)
         {
             var (row, col) = GetPosRC(point.Place);
-            foreach (var nodes in rcnode_array)
+            foreach (var nodes in _nodesByType)
             {
                 if (nodes.PushToDataDic(row, col, point))
                     break;
@@ -66,15 +66,15 @@ public sealed partial class BigMap3D
     {
         _change++;
         (_window, _isChanging) = (CellRange.None, false);
-        _scene_helper.HideAllRCObj();
-        foreach (var nodes in rcnode_array)
+        _art.HideAllRCObj();
+        foreach (var nodes in _nodesByType)
             nodes.RemoveAllNode();
         TellLeaving();
     }
 
     private void TellLeaving()
     {
-        foreach (var nodes in rcnode_array)
+        foreach (var nodes in _nodesByType)
             nodes.TellLeaving();
     }
 
@@ -135,11 +135,11 @@ public sealed partial class BigMap3D
         {
             for (var col = cells.Col; col <= cells.EndCol; col++)
             {
-                for (var i = 0; i < rcnode_array.Length && change == _change; i++)
-                    rcnode_array[i].AddGridObj(row, col);
+                for (var i = 0; i < _nodesByType.Length && change == _change; i++)
+                    _nodesByType[i].AddGridObj(row, col);
                 if (change != _change)
                     return;
-                _scene_helper.SetRCObjVisible(row, col, true);
+                _art.SetRCObjVisible(row, col, true);
             }
         }
     }
@@ -150,11 +150,11 @@ public sealed partial class BigMap3D
         {
             for (var col = cells.Col; col <= cells.EndCol; col++)
             {
-                for (var i = 0; i < rcnode_array.Length && change == _change; i++)
-                    rcnode_array[i].DelGridNode(row, col);
+                for (var i = 0; i < _nodesByType.Length && change == _change; i++)
+                    _nodesByType[i].DelGridNode(row, col);
                 if (change != _change)
                     return;
-                _scene_helper.SetRCObjVisible(row, col, false);
+                _art.SetRCObjVisible(row, col, false);
             }
         }
     }

@@ -12,24 +12,24 @@ public sealed partial class BigMap3D
 {
     private static readonly PerRun<BigMap3D> s_instance = new(static () => new BigMap3D(), static map => map.Destroy());
 
-    private readonly BigMap3DSceneHelper _scene_helper = new();
+    private readonly BigMap3DSceneHelper _art = new();
     private readonly AnchorPool _anchors = new();
-    private readonly BigMap3DRCNode[] rcnode_array;
+    private readonly BigMap3DRCNode[] _nodesByType;
     private SceneObject? _root;
-    private SceneObject? _click_layer;
+    private SceneObject? _clickLayer;
 
     /// <summary>Whether the values of the current map's settings have been taken.</summary>
-    private bool _init_data;
+    private bool _hasSettings;
 
     /// <summary>Whether the scripts have asked for the map since it was last closed.</summary>
     private bool _isWanted;
 
     /// <summary>The point to begin at; 0 for none.</summary>
-    private int _start_node;
+    private int _startNode;
 
     private BigMap3D()
     {
-        rcnode_array =
+        _nodesByType =
         [
             new(RCNode_Type.RCNode_City, _anchors), new(RCNode_Type.RCNode_Event, _anchors), new(RCNode_Type.RCNode_Effect, _anchors),
         ];
@@ -55,16 +55,16 @@ public sealed partial class BigMap3D
     /// <param name="open_ready_func">Called once, when the map can be seen. It takes the place of an earlier one that still waits.</param>
     public void Open(int scene_type, int start_node, Action? open_ready_func)
     {
-        _start_node = start_node;
+        _startNode = start_node;
         if (scene_type != this.scene_type)
         {
             Close();
-            _init_data = false;
+            _hasSettings = false;
             this.scene_type = scene_type;
         }
 
         _isWanted = true;
-        _scene_helper.open_ready_func = open_ready_func;
+        _art.open_ready_func = open_ready_func;
         Data.SetCurSceneType(scene_type);
         if (!Data.start_load)
             Data.LoadFullData(OpenImpl, loadFromXML: false);
@@ -80,7 +80,7 @@ public sealed partial class BigMap3D
             return;
 
         is_open = false;
-        _scene_helper.Close(clear_res: false);
+        _art.Close(clear_res: false);
         RemoveAllNode();
         if (_root != null)
             _root.SetActive(false);
@@ -91,12 +91,12 @@ public sealed partial class BigMap3D
     {
         BigMap3DPathFinder.ClearCityLink();
         Close();
-        _scene_helper.Destroy();
+        _art.Destroy();
         _anchors.Clear();
-        _init_data = false;
+        _hasSettings = false;
         if (_root != null)
             _root.Destroy();
-        (_root, _click_layer) = (null, null);
+        (_root, _clickLayer) = (null, null);
     }
 
     /// <summary>Tells of the cities and events that come into view and leave it.</summary>
@@ -104,8 +104,8 @@ public sealed partial class BigMap3D
         NodeChangeFunc? city_create_func, NodeChangeFunc? city_remove_func, NodeChangeFunc? event_create_func,
         NodeChangeFunc? event_remove_func)
     {
-        rcnode_array[(int)RCNode_Type.RCNode_City].SetNodeChangeFunc(city_create_func, city_remove_func);
-        rcnode_array[(int)RCNode_Type.RCNode_Event].SetNodeChangeFunc(event_create_func, event_remove_func);
+        _nodesByType[(int)RCNode_Type.RCNode_City].SetNodeChangeFunc(city_create_func, city_remove_func);
+        _nodesByType[(int)RCNode_Type.RCNode_Event].SetNodeChangeFunc(event_create_func, event_remove_func);
     }
 
     /// <summary>Once a frame, after all steps.</summary>
@@ -113,7 +113,7 @@ public sealed partial class BigMap3D
     public void lateUpdate()
     {
         FollowScreenSize();
-        _scene_helper.UpdateRCObj();
+        _art.UpdateRCObj();
     }
 
     private void OpenImpl()
@@ -125,10 +125,10 @@ public sealed partial class BigMap3D
         CalcRCNodeData();
         InitRoot();
         is_open = true;
-        _scene_helper.StartLoad(scene_type);
+        _art.StartLoad(scene_type);
         InitStartPos();
         BigMap3DPathFinder.GetCurrentInstance().InitAllCityLink();
-        _scene_helper.EndOpening();
+        _art.EndOpening();
     }
 
     private void InitRoot()
@@ -137,18 +137,18 @@ public sealed partial class BigMap3D
         {
             _root = new SceneObject("BigMap3D");
             _anchors.Parent = AddChild("ObjContainer").Transform;
-            _scene_helper.scene_root = AddChild("SceneContainer").Transform;
+            _art.scene_root = AddChild("SceneContainer").Transform;
         }
 
-        if (_click_layer == null)
+        if (_clickLayer == null)
         {
-            _click_layer = AddChild("ClickLayer");
-            _click_layer.Layer = Layers.IndexOf(LayerType.LAYER_GROUND);
-            _click_layer.AddComponent<BoxCollider>();
+            _clickLayer = AddChild("ClickLayer");
+            _clickLayer.Layer = Layers.IndexOf(LayerType.LAYER_GROUND);
+            _clickLayer.AddComponent<BoxCollider>();
         }
 
-        _click_layer.Transform.LocalPosition = new Vector3(0, click_layer_height, 0);
-        var plane = _click_layer.GetComponent<BoxCollider>()!;
+        _clickLayer.Transform.LocalPosition = new Vector3(0, click_layer_height, 0);
+        var plane = _clickLayer.GetComponent<BoxCollider>()!;
         plane.Center = new Vector3(_bound.X + _bound.Z, 0, _bound.Y + _bound.W) / 2;
         plane.Size = new Vector3(Extent.X, 0.3f, Extent.Y);
         _root.SetActive(true);
@@ -163,9 +163,9 @@ public sealed partial class BigMap3D
 
     private void InitStartPos()
     {
-        if (_start_node != 0)
-            SetPos(BigMap3DPathFinder.GetNodePos(_start_node).AsVector3());
+        if (_startNode != 0)
+            SetPos(BigMap3DPathFinder.GetNodePos(_startNode).AsVector3());
         else
-            SetPos(_start_pos);
+            SetPos(_wantedLookPoint);
     }
 }

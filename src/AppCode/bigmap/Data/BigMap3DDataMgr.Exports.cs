@@ -45,7 +45,7 @@ public sealed partial class BigMap3DDataMgr
     }
 
     private BigMap3DBasePoint[] KeyPointsOf(int scene_type) =>
-        [.. scene_data_list.GetValueOrDefault(scene_type)?._pointDic.Values.Where(static point => point.IsKeyPoint()) ?? []];
+        [.. _scenesByType.GetValueOrDefault(scene_type)?._pointDic.Values.Where(static point => point.IsKeyPoint()) ?? []];
 
     private bool IsMarked(int id) => GetPoint(id)?.pos.W > 0;
 

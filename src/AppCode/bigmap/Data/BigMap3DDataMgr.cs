@@ -12,7 +12,7 @@ public sealed partial class BigMap3DDataMgr()
 
     private static readonly PerRun<BigMap3DDataMgr> s_instance = new(static () => new BigMap3DDataMgr());
 
-    private readonly Dictionary<int, BigMapSceneData> scene_data_list = [];
+    private readonly Dictionary<int, BigMapSceneData> _scenesByType = [];
 
     public static BigMap3DDataMgr instance => s_instance.Value;
 
@@ -27,8 +27,8 @@ public sealed partial class BigMap3DDataMgr()
     /// <summary>An empty map is made where there is none.</summary>
     public BigMapSceneData GetCurSceneData()
     {
-        if (!scene_data_list.TryGetValue(cur_scene_type, out var scene))
-            scene_data_list.Add(cur_scene_type, scene = new BigMapSceneData { scene_type = cur_scene_type });
+        if (!_scenesByType.TryGetValue(cur_scene_type, out var scene))
+            _scenesByType.Add(cur_scene_type, scene = new BigMapSceneData { scene_type = cur_scene_type });
         return scene;
     }
 
@@ -44,11 +44,11 @@ public sealed partial class BigMap3DDataMgr()
 
     public BigMap3DFogInfo? GetCityFogInfo(int city_id) => GetCurSceneData()._fogDic.GetValueOrDefault(city_id);
 
-    public int GetSceneTypeCnt() => scene_data_list.Count;
+    public int GetSceneTypeCnt() => _scenesByType.Count;
 
     /// <param name="order">From 0.</param>
     public BigMapSceneData? GetSceneDataByOrder(int order) =>
-        order >= 0 && order < scene_data_list.Count ? scene_data_list.Values.ElementAt(order) : null;
+        order >= 0 && order < _scenesByType.Count ? _scenesByType.Values.ElementAt(order) : null;
 
     public bool IsPointExsit(int id) => GetPointDic().ContainsKey(id);
 
@@ -91,7 +91,7 @@ public sealed partial class BigMap3DDataMgr()
         return false;
     }
 
-    private protected override void Clear() => scene_data_list.Clear();
+    private protected override void Clear() => _scenesByType.Clear();
 
     private protected override void Read(DataReader reader)
     {
@@ -100,19 +100,19 @@ public sealed partial class BigMap3DDataMgr()
     }
 
     private protected override void Write(BinaryWriter writer) =>
-        writer.WriteList(scene_data_list.Values, static (to, scene) => scene.Write(to));
+        writer.WriteList(_scenesByType.Values, static (to, scene) => scene.Write(to));
 
     private protected override void Read(XmlElement element) => Store(BigMapSceneData.Read(element));
 
     private protected override void Write(XmlElement root)
     {
-        foreach (var scene in scene_data_list.Values)
+        foreach (var scene in _scenesByType.Values)
             scene.Write(root.AddChild("SceneData"));
     }
 
     private void Store(BigMapSceneData scene)
     {
-        scene_data_list[scene.scene_type] = scene;
+        _scenesByType[scene.scene_type] = scene;
         if (cur_scene_type == None)
             cur_scene_type = scene.scene_type;
     }

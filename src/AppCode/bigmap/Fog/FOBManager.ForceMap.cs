@@ -5,52 +5,52 @@ namespace GameEngine.SceneNS;
 /// <summary>A picture of who owns the land, which scripts colour and put on materials of their own.</summary>
 public sealed partial class FOBManager
 {
-    private Color32[]? exBuffer;
-    private Texture2D? exTexture;
+    private Color32[]? _forcePixels;
+    private Texture2D? _forceTexture;
 
     /// <summary>Begins with a clear picture.</summary>
     public void InitForceMap()
     {
-        if (exBuffer == null)
-            exBuffer = MakeBuffer();
+        if (_forcePixels == null)
+            _forcePixels = MakeBuffer();
         else
-            Array.Clear(exBuffer);
+            Array.Clear(_forcePixels);
     }
 
     /// <summary>Colours a city's land.</summary>
     public void SetCityForceColor(int city_id, float r, float g, float b, float a)
     {
-        if (exBuffer == null || BigMap3DDataMgr.instance.GetCityFogInfo(city_id) is not { fog_id_array: { } texels })
+        if (_forcePixels == null || BigMap3DDataMgr.instance.GetCityFogInfo(city_id) is not { fog_id_array: { } texels })
             return;
 
         Color32 color = new Color(r, g, b, a);
         foreach (var texel in texels)
         {
-            if ((uint)texel < (uint)exBuffer.Length)
-                exBuffer[texel] = color;
+            if ((uint)texel < (uint)_forcePixels.Length)
+                _forcePixels[texel] = color;
         }
     }
 
     /// <summary>Shows the colours that were set.</summary>
     public Texture RefrashForceTexture()
     {
-        if (exTexture == null)
-            exTexture = new Texture2D(Size, Size);
-        else if (exTexture.Width != Size)
-            exTexture.Resize(Size, Size);
-        if (exBuffer != null)
+        if (_forceTexture == null)
+            _forceTexture = new Texture2D(Size, Size);
+        else if (_forceTexture.Width != Size)
+            _forceTexture.Resize(Size, Size);
+        if (_forcePixels != null)
         {
-            exTexture.SetPixels(exBuffer);
-            exTexture.Apply();
+            _forceTexture.SetPixels(_forcePixels);
+            _forceTexture.Apply();
         }
 
-        return exTexture;
+        return _forceTexture;
     }
 
     private void DestroyForceMap()
     {
-        if (exTexture != null)
-            exTexture.DestroyNow();
-        (exBuffer, exTexture) = (null, null);
+        if (_forceTexture != null)
+            _forceTexture.DestroyNow();
+        (_forcePixels, _forceTexture) = (null, null);
     }
 }

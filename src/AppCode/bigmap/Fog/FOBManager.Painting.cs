@@ -15,14 +15,14 @@ public sealed partial class FOBManager
 
     private void Paint()
     {
-        var buffer = mBuffer0!;
+        var buffer = _pixels!;
         Array.Clear(buffer);
         foreach (var (city, fog) in BigMap3DDataMgr.instance.GetCurSceneData()._fogDic)
         {
             if (fog.fog_id_array == null)
                 continue;
 
-            var amount = _city_state_dic.GetValueOrDefault(city) switch
+            var amount = _statesByCity.GetValueOrDefault(city) switch
             {
                 HiddenState => Hidden,
                 HalfHiddenState => HalfHidden,
@@ -36,7 +36,7 @@ public sealed partial class FOBManager
         Blur(Red);
         if (ShowsBorders)
             Blur(Green);
-        (mBuffer0, mBuffer1) = (mBuffer1, mBuffer0);
+        (_pixels, _blurredPixels) = (_blurredPixels, _pixels);
     }
 
     /// <summary>Texels outside the picture are left out: the data can be older than the picture's size.</summary>
@@ -56,8 +56,8 @@ public sealed partial class FOBManager
         var size = _size;
         if (_sums.Length != size)
             _sums = new int[size];
-        var from = MemoryMarshal.AsBytes(mBuffer0.AsSpan())[channel..];
-        var to = MemoryMarshal.AsBytes(mBuffer1.AsSpan())[channel..];
+        var from = MemoryMarshal.AsBytes(_pixels.AsSpan())[channel..];
+        var to = MemoryMarshal.AsBytes(_blurredPixels.AsSpan())[channel..];
         for (var row = 0; row < size; row++)
         {
             // The sums of three texels, one above the other.

@@ -40,15 +40,15 @@ public sealed partial class FOBManager : ICityFog
 
     private static readonly PerRun<FOBManager> s_instance = new(static () => new FOBManager(), static fog => fog.Destroy());
 
-    private readonly Dictionary<int, int> _city_state_dic = [];
-    private bool _enable_fow;
-    private bool _city_refrash;
+    private readonly Dictionary<int, int> _statesByCity = [];
+    private bool _isEnabled;
+    private bool _needsPainting;
 
     /// <summary>The mist in red, and the borders in green for the map's makers.</summary>
-    private Color32[]? mBuffer0;
-    private Color32[]? mBuffer1;
-    private int mScreenHeight;
-    private FOW_State mState;
+    private Color32[]? _pixels;
+    private Color32[]? _blurredPixels;
+    private int _screenHeight;
+    private FOW_State _state;
 
     /// <summary>Texels a side of the pictures that are there.</summary>
     private int _size;
@@ -59,10 +59,10 @@ public sealed partial class FOBManager : ICityFog
 
     public bool enable_fow
     {
-        get => _enable_fow && is_start;
+        get => _isEnabled && is_start;
         set
         {
-            _enable_fow = value;
+            _isEnabled = value;
             if (!is_start)
                 return;
 
@@ -83,7 +83,7 @@ public sealed partial class FOBManager : ICityFog
 
     bool ICityFog.SHOW_BORD => SHOW_BORD;
 
-    private int Size => mBuffer0 == null && exBuffer == null ? FOWManager.CheckSize(textureSize) : _size;
+    private int Size => _pixels == null && _forcePixels == null ? FOWManager.CheckSize(textureSize) : _size;
 
     public void BeginFOB()
     {
@@ -93,8 +93,8 @@ public sealed partial class FOBManager : ICityFog
             return;
         }
 
-        mBuffer0 ??= MakeBuffer();
-        mBuffer1 ??= MakeBuffer();
+        _pixels ??= MakeBuffer();
+        _blurredPixels ??= MakeBuffer();
         is_start = true;
         enable_fow = true;
         ClearAllCityState();
@@ -110,7 +110,7 @@ public sealed partial class FOBManager : ICityFog
 
         enable_fow = false;
         is_start = false;
-        (mBuffer0, mBuffer1) = (null, null);
+        (_pixels, _blurredPixels) = (null, null);
     }
 
     /// <summary>Gives up all pictures; the cities keep their states.</summary>
@@ -128,18 +128,18 @@ public sealed partial class FOBManager : ICityFog
     {
         if (state != SameState)
         {
-            if (!force && _city_state_dic.TryGetValue(city_id, out var last) && last == state)
+            if (!force && _statesByCity.TryGetValue(city_id, out var last) && last == state)
                 return;
-            _city_state_dic[city_id] = state;
+            _statesByCity[city_id] = state;
         }
 
-        _city_refrash = true;
+        _needsPainting = true;
     }
 
     /// <summary>Shows all land but what belongs to no city.</summary>
     public void ClearAllCityState()
     {
-        _city_state_dic.Clear();
+        _statesByCity.Clear();
         SetCityState(0, HiddenState, force: true);
     }
 
@@ -178,29 +178,29 @@ public sealed partial class FOBManager : ICityFog
 
     private void Refresh()
     {
-        if (_city_refrash)
+        if (_needsPainting)
         {
-            _city_refrash = false;
+            _needsPainting = false;
             Paint();
-            mState = FOW_State.UpdateTexture0;
+            _state = FOW_State.UpdateTexture0;
         }
 
-        if (texture0 == null || mState != FOW_State.Blending)
+        if (texture0 == null || _state != FOW_State.Blending)
             UpdateTexture();
     }
 
     private void UpdateTexture()
     {
-        if (texture0 == null || mScreenHeight != ScreenResizeHelper.height || texture0.Width != _size)
+        if (texture0 == null || _screenHeight != ScreenResizeHelper.height || texture0.Width != _size)
         {
-            mScreenHeight = ScreenResizeHelper.height;
+            _screenHeight = ScreenResizeHelper.height;
             DestroyTexture();
             texture0 = new Texture2D(_size, _size, TextureFormat.Rgb24);
         }
 
-        texture0.SetPixels(mBuffer0);
+        texture0.SetPixels(_pixels);
         texture0.Apply();
-        mState = FOW_State.Blending;
+        _state = FOW_State.Blending;
     }
 
     private void DestroyTexture()

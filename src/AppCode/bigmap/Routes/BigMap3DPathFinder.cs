@@ -13,8 +13,8 @@ public sealed partial class BigMap3DPathFinder
     /// <summary>One finder for each map.</summary>
     private static readonly PerRun<Dictionary<int, BigMap3DPathFinder>> s_finders = new(static () => []);
 
-    private readonly Dictionary<int, CityPathData[]> cityLinkDict = [];
-    private bool isInited;
+    private readonly Dictionary<int, CityPathData[]> _linksByCity = [];
+    private bool _hasAllLinks;
 
     /// <summary>Used again and again; a search that a veto begins during another has its own.</summary>
     private PathSearch? _search = new();
@@ -35,7 +35,7 @@ public sealed partial class BigMap3DPathFinder
     public static void ClearCityLink()
     {
         foreach (var finder in s_finders.Value.Values)
-            finder.cityLinkDict.Clear();
+            finder._linksByCity.Clear();
     }
 
     /// <summary>Zero for an unknown point, and until the data is loaded.</summary>
@@ -45,14 +45,14 @@ public sealed partial class BigMap3DPathFinder
     /// <summary>Finds the links of all cities, once.</summary>
     public void InitAllCityLink()
     {
-        if (isInited)
+        if (_hasAllLinks)
             return;
 
-        isInited = true;
+        _hasAllLinks = true;
         foreach (var id in BigMap3DDataMgr.instance.GetPointDic().Keys)
         {
             if (id <= LastCity)
-                cityLinkDict[id] = FindLinks(id, forServer: false);
+                _linksByCity[id] = FindLinks(id, forServer: false);
         }
     }
 
@@ -200,8 +200,8 @@ public sealed partial class BigMap3DPathFinder
 
     private CityPathData[] LinksOf(int city_id)
     {
-        if (!cityLinkDict.TryGetValue(city_id, out var links))
-            cityLinkDict.Add(city_id, links = FindLinks(city_id, forServer: false));
+        if (!_linksByCity.TryGetValue(city_id, out var links))
+            _linksByCity.Add(city_id, links = FindLinks(city_id, forServer: false));
         return links;
     }
 }

@@ -8,18 +8,18 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
 {
     private static readonly PerRun<TradeDataMgr> s_instance = new(static () => new TradeDataMgr());
 
-    private readonly OrderedDictionary<int, TradeCityData> _dataDic = [];
-    private readonly OrderedDictionary<int, TradeLinkData> _linkDic = [];
+    private readonly OrderedDictionary<int, TradeCityData> _cities = [];
+    private readonly OrderedDictionary<int, TradeLinkData> _links = [];
 
     public static TradeDataMgr instance => s_instance.Value;
 
     public TradeBaseData baseInfo { get; } = new();
 
-    public OrderedDictionary<int, TradeCityData> GetCityDic() => _dataDic;
+    public OrderedDictionary<int, TradeCityData> GetCityDic() => _cities;
 
-    public bool IsCityExsit(int node_id) => _dataDic.ContainsKey(node_id);
+    public bool IsCityExsit(int node_id) => _cities.ContainsKey(node_id);
 
-    public TradeCityData? GetCityData(int node_id) => _dataDic.GetValueOrDefault(node_id);
+    public TradeCityData? GetCityData(int node_id) => _cities.GetValueOrDefault(node_id);
 
     /// <summary>Moves a place, which is made when it is new.</summary>
     public void SetCityData(int node_id, float x, float y, float z) => FindOrAdd(node_id).pos = new Vector3(x, y, z);
@@ -27,17 +27,17 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
     /// <summary>Moves a place's model; the place is made when it is new.</summary>
     public void SetCityModelPos(int node_id, float x, float y, float z) => FindOrAdd(node_id).modelPos = new Vector3(x, y, z);
 
-    public void RemoveCityData(int node_id) => _dataDic.Remove(node_id);
+    public void RemoveCityData(int node_id) => _cities.Remove(node_id);
 
-    public OrderedDictionary<int, TradeLinkData> GetLinkDic() => _linkDic;
+    public OrderedDictionary<int, TradeLinkData> GetLinkDic() => _links;
 
-    public TradeLinkData? GetLinkData(int link_uid) => _linkDic.GetValueOrDefault(link_uid);
+    public TradeLinkData? GetLinkData(int link_uid) => _links.GetValueOrDefault(link_uid);
 
     /// <param name="ex_pos_list">Taken as it is, not copied; without one the way loses its points.</param>
     public void SetLinkData(int link_uid, int dist, List<Vector4>? ex_pos_list)
     {
-        if (!_linkDic.TryGetValue(link_uid, out var link))
-            _linkDic.Add(link_uid, link = new TradeLinkData { link_uid = link_uid });
+        if (!_links.TryGetValue(link_uid, out var link))
+            _links.Add(link_uid, link = new TradeLinkData { link_uid = link_uid });
         link.dist = dist;
         ChangeLinkData(link_uid, ex_pos_list);
     }
@@ -45,7 +45,7 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
     /// <param name="ex_pos_list">Taken as it is, not copied; without one the way loses its points.</param>
     public void ChangeLinkData(int link_uid, List<Vector4>? ex_pos_list)
     {
-        if (!_linkDic.TryGetValue(link_uid, out var link))
+        if (!_links.TryGetValue(link_uid, out var link))
             return;
 
         if (ex_pos_list == null)
@@ -56,24 +56,24 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
 
     private protected override void Clear()
     {
-        _dataDic.Clear();
-        _linkDic.Clear();
+        _cities.Clear();
+        _links.Clear();
     }
 
     private protected override void Read(DataReader reader)
     {
         baseInfo.Frame = MapFrame.Read(reader);
         foreach (var city in reader.ReadList(TradeCityData.Size, TradeCityData.Read))
-            _dataDic[city.node_id] = city;
+            _cities[city.node_id] = city;
         foreach (var link in reader.ReadList(TradeLinkData.Size, TradeLinkData.Read))
-            _linkDic[link.link_uid] = link;
+            _links[link.link_uid] = link;
     }
 
     private protected override void Write(BinaryWriter writer)
     {
         baseInfo.Frame.Write(writer);
-        writer.WriteList(_dataDic.Values, static (to, city) => city.Write(to));
-        writer.WriteList(_linkDic.Values, static (to, link) => link.Write(to));
+        writer.WriteList(_cities.Values, static (to, city) => city.Write(to));
+        writer.WriteList(_links.Values, static (to, link) => link.Write(to));
     }
 
     private protected override void Read(XmlElement element)
@@ -85,11 +85,11 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
                 break;
             case "NodeInfo":
                 var city = TradeCityData.Read(element);
-                _dataDic[city.node_id] = city;
+                _cities[city.node_id] = city;
                 break;
             case "LinkInfo":
                 var link = TradeLinkData.Read(element);
-                _linkDic[link.link_uid] = link;
+                _links[link.link_uid] = link;
                 break;
         }
     }
@@ -97,16 +97,16 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
     private protected override void Write(XmlElement root)
     {
         baseInfo.Frame.Write(root.AddChild("BaseInfo"));
-        foreach (var city in _dataDic.Values)
+        foreach (var city in _cities.Values)
             city.Write(root.AddChild("NodeInfo"));
-        foreach (var link in _linkDic.Values)
+        foreach (var link in _links.Values)
             link.Write(root.AddChild("LinkInfo"));
     }
 
     private TradeCityData FindOrAdd(int node_id)
     {
-        if (!_dataDic.TryGetValue(node_id, out var city))
-            _dataDic.Add(node_id, city = new TradeCityData { node_id = node_id });
+        if (!_cities.TryGetValue(node_id, out var city))
+            _cities.Add(node_id, city = new TradeCityData { node_id = node_id });
         return city;
     }
 }

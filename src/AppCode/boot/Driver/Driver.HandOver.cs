@@ -12,9 +12,9 @@ public sealed partial class Driver
 
     /// <summary>The native side's answer to the boot's question, by message.</summary>
     /// <param name="data">Has no effect.</param>
-    public void callback_checkAppReady(string data) => StartTask(HandleDrive_Step2());
+    public void callback_checkAppReady(string data) => StartTask(HandOver());
 
-    private IEnumerator HandleDrive_Step2()
+    private IEnumerator HandOver()
     {
         BaseLogger.Info("===Progress:92_1");
         Global.AssemblyKestrel = Array.Find(AppDomain.CurrentDomain.GetAssemblies(), static code => code.GetName().Name == GameCode);

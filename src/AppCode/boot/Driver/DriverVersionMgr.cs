@@ -8,28 +8,28 @@ namespace Plugins.Common;
 /// <summary>Compares the boot files on the device with the server's. Main thread only.</summary>
 public sealed class DriverVersionMgr
 {
-    private static DriverVersionMgr? _instance;
+    private static DriverVersionMgr? s_instance;
 
-    private Dictionary<string, DriverVersionEntry> _localDict = [];
-    private Dictionary<string, DriverVersionEntry> _serverDict = [];
+    private Dictionary<string, DriverVersionEntry> _localFiles = [];
+    private Dictionary<string, DriverVersionEntry> _serverFiles = [];
 
     private DriverVersionMgr()
     {
     }
 
     /// <summary>Made when first used.</summary>
-    public static DriverVersionMgr Instance => _instance ??= new DriverVersionMgr();
+    public static DriverVersionMgr Instance => s_instance ??= new DriverVersionMgr();
 
     private static string LocalManifest => DriverTPHelper.GetTPPath(DriverCommPaths.LocalDriverVerFilePath);
 
     /// <summary>Gives up both manifests.</summary>
-    public void Release() => _instance = null;
+    public void Release() => s_instance = null;
 
     /// <summary>Reads both manifests from the resource folder.</summary>
     public void Init()
     {
-        _localDict = LoadVersionsInfoFromFile(LocalManifest);
-        _serverDict = LoadVersionsInfoFromFile(DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath));
+        _localFiles = LoadVersionsInfoFromFile(LocalManifest);
+        _serverFiles = LoadVersionsInfoFromFile(DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath));
     }
 
     /// <summary>The boot files by path, in the order of their lines; empty without a usable file.</summary>
@@ -50,14 +50,14 @@ public sealed class DriverVersionMgr
     /// <summary>Deletes the boot files that have changed on the device since they came, so that the package's serve instead.</summary>
     public void DropDamagedFiles()
     {
-        _localDict = LoadVersionsInfoFromFile(LocalManifest);
-        var damaged = _localDict.Values.Where(static entry =>
+        _localFiles = LoadVersionsInfoFromFile(LocalManifest);
+        var damaged = _localFiles.Values.Where(static entry =>
             ResourceFolder.DigestOf(entry.filePath) is { } digest && digest != entry.version).ToArray();
         foreach (var entry in damaged)
         {
             BaseLogger.Warning("{0} has changed on the disk", entry.filePath);
             FileUtils.DeleteFile(ResourceFolder.PathOf(entry.filePath));
-            _localDict.Remove(entry.filePath);
+            _localFiles.Remove(entry.filePath);
         }
 
         if (damaged.Length > 0)
@@ -84,10 +84,10 @@ public sealed class DriverVersionMgr
     }
 
     public DriverVersionEntry? GetServerVersionEntry(string filePath) =>
-        Find(_serverDict, filePath, "DriverVersion(server)中不含此文件的版本：{0}");
+        Find(_serverFiles, filePath, "DriverVersion(server)中不含此文件的版本：{0}");
 
     public DriverVersionEntry? GetLocalVersionEntry(string filePath) =>
-        Find(_localDict, filePath, "DriverVersion(local)中不含此文件的版本：{0}");
+        Find(_localFiles, filePath, "DriverVersion(local)中不含此文件的版本：{0}");
 
     public string? GetServerVersion(string filePath) => GetServerVersionEntry(filePath)?.version;
 
@@ -109,27 +109,27 @@ public sealed class DriverVersionMgr
     /// <summary>Patches of other versions of the app are left alone.</summary>
     public bool IsNeedToUpdateWithServerEntry(string filePath, DriverVersionEntry serverVerEntry) =>
         !(filePath.StartsWith("Patches/", StringComparison.Ordinal) && !filePath.Contains(Driver.VERSION_CODE))
-        && !IsTheSameVersion(serverVerEntry, _localDict.GetValueOrDefault(filePath));
+        && !IsTheSameVersion(serverVerEntry, _localFiles.GetValueOrDefault(filePath));
 
     public void CollectNeedToUpdateFiles(out List<DriverVersionEntry> list, out long byteSizeTotal)
     {
-        list = [.. _serverDict.Values.Where(entry => IsNeedToUpdateWithServerEntry(entry.filePath, entry))];
+        list = [.. _serverFiles.Values.Where(entry => IsNeedToUpdateWithServerEntry(entry.filePath, entry))];
         byteSizeTotal = list.Sum(static entry => (long)entry.byteSize);
     }
 
     /// <summary>Records that the device has the server's copy of a file.</summary>
     public void MarkUpdated(string filePath)
     {
-        if (!_serverDict.TryGetValue(filePath, out var entry))
+        if (!_serverFiles.TryGetValue(filePath, out var entry))
             return;
 
-        _localDict[filePath] = entry;
+        _localFiles[filePath] = entry;
         UpdateLocalVersionFile();
     }
 
     /// <summary>Writes the local manifest, so that an interrupted update goes on where it was.</summary>
     public void UpdateLocalVersionFile() =>
-        FileUtils.CreateTxtFile(ResourceFolder.PathOf(LocalManifest), GenVersionsContentByDict(_localDict));
+        FileUtils.CreateTxtFile(ResourceFolder.PathOf(LocalManifest), GenVersionsContentByDict(_localFiles));
 
     public string GenVersionsContentByDict(Dictionary<string, DriverVersionEntry> dict) =>
         string.Join('\n', dict.Values.Select(DriverVersionEntry.DriverVersionEntryToStr));

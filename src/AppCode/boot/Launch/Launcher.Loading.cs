@@ -29,7 +29,7 @@ public sealed partial class Launcher
         GameLogger.Warning(">>>Launcher OnStart");
         GameLogger.Warning(">>>GameVersionMgr Init");
         GameVersionMgr.Instance.Init();
-        logTest = FileUtils.IsDirExists(FileUtils.root + "/LogTest/");
+        _wantsLog = FileUtils.IsDirExists(FileUtils.root + "/LogTest/");
 
         var shared = UIResLoadMgr.Instance;
         GameLogger.Warning(">>>Font Init");
@@ -120,14 +120,14 @@ public sealed partial class Launcher
         Report(GameLoadingTaskType.GameInit, 0);
         if (!CrashReportUtils.IsInit)
             CrashReportUtils.Init();
-        if (luaInit)
+        if (_areScriptsStarted)
             return;
 
         GameLogger.Info(">>>eff 1");
         LoadArmyAnimations();
         LuaScriptMgr.UseCompiler = useJit;
         LuaScriptMgr.Instance.Start(OnLuaReady);
-        luaInit = true;
+        _areScriptsStarted = true;
     }
 
     private void OnLuaReady()

@@ -3,22 +3,22 @@ using Plugins.Common;
 /// <summary>What the scripts may set on the device.</summary>
 public sealed partial class Launcher
 {
-    private const int fix_screen_width = 720;
-    private const int fix_screen_height = 1280;
+    private const int DesignWidth = 720;
+    private const int DesignHeight = 1280;
 
-    private static int savedResolutionWidth;
-    private static int savedResolutionHeight;
-    private static int scaleWidth;
-    private static int scaleHeight;
-    private static bool isDecResolution;
+    private static int s_fullWidth;
+    private static int s_fullHeight;
+    private static int s_scaledWidth;
+    private static int s_scaledHeight;
+    private static bool s_isReduced;
 
     /// <summary>-1 is that of the system.</summary>
     private static float s_brightness = -1;
 
-    private readonly HashSet<string> resMapping = [];
+    private readonly HashSet<string> _mappedResources = [];
 
     /// <summary>Whether a tester has asked for the log.</summary>
-    private bool logTest;
+    private bool _wantsLog;
 
     public static int OriginalScreenWidth { get; set; }
 
@@ -28,47 +28,47 @@ public sealed partial class Launcher
     public bool logEnabled
     {
         get => GameConsole.Output != null;
-        set => GameConsole.Output = value || logTest ? Console.Out : null;
+        set => GameConsole.Output = value || _wantsLog ? Console.Out : null;
     }
 
-    public static Vector2 GetCurResolution() => new(scaleWidth, scaleHeight);
+    public static Vector2 GetCurResolution() => new(s_scaledWidth, s_scaledHeight);
 
-    public static Vector2 GetOriginalResolution() => new(savedResolutionWidth, savedResolutionHeight);
+    public static Vector2 GetOriginalResolution() => new(s_fullWidth, s_fullHeight);
 
     /// <summary>Draws fewer pixels. (0, 0) means that nothing was done, here and below.</summary>
     /// <param name="scale">The wanted part of the full width; the design's width is the least.</param>
     public static Vector2 SetResolutionScale(float scale)
     {
         SaveResolution();
-        var (fullWidth, fullHeight) = (savedResolutionWidth, savedResolutionHeight);
-        var width = Math.Max(fix_screen_width, (int)(fullWidth * scale));
-        var height = (int)(width / (float)fix_screen_width * fix_screen_height);
+        var (fullWidth, fullHeight) = (s_fullWidth, s_fullHeight);
+        var width = Math.Max(DesignWidth, (int)(fullWidth * scale));
+        var height = (int)(width / (float)DesignWidth * DesignHeight);
         var ratio = fullHeight / (float)fullWidth;
         if (height / (float)width < ratio)
             height = (int)MathF.Floor(ratio * width);
         else if (height / (float)width > ratio)
             width = (int)MathF.Floor(height / ratio);
 
-        (scaleWidth, scaleHeight) = height < fullHeight ? (width, height) : (fullWidth, fullHeight);
+        (s_scaledWidth, s_scaledHeight) = height < fullHeight ? (width, height) : (fullWidth, fullHeight);
         return ApplyReduced($"原始分辨率{fullWidth}x{fullHeight},降低分辨率{(int)(scale * 100)}为");
     }
 
     /// <summary>Draws as many pixels as the design has.</summary>
     public static Vector2 DecResolution()
     {
-        if (isDecResolution)
+        if (s_isReduced)
             return Vector2.Zero;
 
-        isDecResolution = true;
+        s_isReduced = true;
         SaveResolution();
-        if (scaleWidth == 0 && scaleHeight == 0)
+        if (s_scaledWidth == 0 && s_scaledHeight == 0)
         {
-            var ratio = savedResolutionWidth / (float)savedResolutionHeight;
-            const float DesignRatio = fix_screen_width / (float)fix_screen_height;
-            var width = ratio > DesignRatio ? (int)MathF.Floor(ratio * fix_screen_height) : fix_screen_width;
-            var height = ratio < DesignRatio ? (int)MathF.Floor(fix_screen_width / ratio) : fix_screen_height;
-            if (width < savedResolutionWidth)
-                (scaleWidth, scaleHeight) = (width, height);
+            var ratio = s_fullWidth / (float)s_fullHeight;
+            const float DesignRatio = DesignWidth / (float)DesignHeight;
+            var width = ratio > DesignRatio ? (int)MathF.Floor(ratio * DesignHeight) : DesignWidth;
+            var height = ratio < DesignRatio ? (int)MathF.Floor(DesignWidth / ratio) : DesignHeight;
+            if (width < s_fullWidth)
+                (s_scaledWidth, s_scaledHeight) = (width, height);
         }
 
         return ApplyReduced("降低分辨率为");
@@ -77,15 +77,15 @@ public sealed partial class Launcher
     /// <summary>Ends <see cref="DecResolution"/>.</summary>
     public static Vector2 ResetResolution()
     {
-        if (!isDecResolution)
+        if (!s_isReduced)
             return Vector2.Zero;
 
-        isDecResolution = false;
-        GameConsole.Warn($"还原分辨率为:{savedResolutionWidth}x{savedResolutionHeight}");
-        return Apply(savedResolutionWidth, savedResolutionHeight);
+        s_isReduced = false;
+        GameConsole.Warn($"还原分辨率为:{s_fullWidth}x{s_fullHeight}");
+        return Apply(s_fullWidth, s_fullHeight);
     }
 
-    public static Vector2 SwitchResolution() => isDecResolution ? ResetResolution() : DecResolution();
+    public static Vector2 SwitchResolution() => s_isReduced ? ResetResolution() : DecResolution();
 
     /// <summary>Dims the window, or with -1 leaves its brightness to the system. Only phones have one.</summary>
     public static void SetApplicationBrightnessTo(float brightness)
@@ -105,23 +105,23 @@ public sealed partial class Launcher
     public static void TryToCallCam() => Driver.ClearPersistentCache();
 
     /// <summary>False for every name; kept for the scripts.</summary>
-    public bool GetResMappingFunc(string name) => resMapping.Contains(name);
+    public bool GetResMappingFunc(string name) => _mappedResources.Contains(name);
 
     private static void SaveResolution()
     {
-        if (savedResolutionWidth == 0 && savedResolutionHeight == 0)
-            (savedResolutionWidth, savedResolutionHeight) = (Engine.Current.Window.Width, Engine.Current.Window.Height);
+        if (s_fullWidth == 0 && s_fullHeight == 0)
+            (s_fullWidth, s_fullHeight) = (Engine.Current.Window.Width, Engine.Current.Window.Height);
     }
 
     private static Vector2 ApplyReduced(string message)
     {
-        if (scaleWidth < 1 || scaleHeight < 1)
+        if (s_scaledWidth < 1 || s_scaledHeight < 1)
             return Vector2.Zero;
 
         // Some systems take no notice of a size that they have already.
-        scaleWidth += scaleWidth % 2 == 0 ? 1 : -1;
-        GameConsole.Warn($"{message}:{scaleWidth}x{scaleHeight}");
-        return Apply(scaleWidth, scaleHeight);
+        s_scaledWidth += s_scaledWidth % 2 == 0 ? 1 : -1;
+        GameConsole.Warn($"{message}:{s_scaledWidth}x{s_scaledHeight}");
+        return Apply(s_scaledWidth, s_scaledHeight);
     }
 
     private static Vector2 Apply(int width, int height)

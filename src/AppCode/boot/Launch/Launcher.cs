@@ -14,7 +14,7 @@ public sealed partial class Launcher : LuaManager, IStep
     private SceneObject? _canvasBG;
 
     /// <summary>Whether the scripts were started.</summary>
-    private bool luaInit;
+    private bool _areScriptsStarted;
 
     void IStep.Step(in FrameTime time) => ResManager.Instance.Update();
 

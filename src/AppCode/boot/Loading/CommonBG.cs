@@ -12,8 +12,8 @@ namespace Plugins.UI;
 [LuaVisible]
 public sealed class CommonBG
 {
-    private readonly List<SceneObject> _bgList = [];
-    private Texture2D? _tex;
+    private readonly List<SceneObject> _backgrounds = [];
+    private Texture2D? _picture;
 
     /// <summary>The load whose picture is wanted.</summary>
     private object? _load;
@@ -50,13 +50,13 @@ public sealed class CommonBG
         var background = new SceneObject("CommonBG_go").AddComponent<CommonBGComponet>();
         background.Owner = this;
         background.SetParent(parent);
-        background.SetTexture(_tex);
-        _bgList.Add(background.SceneObject);
+        background.SetTexture(_picture);
+        _backgrounds.Add(background.SceneObject);
         return background.SceneObject;
     }
 
     /// <summary>No longer changes a background, which stays.</summary>
-    public void RemoveBG(SceneObject bgGO) => _bgList.Remove(bgGO);
+    public void RemoveBG(SceneObject bgGO) => _backgrounds.Remove(bgGO);
 
     public void DestroyBG(SceneObject? bgGO)
     {
@@ -67,7 +67,7 @@ public sealed class CommonBG
     /// <summary>Forgets the backgrounds, which stay, and gives up the picture.</summary>
     public void Destroy()
     {
-        _bgList.Clear();
+        _backgrounds.Clear();
         _load = null;
         ReleaseTexture();
     }
@@ -117,15 +117,15 @@ public sealed class CommonBG
         }
 
         ReleaseTexture();
-        _tex = texture;
-        foreach (var background in _bgList)
+        _picture = texture;
+        foreach (var background in _backgrounds)
             background.GetComponent<CommonBGComponet>()!.SetTexture(texture);
     }
 
     private void ReleaseTexture()
     {
-        if (_tex != null)
-            _tex.DestroyNow();
-        _tex = null;
+        if (_picture != null)
+            _picture.DestroyNow();
+        _picture = null;
     }
 }

@@ -5,8 +5,8 @@ namespace Plugins.UI;
 /// <summary>One background with the common picture.</summary>
 public sealed class CommonBGComponet : Component
 {
-    private UIRect _rectTrans = null!;
-    private Image _img = null!;
+    private UIRect _uiRect = null!;
+    private Image _image = null!;
 
     /// <summary>Who changes the picture.</summary>
     internal CommonBG? Owner { get; set; }
@@ -15,22 +15,22 @@ public sealed class CommonBGComponet : Component
     {
         Transform.SetParent(parent, keepWorldPlace: false);
         Transform.SetAsFirstSibling();
-        _rectTrans.AnchoredPosition3D = Vector3.Zero;
+        _uiRect.AnchoredPosition3D = Vector3.Zero;
     }
 
     /// <summary>Shows a picture; without one the background can't be seen.</summary>
     public void SetTexture(Texture2D? tex)
     {
-        _img.Color = Color.White with { a = tex == null ? 0 : 1 };
+        _image.Color = Color.White with { a = tex == null ? 0 : 1 };
         if (tex != null)
-            _img.Sprite = new Sprite(tex, new Rect(0, 0, tex.Width, tex.Height), Vector2.Zero);
+            _image.Sprite = new Sprite(tex, new Rect(0, 0, tex.Width, tex.Height), Vector2.Zero);
         ResizeImg();
     }
 
     protected override void OnCreated()
     {
-        _rectTrans = AddComponent<UIRect>();
-        _img = AddComponent<Image>();
+        _uiRect = AddComponent<UIRect>();
+        _image = AddComponent<Image>();
     }
 
     protected override void OnEnabled()
@@ -46,11 +46,11 @@ public sealed class CommonBGComponet : Component
     /// <summary>Shows the picture in its own size, or larger where it would leave a gap.</summary>
     private void ResizeImg()
     {
-        if (_img.Sprite is not Sprite sprite)
+        if (_image.Sprite is not Sprite sprite)
             return;
 
         var size = sprite.Rect.Size;
         var screen = ScreenResizeHelper.ScreenSize() / size;
-        _rectTrans.SizeDelta = size * Math.Max(1, Math.Max(screen.X, screen.Y));
+        _uiRect.SizeDelta = size * Math.Max(1, Math.Max(screen.X, screen.Y));
     }
 }

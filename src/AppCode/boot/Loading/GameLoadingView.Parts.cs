@@ -13,18 +13,18 @@ public sealed partial class GameLoadingView
     private Text? _progInfoText;
     private Text? _noticeText;
     private Text? _versionText;
-    private Text? _tipsTxt;
+    private Text? _tip;
     private SceneObject? _updateMsgBox;
     private Text? _updateMsg;
     private string _versionContent = "";
-    private Action? _bind_callback;
+    private Action? _onUpdateConfirmed;
     private FrameTask? _changeNotice;
 
     /// <summary>Asks the player before a large update, which he can only confirm.</summary>
     /// <param name="file_size">Bytes.</param>
     public void OpenUpdateMsgBox(float file_size, Action? bind_callback)
     {
-        _bind_callback = bind_callback;
+        _onUpdateConfirmed = bind_callback;
         if (_updateMsgBox == null)
         {
             // Nobody could ever confirm.
@@ -44,8 +44,8 @@ public sealed partial class GameLoadingView
         if (_updateMsgBox != null)
             _updateMsgBox.SetActive(false);
 
-        var callback = _bind_callback;
-        _bind_callback = null;
+        var callback = _onUpdateConfirmed;
+        _onUpdateConfirmed = null;
         callback?.Invoke();
     }
 
@@ -98,8 +98,8 @@ public sealed partial class GameLoadingView
     public string GetRandomTips()
     {
         var tip = LoadingDataHelper.instance.GetRandomTips();
-        if (_tipsTxt != null)
-            _tipsTxt.Content = tip;
+        if (_tip != null)
+            _tip.Content = tip;
         return tip;
     }
 
@@ -134,7 +134,7 @@ public sealed partial class GameLoadingView
         _progInfoText = Find<Text>("SldLoading/Text");
         _noticeText = Find<Text>("NoticePanel/Text");
         _versionText = Find<Text>("TextVersion");
-        _tipsTxt = Find<Text>("TipsPanel/tipsTxt");
+        _tip = Find<Text>("TipsPanel/tipsTxt");
         _updateMsg = Find<Text>("UpdateMsgBox/Dialog/Content/tipText");
         _updateMsgBox = Find<Transform>("UpdateMsgBox") is Transform box ? box.SceneObject : null;
         if (Find<Button>("UpdateMsgBox/Dialog/Content/Buttons/ensureBtn") is Button button)

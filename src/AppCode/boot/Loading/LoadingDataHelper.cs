@@ -12,22 +12,22 @@ public sealed class LoadingDataHelper
     private const int VariantBackground = 2;
     private const int Tip = 3;
 
-    private static readonly Dictionary<string, string> filePathMap = new()
+    private static readonly Dictionary<string, string> s_pathsByName = new()
     {
         ["Loading"] = "Data/Loading/Loading.assetbundle",
     };
 
     private static readonly PerRun<LoadingDataHelper> s_instance = new(static () => new LoadingDataHelper());
 
-    private readonly List<(string Path, bool IsTp)> bgPathList = [];
-    private readonly List<string> tipList = [];
+    private readonly List<(string Path, bool IsTp)> _backgrounds = [];
+    private readonly List<string> _tips = [];
 
     public static LoadingDataHelper instance => s_instance.Value;
 
     /// <summary>Reads one of the known files and adds what it holds.</summary>
     public void LoadJsonData(string filename)
     {
-        if (!filePathMap.TryGetValue(filename, out var path))
+        if (!s_pathsByName.TryGetValue(filename, out var path))
         {
             GameLogger.Warning("filePathMap中不存在key: {0}", filename);
             return;
@@ -43,12 +43,12 @@ public sealed class LoadingDataHelper
     /// <param name="is_tp">Whether the path lies in the variant's folder.</param>
     public string? RandomBgPath(out bool is_tp)
     {
-        (var path, is_tp) = Pick(bgPathList);
+        (var path, is_tp) = Pick(_backgrounds);
         return path;
     }
 
     /// <summary>Empty without tips. The prompt texts may hold the tip in the player's language.</summary>
-    public string GetRandomTips() => GameTPHelper.I18NGetContent(Pick(tipList));
+    public string GetRandomTips() => GameTPHelper.I18NGetContent(Pick(_tips));
 
     private static T? Pick<T>(List<T> list) => list.Count == 0 ? default : list[Engine.Current.Random.Range(0, list.Count)];
 
@@ -67,9 +67,9 @@ public sealed class LoadingDataHelper
             var text = member.Value.GetProperty("content").GetString()!;
             var type = member.Value.GetProperty("type").GetInt32();
             if (type is Background or VariantBackground)
-                bgPathList.Add((text + extension, type == VariantBackground));
+                _backgrounds.Add((text + extension, type == VariantBackground));
             else if (type == Tip)
-                tipList.Add(text);
+                _tips.Add(text);
         }
 
         EventDispatcher.TriggerEvent(GameLoadingEvent.LoadingViewConfigComplete);

@@ -7,15 +7,15 @@ namespace GameEngine.UpdateSys;
 /// <summary>Works off a queue, one pack and one file at a time.</summary>
 public sealed partial class DLCManager
 {
-    private readonly List<DLCDownloadItem> m_DownloadWaitList = [];
+    private readonly List<DLCDownloadItem> _waitingPacks = [];
 
-    private DLCDownloadItem? m_DownloadItem;
+    private DLCDownloadItem? _currentPack;
     private PackFile? _file;
 
     /// <summary>Whether the first waiting pack goes before the present one.</summary>
-    private bool m_DownloadSwitchFlag;
+    private bool _needsSwitch;
 
-    private bool m_CoroutineRunning;
+    private bool _isQueueRunning;
 
     /// <summary>Queues a pack. One that is there, on its way or queued already is left alone.</summary>
     /// <param name="downloadType">One of the download types.</param>
@@ -26,7 +26,7 @@ public sealed partial class DLCManager
         int dlcId, int downloadType, Action? onDownloadSuccess, Action<int>? onDownloadFailed,
         Action<string, float>? onDownloadProgress, bool forceNow)
     {
-        if (m_DownloadItem?.id == dlcId || m_DownloadWaitList.Exists(item => item.id == dlcId))
+        if (_currentPack?.id == dlcId || _waitingPacks.Exists(item => item.id == dlcId))
             return;
 
         var state = GetDLCState(dlcId);
@@ -40,15 +40,15 @@ public sealed partial class DLCManager
             return;
         }
 
-        m_DownloadWaitList.Insert(forceNow ? 0 : m_DownloadWaitList.Count, new DLCDownloadItem(dlcId)
+        _waitingPacks.Insert(forceNow ? 0 : _waitingPacks.Count, new DLCDownloadItem(dlcId)
         {
             downloadType = downloadType,
             onDownloadSuccess = onDownloadSuccess,
             onDownloadFailed = onDownloadFailed,
             onDownloadProgress = onDownloadProgress,
         });
-        m_DownloadSwitchFlag |= forceNow;
-        if (!m_CoroutineRunning)
+        _needsSwitch |= forceNow;
+        if (!_isQueueRunning)
             CoroutineHelper.Instance.StartCoroutine(RunQueue());
     }
 
@@ -62,24 +62,24 @@ public sealed partial class DLCManager
             return;
 
         GameConsole.Log("[DM] WaitDownloadThenExec");
-        var item = state == DLC_STATE_DOWNLOADING ? m_DownloadItem : m_DownloadWaitList.Find(item => item.id == dlcId);
+        var item = state == DLC_STATE_DOWNLOADING ? _currentPack : _waitingPacks.Find(item => item.id == dlcId);
         if (item == null)
             return;
 
         item.downloadType = DLC_DOWNLOAD_FORCE_WAIT;
         item.onAfterDownload = callback;
-        if (m_DownloadWaitList.Remove(item))
+        if (_waitingPacks.Remove(item))
         {
-            m_DownloadWaitList.Insert(0, item);
-            m_DownloadSwitchFlag = true;
+            _waitingPacks.Insert(0, item);
+            _needsSwitch = true;
         }
     }
 
     /// <summary>Forgets all downloads; the running one ends without a word.</summary>
     public void Destroy()
     {
-        m_DownloadWaitList.Clear();
-        m_DownloadItem = null;
+        _waitingPacks.Clear();
+        _currentPack = null;
     }
 
     /// <summary>Makes the new pack's sounds known.</summary>
@@ -88,31 +88,31 @@ public sealed partial class DLCManager
     private IEnumerator RunQueue()
     {
         GameConsole.Log("[DM] start DownloadCoroutine");
-        m_CoroutineRunning = true;
+        _isQueueRunning = true;
         try
         {
-            while (m_DownloadWaitList.Count > 0)
+            while (_waitingPacks.Count > 0)
             {
                 TakeNext();
-                yield return Download(m_DownloadItem!);
+                yield return Download(_currentPack!);
             }
         }
         finally
         {
             // An error of a callback ends the task; the next request starts another one.
-            m_CoroutineRunning = false;
+            _isQueueRunning = false;
         }
     }
 
     private void TakeNext()
     {
-        var next = m_DownloadWaitList[0];
-        m_DownloadWaitList.RemoveAt(0);
-        if (m_DownloadSwitchFlag && m_DownloadItem is { } interrupted)
-            m_DownloadWaitList.Insert(0, interrupted);
+        var next = _waitingPacks[0];
+        _waitingPacks.RemoveAt(0);
+        if (_needsSwitch && _currentPack is { } interrupted)
+            _waitingPacks.Insert(0, interrupted);
 
-        m_DownloadSwitchFlag = false;
-        m_DownloadItem = next;
+        _needsSwitch = false;
+        _currentPack = next;
         GameVersionMgr.Instance.CollectNeedToUpdateGameReses(out var files, out var size, next.id);
         (next.downloadingList, next.downloadingTotalSize, next.downloadingSuccessSize) = (files, size, 0);
     }
@@ -122,7 +122,7 @@ public sealed partial class DLCManager
         GameConsole.Log($"[DM] DownloadDLCImpl, dlc_id: {pack.id}");
         foreach (var entry in pack.downloadingList)
         {
-            var file = _file = new PackFile(pack, entry, file => file == _file && file.Pack == m_DownloadItem);
+            var file = _file = new PackFile(pack, entry, file => file == _file && file.Pack == _currentPack);
             file.Fetch();
             if (pack.UsesLoadingScreen)
                 GameLoadingView.Instance.SetActive(true);
@@ -130,7 +130,7 @@ public sealed partial class DLCManager
             while (!file.IsDone)
             {
                 yield return null;
-                if (m_DownloadItem != pack)
+                if (_currentPack != pack)
                     yield break;
 
                 if (file.IsFailed)
@@ -139,7 +139,7 @@ public sealed partial class DLCManager
                     yield break;
                 }
 
-                if (!file.IsDone && m_DownloadSwitchFlag && m_DownloadWaitList.Count > 0)
+                if (!file.IsDone && _needsSwitch && _waitingPacks.Count > 0)
                 {
                     GameConsole.Log("[DM] DownloadDLCImpl switch next");
                     _file = null;
@@ -161,7 +161,7 @@ public sealed partial class DLCManager
         versions.WriteVersionFile();
         GameLogger.Info("Download DLC {0} success", pack.id);
 
-        m_DownloadItem = null;
+        _currentPack = null;
         pack.onDownloadSuccess?.Invoke();
         if (pack.UsesLoadingScreen)
             GameLoadingView.Instance.SetActive(false);
@@ -171,7 +171,7 @@ public sealed partial class DLCManager
     private void Fail(DLCDownloadItem pack)
     {
         GameLogger.Error("Download DLC {0} failed, code {1}", pack.id, CODE_DOWNLOAD_FAILED);
-        m_DownloadItem = null;
+        _currentPack = null;
         pack.onDownloadFailed?.Invoke(CODE_DOWNLOAD_FAILED);
     }
 }

@@ -7,7 +7,7 @@ public sealed partial class DLCManager
 {
     private const int ModelPack = 5;
 
-    private static Dictionary<int, int>? m_DefaultModelMap;
+    private static Dictionary<int, int>? s_defaultModels;
 
     /// <param name="table">The number of a model and that of its stand-in.</param>
     public static void SetDefaultModelMap(ILuaTable? table)
@@ -15,13 +15,13 @@ public sealed partial class DLCManager
         if (table == null)
             return;
 
-        m_DefaultModelMap = [];
+        s_defaultModels = [];
         foreach (var (model, other) in table.Pairs())
-            m_DefaultModelMap[ReadNumber(model)] = ReadNumber(other);
+            s_defaultModels[ReadNumber(model)] = ReadNumber(other);
     }
 
     public static int GetDefaultModelID(int modelId) =>
-        Instance.GetDLCState(ModelPack) != DLC_STATE_DOWNLOADED && m_DefaultModelMap?.TryGetValue(modelId, out var other) == true
+        Instance.GetDLCState(ModelPack) != DLC_STATE_DOWNLOADED && s_defaultModels?.TryGetValue(modelId, out var other) == true
             ? other
             : modelId;
 

@@ -37,17 +37,17 @@ public sealed partial class DLCManager
 
     private const int PackCount = 60;
 
-    private static readonly PerRun<DLCManager> s_Instance = new(static () => new DLCManager(), static manager => manager.Destroy());
+    private static readonly PerRun<DLCManager> s_instance = new(static () => new DLCManager(), static manager => manager.Destroy());
 
     /// <summary>The offered packs with their bytes.</summary>
-    private readonly Dictionary<int, long> m_ByteSizeDict = [];
+    private readonly Dictionary<int, long> _sizesByPack = [];
 
     private DLCManager()
     {
     }
 
     /// <summary>Made when first used.</summary>
-    public static DLCManager Instance => s_Instance.Value;
+    public static DLCManager Instance => s_instance.Value;
 
     /// <summary>Whether the server offers packs: only the lowest bit counts.</summary>
     public ulong ServerVersionFlag { get; private set; }
@@ -55,7 +55,7 @@ public sealed partial class DLCManager
     /// <summary>The player's packs, the first one as the lowest bit.</summary>
     public ulong LocalVersionFlag { get; private set; }
 
-    public static void Release() => s_Instance.End();
+    public static void Release() => s_instance.End();
 
     public void InitLocalVersionInfo(GameVersionConfigData? config) => LocalVersionFlag = ReadFlag(config, KEY_LOCAL_FLAG);
 
@@ -69,13 +69,13 @@ public sealed partial class DLCManager
             return;
 
         for (var id = 1; id <= PackCount; id++)
-            m_ByteSizeDict[id] = 0;
+            _sizesByPack[id] = 0;
 
         // The first pack's size leaves out files of type 10, which are fetched with it.
         foreach (var entry in resVerDict.Values)
         {
-            if (entry.resType > 10 && m_ByteSizeDict.ContainsKey(entry.PackId))
-                m_ByteSizeDict[entry.PackId] += entry.byteSize;
+            if (entry.resType > 10 && _sizesByPack.ContainsKey(entry.PackId))
+                _sizesByPack[entry.PackId] += entry.byteSize;
         }
     }
 
@@ -84,15 +84,15 @@ public sealed partial class DLCManager
     {
         if (!Driver.IS_MINI_PACK)
             return DLC_STATE_DOWNLOADED;
-        if (!m_ByteSizeDict.ContainsKey(dlcId))
+        if (!_sizesByPack.ContainsKey(dlcId))
             return DLC_STATE_NOTEXIST;
-        if (m_DownloadItem?.id == dlcId)
+        if (_currentPack?.id == dlcId)
             return DLC_STATE_DOWNLOADING;
         return (LocalVersionFlag & FlagOf(dlcId)) != 0 ? DLC_STATE_DOWNLOADED : DLC_STATE_NOTDOWNLOADED;
     }
 
     /// <summary>Bytes; 0 in a full package.</summary>
-    public long GetDLCSize(int dlcId) => m_ByteSizeDict.GetValueOrDefault(dlcId);
+    public long GetDLCSize(int dlcId) => _sizesByPack.GetValueOrDefault(dlcId);
 
     private static ulong FlagOf(int dlcId) => 1UL << (dlcId - 1);
 

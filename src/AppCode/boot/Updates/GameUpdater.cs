@@ -14,13 +14,13 @@ public static partial class GameUpdater
     public const int MD5CheckFailed = 2;
     public const int DownloadFailed = 3;
 
-    private const int DOWNLOAD_MAX_RETRY_TIME = 1;
+    private const int MostRetries = 1;
 
     /// <summary>Seconds without progress.</summary>
-    private const float DOWNLOAD_TIME_OUT = 8;
+    private const float DownloadTimeout = 8;
 
     /// <summary>Seconds.</summary>
-    private const float DOWNLOAD_RETRY_INTERVAL = 0.5f;
+    private const float RetryInterval = 0.5f;
 
     /// <summary>Takes reports of failures while the game starts; none otherwise.</summary>
     public static LogRespondData.SimLogRespond? simLogRespond;
@@ -125,7 +125,7 @@ public static partial class GameUpdater
                 onFailed();
             },
             onProgress == null ? null : onProgress.Invoke,
-            DOWNLOAD_MAX_RETRY_TIME, DOWNLOAD_TIME_OUT, DOWNLOAD_RETRY_INTERVAL, isSound: isSound);
+            MostRetries, DownloadTimeout, RetryInterval, isSound: isSound);
     }
 
     /// <summary>Reports what went wrong with a file that has arrived; 0 when nothing did.</summary>

@@ -5,7 +5,7 @@ using Plugins.Common;
 [LuaVisible]
 public sealed class AreaVersionDefine
 {
-    private static AreaVersionDefine? _instance;
+    private static AreaVersionDefine? s_instance;
 
     private AreaVersionDefine()
     {
@@ -25,7 +25,7 @@ public sealed class AreaVersionDefine
     }
 
     /// <summary>Made when first used.</summary>
-    public static AreaVersionDefine instance => _instance ??= new AreaVersionDefine();
+    public static AreaVersionDefine instance => s_instance ??= new AreaVersionDefine();
 
     /// <summary>Where the makers' tools keep their choice.</summary>
     public static string prefsKey => Environment.CurrentDirectory + "AREA_VERSION_TYPE";

@@ -5,9 +5,9 @@ namespace GameEngine.Utils;
 /// </summary>
 public sealed partial class EventController
 {
-    private readonly Dictionary<string, LuaEventPushInfo[]> m_theLuaRouter = [];
-    private readonly Dictionary<string, List<LuaEventPushInfo>> m_theDelayLuaRouter = [];
-    private readonly List<string> m_dirtyList = [];
+    private readonly Dictionary<string, LuaEventPushInfo[]> _luaRouter = [];
+    private readonly Dictionary<string, List<LuaEventPushInfo>> _luaChanges = [];
+    private readonly List<string> _changedEvents = [];
 
     /// <param name="self">Comes first among the values of a call, when given.</param>
     public void AddEventLuaListener(string eventType, ILuaFunction? func, object? self) =>
@@ -19,25 +19,25 @@ public sealed partial class EventController
 
     public void RemoveAllEventLuaListener()
     {
-        m_dirtyList.Clear();
-        m_theDelayLuaRouter.Clear();
-        m_theLuaRouter.Clear();
+        _changedEvents.Clear();
+        _luaChanges.Clear();
+        _luaRouter.Clear();
     }
 
     /// <summary>Lets all waiting changes take effect; called once a frame.</summary>
     public void UpdateLuaEvent()
     {
         // A warning about a change may reach a script that makes another one.
-        for (var i = 0; i < m_dirtyList.Count; i++)
-            doPushLuaListener(m_dirtyList[i]);
-        m_dirtyList.Clear();
+        for (var i = 0; i < _changedEvents.Count; i++)
+            ApplyChanges(_changedEvents[i]);
+        _changedEvents.Clear();
     }
 
     /// <summary>Calls the scripts' listeners with the first value, and with the second one when it is given.</summary>
     public void TriggerLuaEvent(string eventType, object? first, object? second)
     {
-        doPushLuaListener(eventType);
-        if (!m_theLuaRouter.TryGetValue(eventType, out var listeners))
+        ApplyChanges(eventType);
+        if (!_luaRouter.TryGetValue(eventType, out var listeners))
             return;
 
         foreach (var listener in listeners)
@@ -70,25 +70,25 @@ public sealed partial class EventController
 
     private void Queue(string eventType, LuaEventPushInfo change)
     {
-        m_theDelayLuaRouter.GetOrMake(eventType).Add(change);
-        m_dirtyList.Add(eventType);
+        _luaChanges.GetOrMake(eventType).Add(change);
+        _changedEvents.Add(eventType);
     }
 
-    private void doPushLuaListener(string eventType)
+    private void ApplyChanges(string eventType)
     {
-        if (!m_theDelayLuaRouter.TryGetValue(eventType, out var changes) || changes.Count == 0)
+        if (!_luaChanges.TryGetValue(eventType, out var changes) || changes.Count == 0)
             return;
 
         // The array stays as it is: a trigger of the same event may be running.
-        var listeners = m_theLuaRouter.GetValueOrDefault(eventType, []).ToList();
+        var listeners = _luaRouter.GetValueOrDefault(eventType, []).ToList();
         for (var i = 0; i < changes.Count; i++)
             Apply(eventType, changes[i], listeners);
         changes.Clear();
 
         if (listeners.Count == 0)
-            m_theLuaRouter.Remove(eventType);
+            _luaRouter.Remove(eventType);
         else
-            m_theLuaRouter[eventType] = [.. listeners];
+            _luaRouter[eventType] = [.. listeners];
     }
 
     private static void Apply(string eventType, LuaEventPushInfo change, List<LuaEventPushInfo> listeners)

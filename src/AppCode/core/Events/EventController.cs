@@ -6,43 +6,43 @@ namespace GameEngine.Utils;
 public sealed partial class EventController
 {
     /// <summary>A changed list is a new array, so a running trigger goes on with the one it has.</summary>
-    private readonly Dictionary<string, Delegate[]> m_theRouter = [];
+    private readonly Dictionary<string, Delegate[]> _router = [];
 
-    private readonly List<string> m_permanentEvents = [];
+    private readonly List<string> _permanentEvents = [];
 
-    public IReadOnlyDictionary<string, Delegate[]> TheRouter => m_theRouter;
+    public IReadOnlyDictionary<string, Delegate[]> TheRouter => _router;
 
     /// <summary>Lets an event's listeners outlive <see cref="Cleanup"/>.</summary>
-    public void MarkAsPermanent(string eventType) => m_permanentEvents.Add(eventType);
+    public void MarkAsPermanent(string eventType) => _permanentEvents.Add(eventType);
 
-    public bool ContainsEvent(string eventType) => m_theRouter.ContainsKey(eventType);
+    public bool ContainsEvent(string eventType) => _router.ContainsKey(eventType);
 
     /// <summary>Forgets the listeners of all events that have client listeners and aren't permanent.</summary>
     public void Cleanup()
     {
-        foreach (var eventType in m_theRouter.Keys.Except(m_permanentEvents).ToArray())
+        foreach (var eventType in _router.Keys.Except(_permanentEvents).ToArray())
         {
-            m_theRouter.Remove(eventType);
-            m_theLuaRouter.Remove(eventType);
+            _router.Remove(eventType);
+            _luaRouter.Remove(eventType);
         }
     }
 
     public void AddEventListener(string eventType, Delegate handler)
     {
-        var listeners = m_theRouter.GetValueOrDefault(eventType, []);
+        var listeners = _router.GetValueOrDefault(eventType, []);
         if (listeners.Length > 0 && listeners[0].GetType() != handler.GetType())
         {
             throw new EventException(
                 $"Try to add not correct event {eventType}. Current type is {listeners[0].GetType().Name}, adding type is {handler.GetType().Name}.");
         }
 
-        m_theRouter[eventType] = [.. listeners, handler];
+        _router[eventType] = [.. listeners, handler];
     }
 
     /// <summary>Removes the listener that was added last among equal ones.</summary>
     public void RemoveEventListener(string eventType, Delegate handler)
     {
-        if (!m_theRouter.TryGetValue(eventType, out var listeners))
+        if (!_router.TryGetValue(eventType, out var listeners))
             return;
 
         if (listeners[0].GetType() != handler.GetType())
@@ -56,9 +56,9 @@ public sealed partial class EventController
             return;
 
         if (listeners.Length == 1)
-            m_theRouter.Remove(eventType);
+            _router.Remove(eventType);
         else
-            m_theRouter[eventType] = [.. listeners[..index], .. listeners[(index + 1)..]];
+            _router[eventType] = [.. listeners[..index], .. listeners[(index + 1)..]];
     }
 
     /// <summary>Calls the listeners without values, but for static methods.</summary>
@@ -74,7 +74,7 @@ public sealed partial class EventController
     /// <summary>Tells how far a task of some kind is. Listeners whom scripts tell, too, take any two values.</summary>
     public void TriggerEvent<T>(string eventType, T task, float progress) where T : struct, Enum
     {
-        if (m_theRouter.GetValueOrDefault(eventType) is [Action<object?, object?>, ..])
+        if (_router.GetValueOrDefault(eventType) is [Action<object?, object?>, ..])
             TriggerEvent(eventType, (object)task, (object)progress);
         else
             Trigger<Action<T, float>, (T, float)>(eventType, (task, progress), static (listener, args) => listener(args.Item1, args.Item2));
@@ -99,7 +99,7 @@ public sealed partial class EventController
         where TListener : Delegate
     {
         MainThread.Assert();
-        if (!m_theRouter.TryGetValue(eventType, out var listeners))
+        if (!_router.TryGetValue(eventType, out var listeners))
             return;
 
         foreach (var listener in listeners)

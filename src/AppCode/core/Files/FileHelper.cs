@@ -7,10 +7,10 @@ namespace GameEngine.Utils;
 [LuaVisible]
 public static class FileHelper
 {
-    private const int DELETE_WAITTIME = 100;
-    private const int DELETE_WAITTIMES = 100;
+    private const int WaitMilliseconds = 100;
+    private const int DeletionWaits = 100;
 
-    private static readonly Encoding DEFAULT_ENCODING = new UTF8Encoding(false);
+    private static readonly Encoding s_utf8 = new UTF8Encoding(false);
 
     private static readonly FileWork.ErrorLog s_log = static (message, path, error) => GameLogger.Error(message, path, error);
 
@@ -31,7 +31,7 @@ public static class FileHelper
         }
 
         return FileWork.Try(() => Directory.Delete(dir, true), s_log, "DeleteDir failed, dir: {0} ({1})", dir)
-               && (!isSync || FileWork.WaitUntilGone(dir, DELETE_WAITTIMES, DELETE_WAITTIME, static text => GameLogger.Info(text)));
+               && (!isSync || FileWork.WaitUntilGone(dir, DeletionWaits, WaitMilliseconds, static text => GameLogger.Info(text)));
     }
 
     /// <summary>Deletes all that is in a folder.</summary>
@@ -61,7 +61,7 @@ public static class FileHelper
 
     /// <summary>Writes into a folder that exists.</summary>
     public static bool WriteTxtFile(string file, string? content) => FileWork.Try(
-        () => FileWork.Write(file, DEFAULT_ENCODING.GetBytes(content ?? "")), s_log, "WriteTxtFile failed file: {0} ({1})", file);
+        () => FileWork.Write(file, s_utf8.GetBytes(content ?? "")), s_log, "WriteTxtFile failed file: {0} ({1})", file);
 
     public static string? GetFileDir(string file) =>
         FileWork.Read(FileWork.FolderOf, s_log, "GetFileDir failed, file: {0} ({1})", file);

@@ -4,21 +4,21 @@ using System.Text;
 [LuaVisible]
 public sealed class FileReader(TextAsset file)
 {
-    private readonly BinaryReader br = new(new MemoryStream(file.Bytes, writable: false), Encoding.UTF8);
+    private readonly BinaryReader _reader = new(new MemoryStream(file.Bytes, writable: false), Encoding.UTF8);
 
     public static LuaByteBuffer ReadFile(string filepath) => new(File.ReadAllBytes(filepath));
 
-    public string ReadString() => br.ReadString();
+    public string ReadString() => _reader.ReadString();
 
-    public int ReadInt() => br.ReadInt32();
+    public int ReadInt() => _reader.ReadInt32();
 
     public LuaByteBuffer ReadBuffer()
     {
-        var length = br.ReadInt32();
-        if (length < 0 || length > br.BaseStream.Length - br.BaseStream.Position)
+        var length = _reader.ReadInt32();
+        if (length < 0 || length > _reader.BaseStream.Length - _reader.BaseStream.Position)
             throw new EndOfStreamException($"The file ends before a buffer of {length} bytes.");
-        return new LuaByteBuffer(br.ReadBytes(length));
+        return new LuaByteBuffer(_reader.ReadBytes(length));
     }
 
-    public void Close() => br.Dispose();
+    public void Close() => _reader.Dispose();
 }

@@ -7,9 +7,9 @@ namespace Plugins.Utils;
 [LuaVisible]
 public static class FileUtils
 {
-    private const int DELETE_WAITTIMES = 10000;
+    private const int DeletionWaits = 10000;
 
-    private static readonly Encoding DEFAULT_ENCODING = new UTF8Encoding(false);
+    private static readonly Encoding s_utf8 = new UTF8Encoding(false);
 
     private static readonly FileWork.ErrorLog s_log = static (message, path, error) => BaseLogger.Error(message, path, error);
 
@@ -42,7 +42,7 @@ public static class FileUtils
         }
 
         return FileWork.Try(() => Directory.Delete(dirPath, true), s_log, "DeleteDir Failed, dir: {0}({1})", dirPath)
-               && (!isSync || FileWork.WaitUntilGone(dirPath, DELETE_WAITTIMES, 1, static text => BaseLogger.Info(text)));
+               && (!isSync || FileWork.WaitUntilGone(dirPath, DeletionWaits, 1, static text => BaseLogger.Info(text)));
     }
 
     /// <summary>Deletes all that is in a folder.</summary>
@@ -59,7 +59,7 @@ public static class FileUtils
 
     /// <summary>Writes a text as UTF-8 without a mark, and makes its folder.</summary>
     public static bool CreateTxtFile(string filePath, string? content) =>
-        Create(filePath, DEFAULT_ENCODING.GetBytes(content ?? ""), "CreateTxtFile Failed, file: {0}({1})");
+        Create(filePath, s_utf8.GetBytes(content ?? ""), "CreateTxtFile Failed, file: {0}({1})");
 
     public static string? ReadTxtFromFile(string filePath) =>
         FileWork.Read(File.ReadAllText, s_log, "ReadTxtFromFile Failed, file: {0}({1})", filePath);

@@ -7,19 +7,19 @@ using System.Text;
 [LuaVisible]
 public sealed class FileWriter(string filepath)
 {
-    private readonly BinaryWriter bw = new(new FileStream(filepath, FileMode.Create, FileAccess.Write), new UTF8Encoding(false));
+    private readonly BinaryWriter _writer = new(new FileStream(filepath, FileMode.Create, FileAccess.Write), new UTF8Encoding(false));
 
     public static void SaveFile(string filepath, LuaByteBuffer buffer) => File.WriteAllBytes(filepath, buffer.Span);
 
-    public void WriteInt(int value) => bw.Write(value);
+    public void WriteInt(int value) => _writer.Write(value);
 
-    public void WriteString(string value) => bw.Write(value);
+    public void WriteString(string value) => _writer.Write(value);
 
     public void WriteBuffer(LuaByteBuffer buffer)
     {
-        bw.Write(buffer.length);
-        bw.Write(buffer.Span);
+        _writer.Write(buffer.length);
+        _writer.Write(buffer.Span);
     }
 
-    public void Close() => bw.Dispose();
+    public void Close() => _writer.Dispose();
 }

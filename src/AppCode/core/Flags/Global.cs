@@ -6,11 +6,11 @@ using Plugins.Base;
 [LuaVisible]
 public static class Global
 {
-    private const string test_device_name = "#internal_test";
-    private const string test_update_device_name = "#internal_test_update";
+    private const string TestDeviceKey = "#internal_test";
+    private const string TestUpdateKey = "#internal_test_update";
 
-    private static bool _isInternalTest;
-    private static bool _isInternalUpdateTest;
+    private static bool s_isInternalTest;
+    private static bool s_isInternalUpdateTest;
     private static SettingsStore? s_testChecked;
     private static SettingsStore? s_updateTestChecked;
 
@@ -22,12 +22,12 @@ public static class Global
     /// <summary>Whether this is a tester's device: 1 under its key in the settings, or set by the boot.</summary>
     public static bool IsInternalTest
     {
-        get => ReadOnce(test_device_name, ref s_testChecked, ref _isInternalTest);
-        set => _isInternalTest = value;
+        get => ReadOnce(TestDeviceKey, ref s_testChecked, ref s_isInternalTest);
+        set => s_isInternalTest = value;
     }
 
     public static bool IsInternalUpdateText() =>
-        ReadOnce(test_update_device_name, ref s_updateTestChecked, ref _isInternalUpdateTest);
+        ReadOnce(TestUpdateKey, ref s_updateTestChecked, ref s_isInternalUpdateTest);
 
     /// <summary>A component type of the game's code by its full name.</summary>
     public static Type? GetComponentType(string name)

@@ -6,7 +6,7 @@ namespace Plugins.Utils;
 /// <summary>Loads textures and keeps those that are to be held until they are given up.</summary>
 public sealed class TextureLoadMgr
 {
-    private readonly Dictionary<string, TextureResult> holdTexDic = [];
+    private readonly Dictionary<string, TextureResult> _heldTextures = [];
 
     private TextureLoadMgr()
     {
@@ -17,7 +17,7 @@ public sealed class TextureLoadMgr
     /// <param name="isHold">Whether the texture is kept, and taken from those kept.</param>
     public void Load(string url, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed, bool isHold)
     {
-        if (isHold && holdTexDic.TryGetValue(url, out var held))
+        if (isHold && _heldTextures.TryGetValue(url, out var held))
         {
             onLoadSucceed?.Invoke(held.texture, url);
             return;
@@ -31,7 +31,7 @@ public sealed class TextureLoadMgr
         void Succeed(object texture, string realUrl)
         {
             if (isHold)
-                holdTexDic.TryAdd(url, new TextureResult((EngineObject)texture));
+                _heldTextures.TryAdd(url, new TextureResult((EngineObject)texture));
             onLoadSucceed?.Invoke(texture, realUrl);
         }
     }
@@ -39,16 +39,16 @@ public sealed class TextureLoadMgr
     /// <summary>Gives up a texture that is held.</summary>
     public void Dispose(string url)
     {
-        if (holdTexDic.Remove(url, out var held))
+        if (_heldTextures.Remove(url, out var held))
             held.texture.DestroyNow();
     }
 
     /// <summary>Gives up all textures that are held.</summary>
     public void Clear()
     {
-        foreach (var held in holdTexDic.Values)
+        foreach (var held in _heldTextures.Values)
             held.texture.DestroyNow();
-        holdTexDic.Clear();
+        _heldTextures.Clear();
     }
 
     /// <summary>A held texture with a count for its users.</summary>

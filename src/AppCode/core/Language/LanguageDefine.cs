@@ -4,14 +4,14 @@ using System.Diagnostics;
 [LuaVisible]
 public sealed partial class LanguageDefine
 {
-    private const LanguageType _DEFAULT_LANGUAGE = LanguageType.CHN;
+    private const LanguageType DefaultLanguage = LanguageType.CHN;
     private const string TraceTag = "[SEALANG] ";
 
     private static readonly string s_line = new('=', 26);
-    private static LanguageDefine? _instance;
+    private static LanguageDefine? s_instance;
 
     private GetLanguageResPathFunc? _func;
-    private LanguageType _language = _DEFAULT_LANGUAGE;
+    private LanguageType _language = DefaultLanguage;
 
     private LanguageDefine() => GameConsole.Log("[当前语言]: " + _language);
 
@@ -35,7 +35,7 @@ public sealed partial class LanguageDefine
         LANG_9 = 9,
     }
 
-    public static LanguageDefine instance => _instance ??= new LanguageDefine();
+    public static LanguageDefine instance => s_instance ??= new LanguageDefine();
 
     /// <summary>The player's choice in the settings.</summary>
     public static string prefsKey => "GAME_LANGUAGE";
@@ -68,7 +68,7 @@ public sealed partial class LanguageDefine
         var type = (LanguageType)stored;
         var isValid = Enum.IsDefined(type) && array != null && array.Contains(type);
         if (!isValid)
-            type = _DEFAULT_LANGUAGE;
+            type = DefaultLanguage;
         GameConsole.Log($"{TraceTag}{(isValid ? "valid" : "fallback")}: {type}");
         return type;
     }

@@ -40,8 +40,8 @@ public static partial class BaseLogger
     {
         var text = LoggerStringFormat(message, args);
         Log(level < LogLevel.ERROR
-            ? $" [{level}]: {(_isShowStack ? GetStackInfo() : "")}{text}"
-            : $" [{level}]: {text}\n{(_isShowStack ? GetStacksInfo() : "")}", level, echo: true);
+            ? $" [{level}]: {(s_showsStack ? GetStackInfo() : "")}{text}"
+            : $" [{level}]: {text}\n{(s_showsStack ? GetStacksInfo() : "")}", level, echo: true);
     }
 
     /// <summary>The frames outside the logger; how many are inside depends on what the compiler has merged.</summary>

@@ -17,11 +17,11 @@ public static partial class BaseLogger
     private static readonly ConcurrentQueue<(string Text, LogLevel Level)> s_unheard = [];
     private static int s_hearingThread;
     private static bool s_isTelling;
-    private static Func<string, bool>? _filterMsgCallback;
-    private static LogMsgCallback? _logMsgCallback;
-    private static bool _isShowStack = true;
-    private static bool _isWrite = true;
-    private static LogWriter? _logWriter;
+    private static Func<string, bool>? s_filter;
+    private static LogMsgCallback? s_callbacks;
+    private static bool s_showsStack = true;
+    private static bool s_writesFile = true;
+    private static LogWriter? s_logWriter;
 
     static BaseLogger()
     {
@@ -33,16 +33,16 @@ public static partial class BaseLogger
     public delegate void LogMsgCallback(string message, LogLevel level);
 
     /// <summary>Opens a log file for this run, if none is open. Without a running engine only the console hears.</summary>
-    public static void Init() => _logWriter ??= new LogWriter();
+    public static void Init() => s_logWriter ??= new LogWriter();
 
     /// <summary>Ends all logging until the next <see cref="Init"/>.</summary>
     public static void Release()
     {
-        _filterMsgCallback = null;
-        _logMsgCallback = null;
+        s_filter = null;
+        s_callbacks = null;
         s_unheard.Clear();
-        _logWriter?.Release();
-        _logWriter = null;
+        s_logWriter?.Release();
+        s_logWriter = null;
     }
 
     public static void Debug(object? message, params ReadOnlySpan<object?> args)
@@ -93,23 +93,23 @@ public static partial class BaseLogger
     public static void Log(string text, LogLevel level, bool echo)
     {
         QueueForCallbacks(text, level);
-        if (_filterMsgCallback?.Invoke(text) == true || _logWriter is not { } writer)
+        if (s_filter?.Invoke(text) == true || s_logWriter is not { } writer)
             return;
 
-        if (_isWrite)
+        if (s_writesFile)
             writer.Write(text, level, echo);
         else
             LogWriter.EchoSafely(text, level);
     }
 
     /// <summary>Whether messages name the code that logs, and errors show the call stack.</summary>
-    public static void SetShowStackState(bool show) => _isShowStack = show;
+    public static void SetShowStackState(bool show) => s_showsStack = show;
 
     /// <summary>Whether messages go to the file besides the console.</summary>
-    public static void SetWriteState(bool write) => _isWrite = write;
+    public static void SetWriteState(bool write) => s_writesFile = write;
 
     /// <param name="filter">Answers, on any thread, whether a text is dropped.</param>
-    public static void SetFilterMsgCallback(Func<string, bool>? filter) => _filterMsgCallback = filter;
+    public static void SetFilterMsgCallback(Func<string, bool>? filter) => s_filter = filter;
 
     /// <summary>
     /// Lets a callback hear every message, the ones that the filter drops too. It is called on the present thread only:
@@ -117,17 +117,17 @@ public static partial class BaseLogger
     /// </summary>
     public static void RegisterLogMsgCallBack(LogMsgCallback callback)
     {
-        if (_logMsgCallback?.GetInvocationList().Contains(callback) == true)
+        if (s_callbacks?.GetInvocationList().Contains(callback) == true)
         {
             Warning("BaseLogger RegisterLogMsgCallBack duplicate ({0})", callback);
             return;
         }
 
         s_hearingThread = Environment.CurrentManagedThreadId;
-        _logMsgCallback += callback;
+        s_callbacks += callback;
     }
 
-    public static void UnRegisterLogMsgCallBack(LogMsgCallback callback) => _logMsgCallback -= callback;
+    public static void UnRegisterLogMsgCallBack(LogMsgCallback callback) => s_callbacks -= callback;
 
     /// <summary>Logs what others write to the console.</summary>
     internal static void ProcessExceptionReport(string message, string stack, MessageKind kind)
@@ -156,7 +156,7 @@ public static partial class BaseLogger
         s_isTelling = true;
         while (s_unheard.TryDequeue(out var message))
         {
-            foreach (var callback in Delegate.EnumerateInvocationList(_logMsgCallback))
+            foreach (var callback in Delegate.EnumerateInvocationList(s_callbacks))
                 Tell(callback, message.Text, message.Level);
         }
 
@@ -179,7 +179,7 @@ public static partial class BaseLogger
     private static void QueueForCallbacks(string text, LogLevel level)
     {
         var isHearing = Environment.CurrentManagedThreadId == s_hearingThread;
-        if (_logMsgCallback == null || (isHearing && s_isTelling) || s_unheard.Count >= MostUnheard)
+        if (s_callbacks == null || (isHearing && s_isTelling) || s_unheard.Count >= MostUnheard)
             return;
 
         s_unheard.Enqueue((text, level));

@@ -9,9 +9,9 @@ public static partial class GameLogger
     /// <summary>Kept for the scripts.</summary>
     public static List<string> infoFilterList = [];
 
-    private const int MAX_CACHE_QUEUE_NUM = 10;
+    private const int RememberedTexts = 10;
 
-    private static readonly RecentTexts hashqueue = new(MAX_CACHE_QUEUE_NUM);
+    private static readonly RecentTexts s_recentTexts = new(RememberedTexts);
 
     static GameLogger() => BaseLogger.SetFilterMsgCallback(HashString);
 
@@ -62,5 +62,5 @@ public static partial class GameLogger
     public static void Release() => BaseLogger.Release();
 
     /// <summary>Whether a message is a repeat. Any thread.</summary>
-    public static bool HashString(string message) => hashqueue.IsRepeat(message);
+    public static bool HashString(string message) => s_recentTexts.IsRepeat(message);
 }

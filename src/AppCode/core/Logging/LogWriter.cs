@@ -7,12 +7,12 @@ namespace Plugins.Base;
 internal sealed class LogWriter
 {
     /// <summary>The most log files that the folder keeps, the new one among them.</summary>
-    private const int _levelLogFileNum = 3;
+    private const int MostFiles = 3;
 
-    private const string _logFileNamePattern = "log_game*.txt";
-    private const string _logFileFormatStr = "yyMMddHHmmssff";
+    private const string FilePattern = "log_game*.txt";
+    private const string FileTimeFormat = "yyMMddHHmmssff";
 
-    private static readonly Lock _locker = new();
+    private static readonly Lock s_lock = new();
 
     [ThreadStatic]
     private static bool s_isReporting;
@@ -20,7 +20,7 @@ internal sealed class LogWriter
     private readonly TimeProvider _time = TimeProvider.System;
     private readonly string _logPath = "";
     private readonly string _logFilePath = "";
-    private StreamWriter? _sw;
+    private StreamWriter? _writer;
 
     public LogWriter()
     {
@@ -29,13 +29,13 @@ internal sealed class LogWriter
 
         _time = Engine.Current.Clock.Source;
         _logPath = Engine.Current.Folders.Persistent + "/log/";
-        _logFilePath = $"{_logPath}log_game{Now(_logFileFormatStr)}.txt";
+        _logFilePath = $"{_logPath}log_game{Now(FileTimeFormat)}.txt";
         try
         {
             Directory.CreateDirectory(_logPath);
-            ClearLogFile(_levelLogFileNum - 1);
+            ClearLogFile(MostFiles - 1);
             var file = new FileStream(_logFilePath, FileMode.Create, FileAccess.Write, FileShare.ReadWrite);
-            _sw = new StreamWriter(file, new UTF8Encoding(true)) { AutoFlush = true };
+            _writer = new StreamWriter(file, new UTF8Encoding(true)) { AutoFlush = true };
         }
         catch (Exception exception)
         {
@@ -63,13 +63,13 @@ internal sealed class LogWriter
     {
         var line = Now("yyyy-MM-dd HH:mm:ss,fff") + text;
         Exception? failure = null;
-        lock (_locker)
+        lock (s_lock)
         {
             try
             {
                 if (echo)
                     Echo(line, level);
-                _sw?.WriteLine(line);
+                _writer?.WriteLine(line);
             }
             catch (Exception exception)
             {
@@ -83,11 +83,11 @@ internal sealed class LogWriter
 
     public void Release()
     {
-        lock (_locker)
+        lock (s_lock)
         {
             try
             {
-                _sw?.Dispose();
+                _writer?.Dispose();
             }
             catch (Exception exception)
             {
@@ -95,7 +95,7 @@ internal sealed class LogWriter
                 GameConsole.Error(exception.Message);
             }
 
-            _sw = null;
+            _writer = null;
         }
     }
 
@@ -105,7 +105,7 @@ internal sealed class LogWriter
         string[] files;
         try
         {
-            files = Directory.GetFiles(_logPath, _logFileNamePattern);
+            files = Directory.GetFiles(_logPath, FilePattern);
         }
         catch (Exception exception)
         {

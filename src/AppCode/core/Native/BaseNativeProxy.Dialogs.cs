@@ -4,8 +4,8 @@ namespace Plugins.Utils;
 
 public partial class BaseNativeProxy
 {
-    private static readonly Dictionary<ulong, (showConfirmCallback? Ok, showConfirmCallback? Cancel)> _showConfirmCallbackDict = [];
-    private static ulong _showConfirmCallbackId;
+    private static readonly Dictionary<ulong, (showConfirmCallback? Ok, showConfirmCallback? Cancel)> s_dialogCallbacks = [];
+    private static ulong s_lastDialogId;
 
     [LuaVisible]
     public delegate void showConfirmCallback();
@@ -15,8 +15,8 @@ public partial class BaseNativeProxy
         string title, string msg, string okLabel, string cancelLabel, showConfirmCallback? okCallback,
         showConfirmCallback? cancelCallback = null)
     {
-        var id = ++_showConfirmCallbackId;
-        _showConfirmCallbackDict[id] = (okCallback, cancelCallback);
+        var id = ++s_lastDialogId;
+        s_dialogCallbacks[id] = (okCallback, cancelCallback);
         CsCallNative("showConfirm", title, msg, okLabel, cancelLabel, id.ToString());
     }
 
@@ -44,7 +44,7 @@ public partial class BaseNativeProxy
         }
 
         BaseLogger.Warning("***** callbackID: {0}", id);
-        if (_showConfirmCallbackDict.Remove(id, out var callbacks))
+        if (s_dialogCallbacks.Remove(id, out var callbacks))
             Answer(callbacks, isConfirmed: answer == "1");
     }
 

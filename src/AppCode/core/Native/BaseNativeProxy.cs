@@ -10,15 +10,15 @@ namespace Plugins.Utils;
 public partial class BaseNativeProxy : Component
 {
     private static readonly PreviewPackageCheck s_previewCheck = new();
-    private static BaseNativeProxy? _instance;
+    private static BaseNativeProxy? s_instance;
 
     /// <summary>The one that was put on an object last. It stays after that is destroyed, and still shows dialogs.</summary>
-    public static BaseNativeProxy? Instance => _instance;
+    public static BaseNativeProxy? Instance => s_instance;
 
     /// <summary>Puts the door on an object and has all messages sent there.</summary>
     public static BaseNativeProxy Init(SceneObject go) => AddTo<BaseNativeProxy>(go);
 
-    public static bool IsPreviewPackage() => s_previewCheck.Ask(_instance);
+    public static bool IsPreviewPackage() => s_previewCheck.Ask(s_instance);
 
     /// <summary>Calls one of the native side's services; empty without a native side.</summary>
     public virtual string CommonCallNative(string methodName, string argsJson) =>
@@ -58,7 +58,7 @@ public partial class BaseNativeProxy : Component
         var proxy = go.GetComponent<T>();
         if (proxy == null)
             proxy = go.AddComponent<T>();
-        _instance = proxy;
+        s_instance = proxy;
         proxy.CsCallNative("setDefaultCallbackGameObj", go.Name);
         return proxy;
     }

@@ -5,28 +5,28 @@ namespace GameEngine.Utils;
 /// </summary>
 public static class CrashReportUtils
 {
-    private static bool _isInit;
+    private static bool s_isInitialized;
 
     /// <summary>The app's id at the service.</summary>
     public static string APP_ID => Engine.Current.Settings.GetText("crash_report_app_id");
 
-    public static bool IsInit => _isInit;
+    public static bool IsInit => s_isInitialized;
 
     public static void Init()
     {
         GameConsole.Log($"[CrashReport] start, app: {APP_ID}, debug: {GameDefine.GAME_DEV_PUBLISH}");
-        _isInit = true;
+        s_isInitialized = true;
     }
 
     public static void SetUserInfo(string userInfo)
     {
-        if (_isInit)
+        if (s_isInitialized)
             GameConsole.Log($"[CrashReport] user: {userInfo}");
     }
 
     public static void SetBaseAppInfo(string channel, string version, string userTag, long delay)
     {
-        if (_isInit)
+        if (s_isInitialized)
             GameConsole.Log($"[CrashReport] channel: {channel}, version: {version}, tag: {userTag}, delay: {delay}");
     }
 }

@@ -3,7 +3,7 @@ namespace GameEngine.Utils;
 /// <summary>Never change a number here: maps are decorated from them and would look different.</summary>
 public static partial class RandomUtils
 {
-    private static ReadOnlySpan<byte> RAND_POOL =>
+    private static ReadOnlySpan<byte> NumbersTo100 =>
     [
         13, 91, 33, 15, 56, 7, 21, 53, 6, 3, 63, 36, 10, 20, 83, 17, 45, 14, 1, 54, 32, 23, 47, 80, 50,
         27, 22, 92, 69, 46, 88, 30, 31, 19, 12, 25, 95, 38, 11, 26, 18, 37, 89, 4, 24, 99, 67, 72, 29, 43,
@@ -11,7 +11,7 @@ public static partial class RandomUtils
         28, 34, 77, 90, 86, 76, 85, 98, 82, 62, 70, 9, 61, 52, 48, 2, 81, 94, 57, 78, 51, 68, 35, 16, 59,
     ];
 
-    private static ReadOnlySpan<short> RAND_POOL_K =>
+    private static ReadOnlySpan<short> NumbersTo1000 =>
     [
         5, 621, 918, 935, 574, 961, 485, 229, 768, 498, 49, 125, 787, 633, 80, 532, 561, 773, 759, 815, 694, 280, 648, 320, 456,
         934, 994, 722, 431, 455, 142, 316, 90, 622, 287, 60, 324, 617, 448, 607, 976, 766, 210, 989, 264, 377, 193, 520, 357, 26,

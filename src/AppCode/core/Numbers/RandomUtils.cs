@@ -6,37 +6,37 @@ namespace GameEngine.Utils;
 [LuaVisible]
 public static partial class RandomUtils
 {
-    private static readonly DateTime _startDT = new(1970, 1, 1);
+    private static readonly DateTime s_epoch = new(1970, 1, 1);
 
-    private static int _randomSeed;
-    private static int _pri_uid;
+    private static int s_seed;
+    private static int s_lastKey;
 
     public static void InitSeed(int seed)
     {
-        _randomSeed = seed;
+        s_seed = seed;
         InitState();
     }
 
-    public static void InitState() => _pri_uid = _randomSeed % 7;
+    public static void InitState() => s_lastKey = s_seed % 7;
 
     /// <summary>A number from 1 to 100. The key, type and seed together must not be negative.</summary>
-    public static int GetRandom(int uid, int random_type) => RAND_POOL[(uid + random_type + _randomSeed) % 100];
+    public static int GetRandom(int uid, int random_type) => NumbersTo100[(uid + random_type + s_seed) % 100];
 
     /// <summary>A number from 1 to 1000. The key, type and seed together must not be negative.</summary>
     public static int GetRandomK(int uid, int random_type)
     {
-        var index = (uid + random_type + _randomSeed) % 1000;
-        return RAND_POOL_K[random_type % 2 == 0 ? index : 999 - index];
+        var index = (uid + random_type + s_seed) % 1000;
+        return NumbersTo1000[random_type % 2 == 0 ? index : 999 - index];
     }
 
     /// <summary>The next number from 1 to 100.</summary>
-    public static int GetRandomInt() => GetRandom(++_pri_uid, 0);
+    public static int GetRandomInt() => GetRandom(++s_lastKey, 0);
 
     /// <summary>The next number from 0.01 to 1.</summary>
     public static float GetRandom() => GetRandomInt() / 100f;
 
     /// <summary>Milliseconds since 1970 by the device's clock.</summary>
-    public static double GenTotalMillseconds() => (Engine.Current.Clock.LocalNow.DateTime - _startDT).TotalMilliseconds;
+    public static double GenTotalMillseconds() => (Engine.Current.Clock.LocalNow.DateTime - s_epoch).TotalMilliseconds;
 
     /// <summary>Digits that differ on every call, against caches.</summary>
     public static string GetRandomVerStr() => string.Create(

@@ -5,9 +5,9 @@ namespace GameEngine.Utils;
 [LuaVisible]
 public sealed class UniqueIDHelper(int min, int max, bool check_used)
 {
-    private readonly int m_dwMin = min;
-    private readonly HashSet<int> m_UniqueIDSet = [];
-    private int m_dwUniqueID = min;
+    private readonly int _min = min;
+    private readonly HashSet<int> _usedIds = [];
+    private int _nextId = min;
 
     /// <summary>The next id; the range's first one when all are in use.</summary>
     public int GetUniqueID()
@@ -15,44 +15,44 @@ public sealed class UniqueIDHelper(int min, int max, bool check_used)
         if (!check_used)
             return Next();
 
-        for (var left = (long)max - m_dwMin + 1; left > 0; left--)
+        for (var left = (long)max - _min + 1; left > 0; left--)
         {
             var id = Next();
-            if (m_UniqueIDSet.Add(id))
+            if (_usedIds.Add(id))
                 return id;
         }
 
-        m_dwUniqueID = m_dwMin;
-        return m_dwMin;
+        _nextId = _min;
+        return _min;
     }
 
-    public bool IsExsitUniqueID(int id) => m_UniqueIDSet.Contains(id);
+    public bool IsExsitUniqueID(int id) => _usedIds.Contains(id);
 
     /// <summary>Marks an id as used; false when it is already.</summary>
     public bool AddUniqueID(int id)
     {
-        if (!m_UniqueIDSet.Add(id))
+        if (!_usedIds.Add(id))
             return false;
 
-        m_dwUniqueID = m_dwMin;
+        _nextId = _min;
         return true;
     }
 
-    public void RemoveUniqueID(int id) => m_UniqueIDSet.Remove(id);
+    public void RemoveUniqueID(int id) => _usedIds.Remove(id);
 
     /// <summary>Frees an id and hands out the lowest free ones first again.</summary>
     public void RemoveUniqueIDRollBack(int id)
     {
-        if (m_UniqueIDSet.Remove(id))
-            m_dwUniqueID = m_dwMin;
+        if (_usedIds.Remove(id))
+            _nextId = _min;
     }
 
-    public void RemoveAllUniqueID() => m_UniqueIDSet.Clear();
+    public void RemoveAllUniqueID() => _usedIds.Clear();
 
     private int Next()
     {
-        var id = m_dwUniqueID;
-        m_dwUniqueID = id == max ? m_dwMin : id + 1;
+        var id = _nextId;
+        _nextId = id == max ? _min : id + 1;
         return id;
     }
 }

@@ -16,21 +16,21 @@ public static class ApmSystem
     /// <summary>What only a phone's own system can tell.</summary>
     private const string Unknown = "NotSupport";
 
-    private static int s_ServerId;
-    private static string s_Uid = "0";
-    private static string s_Channel = "";
+    private static int s_serverId;
+    private static string s_uid = "0";
+    private static string s_channel = "";
 
     /// <summary>Names the player for later reports.</summary>
     public static void SetServerAndUID(int server_id, string? uid)
     {
-        s_ServerId = server_id;
-        s_Uid = string.IsNullOrEmpty(uid) ? "0" : uid;
+        s_serverId = server_id;
+        s_uid = string.IsNullOrEmpty(uid) ? "0" : uid;
     }
 
     /// <summary>Names the shop that the game came from.</summary>
-    public static void SetChannel(string? channel) => s_Channel = channel ?? "";
+    public static void SetChannel(string? channel) => s_channel = channel ?? "";
 
-    public static void Send(int code, string code_msg) => Send(s_ServerId, s_Uid, code, code_msg);
+    public static void Send(int code, string code_msg) => Send(s_serverId, s_uid, code, code_msg);
 
     public static void Send(int server_id, string uid, int code, string code_msg)
     {
@@ -54,7 +54,7 @@ public static class ApmSystem
         form.Add("os_version", GetOSVersion());
         form.Add("Mno", GetMno());
         form.Add("Nm", GetNetWorkType());
-        form.Add("channel", s_Channel);
+        form.Add("channel", s_channel);
         WWWHelper.SimpleOneWayPost($"http://{host}/api/apm/{settings.GetText(TokenSetting, DefaultToken)}", form);
     }
 

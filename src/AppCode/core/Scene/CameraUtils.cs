@@ -8,8 +8,8 @@ public static partial class CameraUtils
 
     public static GameCameraType curCameraType;
 
-    private static SceneObject? _3dCamera;
-    private static SceneObject? _mainCityCamera;
+    private static SceneObject? s_mapCamera;
+    private static SceneObject? s_cityCamera;
 
     public static SceneObject? GetCurCameraObj() => GetCameraObj(curCameraType);
 
@@ -19,8 +19,8 @@ public static partial class CameraUtils
     {
         var found = type switch
         {
-            GameCameraType.Camera_MainCity => _mainCityCamera,
-            GameCameraType.Camera_3D => _3dCamera,
+            GameCameraType.Camera_MainCity => s_cityCamera,
+            GameCameraType.Camera_3D => s_mapCamera,
             _ => null,
         };
         return found != null ? found : null;
@@ -29,11 +29,11 @@ public static partial class CameraUtils
     public static void InitCamera()
     {
         curCameraType = GameCameraType.None;
-        _3dCamera = SceneObject.Find("3DCamera");
+        s_mapCamera = SceneObject.Find("3DCamera");
         SetCameraType(GameCameraType.Camera_3D);
     }
 
-    public static void InitMainCityCamera(SceneObject camera_obj) => _mainCityCamera = camera_obj;
+    public static void InitMainCityCamera(SceneObject camera_obj) => s_cityCamera = camera_obj;
 
     public static void SetCameraType(GameCameraType camera_type)
     {
@@ -61,17 +61,17 @@ public static partial class CameraUtils
     }
 
     public static void ChangeCameraPos(float x, float y, float z) =>
-        _3dCamera!.Transform.LocalPosition = new Vector3(x, y, z);
+        s_mapCamera!.Transform.LocalPosition = new Vector3(x, y, z);
 
     public static void ChangeCameraRotate(int x, int y, int z) =>
-        _3dCamera!.Transform.LocalEulerAngles = new Vector3(x, y, z);
+        s_mapCamera!.Transform.LocalEulerAngles = new Vector3(x, y, z);
 
     public static void BindCamera(Transform? parent, bool worldPositionStays) =>
-        _3dCamera!.Transform.SetParent(parent, worldPositionStays);
+        s_mapCamera!.Transform.SetParent(parent, worldPositionStays);
 
     public static void BindCameraToObj(Transform? parent, Vector3 rotation)
     {
-        var camera = _3dCamera!.Transform;
+        var camera = s_mapCamera!.Transform;
         camera.SetParent(parent, keepWorldPlace: false);
         camera.LocalEulerAngles = rotation;
         camera.LocalPosition = Vector3.Zero;
@@ -79,23 +79,23 @@ public static partial class CameraUtils
 
     private static void ShowCity()
     {
-        if (_mainCityCamera == null)
+        if (s_cityCamera == null)
         {
             GameLogger.Error("主城地图的镜头未就绪");
             return;
         }
 
-        if (_3dCamera != null)
-            _3dCamera.SetActive(false);
-        _mainCityCamera.SetActive(true);
+        if (s_mapCamera != null)
+            s_mapCamera.SetActive(false);
+        s_cityCamera.SetActive(true);
     }
 
     private static void ShowMap()
     {
-        _3dCamera!.SetActive(true);
+        s_mapCamera!.SetActive(true);
         if (GetCurCamera() is Camera camera)
             camera.FarClip = MapFarClip;
-        if (_mainCityCamera != null)
-            _mainCityCamera.SetActive(false);
+        if (s_cityCamera != null)
+            s_cityCamera.SetActive(false);
     }
 }

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 public static partial class GameObjectHelper
 {
     /// <summary>Stands in when a place is worked out; kept for the run.</summary>
-    private static SceneObject? helper_obj;
+    private static SceneObject? s_standIn;
 
     /// <summary>The offset of one step in x and y, then the slower speed.</summary>
     public static Vector4 SpringDampen(Vector2 velocity, float strength, float deltaTime)
@@ -15,19 +15,19 @@ public static partial class GameObjectHelper
     /// <summary>Where a point at an offset from one object lies in the space of another.</summary>
     public static Vector3 GetRebindPos(Transform org_tran, Transform dest_tran, Vector3 offset)
     {
-        if (helper_obj == null)
+        if (s_standIn == null)
         {
-            helper_obj = new SceneObject("RebindPosHelper");
-            helper_obj.KeepAcrossScenes();
+            s_standIn = new SceneObject("RebindPosHelper");
+            s_standIn.KeepAcrossScenes();
         }
 
-        var helper = helper_obj.Transform;
+        var helper = s_standIn.Transform;
         helper.SetParent(org_tran, keepWorldPlace: false);
         helper.LocalPosition = offset;
         helper.SetParent(dest_tran);
         var position = helper.LocalPosition;
         helper.SetParent(null, keepWorldPlace: false);
-        helper_obj.KeepAcrossScenes();
+        s_standIn.KeepAcrossScenes();
         return position;
     }
 

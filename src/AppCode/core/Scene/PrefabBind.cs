@@ -3,15 +3,15 @@ public sealed class PrefabBind : Component
 {
     public SceneObject? template;
 
-    private SceneObject? create_go;
+    private SceneObject? _copy;
 
     protected override void OnEnabled()
     {
-        if (create_go != null || template == null)
+        if (_copy != null || template == null)
             return;
 
-        create_go = template.Instantiate();
-        var copy = create_go.Transform;
+        _copy = template.Instantiate();
+        var copy = _copy.Transform;
         copy.SetParent(Transform);
         copy.LocalPosition = Vector3.Zero;
         copy.LocalScale = Vector3.One;

@@ -8,22 +8,22 @@ public sealed partial class TouchSceneHelper
     /// <summary>Pixels a frame below which a glide is over.</summary>
     private const float ShortestMomentum = 0.01f;
 
-    private const float _momentum_amount = 35;
+    private const float MomentumPercent = 35;
 
     /// <summary>Pixels that a finger may move and still click.</summary>
-    private const float _check_move_dist = 15;
+    private const float ClickTolerance = 15;
 
     /// <summary>The speed of the drag in pixels a frame.</summary>
     private Vector2 _momentum;
-    private Vector2 _last_delta;
-    private bool _touch2_down;
-    private bool _need_reset_touch;
-    private float _last_touch2_dist;
-    private float _total_move_dist;
+    private Vector2 _dragOffset;
+    private bool _isPinching;
+    private bool _needsRestart;
+    private float _lastPinchDistance;
+    private float _farthestMove;
 
     private static Gesture? CurrentTouch => TouchGestures.Current is TouchGestures gestures ? gestures.CurrentTouch : null;
 
-    private bool CanClick => _total_move_dist < _check_move_dist;
+    private bool CanClick => _farthestMove < ClickTolerance;
 
     /// <summary>Slows a speed down by one frame and returns the way that it made.</summary>
     [LuaVisible(false)]
@@ -40,12 +40,12 @@ public sealed partial class TouchSceneHelper
     /// <param name="unscale_time">Real seconds since the last frame.</param>
     public void Update(float unscale_time)
     {
-        if (!_is_enable || FingerCount > 1)
+        if (!_isEnabled || FingerCount > 1)
             return;
 
-        if (!_touch2_down && _need_reset_touch)
+        if (!_isPinching && _needsRestart)
             RestartPress();
-        else if (!_touch2_down && _click_down)
+        else if (!_isPinching && _isPressed)
             Drag(unscale_time);
         else
             Glide(unscale_time);
@@ -54,12 +54,12 @@ public sealed partial class TouchSceneHelper
     /// <summary>Lets the finger that stayed after a pinch drag on; it can no longer click.</summary>
     private void RestartPress()
     {
-        _need_reset_touch = false;
+        _needsRestart = false;
         if (CurrentTouch is not { } touch)
             return;
 
         StartPress(touch);
-        _total_move_dist = _check_move_dist;
+        _farthestMove = ClickTolerance;
     }
 
     private void Drag(float time)
@@ -67,24 +67,24 @@ public sealed partial class TouchSceneHelper
         if (CurrentTouch is not { } touch)
         {
             EndPress();
-            _last_down_pos = _momentum = _last_delta = Vector2.Zero;
+            _lastPosition = _momentum = _dragOffset = Vector2.Zero;
             return;
         }
 
-        if (touch.FingerIndex != _cur_touch_id)
+        if (touch.FingerIndex != _fingerIndex)
         {
             GameLogger.Warning("获取按键错误");
             return;
         }
 
-        var way = touch.Position - _down_pos;
-        _total_move_dist = Math.Max(_total_move_dist, Math.Max(Math.Abs(way.X), Math.Abs(way.Y)));
-        _touchUpdateFunc?.Invoke(ToWorld(way), CanClick);
-        if (!_last_down_pos.IsAt(Vector2.Zero))
-            Push(touch.Position - _last_down_pos);
+        var way = touch.Position - _pressPosition;
+        _farthestMove = Math.Max(_farthestMove, Math.Max(Math.Abs(way.X), Math.Abs(way.Y)));
+        _onTouchMove?.Invoke(ToWorld(way), CanClick);
+        if (!_lastPosition.IsAt(Vector2.Zero))
+            Push(touch.Position - _lastPosition);
 
-        _last_delta = way;
-        _last_down_pos = touch.Position;
+        _dragOffset = way;
+        _lastPosition = touch.Position;
         SpringDampen(ref _momentum, DampingStrength, time);
     }
 
@@ -96,7 +96,7 @@ public sealed partial class TouchSceneHelper
         if (_momentum.Y * way.Y < 0)
             _momentum.Y = 0;
 
-        _momentum += way * (_momentum_amount * 0.01f) * 0.67f;
+        _momentum += way * (MomentumPercent * 0.01f) * 0.67f;
         if (_momentum.Length() > LongestMomentum)
             _momentum *= LongestMomentum / _momentum.Length();
     }
@@ -106,29 +106,29 @@ public sealed partial class TouchSceneHelper
         if (_momentum.Length() <= ShortestMomentum)
             return;
 
-        _last_delta += SpringDampen(ref _momentum, DampingStrength, time);
-        _touchUpdateFunc?.Invoke(ToWorld(_last_delta), CanClick);
+        _dragOffset += SpringDampen(ref _momentum, DampingStrength, time);
+        _onTouchMove?.Invoke(ToWorld(_dragOffset), CanClick);
     }
 
     private void StartTwo(Gesture gesture)
     {
-        _touch2_down = true;
-        _total_move_dist = _check_move_dist;
+        _isPinching = true;
+        _farthestMove = ClickTolerance;
         _momentum = Vector2.Zero;
-        _last_touch2_dist = gesture.TwoFingerDistance;
-        _touch2StartFunc?.Invoke(gesture);
-        _need_reset_touch |= _click_down;
+        _lastPinchDistance = gesture.TwoFingerDistance;
+        _onPinchStart?.Invoke(gesture);
+        _needsRestart |= _isPressed;
     }
 
     private void HoldTwo(Gesture gesture)
     {
-        if (!_touch2_down)
+        if (!_isPinching)
             return;
 
-        var change = gesture.TwoFingerDistance - _last_touch2_dist;
-        _last_touch2_dist = gesture.TwoFingerDistance;
+        var change = gesture.TwoFingerDistance - _lastPinchDistance;
+        _lastPinchDistance = gesture.TwoFingerDistance;
         _touch2UpdateFuc?.Invoke(change, gesture);
     }
 
-    private void ReleaseTwo(Gesture gesture) => _touch2_down = false;
+    private void ReleaseTwo(Gesture gesture) => _isPinching = false;
 }

@@ -16,27 +16,27 @@ public sealed partial class TouchSceneHelper
 
     private static readonly PerRun<TouchSceneHelper> s_instance = new(static () => new TouchSceneHelper(), static touch => touch.DisableTouch());
 
-    private bool _is_enable;
-    private Camera? _touch_camera;
-    private string _touch_layer = LayerType.LAYER_GRONDEL;
-    private TouchStartFunc? _touchStartFunc;
-    private TouchUpdateFunc? _touchUpdateFunc;
-    private TouchClickFunc? _touchClickFunc;
-    private TouchUpFunc? _touchUpFunc;
-    private Touch2StartFunc? _touch2StartFunc;
+    private bool _isEnabled;
+    private Camera? _camera;
+    private string _groundLayer = LayerType.LAYER_GRONDEL;
+    private TouchStartFunc? _onTouchStart;
+    private TouchUpdateFunc? _onTouchMove;
+    private TouchClickFunc? _onClick;
+    private TouchUpFunc? _onTouchEnd;
+    private Touch2StartFunc? _onPinchStart;
     private Touch2UpdateFunc? _touch2UpdateFuc;
 
     /// <summary>Whether the ground lies flat; otherwise it stands upright.</summary>
-    private bool _world_touch = true;
-    private bool _click_down;
-    private int _cur_touch_id = NoFinger;
-    private Vector2 _down_pos;
+    private bool _isGroundFlat = true;
+    private bool _isPressed;
+    private int _fingerIndex = NoFinger;
+    private Vector2 _pressPosition;
 
     /// <summary>Zero when there is no earlier frame yet.</summary>
-    private Vector2 _last_down_pos;
-    private Vector3 _world_x_fix;
-    private Vector3 _world_y_fix;
-    private bool _fixed_delta;
+    private Vector2 _lastPosition;
+    private Vector3 _rightPerPixel;
+    private Vector3 _upPerPixel;
+    private bool _measuresMiddle;
 
     private TouchSceneHelper()
     {
@@ -72,37 +72,37 @@ public sealed partial class TouchSceneHelper
         TouchClickFunc? touchClickFunc, TouchUpFunc? touchUpFunc, Touch2StartFunc? touch2StartFunc,
         Touch2UpdateFunc? touch2UpdateFuc, string touch_layer, bool fixed_delta)
     {
-        _touch_camera = touch_camera;
-        _world_touch = world_touch;
-        _touchStartFunc = touchStartFunc;
-        _touchUpdateFunc = touchUpdateFunc;
-        _touchClickFunc = touchClickFunc;
-        _touchUpFunc = touchUpFunc;
-        _touch2StartFunc = touch2StartFunc;
+        _camera = touch_camera;
+        _isGroundFlat = world_touch;
+        _onTouchStart = touchStartFunc;
+        _onTouchMove = touchUpdateFunc;
+        _onClick = touchClickFunc;
+        _onTouchEnd = touchUpFunc;
+        _onPinchStart = touch2StartFunc;
         _touch2UpdateFuc = touch2UpdateFuc;
-        _touch_layer = touch_layer;
-        _fixed_delta = fixed_delta;
-        _is_enable = true;
+        _groundLayer = touch_layer;
+        _measuresMiddle = fixed_delta;
+        _isEnabled = true;
         Listen(true);
     }
 
     public void DisableTouch()
     {
-        _is_enable = false;
+        _isEnabled = false;
         Listen(false);
     }
 
     public void SetTouchState(bool is_enable)
     {
-        _is_enable = is_enable;
+        _isEnabled = is_enable;
         ResetTouch();
     }
 
     public void ResetTouch()
     {
-        _touch2_down = false;
+        _isPinching = false;
         EndPress();
-        _last_down_pos = _momentum = _last_delta = Vector2.Zero;
+        _lastPosition = _momentum = _dragOffset = Vector2.Zero;
     }
 
     /// <summary>Maps the edges of the screen to places around its middle; the third number is 1 for a point near an edge.</summary>
@@ -139,64 +139,64 @@ public sealed partial class TouchSceneHelper
     private void StartPress(Gesture gesture)
     {
         var position = gesture.Position;
-        if (!_is_enable || _touch_camera == null || position.X < 0 || position.Y < 0
+        if (!_isEnabled || _camera == null || position.X < 0 || position.Y < 0
             || position.X > ScreenResizeHelper.width || position.Y > ScreenResizeHelper.height || FingerCount > 1)
         {
             return;
         }
 
         // A pinch that was cut off, say by another scene, must not cost this press its click.
-        _touch2_down = _need_reset_touch = false;
-        _cur_touch_id = gesture.FingerIndex;
-        _down_pos = position;
-        _last_down_pos = _momentum = _last_delta = Vector2.Zero;
-        _total_move_dist = 0;
+        _isPinching = _needsRestart = false;
+        _fingerIndex = gesture.FingerIndex;
+        _pressPosition = position;
+        _lastPosition = _momentum = _dragOffset = Vector2.Zero;
+        _farthestMove = 0;
 
-        var point = _fixed_delta ? new Vector2(ScreenResizeHelper.width / 2, ScreenResizeHelper.height / 2) : position;
+        var point = _measuresMiddle ? new Vector2(ScreenResizeHelper.width / 2, ScreenResizeHelper.height / 2) : position;
         var hasHit = FindGround(point, out var here);
         FindGround(point + new Vector2(MeasurePixels, 0), out var right);
         FindGround(point + new Vector2(0, MeasurePixels), out var up);
         if (hasHit)
         {
-            _touchStartFunc?.Invoke();
-            _click_down = true;
+            _onTouchStart?.Invoke();
+            _isPressed = true;
         }
 
-        if (_click_down)
+        if (_isPressed)
             Measure((right - here) / MeasurePixels, (up - here) / MeasurePixels);
     }
 
     private bool FindGround(Vector2 point, out Vector3 ground)
     {
         var hasHit = Engine.Current.Collisions.CastRay(
-            _touch_camera!.ScreenPointToRay(point), out var hit, layerMask: LayerType.GetLayerMask(_touch_layer));
+            _camera!.ScreenPointToRay(point), out var hit, layerMask: LayerType.GetLayerMask(_groundLayer));
         ground = hit.Point;
         return hasHit;
     }
 
     private void Measure(Vector3 right, Vector3 up)
     {
-        _world_x_fix = _world_touch ? right with { Y = 0 } : right with { Z = 0 };
-        _world_y_fix = _world_touch ? up with { Y = 0 } : new Vector3(up.X, -up.Y, 0);
+        _rightPerPixel = _isGroundFlat ? right with { Y = 0 } : right with { Z = 0 };
+        _upPerPixel = _isGroundFlat ? up with { Y = 0 } : new Vector3(up.X, -up.Y, 0);
     }
 
-    private Vector3 ToWorld(Vector2 offset) => -(offset.X * _world_x_fix + offset.Y * _world_y_fix);
+    private Vector3 ToWorld(Vector2 offset) => -(offset.X * _rightPerPixel + offset.Y * _upPerPixel);
 
     private void EndPress()
     {
-        _click_down = false;
-        _total_move_dist = 0;
-        _cur_touch_id = NoFinger;
+        _isPressed = false;
+        _farthestMove = 0;
+        _fingerIndex = NoFinger;
     }
 
     private void Release(Gesture gesture)
     {
-        if (gesture.FingerIndex != _cur_touch_id)
+        if (gesture.FingerIndex != _fingerIndex)
             return;
 
         if (CanClick && !Engine.Current.Input.IsPressLost)
-            _touchClickFunc?.Invoke(gesture);
-        _touchUpFunc?.Invoke();
+            _onClick?.Invoke(gesture);
+        _onTouchEnd?.Invoke();
         EndPress();
     }
 }

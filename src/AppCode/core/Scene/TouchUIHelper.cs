@@ -6,13 +6,13 @@ public sealed class TouchUIHelper
 {
     private static readonly PerRun<TouchUIHelper> s_instance = new(static () => new TouchUIHelper(), static touch => touch.DisableTouch());
 
-    private TouchSceneHelper.Touch2StartFunc? m_touch2StartFunc;
-    private TouchSceneHelper.Touch2UpdateFunc? m_touch2UpdateFunc;
-    private TouchSceneHelper.TouchClickFunc? m_touchUpFunc;
-    private int m_originalLayer;
-    private bool m_isEnable;
-    private bool m_isTouch2Down;
-    private float m_lastTouch2Dist;
+    private TouchSceneHelper.Touch2StartFunc? _onPinchStart;
+    private TouchSceneHelper.Touch2UpdateFunc? _onPinch;
+    private TouchSceneHelper.TouchClickFunc? _onPinchEnd;
+    private int _sceneLayers;
+    private bool _isEnabled;
+    private bool _isPinching;
+    private float _lastPinchDistance;
 
     private TouchUIHelper()
     {
@@ -27,14 +27,14 @@ public sealed class TouchUIHelper
         if (TouchGestures.Current is not TouchGestures gestures)
             return;
 
-        m_touch2StartFunc = touch2StartFunc;
-        m_touch2UpdateFunc = touch2UpdateFunc;
-        m_touchUpFunc = touchUpFunc;
+        _onPinchStart = touch2StartFunc;
+        _onPinch = touch2UpdateFunc;
+        _onPinchEnd = touchUpFunc;
 
         // A second screen must not take the first one's layers for the scene's.
-        if (!m_isEnable)
-            m_originalLayer = gestures.PickableLayers;
-        m_isEnable = true;
+        if (!_isEnabled)
+            _sceneLayers = gestures.PickableLayers;
+        _isEnabled = true;
         gestures.IsUiMode = true;
         gestures.PickableLayers = LayerType.GetLayerMask(LayerType.LAYER_UI);
         gestures.Listeners.TwoStarted = StartTwo;
@@ -44,13 +44,13 @@ public sealed class TouchUIHelper
 
     public void DisableTouch()
     {
-        if (!m_isEnable || TouchGestures.Current is not TouchGestures gestures)
+        if (!_isEnabled || TouchGestures.Current is not TouchGestures gestures)
             return;
 
-        m_isEnable = false;
+        _isEnabled = false;
         gestures.IsUiMode = false;
-        gestures.PickableLayers = m_originalLayer;
-        m_originalLayer = 0;
+        gestures.PickableLayers = _sceneLayers;
+        _sceneLayers = 0;
     }
 
     /// <summary>Does nothing; kept for the scripts.</summary>
@@ -60,24 +60,24 @@ public sealed class TouchUIHelper
 
     private void StartTwo(Gesture gesture)
     {
-        m_isTouch2Down = true;
-        m_lastTouch2Dist = gesture.TwoFingerDistance;
-        m_touch2StartFunc?.Invoke(gesture);
+        _isPinching = true;
+        _lastPinchDistance = gesture.TwoFingerDistance;
+        _onPinchStart?.Invoke(gesture);
     }
 
     private void HoldTwo(Gesture gesture)
     {
-        if (!m_isTouch2Down)
+        if (!_isPinching)
             return;
 
-        var change = gesture.TwoFingerDistance - m_lastTouch2Dist;
-        m_lastTouch2Dist = gesture.TwoFingerDistance;
-        m_touch2UpdateFunc?.Invoke(change, gesture);
+        var change = gesture.TwoFingerDistance - _lastPinchDistance;
+        _lastPinchDistance = gesture.TwoFingerDistance;
+        _onPinch?.Invoke(change, gesture);
     }
 
     private void ReleaseTwo(Gesture gesture)
     {
-        m_touchUpFunc?.Invoke(gesture);
-        m_isTouch2Down = false;
+        _onPinchEnd?.Invoke(gesture);
+        _isPinching = false;
     }
 }

@@ -13,7 +13,7 @@ public static class ScreenResizeHelper
     /// <summary>Pixels, as last seen.</summary>
     public static int _height;
 
-    private static OnScreenResize? _onScreenResize;
+    private static OnScreenResize? s_callbacks;
 
     [LuaVisible]
     public delegate void OnScreenResize();
@@ -36,24 +36,24 @@ public static class ScreenResizeHelper
     /// <summary>Adds a callback. One that is there already is called twice.</summary>
     public static void AddCallback(OnScreenResize osr)
     {
-        foreach (var callback in _onScreenResize?.GetInvocationList() ?? [])
+        foreach (var callback in s_callbacks?.GetInvocationList() ?? [])
         {
             if (callback.Equals(osr))
                 BaseLogger.Warning("ScreenResizeHelper AddCallback duplicate ({0})", osr);
         }
 
-        _onScreenResize += osr;
+        s_callbacks += osr;
     }
 
     /// <summary>Removes the last one of equal callbacks.</summary>
-    public static void RemoveCallback(OnScreenResize osr) => _onScreenResize -= osr;
+    public static void RemoveCallback(OnScreenResize osr) => s_callbacks -= osr;
 
     /// <summary>Does nothing; kept for the scripts.</summary>
     public static void ClearupCallback()
     {
     }
 
-    public static void RemoveAllCallback() => _onScreenResize = null;
+    public static void RemoveAllCallback() => s_callbacks = null;
 
     /// <summary>Looks at the screen; called once a frame.</summary>
     public static void Update()
@@ -61,7 +61,7 @@ public static class ScreenResizeHelper
         if (!ReadSize())
             return;
 
-        foreach (var callback in Delegate.EnumerateInvocationList(_onScreenResize))
+        foreach (var callback in Delegate.EnumerateInvocationList(s_callbacks))
         {
             try
             {

@@ -8,7 +8,7 @@ public sealed partial class UrlList
     /// <summary>The attempt, counted from 0, after which a download reports the main domain.</summary>
     public const int SWITCH_TO_BACKUP_RETRY = 1;
 
-    private const int SWITCH_TO_BACKUP_LIMIT = 3;
+    private const int BackupUseLimit = 3;
 
     public string? m_MainCDNDomain;
     public string? m_BackupCDNDomain;
@@ -18,14 +18,14 @@ public sealed partial class UrlList
 
     public bool NeedUseBackupCDN() => useBackup.Length > 0;
 
-    public bool NeedCheckBackupCDN() => NeedUseBackupCDN() && m_UseBackupCount < SWITCH_TO_BACKUP_LIMIT;
+    public bool NeedCheckBackupCDN() => NeedUseBackupCDN() && m_UseBackupCount < BackupUseLimit;
 
-    public bool IsCurrentBackupCDN() => m_UseBackupCount >= SWITCH_TO_BACKUP_LIMIT;
+    public bool IsCurrentBackupCDN() => m_UseBackupCount >= BackupUseLimit;
 
     /// <summary>Counts a download that turns to the backup domain; the third one moves all addresses there.</summary>
     public void AddBackupCDNCount()
     {
-        if (m_UseBackupCount > SWITCH_TO_BACKUP_LIMIT || ++m_UseBackupCount != SWITCH_TO_BACKUP_LIMIT)
+        if (m_UseBackupCount > BackupUseLimit || ++m_UseBackupCount != BackupUseLimit)
             return;
 
         RefreshCDNDomain();

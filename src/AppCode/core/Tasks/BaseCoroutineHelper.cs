@@ -6,26 +6,26 @@ namespace Plugins.Base;
 [LuaVisible]
 public sealed class BaseCoroutineHelper
 {
-    private const string COROUTINEHELPER_GONAME = "CoroutineHelper";
-    private const string DEFAULT_COROUTINEHELPER = "MainCoroutine";
+    private const string HostName = "CoroutineHelper";
+    private const string MainRunner = "MainCoroutine";
 
-    private static BaseCoroutineHelper? _instance;
+    private static BaseCoroutineHelper? s_instance;
 
     private readonly Engine _engine = Engine.Current;
-    private readonly SceneObject _coroutineHelperObj = new(COROUTINEHELPER_GONAME);
+    private readonly SceneObject _host = new(HostName);
     private readonly Dictionary<string, CoroutineCore> _cores = [];
 
-    private BaseCoroutineHelper() => _coroutineHelperObj.KeepAcrossScenes();
+    private BaseCoroutineHelper() => _host.KeepAcrossScenes();
 
     /// <summary>The one host of the running engine.</summary>
     public static BaseCoroutineHelper Instance =>
-        _instance?._engine == Engine.Current ? _instance : _instance = new BaseCoroutineHelper();
+        s_instance?._engine == Engine.Current ? s_instance : s_instance = new BaseCoroutineHelper();
 
-    public FrameTask StartCoroutine(IEnumerator task) => StartCoroutine(DEFAULT_COROUTINEHELPER, task);
+    public FrameTask StartCoroutine(IEnumerator task) => StartCoroutine(MainRunner, task);
 
     public FrameTask StartCoroutine(string coreName, IEnumerator task) => GetOrCreateCoroutineCore(coreName).StartTask(task);
 
-    public void StopCoroutine(FrameTask? task) => StopCoroutine(DEFAULT_COROUTINEHELPER, task);
+    public void StopCoroutine(FrameTask? task) => StopCoroutine(MainRunner, task);
 
     public void StopCoroutine(string coreName, FrameTask? task)
     {
@@ -33,7 +33,7 @@ public sealed class BaseCoroutineHelper
             _cores[coreName].StopTask(task);
     }
 
-    public void StopCoroutine(IEnumerator task) => StopCoroutine(DEFAULT_COROUTINEHELPER, task);
+    public void StopCoroutine(IEnumerator task) => StopCoroutine(MainRunner, task);
 
     public void StopCoroutine(string coreName, IEnumerator task)
     {
@@ -72,7 +72,7 @@ public sealed class BaseCoroutineHelper
     public CoroutineCore CreateCoroutineCore(string coreName)
     {
         var runner = new SceneObject(coreName);
-        runner.Transform.SetParent(_coroutineHelperObj.Transform, keepWorldPlace: false);
+        runner.Transform.SetParent(_host.Transform, keepWorldPlace: false);
         return _cores[coreName] = runner.AddComponent<CoroutineCore>();
     }
 

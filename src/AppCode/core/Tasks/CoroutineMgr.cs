@@ -6,7 +6,7 @@ namespace GameEngine.Utils;
 /// <summary>Runs tasks for objects that are no components, on one runner that outlives scene changes.</summary>
 public sealed class CoroutineMgr
 {
-    private static CoroutineMgr? _instance;
+    private static CoroutineMgr? s_instance;
 
     private readonly Engine _engine = Engine.Current;
     private readonly CoroutineCore _core;
@@ -20,7 +20,7 @@ public sealed class CoroutineMgr
 
     /// <summary>The one host of the running engine.</summary>
     public static CoroutineMgr instance =>
-        _instance?._engine == Engine.Current ? _instance : _instance = new CoroutineMgr();
+        s_instance?._engine == Engine.Current ? s_instance : s_instance = new CoroutineMgr();
 
     /// <summary>Starts a task; none when the runner is gone.</summary>
     public FrameTask? StartCorountine(IEnumerator task) => _core == null ? null : _core.StartTask(task);

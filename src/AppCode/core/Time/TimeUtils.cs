@@ -10,18 +10,18 @@ public static class TimeUtils
     private const int SecondsPerDay = 86400;
 
     /// <summary>Time stamp 0 on a UTC+8 clock.</summary>
-    private static readonly DateTime normalTime = new(1970, 1, 1, 8, 0, 0);
+    private static readonly DateTime s_epoch = new(1970, 1, 1, 8, 0, 0);
 
     /// <summary>The present time stamp.</summary>
     public static double UnixTimeStamp => (Engine.Current.Clock.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
 
-    public static DateTime GetDateTime(double timeStamp) => normalTime.AddSeconds(timeStamp);
+    public static DateTime GetDateTime(double timeStamp) => s_epoch.AddSeconds(timeStamp);
 
     public static DateTime ToLocalTime(DateTime dateTime) => dateTime.AddHours(8);
 
     /// <summary>The time stamp of a date that a UTC+8 clock shows.</summary>
     public static double GetTimeByDate(string date) =>
-        (DateTime.Parse(date, CultureInfo.CurrentCulture) - normalTime).TotalSeconds;
+        (DateTime.Parse(date, CultureInfo.CurrentCulture) - s_epoch).TotalSeconds;
 
     /// <summary>Seconds since midnight.</summary>
     public static int GetTodaySeconds(double timeStamp) => (int)GetDateTime(timeStamp).TimeOfDay.TotalSeconds;

@@ -12,7 +12,7 @@ public static class DriverTPHelper
     /// <summary>The variant of what depends on the map; "cn" has no folder of its own.</summary>
     public static string themeParkMapContent = "cn";
 
-    private static readonly PromptTexts _i18nContent = new();
+    private static readonly PromptTexts s_texts = new();
 
     public static string GetTPPath(string path) => VariantPaths.In(themeParkName, path);
 
@@ -21,7 +21,7 @@ public static class DriverTPHelper
     public static string GetTPMapPath(string path, string tpMap) => VariantPaths.ForMap(tpMap, path);
 
     /// <summary>The text of a dialog; the key itself without one.</summary>
-    public static string I18NGetContent(string? key) => _i18nContent.Get(key);
+    public static string I18NGetContent(string? key) => s_texts.Get(key);
 
-    public static IEnumerator InitI18NContent() => _i18nContent.Load(GetTPMapPath(I18NDriverFilePath));
+    public static IEnumerator InitI18NContent() => s_texts.Load(GetTPMapPath(I18NDriverFilePath));
 }

@@ -14,7 +14,7 @@ public static class GameTPHelper
     /// <summary>The variant of what depends on the map; "cn" has no folder of its own.</summary>
     public static string themeParkMapContent = "cn";
 
-    private static readonly PromptTexts _i18nContent = new();
+    private static readonly PromptTexts s_texts = new();
 
     public static string GetTPPath(string path) => VariantPaths.In(themeParkName, path);
 
@@ -23,14 +23,14 @@ public static class GameTPHelper
     public static string GetTPMapPath(string path, string tpMap) => VariantPaths.ForMap(tpMap, path);
 
     /// <summary>The text of a loading screen; the key itself without one.</summary>
-    public static string I18NGetContent(string? key) => _i18nContent.Get(key);
+    public static string I18NGetContent(string? key) => s_texts.Get(key);
 
     public static IEnumerator InitI18NContent()
     {
-        yield return _i18nContent.Load(GetTPMapPath(I18NDriverFilePath));
+        yield return s_texts.Load(GetTPMapPath(I18NDriverFilePath));
     }
 
-    public static void ClearI18NContent() => _i18nContent.Clear();
+    public static void ClearI18NContent() => s_texts.Clear();
 
     /// <summary>Takes the variant from a text such as "themepark='abc' themeparkMap='xy'"; what it lacks stays.</summary>
     public static void InitTP(string? versionCC)

@@ -4,9 +4,9 @@ namespace GameEngine.SceneNS;
 public static partial class HexCoordinates
 {
     public static Vector3 HexToWorld(Vector3i hex) => new(
-        hex_center_pos.X + (hex_dir_x * hex.x + hex_fix_x),
+        hex_center_pos.X + (ColumnStep * hex.x + FirstCenterX),
         hex_center_pos.Y,
-        hex_center_pos.Z + (hex_dir_y * (hex.z - hex.y) + hex_fix_y));
+        hex_center_pos.Z + (HalfRowStep * (hex.z - hex.y) + FirstCenterZ));
 
     public static Vector3 RCToWorld(int row, int col) => HexToWorld(RCToHex(row, col));
 
@@ -15,8 +15,8 @@ public static partial class HexCoordinates
     /// <summary>The cell whose 4 by 4 rectangle holds the point.</summary>
     public static Vector2i WorldToRC(float x, float z)
     {
-        var col = Numbers.Truncate((x - hex_fix_x + 2 - hex_center_pos.X) * 0.25f);
-        var shift = col % 2 == 0 ? hex_dir_y : 0;
+        var col = Numbers.Truncate((x - FirstCenterX + 2 - hex_center_pos.X) * 0.25f);
+        var shift = col % 2 == 0 ? HalfRowStep : 0;
         return new Vector2i(Numbers.Truncate((z - shift - hex_center_pos.Z) * 0.25f), col);
     }
 
@@ -72,7 +72,7 @@ public static partial class HexCoordinates
     /// <summary>The cell of the map editors' half-size grid under a point.</summary>
     public static Vector2i WorldToEditorRC(Vector3 position)
     {
-        var col = Numbers.Truncate((position.X - hex_fix_x / 2 + 1) * 0.5f);
+        var col = Numbers.Truncate((position.X - FirstCenterX / 2 + 1) * 0.5f);
         var shift = col % 2 == 0 ? 1 : 0;
         return new Vector2i(Numbers.Truncate((position.Z - shift) * 0.5f), col);
     }
@@ -81,9 +81,9 @@ public static partial class HexCoordinates
     {
         var hex = RCToHex(r, c);
         return new Vector3(
-            hex_dir_x / 2 * hex.x + hex_fix_x,
+            ColumnStep / 2 * hex.x + FirstCenterX,
             0,
-            hex_dir_y / 2 * (hex.z - hex.y) + hex_fix_y / 2);
+            HalfRowStep / 2 * (hex.z - hex.y) + FirstCenterZ / 2);
     }
 
     /// <summary>Written out, because the library's form may round differently from processor to processor.</summary>

@@ -11,12 +11,12 @@ public static partial class HexCoordinates
     public static Vector3 hex_center_pos;
 
     /// <summary>The centre of cell (0, 0) in X and Z.</summary>
-    private const float hex_fix_x = 2.625f;
-    private const float hex_fix_y = 4;
+    private const float FirstCenterX = 2.625f;
+    private const float FirstCenterZ = 4;
 
     /// <summary>World units from column to column, and half of those from row to row.</summary>
-    private const float hex_dir_x = 4;
-    private const float hex_dir_y = 2;
+    private const float ColumnStep = 4;
+    private const float HalfRowStep = 2;
 
     public static Vector3i RCToHex(int row, int col)
     {

@@ -3,7 +3,7 @@ namespace GameEngine.SceneNS;
 /// <summary>The cells that a camera sees.</summary>
 public static partial class HexNeighbors
 {
-    private static Vector2i[] _viewable_list = [];
+    private static Vector2i[] s_cellsInView = [];
 
     /// <summary>
     /// The cells around a centre that a window of about w by h cells shows. The array is longer than their number and the
@@ -18,8 +18,8 @@ public static partial class HexNeighbors
         var below = get_h_cnt / 2;
         var above = get_h_cnt - below;
         var most = Math.Max(get_w_cnt + 1, 0) * Math.Max(get_h_cnt + 1, 0);
-        if (_viewable_list.Length < most)
-            _viewable_list = new Vector2i[most];
+        if (s_cellsInView.Length < most)
+            s_cellsInView = new Vector2i[most];
 
         array_cnt = 0;
         for (var a = -left; a <= get_w_cnt - left; a++)
@@ -30,11 +30,11 @@ public static partial class HexNeighbors
                     continue;
 
                 var x = a + (int)MathF.Ceiling(b * 0.5f);
-                _viewable_list[array_cnt++] = HexCoordinates.HexToRC(center + new Vector3i(x, b - x, -b));
+                s_cellsInView[array_cnt++] = HexCoordinates.HexToRC(center + new Vector3i(x, b - x, -b));
             }
         }
 
-        return _viewable_list;
+        return s_cellsInView;
     }
 
     /// <summary>The window is a trapezium: its corners are cut off.</summary>

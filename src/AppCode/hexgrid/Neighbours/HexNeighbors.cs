@@ -23,8 +23,8 @@ public static partial class HexNeighbors
 
     private const int Directions = 6;
 
-    private static readonly Vector3i[] _results = new Vector3i[Directions];
-    private static readonly Vector2i[] _dist_v2_ret = new Vector2i[Directions];
+    private static readonly Vector3i[] s_hexResults = new Vector3i[Directions];
+    private static readonly Vector2i[] s_rcResults = new Vector2i[Directions];
 
     public static Vector2i GetNeighbourRC(Vector2i rc, int dir)
     {
@@ -53,8 +53,8 @@ public static partial class HexNeighbors
     public static Vector3i[] GetDist(Vector3i start, int dist)
     {
         for (var i = 0; i < Directions; i++)
-            _results[i] = start + neighbours[i] * dist;
-        return _results;
+            s_hexResults[i] = start + neighbours[i] * dist;
+        return s_hexResults;
     }
 
     /// <summary>The six cells straight ahead in every direction, in an array that the next call writes again.</summary>
@@ -62,8 +62,8 @@ public static partial class HexNeighbors
     {
         var cells = GetDist(HexCoordinates.RCToHex(row, col), dist);
         for (var i = 0; i < Directions; i++)
-            _dist_v2_ret[i] = HexCoordinates.HexToRC(cells[i]);
-        return _dist_v2_ret;
+            s_rcResults[i] = HexCoordinates.HexToRC(cells[i]);
+        return s_rcResults;
     }
 
     /// <summary>The same cells in an array of their own.</summary>

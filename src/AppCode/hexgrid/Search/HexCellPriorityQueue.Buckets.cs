@@ -8,7 +8,7 @@ public sealed partial class HexCellPriorityQueue
     private const int NearPriorities = 1 << 20;
 
     private readonly Dictionary<int, int> _farBuckets = [];
-    private int[] open_dict = new int[1024];
+    private int[] _nearBuckets = new int[1024];
 
     /// <summary>One more than the highest priority of the array that was used; what lies above is not set.</summary>
     private int _nearEnd;
@@ -19,7 +19,7 @@ public sealed partial class HexCellPriorityQueue
             return ref FindFarBucket(priority);
         if (priority >= _nearEnd)
             ExtendTo(priority);
-        return ref open_dict[priority];
+        return ref _nearBuckets[priority];
     }
 
     private ref int FindFarBucket(int priority)
@@ -32,9 +32,9 @@ public sealed partial class HexCellPriorityQueue
 
     private void ExtendTo(int priority)
     {
-        if (priority >= open_dict.Length)
-            Array.Resize(ref open_dict, (int)BitOperations.RoundUpToPowerOf2((uint)priority + 1));
-        open_dict.AsSpan(_nearEnd..(priority + 1)).Fill(HexCell.None);
+        if (priority >= _nearBuckets.Length)
+            Array.Resize(ref _nearBuckets, (int)BitOperations.RoundUpToPowerOf2((uint)priority + 1));
+        _nearBuckets.AsSpan(_nearEnd..(priority + 1)).Fill(HexCell.None);
         _nearEnd = priority + 1;
     }
 

@@ -13,7 +13,7 @@ public sealed partial class HexCellPriorityQueue
     /// Pages with the places of their cells' nodes; the first one stands for all that are missing. They are never cleared: a
     /// place counts only when a node with that index is there.
     /// </summary>
-    private int[] hex_cell_cache_dict = new int[64 * PageSize];
+    private int[] _places = new int[64 * PageSize];
 
     /// <summary>The entries of <see cref="_pages"/> that are set.</summary>
     private readonly List<int> _usedPages = [];
@@ -28,7 +28,7 @@ public sealed partial class HexCellPriorityQueue
     public int GetCacheHexCell(int rc_index)
     {
         var cell = (uint)rc_index < GridSceneDefine.IndexCount
-            ? hex_cell_cache_dict[_pages[rc_index >> PageBits] + (rc_index & PageSize - 1)]
+            ? _places[_pages[rc_index >> PageBits] + (rc_index & PageSize - 1)]
             : _cellsOutside.GetValueOrDefault(rc_index, HexCell.None);
         return (uint)cell < (uint)_cellCount && _cells[cell].RCIndex == rc_index ? cell : HexCell.None;
     }
@@ -55,11 +55,11 @@ public sealed partial class HexCellPriorityQueue
         {
             _usedPages.Add(rc_index >> PageBits);
             page = _usedPages.Count * PageSize;
-            if (page == hex_cell_cache_dict.Length)
-                Array.Resize(ref hex_cell_cache_dict, page * 2);
+            if (page == _places.Length)
+                Array.Resize(ref _places, page * 2);
         }
 
-        return ref hex_cell_cache_dict[page + (rc_index & PageSize - 1)];
+        return ref _places[page + (rc_index & PageSize - 1)];
     }
 
     private void ClearCells()

@@ -10,10 +10,10 @@ public sealed partial class HexCellPriorityQueue
     private const int NoTarget = int.MinValue;
 
     /// <summary>No open cell has a lower priority.</summary>
-    private int minimum = int.MaxValue;
+    private int _lowestPriority = int.MaxValue;
 
     /// <summary>The priority at which the goal was reached first.</summary>
-    private int target_cell_priority = NoPriority;
+    private int _targetPriority = NoPriority;
 
     /// <summary>The number of open cells.</summary>
     public int Count { get; private set; }
@@ -33,9 +33,9 @@ public sealed partial class HexCellPriorityQueue
         newest = cell;
 
         Count++;
-        minimum = Math.Min(minimum, priority);
-        if (target_cell_priority == NoPriority && node.RCIndex == Target_Cell)
-            target_cell_priority = priority;
+        _lowestPriority = Math.Min(_lowestPriority, priority);
+        if (_targetPriority == NoPriority && node.RCIndex == Target_Cell)
+            _targetPriority = priority;
     }
 
     /// <summary>Takes the next cell; none when there is none.</summary>
@@ -45,10 +45,10 @@ public sealed partial class HexCellPriorityQueue
             return HexCell.None;
 
         int cell;
-        while ((cell = FindBucket(minimum)) == HexCell.None)
-            minimum = FindPriorityAfter(minimum);
+        while ((cell = FindBucket(_lowestPriority)) == HexCell.None)
+            _lowestPriority = FindPriorityAfter(_lowestPriority);
 
-        if (minimum == target_cell_priority && GetCacheHexCell(Target_Cell) is not HexCell.None and var target)
+        if (_lowestPriority == _targetPriority && GetCacheHexCell(Target_Cell) is not HexCell.None and var target)
         {
             cell = target;
             Target_Cell = NoTarget;
@@ -68,8 +68,8 @@ public sealed partial class HexCellPriorityQueue
 
     public void Clear()
     {
-        minimum = int.MaxValue;
-        target_cell_priority = NoPriority;
+        _lowestPriority = int.MaxValue;
+        _targetPriority = NoPriority;
         Count = 0;
         Target_Cell = NoTarget;
         ClearBuckets();

@@ -10,7 +10,7 @@ public sealed partial class HexPathFinder
     private const int CellsWithArmies = 9;
 
     /// <summary>The cells under the target of an attack, whose weights don't matter while it is searched.</summary>
-    private readonly HashSet<int> temp_ignore_weight_rc = [];
+    private readonly HashSet<int> _ignoredCells = [];
 
     /// <summary>What is left from each neighbour of the cell that the search has taken last.</summary>
     private readonly int[] _estimates = new int[Vector256<int>.Count];
@@ -50,7 +50,7 @@ public sealed partial class HexPathFinder
         }
         finally
         {
-            temp_ignore_weight_rc.Clear();
+            _ignoredCells.Clear();
         }
     }
 
@@ -86,7 +86,7 @@ public sealed partial class HexPathFinder
             return false;
 
         var cell = GridSceneDefine.GetDataIDByRC(r, c);
-        if (temp_ignore_weight_rc.Count > 0 && temp_ignore_weight_rc.Contains(cell))
+        if (_ignoredCells.Count > 0 && _ignoredCells.Contains(cell))
             return true;
 
         return type switch
@@ -104,14 +104,14 @@ public sealed partial class HexPathFinder
 
     /// <summary>Whether no army that blocks the faction is about to enter the cell, or the search ends there.</summary>
     private bool IsFreeOrTarget(int cell, double faction) =>
-        searchFrontier.Target_Cell == cell || HexGridWeightMgr.GetHexGridPredetermineCanWalk(cell, faction);
+        _frontier.Target_Cell == cell || HexGridWeightMgr.GetHexGridPredetermineCanWalk(cell, faction);
 
     private static int ToIndex(Vector2i cell) => GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
 
     private void IgnoreWeightsUnder(int target)
     {
-        temp_ignore_weight_rc.UnionWith(HexGridWeightMgr.instance.GetAllLinkRC_Static(target) ?? []);
-        temp_ignore_weight_rc.UnionWith(HexGridWeightMgr.instance.GetAllLinkRC_Dynamic(target) ?? []);
+        _ignoredCells.UnionWith(HexGridWeightMgr.instance.GetAllLinkRC_Static(target) ?? []);
+        _ignoredCells.UnionWith(HexGridWeightMgr.instance.GetAllLinkRC_Dynamic(target) ?? []);
     }
 
     /// <param name="isStatic">Whether moving armies are left out of account altogether.</param>
@@ -168,7 +168,7 @@ public sealed partial class HexPathFinder
             // The usual check, short enough to become part of the loop.
             var cell = GridSceneDefine.GetDataIDByRC(row, col);
             return IsOpen(row, col)
-                && (IsPassable(HexGridWeightMgr.GetHexGridStaticWeight(cell, faction)) || finder.temp_ignore_weight_rc.Contains(cell));
+                && (IsPassable(HexGridWeightMgr.GetHexGridStaticWeight(cell, faction)) || finder._ignoredCells.Contains(cell));
         }
 
         /// <summary>The way that is left, more off the straight line and less where others of the faction went.</summary>

@@ -6,20 +6,20 @@ namespace GameEngine.SceneNS;
 public sealed partial class HexPathFinder
 {
     /// <summary>The routes of each faction, both in the order of their registration.</summary>
-    private readonly OrderedDictionary<double, List<HexPathKey>> pre_search_rc_set_dict = [];
-    private bool USE_CACHE_PATH_SWITCH;
+    private readonly OrderedDictionary<double, List<HexPathKey>> _routesByFaction = [];
+    private bool _usesPreSearch;
 
-    private bool IsPreSearchOn => USE_EFFECTIVE_SWITCH && USE_CACHE_PATH_SWITCH;
+    private bool IsPreSearchOn => _usesPastPaths && _usesPreSearch;
 
-    public void SetUseCachePathSwitch(bool flag) => USE_CACHE_PATH_SWITCH = flag;
+    public void SetUseCachePathSwitch(bool flag) => _usesPreSearch = flag;
 
     public void AddPreSearchPath(int start_rc, int end_rc, double faction_id, PathType path_type)
     {
         if (!IsPreSearchOn || start_rc == end_rc)
             return;
 
-        if (!pre_search_rc_set_dict.TryGetValue(faction_id, out var routes))
-            pre_search_rc_set_dict[faction_id] = routes = [];
+        if (!_routesByFaction.TryGetValue(faction_id, out var routes))
+            _routesByFaction[faction_id] = routes = [];
         var route = new HexPathKey(start_rc, end_rc, faction_id, path_type);
         if (!routes.Contains(route))
             routes.Add(route);
@@ -27,20 +27,20 @@ public sealed partial class HexPathFinder
 
     public void StartPreSearchPath()
     {
-        foreach (var faction in pre_search_rc_set_dict.Keys)
+        foreach (var faction in _routesByFaction.Keys)
             StartPreSearchPath(faction);
     }
 
     public void StartPreSearchPath(double faction_id)
     {
-        if (!IsPreSearchOn || !pre_search_rc_set_dict.TryGetValue(faction_id, out var routes))
+        if (!IsPreSearchOn || !_routesByFaction.TryGetValue(faction_id, out var routes))
             return;
 
         foreach (var route in routes)
             PreSearchPath(route.start_rc, route.end_rc, route.faction_id, route.path_type);
     }
 
-    public void ClearAllPreSearchPathKey() => pre_search_rc_set_dict.Clear();
+    public void ClearAllPreSearchPathKey() => _routesByFaction.Clear();
 
     /// <summary>Kept for the scripts: no paths are cached here.</summary>
     public void ClearAllCachePath()
@@ -50,7 +50,7 @@ public sealed partial class HexPathFinder
     /// <summary>Forgets the ways of factions whose cells have changed, and searches their routes again.</summary>
     public void HandleStaticWeightChange(IReadOnlyCollection<double>? faction_dirty_set)
     {
-        if (!USE_EFFECTIVE_SWITCH || faction_dirty_set == null)
+        if (!_usesPastPaths || faction_dirty_set == null)
             return;
 
         ClearRCConcentration(faction_dirty_set);

@@ -11,7 +11,7 @@ public sealed partial class HexPathFinder
     /// <summary>The same steps in rows and columns, for each kind of column from -2 to 2. Further columns are like those.</summary>
     private static readonly Vector2i[][] s_steps = [.. Enumerable.Range(-2, 5).Select(col => Array.ConvertAll(s_sides, side => StepFrom(col, side)))];
 
-    private readonly HexCellPriorityQueue searchFrontier = new();
+    private readonly HexCellPriorityQueue _frontier = new();
 
     /// <summary>What a kind of search knows of the cells. A struct, so that the compiler makes a loop for each kind.</summary>
     private interface ISteps
@@ -29,23 +29,23 @@ public sealed partial class HexPathFinder
         where TSteps : struct, ISteps
     {
         var targetIndex = GridSceneDefine.GetDataIDByRC(target.x, target.y);
-        searchFrontier.Clear();
-        searchFrontier.Target_Cell = targetIndex;
-        var start = searchFrontier.AddCacheHexCell(source.x, source.y);
-        searchFrontier[start].Weight = 0;
-        searchFrontier.Enqueue(start);
+        _frontier.Clear();
+        _frontier.Target_Cell = targetIndex;
+        var start = _frontier.AddCacheHexCell(source.x, source.y);
+        _frontier[start].Weight = 0;
+        _frontier.Enqueue(start);
 
         isLimitReached = false;
-        for (var taken = 1; searchFrontier.Count > 0; taken++)
+        for (var taken = 1; _frontier.Count > 0; taken++)
         {
-            isLimitReached = taken == searchLimit;
+            isLimitReached = taken == SearchLimit;
             if (isLimitReached)
                 break;
 
-            var cell = searchFrontier.Dequeue();
-            if (searchFrontier[cell].RCIndex == targetIndex)
+            var cell = _frontier.Dequeue();
+            if (_frontier[cell].RCIndex == targetIndex)
                 return ToPath(cell);
-            Expand(searchFrontier, cell, ref steps);
+            Expand(_frontier, cell, ref steps);
         }
 
         return null;
@@ -108,12 +108,12 @@ public sealed partial class HexPathFinder
     private int[] ToPath(int end)
     {
         var length = 0;
-        for (var cell = end; cell != HexCell.None; cell = searchFrontier[cell].PathFrom)
+        for (var cell = end; cell != HexCell.None; cell = _frontier[cell].PathFrom)
             length++;
 
         var path = new int[length];
-        for (var cell = end; cell != HexCell.None; cell = searchFrontier[cell].PathFrom)
-            path[--length] = searchFrontier[cell].RCIndex;
+        for (var cell = end; cell != HexCell.None; cell = _frontier[cell].PathFrom)
+            path[--length] = _frontier[cell].RCIndex;
         return path;
     }
 }

@@ -10,17 +10,17 @@ public sealed partial class HexPathFinder
     private const int BlockSize = 10;
 
     /// <summary>0 for the map, anything else for what the scripts pushed.</summary>
-    private static int scene_data_type;
-    private static IHexMap? scene_data;
+    private static int s_sceneDataType;
+    private static IHexMap? s_map;
 
     /// <summary>
     /// What the map said first of each cell, by rows; those that nobody has asked about are missing. A cell that was closed
     /// then stays so while the map is open.
     /// </summary>
-    private static FirstAnswer[]?[] can_walk_dict = [];
+    private static FirstAnswer[]?[] s_firstAnswers = [];
 
-    private static readonly HashSet<Vector2i> big_rcs_set = [];
-    private static readonly HashSet<Vector2i> rcs_set = [];
+    private static readonly HashSet<Vector2i> s_closedBlocks = [];
+    private static readonly HashSet<Vector2i> s_closedCells = [];
 
     private enum FirstAnswer : byte
     {
@@ -33,19 +33,19 @@ public sealed partial class HexPathFinder
     internal static Func<IHexMap?>? MapSource { get; set; }
 
     /// <param name="type">0 for the map, anything else for what <see cref="PushArrayHexInfo"/> gave.</param>
-    public void SetSceneDataType(int type = 0) => scene_data_type = type;
+    public void SetSceneDataType(int type = 0) => s_sceneDataType = type;
 
     /// <summary>Replaces the map by closed cells and closed blocks of 10 by 10 cells, both as RC indices.</summary>
     public void PushArrayHexInfo(int[]? big_rcs_table, int[]? rcs_table)
     {
-        scene_data_type = 1;
-        big_rcs_set.Clear();
-        rcs_set.Clear();
+        s_sceneDataType = 1;
+        s_closedBlocks.Clear();
+        s_closedCells.Clear();
         if (big_rcs_table == null || rcs_table == null)
             return;
 
-        AddTo(big_rcs_set, big_rcs_table);
-        AddTo(rcs_set, rcs_table);
+        AddTo(s_closedBlocks, big_rcs_table);
+        AddTo(s_closedCells, rcs_table);
     }
 
     public bool CanWalk(int rc_index) => GetCanWalk(rc_index);
@@ -72,30 +72,30 @@ public sealed partial class HexPathFinder
     internal static void ParseData()
     {
         var map = MapSource?.Invoke();
-        if (map == scene_data)
+        if (map == s_map)
             return;
 
-        scene_data = map;
-        can_walk_dict = map == null ? [] : new FirstAnswer[GridSceneDefine.RENDER_ID_TRANS][];
+        s_map = map;
+        s_firstAnswers = map == null ? [] : new FirstAnswer[GridSceneDefine.RENDER_ID_TRANS][];
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static bool IsOpen(int r, int c)
     {
-        if (scene_data_type != 0)
-            return !rcs_set.Contains(new Vector2i(r, c)) && !big_rcs_set.Contains(new Vector2i(r / BlockSize, c / BlockSize));
-        if (scene_data == null)
+        if (s_sceneDataType != 0)
+            return !s_closedCells.Contains(new Vector2i(r, c)) && !s_closedBlocks.Contains(new Vector2i(r / BlockSize, c / BlockSize));
+        if (s_map == null)
             return true;
 
         // Cells beside the map share their index with others.
         if ((uint)r >= GridSceneDefine.RENDER_ID_TRANS || (uint)c >= GridSceneDefine.RENDER_ID_TRANS)
             return false;
 
-        ref var first = ref (can_walk_dict[r] ??= new FirstAnswer[GridSceneDefine.RENDER_ID_TRANS])[c];
+        ref var first = ref (s_firstAnswers[r] ??= new FirstAnswer[GridSceneDefine.RENDER_ID_TRANS])[c];
         if (first == FirstAnswer.Closed)
             return false;
 
-        scene_data.GetSubStateByRC(r, c, out var state, out _);
+        s_map.GetSubStateByRC(r, c, out var state, out _);
         if (first == FirstAnswer.None)
             first = state == 0 ? FirstAnswer.Closed : FirstAnswer.Open;
         return state != 0;

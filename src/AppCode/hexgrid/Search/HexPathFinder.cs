@@ -10,14 +10,14 @@ namespace GameEngine.SceneNS;
 public sealed partial class HexPathFinder
 {
     /// <summary>A search ends before it takes this many cells.</summary>
-    private const int searchLimit = 100_000;
-    private const int search_max_dis = 99_999;
+    private const int SearchLimit = 100_000;
+    private const int MaxPathLength = 99_999;
 
-    private static HexPathFinder? _instance;
+    private static HexPathFinder? s_instance;
 
     private HexPathFinder() => ParseData();
 
-    public static HexPathFinder instance => _instance ??= new HexPathFinder();
+    public static HexPathFinder instance => s_instance ??= new HexPathFinder();
 
     /// <summary>Finds a way of the fewest steps; empty when there is none, none when an end is not fit for it.</summary>
     public int[]? SearchPath(PathType pathType, int sourcePointR, int sourcePointC, int targetPointR, int targetPointC)
@@ -70,7 +70,7 @@ public sealed partial class HexPathFinder
         CalcPathLength(HexCoordinates.RCToHex(sourceR, sourceC), HexCoordinates.RCToHex(targetR, targetC));
 
     private static CheckCode CheckLength(PathType type, int sourceR, int sourceC, int targetR, int targetC) =>
-        type is PathType.March or PathType.Attack && CalcPathLength(sourceR, sourceC, targetR, targetC) > search_max_dis
+        type is PathType.March or PathType.Attack && CalcPathLength(sourceR, sourceC, targetR, targetC) > MaxPathLength
             ? CheckCode.PathTooLong
             : CheckCode.Success;
 

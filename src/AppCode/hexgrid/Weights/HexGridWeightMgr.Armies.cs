@@ -3,13 +3,13 @@ namespace GameEngine.SceneNS;
 /// <summary>The armies: each is entered under the cells that it covers and those that it is about to enter.</summary>
 public sealed partial class HexGridWeightMgr
 {
-    private static readonly Dictionary<double, Army> dynamic_item_dict = [];
-    private static readonly ArmiesByCell predetermine_rc_info = new();
+    private static readonly Dictionary<double, Army> s_armies = [];
+    private static readonly ArmiesByCell s_comingArmies = new();
 
-    private readonly ArmiesByCell dynamic_item_own_dict = new();
+    private readonly ArmiesByCell _presentArmies = new();
 
     /// <summary>The cells that the running operation enters an army under.</summary>
-    private HashSet<int> new_hash_set = [];
+    private HashSet<int> _newCells = [];
 
     /// <summary>Replaces all armies.</summary>
     public void InitHexGridDynamicWeight(List<HexGridDynamicWeightInfo> list)
@@ -24,15 +24,15 @@ public sealed partial class HexGridWeightMgr
     /// <param name="refresh">Whether the weights follow at once, or with the next operation.</param>
     public void SetHexGridDynamicWeight(HexGridDynamicWeightInfo record, bool refresh = true)
     {
-        if (!dynamic_item_dict.TryGetValue(record.ID, out var army))
-            dynamic_item_dict[record.ID] = army = new Army(record);
+        if (!s_armies.TryGetValue(record.ID, out var army))
+            s_armies[record.ID] = army = new Army(record);
         army.Record = record;
         record.Predetermine();
         EnterOwnCells(army);
         EnterNextCells(army);
 
         // The record may weigh otherwise than the last one on the same cells.
-        dynamic_weight_dirty_set.UnionWith(army.OwnCells);
+        _changedArmyCells.UnionWith(army.OwnCells);
         if (refresh)
             RefreshDrityHexGridDynamicWeight();
     }
@@ -63,41 +63,41 @@ public sealed partial class HexGridWeightMgr
         if (FindArmy(id, "【DelHexGridDynamicWeight】尝试删除不存在的部队id = ") is not { } army)
             return;
 
-        new_hash_set.Clear();
-        EnterUnderNewCells(dynamic_item_own_dict, id, ref army.OwnCells, dynamic_weight_dirty_set);
-        new_hash_set.Clear();
-        EnterUnderNewCells(predetermine_rc_info, id, ref army.NextCells);
-        dynamic_item_dict.Remove(id);
+        _newCells.Clear();
+        EnterUnderNewCells(_presentArmies, id, ref army.OwnCells, _changedArmyCells);
+        _newCells.Clear();
+        EnterUnderNewCells(s_comingArmies, id, ref army.NextCells);
+        s_armies.Remove(id);
         RefreshDrityHexGridDynamicWeight();
     }
 
     public void ClearAllDynamicGridWeight()
     {
-        predetermine_rc_info.Clear();
-        hex_grid_dynamic_weight_dict.Clear();
-        dynamic_item_dict.Clear();
-        dynamic_item_own_dict.Clear();
-        dynamic_weight_dirty_set.Clear();
+        s_comingArmies.Clear();
+        s_dynamicWeights.Clear();
+        s_armies.Clear();
+        _presentArmies.Clear();
+        _changedArmyCells.Clear();
     }
 
-    public bool GetHasDyanamicItem(double id) => dynamic_item_dict.ContainsKey(id);
+    public bool GetHasDyanamicItem(double id) => s_armies.ContainsKey(id);
 
     /// <summary>All cells of the armies on a cell; none for a free cell.</summary>
     public HashSet<int>? GetAllLinkRC_Dynamic(int rc)
     {
-        if (dynamic_item_own_dict.Find(rc) is not { } ids)
+        if (_presentArmies.Find(rc) is not { } ids)
             return null;
 
         HashSet<int> cells = [];
         foreach (var id in ids)
-            cells.UnionWith(dynamic_item_dict[id].Record.Link_RC_Set ?? []);
+            cells.UnionWith(s_armies[id].Record.Link_RC_Set ?? []);
         cells.Add(rc);
         return cells;
     }
 
     private static Army? FindArmy(double id, string complaint)
     {
-        if (dynamic_item_dict.TryGetValue(id, out var army))
+        if (s_armies.TryGetValue(id, out var army))
             return army;
 
         GameConsole.Error(complaint + id);
@@ -115,20 +115,20 @@ public sealed partial class HexGridWeightMgr
 
     private void EnterOwnCells(Army army)
     {
-        new_hash_set.Clear();
+        _newCells.Clear();
         if (army.Record.Link_RC_Set is { Count: > 0 } cells)
-            new_hash_set.UnionWith(cells);
+            _newCells.UnionWith(cells);
         else
-            new_hash_set.Add(army.Record.Cur_RC);
-        EnterUnderNewCells(dynamic_item_own_dict, army.Record.ID, ref army.OwnCells, dynamic_weight_dirty_set);
+            _newCells.Add(army.Record.Cur_RC);
+        EnterUnderNewCells(_presentArmies, army.Record.ID, ref army.OwnCells, _changedArmyCells);
     }
 
     private void EnterNextCells(Army army)
     {
-        new_hash_set.Clear();
+        _newCells.Clear();
         if (army.Record.PredetermineRCSet is { } cells)
-            new_hash_set.UnionWith(cells);
-        EnterUnderNewCells(predetermine_rc_info, army.Record.ID, ref army.NextCells);
+            _newCells.UnionWith(cells);
+        EnterUnderNewCells(s_comingArmies, army.Record.ID, ref army.NextCells);
     }
 
     /// <param name="entered">The cells under which the army was entered until now.</param>
@@ -137,13 +137,13 @@ public sealed partial class HexGridWeightMgr
     {
         foreach (var cell in entered)
         {
-            if (new_hash_set.Contains(cell))
+            if (_newCells.Contains(cell))
                 continue;
             armies.Remove(cell, id);
             changed?.Add(cell);
         }
 
-        foreach (var cell in new_hash_set)
+        foreach (var cell in _newCells)
         {
             if (entered.Contains(cell))
                 continue;
@@ -151,7 +151,7 @@ public sealed partial class HexGridWeightMgr
             changed?.Add(cell);
         }
 
-        (entered, new_hash_set) = (new_hash_set, entered);
+        (entered, _newCells) = (_newCells, entered);
     }
 
     /// <summary>

@@ -10,12 +10,12 @@ public sealed partial class HexGridWeightMgr
     public PathCondition CheckWillCollide(double id, double faction_id)
     {
         if (FindArmy(id, "[CheckWillCollide]不存在部队id = ") is not { Record: var army }
-            || dynamic_item_own_dict.Find(army.Next_RC) is not { } others)
+            || _presentArmies.Find(army.Next_RC) is not { } others)
             return PathCondition.CanWalk;
 
         foreach (var otherId in others)
         {
-            var other = dynamic_item_dict[otherId].Record;
+            var other = s_armies[otherId].Record;
             if (other.GetWeight(faction_id) < CANT_WALK_WEIGHT)
                 continue;
             if (other.Dir == Vector3i.zero || army.Dir + other.Dir == Vector3i.zero)

@@ -3,13 +3,13 @@ namespace GameEngine.SceneNS;
 /// <summary>What the armies on a cell weigh. Of several the largest weight counts.</summary>
 public sealed partial class HexGridWeightMgr
 {
-    private static readonly CellWeights hex_grid_dynamic_weight_dict = new();
+    private static readonly CellWeights s_dynamicWeights = new();
 
     /// <summary>The cells whose armies have changed in the running operation.</summary>
-    private readonly HashSet<int> dynamic_weight_dirty_set = [];
+    private readonly HashSet<int> _changedArmyCells = [];
 
     public static int GetHexGridDynamicWeight(int rc_index, double faction_id) =>
-        hex_grid_dynamic_weight_dict.Get(rc_index, faction_id);
+        s_dynamicWeights.Get(rc_index, faction_id);
 
     public static bool GetCanWalk_Dynamic(int rc_index, double faction_id) =>
         HexPathFinder.GetCanWalk(rc_index) && GetHexGridDynamicWeight(rc_index, faction_id) < CANT_WALK_WEIGHT;
@@ -21,10 +21,10 @@ public sealed partial class HexGridWeightMgr
     internal static int GetHexGridPredetermineWeight(int rc_index, double faction_id)
     {
         var weight = SPACE_WEIGHT;
-        if (predetermine_rc_info.Find(rc_index) is { } ids)
+        if (s_comingArmies.Find(rc_index) is { } ids)
         {
             for (var i = 0; i < ids.Count && weight < CANT_WALK_WEIGHT; i++)
-                weight = Math.Max(weight, dynamic_item_dict[ids[i]].Record.GetWeight(faction_id));
+                weight = Math.Max(weight, s_armies[ids[i]].Record.GetWeight(faction_id));
         }
 
         return weight;
@@ -32,18 +32,18 @@ public sealed partial class HexGridWeightMgr
 
     private void RefreshDrityHexGridDynamicWeight()
     {
-        foreach (var cell in dynamic_weight_dirty_set)
+        foreach (var cell in _changedArmyCells)
             RefreshHexGridDynamicWeight(cell);
-        dynamic_weight_dirty_set.Clear();
+        _changedArmyCells.Clear();
     }
 
     private void RefreshHexGridDynamicWeight(int rc_index)
     {
-        hex_grid_dynamic_weight_dict.Remove(rc_index);
-        if (dynamic_item_own_dict.Find(rc_index) is { } ids)
+        s_dynamicWeights.Remove(rc_index);
+        if (_presentArmies.Find(rc_index) is { } ids)
         {
             foreach (var id in ids)
-                hex_grid_dynamic_weight_dict.Raise(rc_index, dynamic_item_dict[id].Record.Faction_Weight_Dict);
+                s_dynamicWeights.Raise(rc_index, s_armies[id].Record.Faction_Weight_Dict);
         }
 
         RefreshOneGridWeightTextMesh(rc_index);

@@ -3,23 +3,23 @@ namespace GameEngine.SceneNS;
 /// <summary>For developers: labels over the cells that weigh more than others for one faction.</summary>
 public sealed partial class HexGridWeightMgr
 {
-    private const string cant_walk_color = "#FF0000FF";
+    private const string ClosedColor = "#FF0000FF";
 
     /// <summary>Above the ground and the fields and colours on it, which would hide the labels.</summary>
     private const float LabelHeight = 0.5f;
 
-    private readonly Dictionary<int, WorldText> text_mesh_dict = [];
-    private SceneObject? hex_grid_weight_text_mesh_root;
-    private double show_hex_grid_weight_faction_id;
+    private readonly Dictionary<int, WorldText> _labels = [];
+    private SceneObject? _labelRoot;
+    private double _labelFaction;
 
     /// <summary>False again once the labels have gone with their scene.</summary>
     public bool GetHexGridWeightTextMeshActive() =>
-        hex_grid_weight_text_mesh_root != null && hex_grid_weight_text_mesh_root.ActiveSelf;
+        _labelRoot != null && _labelRoot.ActiveSelf;
 
     /// <summary>Shows the labels from cell (0, 0) to the last row and column, or hides them all.</summary>
     public void SetHexGridWeightTextMeshActive(bool active, double faction_id, int max_r, int max_c)
     {
-        show_hex_grid_weight_faction_id = faction_id;
+        _labelFaction = faction_id;
         if (GetHexGridWeightTextMeshActive() == active)
             return;
 
@@ -30,29 +30,29 @@ public sealed partial class HexGridWeightMgr
 
     public void DelOneGridWeightTextMesh(int rc_index)
     {
-        if (text_mesh_dict.Remove(rc_index, out var label) && label != null)
+        if (_labels.Remove(rc_index, out var label) && label != null)
             label.SceneObject.Destroy();
     }
 
     public void DestroyAllHexGridWeightTextMesh()
     {
-        foreach (var label in text_mesh_dict.Values)
+        foreach (var label in _labels.Values)
         {
             if (label != null)
                 label.SceneObject.Destroy();
         }
 
-        text_mesh_dict.Clear();
+        _labels.Clear();
     }
 
     internal string GetOneGridWeightTextContent(int rc_index)
     {
-        var faction = show_hex_grid_weight_faction_id;
+        var faction = _labelFaction;
         return Format(GetHexGridWeight(rc_index, faction))
             + "\n" + Format(GetHexGridStaticWeight(rc_index, faction))
             + "\n" + Format(GetHexGridDynamicWeight(rc_index, faction));
 
-        static string Format(int weight) => weight < CANT_WALK_WEIGHT ? $"{weight}" : $"<color={cant_walk_color}>{weight}</color>";
+        static string Format(int weight) => weight < CANT_WALK_WEIGHT ? $"{weight}" : $"<color={ClosedColor}>{weight}</color>";
     }
 
     private void ShowHexGridWeightTextMeshImpl(int max_r, int max_c)
@@ -67,14 +67,14 @@ public sealed partial class HexGridWeightMgr
     private void ShowOneGridWeightText(int r, int c)
     {
         var cell = GridSceneDefine.GetDataIDByRC(r, c);
-        if (GetHexGridWeight(cell, show_hex_grid_weight_faction_id) <= SPACE_WEIGHT)
+        if (GetHexGridWeight(cell, _labelFaction) <= SPACE_WEIGHT)
         {
             DelOneGridWeightTextMesh(cell);
             return;
         }
 
-        if (!text_mesh_dict.TryGetValue(cell, out var label) || label == null)
-            text_mesh_dict[cell] = label = MakeLabel(cell);
+        if (!_labels.TryGetValue(cell, out var label) || label == null)
+            _labels[cell] = label = MakeLabel(cell);
         label.Content = GetOneGridWeightTextContent(cell);
     }
 
@@ -112,12 +112,12 @@ public sealed partial class HexGridWeightMgr
     /// <summary>The object above all labels. It goes with its scene.</summary>
     private SceneObject FindLabelRoot()
     {
-        if (hex_grid_weight_text_mesh_root == null)
+        if (_labelRoot == null)
         {
-            hex_grid_weight_text_mesh_root = new SceneObject("hex_grid_weight_text_mesh_root");
-            hex_grid_weight_text_mesh_root.Transform.Position = new Vector3(0, LabelHeight, 0);
+            _labelRoot = new SceneObject("hex_grid_weight_text_mesh_root");
+            _labelRoot.Transform.Position = new Vector3(0, LabelHeight, 0);
         }
 
-        return hex_grid_weight_text_mesh_root;
+        return _labelRoot;
     }
 }

@@ -3,20 +3,20 @@ namespace GameEngine.SceneNS;
 /// <summary>Map items that never move. Where they overlap the largest weight counts.</summary>
 public sealed partial class HexGridWeightMgr
 {
-    private static readonly CellWeights hex_grid_static_weight_dict = new();
+    private static readonly CellWeights s_staticWeights = new();
 
     /// <summary>The items by their centre.</summary>
-    private readonly Dictionary<int, HexGridStaticWeightInfo> hex_static_condition_info_dict = [];
+    private readonly Dictionary<int, HexGridStaticWeightInfo> _staticItems = [];
 
     /// <summary>The centre of the item on each cell. Entries of cleared items stay, and count for nothing.</summary>
-    private readonly Dictionary<int, int> hex_static_link_center_rc_dict = [];
+    private readonly Dictionary<int, int> _staticItemCenters = [];
 
     /// <summary>What the running operation has changed.</summary>
     private readonly HashSet<double> _changedFactions = [];
     private readonly HashSet<int> _changedCells = [];
 
     public static int GetHexGridStaticWeight(int rc_index, double faction_id) =>
-        hex_grid_static_weight_dict.Get(rc_index, faction_id);
+        s_staticWeights.Get(rc_index, faction_id);
 
     public static bool GetCanWalk_Static(int rc_index, double faction_id) =>
         HexPathFinder.GetCanWalk(rc_index) && GetHexGridStaticWeight(rc_index, faction_id) < CANT_WALK_WEIGHT;
@@ -40,40 +40,40 @@ public sealed partial class HexGridWeightMgr
     /// <summary>Removes an item with all weights of its cells, those of other items too.</summary>
     public void DelHexGridStaticWeight(int center_rc)
     {
-        if (!hex_static_condition_info_dict.Remove(center_rc, out var record))
+        if (!_staticItems.Remove(center_rc, out var record))
         {
             GameConsole.Error($"【DelHexGridStaticWeight】尝试删除不存在的静态权重信息, center_rc = {center_rc}");
             return;
         }
 
         foreach (var cell in record.Cells)
-            hex_grid_static_weight_dict.Remove(cell);
+            s_staticWeights.Remove(cell);
         foreach (var cell in record.Link_RC ?? [])
-            hex_static_link_center_rc_dict.Remove(cell);
+            _staticItemCenters.Remove(cell);
     }
 
     public void ClearAllStaticGridWeight()
     {
-        hex_static_condition_info_dict.Clear();
-        hex_grid_static_weight_dict.Clear();
+        _staticItems.Clear();
+        s_staticWeights.Clear();
     }
 
     /// <summary>All cells of the item on a cell; none when there is no item.</summary>
     public HashSet<int>? GetAllLinkRC_Static(int rc) =>
-        hex_static_condition_info_dict.TryGetValue(GetCenterRCByLinkRC(rc), out var record)
+        _staticItems.TryGetValue(GetCenterRCByLinkRC(rc), out var record)
             ? record.Link_RC is { Count: > 0 } cells ? [.. cells] : [rc]
             : null;
 
     /// <summary>The centre of the item on a cell; -1 for none.</summary>
-    internal int GetCenterRCByLinkRC(int link_rc) => hex_static_link_center_rc_dict.GetValueOrDefault(link_rc, -1);
+    internal int GetCenterRCByLinkRC(int link_rc) => _staticItemCenters.GetValueOrDefault(link_rc, -1);
 
     private void Add(HexGridStaticWeightInfo record)
     {
-        hex_static_condition_info_dict[record.Center_RC] = record;
+        _staticItems[record.Center_RC] = record;
         foreach (var cell in record.Cells)
         {
-            hex_static_link_center_rc_dict[cell] = record.Center_RC;
-            if (hex_grid_static_weight_dict.Raise(cell, record.Faction_Weight_Dict, _changedFactions))
+            _staticItemCenters[cell] = record.Center_RC;
+            if (s_staticWeights.Raise(cell, record.Faction_Weight_Dict, _changedFactions))
                 _changedCells.Add(cell);
         }
     }

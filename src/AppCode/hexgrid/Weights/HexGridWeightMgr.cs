@@ -13,13 +13,13 @@ public sealed partial class HexGridWeightMgr
     /// <summary>From this weight on a cell is closed.</summary>
     public const int CANT_WALK_WEIGHT = 1000;
 
-    private static HexGridWeightMgr? _instance;
+    private static HexGridWeightMgr? s_instance;
 
     private HexGridWeightMgr()
     {
     }
 
-    public static HexGridWeightMgr instance => _instance ??= new HexGridWeightMgr();
+    public static HexGridWeightMgr instance => s_instance ??= new HexGridWeightMgr();
 
     public static int GetHexGridWeight(int rc_index, double faction_id)
     {

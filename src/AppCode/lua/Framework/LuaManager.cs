@@ -9,7 +9,7 @@ public class LuaManager : Component
 
     public bool showRequire;
 
-    private LuaLooper? loop;
+    private LuaLooper? _looper;
 
     /// <summary>Lets the running scripts wait and calls them in each frame.</summary>
     public void InitLua()
@@ -22,8 +22,8 @@ public class LuaManager : Component
     protected void StartLooper(LuaState lua)
     {
         GameConsole.Log("Add LuaLooper");
-        loop = SceneObject.AddComponent<LuaLooper>();
-        loop.State = lua;
+        _looper = SceneObject.AddComponent<LuaLooper>();
+        _looper.State = lua;
     }
 
     protected override void OnDestroyed() => StopLooper();
@@ -32,14 +32,14 @@ public class LuaManager : Component
     protected void StopLooper()
     {
         GameConsole.Log("LuaManager onDestroy");
-        if (loop == null)
+        if (_looper == null)
         {
             GameConsole.Log("no loop to destroy");
             return;
         }
 
-        loop.State = null;
-        loop.Destroy();
-        loop = null;
+        _looper.State = null;
+        _looper.Destroy();
+        _looper = null;
     }
 }

@@ -15,7 +15,7 @@ public sealed class IosABLuaLoader(IReadOnlyDictionary<string, byte[]> files) : 
             return path;
 
         var name = path[..^Extension.Length];
-        return m_SearchPathes.Select(pattern => pattern.Replace("?", name)).FirstOrDefault(files.ContainsKey) ?? "";
+        return Patterns.Select(pattern => pattern.Replace("?", name)).FirstOrDefault(files.ContainsKey) ?? "";
     }
 
     public byte[]? ReadFile(string fileName) =>

@@ -3,17 +3,17 @@ namespace LuaInterface;
 /// <summary>The one loader through which all scripts are read. Made when first used, dropped with the scripts' state.</summary>
 public static class LuaLoader
 {
-    private static ILuaLoader? s_Instance;
+    private static ILuaLoader? s_current;
 
     /// <summary>The open packages, in the order in which they are asked.</summary>
     public static IList<ILuaPackage> Packages { get; } = [];
 
-    public static void Init() => s_Instance ??= new JitABLuaLoader(Packages);
+    public static void Init() => s_current ??= new JitABLuaLoader(Packages);
 
     public static void Dispose()
     {
-        s_Instance?.Dispose();
-        s_Instance = null;
+        s_current?.Dispose();
+        s_current = null;
     }
 
     public static bool AddSearchPath(string path, bool front) => Current().AddSearchPath(path, front);
@@ -33,6 +33,6 @@ public static class LuaLoader
     private static ILuaLoader Current()
     {
         Init();
-        return s_Instance!;
+        return s_current!;
     }
 }

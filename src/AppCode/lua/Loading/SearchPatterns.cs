@@ -8,21 +8,21 @@ public abstract class SearchPatterns
 {
     protected const string Extension = ".lua";
 
-    private protected List<string> m_SearchPathes { get; } = [];
+    private protected List<string> Patterns { get; } = [];
 
     public virtual bool AddSearchPath(string path, bool front)
     {
         var pattern = path + "/?" + Extension;
-        if (m_SearchPathes.Contains(pattern))
+        if (Patterns.Contains(pattern))
             return false;
 
-        m_SearchPathes.Insert(front ? 0 : m_SearchPathes.Count, pattern);
+        Patterns.Insert(front ? 0 : Patterns.Count, pattern);
         return true;
     }
 
-    public bool RemoveSearchPath(string path) => m_SearchPathes.Remove(path);
+    public bool RemoveSearchPath(string path) => Patterns.Remove(path);
 
-    public string GetPackagePath() => ";" + string.Concat(m_SearchPathes.Select(pattern => pattern + ";"));
+    public string GetPackagePath() => ";" + string.Concat(Patterns.Select(pattern => pattern + ";"));
 
     public string FindFileError(string fileName)
     {
@@ -30,10 +30,10 @@ public abstract class SearchPatterns
             return fileName;
 
         var name = fileName.EndsWith(Extension, StringComparison.Ordinal) ? fileName[..^Extension.Length] : fileName;
-        return string.Concat(m_SearchPathes.Select(pattern => $"\n\tno file '{pattern}'")).Replace("?", name);
+        return string.Concat(Patterns.Select(pattern => $"\n\tno file '{pattern}'")).Replace("?", name);
     }
 
-    public void Dispose() => m_SearchPathes.Clear();
+    public void Dispose() => Patterns.Clear();
 
     /// <summary>"a.b", "a/b" and "a/b.LUA" all name "a/b.lua".</summary>
     private protected static string Normalise(string fileName)

@@ -14,32 +14,32 @@ public sealed partial class LuaResMgr
     private static readonly string s_width = nint.Size == 8 ? "_x64" : "_x32";
 
     /// <summary>The known packages of compiled scripts, and whether each has loaded. The main one has no name.</summary>
-    private readonly Dictionary<string, bool> m_LuaJitPackagesLoaded = [];
+    private readonly Dictionary<string, bool> _scriptPackagesLoaded = [];
 
     /// <summary>The known packages of texts, and whether each has loaded. The main one has no name.</summary>
-    private readonly Dictionary<string, bool> m_LuaBytesPackagesLoaded = [];
+    private readonly Dictionary<string, bool> _textPackagesLoaded = [];
 
-    private Action? m_OnLoaded;
+    private Action? _onLoaded;
 
     /// <summary>Learns from the server's version list which packages there are.</summary>
     /// <param name="configData">Has no effect.</param>
     public void InitPackagesInfo(Dictionary<string, GameResVerEntry> resVerDict, object? configData)
     {
-        m_LuaJitPackagesLoaded[""] = false;
-        m_LuaBytesPackagesLoaded[""] = false;
+        _scriptPackagesLoaded[""] = false;
+        _textPackagesLoaded[""] = false;
         foreach (var path in resVerDict.Keys)
         {
             if (path.Contains("Data/Lua/" + JitStem))
-                AddPackage(m_LuaJitPackagesLoaded, path, JitStem, "_x");
+                AddPackage(_scriptPackagesLoaded, path, JitStem, "_x");
             else if (path.Contains("Data/Lua/" + BytesStem))
-                AddPackage(m_LuaBytesPackagesLoaded, path, BytesStem, path.Contains("_location") ? "_location" : ".assetbundle");
+                AddPackage(_textPackagesLoaded, path, BytesStem, path.Contains("_location") ? "_location" : ".assetbundle");
         }
     }
 
     /// <summary>Loads the packages that are still missing; <see cref="getInitState"/> tells whether all came.</summary>
     public void handleLuaAsset(Action? onLoaded)
     {
-        m_OnLoaded = onLoaded;
+        _onLoaded = onLoaded;
         BaseCoroutineHelper.Instance.StartCoroutine(BeginLoadAllScripts());
     }
 
@@ -58,14 +58,14 @@ public sealed partial class LuaResMgr
 
     private IEnumerator BeginLoadAllScripts()
     {
-        foreach (var name in Missing(m_LuaJitPackagesLoaded))
+        foreach (var name in Missing(_scriptPackagesLoaded))
         {
             var path = PathOf(JitStem, name, s_width);
             GameConsole.Log("Load LuaJit " + path);
             yield return ResManager.Instance.SimLoadAB(path, loaded => OnLoadLuaJit(path, name, loaded));
         }
 
-        foreach (var name in Missing(m_LuaBytesPackagesLoaded))
+        foreach (var name in Missing(_textPackagesLoaded))
         {
             var path = PathOf(BytesStem, name, "");
             GameConsole.Log("Load Lua Bundle " + path);
@@ -86,10 +86,10 @@ public sealed partial class LuaResMgr
             return;
         }
 
-        m_LuaJitPackagesLoaded[packName] = true;
-        if (m_LuaJitABs.Remove(packName, out var old))
+        _scriptPackagesLoaded[packName] = true;
+        if (_scriptPackages.Remove(packName, out var old))
             ClosePackage(old);
-        m_LuaJitABs[packName] = bundle;
+        _scriptPackages[packName] = bundle;
         LuaLoader.Packages.Add(new LuaPackage(bundle));
     }
 
@@ -131,7 +131,7 @@ public sealed partial class LuaResMgr
             return;
         }
 
-        m_LuaBytesPackagesLoaded[packName] = true;
+        _textPackagesLoaded[packName] = true;
         GameConsole.Log("load lua bundle success " + fullPath);
     }
 
@@ -146,19 +146,19 @@ public sealed partial class LuaResMgr
             var size = reader.ReadInt32();
             if (size < 0 || size > content.Length - reader.BaseStream.Position)
                 throw new EndOfStreamException($"{path} has no {size} bytes.");
-            luaPathDict[path] = reader.ReadBytes(size);
+            _textsByPath[path] = reader.ReadBytes(size);
         }
     }
 
     private void CheckLuaScriptsAllLoaded()
     {
-        var isComplete = !m_LuaJitPackagesLoaded.ContainsValue(false) && !m_LuaBytesPackagesLoaded.ContainsValue(false);
+        var isComplete = !_scriptPackagesLoaded.ContainsValue(false) && !_textPackagesLoaded.ContainsValue(false);
         AddLuaPaths();
         _isInited = isComplete;
 
         // The callback may begin the next load.
-        var callback = m_OnLoaded;
-        m_OnLoaded = null;
+        var callback = _onLoaded;
+        _onLoaded = null;
         callback?.Invoke();
     }
 }

@@ -12,15 +12,15 @@ public sealed partial class LuaResMgr
 {
     private const string ProtoFolder = "common/proto/";
 
-    private static readonly int[] ENCODE_LEN = [83, 22, 139, 47, 201, 96, 178];
+    private static readonly int[] s_encodingKey = [83, 22, 139, 47, 201, 96, 178];
 
-    private readonly Dictionary<string, Bundle> m_LuaJitABs = [];
-    private readonly Dictionary<string, byte[]> luaPathDict = [];
+    private readonly Dictionary<string, Bundle> _scriptPackages = [];
+    private readonly Dictionary<string, byte[]> _textsByPath = [];
 
     /// <summary>Where texts are read from while no package is loaded.</summary>
-    private string? m_ProtoPath;
+    private string? _textFolder;
 
-    private bool m_LuaPathInited;
+    private bool _hasAddedPaths;
 
     /// <summary>Whether the last load has brought all packages.</summary>
     private bool _isInited;
@@ -36,11 +36,11 @@ public sealed partial class LuaResMgr
 
     /// <summary>The open packages of compiled scripts, by name.</summary>
     [LuaVisible(false)]
-    public IReadOnlyDictionary<string, Bundle> LuaJitABs => m_LuaJitABs;
+    public IReadOnlyDictionary<string, Bundle> LuaJitABs => _scriptPackages;
 
     /// <summary>The texts of all packages, by path.</summary>
     [LuaVisible(false)]
-    public IReadOnlyDictionary<string, byte[]> LuaPathDict => luaPathDict;
+    public IReadOnlyDictionary<string, byte[]> LuaPathDict => _textsByPath;
 
     [LuaVisible(false)]
     public static string GetLuaResPath(string name, string? secondLangStrLower = null) => $"Data/Lua/{name}.assetbundle";
@@ -51,7 +51,7 @@ public sealed partial class LuaResMgr
     public static void decode(ref byte[] bytes)
     {
         for (var i = 0; i < bytes.Length; i++)
-            bytes[i] ^= (byte)ENCODE_LEN[i % ENCODE_LEN.Length];
+            bytes[i] ^= (byte)s_encodingKey[i % s_encodingKey.Length];
     }
 
     /// <summary>Whether the last load has brought all packages.</summary>
@@ -63,14 +63,14 @@ public sealed partial class LuaResMgr
         var key = ProtoFolder + name;
         if (_isInited)
         {
-            if (luaPathDict.TryGetValue(key, out var bytes))
+            if (_textsByPath.TryGetValue(key, out var bytes))
                 return Encoding.UTF8.GetString(bytes);
 
             GameLogger.Warning("~~~~~ load proto failed in luaData 1 : " + key);
             return "";
         }
 
-        var file = m_ProtoPath + key;
+        var file = _textFolder + key;
         if (FileUtils.IsFileExists(file) && FileUtils.ReadBinFromFile(file) is { } content)
             return Encoding.UTF8.GetString(content);
 
@@ -81,24 +81,24 @@ public sealed partial class LuaResMgr
     /// <summary>Closes all packages; a new load begins afresh.</summary>
     public void destroy()
     {
-        foreach (var package in m_LuaJitABs.Values)
+        foreach (var package in _scriptPackages.Values)
             ClosePackage(package);
-        m_LuaJitABs.Clear();
-        m_LuaJitPackagesLoaded.Clear();
-        m_LuaBytesPackagesLoaded.Clear();
-        luaPathDict.Clear();
-        m_LuaPathInited = false;
+        _scriptPackages.Clear();
+        _scriptPackagesLoaded.Clear();
+        _textPackagesLoaded.Clear();
+        _textsByPath.Clear();
+        _hasAddedPaths = false;
         _isInited = false;
-        m_ProtoPath = null;
+        _textFolder = null;
     }
 
     /// <summary>Lets the scripts' loader know the folders that scripts may name.</summary>
     private void AddLuaPaths()
     {
-        if (m_LuaPathInited)
+        if (_hasAddedPaths)
             return;
 
-        m_ProtoPath = Engine.Current.Folders.Package + "/Lua/";
+        _textFolder = Engine.Current.Folders.Package + "/Lua/";
         AddSearchPath("common");
         AddSearchPath("common/DataHelper");
         var language = LanguageDefine.instance;
@@ -109,7 +109,7 @@ public sealed partial class LuaResMgr
         AddSearchPath("GameScript");
         AddSearchPath("GameScript/FBattle");
         AddSearchPath("GameScript/FBattleClient");
-        m_LuaPathInited = true;
+        _hasAddedPaths = true;
     }
 
     private static void AddSearchPath(string path) => LuaLoader.AddSearchPath(path.Replace('\\', '/'), false);

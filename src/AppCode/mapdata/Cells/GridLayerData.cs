@@ -20,7 +20,7 @@ public sealed class GridLayerData
     private const int SnowType = 4;
 
     /// <summary>The shared records by their <see cref="genUZipCode"/> and by their number.</summary>
-    private static readonly Dictionary<ulong, GridLayerData> tex_data_cache = [];
+    private static readonly Dictionary<ulong, GridLayerData> s_sharedByCode = [];
     private static readonly List<GridLayerData> s_shared = [];
 
     private static GridLayerData? s_last;
@@ -49,11 +49,11 @@ public sealed class GridLayerData
         if (s_last?.genUZipCode() == code)
             return s_last;
 
-        if (!tex_data_cache.TryGetValue(code, out s_last))
+        if (!s_sharedByCode.TryGetValue(code, out s_last))
         {
             s_last = new GridLayerData(code);
             s_shared.Add(s_last);
-            tex_data_cache.Add(code, s_last);
+            s_sharedByCode.Add(code, s_last);
         }
 
         return s_last;

@@ -22,12 +22,12 @@ public sealed partial class GridNpcCityData : GatedPlace
 
     private const int TemplateIds = 300;
 
-    private int city_type;
+    private int _cityType;
 
     public int g_city_type
     {
-        get => city_type;
-        set => city_type = value;
+        get => _cityType;
+        set => _cityType = value;
     }
 
     internal GridTemplateData? Template => GridTemplateDataMgr.instance.GetData(template_id + TemplateIds);

@@ -71,7 +71,7 @@ public abstract class BaseDataMgr
         loadcomplete = false;
         load_from_xml = true;
         ResetDataImpl();
-        initFormXML();
+        ReadXml();
     }
 
     public void LoadBinData()
@@ -84,7 +84,7 @@ public abstract class BaseDataMgr
         ResManager.Instance.SimLoadRes(real_bin_name!, asset =>
         {
             if (load == _load)
-                initBindataCallBack(asset as TextAsset);
+                ReadBin(asset as TextAsset);
         });
     }
 
@@ -133,14 +133,14 @@ public abstract class BaseDataMgr
     }
 
     /// <summary>A missing file counts as read and empty; a damaged one keeps the callback from coming.</summary>
-    private void initBindataCallBack(TextAsset? asset)
+    private void ReadBin(TextAsset? asset)
     {
         loadcomplete = true;
         if (asset == null || DataFile.Read(real_bin_name!, asset.Bytes, DATA_HEAD_STR, ReadDataImpl))
             _loadcallback?.Invoke();
     }
 
-    private void initFormXML()
+    private void ReadXml()
     {
         if (XmlFile.Read(real_xml_name!) is { } document)
             ReadFromXMLImpl(document);

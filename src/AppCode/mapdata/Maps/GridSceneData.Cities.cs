@@ -9,15 +9,15 @@ public sealed partial class GridSceneData
     /// <summary>How fit a cell is to be the centre of its gate; 1 for those that are missing.</summary>
     public static readonly Dictionary<Vector3i, int> split_center_map = [];
 
-    private static bool _init_split_map;
+    private static bool s_hasSplitMap;
 
     /// <summary>Fills both tables once.</summary>
     public static void InitSplitMap()
     {
-        if (_init_split_map)
+        if (s_hasSplitMap)
             return;
 
-        _init_split_map = true;
+        s_hasSplitMap = true;
         Add(0, [new(1, -1, 0), new(2, -1, -1)],
             new(1, -1, 0), new(1, 0, -1), new(2, -2, 0), new(2, -1, -1), new(2, 0, -2), new(3, -3, 0), new(3, -2, -1), new(3, -1, -2), new(3, 0, -3));
         Add(1, [new(0, 1, -1), new(0, 2, -2)],

@@ -26,13 +26,13 @@ public sealed partial class GridSceneData
         switch (data_type)
         {
             case 0:
-                readFile_Render(reader, version);
+                ReadRender(reader, version);
                 break;
             case 1:
-                readFile_Logic(reader);
+                ReadLogic(reader);
                 break;
             case 2:
-                readFile_Res(reader, version);
+                ReadResources(reader, version);
                 break;
         }
     }
@@ -42,13 +42,13 @@ public sealed partial class GridSceneData
         switch (data_type)
         {
             case 0:
-                writeFile_Render(writer);
+                WriteRender(writer);
                 break;
             case 1:
-                writeFile_Logic(writer);
+                WriteLogic(writer);
                 break;
             case 2:
-                writeFile_Res(writer);
+                WriteResources(writer);
                 break;
         }
     }

@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 /// <summary>The part of the files with the states of the cells and the places of the cities.</summary>
 public sealed partial class GridSceneData
 {
-    private void readFile_Logic(DataReader reader)
+    private void ReadLogic(DataReader reader)
     {
         rc_fullstate_default_arr = ReadDefaults(reader, LogicBlocks);
         fullstate_order_dic = [];
@@ -24,10 +24,10 @@ public sealed partial class GridSceneData
                 grid_fullstate_dic[reader.ReadInt32()] = state;
         }
 
-        readFile_Logic_NpcCity(reader);
+        ReadCities(reader);
     }
 
-    private void writeFile_Logic(BinaryWriter writer)
+    private void WriteLogic(BinaryWriter writer)
     {
         WriteDefaults(writer, rc_fullstate_default_arr);
         writer.WriteList(fullstate_order_dic, static (to, order) =>
@@ -43,7 +43,7 @@ public sealed partial class GridSceneData
             to.Write(group.Key);
             WriteIndices(to, group.Value);
         });
-        writeFile_Logic_NpcCity(writer);
+        WriteCities(writer);
     }
 
     /// <summary>The cells whose state is not that of their block, by state.</summary>
@@ -67,7 +67,7 @@ public sealed partial class GridSceneData
         writer.WriteList(indices, static (to, index) => to.Write(index));
 
     /// <summary>In these groups the city's id comes before its cell.</summary>
-    private void readFile_Logic_NpcCity(DataReader reader)
+    private void ReadCities(DataReader reader)
     {
         var cities = ReadLists(reader, 8, static from => (Id: from.ReadInt32(), Cell: from.ReadInt32()));
         grid_rc_npccity_dic = [];
@@ -80,7 +80,7 @@ public sealed partial class GridSceneData
         }
     }
 
-    private void writeFile_Logic_NpcCity(BinaryWriter writer) => writer.WriteList(BlocksOf(grid_rc_npccity_dic), static (to, block) =>
+    private void WriteCities(BinaryWriter writer) => writer.WriteList(BlocksOf(grid_rc_npccity_dic), static (to, block) =>
     {
         to.Write(block.Key);
         to.WriteList(InOrder(block.Value), static (to, city) =>

@@ -60,7 +60,7 @@ public sealed partial class GridSceneData
         return _lastPoints.Points;
     }
 
-    public int GetGridBuildCnt() => _grid_build_cnt;
+    public int GetGridBuildCnt() => _buildingCount;
 
     /// <summary>RC index, kind from 1 on, level and owner of each building; none of a map from game files.</summary>
     public Vector4[] GetGridBuildList() =>

@@ -7,7 +7,7 @@ public sealed partial class GridSceneData
 {
     private const int FirstVersionWithCliffs = 3;
 
-    private void readFile_Render(DataReader reader, int version)
+    private void ReadRender(DataReader reader, int version)
     {
         scene_id = reader.ReadInt32();
         reader.ReadInt32();     // the width, which equals the height
@@ -16,18 +16,18 @@ public sealed partial class GridSceneData
         camera_data = GridSceneCameraData.CreateByFile(reader);
 
         rc_render_default_arr = ReadDefaults(reader, RenderBlocks);
-        readFile_Layer(reader);
+        ReadGround(reader);
         grid_rcobj_dic = ReadLists(reader, GridObjData.WrittenSize, GridObjData.CreateByFile);
         grid_rcdetail_dic = ReadLists(reader, GridDetailData.WrittenSize, GridDetailData.CreateByFile);
         grid_rcroad_dic = ReadCells(reader, GridRoadData.WrittenSize, GridRoadData.CreateByFile);
-        readFile_Edge(reader);
+        ReadBorder(reader);
         grid_rcriver_dic = ReadCells(reader, GridRiverData.WrittenSize, GridRiverData.CreateByFile);
         if (version >= FirstVersionWithCliffs)
             grid_rccliff_dic = ReadCells(reader, GridCliffData.WrittenSize, GridCliffData.CreateByFile);
         set_all_start_list();
     }
 
-    private void writeFile_Render(BinaryWriter writer)
+    private void WriteRender(BinaryWriter writer)
     {
         writer.Write(scene_id);
         writer.Write(scene_size);
@@ -36,11 +36,11 @@ public sealed partial class GridSceneData
         camera_data.writeFile(writer);
 
         WriteDefaults(writer, rc_render_default_arr);
-        writeFile_Layer(writer);
+        WriteGround(writer);
         WriteLists(writer, ObjectsInOrder(), static (to, item) => item.writeFile(to));
         WriteLists(writer, grid_rcdetail_dic, static (to, item) => item.writeFile(to));
         WriteCells(writer, grid_rcroad_dic, static (to, item) => item.writeFile(to));
-        writeFile_Edge(writer);
+        WriteBorder(writer);
         WriteCells(writer, grid_rcriver_dic, static (to, item) => item.writeFile(to));
         WriteCells(writer, grid_rccliff_dic, static (to, item) => item.writeFile(to));
     }
@@ -49,7 +49,7 @@ public sealed partial class GridSceneData
     private Dictionary<int, List<GridObjData>> ObjectsInOrder() =>
         grid_rcobj_dic.ToDictionary(static block => block.Key, static block => block.Value.OrderBy(static item => item.obj_uid).ToList());
 
-    private void readFile_Layer(DataReader reader)
+    private void ReadGround(DataReader reader)
     {
         grid_render_dic = new CellTable<int>();
         for (var left = reader.ReadCount(WrittenIndexSize + GridLayerData.WrittenSize); left > 0; left--)
@@ -59,7 +59,7 @@ public sealed partial class GridSceneData
         }
     }
 
-    private void writeFile_Layer(BinaryWriter writer)
+    private void WriteGround(BinaryWriter writer)
     {
         writer.Write(grid_render_dic.Count);
         foreach (var (index, layer) in grid_render_dic)
@@ -70,7 +70,7 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>Limits that don't reach over the whole map count as none.</summary>
-    private void readFile_Edge(DataReader reader)
+    private void ReadBorder(DataReader reader)
     {
         var limits = reader.ReadList(16, static from => (
             Row: new Vector2i(from.ReadInt32(), from.ReadInt32()), Col: new Vector2i(from.ReadInt32(), from.ReadInt32())));
@@ -80,7 +80,7 @@ public sealed partial class GridSceneData
         grid_rcedge_dic = [.. reader.ReadList(WrittenIndexSize, static from => from.ReadInt32())];
     }
 
-    private void writeFile_Edge(BinaryWriter writer)
+    private void WriteBorder(BinaryWriter writer)
     {
         var limits = r_limit_arr == null || c_limit_arr == null ? 0 : r_limit_arr.Length;
         writer.Write(limits);

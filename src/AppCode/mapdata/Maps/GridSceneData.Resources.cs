@@ -16,7 +16,7 @@ public sealed partial class GridSceneData
         DropItems();
     }
 
-    private void readFile_Res(DataReader reader, int version)
+    private void ReadResources(DataReader reader, int version)
     {
         version_str = reader.ReadString();
         grid_res_dic = [];
@@ -39,11 +39,11 @@ public sealed partial class GridSceneData
         }
 
         if (version >= FirstVersionWithBuildings)
-            _grid_build_cnt = reader.ReadInt32();
+            _buildingCount = reader.ReadInt32();
         DropItems();
     }
 
-    private void writeFile_Res(BinaryWriter writer)
+    private void WriteResources(BinaryWriter writer)
     {
         writer.WriteText(version_str);
         writer.WriteList(grid_res_dic, static (to, state) =>

@@ -67,7 +67,7 @@ public sealed partial class GridSceneData : IHexMap
     private const int LogicBlocks = GridSceneDefine.logic_default_rc_cnt;
 
     /// <summary>Known from game files, too.</summary>
-    private int _grid_build_cnt;
+    private int _buildingCount;
 
     /// <summary>Makes an empty map of a size.</summary>
     public void InitDefault(int size)

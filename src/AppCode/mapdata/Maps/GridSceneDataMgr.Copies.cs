@@ -32,7 +32,7 @@ public sealed partial class GridSceneDataMgr
         if (LoadRoot(clone_map_id, data_type) is not { } root)
             return;
 
-        var size = data_type == RenderPart ? GridSceneData.SizeOf(root) : (_scene_data?.scene_size ?? 0) - 2L * delta_size;
+        var size = data_type == RenderPart ? GridSceneData.SizeOf(root) : (_map?.scene_size ?? 0) - 2L * delta_size;
         if (CanGrow(clone_map_id, map_id, size, delta_size))
             TakePart(root, clone_map_id, data_type, delta_size);
     }

@@ -72,9 +72,9 @@ public sealed partial class GridSceneDataMgr
 
             var document = new XmlDocument();
             var root = document.AddChild(RootName);
-            _scene_data!.writeToXML(root, part, new_ver_time);
+            _map!.writeToXML(root, part, new_ver_time);
             if (part == RenderPart)
-                _scene_data.SaveGridBuildLuaFile(map_id);
+                _map.SaveGridBuildLuaFile(map_id);
             XmlFile.Save(document, path);
         }
     }
@@ -82,7 +82,7 @@ public sealed partial class GridSceneDataMgr
     /// <summary>Stores resource points that were made for a state.</summary>
     /// <param name="overwrite_flag">Whether they take the place of all that the state has.</param>
     public void ConvertResData(byte state_id, List<ResInfo> res_list, bool overwrite_flag) =>
-        _scene_data?.SetResPointList(state_id, res_list, overwrite_flag);
+        _map?.SetResPointList(state_id, res_list, overwrite_flag);
 
     private string XmlPathOf(int id, int part) => $"Assets/Resources/{NameOf("XMLData", id, part)}.xml";
 
@@ -120,11 +120,11 @@ public sealed partial class GridSceneDataMgr
 
     private void BeginPart(int data_type)
     {
-        if (_scene_data == null)
+        if (_map == null)
         {
             var map = new GridSceneData();
             map.InitDefault(create_scene_size);
-            _scene_data = map;
+            _map = map;
         }
 
         _isHeld[data_type] = _isEditable[data_type] = true;
@@ -133,13 +133,13 @@ public sealed partial class GridSceneDataMgr
     /// <param name="delta">New cells on each side of what is read.</param>
     private void ReadPart(XmlElement root, int id, int data_type, int delta = 0)
     {
-        _scene_data ??= new GridSceneData();
+        _map ??= new GridSceneData();
         if (delta > 0)
-            _scene_data.readFromXML_DeltaSize(root, data_type, delta);
+            _map.readFromXML_DeltaSize(root, data_type, delta);
         else
-            _scene_data.readFromXML(root, data_type);
+            _map.readFromXML(root, data_type);
         if (data_type == RenderPart && delta == 0)
-            ReadBorder(_scene_data, id);
+            ReadBorder(_map, id);
         loadcompletes[data_type] = _isHeld[data_type] = _isEditable[data_type] = true;
     }
 

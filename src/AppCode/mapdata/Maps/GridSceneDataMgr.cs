@@ -15,7 +15,7 @@ public sealed partial class GridSceneDataMgr
     private const int Parts = 3;
 
     private static readonly string[] s_partNames = ["Render", "Logic", "Res"];
-    private static GridSceneDataMgr? _instance;
+    private static GridSceneDataMgr? s_instance;
 
     /// <summary>Whether a part was asked for.</summary>
     public readonly bool[] start_loads = new bool[Parts];
@@ -36,19 +36,19 @@ public sealed partial class GridSceneDataMgr
     /// <summary>Whether the map holds the content of a part; only such parts are saved.</summary>
     private readonly bool[] _isHeld = new bool[Parts];
     private Action? _loadcallback;
-    private GridSceneData? _scene_data;
+    private GridSceneData? _map;
 
     /// <summary>Counts the loads of each part: what arrives for an older one is dropped.</summary>
     private readonly int[] _loads = new int[Parts];
 
     /// <summary>Armies find their ways on this map once its states and, with its ground, its size are there.</summary>
     private GridSceneDataMgr() =>
-        HexPathFinder.MapSource = () => loadcompletes[RenderPart] && loadcompletes[LogicPart] ? _scene_data : null;
+        HexPathFinder.MapSource = () => loadcompletes[RenderPart] && loadcompletes[LogicPart] ? _map : null;
 
-    public static GridSceneDataMgr instance => _instance ??= new GridSceneDataMgr();
+    public static GridSceneDataMgr instance => s_instance ??= new GridSceneDataMgr();
 
     /// <summary>None before the first part has arrived.</summary>
-    public GridSceneData? GetData() => _scene_data;
+    public GridSceneData? GetData() => _map;
 
     /// <summary>Loads all parts of the map; from the editor's files only the first.</summary>
     /// <param name="loadcallback">Called when the last part is there or known to be missing, but not for a damaged one.</param>
@@ -95,7 +95,7 @@ public sealed partial class GridSceneDataMgr
         Array.Clear(loadcompletes);
         Array.Clear(_isHeld);
         Array.Clear(_isEditable);
-        _scene_data = null;
+        _map = null;
         HexPathFinder.ParseData();      // it holds the map, too
     }
 
@@ -107,13 +107,13 @@ public sealed partial class GridSceneDataMgr
             if (!CanSave(part))
                 continue;
 
-            FileUtils.CreateBinFile(BinPathOf(map_id, part), _scene_data!.WriteFullData(part));
+            FileUtils.CreateBinFile(BinPathOf(map_id, part), _map!.WriteFullData(part));
             if (part == RenderPart)
-                _scene_data.save_all_start_list();
+                _map.save_all_start_list();
         }
     }
 
-    public void ClearResData() => _scene_data?.ClearResData();
+    public void ClearResData() => _map?.ClearResData();
 
     private void RequestPart(int part)
     {
@@ -122,13 +122,13 @@ public sealed partial class GridSceneDataMgr
         ResManager.Instance.SimLoadRes(name, asset =>
         {
             if (load == _loads[part])
-                binLoad(part, name, asset as TextAsset);
+                ReadBin(part, name, asset as TextAsset);
         });
     }
 
     private bool CanSave(int part)
     {
-        if (part == RenderPart && _isHeld[part] && _scene_data!.camera_data.FindFault() is { } fault)
+        if (part == RenderPart && _isHeld[part] && _map!.camera_data.FindFault() is { } fault)
         {
             GameLogger.Error("The ground of map {0} can't be saved with its camera_data: {1}", map_id, fault);
             return false;
@@ -153,22 +153,22 @@ public sealed partial class GridSceneDataMgr
         return part == ResPart ? $"{name}_{id}_{cfg_version}" : $"{name}_{id}";
     }
 
-    private void binLoad(int data_type, string name, TextAsset? asset)
+    private void ReadBin(int data_type, string name, TextAsset? asset)
     {
         loadcompletes[data_type] = true;
         if (asset != null)
         {
-            _scene_data ??= new GridSceneData();
+            _map ??= new GridSceneData();
             _isEditable[data_type] = false;
-            _isHeld[data_type] = _scene_data.ReadFullData(data_type, name, asset.Bytes);
+            _isHeld[data_type] = _map.ReadFullData(data_type, name, asset.Bytes);
             if (!_isHeld[data_type])
                 return;
         }
 
-        checkBinDataLoadFinish();
+        TellIfComplete();
     }
 
-    private void checkBinDataLoadFinish()
+    private void TellIfComplete()
     {
         if (!loadcompletes.Contains(false))
             _loadcallback?.Invoke();

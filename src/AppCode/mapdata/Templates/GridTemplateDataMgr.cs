@@ -9,50 +9,50 @@ public sealed class GridTemplateDataMgr : BaseDataMgr
 {
     private const int FirstRange = 10;
 
-    private static GridTemplateDataMgr? _instance;
+    private static GridTemplateDataMgr? s_instance;
 
-    private readonly Dictionary<int, GT_LogicBuildBindData> _logic_bind_dic = [];
-    private readonly OrderedDictionary<int, GridTemplateData> _data_dic = [];
+    private readonly Dictionary<int, GT_LogicBuildBindData> _bindings = [];
+    private readonly OrderedDictionary<int, GridTemplateData> _templates = [];
 
     public GridTemplateDataMgr() => Init();
 
-    public static GridTemplateDataMgr instance => _instance ??= new GridTemplateDataMgr();
+    public static GridTemplateDataMgr instance => s_instance ??= new GridTemplateDataMgr();
 
-    public GridTemplateData? GetData(int uid) => _data_dic.GetValueOrDefault(uid);
+    public GridTemplateData? GetData(int uid) => _templates.GetValueOrDefault(uid);
 
-    public GT_LogicBuildBindData? GetBindData(int logic_id) => _logic_bind_dic.GetValueOrDefault(logic_id);
+    public GT_LogicBuildBindData? GetBindData(int logic_id) => _bindings.GetValueOrDefault(logic_id);
 
-    public bool IsDataExsit(int uid) => _data_dic.ContainsKey(uid);
+    public bool IsDataExsit(int uid) => _templates.ContainsKey(uid);
 
-    public bool IsBindExsit(int logic_id) => _logic_bind_dic.ContainsKey(logic_id);
+    public bool IsBindExsit(int logic_id) => _bindings.ContainsKey(logic_id);
 
     /// <summary>Makes a template, in place of one with the same id.</summary>
     public GridTemplateData AddData(int uid)
     {
         var data = new GridTemplateData { id = uid, desc = "新模板" };
         data.logic_data.editor_range = FirstRange;
-        return _data_dic[uid] = data;
+        return _templates[uid] = data;
     }
 
-    public void RemoveData(int uid) => _data_dic.Remove(uid);
+    public void RemoveData(int uid) => _templates.Remove(uid);
 
     /// <summary>Takes the place of a template that has the new id already.</summary>
     public void ChangeDataID(int old_id, int new_id)
     {
-        if (!_data_dic.Remove(old_id, out var data))
+        if (!_templates.Remove(old_id, out var data))
         {
             GameLogger.Error("ChangeDataID not exsit id:{0}", old_id);
             return;
         }
 
         data.id = new_id;
-        _data_dic[new_id] = data;
+        _templates[new_id] = data;
     }
 
     public GT_LogicBuildBindData AddBindData(int logic_id)
     {
-        if (!_logic_bind_dic.TryGetValue(logic_id, out var bind))
-            _logic_bind_dic.Add(logic_id, bind = new GT_LogicBuildBindData { build_id = logic_id });
+        if (!_bindings.TryGetValue(logic_id, out var bind))
+            _bindings.Add(logic_id, bind = new GT_LogicBuildBindData { build_id = logic_id });
         return bind;
     }
 
@@ -67,8 +67,8 @@ public sealed class GridTemplateDataMgr : BaseDataMgr
 
     protected override void ResetDataImpl()
     {
-        _logic_bind_dic.Clear();
-        _data_dic.Clear();
+        _bindings.Clear();
+        _templates.Clear();
     }
 
     protected override void ReadDataImpl(DataReader reader, int version)
@@ -82,8 +82,8 @@ public sealed class GridTemplateDataMgr : BaseDataMgr
 
     protected override void WriteDataImpl(BinaryWriter writer)
     {
-        writer.WriteList(_data_dic.Values, static (to, data) => data.writeFile(to));
-        writer.WriteList(_logic_bind_dic.Values, static (to, bind) => bind.writeFile(to));
+        writer.WriteList(_templates.Values, static (to, data) => data.writeFile(to));
+        writer.WriteList(_bindings.Values, static (to, bind) => bind.writeFile(to));
     }
 
     protected override void ReadFromXMLImpl(XmlDocument document)
@@ -102,14 +102,14 @@ public sealed class GridTemplateDataMgr : BaseDataMgr
     {
         var root = document.AddChild("Data");
         var templates = root.AddChild("Temp_Info");
-        foreach (var data in _data_dic.Values)
+        foreach (var data in _templates.Values)
             data.writeToXML(templates.AddChild("DataInfo"));
         var binds = root.AddChild("Bind_Info");
-        foreach (var bind in _logic_bind_dic.Values)
+        foreach (var bind in _bindings.Values)
             bind.writeToXML(binds.AddChild("DataInfo"));
     }
 
-    private void Add(GridTemplateData data) => _data_dic[data.id] = data;
+    private void Add(GridTemplateData data) => _templates[data.id] = data;
 
-    private void Add(GT_LogicBuildBindData bind) => _logic_bind_dic[bind.build_id] = bind;
+    private void Add(GT_LogicBuildBindData bind) => _bindings[bind.build_id] = bind;
 }

@@ -10,27 +10,27 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
     private const int Build = 3;
     private const int PlayerBuild = 4;
 
-    private static GridScaleItemDataMgr? _instance;
+    private static GridScaleItemDataMgr? s_instance;
 
-    private readonly Dictionary<int, ScaleItemInfo> _data_dic = [];
-    private GridScaleCtrlData? _normal_ctrl_data;
-    private GridScaleCtrlData? _battle_ctrl_data;
+    private readonly Dictionary<int, ScaleItemInfo> _items = [];
+    private GridScaleCtrlData? _normalZoom;
+    private GridScaleCtrlData? _battleZoom;
 
     public GridScaleItemDataMgr() => Init();
 
-    public static GridScaleItemDataMgr instance => _instance ??= new GridScaleItemDataMgr();
+    public static GridScaleItemDataMgr instance => s_instance ??= new GridScaleItemDataMgr();
 
     /// <param name="city_battle_type">0 for the plain zoom, anything else for that into a battle.</param>
     public static GridScaleCtrlData? GetCtrlData(int city_battle_type) =>
-        city_battle_type == 0 ? instance._normal_ctrl_data : instance._battle_ctrl_data;
+        city_battle_type == 0 ? instance._normalZoom : instance._battleZoom;
 
     /// <summary>Sets both ways to zoom.</summary>
     public void SetCtrlData(GridScaleCtrlData normal, GridScaleCtrlData battle) =>
-        (_normal_ctrl_data, _battle_ctrl_data) = (normal, battle);
+        (_normalZoom, _battleZoom) = (normal, battle);
 
-    public bool IsItemExsit(int uid) => _data_dic.ContainsKey(uid);
+    public bool IsItemExsit(int uid) => _items.ContainsKey(uid);
 
-    public ScaleItemInfo? GetItemInfo(int uid) => _data_dic.GetValueOrDefault(uid);
+    public ScaleItemInfo? GetItemInfo(int uid) => _items.GetValueOrDefault(uid);
 
     /// <summary>The uid itself, or that of the piece that stands in for it; 0 without one.</summary>
     public int CheckItemUIDWithDefault(int uid) => IsHeld(uid) ? uid : GetDefaultInfo(ImportUid.GetUIDSplit(uid));
@@ -66,15 +66,15 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
 
     public void CreateItemInfo(int import_uid)
     {
-        if (!_data_dic.TryAdd(import_uid, new ScaleItemInfo(import_uid)))
+        if (!_items.TryAdd(import_uid, new ScaleItemInfo(import_uid)))
             GameLogger.Error("cant happen");
     }
 
     public void ClearData()
     {
-        _normal_ctrl_data = null;
-        _battle_ctrl_data = null;
-        _data_dic.Clear();
+        _normalZoom = null;
+        _battleZoom = null;
+        _items.Clear();
     }
 
     protected override void InitDataBase()
@@ -89,27 +89,27 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
     protected override void ResetDataImpl()
     {
         if (load_from_xml)
-            _data_dic.Clear();
+            _items.Clear();
         else
             ClearData();
     }
 
     protected override void ReadDataImpl(DataReader reader, int version)
     {
-        _normal_ctrl_data = GridScaleCtrlData.CreateByFile(reader);
-        _battle_ctrl_data = GridScaleCtrlData.CreateByFile(reader);
+        _normalZoom = GridScaleCtrlData.CreateByFile(reader);
+        _battleZoom = GridScaleCtrlData.CreateByFile(reader);
         for (var left = reader.ReadCount(8); left > 0; left--)
             Add(ScaleItemInfo.CreateByFile(reader));
     }
 
     protected override void WriteDataImpl(BinaryWriter writer)
     {
-        if (_normal_ctrl_data == null || _battle_ctrl_data == null)
+        if (_normalZoom == null || _battleZoom == null)
             throw new InvalidOperationException("The file needs both ways to zoom.");
 
-        _normal_ctrl_data.writeFile(writer);
-        _battle_ctrl_data.writeFile(writer);
-        writer.WriteList(_data_dic.Values, static (to, item) => item.writeFile(to));
+        _normalZoom.writeFile(writer);
+        _battleZoom.writeFile(writer);
+        writer.WriteList(_items.Values, static (to, item) => item.writeFile(to));
     }
 
     protected override void ReadFromXMLImpl(XmlDocument document)
@@ -118,9 +118,9 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
             return;
 
         if (root["NormalCtrlData"] is { } normal)
-            _normal_ctrl_data = GridScaleCtrlData.CreateByXml(normal);
+            _normalZoom = GridScaleCtrlData.CreateByXml(normal);
         if (root["BattleCtrlData"] is { } battle)
-            _battle_ctrl_data = GridScaleCtrlData.CreateByXml(battle);
+            _battleZoom = GridScaleCtrlData.CreateByXml(battle);
         foreach (var node in root.ItemsOf("ItemDataList"))
             Add(ScaleItemInfo.CreateByXml(node));
     }
@@ -129,14 +129,14 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
     {
         var root = document.AddChild("Data");
         var (normal, battle) = (root.AddChild("NormalCtrlData"), root.AddChild("BattleCtrlData"));
-        _normal_ctrl_data?.writeToXML(normal);
-        _battle_ctrl_data?.writeToXML(battle);
+        _normalZoom?.writeToXML(normal);
+        _battleZoom?.writeToXML(battle);
         var list = root.AddChild("ItemDataList");
-        foreach (var item in _data_dic.Values)
+        foreach (var item in _items.Values)
             item.writeToXML(list.AddChild("ScaleItemData"));
     }
 
-    private bool IsHeld(int uid) => uid != 0 && _data_dic.ContainsKey(uid);
+    private bool IsHeld(int uid) => uid != 0 && _items.ContainsKey(uid);
 
-    private void Add(ScaleItemInfo item) => _data_dic[item.import_uid] = item;
+    private void Add(ScaleItemInfo item) => _items[item.import_uid] = item;
 }

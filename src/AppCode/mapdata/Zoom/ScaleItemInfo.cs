@@ -11,7 +11,7 @@ public sealed class ScaleItemInfo(int import_uid)
     public List<ScaleSubItem> sub_item_list = [];
 
     /// <summary>The editor's table by kind.</summary>
-    private ILookup<int, ScaleSubItem>? tool_sub_dic;
+    private ILookup<int, ScaleSubItem>? _subItemsByKind;
 
     internal static ScaleItemInfo CreateByFile(DataReader reader)
     {
@@ -29,12 +29,12 @@ public sealed class ScaleItemInfo(int import_uid)
     public void ResetItemList()
     {
         sub_item_list.Clear();
-        tool_sub_dic = null;
+        _subItemsByKind = null;
     }
 
     /// <summary>One of the parts of a kind, which stay as they were at the first call until the list is reset.</summary>
     public ScaleSubItem? GetSubItem(int sub_uid, int sub_order) =>
-        (tool_sub_dic ??= sub_item_list.ToLookup(static item => item.GetSubUID()))[sub_uid].ElementAtOrDefault(sub_order);
+        (_subItemsByKind ??= sub_item_list.ToLookup(static item => item.GetSubUID()))[sub_uid].ElementAtOrDefault(sub_order);
 
     public void writeFile(BinaryWriter writer)
     {

@@ -11,9 +11,9 @@ public static partial class GridShowHelper
 {
     public const string tgs_file_name = "scene/GridScene/tgs_prefab.assetbundle";
 
-    private static readonly PerRun<Dictionary<string, TGS_INFO>> _tgs_dic = new(static () => [], static _ => Finish());
+    private static readonly PerRun<Dictionary<string, TGS_INFO>> s_grids = new(static () => [], static _ => Finish());
 
-    private static SceneObject? _tgs_root;
+    private static SceneObject? s_root;
 
     /// <summary>
     /// Adds a grid, which hears all events at first. For one that exists only the events change.
@@ -32,26 +32,26 @@ public static partial class GridShowHelper
         var info = new TGS_INFO { poly_type = poly_type, poly_dirty = true, need_enter = true, need_click = true };
         info.load_go = new LoadGoItem(
             tgs_file_name, loaded => OnLoaded(tgs_name, info, loaded, callback), static () => GameLogger.Error("加载tgs_prefab失败!"), null);
-        _tgs_dic.Value.Add(tgs_name, info);
+        s_grids.Value.Add(tgs_name, info);
         info.load_go.StartLoad(permanentHold: false);
     }
 
     public static void DisposeTGS(string tgs_name)
     {
-        if (_tgs_dic.Value.Remove(tgs_name, out var info))
+        if (s_grids.Value.Remove(tgs_name, out var info))
             info.load_go!.Dispose();
     }
 
     public static void ClearAllTGS()
     {
-        foreach (var info in _tgs_dic.Value.Values)
+        foreach (var info in s_grids.Value.Values)
             info.load_go!.Dispose();
-        _tgs_dic.Value.Clear();
+        s_grids.Value.Clear();
     }
 
     public static CellGrid? GetTGS(string tgs_name) => GetTGSInfo(tgs_name)?.tgs;
 
-    public static TGS_INFO? GetTGSInfo(string tgs_name) => _tgs_dic.Value.GetValueOrDefault(tgs_name);
+    public static TGS_INFO? GetTGSInfo(string tgs_name) => s_grids.Value.GetValueOrDefault(tgs_name);
 
     public static void GetTGSStartRC(string tgs_name, out int row, out int col)
     {
@@ -83,7 +83,7 @@ public static partial class GridShowHelper
     /// <summary>Moves all grids to a window in cells of the map.</summary>
     public static void RefrashTGSPos(int start_row, int start_col, int end_row, int end_col)
     {
-        foreach (var info in _tgs_dic.Value.Values)
+        foreach (var info in s_grids.Value.Values)
             info.RefrashPos(start_row, start_col, end_row, end_col);
     }
 
@@ -102,13 +102,13 @@ public static partial class GridShowHelper
 
     private static void CreateRoot()
     {
-        if (_tgs_root != null)
+        if (s_root != null)
             return;
 
-        _tgs_root = new SceneObject("TGS_ROOT");
-        _tgs_root.KeepAcrossScenes();
-        _tgs_root.Transform.LocalPosition = new Vector3(0, 0.3f, 0);
-        _tgs_root.Transform.LocalEulerAngles = new Vector3(90, 0, 0);
+        s_root = new SceneObject("TGS_ROOT");
+        s_root.KeepAcrossScenes();
+        s_root.Transform.LocalPosition = new Vector3(0, 0.3f, 0);
+        s_root.Transform.LocalEulerAngles = new Vector3(90, 0, 0);
     }
 
     private static void OnLoaded(string tgs_name, TGS_INFO info, EngineObject? loaded, Action? callback)
@@ -118,7 +118,7 @@ public static partial class GridShowHelper
         {
             node.Name = tgs_name;
             var place = node.Transform;
-            place.SetParent(_tgs_root!.Transform, keepWorldPlace: false);
+            place.SetParent(s_root!.Transform, keepWorldPlace: false);
             (place.LocalPosition, place.LocalRotation, place.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
             grid = node.GetComponent<CellGrid>();
         }
@@ -139,8 +139,8 @@ public static partial class GridShowHelper
     private static void Finish()
     {
         ClearAllTGS();
-        if (_tgs_root != null)
-            _tgs_root.DestroyNow();
-        _tgs_root = null;
+        if (s_root != null)
+            s_root.DestroyNow();
+        s_root = null;
     }
 }

@@ -24,19 +24,19 @@ public sealed partial class GridScene
     public float min_scale = 0.69f;
     public float max_scale = 1.3f;
 
-    private bool _refrash_viewport = true;
-    private float _real_view_width;
-    private float _real_view_height;
-    private float _view_scale = 1;
+    private bool _needsViewUpdate = true;
+    private float _visibleWidth;
+    private float _visibleHeight;
+    private float _viewScale = 1;
 
     /// <summary>1 as a rule; greater is nearer.</summary>
     public float view_scale
     {
-        get => _view_scale;
+        get => _viewScale;
         set
         {
-            _view_scale = value;
-            _refrash_viewport = true;
+            _viewScale = value;
+            _needsViewUpdate = true;
             CalcFog();
             if (IsShown)
                 CalcViewPort(forceUpdate: false);
@@ -47,13 +47,13 @@ public sealed partial class GridScene
     public float CalcCameraDist()
     {
         UpdateViewWH();
-        return _real_view_height / 2 / MathF.Tan(view_fov * MathF.PI / 360);
+        return _visibleHeight / 2 / MathF.Tan(view_fov * MathF.PI / 360);
     }
 
     /// <summary>The camera's tilt; 90 looks straight down.</summary>
-    public float CalcCameraAngle() => _view_scale <= 1 && min_scale < 1
-        ? view_angle + (max_angle - view_angle) * (1 - (_view_scale - min_scale) / (1 - min_scale))
-        : min_angle + (view_angle - min_angle) * ((max_scale - _view_scale) / (max_scale - 1));
+    public float CalcCameraAngle() => _viewScale <= 1 && min_scale < 1
+        ? view_angle + (max_angle - view_angle) * (1 - (_viewScale - min_scale) / (1 - min_scale))
+        : min_angle + (view_angle - min_angle) * ((max_scale - _viewScale) / (max_scale - 1));
 
     /// <summary>Takes over how the map wants to be looked at, and its size.</summary>
     private void InitCameraData(GridSceneData map)
@@ -69,20 +69,20 @@ public sealed partial class GridScene
 
         SetFixBound(map);
         scene_grid_w = scene_grid_h = map.scene_size;
-        _bound_end_x = _bound_end_z = map.scene_size * GridSceneDefine.GRID_SIZE;
-        _refrash_max_r = (int)MathF.Ceiling(_bound_end_z / _refrash_rc_size);
-        _refrash_max_c = (int)MathF.Ceiling(_bound_end_x / _refrash_rc_size);
+        _mapEndX = _mapEndZ = map.scene_size * GridSceneDefine.GRID_SIZE;
+        _blockRows = (int)MathF.Ceiling(_mapEndZ / BlockSize);
+        _blockCols = (int)MathF.Ceiling(_mapEndX / BlockSize);
         GridSceneDefine.SCENE_WH_SIZE = map.scene_size;
     }
 
     /// <summary>Measures the visible ground when scale or window may have changed.</summary>
     private void UpdateViewWH()
     {
-        if (!_refrash_viewport)
+        if (!_needsViewUpdate)
             return;
 
-        _refrash_viewport = false;
-        _real_view_height = view_height / _view_scale;
-        _real_view_width = _real_view_height * ScreenResizeHelper._width / ScreenResizeHelper._height;
+        _needsViewUpdate = false;
+        _visibleHeight = view_height / _viewScale;
+        _visibleWidth = _visibleHeight * ScreenResizeHelper._width / ScreenResizeHelper._height;
     }
 }

@@ -20,31 +20,31 @@ public sealed partial class GridScene
     public float fix_view_4 = 20;
 
     /// <summary>The look point after the last move, the one asked for, and the one in use.</summary>
-    private Vector3 _last_see_pos;
-    private Vector3 _start_pos;
-    private Vector3 _start_see_pos;
+    private Vector3 _lastLookPoint;
+    private Vector3 _wantedLookPoint;
+    private Vector3 _lookPoint;
 
     /// <summary>The map begins at 0 and ends here.</summary>
-    private float _bound_end_x;
-    private float _bound_end_z;
+    private float _mapEndX;
+    private float _mapEndZ;
 
     /// <summary>Added to the map's sides.</summary>
-    private float _fix_start_x;
-    private float _fix_start_z;
-    private float _fix_end_x;
-    private float _fix_end_z;
+    private float _marginStartX;
+    private float _marginStartZ;
+    private float _marginEndX;
+    private float _marginEndZ;
 
-    public Vector3 GetPos() => _start_see_pos;
+    public Vector3 GetPos() => _lookPoint;
 
     /// <summary>Moves the look point and returns where it went.</summary>
     /// <param name="forceUpdate">Whether the march lines and the view's listener are told in any case.</param>
     public Vector3 SetPos(Vector3 pos, bool forceUpdate)
     {
-        _start_pos = _start_see_pos = pos;
-        _refrash_viewport = true;
+        _wantedLookPoint = _lookPoint = pos;
+        _needsViewUpdate = true;
         if (IsShown)
             CalcViewPort(forceUpdate);
-        return _last_see_pos = _start_see_pos;
+        return _lastLookPoint = _lookPoint;
     }
 
     public Vector3 SetPosByRC(int row, int col, bool forceUpdate) => SetPos(HexCoordinates.RCToWorld(row, col), forceUpdate);
@@ -63,14 +63,14 @@ public sealed partial class GridScene
     private void SetFixBound(GridSceneData map)
     {
         var bound = map.camera_data.fix_bound * GridSceneDefine.GRID_SIZE;
-        (_fix_start_x, _fix_start_z, _fix_end_x, _fix_end_z) = (bound.X, bound.Y, bound.Z, bound.W);
+        (_marginStartX, _marginStartZ, _marginEndX, _marginEndZ) = (bound.X, bound.Y, bound.Z, bound.W);
     }
 
     /// <summary>Where the map's four sides let the view go.</summary>
     private Vector3 HoldInMap() => new(
-        Hold(_start_pos.X, _real_view_width / SideDivisor, _fix_start_x, _bound_end_x + _fix_end_x),
-        _start_pos.Y,
-        Hold(_start_pos.Z, _real_view_height / 2, _fix_start_z, _bound_end_z + _fix_end_z));
+        Hold(_wantedLookPoint.X, _visibleWidth / SideDivisor, _marginStartX, _mapEndX + _marginEndX),
+        _wantedLookPoint.Y,
+        Hold(_wantedLookPoint.Z, _visibleHeight / 2, _marginStartZ, _mapEndZ + _marginEndZ));
 
     private static float Hold(float value, float half, float low, float high) =>
         value - half < low ? low + half : value + half > high ? high - half : value;
@@ -82,14 +82,14 @@ public sealed partial class GridScene
         if (!is_check_edge || _window.IsNone || GridSceneDataMgr.instance.GetData() is not { r_limit_arr: { } rows, c_limit_arr: { } cols })
             return false;
 
-        var way = Vector3.Distance(_last_see_pos, _start_pos);
+        var way = Vector3.Distance(_lastLookPoint, _wantedLookPoint);
         if (way > LongestMove)
             return false;
 
         if (way >= ShortestMove)
         {
-            _start_see_pos.X = HoldColumn(rows, cols);
-            _start_see_pos.Z = HoldRow(rows, cols);
+            _lookPoint.X = HoldColumn(rows, cols);
+            _lookPoint.Z = HoldRow(rows, cols);
         }
 
         return true;
@@ -98,10 +98,10 @@ public sealed partial class GridScene
     /// <param name="rows">The blocks between which each row of blocks is valid.</param>
     private float HoldColumn(Vector2i[] rows, Vector2i[] cols)
     {
-        var (from, to, half) = (_last_see_pos.X, _start_pos.X, _real_view_width / SideDivisor);
+        var (from, to, half) = (_lastLookPoint.X, _wantedLookPoint.X, _visibleWidth / SideDivisor);
         if (to > from)
         {
-            var block = BlockAt(to + half + _refrash_rc_size, _start_pos.Z);
+            var block = BlockAt(to + half + BlockSize, _wantedLookPoint.Z);
             var high = rows[block.x].y;
             if (high > block.y)
                 return to;
@@ -113,7 +113,7 @@ public sealed partial class GridScene
         }
         else
         {
-            var block = BlockAt(to - half, _start_pos.Z);
+            var block = BlockAt(to - half, _wantedLookPoint.Z);
             var low = rows[block.x].x;
             if (low < block.y)
                 return to;
@@ -127,10 +127,10 @@ public sealed partial class GridScene
 
     private float HoldRow(Vector2i[] rows, Vector2i[] cols)
     {
-        var (from, to, half) = (_last_see_pos.Z, _start_pos.Z, _real_view_height / 2);
+        var (from, to, half) = (_lastLookPoint.Z, _wantedLookPoint.Z, _visibleHeight / 2);
         if (to > from)
         {
-            var block = BlockAt(_start_pos.X, to + half + _refrash_rc_size);
+            var block = BlockAt(_wantedLookPoint.X, to + half + BlockSize);
             var high = cols[block.y].y;
             if (high > block.x)
                 return to;
@@ -142,7 +142,7 @@ public sealed partial class GridScene
         }
         else
         {
-            var block = BlockAt(_start_pos.X, to - half);
+            var block = BlockAt(_wantedLookPoint.X, to - half);
             var low = cols[block.y].x;
             if (low < block.x)
                 return to;

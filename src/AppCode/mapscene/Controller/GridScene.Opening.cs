@@ -5,11 +5,11 @@ namespace GameEngine.SceneNS;
 /// <summary>The way to an open map: templates once, then the map's files, then the terrain.</summary>
 public sealed partial class GridScene
 {
-    private bool _common_data_start_load;
-    private bool _common_data_ready;
+    private bool _isCommonDataRequested;
+    private bool _isCommonDataReady;
 
     /// <summary>Whether the scripts have asked for the map since it was last closed or destroyed.</summary>
-    private bool _is_wanted;
+    private bool _isWanted;
 
     /// <summary>Whether the old map's things leave. A map that is asked for meanwhile waits for their end.</summary>
     private bool _isReleasing;
@@ -18,8 +18,8 @@ public sealed partial class GridScene
     private bool _isOldMapLeft;
 
     /// <summary>Whether the terrain shows the map that was asked for last.</summary>
-    private bool _data_phased;
-    private Action? _open_ready_func;
+    private bool _isTerrainCurrent;
+    private Action? _onOpened;
 
     private bool IsMapLoaded
     {
@@ -38,10 +38,10 @@ public sealed partial class GridScene
     public void Open(int map_id, int res_cfg_ver, Action? open_ready_func)
     {
         HexCoordinates.hex_center_pos = Vector3.Zero;
-        var isOther = (map_id, res_cfg_ver) != (_map_id, _res_cfg_ver);
-        (_map_id, _res_cfg_ver) = (map_id, res_cfg_ver);
-        _open_ready_func = open_ready_func;
-        _is_wanted = true;
+        var isOther = (map_id, res_cfg_ver) != (_mapId, _resourceVersion);
+        (_mapId, _resourceVersion) = (map_id, res_cfg_ver);
+        _onOpened = open_ready_func;
+        _isWanted = true;
 
         // Those who hear what leaves may open a map, too. The last one wins.
         if (_isReleasing)
@@ -54,20 +54,20 @@ public sealed partial class GridScene
     /// <summary>Takes the next step towards the open map. Each load ends here.</summary>
     private void GoOn()
     {
-        if (!_is_wanted)
+        if (!_isWanted)
             return;
 
         var data = GridSceneDataMgr.instance;
-        if (!_common_data_start_load)
+        if (!_isCommonDataRequested)
         {
             LoadCommonData();
         }
-        else if (_common_data_ready && !data.start_loads[0])
+        else if (_isCommonDataReady && !data.start_loads[0])
         {
-            (data.map_id, data.cfg_version) = (_map_id, _res_cfg_ver);
+            (data.map_id, data.cfg_version) = (_mapId, _resourceVersion);
             data.LoadFullData(GoOn, EDITOR_USE);
         }
-        else if (_common_data_ready && IsMapLoaded)
+        else if (_isCommonDataReady && IsMapLoaded)
         {
             OpenImpl();
         }
@@ -75,13 +75,13 @@ public sealed partial class GridScene
 
     private void LoadCommonData()
     {
-        _common_data_start_load = true;
+        _isCommonDataRequested = true;
         GridTemplateDataMgr.instance.LoadFullData(LoadCommonDataCB, EDITOR_USE);
     }
 
     private void LoadCommonDataCB()
     {
-        _common_data_ready = true;
+        _isCommonDataReady = true;
         GoOn();
     }
 
@@ -89,7 +89,7 @@ public sealed partial class GridScene
     {
         if (GridSceneDataMgr.instance.GetData() is not { } map)
         {
-            GameLogger.Error("There is no data of map {0}", _map_id);
+            GameLogger.Error("There is no data of map {0}", _mapId);
 
             // So that the next opening tries again.
             GridSceneDataMgr.instance.Release();
@@ -101,14 +101,14 @@ public sealed partial class GridScene
         _terrain!.SetActive(true);
         is_open = true;
         ResetFogData();
-        SetPos(_start_pos, forceUpdate: true);
+        SetPos(_wantedLookPoint, forceUpdate: true);
         CheckAllResReady();
     }
 
     private void ShowData()
     {
         // While the map loaded, only a part of it could be painted.
-        if (!_data_phased)
+        if (!_isTerrainCurrent)
             GridMinimapHelper.instance.IsOutdated = true;
 
         if (_terrain == null)
@@ -118,27 +118,27 @@ public sealed partial class GridScene
             terrain.Init(EDITOR_USE, USE_RIVER_EX);
             terrain.SetTerrainObjLevel(TERRAIN_OBJ_LEVEL);
             BindChangeFuncs(terrain);
-            if (_is_season_set)
+            if (_isSeasonSet)
                 terrain.SetSeason(_season);
             _terrain = terrain;
         }
-        else if (!_data_phased)
+        else if (!_isTerrainCurrent)
         {
             _terrain.ParseData();
         }
 
-        _data_phased = true;
+        _isTerrainCurrent = true;
     }
 
     /// <summary>Tells the scripts, once, that the map can be seen.</summary>
     private void CheckAllResReady()
     {
-        if (_terrain == null || !_terrain.is_terrain_ready || !_data_phased || !is_open)
+        if (_terrain == null || !_terrain.is_terrain_ready || !_isTerrainCurrent || !is_open)
             return;
 
         // The callback may open another map.
-        var callback = _open_ready_func;
-        _open_ready_func = null;
+        var callback = _onOpened;
+        _onOpened = null;
         callback?.Invoke();
     }
 }

@@ -5,15 +5,15 @@ namespace GameEngine.SceneNS;
 /// <summary>The season and its fog, by season: spring, summer, autumn, winter.</summary>
 public sealed partial class GridScene
 {
-    private static readonly float[] _fog_start_dists = [105, 105, 105, 100];
-    private static readonly float[] _fog_end_dists = [180, 180, 180, 170];
-    private static readonly Color[] _fog_colors =
+    private static readonly float[] s_fogStarts = [105, 105, 105, 100];
+    private static readonly float[] s_fogEnds = [180, 180, 180, 170];
+    private static readonly Color[] s_fogColors =
         [new(0.47f, 0.9f, 1), new(0.55f, 1, 0.92f), new(1, 0.95f, 0.78f), new(0.82f, 0.94f, 1)];
 
     private int _season;
 
     /// <summary>Whether a season was ever chosen; before that the ground has no picture.</summary>
-    private bool _is_season_set;
+    private bool _isSeasonSet;
 
     /// <summary>The scene's light and fog. Each opening and each change of season sets the fog; scripts may then tune all of it.</summary>
     public SceneLook Look => Engine.Current.Graphics.Look;
@@ -24,13 +24,13 @@ public sealed partial class GridScene
     /// <param name="force">Whether the season that is there already is loaded again.</param>
     public void SetSeason(int season, bool force)
     {
-        var isSeason = (uint)season < (uint)_fog_colors.Length;
+        var isSeason = (uint)season < (uint)s_fogColors.Length;
         GameLogger.Assert(isSeason, "季节传入错误:{0}", season);
-        if (!isSeason || (_is_season_set && season == _season && !force))
+        if (!isSeason || (_isSeasonSet && season == _season && !force))
             return;
 
         _season = season;
-        _is_season_set = true;
+        _isSeasonSet = true;
         if (_terrain == null)
             return;
 
@@ -41,7 +41,7 @@ public sealed partial class GridScene
     private void ResetFogData()
     {
         Look.HasFog = true;
-        Look.FogColor = _fog_colors[_season];
+        Look.FogColor = s_fogColors[_season];
         Look.FogMode = FogMode.Linear;
         CalcFog();
     }
@@ -49,8 +49,8 @@ public sealed partial class GridScene
     /// <summary>The fog goes away with a camera that does, but comes no nearer than the table says.</summary>
     private void CalcFog()
     {
-        var reach = Math.Max(1, 1 / _view_scale);
-        Look.FogStart = _fog_start_dists[_season] * reach;
-        Look.FogEnd = _fog_end_dists[_season] * reach;
+        var reach = Math.Max(1, 1 / _viewScale);
+        Look.FogStart = s_fogStarts[_season] * reach;
+        Look.FogEnd = s_fogEnds[_season] * reach;
     }
 }

@@ -3,10 +3,10 @@ namespace GameEngine.SceneNS;
 /// <summary>The window of blocks around the look point whose content is there. A block is 10 by 10 cells.</summary>
 public sealed partial class GridScene
 {
-    private const int _refrash_rc_cnt = GridSceneDefine.obj_update_rc;
+    private const int CellsPerBlock = GridSceneDefine.obj_update_rc;
 
     /// <summary>World units a side of a block.</summary>
-    private const float _refrash_rc_size = GridSceneDefine.GRID_SIZE * _refrash_rc_cnt;
+    private const float BlockSize = GridSceneDefine.GRID_SIZE * CellsPerBlock;
 
     /// <summary>Blocks a side of what is shown. All that stands on more of them would fill the memory.</summary>
     private const int MostBlocks = 50;
@@ -14,19 +14,19 @@ public sealed partial class GridScene
     /// <summary>How many times as wide as high a view may be for each block that a tilted camera sees beside it.</summary>
     private const float WidthOfBlock = 2.5f;
 
-    private int _refrash_max_r;
-    private int _refrash_max_c;
+    private int _blockRows;
+    private int _blockCols;
 
     /// <summary>The blocks that were shown last.</summary>
     private BlockRange _window = BlockRange.None;
-    private ViewRefrashFunc? _view_refrash_func;
+    private ViewRefrashFunc? _onViewChanged;
 
     /// <summary>Whether there is a map to look at, complete with its terrain.</summary>
-    internal bool IsShown => is_open && _data_phased;
+    internal bool IsShown => is_open && _isTerrainCurrent;
 
     public void RegistViewRefrashFunc(ViewRefrashFunc? func)
     {
-        _view_refrash_func = func;
+        _onViewChanged = func;
         CalcViewPort(forceUpdate: true);
     }
 
@@ -45,7 +45,7 @@ public sealed partial class GridScene
 
         _terrain.EditorRefrashObj();
         var (row, col, _, _) = _window.ToCells();
-        _view_refrash_func?.Invoke(row, col, _window.EndRow * _refrash_rc_cnt, _window.EndCol * _refrash_rc_cnt);
+        _onViewChanged?.Invoke(row, col, _window.EndRow * CellsPerBlock, _window.EndCol * CellsPerBlock);
     }
 
     /// <summary>Places the editor's grids on the window.</summary>
@@ -70,13 +70,13 @@ public sealed partial class GridScene
         }
 
         UpdateViewWH();
-        _start_see_pos = _start_pos;
+        _lookPoint = _wantedLookPoint;
         if (!CheckEdge())
-            _start_see_pos = HoldInMap();
-        if (_terrain == null || !_data_phased)
+            _lookPoint = HoldInMap();
+        if (_terrain == null || !_isTerrainCurrent)
             return;
 
-        var window = FindWindow(_start_see_pos, moreRows: 0);
+        var window = FindWindow(_lookPoint, moreRows: 0);
         window = window with
         {
             EndRow = Math.Min(window.EndRow, window.StartRow + MostBlocks),
@@ -93,23 +93,23 @@ public sealed partial class GridScene
     {
         var zoom = GridSceneScale.instance;
         var center = zoom.GetCenterWorldPos();
-        var offset = _start_pos - center;
-        _start_see_pos = offset.Length() > zoom.BATTLE_AREA_SIZE
+        var offset = _wantedLookPoint - center;
+        _lookPoint = offset.Length() > zoom.BATTLE_AREA_SIZE
             ? center + offset.ToDirection() * zoom.BATTLE_AREA_SIZE
-            : _start_pos;
+            : _wantedLookPoint;
     }
 
     private BlockRange FindWindow(Vector3 lookPoint, int moreRows)
     {
         var (x, z) = (lookPoint.X, lookPoint.Z);
-        var startRow = Math.Max(0, Numbers.Truncate(z / _refrash_rc_size));
-        var endRow = Math.Min(_refrash_max_r - 1, Numbers.Truncate((z + _real_view_height / 4) / _refrash_rc_size));
-        var startCol = Math.Max(0, Numbers.Truncate(x / _refrash_rc_size));
-        var endCol = Math.Min(_refrash_max_c - 1, Numbers.Truncate(MathF.Ceiling((x + _real_view_width / 2) / _refrash_rc_size)));
-        var sides = Numbers.Truncate(MathF.Ceiling(_real_view_width / _real_view_height / WidthOfBlock));
+        var startRow = Math.Max(0, Numbers.Truncate(z / BlockSize));
+        var endRow = Math.Min(_blockRows - 1, Numbers.Truncate((z + _visibleHeight / 4) / BlockSize));
+        var startCol = Math.Max(0, Numbers.Truncate(x / BlockSize));
+        var endCol = Math.Min(_blockCols - 1, Numbers.Truncate(MathF.Ceiling((x + _visibleWidth / 2) / BlockSize)));
+        var sides = Numbers.Truncate(MathF.Ceiling(_visibleWidth / _visibleHeight / WidthOfBlock));
         return new BlockRange(
             Math.Max(0, startRow - 1), Math.Max(0, startCol - sides),
-            Math.Min(_refrash_max_r - 1, endRow + 1 + moreRows), Math.Min(_refrash_max_c - 1, endCol + sides));
+            Math.Min(_blockRows - 1, endRow + 1 + moreRows), Math.Min(_blockCols - 1, endCol + sides));
     }
 
     private void ShowWindow(GridTerrain terrain, BlockRange window)
@@ -132,7 +132,7 @@ public sealed partial class GridScene
         lines.ReDrawDottedLine(startRow, startCol, endRow, endCol);
         if (EDITOR_USE)
             RefrashTGSPos();
-        _view_refrash_func?.Invoke(startRow, startCol, endRow, endCol);
+        _onViewChanged?.Invoke(startRow, startCol, endRow, endCol);
     }
 
     private void TellWindow(BlockRange window)
@@ -140,6 +140,6 @@ public sealed partial class GridScene
         var (startRow, startCol, endRow, endCol) = window.ToCells();
         MarchPathLineHelper.instance.UpdateRenderView(startRow, startCol, endRow, endCol);
         MarchPathLineHelper.instance.ReDrawAllSolidLine();
-        _view_refrash_func?.Invoke(startRow, startCol, endRow, endCol);
+        _onViewChanged?.Invoke(startRow, startCol, endRow, endCol);
     }
 }

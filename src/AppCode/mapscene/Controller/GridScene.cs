@@ -17,8 +17,8 @@ public sealed partial class GridScene
 
     private static readonly PerRun<GridScene> s_instance = new(static () => new GridScene(), static scene => scene.Destroy());
 
-    private int _map_id;
-    private int _res_cfg_ver;
+    private int _mapId;
+    private int _resourceVersion;
 
     /// <summary>Drawn from the first opening until <see cref="Destroy"/>, one map after the other.</summary>
     private GridTerrain? _terrain;
@@ -30,14 +30,14 @@ public sealed partial class GridScene
     /// <summary>Whether the map is shown. It stays so while another map loads, and after <see cref="Destroy"/>.</summary>
     public bool is_open { get; private set; }
 
-    public int GetMapID() => _map_id;
+    public int GetMapID() => _mapId;
 
-    public int GetResCfgVer() => _res_cfg_ver;
+    public int GetResCfgVer() => _resourceVersion;
 
     /// <summary>Hides the map and keeps it for the next opening. One that still loads is not shown when it is ready.</summary>
     public void Close()
     {
-        _is_wanted = false;
+        _isWanted = false;
         is_open = false;
         _terrain?.SetActive(false);
     }
@@ -48,11 +48,11 @@ public sealed partial class GridScene
         ReleaseMap();
 
         // A map that was asked for while this one left is given up, too.
-        _is_wanted = false;
+        _isWanted = false;
         _terrain?.Destroy();
         _terrain = null;
         HexShowHelper.instance.Destroy();
-        (_map_id, _res_cfg_ver) = (0, 0);
+        (_mapId, _resourceVersion) = (0, 0);
         GridObjResHelper.instance.Destroy();
     }
 
@@ -60,7 +60,7 @@ public sealed partial class GridScene
     private void ReleaseMap()
     {
         _isReleasing = _isOldMapLeft = true;
-        _data_phased = false;
+        _isTerrainCurrent = false;
         try
         {
             GridSceneScale.instance.Stop();

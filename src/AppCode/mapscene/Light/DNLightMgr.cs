@@ -7,7 +7,7 @@ using GameEngine.Utils;
 [LuaVisible]
 public static class DNLightMgr
 {
-    private const float DN_CHANGE_TIME = 2;
+    private const float UsualChangeTime = 2;
     private const int Nothing = -1;
 
     private static readonly int s_light = Shader.PropertyId("_DNLight");
@@ -16,14 +16,14 @@ public static class DNLightMgr
     /// <summary>The types of light: colour, and how dark it is in percent.</summary>
     private static readonly List<(Color Color, int Value)> s_types = [];
 
-    private static int _dn_light_type = 1;
-    private static (Color Color, int Value) _now = (Color.White, Nothing);
-    private static (Color Color, int Value) _start;
-    private static (Color Color, int Value) _end;
+    private static int s_lightType = 1;
+    private static (Color Color, int Value) s_currentLight = (Color.White, Nothing);
+    private static (Color Color, int Value) s_startLight;
+    private static (Color Color, int Value) s_endLight;
 
     /// <summary>Seconds that the change takes, and that have passed; without a change both are 0.</summary>
-    private static float _change_time;
-    private static float _dn_change_timer;
+    private static float s_changeTime;
+    private static float s_timePassed;
 
     /// <summary>Sets the types back to the usual ones; what is seen stays.</summary>
     public static void Init()
@@ -47,11 +47,11 @@ public static class DNLightMgr
         if (dn_type == s_types.Count)
             s_types.Add(default);
         s_types[dn_type] = (light_color, light_value);
-        if (dn_type == _dn_light_type)
+        if (dn_type == s_lightType)
             SetDNLightType(dn_type);
     }
 
-    public static void SetDNLightType(int dn_type) => SetDNLightType(dn_type, DN_CHANGE_TIME);
+    public static void SetDNLightType(int dn_type) => SetDNLightType(dn_type, UsualChangeTime);
 
     /// <param name="lerp_time">Seconds; the first light is there at once.</param>
     public static void SetDNLightType(int dn_type, float lerp_time)
@@ -59,41 +59,41 @@ public static class DNLightMgr
         if (dn_type < 0 || dn_type >= s_types.Count)
             return;
 
-        _dn_light_type = dn_type;
-        _end = s_types[dn_type];
-        _dn_change_timer = 0;
-        if (lerp_time <= 0 || _now.Value == Nothing)
+        s_lightType = dn_type;
+        s_endLight = s_types[dn_type];
+        s_timePassed = 0;
+        if (lerp_time <= 0 || s_currentLight.Value == Nothing)
         {
-            _change_time = 0;
-            Show(_end);
+            s_changeTime = 0;
+            Show(s_endLight);
             return;
         }
 
-        _change_time = lerp_time;
-        _start = _now;
+        s_changeTime = lerp_time;
+        s_startLight = s_currentLight;
     }
 
-    public static int GetDNLightType() => _dn_light_type;
+    public static int GetDNLightType() => s_lightType;
 
     public static void Update(float elapsedTime)
     {
-        if (_change_time <= 0)
+        if (s_changeTime <= 0)
             return;
 
-        _dn_change_timer += elapsedTime;
-        if (_dn_change_timer > _change_time)
+        s_timePassed += elapsedTime;
+        if (s_timePassed > s_changeTime)
         {
-            _change_time = 0;
-            Show(_end);
+            s_changeTime = 0;
+            Show(s_endLight);
             return;
         }
 
-        var part = _dn_change_timer / _change_time;
+        var part = s_timePassed / s_changeTime;
 
         // float.Lerp strays a little between equal values.
-        var value = (int)(_start.Value + (_end.Value - _start.Value) * part);
-        if (value != _now.Value)
-            Show((Color.Lerp(_start.Color, _end.Color, part), value));
+        var value = (int)(s_startLight.Value + (s_endLight.Value - s_startLight.Value) * part);
+        if (value != s_currentLight.Value)
+            Show((Color.Lerp(s_startLight.Color, s_endLight.Color, part), value));
     }
 
     /// <summary>Does nothing; kept for the scripts.</summary>
@@ -103,7 +103,7 @@ public static class DNLightMgr
 
     private static void Show((Color Color, int Value) light)
     {
-        _now = light;
+        s_currentLight = light;
         var value = light.Value / 100f;
         Shader.SetGlobalColor(s_color, light.Color);
         Shader.SetGlobalFloat(s_light, value);

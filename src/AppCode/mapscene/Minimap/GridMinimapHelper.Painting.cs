@@ -11,10 +11,10 @@ public sealed partial class GridMinimapHelper
         _paintedRows = (0, picture.Height);
         var texels = picture.Pixels;
         texels.Clear();
-        for (var row = 0; row < _grid_row; row += _step)
+        for (var row = 0; row < _mapSize; row += _step)
         {
             var texel = row / _step * picture.Width;
-            for (var col = 0; col < _grid_row; col += _step)
+            for (var col = 0; col < _mapSize; col += _step)
                 texels[texel++] = ColorAt(map, row, col);
         }
 
@@ -23,7 +23,7 @@ public sealed partial class GridMinimapHelper
         if (show_road)
         {
             PaintBlocks(picture, map.grid_road_dic.Keys, RoadReach, s_white);
-            PaintBlocks(picture, Marks.Posts, PostReach, post_color);
+            PaintBlocks(picture, Marks.Posts, PostReach, s_postColor);
         }
 
         foreach (var city in Marks.PlayerCities)
@@ -39,7 +39,7 @@ public sealed partial class GridMinimapHelper
             if (isRoad)
                 PaintBlock(picture, cell, RoadReach, s_white);
             if (show_road)
-                PaintBlocks(picture, Marks.Posts, PostReach, post_color);
+                PaintBlocks(picture, Marks.Posts, PostReach, s_postColor);
             PaintCell(picture, row, col, isRoad ? s_white : ColorAt(map, row, col));
         }
 
@@ -65,7 +65,7 @@ public sealed partial class GridMinimapHelper
 
     private void PaintCell(Texture2D picture, int row, int col, Color32 color)
     {
-        if ((uint)row >= (uint)_grid_row || (uint)col >= (uint)_grid_row)
+        if ((uint)row >= (uint)_mapSize || (uint)col >= (uint)_mapSize)
             return;
 
         var line = row / _step;

@@ -8,7 +8,7 @@ public sealed partial class GridMinimapHelper
     private const int PartView = 2;
     private const int StartView = 4;
 
-    private static readonly Color32[] _layer_color_arr =
+    private static readonly Color32[] s_layerColors =
     [
         new(84, 112, 33, 255), new(142, 126, 90, 255), new(0, 255, 255, 255), new(89, 0, 255, 255),
         new(185, 183, 186, 255), new(109, 255, 0, 255), new(255, 0, 0, 255), new(255, 115, 0, 255),
@@ -34,11 +34,11 @@ public sealed partial class GridMinimapHelper
     private Color32 ColorAt(GridSceneData map, int row, int col)
     {
         if (data_show_type is not (RegionView or PartView or StartView))
-            return _layer_color_arr[data_show_type == GroundView ? map.GetRenderData(row, col).GetMaxValueLayer() : 0];
+            return s_layerColors[data_show_type == GroundView ? map.GetRenderData(row, col).GetMaxValueLayer() : 0];
 
         map.GetSubStateByRC(row, col, out var state, out var part);
         return data_show_type == StartView && Marks.StartCells?.Contains(GridSceneDefine.GetDataIDByRC(row, col)) == true
-            ? _layer_color_arr[state]
+            ? s_layerColors[state]
             : _stateColors[state << 4 | part];
     }
 
@@ -49,10 +49,10 @@ public sealed partial class GridMinimapHelper
             var (state, part) = (full >> 4, full & 15);
             _stateColors[full] = data_show_type switch
             {
-                StartView => Scale(_layer_color_arr[state], 0.5f),
+                StartView => Scale(s_layerColors[state], 0.5f),
                 _ when state == 0 => part switch { 1 => new(0, 0, 255, 255), 2 => new(100, 100, 100, 255), _ => new(0, 0, 0, 255) },
-                PartView => Blend(_layer_color_arr[state], _layer_color_arr[part], 0.3f),
-                _ => Scale(_layer_color_arr[state], 1 - part / 20f),
+                PartView => Blend(s_layerColors[state], s_layerColors[part], 0.3f),
+                _ => Scale(s_layerColors[state], 1 - part / 20f),
             };
         }
     }

@@ -7,14 +7,14 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridMinimapHelper : IMapChanges
 {
     /// <summary>Larger maps get a texel for several cells: at least this many a side, and one for at most so many cells.</summary>
-    private const int minimapLimitSize = 500;
-    private const int minimapLimitScale = 5;
+    private const int DetailedSide = 500;
+    private const int MostCellsPerTexel = 5;
 
     private const int RoadReach = 2;
     private const int PostReach = 3;
     private const int CliffReach = 1;
 
-    private static readonly Color32 post_color = new(0, 0, 255, 255);
+    private static readonly Color32 s_postColor = new(0, 0, 255, 255);
     private static readonly Color32 s_white = new(255, 255, 255, 255);
     private static readonly Color32 s_red = new(255, 0, 0, 255);
 
@@ -34,10 +34,10 @@ public sealed partial class GridMinimapHelper : IMapChanges
     /// <summary>The cells that changed since the last refresh.</summary>
     public List<GridRCInfo> rc_change_set = [];
 
-    private readonly int[] _layer_cnt_arr = new int[16];
+    private readonly int[] _layerCounts = new int[16];
 
     /// <summary>Cells a side of the painted map.</summary>
-    private int _grid_row;
+    private int _mapSize;
 
     /// <summary>Cells a side of what a texel shows.</summary>
     private int _step = 1;
@@ -54,12 +54,12 @@ public sealed partial class GridMinimapHelper : IMapChanges
     public Texture2D? texture { get; private set; }
 
     /// <summary>The palette.</summary>
-    public Color[] layer_color_arr { get; } = Array.ConvertAll(_layer_color_arr, static color => (Color)color);
+    public Color[] layer_color_arr { get; } = Array.ConvertAll(s_layerColors, static color => (Color)color);
 
-    public Color32 GetLayerColor(int index) => _layer_color_arr[index];
+    public Color32 GetLayerColor(int index) => s_layerColors[index];
 
     /// <summary>The cells that had a value of the view when they were counted last.</summary>
-    public int GetLayerCnt(int layer_type) => _layer_cnt_arr[layer_type];
+    public int GetLayerCnt(int layer_type) => _layerCounts[layer_type];
 
     /// <summary>Whether another map has come since the last painting. The scripts' own switch ends with a count of the cells.</summary>
     internal bool IsOutdated { private get; set; }
@@ -72,7 +72,7 @@ public sealed partial class GridMinimapHelper : IMapChanges
     /// <summary>Counts the values of the view over all cells.</summary>
     public void RefrashLayerCnt()
     {
-        Array.Clear(_layer_cnt_arr);
+        Array.Clear(_layerCounts);
         refrash_all = false;
         if (GridSceneDataMgr.instance.GetData() is not { } map)
             return;
@@ -80,7 +80,7 @@ public sealed partial class GridMinimapHelper : IMapChanges
         for (var row = 0; row < map.scene_size; row++)
         {
             for (var col = 0; col < map.scene_size; col++)
-                _layer_cnt_arr[ValueAt(map, row, col)]++;
+                _layerCounts[ValueAt(map, row, col)]++;
         }
     }
 
@@ -91,12 +91,12 @@ public sealed partial class GridMinimapHelper : IMapChanges
             return;
 
         FindStateColors();
-        if (texture == null || _grid_row != map.scene_size)
+        if (texture == null || _mapSize != map.scene_size)
         {
             Destroy();
-            _grid_row = map.scene_size;
-            var side = CalcRealTexSize(_grid_row);
-            _step = (_grid_row + side - 1) / side;
+            _mapSize = map.scene_size;
+            var side = CalcRealTexSize(_mapSize);
+            _step = (_mapSize + side - 1) / side;
             texture = new Texture2D(side, side) { Name = "Minimap" };
             refrash_all = true;
         }
@@ -138,5 +138,5 @@ public sealed partial class GridMinimapHelper : IMapChanges
     }
 
     private static int CalcRealTexSize(int cells) =>
-        cells <= minimapLimitSize ? Math.Max(cells, 1) : Math.Max(cells / minimapLimitScale, minimapLimitSize);
+        cells <= DetailedSide ? Math.Max(cells, 1) : Math.Max(cells / MostCellsPerTexel, DetailedSide);
 }

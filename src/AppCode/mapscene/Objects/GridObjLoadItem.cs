@@ -10,7 +10,7 @@ public sealed class GridObjLoadItem(
 {
     private Action<EngineObject?>? _success = successCallback;
     private Action? _fail = failCallBack;
-    private SceneObject? _go;
+    private SceneObject? _object;
     private bool _isDispose;
     private bool _loading;
 
@@ -23,7 +23,7 @@ public sealed class GridObjLoadItem(
         // A second load takes the first one's place.
         Destroy();
         _loading = true;
-        GridObjResHelper.instance.LoadGridObj(main_type, sub_type, level, season_type, snow_flag, OK);
+        GridObjResHelper.instance.LoadGridObj(main_type, sub_type, level, season_type, snow_flag, FinishLoad);
     }
 
     /// <summary>Ends a running load and destroys the copy.</summary>
@@ -38,7 +38,7 @@ public sealed class GridObjLoadItem(
         _isDispose = true;
     }
 
-    private void OK(SceneObject? template)
+    private void FinishLoad(SceneObject? template)
     {
         // It may be cancelled while its bundle answers others.
         if (!_loading)
@@ -51,8 +51,8 @@ public sealed class GridObjLoadItem(
             return;
         }
 
-        _go = template.Instantiate();
-        _success?.Invoke(_go);
+        _object = template.Instantiate();
+        _success?.Invoke(_object);
     }
 
     private void Cancel()
@@ -61,13 +61,13 @@ public sealed class GridObjLoadItem(
             return;
 
         _loading = false;
-        GridObjResHelper.instance.CancelLoad(main_type, sub_type, level, season_type, snow_flag, OK);
+        GridObjResHelper.instance.CancelLoad(main_type, sub_type, level, season_type, snow_flag, FinishLoad);
     }
 
     private void Destroy()
     {
-        if (_go != null)
-            _go.DestroyNow();
-        _go = null;
+        if (_object != null)
+            _object.DestroyNow();
+        _object = null;
     }
 }

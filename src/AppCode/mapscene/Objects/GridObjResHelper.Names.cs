@@ -5,15 +5,15 @@ namespace GameEngine.SceneNS;
 /// <summary>The kinds of objects, and the names of their bundles.</summary>
 internal sealed partial class GridObjResHelper
 {
-    private const string _atlasBasePath = "scene/GridScene/asset_package/";
+    private const string BundleFolder = "scene/GridScene/asset_package/";
 
-    private readonly Dictionary<int, OBJ_ATLAS_DEFINE> _defineDict = [];
+    private readonly Dictionary<int, OBJ_ATLAS_DEFINE> _atlasDefinitions = [];
 
     /// <summary>Forgets all kinds, for the scripts to name theirs.</summary>
-    public void ClearResType() => _defineDict.Clear();
+    public void ClearResType() => _atlasDefinitions.Clear();
 
     public void AddResType(int type_uid, string obj_path, bool need_season, bool need_level, bool need_snow_flag) =>
-        _defineDict[type_uid] = new OBJ_ATLAS_DEFINE(obj_path, need_season, need_level, need_snow_flag);
+        _atlasDefinitions[type_uid] = new OBJ_ATLAS_DEFINE(obj_path, need_season, need_level, need_snow_flag);
 
     private void InitPackageSetting()
     {
@@ -43,6 +43,6 @@ internal sealed partial class GridObjResHelper
     {
         var season = define.need_season ? "_" + GridSceneDefine.season_strs[season_type] : "";
         var snow = define.need_snow_flag && snow_flag ? "_snow" : "";
-        return $"{_atlasBasePath}asset_{define.obj_path}{season}{snow}{DriverCommPaths.ABFilePostfix}";
+        return $"{BundleFolder}asset_{define.obj_path}{season}{snow}{DriverCommPaths.ABFilePostfix}";
     }
 }

@@ -11,8 +11,8 @@ internal sealed partial class GridObjResHelper
         new(static () => new GridObjResHelper(), static objects => objects.Destroy());
 
     /// <summary>Bundles on their way, and those that have arrived, by their key.</summary>
-    private readonly Dictionary<string, PendingBundle> _objCacheListDict = [];
-    private readonly Dictionary<string, AssetLoadDict> _assetDict = [];
+    private readonly Dictionary<string, PendingBundle> _pendingBundles = [];
+    private readonly Dictionary<string, AssetLoadDict> _bundles = [];
 
     private GridObjResHelper() => InitPackageSetting();
 
@@ -22,7 +22,7 @@ internal sealed partial class GridObjResHelper
     public void LoadGridObj(
         int main_type, int sub_type, int level, int season_type, bool snow_flag, Action<SceneObject?> call_back)
     {
-        if (!_defineDict.TryGetValue(main_type, out var define))
+        if (!_atlasDefinitions.TryGetValue(main_type, out var define))
         {
             GameLogger.Error("no such type:" + main_type);
             call_back(null);
@@ -31,9 +31,9 @@ internal sealed partial class GridObjResHelper
 
         var key = GetAssetUID(define, main_type, season_type, snow_flag);
         var request = new ObjectRequest(GetObjUID(define, sub_type, level), GetObjUID(define, 1, 1), call_back);
-        if (_assetDict.TryGetValue(key, out var loaded))
+        if (_bundles.TryGetValue(key, out var loaded))
             request.Answer(key, loaded);
-        else if (_objCacheListDict.TryGetValue(key, out var pending))
+        else if (_pendingBundles.TryGetValue(key, out var pending))
             pending.Requests.Add(request);
         else
             LoadBundle(key, GetAssetPath(define, season_type, snow_flag), request);
@@ -43,8 +43,8 @@ internal sealed partial class GridObjResHelper
     public void CancelLoad(
         int main_type, int sub_type, int level, int season_type, bool snow_flag, Action<SceneObject?> call_back)
     {
-        if (!_defineDict.TryGetValue(main_type, out var define)
-            || !_objCacheListDict.TryGetValue(GetAssetUID(define, main_type, season_type, snow_flag), out var pending))
+        if (!_atlasDefinitions.TryGetValue(main_type, out var define)
+            || !_pendingBundles.TryGetValue(GetAssetUID(define, main_type, season_type, snow_flag), out var pending))
         {
             return;
         }
@@ -58,26 +58,26 @@ internal sealed partial class GridObjResHelper
     /// <summary>Forgets all requests and gives all bundles back.</summary>
     public void Destroy()
     {
-        foreach (var pending in _objCacheListDict.Values)
+        foreach (var pending in _pendingBundles.Values)
             pending.Assets.Destroy();
-        _objCacheListDict.Clear();
-        foreach (var assets in _assetDict.Values)
+        _pendingBundles.Clear();
+        foreach (var assets in _bundles.Values)
             assets.Destroy();
-        _assetDict.Clear();
+        _bundles.Clear();
     }
 
     private void LoadBundle(string key, string path, ObjectRequest first)
     {
         var pending = new PendingBundle(new AssetLoadDict(), [first]);
-        _objCacheListDict.Add(key, pending);
+        _pendingBundles.Add(key, pending);
         pending.Assets.DependLoad(path, (isThere, _) => OnBundleLoaded(key, path, pending, isThere), null);
     }
 
     private void OnBundleLoaded(string key, string path, PendingBundle pending, bool isThere)
     {
-        _objCacheListDict.Remove(key);
+        _pendingBundles.Remove(key);
         if (isThere)
-            _assetDict.Add(key, pending.Assets);
+            _bundles.Add(key, pending.Assets);
         else
             GameLogger.Error("The map's objects {0} are missing", path);
 

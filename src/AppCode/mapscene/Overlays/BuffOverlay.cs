@@ -10,16 +10,16 @@ internal sealed class BuffOverlay
     private const float PieceHeight = 0.01f;
 
     /// <summary>Enemies are grey; friends by level, from 1 on.</summary>
-    private static readonly Vector4[] hex_buff_color_arr =
+    private static readonly Vector4[] s_colors =
         [new(0.411f, 0.411f, 0.411f, 1), new(1, 0, 0, 1), new(1, 1, 0, 1), new(0, 0.8f, 0.113f, 0.6f)];
 
     private readonly HexLayer _layer = new("HexBuff", 0.13f, "scene/GridScene/mat/hex_mat_buff.assetbundle", 4, PieceMesh.Quad);
 
     /// <summary>The cells of each buff, by the RC index of its centre.</summary>
-    private readonly Dictionary<int, Vector2i[]> _center_rc_group = [];
+    private readonly Dictionary<int, Vector2i[]> _cellsByCenter = [];
 
     /// <summary>The buffs on each cell, the strongest last.</summary>
-    private readonly Dictionary<Vector2i, List<Buff>> _buff_rc_dic = [];
+    private readonly Dictionary<Vector2i, List<Buff>> _buffsByCell = [];
     private bool _isDirty;
 
     public void Create(SceneObject parent) => _layer.Create(parent, static () => { });
@@ -29,10 +29,10 @@ internal sealed class BuffOverlay
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(cells.Length, CellWindow.MostCells);
         Show();
-        _center_rc_group[center_rc] = cells;
+        _cellsByCenter[center_rc] = cells;
         foreach (var cell in cells)
         {
-            var buffs = _buff_rc_dic.GetOrMake(cell);
+            var buffs = _buffsByCell.GetOrMake(cell);
             buffs.Add(new Buff(relation, level, center_rc));
             buffs.Sort();
         }
@@ -40,13 +40,13 @@ internal sealed class BuffOverlay
 
     public void Update(int center_rc, byte level, byte relation)
     {
-        if (!_center_rc_group.TryGetValue(center_rc, out var cells))
+        if (!_cellsByCenter.TryGetValue(center_rc, out var cells))
             return;
 
         Show();
         foreach (var cell in cells)
         {
-            if (!_buff_rc_dic.TryGetValue(cell, out var buffs))
+            if (!_buffsByCell.TryGetValue(cell, out var buffs))
                 continue;
 
             buffs.RemoveAll(buff => buff.Center == center_rc);
@@ -57,18 +57,18 @@ internal sealed class BuffOverlay
 
     public void Remove(int center_rc)
     {
-        if (!_center_rc_group.Remove(center_rc, out var cells))
+        if (!_cellsByCenter.Remove(center_rc, out var cells))
             return;
 
         Show();
         foreach (var cell in cells)
         {
-            if (!_buff_rc_dic.TryGetValue(cell, out var buffs))
+            if (!_buffsByCell.TryGetValue(cell, out var buffs))
                 continue;
 
             buffs.RemoveAll(buff => buff.Center == center_rc);
             if (buffs.Count == 0)
-                _buff_rc_dic.Remove(cell);
+                _buffsByCell.Remove(cell);
         }
     }
 
@@ -82,8 +82,8 @@ internal sealed class BuffOverlay
     /// <summary>Forgets the buffs and what is drawn of them.</summary>
     public void Clear()
     {
-        _center_rc_group.Clear();
-        _buff_rc_dic.Clear();
+        _cellsByCenter.Clear();
+        _buffsByCell.Clear();
         _layer.Clear();
     }
 
@@ -107,7 +107,7 @@ internal sealed class BuffOverlay
         var isFaultTold = false;
         var pieces = _layer.Pieces!;
         pieces.Clear();
-        foreach (var (cell, buffs) in _buff_rc_dic)
+        foreach (var (cell, buffs) in _buffsByCell)
         {
             var steps = HexShape.Steps(cell.y);
             var edges = 0;
@@ -127,7 +127,7 @@ internal sealed class BuffOverlay
     /// <summary>Friends are outlined against enemies and against lower levels; all are against cells without buffs.</summary>
     private bool HasBorder(in Buff top, Vector2i near)
     {
-        if (!_buff_rc_dic.TryGetValue(near, out var others))
+        if (!_buffsByCell.TryGetValue(near, out var others))
             return true;
 
         var other = others[^1];
@@ -142,14 +142,14 @@ internal sealed class BuffOverlay
     private static Vector4 ColorOf(in Buff buff, ref bool isFaultTold)
     {
         if (buff.Relation == (byte)BUFF_RELATION.ENEMY)
-            return hex_buff_color_arr[0];
+            return s_colors[0];
         if (buff.Level is > 0 and <= 4)
-            return hex_buff_color_arr[buff.Level - 1];
+            return s_colors[buff.Level - 1];
 
         if (!isFaultTold)
             GameLogger.Error("The map's buffs have no level {0}", buff.Level);
         isFaultTold = true;
-        return hex_buff_color_arr[0];
+        return s_colors[0];
     }
 
     private readonly record struct Buff(byte Relation, byte Level, int Center) : IComparable<Buff>

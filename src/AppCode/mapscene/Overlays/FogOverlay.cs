@@ -8,7 +8,7 @@ namespace GameEngine.SceneNS;
 internal sealed class FogOverlay
 {
     /// <summary>How far strips reach: the hexagon's own size by this.</summary>
-    private const float mark_percent = 1.2f;
+    private const float StripReach = 1.2f;
 
     /// <summary>Cells around the window whose fog decides how thick its own is.</summary>
     private const int Rings = 2;
@@ -21,7 +21,7 @@ internal sealed class FogOverlay
     private readonly HexLayer _edges = new(
         "HexFogBord", 0.17f, "scene/GridScene/mat/hex_mat_fog_bord.assetbundle", 4, PieceMesh.Quad, hasColors: false);
 
-    private readonly HashSet<int> _fog_info_dic = [];
+    private readonly HashSet<int> _fogCells = [];
     private readonly CellFlags _seen = new(Rings);
     private CellWindow _drawn = CellWindow.None;
 
@@ -40,14 +40,14 @@ internal sealed class FogOverlay
     public void Push(int row, int col, bool hasFog)
     {
         var cell = GridSceneDefine.GetDataIDByRC(row, col);
-        if (hasFog ? _fog_info_dic.Add(cell) : _fog_info_dic.Remove(cell))
+        if (hasFog ? _fogCells.Add(cell) : _fogCells.Remove(cell))
             _drawn = CellWindow.None;
     }
 
     /// <summary>Forgets the cells and what is drawn of them.</summary>
     public void Clear()
     {
-        _fog_info_dic.Clear();
+        _fogCells.Clear();
         _fog.Clear();
         _edges.Clear();
         _drawn = CellWindow.None;
@@ -70,7 +70,7 @@ internal sealed class FogOverlay
         _drawn = window;
         _fog.Clear();
         _edges.Clear();
-        _seen.Read(window, _fog_info_dic);
+        _seen.Read(window, _fogCells);
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
             var place = _seen.PlaceOf(row, window.MinCol);
@@ -133,5 +133,5 @@ internal sealed class FogOverlay
         }
     }
 
-    private static Vector2 Lengthen(Vector2 from, Vector2 to) => from + (to - from) * mark_percent;
+    private static Vector2 Lengthen(Vector2 from, Vector2 to) => from + (to - from) * StripReach;
 }

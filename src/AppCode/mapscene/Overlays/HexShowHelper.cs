@@ -32,9 +32,9 @@ public sealed partial class HexShowHelper : ICellOverlay
     private CellWindow _sightWindow = CellWindow.None;
 
     /// <summary>What the next frame draws: all, territory or sight. What can't be drawn yet is tried in each frame.</summary>
-    private bool _need_update;
-    private bool _border_need_update;
-    private bool _sight_need_update;
+    private bool _needsUpdate;
+    private bool _needsTerritoryUpdate;
+    private bool _needsSightUpdate;
 
     private HexShowHelper()
     {
@@ -77,7 +77,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     /// <param name="force">Whether the last window is drawn anew.</param>
     public void UpdateRender(int min_r, int min_c, int max_r, int max_c, bool force)
     {
-        _need_update = _border_need_update = _sight_need_update = false;
+        _needsUpdate = _needsTerritoryUpdate = _needsSightUpdate = false;
         (var window, force) = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _window, force);
         if (!force && window == _window)
             return;
@@ -90,7 +90,7 @@ public sealed partial class HexShowHelper : ICellOverlay
 
     public void UpdateRender_OnlyNormal(int min_r, int min_c, int max_r, int max_c, bool force)
     {
-        _border_need_update = false;
+        _needsTerritoryUpdate = false;
         (var window, force) = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _territoryWindow, force);
         if (!force && window == _territoryWindow)
             return;
@@ -101,7 +101,7 @@ public sealed partial class HexShowHelper : ICellOverlay
 
     public void UpdateRender_OnlySight(int min_r, int min_c, int max_r, int max_c, bool force)
     {
-        _sight_need_update = false;
+        _needsSightUpdate = false;
         (var window, force) = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _sightWindow, force);
         if (!force && window == _sightWindow)
             return;
@@ -111,11 +111,11 @@ public sealed partial class HexShowHelper : ICellOverlay
     }
 
     /// <summary>Draws everything anew in the next frame.</summary>
-    public void ForceRefrash() => _need_update = true;
+    public void ForceRefrash() => _needsUpdate = true;
 
-    public void ForceRefrash_OnlyNormal() => _border_need_update = true;
+    public void ForceRefrash_OnlyNormal() => _needsTerritoryUpdate = true;
 
-    public void ForceRefrash_OnlySight() => _sight_need_update = true;
+    public void ForceRefrash_OnlySight() => _needsSightUpdate = true;
 
     /// <summary>Lets highlights breathe and draws what was asked for; called once a frame.</summary>
     public void Update()
@@ -128,11 +128,11 @@ public sealed partial class HexShowHelper : ICellOverlay
             return;
 
         var (minRow, minCol, maxRow, maxCol) = _window;
-        if (_need_update || (_border_need_update && _sight_need_update))
+        if (_needsUpdate || (_needsTerritoryUpdate && _needsSightUpdate))
             UpdateRender(minRow, minCol, maxRow, maxCol, force: true);
-        else if (_border_need_update)
+        else if (_needsTerritoryUpdate)
             UpdateRender_OnlyNormal(minRow, minCol, maxRow, maxCol, force: true);
-        else if (_sight_need_update)
+        else if (_needsSightUpdate)
             UpdateRender_OnlySight(minRow, minCol, maxRow, maxCol, force: true);
     }
 
@@ -181,7 +181,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     {
         if (_isTop is { } isTop)
             SetShowTop(isTop);
-        if (_need_update || _border_need_update)
+        if (_needsUpdate || _needsTerritoryUpdate)
             DrawTerritory(IsOn(forced));
     }
 
@@ -190,7 +190,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     {
         if (!_territory.IsReady || !_territory.IsShown)
         {
-            _need_update = true;
+            _needsUpdate = true;
             return;
         }
 
@@ -205,7 +205,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     private void DrawSight()
     {
         if (!_sightWindow.IsNone && !_sight.Draw(_sightWindow))
-            _sight_need_update = true;
+            _needsSightUpdate = true;
     }
 
     private void DrawFog()

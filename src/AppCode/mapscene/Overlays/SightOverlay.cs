@@ -20,12 +20,12 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
         "HexSight", 0.16f, "scene/GridScene/mat/hex_mat_sight.assetbundle", HexShape.Sides, HexShape.Triangles,
         hasColors: false) { IsShown = true };
 
-    private readonly HashSet<int> _sight_info_dic = [];
+    private readonly HashSet<int> _seenCells = [];
 
     /// <summary>Cells that are seen in place of the player's own for a while.</summary>
-    private readonly HashSet<int> _custom_sight_dic = [];
+    private readonly HashSet<int> _customCells = [];
     private readonly CellFlags _seen = new(rings: 1);
-    private bool _sight_use_custom;
+    private bool _usesCustom;
     private CellWindow _drawn = CellWindow.None;
 
     public bool IsShown
@@ -39,7 +39,7 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
     public void Push(int row, int col, bool isSeen)
     {
         var cell = GridSceneDefine.GetDataIDByRC(row, col);
-        if ((isSeen ? _sight_info_dic.Add(cell) : _sight_info_dic.Remove(cell)) && !_sight_use_custom)
+        if ((isSeen ? _seenCells.Add(cell) : _seenCells.Remove(cell)) && !_usesCustom)
             _drawn = CellWindow.None;
     }
 
@@ -48,23 +48,23 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
 
     public void SetCustom(ReadOnlySpan<Vector2i> cells)
     {
-        _custom_sight_dic.Clear();
+        _customCells.Clear();
         foreach (var cell in cells)
-            _custom_sight_dic.Add(GridSceneDefine.GetDataIDByRC(cell.x, cell.y));
+            _customCells.Add(GridSceneDefine.GetDataIDByRC(cell.x, cell.y));
         UseCustom(true, CustomAlpha);
     }
 
     public void ClearCustom()
     {
-        _custom_sight_dic.Clear();
+        _customCells.Clear();
         UseCustom(false, UsualAlpha);
     }
 
     /// <summary>Forgets the cells and what is drawn of them.</summary>
     public void Clear()
     {
-        _sight_info_dic.Clear();
-        _custom_sight_dic.Clear();
+        _seenCells.Clear();
+        _customCells.Clear();
         _layer.Clear();
         _drawn = CellWindow.None;
     }
@@ -87,7 +87,7 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
         _drawn = window;
         var pieces = _layer.Pieces!;
         pieces.Clear();
-        _seen.Read(window, _sight_use_custom ? _custom_sight_dic : _sight_info_dic);
+        _seen.Read(window, _usesCustom ? _customCells : _seenCells);
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
             var place = _seen.PlaceOf(row, window.MinCol);
@@ -134,7 +134,7 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
 
     private void UseCustom(bool isCustom, float alpha)
     {
-        _sight_use_custom = isCustom;
+        _usesCustom = isCustom;
         _layer.ChangeMaterial(material => material.SetFloat("_SightAlpha", alpha));
         _drawn = CellWindow.None;
     }

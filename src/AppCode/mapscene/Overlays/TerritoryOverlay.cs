@@ -6,24 +6,24 @@ namespace GameEngine.SceneNS;
 internal sealed partial class TerritoryOverlay
 {
     /// <summary>The quarters of the fills' texture.</summary>
-    private const int UV_TYPE_MAIN_BUILD = 0;
-    private const int UV_TYPE_MAIN = 1;
-    private const int UV_TYPE_SUB = 2;
-    private const int UV_TYPE_WATER = 3;
+    private const int BuildingQuarter = 0;
+    private const int CellQuarter = 1;
+    private const int AreaQuarter = 2;
+    private const int WaterQuarter = 3;
 
     /// <summary>States of the two kinds of water between which scripts may tell apart.</summary>
     private const int FirstWater = 11;
     private const int SecondWater = 12;
 
-    private static readonly Rect[] hex_uv_arr =
+    private static readonly Rect[] s_quarters =
         [new(0, 0, 0.5f, 0.5f), new(0, 0.5f, 0.5f, 0.5f), new(0.5f, 0, 0.5f, 0.5f), new(0.5f, 0.5f, 0.5f, 0.5f)];
     private static readonly TerritoryColors[] s_colors =
         [TerritoryColors.Buildings, TerritoryColors.Cells, TerritoryColors.Areas, TerritoryColors.Water];
 
     private readonly HexLayer _fills = new("HexShow", 0.1f, "scene/GridScene/mat/hex_mat.assetbundle", 4, PieceMesh.Quad);
-    private readonly CellTable<HEX_RC_INFO> _hex_info_dic = new();
-    private readonly List<Fill> _main_hex_list = [];
-    private readonly List<Fill> _sub_hex_list = [];
+    private readonly CellTable<HEX_RC_INFO> _cells = new();
+    private readonly List<Fill> _mainFills = [];
+    private readonly List<Fill> _subFills = [];
 
     /// <summary>What was told of the cells of a window and of one ring around it. Pushed cells are seen when it is filled anew.</summary>
     private HEX_RC_INFO[] _seen = [];
@@ -67,15 +67,15 @@ internal sealed partial class TerritoryOverlay
 
     public void Push(int row, int col, HEX_RC_INFO info)
     {
-        _hex_info_dic[GridSceneDefine.GetDataIDByRC(row, col)] = info;
+        _cells[GridSceneDefine.GetDataIDByRC(row, col)] = info;
         _isPushed = true;
     }
 
-    public HEX_RC_INFO GetInfo(int row, int col) => _hex_info_dic.TryGetValue(row, col, out var info) ? info : default;
+    public HEX_RC_INFO GetInfo(int row, int col) => _cells.TryGetValue(row, col, out var info) ? info : default;
 
     public void ClearInfo()
     {
-        _hex_info_dic.Clear();
+        _cells.Clear();
         _isPushed = true;
     }
 
@@ -83,8 +83,8 @@ internal sealed partial class TerritoryOverlay
     public void Clear()
     {
         ClearInfo();
-        _main_hex_list.Clear();
-        _sub_hex_list.Clear();
+        _mainFills.Clear();
+        _subFills.Clear();
         ClearBorders();
         _seenWindow = CellWindow.None;
         _fills.Clear();
@@ -115,8 +115,8 @@ internal sealed partial class TerritoryOverlay
 
         var fills = _fills.Pieces!;
         fills.Clear();
-        AddFills(fills, _main_hex_list);
-        AddFills(fills, _sub_hex_list);
+        AddFills(fills, _mainFills);
+        AddFills(fills, _subFills);
         fills.Apply();
         DrawBorders();
     }
@@ -143,8 +143,8 @@ internal sealed partial class TerritoryOverlay
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void FindPieces(bool isOldLogic)
     {
-        _main_hex_list.Clear();
-        _sub_hex_list.Clear();
+        _mainFills.Clear();
+        _subFills.Clear();
         ClearBorders();
         var data = GridSceneDataMgr.instance;
         var map = data.loadcompletes[GridSceneDataMgr.LogicPart] ? data.GetData() : null;
@@ -161,10 +161,10 @@ internal sealed partial class TerritoryOverlay
                     continue;
                 }
 
-                var quarter = info.grid_type is HexShowHelper.GRID_TYPE_SINGLE or HexShowHelper.GRID_TYPE_MULTI ? UV_TYPE_MAIN : UV_TYPE_MAIN_BUILD;
-                _main_hex_list.Add(new Fill(row, col, quarter, info.main_color_type));
+                var quarter = info.grid_type is HexShowHelper.GRID_TYPE_SINGLE or HexShowHelper.GRID_TYPE_MULTI ? CellQuarter : BuildingQuarter;
+                _mainFills.Add(new Fill(row, col, quarter, info.main_color_type));
                 if (info.grid_type is HexShowHelper.GRID_TYPE_MULTI or HexShowHelper.GRID_TYPE_BUILD_MULTI)
-                    _sub_hex_list.Add(new Fill(row, col, UV_TYPE_SUB, info.sub_color_type));
+                    _subFills.Add(new Fill(row, col, AreaQuarter, info.sub_color_type));
                 FindBorders(place, col, info.main_color_type);
             }
         }
@@ -180,11 +180,11 @@ internal sealed partial class TerritoryOverlay
         if (map != null && state == 0 && !IsEditor)
             return;
 
-        _main_hex_list.Add(state switch
+        _mainFills.Add(state switch
         {
-            FirstWater => new Fill(row, col, UV_TYPE_WATER, WaterLinks.First ? 1 : 0),
-            SecondWater => new Fill(row, col, UV_TYPE_WATER, WaterLinks.Second ? 1 : 0),
-            _ => new Fill(row, col, UV_TYPE_MAIN, 0),
+            FirstWater => new Fill(row, col, WaterQuarter, WaterLinks.First ? 1 : 0),
+            SecondWater => new Fill(row, col, WaterQuarter, WaterLinks.Second ? 1 : 0),
+            _ => new Fill(row, col, CellQuarter, 0),
         });
     }
 
@@ -196,17 +196,17 @@ internal sealed partial class TerritoryOverlay
             // What is quite clear costs as much as the rest.
             var color = ColorOf(fill);
             if (color.W > 0)
-                pieces.AddCell(HexShape.OriginOf(fill.Row, fill.Col), 0, hex_uv_arr[fill.Quarter], color);
+                pieces.AddCell(HexShape.OriginOf(fill.Row, fill.Col), 0, s_quarters[fill.Quarter], color);
         }
     }
 
     private Vector4 ColorOf(Fill fill)
     {
-        if (!IsEditor || fill.Quarter == UV_TYPE_WATER)
+        if (!IsEditor || fill.Quarter == WaterQuarter)
             return s_colors[fill.Quarter].Get(fill.Color, FixValue, ref _isFaultTold);
 
         var layer = EditorColor(fill.Color);
-        return fill.Quarter == UV_TYPE_SUB
+        return fill.Quarter == AreaQuarter
             ? new Vector4(1 - layer.r, 1 - layer.g, 1 - layer.b, FixValue)
             : new Vector4(layer.r, layer.g, layer.b, FixValue / 2);
     }

@@ -3,13 +3,13 @@ namespace GameEngine.SceneNS;
 /// <summary>Parts that nobody shows now wait here, hidden, until a place wants one like them.</summary>
 internal sealed class SubObjCache
 {
-    private readonly Dictionary<int, Queue<SubObjShowInfo>> _cache_dic = [];
-    private SceneObject? _cache_node;
+    private readonly Dictionary<int, Queue<SubObjShowInfo>> _waitingParts = [];
+    private SceneObject? _cacheNode;
 
     /// <summary>The oldest waiting part, moved under the root, or a new one without a model.</summary>
     public SubObjShowInfo Take(int cache_id, SceneObject root)
     {
-        if (!_cache_dic.TryGetValue(cache_id, out var waiting) || !waiting.TryDequeue(out var part))
+        if (!_waitingParts.TryGetValue(cache_id, out var waiting) || !waiting.TryDequeue(out var part))
             return new SubObjShowInfo(cache_id);
 
         part.PutUnder(root);
@@ -26,25 +26,25 @@ internal sealed class SubObjCache
             return;
         }
 
-        if (_cache_node == null)
+        if (_cacheNode == null)
         {
-            _cache_node = new SceneObject("cache_node");
+            _cacheNode = new SceneObject("cache_node");
             if (parent != null)
-                _cache_node.Transform.SetParent(parent.Transform, keepWorldPlace: false);
+                _cacheNode.Transform.SetParent(parent.Transform, keepWorldPlace: false);
         }
 
-        part.PutUnder(_cache_node);
-        _cache_dic.GetOrMake(part.cache_id).Enqueue(part);
+        part.PutUnder(_cacheNode);
+        _waitingParts.GetOrMake(part.cache_id).Enqueue(part);
     }
 
     public void Clear()
     {
-        foreach (var waiting in _cache_dic.Values)
+        foreach (var waiting in _waitingParts.Values)
         {
             foreach (var part in waiting)
                 part.Dispose();
         }
 
-        _cache_dic.Clear();
+        _waitingParts.Clear();
     }
 }

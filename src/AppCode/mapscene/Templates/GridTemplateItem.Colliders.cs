@@ -10,12 +10,12 @@ public sealed partial class GridTemplateItem
     private const int MostIds = 20;
 
     /// <summary>Written again by each call.</summary>
-    private static readonly Vector4[] ret_bounds = new Vector4[MostBounds];
-    private static readonly int[] ret_ids = new int[MostIds];
+    private static readonly Vector4[] s_buildingBounds = new Vector4[MostBounds];
+    private static readonly int[] s_buildingIds = new int[MostIds];
 
-    private readonly List<SceneObject> _floor_collider_list = [];
-    private readonly List<(int LogicId, SceneObject Collider)> _sub_collider_list = [];
-    private SceneObject? _collider_contain;
+    private readonly List<SceneObject> _floorColliders = [];
+    private readonly List<(int LogicId, SceneObject Collider)> _buildingColliders = [];
+    private SceneObject? _colliderRoot;
 
     /// <summary>Lets touches find the item on a cell.</summary>
     /// <param name="with_builds">Whether they find its buildings too.</param>
@@ -23,26 +23,26 @@ public sealed partial class GridTemplateItem
     {
         if (Data is not { } data)
         {
-            GameLogger.Error("no data:{0}", _template_id);
+            GameLogger.Error("no data:{0}", _templateId);
             return;
         }
 
-        if (_collider_contain == null)
-            _collider_contain = AddNode("ClickLayer", _item_obj);
+        if (_colliderRoot == null)
+            _colliderRoot = AddNode("ClickLayer", _root);
 
         for (var i = 0; i < data.floor_collider_list.Count; i++)
         {
             var floor = data.floor_collider_list[i];
-            if (i == _floor_collider_list.Count)
-                _floor_collider_list.Add(AddCollider(Vector3.Zero, new Vector3(floor.X, 0, floor.Y), floor.Z, floor.W));
-            _floor_collider_list[i].Name = $"floor@{rc_index}_{_template_id}";
+            if (i == _floorColliders.Count)
+                _floorColliders.Add(AddCollider(Vector3.Zero, new Vector3(floor.X, 0, floor.Y), floor.Z, floor.W));
+            _floorColliders[i].Name = $"floor@{rc_index}_{_templateId}";
         }
 
         if (!with_builds)
             RemoveBuildColliders();
-        else if (_sub_collider_list.Count == 0)
+        else if (_buildingColliders.Count == 0)
             AddBuildColliders(data);
-        foreach (var (logicId, collider) in _sub_collider_list)
+        foreach (var (logicId, collider) in _buildingColliders)
             collider.Name = $"build@{rc_index}_{logicId}";
     }
 
@@ -61,20 +61,20 @@ public sealed partial class GridTemplateItem
         foreach (var bind in build.build_bind_list.Take(MostBounds))
         {
             var (place, size) = BoundOf(data, points, bind);
-            ret_bounds[bound_cnt++] = new Vector4(place.X, place.Z, size.X, size.Y) * _item_scale;
+            s_buildingBounds[bound_cnt++] = new Vector4(place.X, place.Z, size.X, size.Y) * _scale;
         }
 
-        return ret_bounds;
+        return s_buildingBounds;
     }
 
     /// <summary>The buildings of the rules, then zeros; the next call writes the array again.</summary>
     public int[] GetBuildIDs()
     {
-        Array.Clear(ret_ids);
+        Array.Clear(s_buildingIds);
         var next = 0;
         foreach (var id in Data?.logic_build_list.Keys.Take(MostIds) ?? [])
-            ret_ids[next++] = id;
-        return ret_ids;
+            s_buildingIds[next++] = id;
+        return s_buildingIds;
     }
 
     private void AddBuildColliders(GridTemplateData data)
@@ -87,21 +87,21 @@ public sealed partial class GridTemplateItem
             foreach (var bind in build.build_bind_list)
             {
                 var (place, size) = BoundOf(data, points, bind);
-                _sub_collider_list.Add((logicId, AddCollider(place, Vector3.Zero, size.X, size.Y)));
+                _buildingColliders.Add((logicId, AddCollider(place, Vector3.Zero, size.X, size.Y)));
             }
         }
     }
 
     private void RemoveBuildColliders()
     {
-        foreach (var (_, collider) in _sub_collider_list)
+        foreach (var (_, collider) in _buildingColliders)
             collider.DestroyNow();
-        _sub_collider_list.Clear();
+        _buildingColliders.Clear();
     }
 
     private SceneObject AddCollider(Vector3 place, Vector3 center, float width, float depth)
     {
-        var node = AddNode("", _collider_contain);
+        var node = AddNode("", _colliderRoot);
         node.Transform.LocalPosition = place;
         var box = node.AddComponent<BoxCollider>();
         (box.Center, box.Size) = (center, new Vector3(width, Thickness, depth));

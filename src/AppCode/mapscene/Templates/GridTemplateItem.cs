@@ -22,18 +22,18 @@ public sealed partial class GridTemplateItem
     private readonly PartList _otherParts;
 
     /// <summary>The buildings of the rules that are seen.</summary>
-    private readonly HashSet<int> _build_visible_dic = [];
+    private readonly HashSet<int> _visibleBuildings = [];
 
     /// <summary>Whether each part that is bound to such buildings is seen.</summary>
-    private readonly Dictionary<int, bool> _order_visible_dic = [];
+    private readonly Dictionary<int, bool> _partVisibility = [];
 
-    private SceneObject? _item_obj;
-    private GridTemplateData? _template_data;
-    private int _template_id;
-    private float _item_scale = 1;
+    private SceneObject? _root;
+    private GridTemplateData? _template;
+    private int _templateId;
+    private float _scale = 1;
 
     /// <summary>Whether parts are missing or may stand in the wrong place.</summary>
-    private bool _need_refrash;
+    private bool _needsRefresh;
 
     internal GridTemplateItem(GridTemplateItemMgr manager)
     {
@@ -45,22 +45,22 @@ public sealed partial class GridTemplateItem
     internal void Init(SceneObject? parent_node, int template_id)
     {
         var parent = parent_node != null ? parent_node : _manager.BindNode;
-        _item_obj = AddNode("", parent);
-        _template_id = template_id;
-        _need_refrash = template_id >= 0;
+        _root = AddNode("", parent);
+        _templateId = template_id;
+        _needsRefresh = template_id >= 0;
     }
 
     public void SetItemScale(float scale)
     {
-        _item_scale = scale;
-        _item_obj!.Transform.LocalScale = new Vector3(scale);
+        _scale = scale;
+        _root!.Transform.LocalScale = new Vector3(scale);
     }
 
     /// <summary>Shows or hides a building of the rules, which may have several parts.</summary>
     public void SetBuildVisible(int build_id, bool is_build)
     {
-        if (is_build ? _build_visible_dic.Add(build_id) : _build_visible_dic.Remove(build_id))
-            _need_refrash = true;
+        if (is_build ? _visibleBuildings.Add(build_id) : _visibleBuildings.Remove(build_id))
+            _needsRefresh = true;
     }
 
     /// <summary>Shows the buildings that have a level.</summary>
@@ -85,16 +85,16 @@ public sealed partial class GridTemplateItem
     {
         _leavingParts.Clear();
         (_seasonParts, _leavingParts) = (_leavingParts, _seasonParts);
-        _need_refrash = true;
+        _needsRefresh = true;
     }
 
     /// <summary>From the item's place on; zero for a building without a place.</summary>
-    public Vector3 GetBuildOffset(int logic_id) => (Data?.GetBuildOffset(logic_id) ?? Vector3.Zero) * _item_scale;
+    public Vector3 GetBuildOffset(int logic_id) => (Data?.GetBuildOffset(logic_id) ?? Vector3.Zero) * _scale;
 
     internal void Update()
     {
-        if (_need_refrash && _item_obj != null && RefrashSubItem())
-            _need_refrash = false;
+        if (_needsRefresh && _root != null && RefrashSubItem())
+            _needsRefresh = false;
     }
 
     internal void Dispose()
@@ -105,9 +105,9 @@ public sealed partial class GridTemplateItem
         _otherParts.Clear();
 
         // It may have gone with its parent.
-        if (_item_obj != null)
-            _item_obj.DestroyNow();
-        _item_obj = null;
+        if (_root != null)
+            _root.DestroyNow();
+        _root = null;
     }
 
     /// <summary>The template, found when it is needed first; none while the templates load, or for an unknown one.</summary>
@@ -115,8 +115,8 @@ public sealed partial class GridTemplateItem
     {
         get
         {
-            if (_template_data != null)
-                return _template_data;
+            if (_template != null)
+                return _template;
 
             if (!GridTemplateDataMgr.instance.loadcomplete)
             {
@@ -124,7 +124,7 @@ public sealed partial class GridTemplateItem
                 return null;
             }
 
-            return _template_data = GridTemplateDataMgr.instance.GetData(_template_id);
+            return _template = GridTemplateDataMgr.instance.GetData(_templateId);
         }
     }
 
@@ -135,16 +135,16 @@ public sealed partial class GridTemplateItem
             return false;
 
         var season = data.season_obj_lists[_manager.season_id];
-        var isReady = _seasonParts.Load(season, _item_obj!);
-        isReady &= _buildParts.Load(data.build_list, _item_obj!);
-        isReady &= _otherParts.Load(data.other_list, _item_obj!);
+        var isReady = _seasonParts.Load(season, _root!);
+        isReady &= _buildParts.Load(data.build_list, _root!);
+        isReady &= _otherParts.Load(data.other_list, _root!);
         if (!isReady)
             return false;
 
         _leavingParts.Clear();
         FindVisibleParts(data);
         _seasonParts.Show(season);
-        _buildParts.Show(data.build_list, _order_visible_dic);
+        _buildParts.Show(data.build_list, _partVisibility);
         _otherParts.Show(data.other_list);
         return true;
     }
@@ -152,11 +152,11 @@ public sealed partial class GridTemplateItem
     /// <summary>A part that buildings of the rules share is hidden until one of them is built.</summary>
     private void FindVisibleParts(GridTemplateData data)
     {
-        _order_visible_dic.Clear();
+        _partVisibility.Clear();
         foreach (var build in data.logic_build_list.Values)
         {
             foreach (var bind in build.build_bind_list)
-                _order_visible_dic[bind.x] = _order_visible_dic.GetValueOrDefault(bind.x) || _build_visible_dic.Contains(build.build_id);
+                _partVisibility[bind.x] = _partVisibility.GetValueOrDefault(bind.x) || _visibleBuildings.Contains(build.build_id);
         }
     }
 

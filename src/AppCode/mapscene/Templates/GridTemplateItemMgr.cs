@@ -15,12 +15,12 @@ public sealed partial class GridTemplateItemMgr
     private static readonly PerRun<GridTemplateItemMgr> s_instance =
         new(static () => new GridTemplateItemMgr(), static items => items.Destroy());
 
-    private readonly UniqueIDHelper _item_uid_mgr = new(0, LastNumber, check_used: true);
-    private readonly Dictionary<int, GridTemplateItem> _item_dic = [];
+    private readonly UniqueIDHelper _itemNumbers = new(0, LastNumber, check_used: true);
+    private readonly Dictionary<int, GridTemplateItem> _items = [];
     private readonly SubObjCache _cache = new();
 
     /// <summary>The parent of items without one of their own.</summary>
-    private SceneObject? _bind_node;
+    private SceneObject? _bindNode;
 
     private GridTemplateItemMgr()
     {
@@ -30,7 +30,7 @@ public sealed partial class GridTemplateItemMgr
 
     internal int season_id { get; private set; }
 
-    internal SceneObject? BindNode => _bind_node;
+    internal SceneObject? BindNode => _bindNode;
 
     /// <summary>Places a template. Its parts appear together, once all of them are there.</summary>
     /// <param name="parent_node">None for the map.</param>
@@ -38,28 +38,28 @@ public sealed partial class GridTemplateItemMgr
     {
         var item = new GridTemplateItem(this) { uid = TakeNumber() + template_id * TemplateFactor };
         item.Init(parent_node, template_id);
-        return _item_dic[item.uid] = item;
+        return _items[item.uid] = item;
     }
 
     public void DelItem(GridTemplateItem item)
     {
-        if (!_item_dic.Remove(item.uid, out var known))
+        if (!_items.Remove(item.uid, out var known))
         {
             GameLogger.Error("not exsit template_item:{0}", item.uid);
             return;
         }
 
         // The template's id may be below 0.
-        _item_uid_mgr.RemoveUniqueID((item.uid % TemplateFactor + TemplateFactor) % TemplateFactor);
+        _itemNumbers.RemoveUniqueID((item.uid % TemplateFactor + TemplateFactor) % TemplateFactor);
         known.Dispose();
     }
 
     public void ClearItem()
     {
-        foreach (var item in _item_dic.Values)
+        foreach (var item in _items.Values)
             item.Dispose();
-        _item_dic.Clear();
-        _item_uid_mgr.RemoveAllUniqueID();
+        _items.Clear();
+        _itemNumbers.RemoveAllUniqueID();
     }
 
     /// <param name="season_id">0 spring, 1 summer, 2 autumn, 3 winter.</param>
@@ -69,7 +69,7 @@ public sealed partial class GridTemplateItemMgr
             return;
 
         this.season_id = season_id;
-        foreach (var item in _item_dic.Values)
+        foreach (var item in _items.Values)
             item.CheckSeason();
     }
 
@@ -89,39 +89,39 @@ public sealed partial class GridTemplateItemMgr
     [LuaVisible(false)]
     public void InitBindNode(Transform parent_node)
     {
-        if (_bind_node != null)
+        if (_bindNode != null)
             return;
 
-        _bind_node = new SceneObject("TEMPLATE_BIND_NODE") { Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER) };
-        _bind_node.Transform.SetParent(parent_node, keepWorldPlace: false);
+        _bindNode = new SceneObject("TEMPLATE_BIND_NODE") { Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER) };
+        _bindNode.Transform.SetParent(parent_node, keepWorldPlace: false);
     }
 
     [LuaVisible(false)]
     public void ReleaseBindNode()
     {
-        if (_bind_node != null)
-            _bind_node.DestroyNow();
-        _bind_node = null;
+        if (_bindNode != null)
+            _bindNode.DestroyNow();
+        _bindNode = null;
     }
 
     /// <summary>Puts items together; called once a frame.</summary>
     internal void Update()
     {
-        foreach (var item in _item_dic.Values)
+        foreach (var item in _items.Values)
             item.Update();
     }
 
     internal SubObjShowInfo TakePart(int sub_id, SceneObject root) => _cache.Take(sub_id, root);
 
-    internal void KeepPart(SubObjShowInfo part) => _cache.Keep(part, _bind_node);
+    internal void KeepPart(SubObjShowInfo part) => _cache.Keep(part, _bindNode);
 
     private int TakeNumber()
     {
-        if (_item_dic.Count <= LastNumber)
-            return _item_uid_mgr.GetUniqueID();
+        if (_items.Count <= LastNumber)
+            return _itemNumbers.GetUniqueID();
 
         var number = LastNumber + 1;
-        while (!_item_uid_mgr.AddUniqueID(number))
+        while (!_itemNumbers.AddUniqueID(number))
             number++;
         return number;
     }

@@ -7,62 +7,62 @@ namespace GameEngine.SceneNS;
 /// </summary>
 internal sealed partial class GridTerrain
 {
-    private const int IOT_NORMAL_OBJ = 0;
-    private const int IOT_DATA = 1;
-    private const int IOT_NPCCity = 2;
-    private const int IOT_EDITOR_LOGIC = 10;
+    private const int ObjectItems = 0;
+    private const int DataItems = 1;
+    private const int CityItems = 2;
+    private const int StateItems = 10;
 
     /// <summary>Blocks by which the cities' window is wider.</summary>
-    private const int NPCCITY_RANGE_FIX = 2;
+    private const int CityMargin = 2;
 
     /// <summary>What a moved view brings up to date, in this order.</summary>
-    private static readonly int[] s_itemTypes = [IOT_DATA, IOT_NORMAL_OBJ, IOT_NPCCity];
+    private static readonly int[] s_itemTypes = [DataItems, ObjectItems, CityItems];
 
     private readonly BlockWindow _objectWindow = new();
     private readonly BlockWindow _dataWindow = new();
     private readonly BlockWindow _cityWindow = new();
 
     /// <summary>Shows the map's objects anew.</summary>
-    public void RefrashObj() => Refresh(IOT_NORMAL_OBJ, _objectWindow, _objectWindow.Range, force: true);
+    public void RefrashObj() => Refresh(ObjectItems, _objectWindow, _objectWindow.Range, force: true);
 
     /// <summary>Shows and tells the objects and cities of an edited map anew.</summary>
     public void EditorRefrashObj()
     {
-        _res_func_dic.Clear();
-        _logic_func_dic.Clear();
-        _rc_npccity_func_dic.Clear();
+        _toldResources.Clear();
+        _toldStates.Clear();
+        _toldCities.Clear();
         RefrashObj();
-        Refresh(IOT_NPCCity, _cityWindow, _cityWindow.Range, force: true);
+        Refresh(CityItems, _cityWindow, _cityWindow.Range, force: true);
         HexShowHelper.instance.ForceRefrash();
-        foreach (var city in _scene_data?.grid_npccity_dic ?? [])
+        foreach (var city in Map?.grid_npccity_dic ?? [])
             EventDispatcher.TriggerLuaEvent("RefrashOneCity", new[] { city.Key, city.Value.rc_index });
     }
 
     /// <summary>Tells the states of the window's cells anew.</summary>
     public void EditorRefrashLogic()
     {
-        _logic_func_dic.Clear();
-        Refresh(IOT_EDITOR_LOGIC, _objectWindow, _objectWindow.Range, force: true);
+        _toldStates.Clear();
+        Refresh(StateItems, _objectWindow, _objectWindow.Range, force: true);
         HexShowHelper.instance.ForceRefrash();
     }
 
-    private void UpdateItem_Obj(int item_type, int min_r, int min_c, int max_r, int max_c, bool force)
+    private void UpdateItems(int item_type, int min_r, int min_c, int max_r, int max_c, bool force)
     {
         const int size = GridSceneDefine.obj_update_rc;
         const int dataSize = GridSceneDefine.data_update_rc;
         switch (item_type)
         {
-            case IOT_NORMAL_OBJ or IOT_EDITOR_LOGIC:
+            case ObjectItems or StateItems:
                 Refresh(item_type, _objectWindow, new BlockRange(min_r / size, min_c / size, max_r / size, max_c / size), force);
                 break;
-            case IOT_DATA:
+            case DataItems:
                 Refresh(item_type, _dataWindow,
                     new BlockRange(min_r / dataSize, min_c / dataSize, max_r / dataSize, max_c / dataSize), force);
                 break;
-            case IOT_NPCCity:
+            case CityItems:
                 Refresh(item_type, _cityWindow, new BlockRange(
-                    Math.Max(0, min_r / size - NPCCITY_RANGE_FIX), Math.Max(0, min_c / size - NPCCITY_RANGE_FIX),
-                    max_r / size + NPCCITY_RANGE_FIX, max_c / size + NPCCITY_RANGE_FIX), force);
+                    Math.Max(0, min_r / size - CityMargin), Math.Max(0, min_c / size - CityMargin),
+                    max_r / size + CityMargin, max_c / size + CityMargin), force);
                 break;
             default:
                 GameLogger.Error("UpdateItem_Obj cant be happen");
@@ -114,21 +114,21 @@ internal sealed partial class GridTerrain
         var key = GridSceneDefine.GetDataIDByRC(row, col);
         switch (item_type)
         {
-            case IOT_NORMAL_OBJ:
+            case ObjectItems:
                 // Before the callbacks, which may move the view on.
                 AddPieces(key, row, col);
-                _luaobj_add_func?.Invoke(row, col);
-                AddGridItem_ResData(key, row, col);
-                AddGridItem_EditorLogic(key, row, col);
+                _onObjectsAdded?.Invoke(row, col);
+                TellResources(key, row, col);
+                TellStates(key, row, col);
                 break;
-            case IOT_DATA:
-                _data_add_func?.Invoke(row, col);
+            case DataItems:
+                _onDataAdded?.Invoke(row, col);
                 break;
-            case IOT_NPCCity:
-                AddGridItem_NpcCity(key);
+            case CityItems:
+                TellCities(key);
                 break;
-            case IOT_EDITOR_LOGIC:
-                AddGridItem_EditorLogic(key, row, col);
+            case StateItems:
+                TellStates(key, row, col);
                 break;
         }
     }
@@ -138,15 +138,15 @@ internal sealed partial class GridTerrain
         var key = GridSceneDefine.GetDataIDByRC(row, col);
         switch (item_type)
         {
-            case IOT_NORMAL_OBJ:
+            case ObjectItems:
                 DelPieces(key);
-                _luaobj_del_func?.Invoke(row, col);
+                _onObjectsRemoved?.Invoke(row, col);
                 break;
-            case IOT_DATA:
-                _data_del_func?.Invoke(row, col);
+            case DataItems:
+                _onDataRemoved?.Invoke(row, col);
                 break;
-            case IOT_NPCCity:
-                DelGridItem_NpcCity(key);
+            case CityItems:
+                TellCitiesGone(key);
                 break;
         }
     }
@@ -154,12 +154,12 @@ internal sealed partial class GridTerrain
     /// <summary>Tells the scripts that everything leaves, and begins anew.</summary>
     private void ForgetWindows()
     {
-        Forget(IOT_NORMAL_OBJ, _objectWindow);
-        Forget(IOT_DATA, _dataWindow);
-        Forget(IOT_NPCCity, _cityWindow);
-        _res_func_dic.Clear();
-        _logic_func_dic.Clear();
-        _rc_npccity_func_dic.Clear();
+        Forget(ObjectItems, _objectWindow);
+        Forget(DataItems, _dataWindow);
+        Forget(CityItems, _cityWindow);
+        _toldResources.Clear();
+        _toldStates.Clear();
+        _toldCities.Clear();
     }
 
     /// <summary>A callback may leave the map while blocks of an older window still wait to be told: they leave, too.</summary>

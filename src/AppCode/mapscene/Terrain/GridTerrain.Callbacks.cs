@@ -4,61 +4,61 @@ namespace GameEngine.SceneNS;
 internal sealed partial class GridTerrain
 {
     /// <summary>The blocks whose resource points and states were told, and the cells of the cities that were.</summary>
-    private readonly HashSet<int> _res_func_dic = [];
-    private readonly HashSet<int> _logic_func_dic = [];
-    private readonly HashSet<int> _rc_npccity_func_dic = [];
+    private readonly HashSet<int> _toldResources = [];
+    private readonly HashSet<int> _toldStates = [];
+    private readonly HashSet<int> _toldCities = [];
 
     /// <summary>Filled anew for each block.</summary>
-    private readonly Vector3[] res_ret_list = new Vector3[GridSceneDefine.obj_update_rc * GridSceneDefine.obj_update_rc];
+    private readonly Vector3[] _blockResources = new Vector3[GridSceneDefine.obj_update_rc * GridSceneDefine.obj_update_rc];
 
-    private GridObjChangeFunc? _luaobj_add_func;
-    private GridObjChangeFunc? _luaobj_del_func;
-    private GridObjChangeFunc? _npccity_add_func;
-    private GridObjChangeFunc? _npccity_del_func;
-    private GridObjChangeFunc? _data_add_func;
-    private GridObjChangeFunc? _data_del_func;
-    private GridResDataPush? _resdata_push_func;
-    private GridObjChangeFunc? _logic_change_func;
+    private GridObjChangeFunc? _onObjectsAdded;
+    private GridObjChangeFunc? _onObjectsRemoved;
+    private GridObjChangeFunc? _onCityAdded;
+    private GridObjChangeFunc? _onCityRemoved;
+    private GridObjChangeFunc? _onDataAdded;
+    private GridObjChangeFunc? _onDataRemoved;
+    private GridResDataPush? _onResourcesAdded;
+    private GridObjChangeFunc? _onStatesChanged;
 
     public void BindChangeFunc_Obj(GridObjChangeFunc? obj_add_func, GridObjChangeFunc? obj_del_func) =>
-        (_luaobj_add_func, _luaobj_del_func) = (obj_add_func, obj_del_func);
+        (_onObjectsAdded, _onObjectsRemoved) = (obj_add_func, obj_del_func);
 
     public void BindChangeFunc_NPCCity(GridObjChangeFunc? npccity_add_func, GridObjChangeFunc? npccity_del_func) =>
-        (_npccity_add_func, _npccity_del_func) = (npccity_add_func, npccity_del_func);
+        (_onCityAdded, _onCityRemoved) = (npccity_add_func, npccity_del_func);
 
     public void BindChangeFunc_Data(GridObjChangeFunc? data_add_func, GridObjChangeFunc? data_del_func) =>
-        (_data_add_func, _data_del_func) = (data_add_func, data_del_func);
+        (_onDataAdded, _onDataRemoved) = (data_add_func, data_del_func);
 
-    public void BindChangeFunc_ResData(GridResDataPush? resdata_push_func) => _resdata_push_func = resdata_push_func;
+    public void BindChangeFunc_ResData(GridResDataPush? resdata_push_func) => _onResourcesAdded = resdata_push_func;
 
-    public void BindChangeFunc_Logic(GridObjChangeFunc? logic_change_func) => _logic_change_func = logic_change_func;
+    public void BindChangeFunc_Logic(GridObjChangeFunc? logic_change_func) => _onStatesChanged = logic_change_func;
 
     /// <summary>The resource points of a block's cells; the list is the same one each time.</summary>
     public Vector3[] GetGridResInfo(int row, int col)
     {
         const int size = GridSceneDefine.obj_update_rc;
-        for (var i = 0; i < res_ret_list.Length && _scene_data != null; i++)
+        for (var i = 0; i < _blockResources.Length && Map != null; i++)
         {
-            _scene_data.GetResInfoByRC(row * size + i / size, col * size + i % size, out res_ret_list[i]);
+            Map.GetResInfoByRC(row * size + i / size, col * size + i % size, out _blockResources[i]);
         }
 
-        return res_ret_list;
+        return _blockResources;
     }
 
-    private void AddGridItem_ResData(int key, int row, int col)
+    private void TellResources(int key, int row, int col)
     {
         // The callback before this one may have left the map.
-        if (_scene_data != null && _res_func_dic.Add(key))
-            _resdata_push_func?.Invoke(row, col, GetGridResInfo(row, col));
+        if (Map != null && _toldResources.Add(key))
+            _onResourcesAdded?.Invoke(row, col, GetGridResInfo(row, col));
     }
 
-    private void AddGridItem_EditorLogic(int key, int row, int col)
+    private void TellStates(int key, int row, int col)
     {
-        if (_editorUse && _logic_func_dic.Add(key))
-            _logic_change_func?.Invoke(row, col);
+        if (_editorUse && _toldStates.Add(key))
+            _onStatesChanged?.Invoke(row, col);
     }
 
-    private void AddGridItem_NpcCity(int key)
+    private void TellCities(int key)
     {
         if (CitiesOf(key) is not { } cities)
             return;
@@ -66,23 +66,23 @@ internal sealed partial class GridTerrain
         foreach (var (cell, id) in cities)
         {
             // The callback before this one may have moved the view on.
-            if (_npccity_add_func != null && _cityWindow.Told.Contains(key) && _rc_npccity_func_dic.Add(cell))
-                _npccity_add_func(id, cell);
+            if (_onCityAdded != null && _cityWindow.Told.Contains(key) && _toldCities.Add(cell))
+                _onCityAdded(id, cell);
         }
     }
 
-    private void DelGridItem_NpcCity(int key)
+    private void TellCitiesGone(int key)
     {
         if (CitiesOf(key) is not { } cities)
             return;
 
         foreach (var (cell, id) in cities)
         {
-            if (_npccity_del_func != null && _rc_npccity_func_dic.Remove(cell))
-                _npccity_del_func(id, cell);
+            if (_onCityRemoved != null && _toldCities.Remove(cell))
+                _onCityRemoved(id, cell);
         }
     }
 
     /// <summary>The configuration ids of a block's cities, by their cell.</summary>
-    private Dictionary<int, int>? CitiesOf(int key) => _scene_data?.grid_rc_npccity_dic.GetValueOrDefault(key);
+    private Dictionary<int, int>? CitiesOf(int key) => Map?.grid_rc_npccity_dic.GetValueOrDefault(key);
 }

@@ -13,17 +13,17 @@ internal sealed partial class GridTerrain
     private const int MountainPath = 1;
 
     /// <summary>The pieces in view, by the key of their block.</summary>
-    private readonly Dictionary<int, List<GridObjShowInfo>> _rc_obj_dic = [];
-    private readonly Dictionary<int, List<GridObjShowInfo>> _rc_detail_dic = [];
-    private readonly Dictionary<int, List<GridObjShowInfo>> _rc_road_dic = [];
-    private readonly Dictionary<int, List<GridObjShowInfo>> _rc_river_dic = [];
-    private readonly Dictionary<int, List<GridObjShowInfo>> _rc_cliff_dic = [];
-    private readonly Dictionary<int, List<GridObjShowInfo>> _rc_edge_dic = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _objects = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _details = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _roads = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _rivers = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _cliffs = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _borderClouds = [];
 
     /// <summary>Lists that no block uses now.</summary>
     private readonly Stack<List<GridObjShowInfo>> _freeLists = [];
 
-    private SceneObject? _obj_base;
+    private SceneObject? _objectRoot;
     private PieceCache _pieces = null!;
 
     /// <summary>How many mountains and trees are shown: only mountains for 0, every other tree for 1, else all.</summary>
@@ -36,11 +36,11 @@ internal sealed partial class GridTerrain
             RefrashObj();
     }
 
-    private void Init_Obj(SceneObject parent)
+    private void InitObjects(SceneObject parent)
     {
-        _obj_base = AddNode("obj_base", parent);
-        _obj_base.Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER);
-        _pieces = new PieceCache(_obj_base);
+        _objectRoot = AddNode("obj_base", parent);
+        _objectRoot.Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER);
+        _pieces = new PieceCache(_objectRoot);
         GridSceneScale.instance.InitBindNode(parent.Transform, _editorUse);
         GridTemplateItemMgr.instance.InitBindNode(_attach_root!.Transform);
         PrewarmRiver();
@@ -48,25 +48,25 @@ internal sealed partial class GridTerrain
 
     private void AddPieces(int key, int row, int col)
     {
-        if (_scene_data == null)
+        if (Map == null)
             return;
 
-        AddGridItem_Detail(key, _scene_data);
-        AddGridItem_Road(key, _scene_data);
-        AddGridItem_River(key, _scene_data);
-        AddGridItem_Cliff(key, _scene_data);
-        AddGridItem_Obj(key, _scene_data);
-        AddGridItem_EdgeNew(key, row, col, _scene_data);
+        AddDetails(key, Map);
+        AddRoads(key, Map);
+        AddRivers(key, Map);
+        AddCliffs(key, Map);
+        AddObjects(key, Map);
+        AddBorderCloud(key, row, col, Map);
     }
 
     private void DelPieces(int key)
     {
-        DelPieces(_rc_detail_dic, key);
-        DelPieces(_rc_road_dic, key);
-        DelPieces(_rc_river_dic, key);
-        DelPieces(_rc_cliff_dic, key);
-        DelPieces(_rc_obj_dic, key);
-        DelPieces(_rc_edge_dic, key);
+        DelPieces(_details, key);
+        DelPieces(_roads, key);
+        DelPieces(_rivers, key);
+        DelPieces(_cliffs, key);
+        DelPieces(_objects, key);
+        DelPieces(_borderClouds, key);
     }
 
     /// <summary>Keeps the pieces of a block that leaves for the next one that needs such.</summary>
@@ -91,7 +91,7 @@ internal sealed partial class GridTerrain
     private void SeasonRefrashObj()
     {
         List<GridObjShowInfo> old = [];
-        foreach (var shown in new[] { _rc_obj_dic, _rc_detail_dic, _rc_road_dic })
+        foreach (var shown in new[] { _objects, _details, _roads })
         {
             old.AddRange(shown.Values.SelectMany(static pieces => pieces));
             shown.Clear();
@@ -99,8 +99,8 @@ internal sealed partial class GridTerrain
 
         _pieces.ChangeSeason(old, () =>
         {
-            _res_func_dic.Clear();
-            _logic_func_dic.Clear();
+            _toldResources.Clear();
+            _toldStates.Clear();
             RefrashObj();
         });
     }
@@ -108,7 +108,7 @@ internal sealed partial class GridTerrain
     /// <summary>Destroys all pieces in view.</summary>
     private void ClearPieces()
     {
-        foreach (var shown in new[] { _rc_obj_dic, _rc_detail_dic, _rc_road_dic, _rc_river_dic, _rc_cliff_dic, _rc_edge_dic })
+        foreach (var shown in new[] { _objects, _details, _roads, _rivers, _cliffs, _borderClouds })
             ClearPieces(shown);
         _pieces.ClearLeavingPieces();
     }
@@ -129,15 +129,15 @@ internal sealed partial class GridTerrain
     private List<GridObjShowInfo> AddBlock(Dictionary<int, List<GridObjShowInfo>> shown, int key) =>
         shown[key] = _freeLists.TryPop(out var free) ? free : [];
 
-    private void AddGridItem_Detail(int key, GridSceneData map)
+    private void AddDetails(int key, GridSceneData map)
     {
         if (!map.grid_rcdetail_dic.TryGetValue(key, out var details))
             return;
 
-        var pieces = AddBlock(_rc_detail_dic, key);
+        var pieces = AddBlock(_details, key);
         foreach (var detail in details)
         {
-            var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_DIBIAO, detail.detail_type, "加载地表物体失败:{0}_{2}", Season: _season_id);
+            var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_DIBIAO, detail.detail_type, "加载地表物体失败:{0}_{2}", Season: _season);
             var piece = _pieces.Take(UID_RANGE_DETAIL + detail.detail_type, asset, LayerType.LAYER_DEFAULT);
             var offset = new Vector3(detail.x_delta / 100f, FlatHeight, detail.y_delta / 100f);
             var scale = detail.scale_fix / 100f;
@@ -148,12 +148,12 @@ internal sealed partial class GridTerrain
         }
     }
 
-    private void AddGridItem_Road(int key, GridSceneData map)
+    private void AddRoads(int key, GridSceneData map)
     {
         if (!map.grid_rcroad_dic.TryGetValue(key, out var roads))
             return;
 
-        var pieces = AddBlock(_rc_road_dic, key);
+        var pieces = AddBlock(_roads, key);
         foreach (var (cell, road) in roads)
         {
             // Joined cells show one piece, on their main cell.
@@ -161,7 +161,7 @@ internal sealed partial class GridTerrain
                 continue;
 
             var shape = road.link_type != 0 ? road.link_type : road.sub_type;
-            var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_ROAD, shape, "加载道路失败:{0}", Season: _season_id);
+            var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_ROAD, shape, "加载道路失败:{0}", Season: _season);
             var piece = _pieces.Take(
                 (road.link_type != 0 ? UID_RANGE_ROAD_LINK : UID_RANGE_ROAD) + 1 + 10 * shape, asset, LayerType.LAYER_DEFAULT);
             Place(piece, road.sub_type, CornerOf(cell) + new Vector3(0, FlatHeight, 0));
@@ -169,12 +169,12 @@ internal sealed partial class GridTerrain
         }
     }
 
-    private void AddGridItem_River(int key, GridSceneData map)
+    private void AddRivers(int key, GridSceneData map)
     {
         if (!_ground.UsesRivers || !map.grid_rcriver_dic.TryGetValue(key, out var rivers))
             return;
 
-        var pieces = AddBlock(_rc_river_dic, key);
+        var pieces = AddBlock(_rivers, key);
         foreach (var (cell, river) in rivers)
         {
             if (river.link_type != 0 && !river.link_main)
@@ -188,12 +188,12 @@ internal sealed partial class GridTerrain
         }
     }
 
-    private void AddGridItem_Cliff(int key, GridSceneData map)
+    private void AddCliffs(int key, GridSceneData map)
     {
         if (!map.grid_rccliff_dic.TryGetValue(key, out var cliffs))
             return;
 
-        var pieces = AddBlock(_rc_cliff_dic, key);
+        var pieces = AddBlock(_cliffs, key);
         foreach (var (cell, cliff) in cliffs)
         {
             if (cliff.link_type != 0 && !cliff.link_main)
@@ -202,19 +202,19 @@ internal sealed partial class GridTerrain
             var (shape, level, id) = cliff.link_type != 0
                 ? (cliff.link_type, 1, UID_RANGE_CLIFF_LINK + cliff.link_type)
                 : (cliff.sub_type, cliff.level, UID_RANGE_CLIFF + 10 * cliff.sub_type + cliff.level);
-            var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_CLIFF, shape, "加载高地失败:{0}-{1}-{2}", level, _season_id);
+            var asset = new PieceAsset(GridSceneDefine.MAIN_TYPE_CLIFF, shape, "加载高地失败:{0}-{1}-{2}", level, _season);
             var piece = _pieces.Take(id, asset, LayerType.LAYER_DEFAULT);
             Place(piece, cliff.sub_type, CornerOf(cell) + s_middleOfSquare);
             pieces.Add(piece);
         }
     }
 
-    private void AddGridItem_Obj(int key, GridSceneData map)
+    private void AddObjects(int key, GridSceneData map)
     {
         if (!map.grid_rcobj_dic.TryGetValue(key, out var objects))
             return;
 
-        var pieces = AddBlock(_rc_obj_dic, key);
+        var pieces = AddBlock(_objects, key);
         var others = 0;
         foreach (var item in objects)
         {
@@ -229,7 +229,7 @@ internal sealed partial class GridTerrain
             var hasSnow = map.GetRenderData(square.x, square.y).IsSnowLayer();
             var asset = new PieceAsset(
                 GridSceneDefine.obj_type_define[item.path_type], item.sub_type, "加载场景物体失败:{4}-{0}-{2}-{3}",
-                Season: _season_id, HasSnow: hasSnow, PathType: item.path_type);
+                Season: _season, HasSnow: hasSnow, PathType: item.path_type);
             var id = 100 * item.path_type + item.sub_type + (hasSnow ? UID_RANGE_SNOWOBJ : 0);
             var piece = _pieces.Take(id, asset, LayerType.MAPOBJECT_LAYER);
             Place(piece, item.obj_uid, item.pos);
@@ -238,12 +238,12 @@ internal sealed partial class GridTerrain
     }
 
     /// <summary>The cloud of a block at the map's border; it lies further out where the border is the map's own side.</summary>
-    private void AddGridItem_EdgeNew(int key, int row, int col, GridSceneData map)
+    private void AddBorderCloud(int key, int row, int col, GridSceneData map)
     {
         if (!map.grid_rcedge_dic.Contains(key))
             return;
 
-        var pieces = AddBlock(_rc_edge_dic, key);
+        var pieces = AddBlock(_borderClouds, key);
         const int size = GridSceneDefine.obj_update_rc;
         var place = HexCoordinates.RCToWorld(row * size, col * size);
         if (map is { r_limit_arr: { } rows, c_limit_arr: { } cols } && row < rows.Length && col < cols.Length)

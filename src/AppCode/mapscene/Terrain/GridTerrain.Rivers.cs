@@ -11,7 +11,7 @@ internal sealed partial class GridTerrain
     private static readonly Vector3 s_middleOfSquare = new Vector3(1, 0, 1) * GridSceneDefine.GRID_SIZE / 2;
 
     /// <summary>River pieces that are still awaited.</summary>
-    private int _prewarm_river_cnt = s_riverShapes.Length + GridSceneDefine.river_links.Length;
+    private int _loadingRivers = s_riverShapes.Length + GridSceneDefine.river_links.Length;
 
     private void PrewarmRiver()
     {
@@ -24,7 +24,7 @@ internal sealed partial class GridTerrain
     private void PrewarmOneRiverImple(int cache_id, int shape) =>
         _pieces.Keep(_pieces.Load(cache_id, RiverAsset(shape), LayerType.LAYER_DEFAULT, () =>
         {
-            _prewarm_river_cnt--;
+            _loadingRivers--;
             CheckTerraionResReady();
         }));
 

@@ -10,9 +10,9 @@ namespace GameEngine.SceneNS;
 internal sealed partial class GridTerrain(Action onReady)
 {
     private bool _editorUse;
-    private SceneObject? _terrain_root;
+    private SceneObject? _terrainRoot;
     private Ground _ground = null!;
-    private int _season_id;
+    private int _season;
 
     /// <summary>What overlays and the scripts' own objects hang under.</summary>
     public SceneObject? _attach_root { get; private set; }
@@ -23,23 +23,23 @@ internal sealed partial class GridTerrain(Action onReady)
     public WeatherOverlay Weather => _ground.Weather;
 
     /// <summary>Whether the ground can be seen: materials, season and river pieces are there.</summary>
-    public bool is_terrain_ready => _ground.IsReady && _prewarm_river_cnt == 0;
+    public bool is_terrain_ready => _ground.IsReady && _loadingRivers == 0;
 
-    private GridSceneData? _scene_data => _ground.Map;
+    private GridSceneData? Map => _ground.Map;
 
     public void Init(bool editor_use, bool use_river_ex)
     {
         _editorUse = editor_use;
-        _terrain_root = new SceneObject("GRID_TERRAIN_ROOT");
-        _attach_root = AddNode("ATTACH_ROOT", _terrain_root);
-        _scale_root = AddNode("SCALE_ROOT", _terrain_root);
+        _terrainRoot = new SceneObject("GRID_TERRAIN_ROOT");
+        _attach_root = AddNode("ATTACH_ROOT", _terrainRoot);
+        _scale_root = AddNode("SCALE_ROOT", _terrainRoot);
         HexShowHelper.instance.Attach(_attach_root);
 
         _ground = new Ground(_scale_root, editor_use, UpdateClickLayer, CheckTerraionResReady) { UsesRivers = use_river_ex };
         ParseData();
         AddClickLayer(_ground.Node);
         _ground.Load();
-        Init_Obj(_scale_root);
+        InitObjects(_scale_root);
         EventDispatcher.AddEventListener(GridSceneScale.ModelChangeEvent, UpdateClickLayer);
     }
 
@@ -47,7 +47,7 @@ internal sealed partial class GridTerrain(Action onReady)
     public void ParseData()
     {
         var data = GridSceneDataMgr.instance;
-        if (_scene_data != null || !data.loadcompletes[GridSceneDataMgr.RenderPart])
+        if (Map != null || !data.loadcompletes[GridSceneDataMgr.RenderPart])
             GameLogger.Error("parse data later");
         else
             _ground.Map = data.GetData();
@@ -60,7 +60,7 @@ internal sealed partial class GridTerrain(Action onReady)
         _ground.Show(window);
         foreach (var item_type in s_itemTypes)
         {
-            UpdateItem_Obj(item_type, start_r, start_c, end_r, end_c, force: false);
+            UpdateItems(item_type, start_r, start_c, end_r, end_c, force: false);
 
             // A callback may have moved the view on, or left the map.
             if (_ground.Window != window)
@@ -73,7 +73,7 @@ internal sealed partial class GridTerrain(Action onReady)
     /// <param name="season_id">0 spring, 1 summer, 2 autumn, 3 winter.</param>
     public void SetSeason(int season_id)
     {
-        _season_id = season_id;
+        _season = season_id;
         _ground.SetSeason(season_id);
         GridSceneScale.instance.SetSeason(season_id);
         GridTemplateItemMgr.instance.SetSeason(season_id);
@@ -97,8 +97,8 @@ internal sealed partial class GridTerrain(Action onReady)
 
     public void SetActive(bool active)
     {
-        if (_terrain_root != null)
-            _terrain_root.SetActive(active);
+        if (_terrainRoot != null)
+            _terrainRoot.SetActive(active);
     }
 
     public void ShowAttachRoot(bool is_show) => _attach_root!.SetActive(is_show);
@@ -121,8 +121,8 @@ internal sealed partial class GridTerrain(Action onReady)
         GridSceneScale.instance.ReleaseBindNode();
         GridTemplateItemMgr.instance.Destroy();
         GridTemplateItemMgr.instance.ReleaseBindNode();
-        if (_terrain_root != null)
-            _terrain_root.DestroyNow();
+        if (_terrainRoot != null)
+            _terrainRoot.DestroyNow();
     }
 
     internal static SceneObject AddNode(string name, SceneObject parent)

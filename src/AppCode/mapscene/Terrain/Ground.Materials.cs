@@ -6,13 +6,13 @@ namespace GameEngine.SceneNS;
 /// <summary>The layers with their materials, and the season's picture, which all of them share.</summary>
 internal sealed partial class Ground
 {
-    private const string _mat_name_single = "scene/GridScene/mat/grid_terrain_mat_single.assetbundle";
-    private const string _mat_name_multi = "scene/GridScene/mat/grid_terrain_mat_multi.assetbundle";
-    private const string _mat_name_water = "scene/GridScene/mat/grid_terrain_mat_water.assetbundle";
+    private const string SingleMaterial = "scene/GridScene/mat/grid_terrain_mat_single.assetbundle";
+    private const string MultiMaterial = "scene/GridScene/mat/grid_terrain_mat_multi.assetbundle";
+    private const string WaterMaterial = "scene/GridScene/mat/grid_terrain_mat_water.assetbundle";
     private const string EditorWaterMaterial = "scene/GridScene/mat/grid_terrain_mat_multiwater.assetbundle";
-    private const string _mat_name_weather = "scene/GridScene/mat/grid_terrain_mat_weather.assetbundle";
+    private const string WeatherMaterial = "scene/GridScene/mat/grid_terrain_mat_weather.assetbundle";
 
-    private static readonly string[] season_terrain_texs =
+    private static readonly string[] s_seasonPictures =
     [
         "scene/GridScene/tex/terrain_texture_Spring.assetbundle",
         "scene/GridScene/tex/terrain_texture_Summer.assetbundle",
@@ -27,7 +27,7 @@ internal sealed partial class Ground
     private SceneResource? _picture;
 
     /// <summary>The picture that was asked for before the materials had arrived.</summary>
-    private string? _wait_tex_name;
+    private string? _waitingPicture;
 
     public bool HasMaterials { get; private set; }
 
@@ -41,7 +41,7 @@ internal sealed partial class Ground
     }
 
     /// <param name="season">0 spring, 1 summer, 2 autumn, 3 winter.</param>
-    public void SetSeason(int season) => SetMatTexture(season_terrain_texs[season]);
+    public void SetSeason(int season) => SetMatTexture(s_seasonPictures[season]);
 
     public void Destroy()
     {
@@ -65,14 +65,14 @@ internal sealed partial class Ground
 
         HasMaterials = true;
         Weather.FillMaterial();
-        if (_wait_tex_name is { } waiting)
+        if (_waitingPicture is { } waiting)
         {
-            _wait_tex_name = null;
+            _waitingPicture = null;
             SetMatTexture(waiting);
         }
 
         _onChanged();
-        if (_need_update)
+        if (_needsRefresh)
             Refresh();
     }
 
@@ -80,7 +80,7 @@ internal sealed partial class Ground
     {
         if (!HasMaterials)
         {
-            _wait_tex_name = tex_name;
+            _waitingPicture = tex_name;
             return;
         }
 

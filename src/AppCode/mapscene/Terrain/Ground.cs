@@ -22,7 +22,7 @@ internal sealed partial class Ground
     private readonly GroundMesh _water;
 
     /// <summary>Whether a window waits for the materials.</summary>
-    private bool _need_update;
+    private bool _needsRefresh;
 
     /// <param name="onDrawing">Called before another window is drawn.</param>
     /// <param name="onChanged">Called when the materials or the season's picture have arrived or failed.</param>
@@ -31,10 +31,10 @@ internal sealed partial class Ground
         (_editorUse, _onDrawing, _onChanged) = (editorUse, onDrawing, onChanged);
         GridSceneDefine.InitTexUVVec();
         Node = GridTerrain.AddNode("terrain_base", parent);
-        var multi = AddLayer("terrain_base_mutil", _mat_name_multi);
-        var single = AddLayer("terrain_base_single", _mat_name_single);
-        var water = AddLayer("terrain_base_water", editorUse ? EditorWaterMaterial : _mat_name_water);
-        var weather = AddLayer("terrain_base_weather", _mat_name_weather, isShown: false);
+        var multi = AddLayer("terrain_base_mutil", MultiMaterial);
+        var single = AddLayer("terrain_base_single", SingleMaterial);
+        var water = AddLayer("terrain_base_water", editorUse ? EditorWaterMaterial : WaterMaterial);
+        var weather = AddLayer("terrain_base_weather", WeatherMaterial, isShown: false);
         _multi = new GroundMesh(multi.Mesh, layers: 4);
         _single = new GroundMesh(single.Mesh, layers: 1);
         _water = new GroundMesh(water.Mesh, layers: 4);
@@ -79,8 +79,8 @@ internal sealed partial class Ground
     {
         var isNew = window != Window;
         Window = window;
-        _need_update = !HasMaterials;
-        if (_need_update || !(isNew || force))
+        _needsRefresh = !HasMaterials;
+        if (_needsRefresh || !(isNew || force))
             return;
 
         _onDrawing();
@@ -119,7 +119,7 @@ internal sealed partial class Ground
     /// <summary>Puts a square into its mesh. With rivers as objects its first water and all above it are left out.</summary>
     private void CreateOneGrid(int r, int c, ReadOnlySpan<byte> textures)
     {
-        var water = check_water_tex(textures);
+        var water = FindWater(textures);
         Span<byte> drawn = stackalloc byte[textures.Length];
         drawn.Clear();
         textures[..(UsesRivers && water >= 0 ? Math.Max(water, 1) : textures.Length)].CopyTo(drawn);
@@ -133,5 +133,5 @@ internal sealed partial class Ground
     }
 
     /// <summary>The first layer of water, or -1.</summary>
-    private static int check_water_tex(ReadOnlySpan<byte> textures) => textures.IndexOfAnyInRange((byte)FirstWater, (byte)LastWater);
+    private static int FindWater(ReadOnlySpan<byte> textures) => textures.IndexOfAnyInRange((byte)FirstWater, (byte)LastWater);
 }

@@ -17,14 +17,14 @@ internal sealed class PieceCache(SceneObject root)
     public const int UID_RANGE_RIVER_LINK = 300_000_000;
     public const int UID_RANGE_CLIFF_LINK = 400_000_000;
 
-    private static readonly Vector3 nosee_pos = new(-10000);
+    private static readonly Vector3 s_farAway = new(-10000);
 
     /// <summary>What the last season showed, until all of the new one is there.</summary>
     private readonly List<GridObjShowInfo> _leavingPieces = [];
 
     /// <summary>By their cache id, the oldest first.</summary>
-    private readonly Dictionary<int, Queue<GridObjShowInfo>> _season_obj_cache_dic = [];
-    private readonly Dictionary<int, Queue<GridObjShowInfo>> _static_obj_cache_dic = [];
+    private readonly Dictionary<int, Queue<GridObjShowInfo>> _seasonPieces = [];
+    private readonly Dictionary<int, Queue<GridObjShowInfo>> _staticPieces = [];
 
     /// <summary>Pieces whose assets are awaited.</summary>
     private int _loadingPieces;
@@ -69,7 +69,7 @@ internal sealed class PieceCache(SceneObject root)
     public void Keep(GridObjShowInfo piece)
     {
         piece.obj.Name = "cached";
-        piece.obj.Transform.LocalPosition = nosee_pos;
+        piece.obj.Transform.LocalPosition = s_farAway;
         CacheOf(piece.obj_cache_id).GetOrMake(piece.obj_cache_id).Enqueue(piece);
     }
 
@@ -85,7 +85,7 @@ internal sealed class PieceCache(SceneObject root)
                 _leavingPieces.Add(piece);
         }
 
-        Clear(_season_obj_cache_dic);
+        Clear(_seasonPieces);
         showNew();
         if (--_loadingPieces == 0)
             ClearLeavingPieces();
@@ -102,8 +102,8 @@ internal sealed class PieceCache(SceneObject root)
     /// <summary>Destroys all pieces that wait.</summary>
     public void Clear()
     {
-        Clear(_season_obj_cache_dic);
-        Clear(_static_obj_cache_dic);
+        Clear(_seasonPieces);
+        Clear(_staticPieces);
     }
 
     private static void Clear(Dictionary<int, Queue<GridObjShowInfo>> cache)
@@ -125,10 +125,10 @@ internal sealed class PieceCache(SceneObject root)
         copy.LocalScale = Vector3.One;
     }
 
-    private static bool is_season_cache(int cache_id) => (cache_id / 1000 * 1000)
+    private static bool IsSeasonal(int cache_id) => (cache_id / 1000 * 1000)
         is 0 or UID_RANGE_DETAIL or UID_RANGE_SNOWOBJ or UID_RANGE_ROAD
         or (>= UID_RANGE_ROAD_LINK and < UID_RANGE_RIVER_LINK);
 
     private Dictionary<int, Queue<GridObjShowInfo>> CacheOf(int cache_id) =>
-        is_season_cache(cache_id) ? _season_obj_cache_dic : _static_obj_cache_dic;
+        IsSeasonal(cache_id) ? _seasonPieces : _staticPieces;
 }

@@ -7,13 +7,13 @@ namespace GameEngine.SceneNS;
 internal sealed class GridObjScaleItem
 {
     /// <summary>Added to the cache ids of models that stand on snow.</summary>
-    private const int UID_RANGE_SNOWOBJ = 1_000_000;
+    private const int SnowIdOffset = 1_000_000;
     private const int SnowGround = 4;
 
     private readonly GridSceneScale _zoom;
-    private readonly ScaleItemInfo _item_info;
-    private readonly SceneObject _item_obj;
-    private readonly bool _snow_flag;
+    private readonly ScaleItemInfo _info;
+    private readonly SceneObject _root;
+    private readonly bool _isOnSnow;
     private SubObjShowInfo[] _parts;
     private int _season;
 
@@ -21,25 +21,25 @@ internal sealed class GridObjScaleItem
     private SubObjShowInfo[] _leavingParts = [];
 
     /// <summary>How far the zoom is; -1 before the first time.</summary>
-    private int _scale_percent = -1;
-    private bool _need_refrash;
+    private int _scalePercent = -1;
+    private bool _needsRefresh;
 
     /// <param name="offset">From the cell's middle on.</param>
     public GridObjScaleItem(GridSceneScale zoom, Vector2i rc, Vector3 offset, ScaleItemInfo info)
     {
-        (_zoom, _item_info, _season) = (zoom, info, zoom.season_id);
-        _snow_flag = GridScene.instance.GetRCRenderLayer(rc.x, rc.y) == SnowGround;
-        _item_obj = new SceneObject("") { Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER) };
+        (_zoom, _info, _season) = (zoom, info, zoom.season_id);
+        _isOnSnow = GridScene.instance.GetRCRenderLayer(rc.x, rc.y) == SnowGround;
+        _root = new SceneObject("") { Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER) };
         if (zoom.bind_node != null)
-            _item_obj.Transform.SetParent(zoom.bind_node.Transform, keepWorldPlace: false);
-        _item_obj.Transform.LocalPosition = zoom.GetLocalPos(rc) + offset;
+            _root.Transform.SetParent(zoom.bind_node.Transform, keepWorldPlace: false);
+        _root.Transform.LocalPosition = zoom.GetLocalPos(rc) + offset;
         _parts = TakeParts();
     }
 
     public void SetScalePercent(int scale_percent)
     {
-        _scale_percent = scale_percent;
-        _need_refrash = scale_percent >= 0;
+        _scalePercent = scale_percent;
+        _needsRefresh = scale_percent >= 0;
     }
 
     /// <summary>Shows all models together once they are there; called once a frame.</summary>
@@ -47,7 +47,7 @@ internal sealed class GridObjScaleItem
     {
         if (_season != _zoom.season_id)
             ChangeSeason();
-        if (_need_refrash && Load())
+        if (_needsRefresh && Load())
             Show();
     }
 
@@ -64,12 +64,12 @@ internal sealed class GridObjScaleItem
                 part.Dispose();
         }
 
-        if (_item_obj != null)
-            _item_obj.DestroyNow();
+        if (_root != null)
+            _root.DestroyNow();
     }
 
     private SubObjShowInfo[] TakeParts() =>
-        [.. _item_info.sub_item_list.Select(sub => _zoom.TakePart((_snow_flag ? UID_RANGE_SNOWOBJ : 0) + sub.GetSubUID(), _item_obj))];
+        [.. _info.sub_item_list.Select(sub => _zoom.TakePart((_isOnSnow ? SnowIdOffset : 0) + sub.GetSubUID(), _root))];
 
     private void ChangeSeason()
     {
@@ -79,7 +79,7 @@ internal sealed class GridObjScaleItem
             Leave(_parts);
         _season = _zoom.season_id;
         _parts = TakeParts();
-        _need_refrash = _scale_percent >= 0;
+        _needsRefresh = _scalePercent >= 0;
     }
 
     private static void Leave(SubObjShowInfo[] parts)
@@ -93,8 +93,8 @@ internal sealed class GridObjScaleItem
         var isReady = true;
         for (var i = 0; i < _parts.Length; i++)
         {
-            var sub = _item_info.sub_item_list[i];
-            _parts[i].Load(GridSceneDefine.MAIN_TYPE_SCALESUB, sub.sub_type, sub.sub_level, _season, _snow_flag, _item_obj);
+            var sub = _info.sub_item_list[i];
+            _parts[i].Load(GridSceneDefine.MAIN_TYPE_SCALESUB, sub.sub_type, sub.sub_level, _season, _isOnSnow, _root);
             isReady &= _parts[i].is_ready;
         }
 
@@ -103,13 +103,13 @@ internal sealed class GridObjScaleItem
 
     private void Show()
     {
-        _need_refrash = false;
+        _needsRefresh = false;
         Leave(_leavingParts);
         _leavingParts = [];
         for (var i = 0; i < _parts.Length; i++)
         {
-            var sub = _item_info.sub_item_list[i];
-            _parts[i].Show(sub.GetCurPos(_scale_percent), new Vector3(sub.GetCurScale(_scale_percent)), sub.GetCurVisible(_scale_percent));
+            var sub = _info.sub_item_list[i];
+            _parts[i].Show(sub.GetCurPos(_scalePercent), new Vector3(sub.GetCurScale(_scalePercent)), sub.GetCurVisible(_scalePercent));
         }
     }
 }

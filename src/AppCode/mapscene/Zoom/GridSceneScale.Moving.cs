@@ -9,101 +9,101 @@ public sealed partial class GridSceneScale
     /// <summary>How far before the city the look point settles, so that the city stands above the middle of the screen.</summary>
     private const float PullBack = 35;
 
-    private float _view_dist = 40;
-    private float _last_view_dist;
-    private float _last_camera_dist;
+    private float _viewDistance = 40;
+    private float _lastViewDistance;
+    private float _lastCameraDistance;
 
     /// <summary>What the details and the camera still have to follow.</summary>
-    private bool _dist_dirty;
-    private bool _camera_dirty;
+    private bool _needsDetailUpdate;
+    private bool _needsCameraUpdate;
 
-    private bool _begin_scale;
+    private bool _isViewMoving;
 
     /// <summary>Counts the view's moves, since callbacks may end one or begin another.</summary>
     private int _move;
-    private float _start_camera_dist;
-    private float _target_camera_dist;
-    private float _scale_total_time;
-    private float _scale_timer;
+    private float _startViewDistance;
+    private float _targetViewDistance;
+    private float _viewMoveTime;
+    private float _viewTimeLeft;
 
-    private bool _begin_lock;
-    private Vector3 _start_lock_pos;
-    private Vector3 _target_lock_pos;
-    private float _lock_total_time;
-    private float _lock_timer;
+    private bool _isLookPointMoving;
+    private Vector3 _startLookPoint;
+    private Vector3 _targetLookPoint;
+    private float _lookMoveTime;
+    private float _lookTimeLeft;
 
     /// <summary>Whether the battle has not begun yet.</summary>
-    private bool _battle_wait;
+    private bool _isBattlePending;
 
     /// <summary>Goes on with the zoom; called once a frame.</summary>
     public void Update(float elapsedTime)
     {
         if (_waiting != null && CanBegin)
             _waiting();
-        if (_begin_scale)
+        if (_isViewMoving)
             StepView(elapsedTime);
-        if (_begin_lock)
+        if (_isLookPointMoving)
             StepLookPoint(elapsedTime);
         UpdateDist();
         UpdateItemRefrash();
     }
 
     /// <summary>0 at a distance of 25, and 100 where the part's growth ends.</summary>
-    internal static int PercentAt(float distance, float end) => distance >= START_SCALE_DIST
+    internal static int PercentAt(float distance, float end) => distance >= DetailDistance
         ? 0
-        : Math.Min(100, Numbers.Truncate((START_SCALE_DIST - distance) / (START_SCALE_DIST - end) * 100));
+        : Math.Min(100, Numbers.Truncate((DetailDistance - distance) / (DetailDistance - end) * 100));
 
     /// <param name="speed">World units a second; without one the move ends in the next frame.</param>
     private void MoveView(float from, float to, float way, float speed)
     {
-        _begin_scale = true;
+        _isViewMoving = true;
         _move++;
-        _last_camera_dist = 0;
-        (_start_camera_dist, _target_camera_dist) = (from, to);
-        _scale_total_time = _scale_timer = speed > 0 ? way / speed : 0;
+        _lastCameraDistance = 0;
+        (_startViewDistance, _targetViewDistance) = (from, to);
+        _viewMoveTime = _viewTimeLeft = speed > 0 ? way / speed : 0;
     }
 
     private void MoveLookPoint(float way, float speed)
     {
-        _begin_lock = true;
-        (_start_lock_pos, _target_lock_pos) = (GridScene.instance.GetPos(), _center_world_pos);
-        _lock_total_time = _lock_timer = speed > 0 ? way / speed : 0;
+        _isLookPointMoving = true;
+        (_startLookPoint, _targetLookPoint) = (GridScene.instance.GetPos(), _centerWorldPos);
+        _lookMoveTime = _lookTimeLeft = speed > 0 ? way / speed : 0;
     }
 
     private void StepView(float elapsedTime)
     {
-        _scale_timer -= elapsedTime;
-        if (_scale_timer > 0)
+        _viewTimeLeft -= elapsedTime;
+        if (_viewTimeLeft > 0)
         {
-            var time = 1 - _scale_timer / _scale_total_time;
-            var isOut = _scale_type == ZoomState.Out;
+            var time = 1 - _viewTimeLeft / _viewMoveTime;
+            var isOut = _state == ZoomState.Out;
             var part = Ease(isOut ? Control?.back_curve : Control?.scale_curve, time);
-            var isGoingOn = SetDist(_start_camera_dist + (_target_camera_dist - _start_camera_dist) * part);
-            if (isGoingOn && _city_battle_type == 0 && !isOut)
-                GridScene.instance.SetPos(_target_lock_pos - new Vector3(0, 0, PullBack * part * MathF.Sqrt(time)), forceUpdate: false);
+            var isGoingOn = SetDist(_startViewDistance + (_targetViewDistance - _startViewDistance) * part);
+            if (isGoingOn && _cityBattleType == 0 && !isOut)
+                GridScene.instance.SetPos(_targetLookPoint - new Vector3(0, 0, PullBack * part * MathF.Sqrt(time)), forceUpdate: false);
             return;
         }
 
-        if (!SetDist(_target_camera_dist))
+        if (!SetDist(_targetViewDistance))
             return;
 
-        _begin_scale = false;
-        if (_scale_type == ZoomState.Out)
+        _isViewMoving = false;
+        if (_state == ZoomState.Out)
         {
             LockRC(Vector2i.zero);
-            _scale_type = ZoomState.None;
+            _state = ZoomState.None;
         }
 
-        CallOnce(ref _scale_end_func);
+        CallOnce(ref _onArrived);
     }
 
     private void StepLookPoint(float elapsedTime)
     {
-        _lock_timer -= elapsedTime;
-        _begin_lock = _lock_timer > 0;
-        var part = _begin_lock ? Ease(Control?.lock_curve, 1 - _lock_timer / _lock_total_time) : 1;
-        GridScene.instance.SetPos(Vector3.Lerp(_start_lock_pos, _target_lock_pos, part), forceUpdate: false);
-        _camera_dirty = true;
+        _lookTimeLeft -= elapsedTime;
+        _isLookPointMoving = _lookTimeLeft > 0;
+        var part = _isLookPointMoving ? Ease(Control?.lock_curve, 1 - _lookTimeLeft / _lookMoveTime) : 1;
+        GridScene.instance.SetPos(Vector3.Lerp(_startLookPoint, _targetLookPoint, part), forceUpdate: false);
+        _needsCameraUpdate = true;
     }
 
     private static float Ease(Curve? curve, float time) => curve is { Length: > 0 } ? curve.Evaluate(time) : time;
@@ -119,26 +119,26 @@ public sealed partial class GridSceneScale
     private bool SetDist(float view_dist)
     {
         var move = _move;
-        _view_dist = view_dist;
-        if (_last_view_dist == 0 || Math.Abs(_last_view_dist - view_dist) > LeastChange)
+        _viewDistance = view_dist;
+        if (_lastViewDistance == 0 || Math.Abs(_lastViewDistance - view_dist) > LeastChange)
         {
-            _dist_dirty = true;
-            _last_view_dist = view_dist;
+            _needsDetailUpdate = true;
+            _lastViewDistance = view_dist;
             StartBattle(view_dist);
         }
 
-        var isInside = view_dist < START_SCALE_DIST;
-        if (isInside == (_scale_type == ZoomState.In))
-            CallOnce(ref _scale_begin_func);
+        var isInside = view_dist < DetailDistance;
+        if (isInside == (_state == ZoomState.In))
+            CallOnce(ref _onModelsChanged);
 
         if (move != _move)
             return false;
 
         var distance = isInside ? CameraDistanceInside(view_dist) : view_dist;
-        if (_last_camera_dist == 0 || Math.Abs(_last_camera_dist - distance) > LeastChange)
+        if (_lastCameraDistance == 0 || Math.Abs(_lastCameraDistance - distance) > LeastChange)
         {
-            _last_camera_dist = distance;
-            _camera_dirty = true;
+            _lastCameraDistance = distance;
+            _needsCameraUpdate = true;
             GridScene.instance.view_scale = GridScene.instance.view_height / distance;
         }
 
@@ -147,34 +147,34 @@ public sealed partial class GridSceneScale
 
     private void StartBattle(float view_dist)
     {
-        if (!_battle_wait || Control is not { } control || view_dist > control.army_dist)
+        if (!_isBattlePending || Control is not { } control || view_dist > control.army_dist)
             return;
 
-        _battle_wait = false;
-        _battle_start_func?.Invoke(_center_rc.x, _center_rc.y, control.army_scale);
+        _isBattlePending = false;
+        _onBattleReady?.Invoke(_centerRc.x, _centerRc.y, control.army_scale);
     }
 
     /// <summary>From 25 to what the city's record wants.</summary>
     private float CameraDistanceInside(float view_dist)
     {
-        var part = (START_SCALE_DIST - view_dist) / (START_SCALE_DIST - END_SCALE_DIST);
-        return START_SCALE_DIST + ((Control?.camera_dist ?? START_SCALE_DIST) - START_SCALE_DIST) * part;
+        var part = (DetailDistance - view_dist) / (DetailDistance - END_SCALE_DIST);
+        return DetailDistance + ((Control?.camera_dist ?? DetailDistance) - DetailDistance) * part;
     }
 
     /// <summary>Lets camera and details follow the view.</summary>
     private void UpdateDist()
     {
-        if (_camera_dirty)
+        if (_needsCameraUpdate)
         {
-            _camera_dirty = false;
+            _needsCameraUpdate = false;
             LuaScriptMgr.Tell("GridSceneMgr.ResetCamera");
         }
 
-        if (!_dist_dirty)
+        if (!_needsDetailUpdate)
             return;
 
-        _dist_dirty = false;
-        var scale = GetBindNodeScale(_view_dist);
+        _needsDetailUpdate = false;
+        var scale = GetBindNodeScale(_viewDistance);
         GridScene.instance.SetScaleRootScale(scale);
         SetExScaleMode(scale > 1);
         if (scale > 1)
@@ -184,10 +184,10 @@ public sealed partial class GridSceneScale
     /// <summary>The size of the details at a distance of the view.</summary>
     internal float GetBindNodeScale(float dist)
     {
-        if (dist >= START_SCALE_DIST)
+        if (dist >= DetailDistance)
             return 1;
 
-        var part = (START_SCALE_DIST - dist) / (START_SCALE_DIST - END_SCALE_DIST);
+        var part = (DetailDistance - dist) / (DetailDistance - END_SCALE_DIST);
         return 1 + part * part * (END_SCALE - 1);
     }
 }

@@ -9,10 +9,10 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed partial class GridSceneScale
 {
-    private const int IMPORT_NORMAL_GROUND = 1;
-    private const int IMPORT_NORMAL_BORD = 2;
-    private const int IMPORT_BATTLE_GROUND = 11;
-    private const int IMPORT_BATTLE_BUILD = 13;
+    private const int GroundPiece = 1;
+    private const int BorderPiece = 2;
+    private const int BattleGroundPiece = 11;
+    private const int BattleBuildingPiece = 13;
 
     /// <summary>Smaller numbers from the scripts stand for a border without a building.</summary>
     private const int FirstBuilding = 300_000_000;
@@ -24,17 +24,17 @@ public sealed partial class GridSceneScale
     private const int PlainGround = 2;
 
     /// <summary>By the edge of a cell: the form of its border, and its place from the middle on.</summary>
-    private static readonly int[] bord_subs = [3, 1, 2, 3, 1, 2];
-    private static readonly Vector3[] bord_offsets =
+    private static readonly int[] s_borderForms = [3, 1, 2, 3, 1, 2];
+    private static readonly Vector3[] s_borderOffsets =
         [new(2, 0, 0.9f), new(0, 0, 2), new(-2, 0, 0.9f), new(-2, 0, -0.9f), new(0, 0, -2), new(2, 0, -0.9f)];
 
     private readonly SubObjCache _cache = new();
-    private readonly Dictionary<Vector2i, GridObjScaleItem> _ground_item_dic = [];
-    private readonly Dictionary<(Vector2i Cell, int Edge), GridObjScaleItem> _bord_item_dic = [];
-    private readonly Dictionary<Vector2i, GridObjScaleItem> _build_item_dic = [];
+    private readonly Dictionary<Vector2i, GridObjScaleItem> _grounds = [];
+    private readonly Dictionary<(Vector2i Cell, int Edge), GridObjScaleItem> _borders = [];
+    private readonly Dictionary<Vector2i, GridObjScaleItem> _buildings = [];
 
     /// <summary>Whether the details are there and the map's own objects hidden.</summary>
-    private bool _ex_scale_mode;
+    private bool _showsDetails;
 
     /// <summary>What the details hang under; it grows with the zoom.</summary>
     internal SceneObject? bind_node { get; private set; }
@@ -56,14 +56,14 @@ public sealed partial class GridSceneScale
     internal void KeepPart(SubObjShowInfo part) => _cache.Keep(part, bind_node);
 
     /// <summary>Where a cell's pieces hang.</summary>
-    internal Vector3 GetLocalPos(Vector2i rc) => HexCoordinates.RCToWorld(rc.x, rc.y) - _center_world_pos;
+    internal Vector3 GetLocalPos(Vector2i rc) => HexCoordinates.RCToWorld(rc.x, rc.y) - _centerWorldPos;
 
     private void SetExScaleMode(bool ex_scale_mode)
     {
-        if (ex_scale_mode == _ex_scale_mode)
+        if (ex_scale_mode == _showsDetails)
             return;
 
-        _ex_scale_mode = ex_scale_mode;
+        _showsDetails = ex_scale_mode;
         GridScene.instance.SetAttachRootShow(!ex_scale_mode);
         if (ex_scale_mode)
             BindItem();
@@ -75,10 +75,10 @@ public sealed partial class GridSceneScale
     /// <summary>Sets the cell about which all grows; cell (0, 0) stands for none.</summary>
     private void LockRC(Vector2i center_rc)
     {
-        _center_rc = center_rc;
-        _center_world_pos = center_rc == Vector2i.zero ? Vector3.Zero : HexCoordinates.RCToWorld(center_rc.x, center_rc.y);
-        GridScene.instance.SetScaleRootPos(_center_world_pos);
-        if (!_ex_scale_mode)
+        _centerRc = center_rc;
+        _centerWorldPos = center_rc == Vector2i.zero ? Vector3.Zero : HexCoordinates.RCToWorld(center_rc.x, center_rc.y);
+        GridScene.instance.SetScaleRootPos(_centerWorldPos);
+        if (!_showsDetails)
             return;
 
         UnBindItem();
@@ -88,36 +88,36 @@ public sealed partial class GridSceneScale
 
     private void BindItem()
     {
-        if (_city_battle_type != 0)
+        if (_cityBattleType != 0)
         {
-            CreateBattle(_center_rc);
+            CreateBattle(_centerRc);
             return;
         }
 
-        CreateItemImpl(_center_rc, Center);
+        CreateItemImpl(_centerRc, Center);
         for (var direction = 0; direction < HexShape.Sides; direction++)
-            CreateItemImpl(HexNeighbors.GetNeighbourRC(_center_rc, direction), direction);
+            CreateItemImpl(HexNeighbors.GetNeighbourRC(_centerRc, direction), direction);
     }
 
     private void UnBindItem()
     {
-        foreach (var item in _ground_item_dic.Values)
+        foreach (var item in _grounds.Values)
             item.Dispose();
-        foreach (var item in _bord_item_dic.Values)
+        foreach (var item in _borders.Values)
             item.Dispose();
-        foreach (var item in _build_item_dic.Values)
+        foreach (var item in _buildings.Values)
             item.Dispose();
-        _ground_item_dic.Clear();
-        _bord_item_dic.Clear();
-        _build_item_dic.Clear();
+        _grounds.Clear();
+        _borders.Clear();
+        _buildings.Clear();
     }
 
     private void CreateBattle(Vector2i rc)
     {
-        var (kind, variant) = (_city_battle_type / 100, _city_battle_type % 100);
+        var (kind, variant) = (_cityBattleType / 100, _cityBattleType % 100);
         var ground = kind == 2 ? PlainGround : GroundAt(rc);
-        Create(_ground_item_dic, rc, rc, Vector3.Zero, ImportUid.GetImportUID(IMPORT_BATTLE_GROUND, ImportUid.GetTBDirUID(ground, variant)));
-        Create(_build_item_dic, rc, rc, Vector3.Zero, ImportUid.GetImportUID(IMPORT_BATTLE_BUILD, ImportUid.GetTBDirUID(kind, variant)));
+        Create(_grounds, rc, rc, Vector3.Zero, ImportUid.GetImportUID(BattleGroundPiece, ImportUid.GetTBDirUID(ground, variant)));
+        Create(_buildings, rc, rc, Vector3.Zero, ImportUid.GetImportUID(BattleBuildingPiece, ImportUid.GetTBDirUID(kind, variant)));
     }
 
     /// <param name="border_order">The direction from the centre.</param>
@@ -125,12 +125,12 @@ public sealed partial class GridSceneScale
     {
         var isPlain = IsPlain(rc);
         var building = GetRCItemUid(rc);
-        Create(_ground_item_dic, rc, rc, Vector3.Zero,
-            ImportUid.GetImportUID(IMPORT_NORMAL_GROUND, ImportUid.GetTBDirUID(isPlain ? PlainGround : GroundAt(rc), 1)));
+        Create(_grounds, rc, rc, Vector3.Zero,
+            ImportUid.GetImportUID(GroundPiece, ImportUid.GetTBDirUID(isPlain ? PlainGround : GroundAt(rc), 1)));
         if (building >= 0 && !isPlain)
             CreateBordImpl(rc, border_order);
         if (building >= FirstBuilding)
-            Create(_build_item_dic, rc, rc, Vector3.Zero, building);
+            Create(_buildings, rc, rc, Vector3.Zero, building);
     }
 
     /// <summary>The centre has all edges, a neighbour those beside the one that it shares with the centre. None is there twice.</summary>
@@ -139,11 +139,11 @@ public sealed partial class GridSceneScale
         for (var edge = 0; edge < HexShape.Sides; edge++)
         {
             var isWanted = border_order == Center || edge == (border_order + 4) % HexShape.Sides || edge == (border_order + 2) % HexShape.Sides;
-            if (!isWanted || _bord_item_dic.ContainsKey((HexNeighbors.GetNeighbourRC(rc, edge), HexShape.Opposite(edge))))
+            if (!isWanted || _borders.ContainsKey((HexNeighbors.GetNeighbourRC(rc, edge), HexShape.Opposite(edge))))
                 continue;
 
-            Create(_bord_item_dic, (rc, edge), rc, bord_offsets[edge],
-                ImportUid.GetImportUID(IMPORT_NORMAL_BORD, ImportUid.GetTBDirUID(bord_subs[edge], 1)));
+            Create(_borders, (rc, edge), rc, s_borderOffsets[edge],
+                ImportUid.GetImportUID(BorderPiece, ImportUid.GetTBDirUID(s_borderForms[edge], 1)));
         }
     }
 
@@ -174,23 +174,23 @@ public sealed partial class GridSceneScale
 
     private void UpdateItemScale()
     {
-        var buildings = PercentAt(_view_dist, OBJ_END_SCALE_DIST);
-        var ground = PercentAt(_view_dist, OBJ_END_SCALE_DIST / 2);
-        foreach (var item in _ground_item_dic.Values)
+        var buildings = PercentAt(_viewDistance, OBJ_END_SCALE_DIST);
+        var ground = PercentAt(_viewDistance, OBJ_END_SCALE_DIST / 2);
+        foreach (var item in _grounds.Values)
             item.SetScalePercent(ground);
-        foreach (var item in _bord_item_dic.Values)
+        foreach (var item in _borders.Values)
             item.SetScalePercent(ground);
-        foreach (var item in _build_item_dic.Values)
+        foreach (var item in _buildings.Values)
             item.SetScalePercent(buildings);
     }
 
     private void UpdateItemRefrash()
     {
-        foreach (var item in _ground_item_dic.Values)
+        foreach (var item in _grounds.Values)
             item.Update();
-        foreach (var item in _bord_item_dic.Values)
+        foreach (var item in _borders.Values)
             item.Update();
-        foreach (var item in _build_item_dic.Values)
+        foreach (var item in _buildings.Values)
             item.Update();
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class GridSceneScale
     public const string ModelChangeEvent = "GridSceneScaleModelChange";
 
     /// <summary>The view's distance at which the details appear.</summary>
-    private const float START_SCALE_DIST = 25;
+    private const float DetailDistance = 25;
 
     /// <summary>The view's last distance and the area of the battle while no record is loaded.</summary>
     private const float UsualEndDistance = 0.5f;
@@ -21,20 +21,20 @@ public sealed partial class GridSceneScale
 
     private static readonly PerRun<GridSceneScale> s_instance = new(static () => new GridSceneScale(), static zoom => zoom.Destroy());
 
-    private ZoomState _scale_type;
+    private ZoomState _state;
 
     /// <summary>0 for the usual zoom; anything else for that into a battle.</summary>
-    private int _city_battle_type;
-    private Vector2i _center_rc;
-    private Vector3 _center_world_pos;
+    private int _cityBattleType;
+    private Vector2i _centerRc;
+    private Vector3 _centerWorldPos;
 
     /// <summary>The map's scale and the camera's distance to which the way out leads.</summary>
-    private float _org_view_scale;
-    private float _org_camera_dist;
+    private float _returnViewScale;
+    private float _returnCameraDistance;
 
-    private Action? _scale_begin_func;
-    private Action? _scale_end_func;
-    private BattleStartFunc? _battle_start_func;
+    private Action? _onModelsChanged;
+    private Action? _onArrived;
+    private BattleStartFunc? _onBattleReady;
 
     /// <summary>A zoom, and perhaps the way back, that waits until it <see cref="CanBegin"/>.</summary>
     private Action? _waiting;
@@ -56,31 +56,31 @@ public sealed partial class GridSceneScale
     public float BATTLE_AREA_SIZE => Control?.battle_area_size ?? UsualArea;
 
     /// <summary>The view's distance when the zoom has ended.</summary>
-    public float END_SCALE_DIST => Control is { } control ? START_SCALE_DIST / control.scene_scale : UsualEndDistance;
+    public float END_SCALE_DIST => Control is { } control ? DetailDistance / control.scene_scale : UsualEndDistance;
 
     /// <summary>The size of the details then.</summary>
-    public float END_SCALE => START_SCALE_DIST / END_SCALE_DIST;
+    public float END_SCALE => DetailDistance / END_SCALE_DIST;
 
     /// <summary>The view's distance from which on buildings stand there in full.</summary>
     public float OBJ_END_SCALE_DIST => Control?.lerp_finish_dist ?? END_SCALE_DIST;
 
     /// <summary>None until the zoom's data are there.</summary>
     private GridScaleCtrlData? Control =>
-        GridScaleItemDataMgr.instance.loadcomplete ? GridScaleItemDataMgr.GetCtrlData(_city_battle_type) : null;
+        GridScaleItemDataMgr.instance.loadcomplete ? GridScaleItemDataMgr.GetCtrlData(_cityBattleType) : null;
 
     /// <summary>Whether the map is there, and the zoom's data are read or missing.</summary>
     private static bool CanBegin => GridScene.instance.IsShown && GridScaleItemDataMgr.instance.loadcomplete;
 
     /// <summary>Whether the zoom has ended in the city.</summary>
-    public bool IsInScale() => _scale_type != ZoomState.None && !_begin_scale;
+    public bool IsInScale() => _state != ZoomState.None && !_isViewMoving;
 
     /// <summary>Whether the city's objects are shown in place of the map's.</summary>
-    public bool GetIsInScaleModel() => _ex_scale_mode;
+    public bool GetIsInScaleModel() => _showsDetails;
 
-    public Vector3 GetCenterWorldPos() => _center_world_pos;
+    public Vector3 GetCenterWorldPos() => _centerWorldPos;
 
     /// <summary>Called once for each zoom, when its battle can begin.</summary>
-    public void SetBattleStartFunc(BattleStartFunc? func) => _battle_start_func = func;
+    public void SetBattleStartFunc(BattleStartFunc? func) => _onBattleReady = func;
 
     /// <summary>Begins the way into a city, or waits with it for the map.</summary>
     /// <param name="start_func">Called when the details appear.</param>
@@ -94,28 +94,28 @@ public sealed partial class GridSceneScale
             return;
         }
 
-        var old = _city_battle_type;
-        _city_battle_type = city_battle_type;
+        var old = _cityBattleType;
+        _cityBattleType = city_battle_type;
         if (Control is not { } control)
         {
-            _city_battle_type = old;
+            _cityBattleType = old;
             GameLogger.Error("There is no record of the zoom {0}", city_battle_type);
             return;
         }
 
         var scene = GridScene.instance;
-        if (_scale_type == ZoomState.None)
-            _org_view_scale = scene.view_scale;
-        (_scale_begin_func, _scale_end_func) = (start_func, end_func);
+        if (_state == ZoomState.None)
+            _returnViewScale = scene.view_scale;
+        (_onModelsChanged, _onArrived) = (start_func, end_func);
         LockRC(center_rc);
-        _scale_type = ZoomState.In;
-        _battle_wait = true;
+        _state = ZoomState.In;
+        _isBattlePending = true;
 
         var distance = scene.view_height / scene.view_scale;
         var nearest = scene.view_height / scene.max_scale;
-        _org_camera_dist = Math.Max(distance, nearest);
+        _returnCameraDistance = Math.Max(distance, nearest);
         MoveView(distance, END_SCALE_DIST, Math.Min(Math.Abs(distance - END_SCALE_DIST), scene.view_height - END_SCALE_DIST), control.scale_speed);
-        MoveLookPoint(Math.Max(distance, nearest) - START_SCALE_DIST, control.lock_speed);
+        MoveLookPoint(Math.Max(distance, nearest) - DetailDistance, control.lock_speed);
     }
 
     /// <summary>Begins the way back to the map. Without a zoom only the callbacks are kept for the next one.</summary>
@@ -129,38 +129,38 @@ public sealed partial class GridSceneScale
             return;
         }
 
-        (_scale_begin_func, _scale_end_func) = (start_func, end_func);
-        if (_scale_type != ZoomState.In || Control is not { } control)
+        (_onModelsChanged, _onArrived) = (start_func, end_func);
+        if (_state != ZoomState.In || Control is not { } control)
             return;
 
-        _scale_type = ZoomState.Out;
-        MoveView(_view_dist, _org_camera_dist, Math.Abs(_view_dist - _org_camera_dist), control.back_speed);
-        MoveLookPoint(Math.Max(START_SCALE_DIST - _view_dist, 15), control.lock_speed);
+        _state = ZoomState.Out;
+        MoveView(_viewDistance, _returnCameraDistance, Math.Abs(_viewDistance - _returnCameraDistance), control.back_speed);
+        MoveLookPoint(Math.Max(DetailDistance - _viewDistance, 15), control.lock_speed);
     }
 
     /// <summary>Ends a zoom at once, wherever it is, and shows the map as it was before.</summary>
     public void Stop()
     {
-        (_waiting, _scale_begin_func, _scale_end_func) = (null, null, null);
-        _begin_scale = _begin_lock = _battle_wait = _dist_dirty = _camera_dirty = false;
+        (_waiting, _onModelsChanged, _onArrived) = (null, null, null);
+        _isViewMoving = _isLookPointMoving = _isBattlePending = _needsDetailUpdate = _needsCameraUpdate = false;
         _move++;
 
         // The details outlive the way out until its last frame has ended.
-        if (_scale_type == ZoomState.None && !_ex_scale_mode)
+        if (_state == ZoomState.None && !_showsDetails)
             return;
 
-        _scale_type = ZoomState.None;
-        _last_view_dist = 0;
+        _state = ZoomState.None;
+        _lastViewDistance = 0;
         SetExScaleMode(false);
         LockRC(Vector2i.zero);
         GridScene.instance.SetScaleRootScale(1);
-        GridScene.instance.view_scale = _org_view_scale;
+        GridScene.instance.view_scale = _returnViewScale;
     }
 
     public void Destroy()
     {
         Stop();
-        _battle_start_func = null;
+        _onBattleReady = null;
         _cache.Clear();
     }
 

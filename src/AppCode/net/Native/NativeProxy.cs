@@ -8,18 +8,18 @@ namespace GameEngine.Dev;
 public sealed class NativeProxy : BaseNativeProxy
 {
     private static readonly PreviewPackageCheck s_previewCheck = new();
-    private static NativeProxy? _instance;
+    private static NativeProxy? s_proxy;
 
-    public static new NativeProxy? Instance => _instance;
+    public static new NativeProxy? Instance => s_proxy;
 
     /// <summary>Puts the door on an object and has all messages sent there from now on.</summary>
     public static new NativeProxy Init(SceneObject go)
     {
-        _instance = AddTo<NativeProxy>(go);
-        return _instance;
+        s_proxy = AddTo<NativeProxy>(go);
+        return s_proxy;
     }
 
-    public static new bool IsPreviewPackage() => s_previewCheck.Ask(_instance);
+    public static new bool IsPreviewPackage() => s_previewCheck.Ask(s_proxy);
 
     public void HandleNativeCall(string jsonStr)
     {

@@ -3,20 +3,20 @@ namespace GameEngine.Utils;
 public sealed partial class JavaMrg
 {
     /// <summary>Calls a method of the phone with the values as they are.</summary>
-    public void Call(string methodName, params object?[] args) => jo?.Call(methodName, args);
+    public void Call(string methodName, params object?[] args) => _phone?.Call(methodName, args);
 
     /// <summary>Calls a method of the phone and returns its text.</summary>
     /// <param name="typeList">What each value becomes: "bool", "int", "float" or "string", with "," between them.</param>
     public string callJavaFunction(string funcName, string typeList, object?[]? args) =>
-        jo != null && TryConvert(typeList, args, "callJavaFunction typeList Error", out var converted)
+        _phone != null && TryConvert(typeList, args, "callJavaFunction typeList Error", out var converted)
             ? CallText(funcName, converted)
             : "";
 
     /// <inheritdoc cref="callJavaFunction"/>
     public void callJavaFunctionVoid(string funcName, string typeList, object?[]? args)
     {
-        if (jo != null && TryConvert(typeList, args, "callJavaFunctionVoid typeList Error", out var converted))
-            jo.Call(funcName, converted);
+        if (_phone != null && TryConvert(typeList, args, "callJavaFunctionVoid typeList Error", out var converted))
+            _phone.Call(funcName, converted);
     }
 
     private static bool TryConvert(string typeList, object?[]? args, string error, out object?[] converted)

@@ -2,7 +2,7 @@ namespace GameEngine.Utils;
 
 public sealed partial class JavaMrg
 {
-    public void getWifiInfo() => getInstance().jo?.Call("getWifiInfo");
+    public void getWifiInfo() => getInstance()._phone?.Call("getWifiInfo");
 
     /// <summary>Whether the system turns the picture with the phone.</summary>
     public bool IsOpenRotationSetting()
@@ -18,43 +18,43 @@ public sealed partial class JavaMrg
     public void RefreshGalleryForFile(string filePath)
     {
         if (!string.IsNullOrEmpty(filePath))
-            jo?.Call("RefreshGalleryForFile", filePath);
+            _phone?.Call("RefreshGalleryForFile", filePath);
     }
 
     /// <summary>Every machine has a clipboard; without a phone it is the window's.</summary>
     public void CopyStrToClipboard(string str)
     {
-        if (jo != null)
-            jo.Call("CopyTextToPhone", str);
+        if (_phone != null)
+            _phone.Call("CopyTextToPhone", str);
         else
             Engine.Current.Window.Clipboard = str ?? "";
     }
 
-    public void InitWXAPI(string appID) => jo?.Call("InitWXAPI", appID);
+    public void InitWXAPI(string appID) => _phone?.Call("InitWXAPI", appID);
 
-    public void ShareByWechatTxt(string text, int type) => jo?.Call("ShareByWechatTxt", text, type);
+    public void ShareByWechatTxt(string text, int type) => _phone?.Call("ShareByWechatTxt", text, type);
 
-    public void ShareByWechat(string path) => jo?.Call("ShareByWechat", path);
+    public void ShareByWechat(string path) => _phone?.Call("ShareByWechat", path);
 
     public void ShareWebpageByWechat(string url, string title, string desc, string path, int type) =>
-        jo?.Call("ShareWebpageByWechat", url, title, desc, path, type);
+        _phone?.Call("ShareWebpageByWechat", url, title, desc, path, type);
 
-    public void InitWBAPI(string appID) => jo?.Call("InitWBAPI", appID);
+    public void InitWBAPI(string appID) => _phone?.Call("InitWBAPI", appID);
 
-    public void ShareByWeiBo(string path, string txt) => jo?.Call("ShareByWeiBo", path, txt);
+    public void ShareByWeiBo(string path, string txt) => _phone?.Call("ShareByWeiBo", path, txt);
 
     /// <summary>Whether an app to share with is installed.</summary>
-    public bool getAppInstall(int type) => jo?.Call("getAppInstall", type) is true;
+    public bool getAppInstall(int type) => _phone?.Call("getAppInstall", type) is true;
 
-    public void InitCrashReport(string appID, string appKey, bool isDebug) => jo?.Call("InitCrashReport", appID, appKey, isDebug);
+    public void InitCrashReport(string appID, string appKey, bool isDebug) => _phone?.Call("InitCrashReport", appID, appKey, isDebug);
 
-    public void registerPush(string account, string tag) => jo?.Call("registerPush", account, tag);
+    public void registerPush(string account, string tag) => _phone?.Call("registerPush", account, tag);
 
-    public void setPushTag(string tag) => jo?.Call("setPushTag", tag);
+    public void setPushTag(string tag) => _phone?.Call("setPushTag", tag);
 
-    public void deletePushTag(string tag) => jo?.Call("deletePushTag", tag);
+    public void deletePushTag(string tag) => _phone?.Call("deletePushTag", tag);
 
-    public void unregisterPush() => jo?.Call("unregisterPush");
+    public void unregisterPush() => _phone?.Call("unregisterPush");
 
     public string getDeviceModel() => CallText("getDeviceModel");
 
@@ -62,7 +62,7 @@ public sealed partial class JavaMrg
 
     public string getMacAddress() => CallText("getMacAddress");
 
-    public bool canUseMicrophone() => jo?.Call("canUseMicrophone") is not false;
+    public bool canUseMicrophone() => _phone?.Call("canUseMicrophone") is not false;
 
     public void SetCrashReportUserInfo(string info) => CrashReportUtils.SetUserInfo(info);
 
@@ -72,5 +72,5 @@ public sealed partial class JavaMrg
     /// <summary>Fails, to see whether the failure is reported.</summary>
     public void TestCrashReport() => throw new NullReferenceException("A crash for a test.");
 
-    private string CallText(string method, params object?[] args) => jo?.Call(method, args) as string ?? "";
+    private string CallText(string method, params object?[] args) => _phone?.Call(method, args) as string ?? "";
 }

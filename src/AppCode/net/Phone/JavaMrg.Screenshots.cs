@@ -6,10 +6,10 @@ namespace GameEngine.Utils;
 public sealed partial class JavaMrg : IStep
 {
     /// <summary>Whether a capture waits for its frame.</summary>
-    private bool drawFlag;
+    private bool _needsCapture;
 
-    private Texture2D? draw_tex;
-    private Rect rect;
+    private Texture2D? _captureTexture;
+    private Rect _captureArea;
     private bool _isCaptured;
 
     /// <summary>Where the last screenshot was saved.</summary>
@@ -19,32 +19,32 @@ public sealed partial class JavaMrg : IStep
     /// <param name="desty">Counted downwards from the upper edge; the size may be negative.</param>
     public void CaptureScreenshot(Texture2D? io_tex, int destx, int desty, int width, int height)
     {
-        draw_tex = io_tex;
-        rect = new Rect(destx, desty, width, height);
-        drawFlag = true;
+        _captureTexture = io_tex;
+        _captureArea = new Rect(destx, desty, width, height);
+        _needsCapture = true;
         _isCaptured = false;
     }
 
     /// <summary>Writes the copied part as a PNG file.</summary>
     public void CaptureScreenshotSave(string path)
     {
-        if (!_isCaptured || draw_tex == null)
+        if (!_isCaptured || _captureTexture == null)
         {
             GameLogger.Error("截图保存出错");
             return;
         }
 
         drawPath = path;
-        FileUtils.CreateBinFile(path, draw_tex.EncodePng());
+        FileUtils.CreateBinFile(path, _captureTexture.EncodePng());
     }
 
     void IStep.Step(in FrameTime time)
     {
-        if (!drawFlag || draw_tex == null)
+        if (!_needsCapture || _captureTexture == null)
             return;
 
-        drawFlag = false;
-        StartTask(Capture(draw_tex, rect));
+        _needsCapture = false;
+        StartTask(Capture(_captureTexture, _captureArea));
     }
 
     private IEnumerator Capture(Texture2D texture, Rect area)

@@ -5,11 +5,11 @@ namespace GameEngine.Utils;
 public sealed partial class JavaMrg
 {
     /// <summary>What the phone has understood of the player's speech so far.</summary>
-    private string? contentMsg;
+    private string? _spokenText;
 
-    private EndTalkCallFunc? endTalkCallFunc;
-    private EndPlayMusicCallFunc? endPlayMusicCallFunc;
-    private JavaCallback? sdkLuaListener;
+    private EndTalkCallFunc? _onTalkEnd;
+    private EndPlayMusicCallFunc? _onMusicEnd;
+    private JavaCallback? _sdkListener;
 
     [LuaVisible]
     public delegate void EndTalkCallFunc();
@@ -20,29 +20,29 @@ public sealed partial class JavaMrg
     [LuaVisible]
     public delegate void JavaCallback(string msg);
 
-    public void setEndTalkFun(EndTalkCallFunc? f) => endTalkCallFunc = f;
+    public void setEndTalkFun(EndTalkCallFunc? f) => _onTalkEnd = f;
 
-    public void setEndPlayMusicCallFunc(EndPlayMusicCallFunc? f) => endPlayMusicCallFunc = f;
+    public void setEndPlayMusicCallFunc(EndPlayMusicCallFunc? f) => _onMusicEnd = f;
 
-    public void setSdkLuaListener(JavaCallback? f) => sdkLuaListener = f;
+    public void setSdkLuaListener(JavaCallback? f) => _sdkListener = f;
 
-    public void ShowMessage(string msg) => contentMsg += msg;
+    public void ShowMessage(string msg) => _spokenText += msg;
 
-    public string? getCurRecordMsg() => contentMsg;
+    public string? getCurRecordMsg() => _spokenText;
 
     /// <summary>Ends a recording. The callback can still read all of its text.</summary>
     public void endTalk(string msg)
     {
-        if (endTalkCallFunc == null)
+        if (_onTalkEnd == null)
             return;
 
-        endTalkCallFunc();
-        contentMsg = "";
+        _onTalkEnd();
+        _spokenText = "";
     }
 
-    public void endPlayMusic(string msg) => endPlayMusicCallFunc?.Invoke(msg);
+    public void endPlayMusic(string msg) => _onMusicEnd?.Invoke(msg);
 
-    public void onSdkCallback(string msg) => sdkLuaListener?.Invoke(msg);
+    public void onSdkCallback(string msg) => _sdkListener?.Invoke(msg);
 
     /// <summary>Keeps a voice message. A file that is there already stays as it is.</summary>
     public void writeByteToFile(LuaByteBuffer buffStr, string savePath)

@@ -8,27 +8,27 @@ namespace GameEngine.Utils;
 [LuaVisible]
 public sealed partial class JavaMrg : Component
 {
-    private static JavaMrg? instance;
+    private static JavaMrg? s_instance;
 
     /// <summary>The phone; none before the first frame, and on other machines.</summary>
-    private INativeSide? jo;
+    private INativeSide? _phone;
 
     private static string VoiceFolder => Engine.Current.Folders.TemporaryCache + "/amr/";
 
     /// <summary>Puts a new one on the object that carries the running game, and forgets the voices of the last run.</summary>
     public static void Init()
     {
-        instance = SceneObject.Find("MonoObject")!.AddComponent<JavaMrg>();
+        s_instance = SceneObject.Find("MonoObject")!.AddComponent<JavaMrg>();
         FileUtils.DeleteDir(VoiceFolder, false);
     }
 
     /// <summary>Made when first used.</summary>
     public static JavaMrg getInstance()
     {
-        if (instance == null)
+        if (s_instance == null)
             Init();
-        return instance!;
+        return s_instance!;
     }
 
-    protected override void OnStart() => jo = NativeSide.Phone;
+    protected override void OnStart() => _phone = NativeSide.Phone;
 }

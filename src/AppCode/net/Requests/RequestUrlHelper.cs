@@ -6,16 +6,16 @@ using Plugins.Utils;
 [LuaVisible]
 public sealed partial class RequestUrlHelper : Component
 {
-    private static RequestUrlHelper? _instance;
+    private static RequestUrlHelper? s_instance;
 
     /// <summary>Lives on the object that carries the running game.</summary>
     public static RequestUrlHelper Instance
     {
         get
         {
-            if (_instance == null)
-                _instance = SceneObject.Find("MonoObject")!.AddComponent<RequestUrlHelper>();
-            return _instance;
+            if (s_instance == null)
+                s_instance = SceneObject.Find("MonoObject")!.AddComponent<RequestUrlHelper>();
+            return s_instance;
         }
     }
 

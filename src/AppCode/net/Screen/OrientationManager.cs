@@ -12,13 +12,13 @@ public sealed class OrientationManager : UIComponent
     public const int LANDSCAPE_LEFT = 3;
     public const int LANDSCAPE_RIGHT = 4;
 
-    private static OrientationManager? s_Instance;
-    private static int s_ScreenWidth;
-    private static int s_ScreenHeight;
-    private static CanvasScaler? s_CanvasScaler;
+    private static OrientationManager? s_instance;
+    private static int s_screenWidth;
+    private static int s_screenHeight;
+    private static CanvasScaler? s_canvasScaler;
 
-    private UIRect? m_RectTransform;
-    private Action<int, int>? m_OnRotate;
+    private UIRect? _uiRect;
+    private Action<int, int>? _onRotate;
 
     /// <summary>Made when first used; none without a root canvas.</summary>
     public static OrientationManager? Instance
@@ -26,7 +26,7 @@ public sealed class OrientationManager : UIComponent
         get
         {
             Init();
-            return s_Instance;
+            return s_instance;
         }
     }
 
@@ -35,7 +35,7 @@ public sealed class OrientationManager : UIComponent
 
     public static void Init()
     {
-        if (s_Instance != null)
+        if (s_instance != null)
             return;
 
         GameConsole.Log("[OM] init");
@@ -43,18 +43,18 @@ public sealed class OrientationManager : UIComponent
         if (canvas == null)
             return;
 
-        s_Instance = canvas.AddComponent<OrientationManager>();
+        s_instance = canvas.AddComponent<OrientationManager>();
         GameConsole.Log("[OM] init success");
     }
 
     /// <summary>Forgets the component, which stays where it is.</summary>
     public static void Release()
     {
-        if (s_Instance == null)
+        if (s_instance == null)
             return;
 
-        s_Instance = null;
-        s_CanvasScaler = null;
+        s_instance = null;
+        s_canvasScaler = null;
         GameConsole.Log("[OM] release success");
     }
 
@@ -66,7 +66,7 @@ public sealed class OrientationManager : UIComponent
         if (canvasScaler == null)
             return;
 
-        s_CanvasScaler = canvasScaler;
+        s_canvasScaler = canvasScaler;
         UpdateCanvasScale(canvasScaler);
         GameConsole.Log("[OM] set canvas scale success");
     }
@@ -75,26 +75,26 @@ public sealed class OrientationManager : UIComponent
     public void SetOnRotate(Action<int, int>? onRotate)
     {
         GameConsole.Log("[OM] set on rotate");
-        m_OnRotate = onRotate;
+        _onRotate = onRotate;
     }
 
     protected override void OnStart()
     {
-        m_RectTransform = (UIRect)Transform;
-        Orientation = DetectOrientation(m_RectTransform.Rect);
+        _uiRect = (UIRect)Transform;
+        Orientation = DetectOrientation(_uiRect.Rect);
     }
 
     protected override void OnRectChanged()
     {
-        if (m_RectTransform == null)
+        if (_uiRect == null)
             return;
 
         GameConsole.Log($"[OM] before screenresizehelper update, {ScreenResizeHelper.width}, {ScreenResizeHelper.height}");
         ScreenResizeHelper.Update();
         FollowScreenSize();
 
-        var rect = m_RectTransform.Rect;
-        GameConsole.Log($"[OM] Screen: {s_ScreenWidth}, {s_ScreenHeight}    Rect: {rect.width}, {rect.height}");
+        var rect = _uiRect.Rect;
+        GameConsole.Log($"[OM] Screen: {s_screenWidth}, {s_screenHeight}    Rect: {rect.width}, {rect.height}");
         var old = Orientation;
         var orientation = DetectOrientation(rect);
         if (orientation == old)
@@ -102,18 +102,18 @@ public sealed class OrientationManager : UIComponent
 
         GameConsole.Log($"[OM] trigger screen rotate to {orientation}");
         Orientation = orientation;
-        m_OnRotate?.Invoke(old, orientation);
+        _onRotate?.Invoke(old, orientation);
     }
 
     private static void FollowScreenSize()
     {
         var window = Engine.Current.Window;
-        if ((window.Width, window.Height) == (s_ScreenWidth, s_ScreenHeight))
+        if ((window.Width, window.Height) == (s_screenWidth, s_screenHeight))
             return;
 
-        (s_ScreenWidth, s_ScreenHeight) = (window.Width, window.Height);
-        if (s_CanvasScaler != null)
-            UpdateCanvasScale(s_CanvasScaler);
+        (s_screenWidth, s_screenHeight) = (window.Width, window.Height);
+        if (s_canvasScaler != null)
+            UpdateCanvasScale(s_canvasScaler);
     }
 
     private static void UpdateCanvasScale(CanvasScaler scaler)

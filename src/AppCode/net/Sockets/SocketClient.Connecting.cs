@@ -9,10 +9,10 @@ public sealed partial class SocketClient
 
     private Connection? _connection;
     private Lookup? _lookup;
-    private LoginData? m_LoginData;
-    private bool m_ReconnectFlag;
-    private bool m_SwitchBgpFlag;
-    private bool m_HighDelayFlag;
+    private LoginData? _loginData;
+    private bool _isReconnect;
+    private bool _switchesBgp;
+    private bool _hasHighDelay;
     private double _connectStart;
 
     /// <summary>Milliseconds; a negative number waits for ever.</summary>
@@ -34,9 +34,9 @@ public sealed partial class SocketClient
     /// <summary>Connects again as the one who connected last.</summary>
     public void ReconnectServer(string host, int port, bool switchBgp, bool highDelay)
     {
-        m_ReconnectFlag = true;
-        m_SwitchBgpFlag = switchBgp;
-        m_HighDelayFlag = highDelay;
+        _isReconnect = true;
+        _switchesBgp = switchBgp;
+        _hasHighDelay = highDelay;
         ConnectServerImpl(host, port);
     }
 
@@ -47,36 +47,36 @@ public sealed partial class SocketClient
         if (_connection != null)
         {
             // A script may say farewell and close in one step.
-            while (IsConnected() && m_SendMsgQueue.TryDequeue(out var bytes))
+            while (IsConnected() && _framesToSend.TryDequeue(out var bytes))
                 _connection.Write(bytes);
-            _connection.TakeMessages(m_ReadMsgQueue);
+            _connection.TakeMessages(_receivedMessages);
             _connection.Dispose();
             _connection = null;
         }
 
-        m_SendMsgQueue.Clear();
-        if (UtilIsState(m_NetState, STATE_CONNECTING) || UtilIsState(m_NetState, STATE_CONNECTED))
-            State = STATE_UNCONNECTED | reason | (m_SwitchBgpFlag ? REASON_SWITCH_BGP : 0);
+        _framesToSend.Clear();
+        if (UtilIsState(_state, STATE_CONNECTING) || UtilIsState(_state, STATE_CONNECTED))
+            State = STATE_UNCONNECTED | reason | (_switchesBgp ? REASON_SWITCH_BGP : 0);
     }
 
-    public bool IsConnected() => UtilIsState(m_NetState, STATE_CONNECTED) && _connection is { IsConnected: true };
+    public bool IsConnected() => UtilIsState(_state, STATE_CONNECTED) && _connection is { IsConnected: true };
 
     private void Connect(string host, int port, bool switchBgp, LoginData? login)
     {
-        m_LoginData = login;
-        m_ReconnectFlag = false;
-        m_SwitchBgpFlag = switchBgp;
-        m_HighDelayFlag = false;
+        _loginData = login;
+        _isReconnect = false;
+        _switchesBgp = switchBgp;
+        _hasHighDelay = false;
         ConnectServerImpl(host, port);
     }
 
     private void ConnectServerImpl(string host, int port)
     {
-        if (!m_Inited)
+        if (!_isInitialized)
             throw new InvalidOperationException("Init comes before the first connect.");
 
         Close();
-        m_ReadMsgQueue.Clear();
+        _receivedMessages.Clear();
         if (IPAddress.TryParse(host, out var address))
             Open(address, port);
         else
@@ -98,8 +98,8 @@ public sealed partial class SocketClient
         GameConsole.Error($"-connect() 不可用的ip地址, {lookup.Host}");
 
         // Each failure is told, though the state may be the same as after the last one: the scripts wait for it.
-        m_NetState = STATE_UNCONNECTED | REASON_WRONG_PARAMS;
-        m_NetStateQueue.Enqueue(m_NetState);
+        _state = STATE_UNCONNECTED | REASON_WRONG_PARAMS;
+        _newStates.Enqueue(_state);
     }
 
     /// <summary>The name's first address, or the one after that which was called last: not all of them may answer.</summary>
@@ -121,9 +121,9 @@ public sealed partial class SocketClient
         host = address.ToString();
         this.port = port;
         State = STATE_CONNECTING
-            | (m_ReconnectFlag ? REASON_RECONNECT : 0)
-            | (m_SwitchBgpFlag ? REASON_SWITCH_BGP : 0)
-            | (m_HighDelayFlag ? REASON_HIGH_DELAY : 0);
+            | (_isReconnect ? REASON_RECONNECT : 0)
+            | (_switchesBgp ? REASON_SWITCH_BGP : 0)
+            | (_hasHighDelay ? REASON_HIGH_DELAY : 0);
         try
         {
             _connection = new Connection(new IPEndPoint(address, port));
@@ -143,12 +143,12 @@ public sealed partial class SocketClient
         if (_connection is not { } connection)
             return;
 
-        connection.TakeMessages(m_ReadMsgQueue);
-        if (connection.IsOpen && UtilIsState(m_NetState, STATE_CONNECTING))
+        connection.TakeMessages(_receivedMessages);
+        if (connection.IsOpen && UtilIsState(_state, STATE_CONNECTING))
         {
-            State = UtilUpdateState(m_NetState, STATE_CONNECTED);
-            if (m_LoginData != null)
-                m_SendMsgQueue.Enqueue([m_ReconnectFlag ? (byte)1 : (byte)0]);
+            State = UtilUpdateState(_state, STATE_CONNECTED);
+            if (_loginData != null)
+                _framesToSend.Enqueue([_isReconnect ? (byte)1 : (byte)0]);
         }
 
         if (connection.EndReason is not 0 and var reason)
@@ -166,7 +166,7 @@ public sealed partial class SocketClient
             return true;
         }
 
-        if (!UtilIsState(m_NetState, STATE_CONNECTED) || IsConnected())
+        if (!UtilIsState(_state, STATE_CONNECTED) || IsConnected())
             return false;
 
         if (_connection == null)

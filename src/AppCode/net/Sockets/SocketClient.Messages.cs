@@ -10,9 +10,9 @@ public sealed partial class SocketClient
 
     public const int BUFFER_SIZE = 65535;
 
-    private readonly Queue<NetMessage> m_ReadMsgQueue = [];
-    private readonly Queue<byte[]> m_SendMsgQueue = [];
-    private ushort m_ReadMsgID;
+    private readonly Queue<NetMessage> _receivedMessages = [];
+    private readonly Queue<byte[]> _framesToSend = [];
+    private ushort _readId;
 
     /// <summary>Receives each message once, in the server's order.</summary>
     public NetMsgCallFunc? netMsgCallFunc { get; set; }
@@ -20,11 +20,11 @@ public sealed partial class SocketClient
     /// <summary>The sequence id of the last message handed over that the server had counted.</summary>
     public ushort readID
     {
-        get => m_ReadMsgID;
+        get => _readId;
         set
         {
             if (value != 0)
-                m_ReadMsgID = value;
+                _readId = value;
         }
     }
 
@@ -34,7 +34,7 @@ public sealed partial class SocketClient
     /// <summary>Queues a message and returns its sequence id.</summary>
     public ushort SendMessage(ushort protoID, LuaByteBuffer payload)
     {
-        if (!m_Inited)
+        if (!_isInitialized)
             throw new InvalidOperationException("Init comes before the first message.");
 
         // Ids run from 1 to 65535; 0 marks a message that is not counted.
@@ -45,14 +45,14 @@ public sealed partial class SocketClient
         frame.WriteShort((short)sendID);
         frame.WriteShort((short)protoID);
         frame.WriteBuffer(payload);
-        m_SendMsgQueue.Enqueue(frame.ToBytes());
+        _framesToSend.Enqueue(frame.ToBytes());
         frame.Close();
         return sendID;
     }
 
     private void WriteNext()
     {
-        if (_connection is not { IsOpen: true, IsWriting: false } connection || !m_SendMsgQueue.TryDequeue(out var bytes))
+        if (_connection is not { IsOpen: true, IsWriting: false } connection || !_framesToSend.TryDequeue(out var bytes))
             return;
 
         if (connection.IsConnected)
@@ -63,7 +63,7 @@ public sealed partial class SocketClient
 
     private void DeliverMessages()
     {
-        while (m_ReadMsgQueue.TryDequeue(out var message))
+        while (_receivedMessages.TryDequeue(out var message))
         {
             // Set here, a message that a new connect drops doesn't count: the server may send it again.
             readID = message.SequenceId;

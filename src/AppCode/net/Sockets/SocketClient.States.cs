@@ -18,22 +18,22 @@ public sealed partial class SocketClient
     public const int REASON_TCP_DISCONNECT = 1 << 16;
     public const int REASON_RECEIVE_FAILED = 1 << 17;
 
-    private readonly Queue<int> m_NetStateQueue = [];
-    private int m_NetState = STATE_UNCONNECTED;
+    private readonly Queue<int> _newStates = [];
+    private int _state = STATE_UNCONNECTED;
 
     /// <summary>Receives each state value once.</summary>
     public Action<int>? netStateCallFunc { get; set; }
 
     public int State
     {
-        get => m_NetState;
+        get => _state;
         set
         {
-            if (m_NetState == value)
+            if (_state == value)
                 return;
 
-            m_NetState = value;
-            m_NetStateQueue.Enqueue(value);
+            _state = value;
+            _newStates.Enqueue(value);
         }
     }
 
@@ -46,7 +46,7 @@ public sealed partial class SocketClient
 
     private void DeliverStates()
     {
-        while (m_NetStateQueue.TryDequeue(out var state))
+        while (_newStates.TryDequeue(out var state))
             netStateCallFunc?.Invoke(state);
     }
 }

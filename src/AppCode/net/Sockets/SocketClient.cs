@@ -7,7 +7,7 @@ namespace GameEngine.Net;
 [LuaVisible]
 public sealed partial class SocketClient
 {
-    private bool m_Inited;
+    private bool _isInitialized;
 
     internal SocketClient()
     {
@@ -18,27 +18,27 @@ public sealed partial class SocketClient
     /// <summary>Must come before the callbacks are set and before the first connect.</summary>
     public void Init()
     {
-        if (m_Inited)
+        if (_isInitialized)
             return;
 
         Reset();
-        m_Inited = true;
+        _isInitialized = true;
     }
 
     public void Destroy()
     {
-        if (!m_Inited)
+        if (!_isInitialized)
             return;
 
         Close();
         Reset();
-        m_Inited = false;
+        _isInitialized = false;
     }
 
     /// <summary>Hands the scripts the new states and messages, and writes at most one message. Once a frame.</summary>
     public void Update()
     {
-        if (!m_Inited)
+        if (!_isInitialized)
             return;
 
         FollowLookup();
@@ -58,15 +58,15 @@ public sealed partial class SocketClient
         port = 0;
         netStateCallFunc = null;
         netMsgCallFunc = null;
-        m_LoginData = null;
-        m_ReconnectFlag = false;
-        m_SwitchBgpFlag = false;
-        m_HighDelayFlag = false;
-        m_NetState = STATE_UNCONNECTED;
-        m_NetStateQueue.Clear();
-        m_ReadMsgID = 0;
+        _loginData = null;
+        _isReconnect = false;
+        _switchesBgp = false;
+        _hasHighDelay = false;
+        _state = STATE_UNCONNECTED;
+        _newStates.Clear();
+        _readId = 0;
         sendID = 0;
-        m_ReadMsgQueue.Clear();
-        m_SendMsgQueue.Clear();
+        _receivedMessages.Clear();
+        _framesToSend.Clear();
     }
 }

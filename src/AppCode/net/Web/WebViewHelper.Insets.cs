@@ -12,11 +12,11 @@ public sealed partial class WebViewHelper
     /// <summary>Places the view anew after the screen was turned.</summary>
     public void SetOrientation(bool portrait)
     {
-        if (_view == null || m_Portrait == portrait)
+        if (_view == null || _isPortrait == portrait)
             return;
 
-        m_Portrait = portrait;
-        _view.Insets = FindInsets(m_RectTransform!);
+        _isPortrait = portrait;
+        _view.Insets = FindInsets(_uiRect!);
         Hide();
         Show();
     }

@@ -3,29 +3,29 @@ namespace WebView;
 /// <summary>What the view reports.</summary>
 public sealed partial class WebViewHelper
 {
-    private Action<string>? m_OnLoadBegin;
-    private Action<bool, string?>? m_OnLoadComplete;
+    private Action<string>? _onLoadBegin;
+    private Action<bool, string?>? _onLoadComplete;
 
     /// <param name="action">Receives the page's address.</param>
-    public void SetOnLoadBegin(Action<string>? action) => m_OnLoadBegin = action;
+    public void SetOnLoadBegin(Action<string>? action) => _onLoadBegin = action;
 
     /// <param name="action">Receives whether the page is there, and otherwise the error.</param>
-    public void SetOnLoadComplete(Action<bool, string?>? action) => m_OnLoadComplete = action;
+    public void SetOnLoadComplete(Action<bool, string?>? action) => _onLoadComplete = action;
 
-    public void LoadBegin(string url) => m_OnLoadBegin?.Invoke(url);
+    public void LoadBegin(string url) => _onLoadBegin?.Invoke(url);
 
     /// <param name="message">The error; empty when the page is there.</param>
     public void LoadComplete(string message)
     {
         if (string.IsNullOrEmpty(message))
         {
-            m_OnLoadComplete?.Invoke(true, null);
+            _onLoadComplete?.Invoke(true, null);
             Show();
             return;
         }
 
-        GameConsole.Warn($"Web page load failed: {Name}; url: {m_Url}; error:{message}");
-        m_OnLoadComplete?.Invoke(false, message);
+        GameConsole.Warn($"Web page load failed: {Name}; url: {_url}; error:{message}");
+        _onLoadComplete?.Invoke(false, message);
     }
 
     /// <summary>The player has closed the view.</summary>

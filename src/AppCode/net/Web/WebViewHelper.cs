@@ -8,9 +8,9 @@ public sealed partial class WebViewHelper : Component
 {
     private const string EmptyPage = "about:blank";
 
-    private UIRect? m_RectTransform;
-    private bool m_Portrait;
-    private string? m_Url;
+    private UIRect? _uiRect;
+    private bool _isPortrait;
+    private string? _url;
     private WebViewPanel? _view;
 
     public bool IsSupport() => true;
@@ -21,9 +21,9 @@ public sealed partial class WebViewHelper : Component
         if (_view != null)
             return;
 
-        m_RectTransform = (UIRect)Transform;
-        m_Portrait = Engine.Current.Window.Width < Engine.Current.Window.Height;
-        _view = WebViewPanel.Create(Guid.NewGuid().ToString(), FindInsets(m_RectTransform), this);
+        _uiRect = (UIRect)Transform;
+        _isPortrait = Engine.Current.Window.Width < Engine.Current.Window.Height;
+        _view = WebViewPanel.Create(Guid.NewGuid().ToString(), FindInsets(_uiRect), this);
         _view.ShowsLoading = false;
     }
 
@@ -40,8 +40,8 @@ public sealed partial class WebViewHelper : Component
         if (_view == null)
             return;
 
-        m_Url = string.IsNullOrEmpty(url) ? EmptyPage : url.Trim();
-        _view.Load(m_Url);
+        _url = string.IsNullOrEmpty(url) ? EmptyPage : url.Trim();
+        _view.Load(_url);
     }
 
     /// <summary>Loads a page that is a text of the game's resources.</summary>

@@ -7,14 +7,14 @@ namespace GameEngine.EffectNS;
 /// <summary>The effect's asset: from the pool or loaded, and shown at the end of the frame in which it comes.</summary>
 public sealed partial class Effect
 {
-    private EffectInstance? effectRes;
+    private EffectInstance? _asset;
     private string _path = "";
 
     /// <summary>Where the pool keeps its copies: those for another language lie elsewhere.</summary>
     private string _key = "";
     private bool _isLoading;
     private bool _needSetActive;
-    private bool _is_visible = true;
+    private bool _isVisible = true;
     private LoadEffectCallFunc? _onLoaded;
 
     /// <summary>Fills the pool with one copy before it is needed.</summary>
@@ -44,25 +44,25 @@ public sealed partial class Effect
 
     public void SetEffectVisible(bool is_visible)
     {
-        _is_visible = is_visible;
-        if (effectRes != null && !_needSetActive)
-            effectRes.SceneObject.SetActive(is_visible);
+        _isVisible = is_visible;
+        if (_asset != null && !_needSetActive)
+            _asset.SceneObject.SetActive(is_visible);
     }
 
     /// <summary>Shows an asset that has just come without waiting for the frame's end.</summary>
     public void activeEffect()
     {
-        if (effectRes == null || !_needSetActive)
+        if (_asset == null || !_needSetActive)
             return;
 
         _needSetActive = false;
-        effectRes.SceneObject.SetActive(_is_visible);
-        effectRes.EnableTrails(false);
+        _asset.SceneObject.SetActive(_isVisible);
+        _asset.EnableTrails(false);
         if (SceneObject.ActiveInHierarchy)
-            StartTask(EnableTrailsLater(effectRes));
+            StartTask(EnableTrailsLater(_asset));
         if (_forward is Vector3 forward)
             setEffectForward(forward);
-        effectRes.HideDetail(globalDetailLevel != 0 ? globalDetailLevel : _detailLevel);
+        _asset.HideDetail(globalDetailLevel != 0 ? globalDetailLevel : _detailLevel);
     }
 
     /// <summary>The task that shows the asset at the end of the frame.</summary>
@@ -75,8 +75,8 @@ public sealed partial class Effect
     protected override void OnDisabled()
     {
         // The task that would show its trails again ends here.
-        if (effectRes != null && !_needSetActive)
-            effectRes.EnableTrails(true);
+        if (_asset != null && !_needSetActive)
+            _asset.EnableTrails(true);
         activeEffect();
     }
 
@@ -109,7 +109,7 @@ public sealed partial class Effect
         var copy = EffectObjPool.Instance.getObjFormPool(_key);
         if (copy != null)
         {
-            setEffectRes(copy);
+            TakeAsset(copy);
             return;
         }
 
@@ -121,14 +121,14 @@ public sealed partial class Effect
     {
         _isLoading = false;
         if (result.item?.res is SceneObject asset && !is_dispose)
-            setEffectRes(EffectInstance.Make(result.item, asset));
+            TakeAsset(EffectInstance.Make(result.item, asset));
         else
             result.item?.ReleaseRef();
     }
 
-    private void setEffectRes(EffectInstance copy)
+    private void TakeAsset(EffectInstance copy)
     {
-        effectRes = copy;
+        _asset = copy;
         copy.Attach(Transform, _layer);
         _needSetActive = true;
         if (SceneObject.ActiveInHierarchy)
@@ -148,8 +148,8 @@ public sealed partial class Effect
         if (_isLoading)
             ResManager.Instance.CancelLoadRes(_path, OnLoaded);
         _needSetActive = false;
-        if (effectRes != null)
-            EffectObjPool.Instance.pushToPool(_key, effectRes, _stamp);
-        effectRes = null;
+        if (_asset != null)
+            EffectObjPool.Instance.pushToPool(_key, _asset, _stamp);
+        _asset = null;
     }
 }

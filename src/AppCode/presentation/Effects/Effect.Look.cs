@@ -21,17 +21,17 @@ public sealed partial class Effect
 
     public void setEffectForward(Vector3 forward)
     {
-        if (effectRes != null)
+        if (_asset != null)
             Transform.Forward = forward;
 
         // Until the asset is shown, a mount may still turn it back. After that, an earlier one must not return.
-        _forward = effectRes == null || _needSetActive ? forward : null;
+        _forward = _asset == null || _needSetActive ? forward : null;
     }
 
     public void setEffectColor(Color color)
     {
-        if (effectRes != null)
-            effectRes.Tint(color);
+        if (_asset != null)
+            _asset.Tint(color);
         else
             _effColor = color;
     }
@@ -40,7 +40,7 @@ public sealed partial class Effect
     public void setParticleScale(float x, float y, float z)
     {
         _wantedScale = new Vector3(NotZero(x), NotZero(y), NotZero(z));
-        if (effectRes != null)
+        if (_asset != null)
             ApplyScale();
     }
 
@@ -56,8 +56,8 @@ public sealed partial class Effect
     public void endAlphaChange()
     {
         _fadeEnd = null;
-        if (effectRes != null)
-            effectRes.SetAlpha(1);
+        if (_asset != null)
+            _asset.SetAlpha(1);
     }
 
     private static float NotZero(float scale) => scale == 0 ? SmallestScale : scale;
@@ -73,8 +73,8 @@ public sealed partial class Effect
 
     private void ApplyAlpha()
     {
-        if (_fadeEnd is float end && effectRes != null)
-            effectRes.SetAlpha(_fadeLeft > 0 ? float.Lerp(end, _fadeStart, _fadeLeft / _fadeTime) : end);
+        if (_fadeEnd is float end && _asset != null)
+            _asset.SetAlpha(_fadeLeft > 0 ? float.Lerp(end, _fadeStart, _fadeLeft / _fadeTime) : end);
     }
 
     private void StepAlpha(float elapsedTime)

@@ -4,10 +4,10 @@ namespace GameEngine.EffectNS;
 public sealed partial class Effect
 {
     /// <summary>Where a follower waits while nobody sees what it follows.</summary>
-    private static readonly Vector3 _farAwayPos = new(-10000, 0, -10000);
+    private static readonly Vector3 s_farAway = new(-10000, 0, -10000);
 
     private bool _follows;
-    private Vector3 _mountOffsetPos;
+    private Vector3 _mountOffset;
     private Transform? _mountTran;
 
     private bool HasLostMount => !ReferenceEquals(_mountTran, null) && _mountTran == null;
@@ -29,7 +29,7 @@ public sealed partial class Effect
             return this;
 
         _follows = isBind && !syncDir;
-        _mountOffsetPos = posOffset;
+        _mountOffset = posOffset;
         _mountTran = isBind != syncDir ? target_tran : null;
         if (isBind && syncDir)
         {
@@ -62,6 +62,6 @@ public sealed partial class Effect
     private void Follow()
     {
         if (_follows && _mountTran != null)
-            Transform.Position = _mountTran.SceneObject.ActiveInHierarchy ? _mountTran.Position + _mountOffsetPos : _farAwayPos;
+            Transform.Position = _mountTran.SceneObject.ActiveInHierarchy ? _mountTran.Position + _mountOffset : s_farAway;
     }
 }

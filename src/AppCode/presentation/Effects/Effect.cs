@@ -11,7 +11,7 @@ namespace GameEngine.EffectNS;
 public sealed partial class Effect : Component, IReadableWhenGone
 {
     /// <summary>Seconds between two looks at what it follows.</summary>
-    private const float update_delta_time = 0.2f;
+    private const float FollowInterval = 0.2f;
 
     /// <summary>The extra size of effects that are shown in the player's own room.</summary>
     public static float arScaleX = 1;
@@ -36,7 +36,7 @@ public sealed partial class Effect : Component, IReadableWhenGone
     private float _startTimer;
     private float _lifeTimer;
     private PoolStamp _stamp;
-    private float _cur_update_delta;
+    private float _followTimer;
 
     [LuaVisible]
     public delegate void LoadEffectCallFunc(Effect effect);
@@ -54,13 +54,13 @@ public sealed partial class Effect : Component, IReadableWhenGone
         if (is_dispose || !SceneObject.ActiveInHierarchy)
             return;
 
-        if (!IsLifeOver && effectRes != null)
+        if (!IsLifeOver && _asset != null)
             StepAlpha(elapsedTime);
-        _cur_update_delta -= elapsedTime;
-        if (_cur_update_delta > 0)
+        _followTimer -= elapsedTime;
+        if (_followTimer > 0)
             return;
 
-        _cur_update_delta = update_delta_time;
+        _followTimer = FollowInterval;
         Follow();
     }
 

@@ -15,8 +15,8 @@ public sealed partial class EffectMgr
     public static int total_filter_num = 80;
 
     /// <summary>Until when an owner gets no second effect of a name, in game seconds.</summary>
-    private readonly Dictionary<(long Owner, string Name), float> _uid_filter_dic = [];
-    private readonly Dictionary<string, int> _name_filter_dic = [];
+    private readonly Dictionary<(long Owner, string Name), float> _restEnds = [];
+    private readonly Dictionary<string, int> _countsByName = [];
     private readonly List<(long, string)> _ended = [];
 
     /// <summary>Counts the times that the filters were cleared; effects that were counted before are not counted off.</summary>
@@ -45,8 +45,8 @@ public sealed partial class EffectMgr
         if (camera == null || !(IsOnScreen(camera, start_pos) || IsOnScreen(camera, end_pos)))
             return null;
 
-        _uid_filter_dic[(uid, effectIdStr)] = Engine.Current.Clock.Time + Math.Max(ShortestRest, lifeTime * 0.5f);
-        _name_filter_dic[effectIdStr] = _name_filter_dic.GetValueOrDefault(effectIdStr) + 1;
+        _restEnds[(uid, effectIdStr)] = Engine.Current.Clock.Time + Math.Max(ShortestRest, lifeTime * 0.5f);
+        _countsByName[effectIdStr] = _countsByName.GetValueOrDefault(effectIdStr) + 1;
         var effect = AddEffect(mgrType, resType, effectIdStr, lifeTime, layer: layer);
         effect!.MarkCounted(_round);
         return effect;
@@ -55,7 +55,7 @@ public sealed partial class EffectMgr
     internal static void removeNameFilter(Effect effect)
     {
         if (s_instance.ValueOrNull is { } effects && effect.WasCountedIn(effects._round))
-            effects._name_filter_dic[effect.idStr]--;
+            effects._countsByName[effect.idStr]--;
     }
 
     private static bool IsOnScreen(Camera camera, Vector3 pos)
@@ -65,28 +65,28 @@ public sealed partial class EffectMgr
     }
 
     private bool IsTooMuch(EFF_MGR_TYPE mgrType, string effectIdStr, long uid) =>
-        effDicList[(int)mgrType].Count > total_filter_num
-        || _name_filter_dic.GetValueOrDefault(effectIdStr) >= name_filter_num
-        || _uid_filter_dic.ContainsKey((uid, effectIdStr));
+        _effectsByType[(int)mgrType].Count > total_filter_num
+        || _countsByName.GetValueOrDefault(effectIdStr) >= name_filter_num
+        || _restEnds.ContainsKey((uid, effectIdStr));
 
-    private void updateFilter()
+    private void UpdateFilters()
     {
         var now = Engine.Current.Clock.Time;
-        foreach (var (key, end) in _uid_filter_dic)
+        foreach (var (key, end) in _restEnds)
         {
             if (end < now)
                 _ended.Add(key);
         }
 
         foreach (var key in _ended)
-            _uid_filter_dic.Remove(key);
+            _restEnds.Remove(key);
         _ended.Clear();
     }
 
     private void ClearFilters()
     {
-        _uid_filter_dic.Clear();
-        _name_filter_dic.Clear();
+        _restEnds.Clear();
+        _countsByName.Clear();
         _round++;
     }
 }

@@ -18,9 +18,9 @@ public sealed partial class EffectMgr
     /// <summary>Called with the table of each effect that the scripts have loaded.</summary>
     public LuaLoadEffectCallFunc? lua_load_event;
 
-    private readonly UniqueIDHelper m_pUniqueIDHelper = new(1, MostNumbers, true);
-    private readonly Dictionary<int, Effect>[] effDicList = [.. Enumerable.Range(0, Types).Select(static _ => new Dictionary<int, Effect>())];
-    private readonly List<int> cacheRemoveList = [];
+    private readonly UniqueIDHelper _uniqueIdHelper = new(1, MostNumbers, true);
+    private readonly Dictionary<int, Effect>[] _effectsByType = [.. Enumerable.Range(0, Types).Select(static _ => new Dictionary<int, Effect>())];
+    private readonly List<int> _idsToRemove = [];
     private readonly List<Effect> _stepped = [];
 
     private EffectMgr()
@@ -42,7 +42,7 @@ public sealed partial class EffectMgr
 
     public void remove_lua_load_event(LuaLoadEffectCallFunc handler) => lua_load_event -= handler;
 
-    public UniqueIDHelper GetUniqueIDHelper() => m_pUniqueIDHelper;
+    public UniqueIDHelper GetUniqueIDHelper() => _uniqueIdHelper;
 
     /// <param name="effectIdStr">None shows nothing.</param>
     /// <param name="lifeTime">Seconds; 0 without an end.</param>
@@ -62,27 +62,27 @@ public sealed partial class EffectMgr
         if (mgrType is < 0 or >= EFF_MGR_TYPE.MAX_EFF_MGR_TYPE)
             return null;
 
-        var uid = (int)mgrType + OwnerDigit * m_pUniqueIDHelper.GetUniqueID();
+        var uid = (int)mgrType + OwnerDigit * _uniqueIdHelper.GetUniqueID();
         var effect = Effect.getEffectCtrl(mgrType, uid, resType, effectIdStr ?? "", lifeTime, layer, detailLevel, func);
-        if (effDicList[(int)mgrType].TryGetValue(uid, out var earlier))
+        if (_effectsByType[(int)mgrType].TryGetValue(uid, out var earlier))
         {
             GameLogger.Error("特效UID重复{0}", uid);
             End(earlier);
         }
 
-        return effDicList[(int)mgrType][uid] = effect;
+        return _effectsByType[(int)mgrType][uid] = effect;
     }
 
     /// <summary>None for one that is gone or about to be removed.</summary>
     public Effect? GetEffect(int uniID)
     {
         var type = uniID % OwnerDigit;
-        if (type is < 0 or >= Types || cacheRemoveList.Contains(uniID) || !effDicList[type].TryGetValue(uniID, out var effect))
+        if (type is < 0 or >= Types || _idsToRemove.Contains(uniID) || !_effectsByType[type].TryGetValue(uniID, out var effect))
             return null;
         if (IsAlive(effect))
             return effect;
 
-        cacheRemoveList.Add(uniID);
+        _idsToRemove.Add(uniID);
         return null;
     }
 
@@ -94,14 +94,14 @@ public sealed partial class EffectMgr
     }
 
     /// <summary>Removes an effect in the next step.</summary>
-    public void RemoveEffectByID(int uniID) => cacheRemoveList.Add(uniID);
+    public void RemoveEffectByID(int uniID) => _idsToRemove.Add(uniID);
 
     public void RemoveTypeEffect(EFF_MGR_TYPE mgrType)
     {
         ClearFilters();
-        foreach (var uid in effDicList[(int)mgrType].Keys.ToArray())
+        foreach (var uid in _effectsByType[(int)mgrType].Keys.ToArray())
         {
-            cacheRemoveList.Remove(uid);
+            _idsToRemove.Remove(uid);
             Remove(uid);
         }
     }
@@ -110,21 +110,21 @@ public sealed partial class EffectMgr
     {
         for (var type = 0; type < Types; type++)
             RemoveTypeEffect((EFF_MGR_TYPE)type);
-        m_pUniqueIDHelper.RemoveAllUniqueID();
-        cacheRemoveList.Clear();
+        _uniqueIdHelper.RemoveAllUniqueID();
+        _idsToRemove.Clear();
     }
 
     public void update(float elapsedTime)
     {
         // Those that are asked for during the removals wait for the next step.
-        var count = cacheRemoveList.Count;
+        var count = _idsToRemove.Count;
         for (var i = 0; i < count; i++)
-            Remove(cacheRemoveList[i]);
-        cacheRemoveList.RemoveRange(0, count);
+            Remove(_idsToRemove[i]);
+        _idsToRemove.RemoveRange(0, count);
 
-        foreach (var effects in effDicList)
+        foreach (var effects in _effectsByType)
             Step(effects, elapsedTime);
-        updateFilter();
+        UpdateFilters();
     }
 
     /// <summary>Ends all effects and the pool; the next use begins anew.</summary>
@@ -138,13 +138,13 @@ public sealed partial class EffectMgr
 
     public void printLiveEff()
     {
-        foreach (var effect in effDicList.SelectMany(static effects => effects.Values).Where(IsAlive))
+        foreach (var effect in _effectsByType.SelectMany(static effects => effects.Values).Where(IsAlive))
             GameLogger.Warning("printLiveEff:{0} {1}", effect.uniID, effect.SceneObject.Name);
     }
 
     internal string GetEffectCountStr()
     {
-        var counts = effDicList.Select(static effects => effects.Values.Count(IsAlive)).ToArray();
+        var counts = _effectsByType.Select(static effects => effects.Values.Count(IsAlive)).ToArray();
         return $"EffectNode_[{counts.Sum()}] [{string.Join('_', counts.Where(static (count, type) => type < 3 || count > 0))}]";
     }
 
@@ -159,10 +159,10 @@ public sealed partial class EffectMgr
     private void Remove(int uniID)
     {
         var type = uniID % OwnerDigit;
-        if (type is < 0 or >= Types || !effDicList[type].Remove(uniID, out var effect))
+        if (type is < 0 or >= Types || !_effectsByType[type].Remove(uniID, out var effect))
             return;
 
-        m_pUniqueIDHelper.RemoveUniqueID(uniID / OwnerDigit);
+        _uniqueIdHelper.RemoveUniqueID(uniID / OwnerDigit);
         End(effect);
     }
 
@@ -175,7 +175,7 @@ public sealed partial class EffectMgr
         {
             if (!IsAlive(effect))
             {
-                cacheRemoveList.Add(effect.uniID);
+                _idsToRemove.Add(effect.uniID);
                 continue;
             }
 

@@ -6,7 +6,7 @@ namespace GameEngine.EffectNS;
 [LuaVisible]
 public sealed class EffectObjPool
 {
-    private const int MAX_POOL_OBJ_NUM = 30;
+    private const int MostPerEffect = 30;
 
     private static readonly PerRun<EffectObjPool> s_instance = new(static () => new EffectObjPool(), static pool => pool.Finish());
 
@@ -17,15 +17,15 @@ public sealed class EffectObjPool
     public int BattleCnt;
     public int GCCnt;
 
-    private readonly UsePool<string, EffectInstance> _pool = new(MAX_POOL_OBJ_NUM, static (_, copy) =>
+    private readonly UsePool<string, EffectInstance> _pool = new(MostPerEffect, static (_, copy) =>
     {
         if (copy != null)
             copy.SceneObject.DestroyNow();
     });
 
-    private readonly SceneObject _poolObj = new("EffectPool");
+    private readonly SceneObject _root = new("EffectPool");
 
-    private EffectObjPool() => _poolObj.KeepAcrossScenes();
+    private EffectObjPool() => _root.KeepAcrossScenes();
 
     public static EffectObjPool Instance => s_instance.Value;
 
@@ -57,13 +57,13 @@ public sealed class EffectObjPool
     /// <param name="used">When its effect began.</param>
     internal void pushToPool(string key, EffectInstance copy, PoolStamp used)
     {
-        if (_poolObj != null && copy.Transform.Parent == _poolObj.Transform)
+        if (_root != null && copy.Transform.Parent == _root.Transform)
         {
             GameLogger.Error("@@@@@@@@@@@@ 真的重复将EffObj放入队列, key: {0}", key);
             return;
         }
 
-        if (_poolObj == null || !copy.IsReusable || !_pool.Put(key, copy, used))
+        if (_root == null || !copy.IsReusable || !_pool.Put(key, copy, used))
         {
             copy.SceneObject.Destroy();
             return;
@@ -72,13 +72,13 @@ public sealed class EffectObjPool
         // Hidden first: parts that come back must not wake.
         copy.SceneObject.SetActive(false);
         copy.Restore();
-        copy.Attach(_poolObj.Transform, copy.SceneObject.Layer);
+        copy.Attach(_root.Transform, copy.SceneObject.Layer);
     }
 
     private void Finish()
     {
         clearPool();
-        if (_poolObj != null)
-            _poolObj.DestroyNow();
+        if (_root != null)
+            _root.DestroyNow();
     }
 }

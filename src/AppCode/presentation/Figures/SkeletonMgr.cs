@@ -2,9 +2,9 @@
 [LuaVisible]
 public sealed class SkeletonMgr
 {
-    private static readonly SkeletonMgr _instance = new();
+    private static readonly SkeletonMgr s_instance = new();
 
-    public static SkeletonMgr instance => _instance;
+    public static SkeletonMgr instance => s_instance;
 
     /// <param name="source">The path of the figure's files, without their endings.</param>
     /// <param name="callback">Comes once, when the figure is there.</param>

@@ -10,14 +10,14 @@ public sealed class GuideDataMgr : PresentationDataMgr<GuideData>
         "Guide", "GuideData", "GuideData", "Guide", ConfigType.Guide, SchemaVersion: 0, 1, "引导1",
         AlwaysHasDefault: true, WritesEmpty: true, TellsBegin: true);
 
-    private static GuideDataMgr? _instance;
+    private static GuideDataMgr? s_instance;
 
     /// <summary>A mark of the scripts.</summary>
     public bool data_diff;
 
-    public GuideDataMgr() : base(s_format) => _instance = this;
+    public GuideDataMgr() : base(s_format) => s_instance = this;
 
-    public static GuideDataMgr instance => _instance ?? new GuideDataMgr();
+    public static GuideDataMgr instance => s_instance ?? new GuideDataMgr();
 
     /// <summary>As <see cref="PresentationDataMgr{TData}.LoadFullData"/>, but only none means the base language.</summary>
     public void LoadFullDataNoLanguage(Action? callback, bool loadFromXML, string? languagePath) => LoadFullDataWithPath(

@@ -7,26 +7,26 @@ public sealed class ShakeComponent : Component, IStep
     public static float delYLimit = 0.6f;
 
     private float _hisY;
-    private Action? _cb;
-    private bool _initFlag;
+    private Action? _onEnd;
+    private bool _isInitialized;
 
     public void Init(Action? callback)
     {
-        _cb = callback;
-        _initFlag = true;
+        _onEnd = callback;
+        _isInitialized = true;
     }
 
     public void Vibrate() => PhoneUtil.Vibrate();
 
     void IStep.Step(in FrameTime time)
     {
-        if (!_initFlag)
+        if (!_isInitialized)
             return;
 
         var curY = Engine.Current.Input.Acceleration.Y;
         var delY = curY - _hisY;
         _hisY = curY;
         if (delY > delYLimit)
-            _cb?.Invoke();
+            _onEnd?.Invoke();
     }
 }

@@ -63,7 +63,7 @@ public sealed class ParamDataBase
             (data ?? new ParamDataBase()).writeFile(writer);
     }
 
-    internal void readFile(DataReader reader) => readFile(reader, 0);
+    internal void ReadFile(DataReader reader) => ReadFile(reader, 0);
 
     internal static ParamDataBase Read(DataReader reader) => Read(reader, 0);
 
@@ -87,7 +87,7 @@ public sealed class ParamDataBase
         return data;
     }
 
-    private void readFile(DataReader reader, int level)
+    private void ReadFile(DataReader reader, int level)
     {
         CheckLevel(level);
         param_type = reader.ReadInt32();
@@ -112,7 +112,7 @@ public sealed class ParamDataBase
     private static ParamDataBase Read(DataReader reader, int level)
     {
         var data = new ParamDataBase();
-        data.readFile(reader, level);
+        data.ReadFile(reader, level);
         return data;
     }
 

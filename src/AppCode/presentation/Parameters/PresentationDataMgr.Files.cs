@@ -70,7 +70,7 @@ public abstract partial class PresentationDataMgr<TData>
         ResManager.Instance.SimLoadRes(path, asset =>
         {
             if (load == Loads)
-                initBindataCallBack(path, asset);
+                TakeFile(path, asset);
         });
     }
 
@@ -107,7 +107,7 @@ public abstract partial class PresentationDataMgr<TData>
     }
 
     /// <summary>A missing file leaves the default record; a damaged one keeps the callback from coming.</summary>
-    private void initBindataCallBack(string path, object? asset)
+    private void TakeFile(string path, object? asset)
     {
         loadcomplete = true;
         if (asset is TextAsset text)

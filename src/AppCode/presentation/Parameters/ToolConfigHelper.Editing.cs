@@ -125,7 +125,7 @@ public sealed partial class ToolConfigHelper
 
     /// <summary>To be called when the parameters of a kind were edited.</summary>
     public void RegenSubDataToolUIInfo(ref SubDataInfo sub_info) =>
-        sub_info.param_toolui_info = getToolUIInfo(sub_info.param_info_list);
+        sub_info.param_toolui_info = GroupParameters(sub_info.param_info_list);
 
     /// <summary>Chooses a model and reads the actions that the scripts list.</summary>
     public void SetCurSelectModel(int model_id)

@@ -55,14 +55,14 @@ public sealed partial class ToolConfigHelper
         var root = XmlFile.Read(path)?[Root] ?? throw new XmlException($"{path} has no {Root}");
         schema.version = ReadInt(root, "version");
         schema.data_param_list = root[BaseList] is { } parameters ? ReadParameters(parameters) : [];
-        schema.data_toolui_info = getToolUIInfo(schema.data_param_list);
+        schema.data_toolui_info = GroupParameters(schema.data_param_list);
         if (root[KindList] is not { } kinds)
             return;
 
         var choices = 0;
         foreach (var element in kinds.Entries())
         {
-            var kind = getSubDataInfo(element);
+            var kind = ReadKind(element);
             schema.sub_data_dic[kind.code] = kind;
             if (kind.code < DataParamInfo.FirstRecord)
                 choices++;
@@ -76,7 +76,7 @@ public sealed partial class ToolConfigHelper
             (schema.sub_code_array[next], schema.sub_name_array[next++]) = (kind.code, kind.type_name);
     }
 
-    private static SubDataInfo getSubDataInfo(XmlElement element)
+    private static SubDataInfo ReadKind(XmlElement element)
     {
         var parameters = ReadParameters(element);
         return new SubDataInfo
@@ -85,18 +85,18 @@ public sealed partial class ToolConfigHelper
             code = ReadInt(element, "code"),
             lua_code = element.GetAttribute("lua_code"),
             param_info_list = parameters,
-            param_toolui_info = getToolUIInfo(parameters),
+            param_toolui_info = GroupParameters(parameters),
         };
     }
 
-    private static ToolUIInfo getToolUIInfo(List<DataParamInfo> parameters) => new()
+    private static ToolUIInfo GroupParameters(List<DataParamInfo> parameters) => new()
     {
         param_int_list = [.. parameters.Where(static parameter => parameter.IsNumber)],
         param_string_list = [.. parameters.Where(static parameter => parameter.IsText)],
         param_data_list = [.. parameters.Where(static parameter => parameter.IsRecord)],
     };
 
-    private static List<DataParamInfo> ReadParameters(XmlElement list) => [.. list.Entries().Select(getParamInfo)];
+    private static List<DataParamInfo> ReadParameters(XmlElement list) => [.. list.Entries().Select(ReadParameter)];
 
     private static int ReadInt(XmlElement element, string name) =>
         element.HasAttribute(name) ? ParseInt(element.GetAttribute(name)) : 0;

@@ -7,7 +7,7 @@ public sealed partial class ToolConfigHelper
 {
     private static readonly int[] s_usualPair = [0, 10];
 
-    private static DataParamInfo getParamInfo(XmlElement element, int order)
+    private static DataParamInfo ReadParameter(XmlElement element, int order)
     {
         var parameter = new DataParamInfo
         {

@@ -19,11 +19,11 @@ public sealed partial class ToolConfigHelper
     /// <summary>The loaded schemas by <see cref="KeyOf"/>.</summary>
     public Dictionary<int, ToolConfigInfo> tool_config_dic = [];
 
-    private static ToolConfigHelper? _instance;
+    private static ToolConfigHelper? s_instance;
 
-    public ToolConfigHelper() => _instance = this;
+    public ToolConfigHelper() => s_instance = this;
 
-    public static ToolConfigHelper instance => _instance ?? new ToolConfigHelper();
+    public static ToolConfigHelper instance => s_instance ?? new ToolConfigHelper();
 
     /// <param name="version">0: that of the default file, which is loaded when there is none yet.</param>
     public ToolConfigInfo? GetCurConfigInfo(ConfigType config_type, int version)

@@ -4,16 +4,16 @@ namespace GameEngine.SoundNS;
 [LuaVisible]
 public sealed class SoundInstance
 {
-    private string m_Event = "";
-    private EventInstance? m_Instance;
-    private SoundEvent? m_EventDescription;
-    private bool m_IsOneshot;
+    private string _eventName = "";
+    private EventInstance? _instance;
+    private SoundEvent? _event;
+    private bool _isOneshot;
 
     public SoundInstance()
     {
     }
 
-    internal SoundInstance(EventInstance instance) => m_Instance = instance;
+    internal SoundInstance(EventInstance instance) => _instance = instance;
 
     /// <summary>Whether a stopped event may fade.</summary>
     public bool AllowFadeout { get; set; } = true;
@@ -21,49 +21,49 @@ public sealed class SoundInstance
     /// <summary>Sounds that are heard once are played anew beside the last one; others begin again.</summary>
     public void Play()
     {
-        if (!SoundManager.CanPlay || m_Event == "")
+        if (!SoundManager.CanPlay || _eventName == "")
             return;
 
-        if (m_EventDescription is null or { IsLost: true })
-            m_EventDescription = SoundManager.Runtime!.FindEvent(m_Event);
-        if (m_EventDescription == null)
+        if (_event is null or { IsLost: true })
+            _event = SoundManager.Runtime!.FindEvent(_eventName);
+        if (_event == null)
             return;
 
-        if (!m_Event.StartsWith("snapshot", StringComparison.OrdinalIgnoreCase))
-            m_IsOneshot = m_EventDescription.Info?.IsOneshot == true;
-        if (m_IsOneshot)
-            m_Instance = null;
-        m_Instance ??= SoundManager.MakeInstance(m_EventDescription);
-        m_Instance.Start();
+        if (!_eventName.StartsWith("snapshot", StringComparison.OrdinalIgnoreCase))
+            _isOneshot = _event.Info?.IsOneshot == true;
+        if (_isOneshot)
+            _instance = null;
+        _instance ??= SoundManager.MakeInstance(_event);
+        _instance.Start();
     }
 
     public void Stop()
     {
-        if (!SoundManager.CanPlay || m_Instance == null)
+        if (!SoundManager.CanPlay || _instance == null)
             return;
 
-        m_Instance.Stop(AllowFadeout);
-        m_Instance = null;
+        _instance.Stop(AllowFadeout);
+        _instance = null;
     }
 
     /// <summary>Chooses another event, and stops the present one.</summary>
     public void SetEvent(string eventName)
     {
-        if (!SoundManager.CanPlay || m_Event == eventName)
+        if (!SoundManager.CanPlay || _eventName == eventName)
             return;
 
         Stop();
-        m_Event = eventName;
-        m_EventDescription = SoundManager.Runtime!.FindEvent(eventName);
+        _eventName = eventName;
+        _event = SoundManager.Runtime!.FindEvent(eventName);
     }
 
     /// <param name="ignoreseekspeed">Whether the change is heard at once.</param>
     public void SetParameter(string? name, float value, bool ignoreseekspeed)
     {
         if (SoundManager.Runtime != null && name != null && float.IsFinite(value))
-            m_Instance?.SetParameter(name, value, ignoreseekspeed);
+            _instance?.SetParameter(name, value, ignoreseekspeed);
     }
 
     /// <summary>Whether it sounds, or fades.</summary>
-    public bool IsPlaying() => SoundManager.Runtime != null && m_Instance is { IsPlaying: true };
+    public bool IsPlaying() => SoundManager.Runtime != null && _instance is { IsPlaying: true };
 }

@@ -18,7 +18,7 @@ public static partial class SoundManager
     private static void CreateUISoundHelper<T>(SceneObject? go, string[]? exceptArray, UIHelperType helperType, string eventName)
         where T : Component
     {
-        if (Runtime == null || !s_Open || go == null)
+        if (Runtime == null || !s_isOpen || go == null)
             return;
 
         var controls = new List<T>();

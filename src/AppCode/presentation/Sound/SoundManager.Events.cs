@@ -58,7 +58,7 @@ public static partial class SoundManager
     internal static void TellUnknown(string eventName)
     {
         // A bank that waits for its content pack may have it.
-        if (s_BanksInDlc is not { Count: > 0 } && s_unknownEvents.Add(eventName))
+        if (s_banksByPack is not { Count: > 0 } && s_unknownEvents.Add(eventName))
             GameConsole.Warn($"No sound bank has the event {eventName}.");
     }
 

@@ -18,29 +18,29 @@ public static partial class SoundManager
     private static readonly PerRun<ISoundRuntime> s_runtime = new(static () => s_makeRuntime(), static runtime =>
     {
         runtime.Dispose();
-        (s_Inited, s_Open, s_BanksInDlc) = (false, true, null);
+        (s_areBanksReady, s_isOpen, s_banksByPack) = (false, true, null);
         s_unknownEvents.Clear();
     });
 
     /// <summary>Whether the banks have been set up.</summary>
-    private static bool s_Inited;
+    private static bool s_areBanksReady;
 
     /// <summary>Banks that wait for their content pack.</summary>
-    private static Dictionary<int, List<string>>? s_BanksInDlc;
-    private static bool s_Open = true;
+    private static Dictionary<int, List<string>>? s_banksByPack;
+    private static bool s_isOpen = true;
 
     /// <summary>Whether anything may sound. Scripts choose it by <see cref="SetOpen"/>.</summary>
-    public static bool Open => s_Open;
+    public static bool Open => s_isOpen;
 
     /// <summary>None before a successful start.</summary>
     internal static ISoundRuntime? Runtime => s_runtime.ValueOrNull;
 
-    internal static bool CanPlay => s_Inited && s_Open;
+    internal static bool CanPlay => s_areBanksReady && s_isOpen;
 
     /// <summary>Starts the sound and loads the banks that the scripts list; after a failure it may be called again.</summary>
     public static void Init()
     {
-        if (s_Inited)
+        if (s_areBanksReady)
             return;
 
         try
@@ -60,13 +60,13 @@ public static partial class SoundManager
                 TakeBanks(Convert.ToString(key, CultureInfo.InvariantCulture)!, names as ILuaTable);
         }
 
-        s_Inited = true;
+        s_areBanksReady = true;
     }
 
     /// <summary>Loads the banks that have waited for a content pack.</summary>
     public static void LoadBanksInDLC(int dlcId)
     {
-        if (s_Inited && s_BanksInDlc?.Remove(dlcId, out var names) == true)
+        if (s_areBanksReady && s_banksByPack?.Remove(dlcId, out var names) == true)
             names.ForEach(Runtime!.LoadBank);
     }
 
@@ -75,7 +75,7 @@ public static partial class SoundManager
     {
         if (!open)
             Runtime?.StopBus(MasterBus);
-        s_Open = open;
+        s_isOpen = open;
     }
 
     /// <param name="key">A content pack's number, or any other word.</param>
@@ -93,8 +93,8 @@ public static partial class SoundManager
                 return;
             }
 
-            s_BanksInDlc ??= [];
-            s_BanksInDlc.GetOrMake(pack).AddRange(names);
+            s_banksByPack ??= [];
+            s_banksByPack.GetOrMake(pack).AddRange(names);
         }
     }
 }

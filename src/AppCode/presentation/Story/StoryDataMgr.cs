@@ -10,14 +10,14 @@ public sealed class StoryDataMgr : PresentationDataMgr<StoryData>
         "Story", "STORY", "StoryData", "Story", ConfigType.Story, SchemaVersion: 1, 10001, "剧情1",
         AlwaysHasDefault: false, WritesEmpty: false, TellsBegin: false);
 
-    private static StoryDataMgr? _instance;
+    private static StoryDataMgr? s_instance;
 
     /// <summary>Whether the present data come from the editors' file.</summary>
     public bool load_from_xml;
 
-    public StoryDataMgr() : base(s_format) => _instance = this;
+    public StoryDataMgr() : base(s_format) => s_instance = this;
 
-    public static StoryDataMgr instance => _instance ?? new StoryDataMgr();
+    public static StoryDataMgr instance => s_instance ?? new StoryDataMgr();
 
     public void LoadFullDataNoLanguage(Action? callback, bool loadFromXML) =>
         LoadFullDataWithPath(s_format.Folder, callback, loadFromXML);

@@ -4,10 +4,10 @@ using GameEngine.Utils;
 /// <summary>An image whose atlas is still loading shows a placeholder meanwhile.</summary>
 public sealed partial class USpriteMgr
 {
-    private const string FALLBACK_ATLAS = "Icon_PreSprite";
+    private const string PlaceholderAtlas = "Icon_PreSprite";
 
     /// <summary>The atlases on their way, with the images that wait for them.</summary>
-    private readonly Dictionary<string, ImageCachedInfoList> _imageInfoListDict = [];
+    private readonly Dictionary<string, ImageCachedInfoList> _waitingImages = [];
 
     /// <param name="id">The sprite's name.</param>
     /// <param name="defaultName">A sprite of the same atlas, for want of the first one.</param>
@@ -18,15 +18,15 @@ public sealed partial class USpriteMgr
     {
         ForgetOtherAtlases(atlasName, curImg);
         var info = new ImageCachedInfo(id, defaultName, curImg, loadCompleteCb);
-        if (m_AtlasDict.ContainsKey(atlasName))
+        if (_atlases.ContainsKey(atlasName))
         {
             SetLoadedSprite(atlasName, info);
             return;
         }
 
-        curImg.Sprite = FindSprite(FALLBACK_ATLAS, defaultId);
-        SetImageMat(FALLBACK_ATLAS, curImg);
-        if (_imageInfoListDict.TryGetValue(atlasName, out var waiting))
+        curImg.Sprite = FindSprite(PlaceholderAtlas, defaultId);
+        SetImageMat(PlaceholderAtlas, curImg);
+        if (_waitingImages.TryGetValue(atlasName, out var waiting))
             waiting.infos.Add(info);
         else
             LoadAtlas(atlasName, info);
@@ -44,7 +44,7 @@ public sealed partial class USpriteMgr
     /// <summary>Lets a waiting image keep its placeholder.</summary>
     public void CancelSetImageSprite(string atlasName, string id, Image curImg)
     {
-        if (!_imageInfoListDict.TryGetValue(atlasName, out var waiting))
+        if (!_waitingImages.TryGetValue(atlasName, out var waiting))
             return;
 
         var index = waiting.infos.FindIndex(info => info.id == id && info.img == curImg);
@@ -55,7 +55,7 @@ public sealed partial class USpriteMgr
     /// <summary>Lets all waiting images keep their placeholders.</summary>
     public void CancelAllSetImageSprite()
     {
-        foreach (var waiting in _imageInfoListDict.Values)
+        foreach (var waiting in _waitingImages.Values)
             waiting.infos.Clear();
     }
 
@@ -63,15 +63,15 @@ public sealed partial class USpriteMgr
     public void OnLoadUIAtlasComplete(bool result, object? param)
     {
         var (atlasName, atlas) = (AtlasInfo)param!;
-        if (!_imageInfoListDict.TryGetValue(atlasName, out var waiting) || waiting.alDict != atlas)
+        if (!_waitingImages.TryGetValue(atlasName, out var waiting) || waiting.alDict != atlas)
         {
             GameLogger.Warning(
-                "isInit({0}), {1} OnLoadUIAtlasComplete no ImageCacheInfoList, delete AssetLoadDict", m_Inited, atlasName);
+                "isInit({0}), {1} OnLoadUIAtlasComplete no ImageCacheInfoList, delete AssetLoadDict", _isCommonRequested, atlasName);
             atlas.Destroy();
             return;
         }
 
-        _imageInfoListDict.Remove(atlasName);
+        _waitingImages.Remove(atlasName);
         Register(atlasName, atlas);
         foreach (var info in waiting.infos.ToArray())
             ShowArrived(atlasName, info);
@@ -80,7 +80,7 @@ public sealed partial class USpriteMgr
     /// <summary>An atlas that comes late must not replace what the image shows by then.</summary>
     private void ForgetOtherAtlases(string atlasName, Image img)
     {
-        foreach (var (name, waiting) in _imageInfoListDict)
+        foreach (var (name, waiting) in _waitingImages)
         {
             if (name != atlasName)
                 waiting.infos.RemoveAll(info => info.img == img);
@@ -90,8 +90,8 @@ public sealed partial class USpriteMgr
     private void LoadAtlas(string atlasName, ImageCachedInfo first)
     {
         var atlas = new AtlasAssetLoadDict();
-        _imageInfoListDict.Add(atlasName, new ImageCachedInfoList(atlas, [first]));
-        m_PreparedNames.Remove(atlasName);
+        _waitingImages.Add(atlasName, new ImageCachedInfoList(atlas, [first]));
+        _preparedNames.Remove(atlasName);
 
         var path = PathOf(atlasName);
         var info = new AtlasInfo(atlasName, atlas);

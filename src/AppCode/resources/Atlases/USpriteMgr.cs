@@ -11,7 +11,7 @@ public sealed partial class USpriteMgr
 
     private static readonly PerRun<USpriteMgr> s_instance = new(static () => new USpriteMgr(), static sprites => sprites.Destroy());
 
-    private readonly Dictionary<string, AssetLoadDict> m_AtlasDict = [];
+    private readonly Dictionary<string, AssetLoadDict> _atlases = [];
 
     /// <summary>Those that the console has heard of.</summary>
     private readonly HashSet<(string Atlas, string Sprite)> _missingSprites = [];
@@ -22,13 +22,13 @@ public sealed partial class USpriteMgr
     private string _atlasThemeParkMapBasePath = "UI/Atlas/asset/";
 
     /// <summary>Whether the common atlases were asked for.</summary>
-    private bool m_Inited;
+    private bool _isCommonRequested;
 
     /// <summary>Whether the common atlases have loaded or failed.</summary>
-    private bool m_InitLoaded;
+    private bool _isCommonLoaded;
 
     /// <summary>The common atlases whose sprites are not taken yet.</summary>
-    private List<string> m_PreparedNames = [];
+    private List<string> _preparedNames = [];
 
     private USpriteMgr()
     {
@@ -47,14 +47,14 @@ public sealed partial class USpriteMgr
     /// <summary>Loads the common atlases, once. Their sprites come with <see cref="InitAtlas"/>.</summary>
     public void PrepareAtlas(string[] dependAtlasNames, string[] undependAtlasNames, Action? onAllLoaded, Action? onOneLoaded)
     {
-        if (m_Inited)
+        if (_isCommonRequested)
             return;
 
-        m_Inited = true;
-        m_PreparedNames = [.. dependAtlasNames, .. undependAtlasNames];
-        UIResLoadMgr.Instance.PrepareAtlasRes([.. m_PreparedNames.Select(PathOfCommon)], () =>
+        _isCommonRequested = true;
+        _preparedNames = [.. dependAtlasNames, .. undependAtlasNames];
+        UIResLoadMgr.Instance.PrepareAtlasRes([.. _preparedNames.Select(PathOfCommon)], () =>
         {
-            m_InitLoaded = true;
+            _isCommonLoaded = true;
             try
             {
                 onAllLoaded?.Invoke();
@@ -69,10 +69,10 @@ public sealed partial class USpriteMgr
     /// <summary>Makes the sprites of the common atlases ready.</summary>
     public void InitAtlas()
     {
-        if (!m_InitLoaded)
+        if (!_isCommonLoaded)
             return;
 
-        foreach (var name in m_PreparedNames)
+        foreach (var name in _preparedNames)
         {
             if (UIResLoadMgr.Instance.PopAtlasRes(PathOfCommon(name)) is not Bundle bundle)
                 continue;
@@ -82,7 +82,7 @@ public sealed partial class USpriteMgr
             Register(name, atlas);
         }
 
-        m_PreparedNames = [];
+        _preparedNames = [];
     }
 
     /// <summary>None while the atlas is not loaded. The console hears once of each sprite that isn't there.</summary>
@@ -91,7 +91,7 @@ public sealed partial class USpriteMgr
         var sprite = FindSprite(atlasName, spriteName);
         if (sprite == null && !string.IsNullOrEmpty(spriteName) && _missingSprites.Add((atlasName, spriteName)))
         {
-            GameConsole.Warn(m_AtlasDict.ContainsKey(atlasName)
+            GameConsole.Warn(_atlases.ContainsKey(atlasName)
                 ? $"The atlas {atlasName} has no sprite {spriteName}."
                 : $"The atlas {atlasName} is not loaded, so there is no sprite {spriteName}.");
         }
@@ -106,12 +106,12 @@ public sealed partial class USpriteMgr
     public void Destroy()
     {
         CancelAllSetImageSprite();
-        _imageInfoListDict.Clear();
-        foreach (var atlas in m_AtlasDict.Values)
+        _waitingImages.Clear();
+        foreach (var atlas in _atlases.Values)
             atlas.Destroy();
-        m_AtlasDict.Clear();
-        m_Inited = false;
-        m_InitLoaded = false;
+        _atlases.Clear();
+        _isCommonRequested = false;
+        _isCommonLoaded = false;
     }
 
     /// <summary>For those who only try whether a sprite is there.</summary>
@@ -119,14 +119,14 @@ public sealed partial class USpriteMgr
 
     private void Register(string atlasName, AssetLoadDict atlas)
     {
-        var isNew = m_AtlasDict.TryAdd(atlasName, atlas);
+        var isNew = _atlases.TryAdd(atlasName, atlas);
         GameLogger.Assert(isNew, "{0} is loaded already", atlasName);
         if (!isNew)
             atlas.Destroy();
     }
 
     private T? GetAsset<T>(string atlasName, string? name) where T : EngineObject =>
-        m_AtlasDict.TryGetValue(atlasName, out var atlas) && name != null ? atlas.GetAsset<T>(name) : null;
+        _atlases.TryGetValue(atlasName, out var atlas) && name != null ? atlas.GetAsset<T>(name) : null;
 
     private string PathOfCommon(string atlasName) => _atlasThemeParkMapBasePath + atlasName + AtlasSuffix;
 

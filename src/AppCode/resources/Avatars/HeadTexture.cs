@@ -19,13 +19,13 @@ public sealed class HeadTexture : Component
 
     private const string OwnPictures = "Head_";
 
-    private CustomHeadTexture? customImg;
+    private CustomHeadTexture? _customTexture;
 
     public void Init(Image? img, RawImage? ctmHead)
     {
         icon = img;
         customHead = ctmHead;
-        customImg = null;
+        _customTexture = null;
     }
 
     /// <summary>Changes the atlas, and the defaults that are given.</summary>
@@ -50,20 +50,20 @@ public sealed class HeadTexture : Component
 
         if (!isOwn)
         {
-            if (customImg != null)
-                customImg.SetHead(id, addMask: true);
+            if (_customTexture != null)
+                _customTexture.SetHead(id, addMask: true);
             return;
         }
 
-        if (customImg != null)
-            customImg.Dispose();
+        if (_customTexture != null)
+            _customTexture.Dispose();
         if (icon != null)
             USpriteMgr.Instance.SetImageSprite(headAtlas, id, icon, defaultAtlas, defaultSprite, null);
     }
 
     public void Prepare()
     {
-        if (customImg != null)
+        if (_customTexture != null)
             return;
 
         GameLogger.Assert(icon != null, "icon Image is null!");
@@ -71,8 +71,8 @@ public sealed class HeadTexture : Component
         if (customHead == null)
             return;
 
-        customImg = customHead.GetComponent<CustomHeadTexture>();
-        if (customImg == null)
-            customImg = customHead.AddComponent<CustomHeadTexture>();
+        _customTexture = customHead.GetComponent<CustomHeadTexture>();
+        if (_customTexture == null)
+            _customTexture = customHead.AddComponent<CustomHeadTexture>();
     }
 }

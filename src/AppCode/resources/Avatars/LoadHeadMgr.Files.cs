@@ -15,7 +15,7 @@ public sealed partial class LoadHeadMgr
     /// <summary>The length of the id that follows the address's head.</summary>
     public const int UPLOAD_IMAGE_URL_UNI_LEN = 24;
 
-    private const int MAX_SAVE_FILE_COUNT = 128;
+    private const int MaxSavedFiles = 128;
     private const int MaxDownloads = 3;
 
     /// <summary>The head of all pictures' addresses: the picture server's. A setting.</summary>
@@ -30,7 +30,7 @@ public sealed partial class LoadHeadMgr
     public static void InitResFile()
     {
         LOCAL_IMAGE_DIR = GetHeadCacheDir();
-        fileHelper = new ResFileHelper(LOCAL_IMAGE_DIR, MAX_SAVE_FILE_COUNT, "info", "info.dat");
+        fileHelper = new ResFileHelper(LOCAL_IMAGE_DIR, MaxSavedFiles, "info", "info.dat");
         netHelper = new ResNetFileHelper(UPLOAD_IMAGE_URL_HEAD, MaxDownloads);
     }
 

@@ -5,35 +5,35 @@ using GameEngine.Utils;
 /// <summary>A mask gives all uploaded pictures their shape.</summary>
 public sealed partial class LoadHeadMgr
 {
-    private static readonly PerRun<Material> _maskMat = new(
+    private static readonly PerRun<Material> s_maskMaterial = new(
         static () => new Material(ShaderMgr.instance.FindShader("V6/UI/UIImageETC")), FinishMaskMat);
-    private static LoadTextureItem? _texItem;
+    private static LoadTextureItem? s_maskTexture;
 
     public static void InitMaskMat()
     {
-        if (_maskMat.ValueOrNull != null)
+        if (s_maskMaterial.ValueOrNull != null)
             return;
 
-        _ = _maskMat.Value;
-        _texItem = new LoadTextureItem("UI/Texture/mask01", MaskTexLoadSuccessed, null, null);
-        _texItem.StartLoad(false);
+        _ = s_maskMaterial.Value;
+        s_maskTexture = new LoadTextureItem("UI/Texture/mask01", MaskTexLoadSuccessed, null, null);
+        s_maskTexture.StartLoad(false);
     }
 
     public static void MaskTexLoadSuccessed(EngineObject? tex)
     {
-        GameLogger.Assert(_maskMat.ValueOrNull != null);
-        if (_maskMat.ValueOrNull is Material mask)
+        GameLogger.Assert(s_maskMaterial.ValueOrNull != null);
+        if (s_maskMaterial.ValueOrNull is Material mask)
             mask.SetTexture("_ETCTex", tex as Texture);
     }
 
-    public static void ReleaseMaskMat() => _maskMat.End();
+    public static void ReleaseMaskMat() => s_maskMaterial.End();
 
-    public static void SetMaskMat(RawImage rawImage) => rawImage.Material = _maskMat.ValueOrNull;
+    public static void SetMaskMat(RawImage rawImage) => rawImage.Material = s_maskMaterial.ValueOrNull;
 
     private static void FinishMaskMat(Material mask)
     {
-        _texItem?.Dispose();
-        _texItem = null;
+        s_maskTexture?.Dispose();
+        s_maskTexture = null;
         mask.DestroyNow();
     }
 }

@@ -8,7 +8,7 @@ using GameEngine.Utils;
 /// </summary>
 public sealed partial class LoadHeadMgr
 {
-    private const int MAX_CACHE_TEXTURE_NUM = 15;
+    private const int MaxCachedPictures = 15;
 
     private static readonly PerRun<LoadHeadMgr> s_instance = new(static () => new LoadHeadMgr(), static heads => heads.Finish());
 
@@ -53,7 +53,7 @@ public sealed partial class LoadHeadMgr
     /// <param name="force">Whether few are too many as well.</param>
     public void ReleaseCache(bool force)
     {
-        if (!force && _cache.Count <= MAX_CACHE_TEXTURE_NUM)
+        if (!force && _cache.Count <= MaxCachedPictures)
             return;
 
         foreach (var (key, item) in _cache)

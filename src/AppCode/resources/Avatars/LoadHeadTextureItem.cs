@@ -6,12 +6,12 @@ using Plugins.Base;
 /// <summary>One uploaded picture, shared by all that show it.</summary>
 public sealed class LoadHeadTextureItem
 {
-    private readonly List<Action<LoadHeadTextureItem>> _callBackList = [];
+    private readonly List<Action<LoadHeadTextureItem>> _callbacks = [];
 
     /// <summary>What the server is asked for; none when the picture lies on the device.</summary>
     private readonly string? _url;
 
-    private Texture2D? _go;
+    private Texture2D? _texture;
 
     /// <summary>Whether the picture has come or failed.</summary>
     private bool _loaded;
@@ -25,7 +25,7 @@ public sealed class LoadHeadTextureItem
     {
         key = fileName;
         refCount = 1;
-        _callBackList.Add(successCallback);
+        _callbacks.Add(successCallback);
 
         var file = LoadHeadMgr.GetLocalPath(fileName);
         if (file.Length > 0 && LoadHeadMgr.fileHelper!.GetFileContent(file) is { } bytes)
@@ -56,7 +56,7 @@ public sealed class LoadHeadTextureItem
     public bool HasLoaded() => _loaded;
 
     /// <summary>None until the picture has come, and after a failure.</summary>
-    public Texture2D? GetGo() => _go;
+    public Texture2D? GetGo() => _texture;
 
     internal void AddUser(Action<LoadHeadTextureItem> callback)
     {
@@ -67,7 +67,7 @@ public sealed class LoadHeadTextureItem
             return;
         }
 
-        _callBackList.Add(callback);
+        _callbacks.Add(callback);
         if (_isWithdrawn)
             Download();
     }
@@ -76,9 +76,9 @@ public sealed class LoadHeadTextureItem
     {
         refCount--;
         GameLogger.Assert(refCount >= 0);
-        var hasWaited = _callBackList.Remove(callback);
+        var hasWaited = _callbacks.Remove(callback);
         GameLogger.Assert(hasWaited != _loaded);
-        if (_loaded || _callBackList.Count > 0 || _url == null || _decoding != null)
+        if (_loaded || _callbacks.Count > 0 || _url == null || _decoding != null)
             return;
 
         _isWithdrawn = true;
@@ -89,9 +89,9 @@ public sealed class LoadHeadTextureItem
     {
         _decoding?.Stop();
         _loaded = false;
-        if (_go != null)
-            _go.DestroyNow();
-        _go = null;
+        if (_texture != null)
+            _texture.DestroyNow();
+        _texture = null;
     }
 
     private void Download()
@@ -143,10 +143,10 @@ public sealed class LoadHeadTextureItem
 
     private void Answer(Texture2D? texture)
     {
-        _go = texture;
+        _texture = texture;
         _loaded = true;
-        var callbacks = _callBackList.ToArray();
-        _callBackList.Clear();
+        var callbacks = _callbacks.ToArray();
+        _callbacks.Clear();
         foreach (var callback in callbacks)
             callback(this);
     }

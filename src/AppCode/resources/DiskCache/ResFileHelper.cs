@@ -7,7 +7,7 @@ namespace GameEngine.ResNS;
 public sealed class ResFileHelper
 {
     /// <summary>Seconds between two savings of the order of use.</summary>
-    private const float CLEAN_TIME = 30;
+    private const float SaveInterval = 30;
 
     private readonly ResFileInfo _resFileInfo;
     private bool _resFileInfoChanged;
@@ -55,7 +55,7 @@ public sealed class ResFileHelper
     /// <summary>Saves the order of use now and then; once a frame.</summary>
     public void Update()
     {
-        if (!_resFileInfoChanged || TimeHelper.curRealtime - _lastedCleanTime <= CLEAN_TIME)
+        if (!_resFileInfoChanged || TimeHelper.curRealtime - _lastedCleanTime <= SaveInterval)
             return;
 
         _lastedCleanTime = TimeHelper.curRealtime;

@@ -8,14 +8,14 @@ public sealed partial class ResFileInfo
     public int RemoveFiles(bool isAll)
     {
         var removed = 0;
-        for (var i = _resFileList.Count - (isAll ? 0 : _maxFileNum) - 1; i >= 0; i--)
+        for (var i = _files.Count - (isAll ? 0 : _maxFiles) - 1; i >= 0; i--)
         {
-            var name = _resFileList[i];
+            var name = _files[i];
             try
             {
                 if (GetCombineFilePath(name) is { } path)
                     File.Delete(path);
-                _resFileList.RemoveAt(i);
+                _files.RemoveAt(i);
                 removed++;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -36,9 +36,9 @@ public sealed partial class ResFileInfo
     /// <summary>Brings list and folder together after either has changed without the other.</summary>
     public void RealFileClean()
     {
-        var isChanged = _resFileList.RemoveAll(name => GetCombineFilePath(name) is not { } path || !File.Exists(path)) > 0;
+        var isChanged = _files.RemoveAll(name => GetCombineFilePath(name) is not { } path || !File.Exists(path)) > 0;
         var files = new DirectoryInfo(_resFileDir).GetFiles();
-        var surplus = files.Length - _maxFileNum;
+        var surplus = files.Length - _maxFiles;
         if (surplus > 0)
         {
             Array.Sort(files, static (left, right) => left.LastAccessTimeUtc.CompareTo(right.LastAccessTimeUtc));
@@ -48,10 +48,10 @@ public sealed partial class ResFileInfo
 
         foreach (var file in files)
         {
-            if (!File.Exists(file.FullName) || _resFileList.Contains(file.Name))
+            if (!File.Exists(file.FullName) || _files.Contains(file.Name))
                 continue;
 
-            _resFileList.Add(file.Name);
+            _files.Add(file.Name);
             isChanged = true;
         }
 
@@ -64,7 +64,7 @@ public sealed partial class ResFileInfo
         try
         {
             file.Delete();
-            return _resFileList.Remove(file.Name);
+            return _files.Remove(file.Name);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

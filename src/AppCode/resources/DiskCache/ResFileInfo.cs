@@ -11,16 +11,16 @@ public sealed partial class ResFileInfo
 {
     private readonly string _resFileDir;
     private readonly string _resFileInfoPath;
-    private readonly int _maxFileNum;
+    private readonly int _maxFiles;
 
     /// <summary>The file used last stands last.</summary>
-    private readonly List<string> _resFileList = [];
+    private readonly List<string> _files = [];
 
     public ResFileInfo(string resFileDir, string resFileInfoDirName, string resFileInfoName, int maxFileNum = 16)
     {
         _resFileDir = resFileDir;
         _resFileInfoPath = Path.Combine(resFileDir, resFileInfoDirName, resFileInfoName);
-        _maxFileNum = maxFileNum;
+        _maxFiles = maxFileNum;
         if (File.Exists(_resFileInfoPath))
             Read();
     }
@@ -32,8 +32,8 @@ public sealed partial class ResFileInfo
     {
         using var content = new MemoryStream();
         using var writer = new BinaryWriter(content, Encoding.UTF8);
-        writer.Write(_resFileList.Count);
-        foreach (var name in _resFileList)
+        writer.Write(_files.Count);
+        foreach (var name in _files)
             writer.Write(name);
 
         if (!FileUtils.CreateBinFile(_resFileInfoPath, content.ToArray()))
@@ -57,11 +57,11 @@ public sealed partial class ResFileInfo
         if (GetCombineFilePath(resFileName) is not { } path)
             return null;
 
-        _resFileList.Remove(resFileName);
+        _files.Remove(resFileName);
         if (!File.Exists(path))
             return null;
 
-        _resFileList.Add(resFileName);
+        _files.Add(resFileName);
         return path;
     }
 
@@ -74,20 +74,20 @@ public sealed partial class ResFileInfo
         if (GetCombineFilePath(resFileName) is not { } path)
             return null;
 
-        _resFileList.Remove(resFileName);
-        _resFileList.Add(resFileName);
+        _files.Remove(resFileName);
+        _files.Add(resFileName);
         return path;
     }
 
     public void AddFileInfo(string resFileName)
     {
-        GameLogger.Assert(!_resFileList.Contains(resFileName));
-        _resFileList.Add(resFileName);
+        GameLogger.Assert(!_files.Contains(resFileName));
+        _files.Add(resFileName);
     }
 
     public void DelFileInfo(string resFileName)
     {
-        var isListed = _resFileList.Remove(resFileName);
+        var isListed = _files.Remove(resFileName);
         GameLogger.Assert(isListed);
     }
 
@@ -95,14 +95,14 @@ public sealed partial class ResFileInfo
     {
         if (GetCombineFilePath(resFileName) is { } path)
             FileUtils.DeleteFile(path);
-        _resFileList.Remove(resFileName);
+        _files.Remove(resFileName);
     }
 
     /// <summary>Counts as a use.</summary>
     public void UpdateFileInfo(string resFileName)
     {
-        if (_resFileList.Remove(resFileName))
-            _resFileList.Add(resFileName);
+        if (_files.Remove(resFileName))
+            _files.Add(resFileName);
         else
             GameLogger.Warning("UpdateFileInfo {0} not exist in list", resFileName);
     }
@@ -114,7 +114,7 @@ public sealed partial class ResFileInfo
             using var reader = new BinaryReader(File.OpenRead(_resFileInfoPath), Encoding.UTF8);
             var count = reader.ReadInt32();
             for (var i = 0; i < count; i++)
-                _resFileList.Add(reader.ReadString());
+                _files.Add(reader.ReadString());
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
         {

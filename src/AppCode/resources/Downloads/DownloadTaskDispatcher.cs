@@ -7,10 +7,10 @@ namespace GameEngine.ResNS;
 /// <summary>Downloads listed resources ahead of use, at most two at a time, so that waiting players come first.</summary>
 public sealed class DownloadTaskDispatcher
 {
-    private const string BASE_URL = "";
-    private const int MAX_DOWNLOAD_NUM = 2;
+    private const string BaseUrl = "";
+    private const int MaxDownloads = 2;
 
-    private readonly ResNetFileHelper _resNetFileHelper = new(BASE_URL, MAX_DOWNLOAD_NUM);
+    private readonly ResNetFileHelper _resNetFileHelper = new(BaseUrl, MaxDownloads);
     private readonly List<string> _downloadResFiles = [];
     private readonly List<string> _failedDownloadResFiles = [];
 
@@ -36,7 +36,7 @@ public sealed class DownloadTaskDispatcher
     /// <summary>Looks at one file and starts one download at most.</summary>
     public void Update()
     {
-        if (_downloadResFiles.Count > 0 && _resNetFileHelper.GetAllTaskNum() < MAX_DOWNLOAD_NUM)
+        if (_downloadResFiles.Count > 0 && _resNetFileHelper.GetAllTaskNum() < MaxDownloads)
         {
             var path = _downloadResFiles[0];
             _downloadResFiles.RemoveAt(0);

@@ -7,7 +7,7 @@ public partial class AssetLoadDict
     private bool _dependLoad;
     private ResItem? _item;
     private bool _loading;
-    private bool _ok;
+    private bool _isLoaded;
 
     /// <summary>Loads the list with what it depends on, in place of what was loaded before.</summary>
     public void DependLoad(string assetListFilePath, LoadHandle? onLoadHandle, object? param)
@@ -30,10 +30,10 @@ public partial class AssetLoadDict
 
     public void DependDestroy()
     {
-        if (!_ok)
+        if (!_isLoaded)
             return;
 
-        _ok = false;
+        _isLoaded = false;
         GameLogger.Assert(_item != null);
         _item?.ReleaseRef();
         _item = null;
@@ -49,7 +49,7 @@ public partial class AssetLoadDict
 
         _loading = false;
         _item = lr.item;
-        _ok = _item != null;
+        _isLoaded = _item != null;
         OnResListLoaded(_item?.res);
     }
 }

@@ -14,7 +14,7 @@ public partial class AssetLoadDict
     private bool _needDependKeep;
 
     /// <summary>The bundle of a direct load that stays open.</summary>
-    private Bundle? _ab;
+    private Bundle? _bundle;
 
     /// <param name="param">The caller's own value.</param>
     public delegate void LoadHandle(bool result, object? param);
@@ -62,9 +62,9 @@ public partial class AssetLoadDict
         }
 
         _assetDict.Clear();
-        if (_ab != null)
-            _ab.Close(destroyAssets: true);
-        _ab = null;
+        if (_bundle != null)
+            _bundle.Close(destroyAssets: true);
+        _bundle = null;
         _needDependKeep = false;
         _dependLoad = false;
     }
@@ -85,7 +85,7 @@ public partial class AssetLoadDict
     /// <summary>Holds on to a bundle or closes it, as the caller wants.</summary>
     protected void Keep(Bundle? bundle)
     {
-        _ab = _needDependKeep ? bundle : null;
+        _bundle = _needDependKeep ? bundle : null;
         if (!_needDependKeep && bundle != null)
             bundle.Close(destroyAssets: false);
     }

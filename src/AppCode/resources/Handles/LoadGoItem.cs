@@ -16,8 +16,8 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     private bool _isDispose;
     private ResItem? _item;
     private bool _loading;
-    private bool _ok;
-    private EngineObject? _go;
+    private bool _isLoaded;
+    private EngineObject? _asset;
 
     /// <summary>Does nothing while the handle loads or after its end.</summary>
     /// <param name="permanentHold">Whether the resource stays cached without references.</param>
@@ -29,7 +29,7 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
         // A second load takes the first one's place.
         Destroy();
         _loading = true;
-        _startLoad(permanentHold);
+        BeginLoad(permanentHold);
     }
 
     /// <summary>The shared resource itself; none until loaded.</summary>
@@ -60,9 +60,9 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
 
         _loading = false;
         _item = lr.item;
-        _ok = _item != null;
-        if (_ok)
-            _OK();
+        _isLoaded = _item != null;
+        if (_isLoaded)
+            HandOver();
         else
             _fail?.Invoke();
     }
@@ -81,26 +81,26 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     [LuaVisible(false)]
     public void Destroy()
     {
-        if (!_ok)
+        if (!_isLoaded)
             return;
 
-        _ok = false;
-        if (_go != null)
-            _go.DestroyNow();
-        _go = null;
+        _isLoaded = false;
+        if (_asset != null)
+            _asset.DestroyNow();
+        _asset = null;
         GameLogger.Assert(_item != null);
         _item?.ReleaseRef();
         _item = null;
     }
 
-    private protected virtual void _startLoad(bool permanentHold) =>
+    private protected virtual void BeginLoad(bool permanentHold) =>
         ResManager.Instance.LoadRes(_path, OK, permanentHold: permanentHold);
 
     /// <summary>Hands over what the caller wants of the loaded item.</summary>
-    private protected virtual void _OK()
+    private protected virtual void HandOver()
     {
         var copy = GetRes() is SceneObject template ? template.Instantiate() : null;
-        _go = copy;
+        _asset = copy;
         Succeed(copy);
     }
 

@@ -6,8 +6,8 @@ public sealed class LoadTextureItem(
     string path, Action<EngineObject?>? successCallback, Action? failCallBack, Action? cancelCallback)
     : LoadGoItem(path, successCallback, failCallBack, cancelCallback)
 {
-    private protected override void _startLoad(bool permanentHold) =>
+    private protected override void BeginLoad(bool permanentHold) =>
         ResManager.Instance.LoadRes(LoadParam.UINormalLoadParam(_path, OK, null, permanentHold));
 
-    private protected override void _OK() => Succeed(GetRes() as Texture);
+    private protected override void HandOver() => Succeed(GetRes() as Texture);
 }

@@ -4,6 +4,6 @@ namespace GameEngine.ResNS;
 public sealed class LoadUIItem(string path, Action<EngineObject?>? successCallback, Action? failCallBack, Action? cancelCallback)
     : LoadGoItem(path, successCallback, failCallBack, cancelCallback)
 {
-    private protected override void _startLoad(bool permanentHold) =>
+    private protected override void BeginLoad(bool permanentHold) =>
         ResManager.Instance.LoadRes(LoadParam.UINormalLoadParam(_path, OK, null, permanentHold));
 }

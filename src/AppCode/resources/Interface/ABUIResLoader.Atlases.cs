@@ -5,7 +5,7 @@ namespace GameEngine.ResNS.Atlas;
 public sealed partial class ABUIResLoader
 {
     /// <summary>The prepared bundles that nobody has taken yet.</summary>
-    private readonly Dictionary<string, Bundle> m_AtlasDict = [];
+    private readonly Dictionary<string, Bundle> _preparedAtlases = [];
 
     public void PrepareAtlasRes(string[] atlasPaths, Action? onAllLoaded, Action? onOneLoaded)
     {
@@ -22,23 +22,23 @@ public sealed partial class ABUIResLoader
         }
     }
 
-    public Bundle? GetAtlasRes(string atlas) => m_AtlasDict.GetValueOrDefault(atlas);
+    public Bundle? GetAtlasRes(string atlas) => _preparedAtlases.GetValueOrDefault(atlas);
 
-    public Bundle? PopAtlasRes(string atlas) => m_AtlasDict.Remove(atlas, out var bundle) ? bundle : null;
+    public Bundle? PopAtlasRes(string atlas) => _preparedAtlases.Remove(atlas, out var bundle) ? bundle : null;
 
-    public void RemoveAtlasRes(string atlas) => m_AtlasDict.Remove(atlas);
+    public void RemoveAtlasRes(string atlas) => _preparedAtlases.Remove(atlas);
 
     public void DestroyAtlasRes(string atlas)
     {
-        if (m_AtlasDict.Remove(atlas, out var bundle))
+        if (_preparedAtlases.Remove(atlas, out var bundle))
             bundle.Close(destroyAssets: true);
     }
 
     public void ReleaseAllAtlasRes()
     {
-        foreach (var bundle in m_AtlasDict.Values)
+        foreach (var bundle in _preparedAtlases.Values)
             bundle.Close(destroyAssets: true);
-        m_AtlasDict.Clear();
+        _preparedAtlases.Clear();
     }
 
     private static void Tell(Action? callback, string error)
@@ -57,7 +57,7 @@ public sealed partial class ABUIResLoader
     {
         if (loaded is Bundle bundle)
         {
-            m_AtlasDict[path] = bundle;
+            _preparedAtlases[path] = bundle;
 
             // Decodes the picture beside the game, so that it is there when the sprites are taken.
             if (bundle.AssetNames.Count > 0)

@@ -9,7 +9,7 @@ public sealed partial class UIResLoadMgr
 {
     private static readonly PerRun<UIResLoadMgr> s_instance = new(static () => new UIResLoadMgr(), static shared => shared.ReleaseAllRes());
 
-    private readonly IUIResLoader m_Loader = new ABUIResLoader();
+    private readonly IUIResLoader _loader = new ABUIResLoader();
 
     private UIResLoadMgr()
     {
@@ -18,34 +18,34 @@ public sealed partial class UIResLoadMgr
     public static UIResLoadMgr Instance => s_instance.Value;
 
     /// <summary>Tasks that load the fonts, unless they are there.</summary>
-    public IEnumerator IEPrepareFont(string fontPath) => Prepare(font, () => m_Loader.PrepareFont(fontPath));
+    public IEnumerator IEPrepareFont(string fontPath) => Prepare(font, () => _loader.PrepareFont(fontPath));
 
-    public IEnumerator IEPrepareFont2(string fontPath) => Prepare(font2, () => m_Loader.PrepareFont2(fontPath));
+    public IEnumerator IEPrepareFont2(string fontPath) => Prepare(font2, () => _loader.PrepareFont2(fontPath));
 
-    public IEnumerator IEPrepareFlyFont(string fontPath) => Prepare(flyfont, () => m_Loader.PrepareFlyFont(fontPath));
+    public IEnumerator IEPrepareFlyFont(string fontPath) => Prepare(flyfont, () => _loader.PrepareFlyFont(fontPath));
 
     /// <summary>A task that shows the loading view in place of an older one.</summary>
     public IEnumerator IEPrepareLoadView(string loadViewPath, Action? onLoadViewSucceed)
     {
-        yield return m_Loader.PrepareLoadView(loadViewPath, onLoadViewSucceed);
+        yield return _loader.PrepareLoadView(loadViewPath, onLoadViewSucceed);
     }
 
     /// <summary>Opens atlas bundles at once; they wait here until they are taken. Without paths nobody is called.</summary>
     public void PrepareAtlasRes(string[] atlasPaths, Action? onAllLoaded, Action? onOneLoaded) =>
-        m_Loader.PrepareAtlasRes(atlasPaths, onAllLoaded, onOneLoaded);
+        _loader.PrepareAtlasRes(atlasPaths, onAllLoaded, onOneLoaded);
 
-    public Bundle? GetAtlasRes(string atlas) => m_Loader.GetAtlasRes(atlas);
+    public Bundle? GetAtlasRes(string atlas) => _loader.GetAtlasRes(atlas);
 
     /// <summary>Hands a prepared bundle over to the caller.</summary>
-    public Bundle? PopAtlasRes(string atlas) => m_Loader.PopAtlasRes(atlas);
+    public Bundle? PopAtlasRes(string atlas) => _loader.PopAtlasRes(atlas);
 
     /// <summary>Forgets a prepared bundle, which stays open.</summary>
-    public void RemoveAtlasRes(string atlas) => m_Loader.RemoveAtlasRes(atlas);
+    public void RemoveAtlasRes(string atlas) => _loader.RemoveAtlasRes(atlas);
 
-    public void DestroyAtlasRes(string atlas) => m_Loader.DestroyAtlasRes(atlas);
+    public void DestroyAtlasRes(string atlas) => _loader.DestroyAtlasRes(atlas);
 
     [LuaVisible(false)]
-    public void ReleaseAllAtlasRes() => m_Loader.ReleaseAllAtlasRes();
+    public void ReleaseAllAtlasRes() => _loader.ReleaseAllAtlasRes();
 
     public void ReleaseAllRes()
     {

@@ -5,19 +5,19 @@ namespace GameEngine.ResNS;
 /// <summary>Makes loaders by their kind.</summary>
 public static class ResLoadConfig
 {
-    private static readonly ResourceResLoad _rrl = new();
-    private static readonly ABResLoad _abrl = new();
-    private static readonly ABResCacheLoad _abrcl = new();
+    private static readonly ResourceResLoad s_resourceLoader = new();
+    private static readonly ABResLoad s_bundleLoader = new();
+    private static readonly ABResCacheLoad s_cachedBundleLoader = new();
 
     /// <summary>A shared loader, for loads without a parameter.</summary>
-    public static BasicResLoad GetGlobalResLoad() => _abrcl;
+    public static BasicResLoad GetGlobalResLoad() => s_cachedBundleLoader;
 
     /// <summary>A shared loader, for loads without a parameter.</summary>
     public static BasicResLoad? GetGlobalResLoad(BaseResLoadType brtype) => brtype switch
     {
-        BaseResLoadType.BRLT_ABCacheLoad => _abrcl,
-        BaseResLoadType.BRLT_ABLoad => _abrl,
-        BaseResLoadType.BRLT_ResourceLoad => _rrl,
+        BaseResLoadType.BRLT_ABCacheLoad => s_cachedBundleLoader,
+        BaseResLoadType.BRLT_ABLoad => s_bundleLoader,
+        BaseResLoadType.BRLT_ResourceLoad => s_resourceLoader,
         _ => LogWrongType(),
     };
 

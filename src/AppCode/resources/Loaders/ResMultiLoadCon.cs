@@ -9,12 +9,12 @@ public sealed class ResMultiLoadCon(
     string[] resPaths, ResManager.SimMultiLoadFinished? simOnMultiLoaded, ResManager.SimLoadWithParamFinished? simOnSingleLoaded)
 {
     private readonly EngineObject?[] _assets = new EngineObject?[resPaths.Length];
-    private int _curLoadNum;
+    private int _loadedCount;
 
     public void BeginLoad()
     {
         GameLogger.Assert(resPaths.Length > 0);
-        _curLoadNum = 0;
+        _loadedCount = 0;
         for (var i = 0; i < resPaths.Length; i++)
             ResLoadConfig.GetResLoad().BeginLoad(resPaths[i], OnConLoad, i);
     }
@@ -24,7 +24,7 @@ public sealed class ResMultiLoadCon(
         var index = (int)param!;
         _assets[index] = asset;
         simOnSingleLoaded?.Invoke(asset, resPaths[index]);
-        if (++_curLoadNum == resPaths.Length)
+        if (++_loadedCount == resPaths.Length)
             simOnMultiLoaded?.Invoke(_assets);
     }
 }

@@ -5,10 +5,10 @@ namespace GameEngine.ResNS;
 /// <summary>Loads what is queued: starts one task a frame at most, on one of three slots.</summary>
 public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool _cachePool)
 {
-    private const int BRLOADER_MAX_COUNT = 3;
+    private const int LoaderCount = 3;
 
     private readonly BasicResLoader[] _brLoaders =
-        [.. Enumerable.Range(0, BRLOADER_MAX_COUNT).Select(static _ => new BasicResLoader())];
+        [.. Enumerable.Range(0, LoaderCount).Select(static _ => new BasicResLoader())];
 
     public void Update()
     {

@@ -6,19 +6,19 @@ namespace GameEngine.ResNS;
 public sealed partial class ResCachePool
 {
     /// <summary>Seconds between the starts of two scans.</summary>
-    private static float CHECK_TIME = 30;
+    private static float s_scanInterval = 30;
 
     /// <summary>Items that a step destroys at most.</summary>
-    private static int CHECK_DEL_MAX_NUM = 10;
+    private static int s_clearsPerStep = 10;
 
     /// <summary>Seconds between two steps of a scan.</summary>
-    private static float CHECK_STEP_TIME = 0.3f;
+    private static float s_stepInterval = 0.3f;
 
     /// <summary>Items that a step looks at.</summary>
-    private static int CHECK_STEP_NUM = 20;
+    private static int s_itemsPerStep = 20;
 
     /// <summary>Seconds that an item stays after its last request.</summary>
-    private static float CLEAR_TIME = 60;
+    private static float s_keepTime = 60;
 
     private float _lastCheckTime;
     private bool _isInStepClearup;
@@ -27,11 +27,11 @@ public sealed partial class ResCachePool
 
     public static void SetUpdateParam(float checkTime, int checkDelMaxNum, float checkStepTime, int checkStepNum, float clearTime)
     {
-        CHECK_TIME = checkTime;
-        CHECK_DEL_MAX_NUM = checkDelMaxNum;
-        CHECK_STEP_TIME = checkStepTime;
-        CHECK_STEP_NUM = checkStepNum;
-        CLEAR_TIME = clearTime;
+        s_scanInterval = checkTime;
+        s_clearsPerStep = checkDelMaxNum;
+        s_stepInterval = checkStepTime;
+        s_itemsPerStep = checkStepNum;
+        s_keepTime = clearTime;
     }
 
     public void Update()
@@ -39,13 +39,13 @@ public sealed partial class ResCachePool
         var now = TimeHelper.curRealtime;
         if (_isInStepClearup)
         {
-            if (now - _lastCheckStepTime <= CHECK_STEP_TIME)
+            if (now - _lastCheckStepTime <= s_stepInterval)
                 return;
 
-            StepClearup(CHECK_STEP_NUM, CHECK_DEL_MAX_NUM, CLEAR_TIME);
+            StepClearup(s_itemsPerStep, s_clearsPerStep, s_keepTime);
             _lastCheckStepTime = now;
         }
-        else if (now - _lastCheckTime > CHECK_TIME)
+        else if (now - _lastCheckTime > s_scanInterval)
         {
             _isInStepClearup = true;
             _lastCheckStepTime = 0;

@@ -33,13 +33,13 @@ public sealed partial class LoadSceneItem
 
     public void Destroy()
     {
-        if (!_ok)
+        if (!_isLoaded)
         {
             Unload(true);
             return;
         }
 
-        _ok = false;
+        _isLoaded = false;
         BaseCoroutineHelper.Instance.StartCoroutine(UnloadScene());
     }
 
@@ -104,7 +104,7 @@ public sealed partial class LoadSceneItem
         {
             _loadState = LoadSate.LS_NOLOAD;
             _loading = false;
-            _ok = true;
+            _isLoaded = true;
             _success?.Invoke(GetRes());
         }
     }
@@ -133,7 +133,7 @@ public sealed partial class LoadSceneItem
         _loadState = LoadSate.LS_NOLOAD;
         ReleaseItem();
         _loading = false;
-        _ok = false;
+        _isLoaded = false;
         _sceneName = null;
         _fail?.Invoke();
     }

@@ -6,7 +6,7 @@ namespace GameEngine.ResNS;
 public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? successCallback, Action? failCallBack)
 {
     /// <summary>Whether scene bundles stay cached after use.</summary>
-    private static bool _useCacheMode;
+    private static bool s_usesCache;
 
     private string? _path = path;
     private Action<EngineObject?>? _success = successCallback;
@@ -19,7 +19,7 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
     private bool _isDispose;
     private bool _loading;
     private bool _isCancel;
-    private bool _ok;
+    private bool _isLoaded;
 
     /// <summary>The cache mode at the start of the load.</summary>
     private bool _isCached;
@@ -42,16 +42,16 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
 
     public string? MapPath => _path;
 
-    public static bool GetCacheMode() => _useCacheMode;
+    public static bool GetCacheMode() => s_usesCache;
 
-    public static bool SetCacheMode(bool state) => _useCacheMode = state;
+    public static bool SetCacheMode(bool state) => s_usesCache = state;
 
     /// <summary>Loads a scene's bundle ahead of use, if scene bundles stay cached; returns whether they do.</summary>
     public static bool PreloadSceneItem(string path)
     {
-        if (_useCacheMode)
+        if (s_usesCache)
             ResManager.Instance.LoadRes(LoadParam.ABLoadParam(path, null));
-        return _useCacheMode;
+        return s_usesCache;
     }
 
     public string? GetSceneName() => _sceneName;
@@ -70,7 +70,7 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
 
         _loadState = LoadSate.LS_LOADINGAB;
         var request = LoadParam.ABLoadParam(_path!, SceneABLoadOK);
-        request.isNeedCache = _isCached = _useCacheMode;
+        request.isNeedCache = _isCached = s_usesCache;
         ResManager.Instance.LoadRes(request);
     }
 

@@ -6,12 +6,12 @@ namespace GameEngine.ResNS;
 [LuaVisible]
 public sealed class ShaderMgr
 {
-    private const string _defaultShaderName = "V3/V3-ObjFog";
-    private const string _allShaderName = "shader/AllShader.assetbundle";
-    private const string _shaderListName = "shader/ShaderList.assetbundle";
-    private const string _CurShaderVariantsName = "SLGShaderVariants";
+    private const string DefaultShaderName = "V3/V3-ObjFog";
+    private const string AllShadersPath = "shader/AllShader.assetbundle";
+    private const string ShaderListPath = "shader/ShaderList.assetbundle";
+    private const string VariantsName = "SLGShaderVariants";
 
-    private readonly AssetLoadDict _shaderDict = new();
+    private readonly AssetLoadDict _shaders = new();
 
     /// <summary>Stays open, since the listed shaders lie in it.</summary>
     private Bundle? _allShaders;
@@ -28,21 +28,21 @@ public sealed class ShaderMgr
     public void InitShaders(Action? onLoaded)
     {
         _onLoaded = onLoaded;
-        ResManager.Instance.SimLoadAB(_allShaderName, loaded =>
+        ResManager.Instance.SimLoadAB(AllShadersPath, loaded =>
         {
             _allShaders = loaded as Bundle;
             if (_allShaders != null)
                 WarmUp(_allShaders);
             else
                 GameLogger.Error("Load AllShader Error!");
-            _shaderDict.Load(_shaderListName, OnShaderListLoaded, needDependKeep: false, null);
+            _shaders.Load(ShaderListPath, OnShaderListLoaded, needDependKeep: false, null);
         });
     }
 
     /// <summary>The game's shader, else the platform's of that name, else a plain one.</summary>
     public Shader? FindShader(string shaderName)
     {
-        var shader = _shaderDict.GetAsset<Shader>(shaderName);
+        var shader = _shaders.GetAsset<Shader>(shaderName);
         if (shader != null)
             return shader;
 
@@ -51,11 +51,11 @@ public sealed class ShaderMgr
         if (shader != null)
             return shader;
 
-        shader = _shaderDict.GetAsset<Shader>(_defaultShaderName);
+        shader = _shaders.GetAsset<Shader>(DefaultShaderName);
         if (shader != null)
-            GameLogger.Warning("找不到shader：{0}，使用默认的shader【{1}】代替", shaderName, _defaultShaderName);
+            GameLogger.Warning("找不到shader：{0}，使用默认的shader【{1}】代替", shaderName, DefaultShaderName);
         else
-            GameLogger.Error("找不到shader：{0}，默认的shader也找不到：{1}", shaderName, _defaultShaderName);
+            GameLogger.Error("找不到shader：{0}，默认的shader也找不到：{1}", shaderName, DefaultShaderName);
         return shader;
     }
 
@@ -66,14 +66,14 @@ public sealed class ShaderMgr
 
     public void Destroy()
     {
-        _shaderDict.Destroy();
+        _shaders.Destroy();
         if (_allShaders != null)
             _allShaders.Close(destroyAssets: true);
     }
 
     private static void WarmUp(Bundle shaders)
     {
-        var variants = shaders.Load<ShaderVariants>(_CurShaderVariantsName);
+        var variants = shaders.Load<ShaderVariants>(VariantsName);
         if (variants == null)
             return;
 

@@ -9,27 +9,27 @@ public sealed class GameVersionConfigData
     public const char DELIM_CHAR = ',';
     public const char DICT_CHAR = ':';
 
-    private Dictionary<string, string>? _dataDict;
+    private Dictionary<string, string>? _values;
 
     /// <summary>Takes the settings of a line such as "#config,a:1,b:2" in place of the present ones.</summary>
     public void CreateFromStr(string content)
     {
         GameLogger.Warning("GameVersionConfigData CreateFromStr {0}", content);
-        _dataDict = [];
+        _values = [];
         foreach (var field in content.Split(DELIM_CHAR)[1..])
         {
             if (field.Split(DICT_CHAR) is [var key, var value])
-                _dataDict[key] = value;
+                _values[key] = value;
         }
 
-        GameLogger.Warning("GameVersionConfigData values: {0}", _dataDict.Count);
+        GameLogger.Warning("GameVersionConfigData values: {0}", _values.Count);
     }
 
-    public string? GetValue(string key) => _dataDict?.GetValueOrDefault(key);
+    public string? GetValue(string key) => _values?.GetValueOrDefault(key);
 
-    public void SetValue(string key, string value) => (_dataDict ??= [])[key] = value;
+    public void SetValue(string key, string value) => (_values ??= [])[key] = value;
 
     /// <summary>The line that the settings are read from.</summary>
     public override string ToString() =>
-        HEAD_STR + string.Concat((_dataDict ?? []).Select(static pair => $"{DELIM_CHAR}{pair.Key}{DICT_CHAR}{pair.Value}"));
+        HEAD_STR + string.Concat((_values ?? []).Select(static pair => $"{DELIM_CHAR}{pair.Key}{DICT_CHAR}{pair.Value}"));
 }

@@ -18,7 +18,7 @@ public sealed partial class GameVersionMgr
         GameLogger.Info("[ResCheck], start");
         var records = new Dictionary<string, GameResVerEntry>(_localData.resVerDict);
         yield return CoroutineHelper.Instance.StartCoroutine(LoadBaseGameVersion());
-        if (m_BaseVersionData == null)
+        if (_baseData == null)
         {
             GameLogger.Info("[ResCheck], load local gameversion failed");
             onFailed?.Invoke();

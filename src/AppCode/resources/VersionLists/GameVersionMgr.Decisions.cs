@@ -78,5 +78,5 @@ public sealed partial class GameVersionMgr
 
     private bool IsInPackage(GameResVerEntry wanted) => wanted.IsTheSameVersionWith(GetBaseEntry(wanted.filePath));
 
-    private GameResVerEntry? GetBaseEntry(string filePath) => m_BaseVersionData?.resVerDict.GetValueOrDefault(filePath);
+    private GameResVerEntry? GetBaseEntry(string filePath) => _baseData?.resVerDict.GetValueOrDefault(filePath);
 }

@@ -6,7 +6,7 @@ public sealed partial class GameVersionMgr
 {
     public bool GetServerResVT(string filePath, out string version, out int type)
     {
-        var entry = _serverResVerDict.GetValueOrDefault(filePath);
+        var entry = _serverFiles.GetValueOrDefault(filePath);
         (version, type) = (entry?.version ?? "", entry?.resType ?? 0);
         return entry != null;
     }
@@ -17,13 +17,13 @@ public sealed partial class GameVersionMgr
         return GetServerResVT(filePath, out version, out type);
     }
 
-    public string GetServerResVersion(string filePath) => _serverResVerDict.GetValueOrDefault(filePath)?.version ?? "";
+    public string GetServerResVersion(string filePath) => _serverFiles.GetValueOrDefault(filePath)?.version ?? "";
 
-    public int GetServerResVer(string filePath) => _serverResVerDict.GetValueOrDefault(filePath)?.svnVersion ?? -1;
+    public int GetServerResVer(string filePath) => _serverFiles.GetValueOrDefault(filePath)?.svnVersion ?? -1;
 
-    public int GetServerResType(string filePath) => _serverResVerDict.GetValueOrDefault(filePath)?.resType ?? 0;
+    public int GetServerResType(string filePath) => _serverFiles.GetValueOrDefault(filePath)?.resType ?? 0;
 
-    public int GetServerResByte(string filePath) => _serverResVerDict.GetValueOrDefault(filePath)?.byteSize ?? -1;
+    public int GetServerResByte(string filePath) => _serverFiles.GetValueOrDefault(filePath)?.byteSize ?? -1;
 
     public bool GetLocalResV(string filePath, out string version) => GetLocalResVV(filePath, out version, out _);
 

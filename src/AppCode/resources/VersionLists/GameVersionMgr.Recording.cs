@@ -7,13 +7,13 @@ namespace GameEngine.UpdateSys;
 public sealed partial class GameVersionMgr
 {
     /// <summary>Seconds between a change and its saving.</summary>
-    private const float DELTA_UPDATE_TIME = 15;
+    private const float SaveDelay = 15;
 
     /// <summary>A long frame counts as this many seconds.</summary>
     private const float LongestFrame = 0.5f;
 
     private bool _dataDirty;
-    private float _dataDirtyTimer = DELTA_UPDATE_TIME;
+    private float _dataDirtyTimer = SaveDelay;
 
     public static string GetLocalVersionFilePath() =>
         ResourceFolder.PathOf(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_local));
@@ -81,7 +81,7 @@ public sealed partial class GameVersionMgr
         if (_dataDirtyTimer > 0)
             return;
 
-        _dataDirtyTimer = DELTA_UPDATE_TIME;
+        _dataDirtyTimer = SaveDelay;
         WriteVersionFile();
     }
 

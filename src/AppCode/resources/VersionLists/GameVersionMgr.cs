@@ -14,10 +14,10 @@ public sealed partial class GameVersionMgr
     private GameVersionData _loadData = new();
 
     /// <summary>The server's files as the look-ups see them; empty until <see cref="MarkLoadDone"/>.</summary>
-    private Dictionary<string, GameResVerEntry> _serverResVerDict = [];
+    private Dictionary<string, GameResVerEntry> _serverFiles = [];
 
     /// <summary>None until <see cref="LoadBaseGameVersion"/> has found it.</summary>
-    private GameVersionData? m_BaseVersionData;
+    private GameVersionData? _baseData;
 
     /// <summary>The downloaded files as they were found at that time.</summary>
     private HashSet<string> _filesOnDisk = [];
@@ -64,7 +64,7 @@ public sealed partial class GameVersionMgr
         TellServerVersions(_loadData);
     }
 
-    public void MarkLoadDone() => _serverResVerDict = _loadData.resVerDict;
+    public void MarkLoadDone() => _serverFiles = _loadData.resVerDict;
 
     /// <summary>Reads the list of what the package came with: its copy from the first start, else the packaged one.</summary>
     public IEnumerator LoadBaseGameVersion()
@@ -92,8 +92,8 @@ public sealed partial class GameVersionMgr
         var reading = Task.Run(() => (Read(hasCopy ? FileUtils.ReadTxtFromFile(copy) : text), ResourceFolder.FindAll()));
         yield return reading;
 
-        (m_BaseVersionData, _filesOnDisk) = reading.Result;
-        if (m_BaseVersionData == null)
+        (_baseData, _filesOnDisk) = reading.Result;
+        if (_baseData == null)
             GameLogger.Info("[ResCheck], load local gameversion failed");
 
         static GameVersionData? Read(string? text) =>

@@ -7,13 +7,13 @@ namespace GameEngine.ResNS;
 /// <summary>Downloads resources in the version that the lists name.</summary>
 public static class ResDownloadHelper
 {
-    private const int MAX_RETRYTIME = 2;
+    private const int MaxAttempts = 2;
 
     /// <summary>Seconds between two attempts.</summary>
-    private const float RETRY_WAITTIME = 0.5f;
+    private const float RetryInterval = 0.5f;
 
     /// <summary>Seconds without progress.</summary>
-    private const float timeOutLimit = 5;
+    private const float TimeOut = 5;
 
     /// <summary>Fills the version into an address that has a place for it.</summary>
     public static string CreateURDownloadUrl(string url, string v)
@@ -36,7 +36,7 @@ public static class ResDownloadHelper
         string url, WWWHelper.ResType resType, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed,
         WWWHelper.CustomRequestDelegate? customRequestDelegate = null, bool autoUnload = false, Func<object, bool>? isSound = null) =>
         WWWHelper.Download(
-            url, resType, onLoadSucceed, onLoadFailed, maxRetryTime: MAX_RETRYTIME, timeOut: timeOutLimit,
-            retryInterval: RETRY_WAITTIME, customRequestDelegate: customRequestDelegate, autoUnload: autoUnload,
+            url, resType, onLoadSucceed, onLoadFailed, maxRetryTime: MaxAttempts, timeOut: TimeOut,
+            retryInterval: RetryInterval, customRequestDelegate: customRequestDelegate, autoUnload: autoUnload,
             isSound: isSound);
 }

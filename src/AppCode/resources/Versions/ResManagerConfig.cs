@@ -15,10 +15,10 @@ public static class ResManagerConfig
     /// <summary>Stands before the path of each local read, without a separator.</summary>
     public static string basePath = "";
 
-    private static string _urlPrefix = "";
+    private static string s_urlPrefix = "";
 
     /// <param name="u">With a slash at its end; "{0}" stands for a file's version.</param>
-    public static void SetUrlPrefix(string u) => _urlPrefix = u;
+    public static void SetUrlPrefix(string u) => s_urlPrefix = u;
 
     /// <summary>The address of the downloaded copy when there is one, else of the packaged one.</summary>
     public static string GetRealPath(string resPath) => PathHelper.GetWWWResPath(basePath + resPath);
@@ -29,7 +29,7 @@ public static class ResManagerConfig
     public static string GetRealUrlPath(string resPath)
     {
         // The main server may fail long after the prefix was set.
-        var url = _urlPrefix + resPath;
+        var url = s_urlPrefix + resPath;
         return DriverConfig.urlList?.AtPresentDomain(url) ?? url;
     }
 

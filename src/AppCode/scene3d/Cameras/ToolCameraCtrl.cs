@@ -8,8 +8,8 @@ public sealed class ToolCameraCtrl
     public const float default_horAngle = 0;
     public const float default_fov = 28.15f;
 
-    private static readonly Vector3 default_offset = Vector3.Zero;
-    private static ToolCameraCtrl? instance;
+    private static readonly Vector3 s_defaultOffset = Vector3.Zero;
+    private static ToolCameraCtrl? s_instance;
 
     public float _destDistance = default_distance;
 
@@ -20,7 +20,7 @@ public sealed class ToolCameraCtrl
     public Vector3 _destPos;
 
     /// <summary>Added to the followed object's place.</summary>
-    public Vector3 _destOffset = default_offset;
+    public Vector3 _destOffset = s_defaultOffset;
 
     /// <summary>This and the next three: how much of the way is made in a second.</summary>
     public float movementAxisDamping = 2;
@@ -29,13 +29,13 @@ public sealed class ToolCameraCtrl
     public float rotateVDamping = 2;
 
     private Transform? _target;
-    private Vector3 _curAxisPos;
+    private Vector3 _axisPosition;
     private float _curDistance;
     private float _curAngle;
     private float _curHorAngle;
     private float _curFov;
 
-    public static ToolCameraCtrl Instance => instance ??= new ToolCameraCtrl();
+    public static ToolCameraCtrl Instance => s_instance ??= new ToolCameraCtrl();
 
     public bool IsLock { get; private set; }
 
@@ -51,14 +51,14 @@ public sealed class ToolCameraCtrl
     /// <summary>Starts from where the current camera stands.</summary>
     public void UseOrgPosReset(Vector3 pos)
     {
-        _curAxisPos = pos;
+        _axisPosition = pos;
         var view = CameraUtils.GetCameraDistAngle(pos);
         (_curAngle, _curHorAngle, _curDistance) = (view.X, view.Y, view.Z);
     }
 
     public void Reset()
     {
-        _curAxisPos = _destPos;
+        _axisPosition = _destPos;
         _curDistance = _destDistance;
         _curAngle = _destAngle;
         _curHorAngle = _destHorAngle;
@@ -73,12 +73,12 @@ public sealed class ToolCameraCtrl
         var time = RealTime.deltaTime;
         _curAngle = Ease(NearTurn(_curAngle, _destAngle), _destAngle, rotateVDamping * time);
         _curHorAngle = Ease(NearTurn(_curHorAngle, _destHorAngle), _destHorAngle, rotateHDamping * time);
-        var pivot = !IsLock ? _destPos : _target != null ? _target.Position + _destOffset : _curAxisPos;
-        _curAxisPos += (pivot - _curAxisPos) * Math.Clamp(movementAxisDamping * time, 0, 1);
+        var pivot = !IsLock ? _destPos : _target != null ? _target.Position + _destOffset : _axisPosition;
+        _axisPosition += (pivot - _axisPosition) * Math.Clamp(movementAxisDamping * time, 0, 1);
         _curDistance = Ease(_curDistance, _destDistance, distanceDamping * time);
 
         var turn = Quaternion.Euler(_curAngle, _curHorAngle, 0);
-        camera.Transform.LocalPosition = _curAxisPos + Vector3.Transform(new Vector3(0, 0, -_curDistance), turn);
+        camera.Transform.LocalPosition = _axisPosition + Vector3.Transform(new Vector3(0, 0, -_curDistance), turn);
         camera.Transform.LocalRotation = turn;
 
         _curFov = Ease(_curFov, _destFov, 2 * time);
@@ -87,7 +87,7 @@ public sealed class ToolCameraCtrl
         if (camera.GetComponent<Camera>() is Camera lens)
             lens.FieldOfView = _curFov;
 
-        var shadow = _curAxisPos + Vector3.Transform(new Vector3(0, 0, -50), Quaternion.Euler(45, 60, 0));
+        var shadow = _axisPosition + Vector3.Transform(new Vector3(0, 0, -50), Quaternion.Euler(45, 60, 0));
         ProjShadowHelper.BindProjShadowPos(shadow.X, shadow.Y, shadow.Z);
     }
 

@@ -18,18 +18,18 @@ internal sealed class FOWCameraBind : Component, IPicturePass
     private static readonly int s_texture1 = Shader.PropertyId("_FogTex1");
     private static readonly int s_showsBorder = Shader.PropertyId("_ShowBord");
 
-    private int _fow_type = -1;
-    private Shader? _fow_shader;
-    private Shader? _fob_shader;
-    private Material? _fow_mat;
-    private Material? _fob_mat;
-    private Camera? mCam;
+    private int _fogType = -1;
+    private Shader? _fogOfWarShader;
+    private Shader? _cityFogShader;
+    private Material? _fogOfWarMaterial;
+    private Material? _cityFogMaterial;
+    private Camera? _camera;
     private LoadTextureItem? _texItem;
 
     /// <summary>The overview map's fog, which names itself; none before.</summary>
     public static ICityFog? CityFog { get; set; }
 
-    bool IPicturePass.ReadsPicture => _fow_type != CityFogType || _fob_shader == null || _fob_shader.HasProperty(s_picture);
+    bool IPicturePass.ReadsPicture => _fogType != CityFogType || _cityFogShader == null || _cityFogShader.HasProperty(s_picture);
 
     /// <summary>Switches a fog on or off on the current camera. The other one comes back when it still runs.</summary>
     public static void SetCameraBindState(int type, bool is_on)
@@ -50,20 +50,20 @@ internal sealed class FOWCameraBind : Component, IPicturePass
         bind.Enabled = is_on || IsOn(other);
     }
 
-    public void SetFOWType(int type) => _fow_type = type;
+    public void SetFOWType(int type) => _fogType = type;
 
     void IPicturePass.DrawPicture(RenderTexture? source, RenderTexture target)
     {
-        if (_fow_type == -1)
+        if (_fogType == -1)
             return;
 
-        if (!IsOn(_fow_type))
+        if (!IsOn(_fogType))
         {
             Enabled = false;
             return;
         }
 
-        var material = _fow_type == FogOfWar ? SetFogOfWar() : SetCityFog(CityFog!);
+        var material = _fogType == FogOfWar ? SetFogOfWar() : SetCityFog(CityFog!);
 
         // All shaders go some frames before the game starts again.
         if (material.Shader != null)
@@ -72,25 +72,25 @@ internal sealed class FOWCameraBind : Component, IPicturePass
 
     protected override void OnEnabled()
     {
-        mCam = GetComponent<Camera>();
-        if (_fow_shader == null)
-            _fow_shader = ShaderMgr.instance.FindShader("V3/FOW");
+        _camera = GetComponent<Camera>();
+        if (_fogOfWarShader == null)
+            _fogOfWarShader = ShaderMgr.instance.FindShader("V3/FOW");
     }
 
     protected override void OnStart()
     {
         // A missing shader is replaced by one that knows no fog.
-        if (_fow_shader == null || !_fow_shader.IsSupported || !_fow_shader.HasProperty(s_texture0))
+        if (_fogOfWarShader == null || !_fogOfWarShader.IsSupported || !_fogOfWarShader.HasProperty(s_texture0))
             Enabled = false;
     }
 
     protected override void OnDisabled()
     {
-        if (_fow_mat != null)
-            _fow_mat.DestroyNow();
-        if (_fob_mat != null)
-            _fob_mat.DestroyNow();
-        (_fow_mat, _fob_mat) = (null, null);
+        if (_fogOfWarMaterial != null)
+            _fogOfWarMaterial.DestroyNow();
+        if (_cityFogMaterial != null)
+            _cityFogMaterial.DestroyNow();
+        (_fogOfWarMaterial, _cityFogMaterial) = (null, null);
     }
 
     protected override void OnDestroyed() => _texItem?.Dispose();
@@ -100,45 +100,45 @@ internal sealed class FOWCameraBind : Component, IPicturePass
     private Material SetFogOfWar()
     {
         var fog = FOWManager.instance;
-        if (_fow_mat == null)
-            _fow_mat = new Material(_fow_shader);
-        SetPlace(_fow_mat, fog.worldSize, fog.blendFactor);
-        _fow_mat.SetTexture(s_texture0, fog.texture0);
-        _fow_mat.SetTexture(s_texture1, fog.texture1);
-        return _fow_mat;
+        if (_fogOfWarMaterial == null)
+            _fogOfWarMaterial = new Material(_fogOfWarShader);
+        SetPlace(_fogOfWarMaterial, fog.worldSize, fog.blendFactor);
+        _fogOfWarMaterial.SetTexture(s_texture0, fog.texture0);
+        _fogOfWarMaterial.SetTexture(s_texture1, fog.texture1);
+        return _fogOfWarMaterial;
     }
 
     private Material SetCityFog(ICityFog fog)
     {
-        if (_fob_mat == null)
+        if (_cityFogMaterial == null)
         {
-            if (_fob_shader == null)
-                _fob_shader = ShaderMgr.instance.FindShader(fog.USE_FOR_EDITOR ? "V3/FOBWithBord" : "V3/FOB");
-            _fob_mat = new Material(_fob_shader);
+            if (_cityFogShader == null)
+                _cityFogShader = ShaderMgr.instance.FindShader(fog.USE_FOR_EDITOR ? "V3/FOBWithBord" : "V3/FOB");
+            _cityFogMaterial = new Material(_cityFogShader);
             _texItem?.Dispose();
             _texItem = new LoadTextureItem(CloudPath, MaskTexLoadSuccessed, null, null);
             _texItem.StartLoad(permanentHold: false);
         }
 
-        SetPlace(_fob_mat, fog.worldSize, blend: 1);
-        _fob_mat.SetTexture(s_texture0, fog.texture0);
+        SetPlace(_cityFogMaterial, fog.worldSize, blend: 1);
+        _cityFogMaterial.SetTexture(s_texture0, fog.texture0);
         if (fog.USE_FOR_EDITOR)
-            _fob_mat.SetFloat(s_showsBorder, fog.SHOW_BORD ? 1 : 0);
-        return _fob_mat;
+            _cityFogMaterial.SetFloat(s_showsBorder, fog.SHOW_BORD ? 1 : 0);
+        return _cityFogMaterial;
     }
 
     private void MaskTexLoadSuccessed(EngineObject? texture)
     {
-        if (_fob_mat != null)
-            _fob_mat.SetTexture(s_texture1, texture as Texture);
+        if (_cityFogMaterial != null)
+            _cityFogMaterial.SetTexture(s_texture1, texture as Texture);
     }
 
     /// <summary>Lets the shader find the place on the ground that each pixel shows, and its texel.</summary>
     private void SetPlace(Material material, int worldSize, float blend)
     {
         var scale = 1f / worldSize;
-        Matrix4x4.Invert(mCam!.View * mCam.Projection, out var inverse);
-        material.SetVector(s_cameraPlace, new Vector4(mCam.Transform.Position, 0));
+        Matrix4x4.Invert(_camera!.View * _camera.Projection, out var inverse);
+        material.SetVector(s_cameraPlace, new Vector4(_camera.Transform.Position, 0));
         material.SetVector(s_parameters, new Vector4(worldSize * 0.5f * scale, worldSize * 0.5f * scale, scale, blend));
         material.SetMatrix(s_inverse, inverse);
     }

@@ -12,10 +12,10 @@ public sealed partial class FOWManager
     private static readonly Color32 s_white = new(255, 255, 255, 255);
 
     /// <summary>The picture that was on screen when the last pass began.</summary>
-    private Color32[] mBuffer0 = [];
+    private Color32[] _shownPixels = [];
 
     /// <summary>The result of the last pass.</summary>
-    private Color32[] mBuffer1 = [];
+    private Color32[] _latestPixels = [];
     private byte[] _red = [];
     private byte[] _blurred = [];
 
@@ -31,7 +31,7 @@ public sealed partial class FOWManager
 
         _size = CheckSize(textureSize);
         var texels = _size * _size;
-        (mBuffer0, mBuffer1) = (new Color32[texels], new Color32[texels]);
+        (_shownPixels, _latestPixels) = (new Color32[texels], new Color32[texels]);
         (_red, _blurred, _nextVisible, _visible) = (new byte[texels], new byte[texels], new byte[texels], new byte[texels]);
     }
 
@@ -39,15 +39,15 @@ public sealed partial class FOWManager
     internal void UpdateBuffer()
     {
         AdoptRevealers();
-        KeepPicture(BlendAfter(mElapsed));
-        foreach (var revealer in mRevealers)
+        KeepPicture(BlendAfter(_passSeconds));
+        foreach (var revealer in _revealers)
         {
             if (revealer.isActive)
                 Reveal(revealer);
         }
 
         for (var i = 0; i < _red.Length; i++)
-            _red[i] = mBuffer1[i].r;
+            _red[i] = _latestPixels[i].r;
 
         // More would change little and hang the game.
         for (var i = Math.Min(blurIterations, _size); i > 0; i--)
@@ -55,10 +55,10 @@ public sealed partial class FOWManager
 
         for (var i = 0; i < _red.Length; i++)
         {
-            ref var texel = ref mBuffer1[i];
+            ref var texel = ref _latestPixels[i];
             texel.r = _red[i];
             texel.g = Math.Max(texel.g, texel.r);
-            _nextVisible[i] = (byte)(texel.r | mBuffer0[i].r);
+            _nextVisible[i] = (byte)(texel.r | _shownPixels[i].r);
         }
 
         (_visible, _nextVisible) = (_nextVisible, _visible!);
@@ -68,8 +68,8 @@ public sealed partial class FOWManager
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void KeepPicture(float blend)
     {
-        var shown = MemoryMarshal.AsBytes(mBuffer0.AsSpan());
-        var latest = MemoryMarshal.AsBytes(mBuffer1.AsSpan());
+        var shown = MemoryMarshal.AsBytes(_shownPixels.AsSpan());
+        var latest = MemoryMarshal.AsBytes(_latestPixels.AsSpan());
         if (blend >= 1)
         {
             latest.CopyTo(shown);
@@ -91,13 +91,13 @@ public sealed partial class FOWManager
         switch (revealer.los)
         {
             case FOW_LOSChecks.None:
-                sight.RevealDisc(mBuffer1);
+                sight.RevealDisc(_latestPixels);
                 break;
             case FOW_LOSChecks.OnlyOnce:
                 RevealUsingCache(revealer, sight);
                 break;
             default:
-                sight.RevealLines(mBuffer1, s_white);
+                sight.RevealLines(_latestPixels, s_white);
                 break;
         }
     }
@@ -118,7 +118,7 @@ public sealed partial class FOWManager
             for (var x = 0; x < size && left + x < _size; x++)
             {
                 if (cache[x + z * size])
-                    mBuffer1[left + x + (bottom + z) * _size] = s_white;
+                    _latestPixels[left + x + (bottom + z) * _size] = s_white;
             }
         }
     }

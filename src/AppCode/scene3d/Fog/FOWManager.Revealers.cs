@@ -6,19 +6,19 @@ namespace GameEngine.SceneNS;
 public sealed partial class FOWManager
 {
     /// <summary>Only touched under the pass's lock while the worker lives.</summary>
-    private readonly List<Revealer> mRevealers = [];
-    private readonly List<Revealer> mAdded = [];
-    private readonly List<Revealer> mRemoved = [];
+    private readonly List<Revealer> _revealers = [];
+    private readonly List<Revealer> _added = [];
+    private readonly List<Revealer> _removed = [];
 
     /// <summary>Makes one that sees nothing until its owner has set its place and reach and switched it on.</summary>
     public Revealer CreateRevealer()
     {
         var revealer = new Revealer { los = FOW_LOSChecks.EveryUpdate };
-        Queue(mAdded, revealer);
+        Queue(_added, revealer);
         return revealer;
     }
 
-    public void DeleteRevealer(Revealer revealer) => Queue(mRemoved, revealer);
+    public void DeleteRevealer(Revealer revealer) => Queue(_removed, revealer);
 
     /// <summary>Lets an object see; its own component comes back if it has one.</summary>
     public FOWRevealer? BindRevealer(SceneObject? obj)
@@ -39,10 +39,10 @@ public sealed partial class FOWManager
     /// <summary>Forgets the revealers that no pass has adopted or dropped yet.</summary>
     public void Reset()
     {
-        lock (mAdded)
-            mAdded.Clear();
-        lock (mRemoved)
-            mRemoved.Clear();
+        lock (_added)
+            _added.Clear();
+        lock (_removed)
+            _removed.Clear();
     }
 
     private void Queue(List<Revealer> queue, Revealer revealer)
@@ -59,18 +59,18 @@ public sealed partial class FOWManager
 
     private void AdoptRevealers()
     {
-        lock (mAdded)
+        lock (_added)
         {
-            for (var i = mAdded.Count - 1; i >= 0; i--)
-                mRevealers.Add(mAdded[i]);
-            mAdded.Clear();
+            for (var i = _added.Count - 1; i >= 0; i--)
+                _revealers.Add(_added[i]);
+            _added.Clear();
         }
 
-        lock (mRemoved)
+        lock (_removed)
         {
-            for (var i = mRemoved.Count - 1; i >= 0; i--)
-                mRevealers.Remove(mRemoved[i]);
-            mRemoved.Clear();
+            for (var i = _removed.Count - 1; i >= 0; i--)
+                _revealers.Remove(_removed[i]);
+            _removed.Clear();
         }
     }
 }

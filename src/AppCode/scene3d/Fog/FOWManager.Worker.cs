@@ -9,29 +9,29 @@ public sealed partial class FOWManager
     private readonly Lock _pass = new();
     private readonly AutoResetEvent _wanted = new(false);
     private volatile bool _isStopping;
-    private Thread? mThread;
+    private Thread? _worker;
 
     /// <summary>Seconds that the last pass took.</summary>
-    private float mElapsed;
+    private float _passSeconds;
 
     private void StartWorker()
     {
-        if (mThread != null)
+        if (_worker != null)
             return;
 
         _isStopping = false;
-        mThread = new Thread(ThreadUpdate) { IsBackground = true, Name = "fog of war" };
-        mThread.Start();
+        _worker = new Thread(ThreadUpdate) { IsBackground = true, Name = "fog of war" };
+        _worker.Start();
     }
 
     private void StopWorker()
     {
         _isStopping = true;
         _wanted.Set();
-        mThread?.Join();
-        mThread = null;
-        if (mState == FOW_State.NeedUpdate)
-            mState = FOW_State.Blending;
+        _worker?.Join();
+        _worker = null;
+        if (_state == FOW_State.NeedUpdate)
+            _state = FOW_State.Blending;
     }
 
     private void ThreadUpdate()
@@ -39,7 +39,7 @@ public sealed partial class FOWManager
         while (!_isStopping)
         {
             _wanted.WaitOne();
-            if (_isStopping || mState != FOW_State.NeedUpdate)
+            if (_isStopping || _state != FOW_State.NeedUpdate)
                 continue;
 
             var start = Stopwatch.GetTimestamp();
@@ -54,8 +54,8 @@ public sealed partial class FOWManager
                 GameConsole.Exception(exception);
             }
 
-            mElapsed = (int)Stopwatch.GetElapsedTime(start).TotalMilliseconds * 0.001f;
-            mState = FOW_State.UpdateTexture0;
+            _passSeconds = (int)Stopwatch.GetElapsedTime(start).TotalMilliseconds * 0.001f;
+            _state = FOW_State.UpdateTexture0;
         }
     }
 }

@@ -30,10 +30,10 @@ public sealed partial class FOWManager
 
     private static readonly PerRun<FOWManager> s_instance = new(static () => new FOWManager(), static fog => fog.Destroy());
 
-    private bool _enable_fow;
-    private float mNextUpdate;
-    private int mScreenHeight;
-    private volatile FOW_State mState;
+    private bool _isEnabled;
+    private float _nextPassTime;
+    private int _screenHeight;
+    private volatile FOW_State _state;
 
     private FOWManager()
     {
@@ -43,10 +43,10 @@ public sealed partial class FOWManager
 
     public bool enable_fow
     {
-        get => _enable_fow && is_start;
+        get => _isEnabled && is_start;
         set
         {
-            _enable_fow = value;
+            _isEnabled = value;
             if (!is_start)
                 return;
 
@@ -92,7 +92,7 @@ public sealed partial class FOWManager
         EndFOW();
         StopWorker();
         Reset();
-        mRevealers.Clear();
+        _revealers.Clear();
         DestroyTextures();
     }
 
@@ -104,14 +104,14 @@ public sealed partial class FOWManager
 
         var clock = Engine.Current.Clock;
         blendFactor = BlendAfter(clock.DeltaTime);
-        if (mState is FOW_State.UpdateTexture0 or FOW_State.UpdateTexture1)
+        if (_state is FOW_State.UpdateTexture0 or FOW_State.UpdateTexture1)
         {
             UpdateTexture();
         }
-        else if (mState == FOW_State.Blending && clock.Time > mNextUpdate)
+        else if (_state == FOW_State.Blending && clock.Time > _nextPassTime)
         {
-            mNextUpdate = clock.Time + updateFrequency;
-            mState = FOW_State.NeedUpdate;
+            _nextPassTime = clock.Time + updateFrequency;
+            _state = FOW_State.NeedUpdate;
             _wanted.Set();
         }
     }
@@ -152,30 +152,30 @@ public sealed partial class FOWManager
         {
             UpdateBuffer();
             UpdateTexture();
-            mNextUpdate = Engine.Current.Clock.Time + updateFrequency;
+            _nextPassTime = Engine.Current.Clock.Time + updateFrequency;
         }
     }
 
     private void UpdateTexture()
     {
-        if (texture0 == null || texture1 == null || mScreenHeight != ScreenResizeHelper.height)
+        if (texture0 == null || texture1 == null || _screenHeight != ScreenResizeHelper.height)
         {
-            mScreenHeight = ScreenResizeHelper.height;
+            _screenHeight = ScreenResizeHelper.height;
             DestroyTextures();
-            texture0 = MakeTexture(mBuffer0);
-            texture1 = MakeTexture(mBuffer1);
-            mState = FOW_State.Blending;
+            texture0 = MakeTexture(_shownPixels);
+            texture1 = MakeTexture(_latestPixels);
+            _state = FOW_State.Blending;
         }
-        else if (mState == FOW_State.UpdateTexture0)
+        else if (_state == FOW_State.UpdateTexture0)
         {
-            Show(texture0, mBuffer0);
-            mState = FOW_State.UpdateTexture1;
+            Show(texture0, _shownPixels);
+            _state = FOW_State.UpdateTexture1;
             blendFactor = 0;
         }
-        else if (mState == FOW_State.UpdateTexture1)
+        else if (_state == FOW_State.UpdateTexture1)
         {
-            Show(texture1, mBuffer1);
-            mState = FOW_State.Blending;
+            Show(texture1, _latestPixels);
+            _state = FOW_State.Blending;
         }
     }
 

@@ -9,18 +9,18 @@ public sealed class FOWRevealer : Component, ILateStep
     public FOW_LOSChecks lineOfSightCheck = FOW_LOSChecks.EveryUpdate;
     public bool isActive = true;
 
-    private Revealer? mRevealer;
+    private Revealer? _revealer;
 
     /// <summary>Lets one that looks only once look again, from where it is now.</summary>
     public void Rebuild()
     {
-        if (mRevealer != null)
-            mRevealer.cachedBuffer = null;
+        if (_revealer != null)
+            _revealer.cachedBuffer = null;
     }
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        if (mRevealer is not { } revealer)
+        if (_revealer is not { } revealer)
             return;
 
         if (!isActive || lineOfSightCheck != FOW_LOSChecks.OnlyOnce)
@@ -35,18 +35,18 @@ public sealed class FOWRevealer : Component, ILateStep
         revealer.isActive = isActive;
     }
 
-    protected override void OnCreated() => mRevealer = FOWManager.instance.CreateRevealer();
+    protected override void OnCreated() => _revealer = FOWManager.instance.CreateRevealer();
 
     protected override void OnDisabled()
     {
-        if (mRevealer != null)
-            mRevealer.isActive = false;
+        if (_revealer != null)
+            _revealer.isActive = false;
     }
 
     protected override void OnDestroyed()
     {
-        if (mRevealer != null)
-            FOWManager.instance.DeleteRevealer(mRevealer);
-        mRevealer = null;
+        if (_revealer != null)
+            FOWManager.instance.DeleteRevealer(_revealer);
+        _revealer = null;
     }
 }

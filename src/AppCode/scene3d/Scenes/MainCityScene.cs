@@ -6,10 +6,10 @@ namespace GameEngine.SceneNS;
 [LuaVisible]
 public sealed class MainCityScene
 {
-    private static readonly string[] _SceneBasePathArr =
+    private static readonly string[] s_mapPaths =
         ["scene/MainCity/BaseRes/scene_base.assetbundle", "scene/MainCityNew/BaseRes/mc2_scene_base.assetbundle"];
 
-    private static readonly string[] _FogPathArr =
+    private static readonly string[] s_fogPaths =
         ["scene/MainCity/BaseRes/fog_base.assetbundle", "scene/MainCityNew/BaseRes/mc2_fog_base.assetbundle"];
 
     /// <summary>Called once, when the city is ready.</summary>
@@ -17,7 +17,7 @@ public sealed class MainCityScene
 
     private readonly SceneResource _map;
     private readonly SceneResource _fogFile;
-    private int _scene_type;
+    private int _variant;
     private SceneObject? _sceneGO;
     private SceneFog? _fog;
     private bool _isSceneVisible = true;
@@ -35,11 +35,11 @@ public sealed class MainCityScene
     public void LoadScene(int variant)
     {
         UnloadScene();
-        _scene_type = variant;
-        _fogFile.Load(_FogPathArr[variant]);
+        _variant = variant;
+        _fogFile.Load(s_fogPaths[variant]);
 
         // Last, since a city in the cache is ready at once, and its callback may leave it.
-        _map.Load(_SceneBasePathArr[variant]);
+        _map.Load(s_mapPaths[variant]);
     }
 
     public void UnloadScene()
@@ -97,7 +97,7 @@ public sealed class MainCityScene
             return;
 
         _sceneGO = template.Instantiate();
-        if (_scene_type == 1)
+        if (_variant == 1)
             StaticObjects.Combine(_sceneGO);
         else if (_sceneGO.Transform.Find("base") is Transform ground)
             StaticObjects.Combine(ground.SceneObject);

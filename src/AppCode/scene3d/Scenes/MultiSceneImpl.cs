@@ -13,8 +13,8 @@ internal sealed class MultiSceneImpl
     private bool _isSceneInited;
 
     /// <summary>The place in the shared list of lightmaps; -1 for none.</summary>
-    private int _light_index = -1;
-    private Vector3 _scene_pos;
+    private int _lightmapIndex = -1;
+    private Vector3 _position;
 
     public MultiSceneImpl(MultiSceneMgr scenes)
     {
@@ -32,7 +32,7 @@ internal sealed class MultiSceneImpl
 
     public void SetPos(Vector3 pos)
     {
-        _scene_pos = pos;
+        _position = pos;
         if (_sceneGO != null)
             _sceneGO.Transform.Position = pos;
     }
@@ -43,9 +43,9 @@ internal sealed class MultiSceneImpl
         if (_sceneGO != null)
             _sceneGO.DestroyNow();
         _sceneGO = null;
-        if (_light_index >= 0)
-            SetLightmap(_light_index, _scenes.GetEmptyLightTexture());
-        _light_index = -1;
+        if (_lightmapIndex >= 0)
+            SetLightmap(_lightmapIndex, _scenes.GetEmptyLightTexture());
+        _lightmapIndex = -1;
         _map.GiveBack();
         _lightmap.GiveBack();
         after_unload?.Invoke();
@@ -71,7 +71,7 @@ internal sealed class MultiSceneImpl
     private void OnLightmapLoaded()
     {
         if (_lightmap.Asset is Texture texture)
-            _light_index = AddLightmap(texture);
+            _lightmapIndex = AddLightmap(texture);
         else
             GameLogger.Error("光照贴图加载失败：{0}", _lightmap.Path);
         FinishWhenReady();
@@ -83,14 +83,14 @@ internal sealed class MultiSceneImpl
             return;
 
         TakeLight();
-        _sceneGO.Transform.Position = _scene_pos;
+        _sceneGO.Transform.Position = _position;
         _isSceneInited = true;
     }
 
     private void TakeLight()
     {
         if (_sceneGO != null && _sceneGO.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
-            light.LoadLightmap(_light_index);
+            light.LoadLightmap(_lightmapIndex);
     }
 
     private int AddLightmap(Texture texture)

@@ -5,28 +5,28 @@ namespace GameEngine.SceneNS;
 /// <summary>Keeps several numbered scenes side by side, which share one list of lightmaps.</summary>
 public sealed class MultiSceneMgr
 {
-    private const string empty_path = "scene/common/lightmap_empty.assetbundle";
+    private const string EmptyLightmapPath = "scene/common/lightmap_empty.assetbundle";
 
-    private static readonly PerRun<MultiSceneMgr> _instance = new(static () => new MultiSceneMgr(), static scenes => scenes.Destroy());
+    private static readonly PerRun<MultiSceneMgr> s_instance = new(static () => new MultiSceneMgr(), static scenes => scenes.Destroy());
 
-    private readonly Dictionary<string, MultiSceneImpl> _scene_dic = [];
+    private readonly Dictionary<string, MultiSceneImpl> _scenesByName = [];
     private readonly SceneResource _emptyLightmap;
 
     private MultiSceneMgr() => _emptyLightmap = new SceneResource(OnEmptyLoaded);
 
-    public static MultiSceneMgr instance => _instance.Value;
+    public static MultiSceneMgr instance => s_instance.Value;
 
     public void Init()
     {
         if (GetEmptyLightTexture() == null)
-            _emptyLightmap.Load(empty_path);
+            _emptyLightmap.Load(EmptyLightmapPath);
         SceneLight.Show();
     }
 
     /// <param name="replace">Whether a scene of that name makes room; otherwise that is an error.</param>
     public void AddScene(string name, int scene_id, bool replace)
     {
-        if (_scene_dic.TryGetValue(name, out var old))
+        if (_scenesByName.TryGetValue(name, out var old))
         {
             if (replace)
                 RemoveScene(name, () => Load(name, scene_id));
@@ -41,7 +41,7 @@ public sealed class MultiSceneMgr
     /// <param name="after_unload">Called when the scene is gone.</param>
     public void RemoveScene(string name, Action? after_unload)
     {
-        if (_scene_dic.Remove(name, out var scene))
+        if (_scenesByName.Remove(name, out var scene))
             scene.UnloadScene(after_unload);
         else
             GameLogger.Error("not_find scene:{0}", name);
@@ -49,7 +49,7 @@ public sealed class MultiSceneMgr
 
     public void SetScenePos(string name, Vector3 pos)
     {
-        if (_scene_dic.TryGetValue(name, out var scene))
+        if (_scenesByName.TryGetValue(name, out var scene))
             scene.SetPos(pos);
         else
             GameLogger.Error("not_find scene:{0}", name);
@@ -58,7 +58,7 @@ public sealed class MultiSceneMgr
     /// <summary>Lets all scenes take their lightmaps anew.</summary>
     public void SetAllLightDirty()
     {
-        foreach (var scene in _scene_dic.Values)
+        foreach (var scene in _scenesByName.Values)
             scene.SetLightDirty();
     }
 
@@ -67,16 +67,16 @@ public sealed class MultiSceneMgr
 
     public void Destroy()
     {
-        foreach (var scene in _scene_dic.Values)
+        foreach (var scene in _scenesByName.Values)
             scene.UnloadScene(null);
-        _scene_dic.Clear();
+        _scenesByName.Clear();
         _emptyLightmap.GiveBack();
     }
 
     private void Load(string name, int scene_id)
     {
         var scene = new MultiSceneImpl(this);
-        _scene_dic[name] = scene;
+        _scenesByName[name] = scene;
         scene.LoadScene(scene_id);
     }
 

@@ -6,9 +6,9 @@ namespace GameEngine.Utils;
 [LuaVisible]
 public static class ProjShadowHelper
 {
-    private static SceneObject? _root;
-    private static ProjectedShadow? _dss;
-    private static Vector3 _pos = new(-14.7f, 17.5f, -8);
+    private static SceneObject? s_root;
+    private static ProjectedShadow? s_shadow;
+    private static Vector3 s_position = new(-14.7f, 17.5f, -8);
 
     public static bool is_enable { get; private set; }
 
@@ -18,26 +18,26 @@ public static class ProjShadowHelper
     public static void EnableProjShadow(bool enable)
     {
         is_enable = enable;
-        if (_root == null || _root.ActiveSelf == enable)
+        if (s_root == null || s_root.ActiveSelf == enable)
             return;
 
-        _root.SetActive(enable);
+        s_root.SetActive(enable);
         if (enable)
-            _root.Transform.Position = _pos;
+            s_root.Transform.Position = s_position;
     }
 
     public static void BindProjShadowPos(float x, float y, float z)
     {
-        _pos = new Vector3(x, y, z);
-        if (_root != null && is_enable)
-            _root.Transform.Position = _pos;
+        s_position = new Vector3(x, y, z);
+        if (s_root != null && is_enable)
+            s_root.Transform.Position = s_position;
     }
 
     /// <summary>Lets the shadow be built anew before it is next drawn.</summary>
     public static void RefrashProjShadow()
     {
-        if (_dss != null)
-            _dss.MarkStale();
+        if (s_shadow != null)
+            s_shadow.MarkStale();
     }
 
     private static void OnRootLoaded(LoadResult result)
@@ -48,8 +48,8 @@ public static class ProjShadowHelper
             return;
         }
 
-        _root = result.item.res is SceneObject template ? template.Instantiate() : null;
-        _dss = _root == null ? null : _root.GetComponent<ProjectedShadow>();
+        s_root = result.item.res is SceneObject template ? template.Instantiate() : null;
+        s_shadow = s_root == null ? null : s_root.GetComponent<ProjectedShadow>();
         EnableProjShadow(is_enable);
     }
 }

@@ -5,22 +5,22 @@ namespace GameEngine.SceneNS;
 /// <summary>The blocks of a checkpoint. It finds no ways, and one can stand everywhere.</summary>
 public sealed class PathFinderHelperCustom : PathFinderHelperBase
 {
-    private readonly List<TriangleData> triangleList = [];
-    private readonly List<Vector3> vectorList = [];
+    private readonly List<TriangleData> _triangles = [];
+    private readonly List<Vector3> _places = [];
 
     /// <param name="bytes">Places and triangles, each after the number of its whole numbers.</param>
     public PathFinderHelperCustom(byte[] bytes)
     {
         var reader = new DataReader(bytes);
         for (var left = reader.ReadCount(sizeof(int)) / 3; left > 0; left--)
-            vectorList.Add(new Vector3(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()));
+            _places.Add(new Vector3(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()));
         for (var left = reader.ReadCount(sizeof(int)) / 3; left > 0; left--)
-            triangleList.Add(new TriangleData([reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()]));
+            _triangles.Add(new TriangleData([reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()]));
     }
 
-    internal IReadOnlyList<TriangleData> Triangles => triangleList;
+    internal IReadOnlyList<TriangleData> Triangles => _triangles;
 
-    internal IReadOnlyList<Vector3> Places => vectorList;
+    internal IReadOnlyList<Vector3> Places => _places;
 
     public override List<Vector3>? CalculatePath(Vector3 begin, Vector3 end) => null;
 

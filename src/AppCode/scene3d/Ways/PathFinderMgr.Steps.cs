@@ -14,14 +14,14 @@ public sealed partial class PathFinderMgr
 
     public int CalculatePathVector3(Vector3 begin, Vector3 end, int uid, out Vector3 next, out int count)
     {
-        if (pathFinderHelper == null)
+        if (_pathFinder == null)
         {
             RemovePath(uid);
             (next, count) = (end, 1);
             return 1;
         }
 
-        var known = pathCacheDict.GetValueOrDefault(uid);
+        var known = _foundPaths.GetValueOrDefault(uid);
         if (known == null || NeedsNew(known, Vector3.Distance(end, known.end), FarMove))
             known = Find(begin, end, uid) ?? known;
         return Follow(known, begin, uid, isLogic: false, out next, out count);
@@ -42,7 +42,7 @@ public sealed partial class PathFinderMgr
         float begin_x, float begin_y, float end_x, float end_y, int uid, out Vector2 next, float second_end_x,
         float second_end_y)
     {
-        if (pathFinderHelper == null)
+        if (_pathFinder == null)
         {
             RemovePath(uid);
             next = new Vector2(end_x, end_y);
@@ -51,7 +51,7 @@ public sealed partial class PathFinderMgr
 
         var (begin, end) = (GameSceneDefine.Logic2Scene(begin_x, begin_y), GameSceneDefine.Logic2Scene(end_x, end_y));
         var second = GameSceneDefine.Logic2Scene(second_end_x, second_end_y);
-        var known = pathCacheDict.GetValueOrDefault(uid);
+        var known = _foundPaths.GetValueOrDefault(uid);
         if (known == null || Vector3.Distance(end, known.end) > FarMoveOfTwo
             && NeedsNew(known, Vector3.Distance(second, known.end), FarMoveOfTwo))
         {
@@ -75,7 +75,7 @@ public sealed partial class PathFinderMgr
             return null;
         }
 
-        var found = new FinderResult(begin, end, pathFinderHelper!.CalculatePath(begin, end) ?? [], now);
+        var found = new FinderResult(begin, end, _pathFinder!.CalculatePath(begin, end) ?? [], now);
         if (found.path.Count == 0)
         {
             // Else somebody without a way would search in every step.
@@ -84,7 +84,7 @@ public sealed partial class PathFinderMgr
         }
 
         _failures.Remove((uid, isSecond));
-        return pathCacheDict[uid] = found;
+        return _foundPaths[uid] = found;
     }
 
     private int Follow(FinderResult? known, Vector3 begin, int uid, bool isLogic, out Vector3 next, out int count)
@@ -100,7 +100,7 @@ public sealed partial class PathFinderMgr
             known.path.RemoveAt(0);
         if (known.path.Count == 0)
         {
-            pathCacheDict.Remove(uid);
+            _foundPaths.Remove(uid);
             return 0;
         }
 

@@ -13,14 +13,14 @@ public sealed partial class PathFinderMgr
     private const float WalkableTolerance = 0.00001f;
     private const float BlockHeight = 100;
 
-    private static readonly PerRun<PathFinderMgr> _instance = new(static () => new PathFinderMgr(), static ways => ways.Dispose());
+    private static readonly PerRun<PathFinderMgr> s_instance = new(static () => new PathFinderMgr(), static ways => ways.Dispose());
 
-    private readonly Dictionary<int, FinderResult> pathCacheDict = [];
+    private readonly Dictionary<int, FinderResult> _foundPaths = [];
 
     /// <summary>Searches without a way, for a mover's end and its second end.</summary>
     private readonly Dictionary<(int Uid, bool IsSecond), FinderResult> _failures = [];
-    private readonly Dictionary<int, List<Vector3>> serverPathDict = [];
-    private PathFinderHelperBase? pathFinderHelper;
+    private readonly Dictionary<int, List<Vector3>> _serverPaths = [];
+    private PathFinderHelperBase? _pathFinder;
 
     /// <summary>Counts the calls that choose a helper, since the last one holds.</summary>
     private int _choice;
@@ -29,16 +29,16 @@ public sealed partial class PathFinderMgr
     {
     }
 
-    public static PathFinderMgr Instance => _instance.Value;
+    public static PathFinderMgr Instance => s_instance.Value;
 
     /// <summary>Forgets all ways and finds the next with a helper; without one everybody walks straight.</summary>
     public void Init(PathFinderHelperBase? helper)
     {
         _choice++;
-        pathFinderHelper = helper;
-        pathCacheDict.Clear();
+        _pathFinder = helper;
+        _foundPaths.Clear();
         _failures.Clear();
-        serverPathDict.Clear();
+        _serverPaths.Clear();
     }
 
     public void InitWithScene(BaseScene3D scene) => Init(scene.pathFinder);
@@ -58,28 +58,28 @@ public sealed partial class PathFinderMgr
 
     /// <summary>The ways that are left: the server's if there is one. Only to be read.</summary>
     public List<Vector3>? GetPath(int uid) =>
-        serverPathDict.TryGetValue(uid, out var path) ? path : pathCacheDict.GetValueOrDefault(uid)?.path;
+        _serverPaths.TryGetValue(uid, out var path) ? path : _foundPaths.GetValueOrDefault(uid)?.path;
 
     public void RemovePath(int uid)
     {
-        pathCacheDict.Remove(uid);
+        _foundPaths.Remove(uid);
         _failures.Remove((uid, false));
         _failures.Remove((uid, true));
     }
 
-    public void RemoveServerPath(int uid) => serverPathDict.Remove(uid);
+    public void RemoveServerPath(int uid) => _serverPaths.Remove(uid);
 
     /// <param name="path">In logic places.</param>
     public void SetServerPath(int uid, Vector2[] path)
     {
         RemovePath(uid);
-        serverPathDict[uid] = [.. path.Select(static place => GameSceneDefine.Logic2Scene(place.X, place.Y))];
+        _serverPaths[uid] = [.. path.Select(static place => GameSceneDefine.Logic2Scene(place.X, place.Y))];
     }
 
     public bool GetNearestPos(float x, float y, out Vector2 pos)
     {
         pos = Vector2.Zero;
-        if (pathFinderHelper is not { } helper
+        if (_pathFinder is not { } helper
             || !helper.GetNearestPos(GameSceneDefine.Logic2Scene(x, y), out var nearest, helper.GroundAreaMask, NearestReach))
         {
             return false;
@@ -90,7 +90,7 @@ public sealed partial class PathFinderMgr
     }
 
     public bool IsWalkable(float x, float y) =>
-        pathFinderHelper?.IsWalkable(GameSceneDefine.Logic2Scene(x, y), WalkableTolerance) ?? true;
+        _pathFinder?.IsWalkable(GameSceneDefine.Logic2Scene(x, y), WalkableTolerance) ?? true;
 
     /// <summary>Lets movers go round an object, once it stands still. Ways that are known already stay as they are.</summary>
     public static WayObstacle CreateBlock(SceneObject obj, float radius)

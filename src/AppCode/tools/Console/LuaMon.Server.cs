@@ -8,7 +8,7 @@ namespace LuaMon;
 public sealed partial class LuaMon
 {
     private const int FirstPort = 0xABDC;
-    private const int maxPort = 0xABFA;
+    private const int EndPort = 0xABFA;
     private const int WebPort = 80;
     private const double PulseSeconds = 30;
 
@@ -34,7 +34,7 @@ public sealed partial class LuaMon
     /// <summary>Opens the server on the first free port.</summary>
     public void Init()
     {
-        for (; Port < maxPort && !_end.IsCancellationRequested; Port++)
+        for (; Port < EndPort && !_end.IsCancellationRequested; Port++)
         {
             try
             {

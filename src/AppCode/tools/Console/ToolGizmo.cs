@@ -4,7 +4,7 @@ public sealed class ToolGizmo : Component
 {
     public GizmoType gizmo_type = GizmoType.创建;
 
-    private Vector3 _draw_size = Vector3.One;
+    private Vector3 _drawSize = Vector3.One;
 
     public enum GizmoType
     {
@@ -18,8 +18,8 @@ public sealed class ToolGizmo : Component
     /// <summary>Never lower than 1.</summary>
     public Vector3 draw_size
     {
-        get => _draw_size;
-        set => _draw_size = value with { Y = Math.Max(value.Y, 1) };
+        get => _drawSize;
+        set => _drawSize = value with { Y = Math.Max(value.Y, 1) };
     }
 
     /// <summary>Does nothing; kept for the scripts.</summary>

@@ -12,25 +12,25 @@ public sealed partial class GridServerDataHelper
     /// <summary>Players found their cities in the first states, then resources rule up to this one.</summary>
     private const int LastResState = 10;
 
-    private static GridServerDataHelper? _instance;
+    private static GridServerDataHelper? s_instance;
 
-    private readonly Dictionary<byte, StateGenerateInfo> _state_info_dic = [];
+    private readonly Dictionary<byte, StateGenerateInfo> _states = [];
 
     /// <summary>The version of the resource points, and the seed.</summary>
-    private int _cfg_ver;
-    private GridSceneData? _scene_data;
+    private int _resourceVersion;
+    private GridSceneData? _map;
 
     private GridServerDataHelper()
     {
     }
 
-    public static GridServerDataHelper instance => _instance ??= new GridServerDataHelper();
+    public static GridServerDataHelper instance => s_instance ??= new GridServerDataHelper();
 
     private static GridServerDataMgr Server => GridServerDataMgr.instance;
 
     private static ServerGenConfig Settings => Server._gen_config;
 
-    private GridSceneData Map => _scene_data ?? throw new InvalidOperationException("No map is open");
+    private GridSceneData Map => _map ?? throw new InvalidOperationException("No map is open");
 
     /// <summary>Makes everything anew and saves it: the server's data, then the map's resource points.</summary>
     /// <param name="overwrite_flag">Whether to drop what was placed by hand; else it stays and keeps its cells free.</param>
@@ -39,7 +39,7 @@ public sealed partial class GridServerDataHelper
         Begin(map_id, cfg_ver);
 
         // A partial run or a broken one leaves its states.
-        _state_info_dic.Clear();
+        _states.Clear();
         StepCalcState(true, overwrite_flag);
         StepCalcNpcCity(map_id, false);
         StepCalcNpcBarn(map_id);
@@ -47,14 +47,14 @@ public sealed partial class GridServerDataHelper
         StepCalcRes(map_id, overwrite_flag);
         StepCalcResStateBorn(map_id, cfg_ver);
         SaveData(map_id, overwrite_flag);
-        _state_info_dic.Clear();
+        _states.Clear();
     }
 
     /// <summary>Takes the open map and loads what the generator needs besides. What is damaged is thrown.</summary>
     public void AttachSceneData(int map_id)
     {
         TakeMap();
-        Server.LoadFullData(map_id, _cfg_ver, null, true);
+        Server.LoadFullData(map_id, _resourceVersion, null, true);
         GridBornDataMgr.instance.Hold(map_id);
         LuaScriptMgr.Instance.DoString("require('GridScene/GridDataDefine')");
         GMapCityLuaHelper.InitConfig();
@@ -66,14 +66,14 @@ public sealed partial class GridServerDataHelper
         var maps = GridSceneDataMgr.instance;
         for (var part = 0; part <= GridSceneDataMgr.ResPart; part++)
             maps.NeedPart(part);
-        if (_scene_data != maps.GetData())
-            _state_info_dic.Clear();
-        _scene_data = maps.GetData();
+        if (_map != maps.GetData())
+            _states.Clear();
+        _map = maps.GetData();
     }
 
     private void Begin(int map_id, int cfg_ver)
     {
-        _cfg_ver = cfg_ver;
+        _resourceVersion = cfg_ver;
         RandomUtils.InitSeed(cfg_ver);
         AttachSceneData(map_id);
     }

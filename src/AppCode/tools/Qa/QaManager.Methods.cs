@@ -18,9 +18,9 @@ public sealed partial class QaManager
         _rpc.addRpcMethod("Screenshot", _ => Screenshot());
         _rpc.addRpcMethod("GetScreenSize", static _ => new[] { ScreenSize.X, ScreenSize.Y });
         _rpc.addRpcMethod("Dump", Dump);
-        _rpc.addRpcMethod("GetDebugProfilingData", _ => debugProfilingData.Select(static entry => (entry.Key, (object?)entry.Value)));
+        _rpc.addRpcMethod("GetDebugProfilingData", _ => _timings.Select(static entry => (entry.Key, (object?)entry.Value)));
         _rpc.addRpcMethod("SetText", static values => SetText(ToInt(values[0]), (string)values[1]!));
-        _rpc.addRpcMethod("GetSDKVersion", static _ => versionCode);
+        _rpc.addRpcMethod("GetSDKVersion", static _ => VersionCode);
         _rpc.addRpcMethod("WorldTo3DPos", static values => WorldTo3DPos(new Vector3(ToFloat(values[0]), ToFloat(values[1]), ToFloat(values[2]))));
         _rpc.addRpcMethod("SlgGM", static values =>
         {
@@ -39,11 +39,11 @@ public sealed partial class QaManager
         _rpc.addRpcMethod("isVrSupported", static _ => false);
         _rpc.addRpcMethod("Snapshot", static values =>
         {
-            if (snapShotD == null)
+            if (s_takeSnapshot == null)
                 return false;
 
             using var list = JsonDocument.Parse((string)values[1]!);
-            snapShotD($"{values[0]}", (List<object?>)JsonValues.Read(list.RootElement)!);
+            s_takeSnapshot($"{values[0]}", (List<object?>)JsonValues.Read(list.RootElement)!);
             return false;
         });
     }
@@ -103,7 +103,7 @@ public sealed partial class QaManager
     {
         var start = Stopwatch.GetTimestamp();
         var tree = ScreenTree.Dump(values.Count == 0 || (bool)values[0]!);
-        debugProfilingData["dump"] = MillisecondsSince(start);
+        _timings["dump"] = MillisecondsSince(start);
         return tree;
     }
 
@@ -115,7 +115,7 @@ public sealed partial class QaManager
         picture.ReadPixels(new Rect(0, 0, width, height));
         var content = Convert.ToBase64String(picture.EncodeJpeg(PictureQuality));
         picture.Destroy();
-        debugProfilingData["screenshot"] = MillisecondsSince(start);
+        _timings["screenshot"] = MillisecondsSince(start);
         return [content, "jpg"];
     }
 }

@@ -13,14 +13,14 @@ namespace Test;
 [LuaVisible]
 public sealed partial class QaManager : Component, IStep
 {
-    private const int versionCode = 3;
-    private const int port = 43801;
+    private const int VersionCode = 3;
+    private const int FirstPort = 43801;
     private const int Ports = 5;
 
-    private static SnapShotD? snapShotD;
+    private static SnapShotD? s_takeSnapshot;
 
     /// <summary>Milliseconds that the last request took.</summary>
-    private readonly Dictionary<string, long> debugProfilingData = new()
+    private readonly Dictionary<string, long> _timings = new()
     {
         ["dump"] = 0, ["screenshot"] = 0, ["handleRpcRequest"] = 0, ["packRpcResponse"] = 0, ["sendRpcResponse"] = 0,
     };
@@ -44,8 +44,8 @@ public sealed partial class QaManager : Component, IStep
         {
             try
             {
-                _server = new QaServer(Address, port + i);
-                GameLogger.Info("Tcp server started and listening at {0}", port + i);
+                _server = new QaServer(Address, FirstPort + i);
+                GameLogger.Info("Tcp server started and listening at {0}", FirstPort + i);
             }
             catch (SocketException)
             {
@@ -69,7 +69,7 @@ public sealed partial class QaManager : Component, IStep
     }
 
     /// <summary>The first one stays.</summary>
-    internal static void SetSnapshotCB(SnapShotD cb) => snapShotD ??= cb;
+    internal static void SetSnapshotCB(SnapShotD cb) => s_takeSnapshot ??= cb;
 
     void IStep.Step(in FrameTime time)
     {
@@ -108,7 +108,7 @@ public sealed partial class QaManager : Component, IStep
     {
         var start = Stopwatch.GetTimestamp();
         var reply = _rpc.HandleMessage(message);
-        debugProfilingData["handleRpcRequest"] = MillisecondsSince(start);
+        _timings["handleRpcRequest"] = MillisecondsSince(start);
         if (reply == null)
             return;
 
@@ -120,7 +120,7 @@ public sealed partial class QaManager : Component, IStep
 
         start = Stopwatch.GetTimestamp();
         _ = connection.Send(reply);
-        debugProfilingData["packRpcResponse"] = MillisecondsSince(start);
+        _timings["packRpcResponse"] = MillisecondsSince(start);
     }
 
     private static long MillisecondsSince(long start) => (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds;

@@ -10,9 +10,9 @@ internal sealed class RPCParser
     /// <summary>A result that is answered later; in a reply the request's id follows.</summary>
     public const string Ignore = "ignore";
 
-    private readonly Dictionary<string, RpcMethod> RPCHandler = [];
+    private readonly Dictionary<string, RpcMethod> _methods = [];
 
-    public void addRpcMethod(string name, RpcMethod method) => RPCHandler[name] = method;
+    public void addRpcMethod(string name, RpcMethod method) => _methods[name] = method;
 
     /// <summary>None for what is no request.</summary>
     public string? HandleMessage(string json)
@@ -22,7 +22,7 @@ internal sealed class RPCParser
 
         try
         {
-            if (!RPCHandler.TryGetValue(method, out var handler))
+            if (!_methods.TryGetValue(method, out var handler))
                 throw new KeyNotFoundException($"There is no method {method}.");
 
             var result = handler(parameters ?? []);
@@ -32,13 +32,13 @@ internal sealed class RPCParser
         {
             var values = parameters == null ? "null" : string.Concat(parameters.Select(static value => $"{value},"));
             GameLogger.Error($"errorKey:{method}\nparam:{values}\ninfo:{failure}");
-            return formatResponseError(id, failure);
+            return FormatError(id, failure);
         }
     }
 
     public static string formatResponse(object? id, object? result) => Write(id, "result", result);
 
-    private static string formatResponseError(object? id, Exception failure) =>
+    private static string FormatError(object? id, Exception failure) =>
         Write(id, "error", new (string, object?)[] { ("code", 1), ("message", failure.ToString()) });
 
     private static string Write(object? id, string name, object? value)

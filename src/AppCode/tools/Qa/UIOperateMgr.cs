@@ -11,7 +11,7 @@ public sealed class UIOperateMgr
     private static readonly PerRun<UIOperateMgr> s_instance = new(static () => new UIOperateMgr());
 
     private readonly List<Hit> _hits = [];
-    private Transform? _UIRoot;
+    private Transform? _uiRoot;
     private Camera? _uiCamera;
 
     private UIOperateMgr()
@@ -22,9 +22,9 @@ public sealed class UIOperateMgr
     {
         get
         {
-            if (_UIRoot == null)
-                _UIRoot = FindObject("UIRoot");
-            return _UIRoot;
+            if (_uiRoot == null)
+                _uiRoot = FindObject("UIRoot");
+            return _uiRoot;
         }
     }
 

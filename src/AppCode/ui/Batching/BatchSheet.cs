@@ -9,8 +9,8 @@ internal sealed class BatchSheet
 
     private static readonly PerRun<BatchSheet> s_instance = new(static () => new BatchSheet());
 
-    private readonly Dictionary<string, SpriteData> spriteDict = [];
-    private bool isLoading;
+    private readonly Dictionary<string, SpriteData> _sprites = [];
+    private bool _isLoading;
 
     public static BatchSheet Instance => s_instance.Value;
 
@@ -18,22 +18,22 @@ internal sealed class BatchSheet
 
     public Texture2D? Texture { get; private set; }
 
-    public bool TryGetSprite(string name, out SpriteData? sprite) => spriteDict.TryGetValue(name, out sprite);
+    public bool TryGetSprite(string name, out SpriteData? sprite) => _sprites.TryGetValue(name, out sprite);
 
     /// <summary>Does nothing while it loads.</summary>
     public void LoadAtlas()
     {
-        if (isLoading)
+        if (_isLoading)
             return;
 
-        isLoading = true;
+        _isLoading = true;
         ResManager.Instance.SimLoadRes(SheetPath, LoadAtlasFinished);
     }
 
     private void LoadAtlasFinished(EngineObject? asset)
     {
-        isLoading = false;
-        spriteDict.Clear();
+        _isLoading = false;
+        _sprites.Clear();
         if (asset is not SceneObject holder || holder.GetComponent<AssetList>() is not AssetList { list: [Texture2D sheet, TextAsset text, ..] })
         {
             GameConsole.Error("Load Atlas Failed");
@@ -49,7 +49,7 @@ internal sealed class BatchSheet
             var rect = new Rect(
                 place.GetProperty("x").GetInt32(), place.GetProperty("y").GetInt32(),
                 place.GetProperty("w").GetInt32(), place.GetProperty("h").GetInt32());
-            spriteDict[frame.Name.Split('.')[0]] = new SpriteData(whole, rect, frame.Value.GetProperty("rotated").GetBoolean());
+            _sprites[frame.Name.Split('.')[0]] = new SpriteData(whole, rect, frame.Value.GetProperty("rotated").GetBoolean());
         }
 
         (Texture, IsLoaded) = (sheet, true);

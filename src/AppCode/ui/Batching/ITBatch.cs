@@ -17,15 +17,15 @@ public sealed class ITBatch : UIComponent
     /// <summary>The depth of images, which add their own.</summary>
     public float High = 100;
 
-    private readonly List<Image> imgs = [];
-    private readonly List<Text> texts = [];
+    private readonly List<Image> _images = [];
+    private readonly List<Text> _texts = [];
     private readonly BatchMesh _mesh = new();
-    private CanvasRenderer? _c;
-    private Material? mTMaterial;
-    private Material? mIMaterial;
+    private CanvasRenderer? _renderer;
+    private Material? _textMaterial;
+    private Material? _imageMaterial;
 
     /// <summary>The first text's, for all of them.</summary>
-    private Font? font;
+    private Font? _font;
 
     private bool _isBuilding;
 
@@ -35,32 +35,32 @@ public sealed class ITBatch : UIComponent
     public void AddImage(Image? img)
     {
         if (img != null)
-            imgs.Add(img);
+            _images.Add(img);
     }
 
-    public bool RemoveImage(Image img) => imgs.Remove(img);
+    public bool RemoveImage(Image img) => _images.Remove(img);
 
-    public bool HasImage(Image img) => imgs.Contains(img);
+    public bool HasImage(Image img) => _images.Contains(img);
 
     public void AddText(Text? text)
     {
         if (text == null)
             return;
 
-        texts.Add(text);
-        if (font == null)
-            font = text.Font != null ? text.Font : Font.Default;
-        font.RequestCharacters(text.Content, text.FontSize, text.FontStyle);
+        _texts.Add(text);
+        if (_font == null)
+            _font = text.Font != null ? text.Font : Font.Default;
+        _font.RequestCharacters(text.Content, text.FontSize, text.FontStyle);
     }
 
-    public bool RemoveText(Text text) => texts.Remove(text);
+    public bool RemoveText(Text text) => _texts.Remove(text);
 
-    public bool HasText(Text text) => texts.Contains(text);
+    public bool HasText(Text text) => _texts.Contains(text);
 
     /// <summary>Builds the mesh now. Without any element the last one stays.</summary>
     public void Rebuild()
     {
-        if (imgs.Count == 0 && texts.Count == 0)
+        if (_images.Count == 0 && _texts.Count == 0)
             return;
 
         var sheet = BatchSheet.Instance;
@@ -74,14 +74,14 @@ public sealed class ITBatch : UIComponent
         RequestLetters();
         _mesh.Begin(CountQuads());
         var toLocal = Transform.WorldToLocal;
-        foreach (var image in imgs)
+        foreach (var image in _images)
         {
             if (image != null)
                 Add(image, sheet, toLocal);
         }
 
         _mesh.BeginLetters();
-        foreach (var text in texts)
+        foreach (var text in _texts)
         {
             if (text != null)
                 Add(text, toLocal);
@@ -109,10 +109,10 @@ public sealed class ITBatch : UIComponent
     protected override void OnDestroyed()
     {
         _mesh.Mesh.Destroy();
-        if (mTMaterial != null)
-            mTMaterial.Destroy();
-        if (mIMaterial != null)
-            mIMaterial.Destroy();
+        if (_textMaterial != null)
+            _textMaterial.Destroy();
+        if (_imageMaterial != null)
+            _imageMaterial.Destroy();
     }
 
     private void LateUpdate()
@@ -126,24 +126,24 @@ public sealed class ITBatch : UIComponent
 
     private void OnLettersMoved(Font changed)
     {
-        if (!_isBuilding && changed == font && texts.Count > 0)
+        if (!_isBuilding && changed == _font && _texts.Count > 0)
             isDirty = true;
     }
 
     /// <summary>Before the first quad: letters move when the font's texture grows for new ones.</summary>
     private void RequestLetters()
     {
-        foreach (var text in texts)
+        foreach (var text in _texts)
         {
             if (text != null)
-                font!.RequestCharacters(text.Content, text.FontSize, text.FontStyle);
+                _font!.RequestCharacters(text.Content, text.FontSize, text.FontStyle);
         }
     }
 
     private int CountQuads()
     {
-        var count = imgs.Count;
-        foreach (var text in texts)
+        var count = _images.Count;
+        foreach (var text in _texts)
             count += text == null ? 0 : text.Content.Length;
         return count;
     }
@@ -179,7 +179,7 @@ public sealed class ITBatch : UIComponent
         var count = 0;
         foreach (var letter in text.Content)
         {
-            if (!font!.TryGetCharacter(letter, out var glyph, text.FontSize, text.FontStyle))
+            if (!_font!.TryGetCharacter(letter, out var glyph, text.FontSize, text.FontStyle))
                 continue;
 
             var min = start + new Vector2(pen + glyph.MinX, glyph.MinY);
@@ -197,22 +197,22 @@ public sealed class ITBatch : UIComponent
 
     private void Show(BatchSheet sheet)
     {
-        if (mTMaterial == null)
-            mTMaterial = new Material(ShaderMgr.instance.FindShader("UIBatch/TextOpt"));
-        if (mIMaterial == null)
-            mIMaterial = new Material(ShaderMgr.instance.FindShader("UIBatch/ImageOpt"));
-        mIMaterial.SetTexture(s_mainTexture, sheet.Texture);
-        if (font != null)
-            mTMaterial.SetTexture(s_mainTexture, font.Material.MainTexture);
+        if (_textMaterial == null)
+            _textMaterial = new Material(ShaderMgr.instance.FindShader("UIBatch/TextOpt"));
+        if (_imageMaterial == null)
+            _imageMaterial = new Material(ShaderMgr.instance.FindShader("UIBatch/ImageOpt"));
+        _imageMaterial.SetTexture(s_mainTexture, sheet.Texture);
+        if (_font != null)
+            _textMaterial.SetTexture(s_mainTexture, _font.Material.MainTexture);
 
-        if (_c == null)
+        if (_renderer == null)
         {
-            _c = UGUITools.AddMissingComponent<CanvasRenderer>(SceneObject);
-            _c.SetMaterial(mIMaterial, 0);
-            _c.SetMaterial(mTMaterial, 1);
+            _renderer = UGUITools.AddMissingComponent<CanvasRenderer>(SceneObject);
+            _renderer.SetMaterial(_imageMaterial, 0);
+            _renderer.SetMaterial(_textMaterial, 1);
         }
 
-        _c.SetMesh(_mesh.Mesh);
+        _renderer.SetMesh(_mesh.Mesh);
         var size = _mesh.Mesh.Bounds.Size;
         UIRect.SetSize(0, size.X);
         UIRect.SetSize(1, size.Y);

@@ -6,10 +6,10 @@ public partial class DropdownEx
     /// <summary>Real seconds.</summary>
     private const float FadeTime = 0.15f;
 
-    private readonly List<DropdownItem> m_Items = [];
-    private FloatTween? m_AlphaTweenRunner;
-    private SceneObject? m_Dropdown;
-    private SceneObject? m_Blocker;
+    private readonly List<DropdownItem> _items = [];
+    private FloatTween? _fade;
+    private SceneObject? _openList;
+    private SceneObject? _blocker;
     private bool _isReady;
     private bool _isClosing;
     private bool _hasToldHide;
@@ -17,7 +17,7 @@ public partial class DropdownEx
     /// <summary>Opens the list.</summary>
     public void Show()
     {
-        if (m_Dropdown != null || !IsActive() || !IsInteractable() || (!validTemplate && !SetupTemplate()))
+        if (_openList != null || !IsActive() || !IsInteractable() || (!_hasValidTemplate && !SetupTemplate()))
             return;
 
         if (rootCanvas == null)
@@ -27,11 +27,11 @@ public partial class DropdownEx
         }
 
         template!.SceneObject.SetActive(true);
-        m_Dropdown = CreateDropdownList(template.SceneObject);
-        m_Dropdown.SetActive(true);
-        m_Dropdown.GetComponent<CanvasDepth>()!.Update();
-        var list = (UIRect)m_Dropdown.Transform;
-        var first = m_Dropdown.GetInChildren<DropdownItem>(includeInactive: true)!;
+        _openList = CreateDropdownList(template.SceneObject);
+        _openList.SetActive(true);
+        _openList.GetComponent<CanvasDepth>()!.Update();
+        var list = (UIRect)_openList.Transform;
+        var first = _openList.GetInChildren<DropdownItem>(includeInactive: true)!;
         first.SceneObject.SetActive(true);
         AddRows(first, list);
         KeepInside(list, rootCanvas.UIRect);
@@ -39,25 +39,25 @@ public partial class DropdownEx
         Fade(0, 1);
         template.SceneObject.SetActive(false);
         first.SceneObject.SetActive(false);
-        m_Blocker = CreateBlocker(rootCanvas);
+        _blocker = CreateBlocker(rootCanvas);
         _hasToldHide = false;
     }
 
     /// <summary>Closes the list; the value stays.</summary>
     public void Hide()
     {
-        if (m_Dropdown != null && !_isClosing)
+        if (_openList != null && !_isClosing)
         {
             _isClosing = true;
-            var group = m_Dropdown.GetComponent<CanvasGroup>()!;
+            var group = _openList.GetComponent<CanvasGroup>()!;
             group.BlocksRaycasts = false;
             Fade(group.Alpha, 0);
             StartTask(DestroyLater());
         }
 
-        if (m_Blocker != null)
-            DestroyBlocker(m_Blocker);
-        m_Blocker = null;
+        if (_blocker != null)
+            DestroyBlocker(_blocker);
+        _blocker = null;
         if (IsActive())
             Select();
         if (_hasToldHide)
@@ -88,7 +88,7 @@ public partial class DropdownEx
         var rect = blocker.AddComponent<UIRect>();
         rect.SetParent(root.Transform, keepWorldPlace: false);
         rect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
-        var list = m_Dropdown!.GetComponent<CanvasDepth>()!;
+        var list = _openList!.GetComponent<CanvasDepth>()!;
         blocker.AddComponent<CanvasDepth>().SetLayerAndOrder(list.sortingLayerName, list.order - 1, isUI: true);
         blocker.AddComponent<Image>().Color = Color.Clear;
         blocker.AddComponent<Button>().OnClick.AddListener(Hide);
@@ -101,12 +101,12 @@ public partial class DropdownEx
     {
         // Without its tasks, the fading list would stay for ever.
         StopAllTasks();
-        if (m_Dropdown != null)
+        if (_openList != null)
             _hasToldHide = true;
         RemoveList();
-        if (m_Blocker != null)
-            DestroyBlocker(m_Blocker);
-        m_Blocker = null;
+        if (_blocker != null)
+            DestroyBlocker(_blocker);
+        _blocker = null;
         base.OnDisabled();
     }
 
@@ -125,13 +125,13 @@ public partial class DropdownEx
         if (spare > 0)
             list.SizeDelta -= new Vector2(0, spare);
 
-        for (var i = 0; i < m_Items.Count; i++)
+        for (var i = 0; i < _items.Count; i++)
         {
-            var rect = m_Items[i].rectTransform!;
+            var rect = _items[i].rectTransform!;
             rect.AnchorMin = rect.AnchorMin with { Y = 0 };
             rect.AnchorMax = rect.AnchorMax with { Y = 0 };
             rect.SizeDelta = rect.SizeDelta with { Y = height };
-            rect.AnchoredPosition = rect.AnchoredPosition with { Y = below + height * (m_Items.Count - 1 - i + rect.Pivot.Y) };
+            rect.AnchoredPosition = rect.AnchoredPosition with { Y = below + height * (_items.Count - 1 - i + rect.Pivot.Y) };
         }
     }
 
@@ -141,7 +141,7 @@ public partial class DropdownEx
         item.SceneObject.SetActive(true);
         item.Name = option.text == null ? $"Item {index}" : $"Item {index}: {option.text}";
         option.ShowOn(item.text, item.image);
-        m_Items.Add(item);
+        _items.Add(item);
 
         var toggle = item.toggle!;
         toggle.IsOn = index == value;
@@ -149,7 +149,7 @@ public partial class DropdownEx
         if (toggle.IsOn)
             toggle.Select();
         if (index > 0)
-            Link(m_Items[index - 1].toggle!, toggle);
+            Link(_items[index - 1].toggle!, toggle);
     }
 
     /// <summary>Lets the arrow keys go from one row to the next and back.</summary>
@@ -189,14 +189,14 @@ public partial class DropdownEx
 
     private void Fade(float from, float to)
     {
-        m_AlphaTweenRunner ??= new FloatTween(this);
-        m_AlphaTweenRunner.Run(from, to, FadeTime, SetAlpha);
+        _fade ??= new FloatTween(this);
+        _fade.Run(from, to, FadeTime, SetAlpha);
     }
 
     private void SetAlpha(float alpha)
     {
-        if (m_Dropdown != null)
-            m_Dropdown.GetComponent<CanvasGroup>()!.Alpha = alpha;
+        if (_openList != null)
+            _openList.GetComponent<CanvasGroup>()!.Alpha = alpha;
     }
 
     private IEnumerator DestroyLater()
@@ -207,12 +207,12 @@ public partial class DropdownEx
 
     private void RemoveList()
     {
-        foreach (var item in m_Items)
+        foreach (var item in _items)
             DestroyItem(item);
-        m_Items.Clear();
-        if (m_Dropdown != null)
-            DestroyDropdownList(m_Dropdown);
-        m_Dropdown = null;
+        _items.Clear();
+        if (_openList != null)
+            DestroyDropdownList(_openList);
+        _openList = null;
         _isClosing = false;
     }
 }

@@ -3,7 +3,7 @@ public partial class DropdownEx
     /// <summary>The list's place in the drawing order; what catches the clicks beside it lies just below.</summary>
     private const int ListOrder = 3000;
 
-    private bool validTemplate;
+    private bool _hasValidTemplate;
 
     /// <summary>Checks the template once and gives it what an open list needs.</summary>
     private bool SetupTemplate()
@@ -17,11 +17,11 @@ public partial class DropdownEx
         var list = template.SceneObject;
         list.SetActive(true);
         var toggle = list.GetInChildren<Toggle>();
-        validTemplate = Check(list, toggle);
-        if (validTemplate)
+        _hasValidTemplate = Check(list, toggle);
+        if (_hasValidTemplate)
             Prepare(list, toggle!);
         list.SetActive(false);
-        return validTemplate;
+        return _hasValidTemplate;
     }
 
     private bool Check(SceneObject list, Toggle? toggle)

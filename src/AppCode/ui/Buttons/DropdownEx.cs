@@ -2,7 +2,7 @@
 [LuaVisible]
 public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler
 {
-    private static readonly OptionData s_NoOptionData = new();
+    private static readonly OptionData s_noOption = new();
 
     /// <summary>The outermost canvas, which the list stays inside of.</summary>
     public Canvas? rootCanvas;
@@ -95,7 +95,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     /// <summary>Shows the chosen option on the control.</summary>
     public void RefreshShownValue()
     {
-        var shown = options.Count == 0 ? s_NoOptionData : options[ToOption(value)];
+        var shown = options.Count == 0 ? s_noOption : options[ToOption(value)];
         shown.ShowOn(captionText, captionImage);
     }
 

@@ -4,15 +4,15 @@ public sealed class ImageRaycastFilter : Component, IHitFilter
     /// <summary>Hits only where the picture is transparent.</summary>
     public bool reversed;
 
-    private Image? image;
+    private Image? _image;
 
     public bool AcceptsHit(Vector2 screenPoint, Camera? camera)
     {
-        if (!IsActiveAndEnabled || image == null || image.OverrideSprite is not Sprite sprite || sprite == null)
+        if (!IsActiveAndEnabled || _image == null || _image.OverrideSprite is not Sprite sprite || sprite == null)
             return true;
 
-        ScreenSpace.TryGetLocalPoint(image.UIRect, screenPoint, camera, out var point);
-        var place = (point - image.UIRect.Rect.Position) / image.UIRect.Rect.Size;
+        ScreenSpace.TryGetLocalPoint(_image.UIRect, screenPoint, camera, out var point);
+        var place = (point - _image.UIRect.Rect.Position) / _image.UIRect.Rect.Size;
         try
         {
             return sprite.Texture.GetPixelBilinear(place.X, place.Y).a != 0 != reversed;
@@ -26,8 +26,8 @@ public sealed class ImageRaycastFilter : Component, IHitFilter
 
     protected override void OnEnabled()
     {
-        image = GetComponent<Image>();
-        if (image != null)
-            image.Type = ImageType.Simple;
+        _image = GetComponent<Image>();
+        if (_image != null)
+            _image.Type = ImageType.Simple;
     }
 }

@@ -9,7 +9,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
     private const float ClickWindow = 0.2f;
 
     /// <summary>Game seconds.</summary>
-    private const float longPressDuration = 2;
+    private const float LongPressDuration = 2;
 
     public ListenerList? m_onDown = new();
     public ListenerList? m_onUp = new();
@@ -23,12 +23,12 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
     public UGoodsButtonDragEvent? m_onEndDrag = new();
     public ListenerList? m_onLongPress = new();
 
-    private int intClickCount;
-    private bool isDraging;
-    private bool isPressed;
-    private bool isLongPress;
-    private float startPressTime;
-    private PointerEvent? curEventData;
+    private int _clickCount;
+    private bool _isDragging;
+    private bool _isPressed;
+    private bool _isLongPress;
+    private float _pressStartTime;
+    private PointerEvent? _dragEvent;
 
     /// <summary>Whether the drag under way has been ended already; the rest of it, and its click, do not count.</summary>
     private bool _isDragCut;
@@ -62,8 +62,8 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
         if (eventData.Button != 0)
             return;
 
-        startPressTime = Engine.Current.Clock.Time;
-        (isPressed, isLongPress, _isDragCut) = (true, false, false);
+        _pressStartTime = Engine.Current.Clock.Time;
+        (_isPressed, _isLongPress, _isDragCut) = (true, false, false);
         m_onDown?.Invoke();
     }
 
@@ -73,7 +73,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
             return;
 
         m_onUp?.Invoke();
-        isPressed = false;
+        _isPressed = false;
     }
 
     public void OnPointerEnter(PointerEvent eventData) => m_onEnter?.Invoke();
@@ -82,10 +82,10 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
 
     public void OnPointerClick(PointerEvent eventData)
     {
-        if (eventData.Button != 0 || isDraging || _isDragCut || (isLongPress && m_onLongPress != null))
+        if (eventData.Button != 0 || _isDragging || _isDragCut || (_isLongPress && m_onLongPress != null))
             return;
 
-        if (intClickCount++ == 0)
+        if (_clickCount++ == 0)
             StartTask(TryOnClick(eventData));
     }
 
@@ -94,7 +94,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
         if (eventData.Button != 0)
             return;
 
-        (isDraging, _isDragCut, curEventData) = (true, false, eventData);
+        (_isDragging, _isDragCut, _dragEvent) = (true, false, eventData);
         m_onBeginDrag?.Invoke(eventData.Position);
     }
 
@@ -103,7 +103,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
         if (eventData.Button != 0 || _isDragCut)
             return;
 
-        curEventData = eventData;
+        _dragEvent = eventData;
         m_onDrag?.Invoke(eventData.Position);
     }
 
@@ -112,26 +112,26 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
         if (eventData.Button != 0 || _isDragCut)
             return;
 
-        (isDraging, curEventData) = (false, eventData);
+        (_isDragging, _dragEvent) = (false, eventData);
         m_onEndDrag?.Invoke(eventData.Position);
     }
 
     /// <summary>Ends a drag when the game loses the focus: its release may never come.</summary>
     public void OnApplicationFocus(bool focus)
     {
-        if (focus || !isDraging || curEventData == null)
+        if (focus || !_isDragging || _dragEvent == null)
             return;
 
-        OnEndDrag(curEventData);
+        OnEndDrag(_dragEvent);
         _isDragCut = true;
     }
 
     void IStep.Step(in FrameTime time)
     {
-        if (!isPressed || isDraging || isLongPress || time.Time - startPressTime < longPressDuration)
+        if (!_isPressed || _isDragging || _isLongPress || time.Time - _pressStartTime < LongPressDuration)
             return;
 
-        isLongPress = true;
+        _isLongPress = true;
         m_onLongPress?.Invoke();
     }
 
@@ -140,9 +140,9 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
     protected override void OnDisabled()
     {
         StopAllTasks();
-        _isDragCut |= isDraging;
-        intClickCount = 0;
-        isDraging = isPressed = isLongPress = false;
+        _isDragCut |= _isDragging;
+        _clickCount = 0;
+        _isDragging = _isPressed = _isLongPress = false;
     }
 
     private IEnumerator TryOnClick(PointerEvent eventData)
@@ -151,8 +151,8 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
         var pressPosition = eventData.PressPosition;
         yield return new WaitSeconds(ClickWindow);
 
-        var count = intClickCount;
-        intClickCount = 0;
+        var count = _clickCount;
+        _clickCount = 0;
         if (count >= 2)
         {
             m_onDoubleClick?.Invoke();

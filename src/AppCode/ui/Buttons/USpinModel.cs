@@ -12,11 +12,11 @@ public sealed class USpinModel : AllEventsTrigger
     public float speed = 1;
     public ListenerList onClick = new();
 
-    private float historyAngle;
-    private float radius;
-    private Vector3 cameraTrans;
-    private int clickIgnore_x = 3;
-    private int clickIgnore_y = 3;
+    private float _angle;
+    private float _radius;
+    private Vector3 _cameraPosition;
+    private int _clickThresholdX = 3;
+    private int _clickThresholdY = 3;
 
     public override void OnDrag(PointerEvent eventData)
     {
@@ -37,10 +37,10 @@ public sealed class USpinModel : AllEventsTrigger
 
     /// <summary>Whether the pointer went too far right or up for a click.</summary>
     public bool IgnoreClick(Vector2 position, Vector2 pressPosition) =>
-        position.X - pressPosition.X > clickIgnore_x || position.Y - pressPosition.Y > clickIgnore_y;
+        position.X - pressPosition.X > _clickThresholdX || position.Y - pressPosition.Y > _clickThresholdY;
 
     /// <summary>The pixels that a click may move right and up.</summary>
-    public void SetClickIgnoreThreshold(int x, int y) => (clickIgnore_x, clickIgnore_y) = (x, y);
+    public void SetClickIgnoreThreshold(int x, int y) => (_clickThresholdX, _clickThresholdY) = (x, y);
 
     /// <summary>Chooses the model and lets the camera look at its face.</summary>
     public void SetTarget(Transform? target, Camera? camera)
@@ -50,17 +50,17 @@ public sealed class USpinModel : AllEventsTrigger
             return;
 
         watchCamera = camera;
-        cameraTrans = camera.Transform.Position;
-        var way = target.Position - cameraTrans;
-        radius = MathF.Sqrt(way.X * way.X + way.Z * way.Z);
-        historyAngle = HalfTurn;
+        _cameraPosition = camera.Transform.Position;
+        var way = target.Position - _cameraPosition;
+        _radius = MathF.Sqrt(way.X * way.X + way.Z * way.Z);
+        _angle = HalfTurn;
         target.LocalRotation = Quaternion.AroundY(180);
-        rotateCam(radius, historyAngle, camera.Transform, target);
+        PlaceCamera(_radius, _angle, camera.Transform, target);
     }
 
-    private void rotateCam(float radius, float angle, Transform camera, Transform target)
+    private void PlaceCamera(float radius, float angle, Transform camera, Transform target)
     {
-        camera.Position = cameraTrans + new Vector3(MathF.Sin(angle) * radius, 0, MathF.Cos(angle) * radius);
+        camera.Position = _cameraPosition + new Vector3(MathF.Sin(angle) * radius, 0, MathF.Cos(angle) * radius);
         camera.LookAt(target.Position);
         camera.Position += Vector3.UnitY;
     }

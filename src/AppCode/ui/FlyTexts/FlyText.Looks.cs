@@ -13,13 +13,13 @@ public sealed partial class FlyText
             return this;
 
         _root.Name = value;
-        if (_textObj == null)
-            _textObj = FlyTextMgr.Instance.GetText();
-        Place(_textObj, _root.Transform);
-        _textObj.GetComponent<Text>()!.Content = value;
-        _textObj.GetComponent<TextGradient>()!.Enabled = false;
+        if (_text == null)
+            _text = FlyTextMgr.Instance.GetText();
+        Place(_text, _root.Transform);
+        _text.GetComponent<Text>()!.Content = value;
+        _text.GetComponent<TextGradient>()!.Enabled = false;
         _alpha = 1;
-        Fade(_textObj);
+        Fade(_text);
         return this;
     }
 
@@ -30,10 +30,10 @@ public sealed partial class FlyText
             return this;
 
         _root.Name = id;
-        if (_imgObj == null)
-            _imgObj = FlyTextMgr.Instance.GetImage();
-        Place(_imgObj, _root.Transform);
-        var image = _imgObj.GetComponent<Image>()!;
+        if (_image == null)
+            _image = FlyTextMgr.Instance.GetImage();
+        Place(_image, _root.Transform);
+        var image = _image.GetComponent<Image>()!;
         image.Color = Color.White;
         USpriteMgr.Instance.SetImageSprite(Atlas, id, image, Atlas, Placeholder, null);
         return this;
@@ -57,35 +57,35 @@ public sealed partial class FlyText
         if (_root == null)
             return;
 
-        if (_prefixObj == null)
-            _prefixObj = FlyTextMgr.Instance.GetText();
-        Place(_prefixObj, _root.Transform);
-        _prefixObj.Transform.SetAsFirstSibling();
-        var text = _prefixObj.GetComponent<Text>()!;
+        if (_prefix == null)
+            _prefix = FlyTextMgr.Instance.GetText();
+        Place(_prefix, _root.Transform);
+        _prefix.Transform.SetAsFirstSibling();
+        var text = _prefix.GetComponent<Text>()!;
         (text.Content, text.FontSize, text.FontStyle, text.Color) = (prefix, font_size, FontStyle.Italic, color);
-        _prefixObj.GetComponent<Outline>()!.EffectColor = outline_color;
-        SetGradient(_prefixObj, top_color, bottom_color);
+        _prefix.GetComponent<Outline>()!.EffectColor = outline_color;
+        SetGradient(_prefix, top_color, bottom_color);
     }
 
     public void SetColor(Color color, Color effect_color)
     {
-        if (_textObj == null)
+        if (_text == null)
             return;
 
-        _textObj.GetComponent<Text>()!.Color = color with { a = _alpha };
-        _textObj.GetComponent<Outline>()!.EffectColor = effect_color with { a = _alpha };
+        _text.GetComponent<Text>()!.Color = color with { a = _alpha };
+        _text.GetComponent<Outline>()!.EffectColor = effect_color with { a = _alpha };
     }
 
     public void SetGradientColor(Color top, Color bottom)
     {
-        if (_textObj != null)
-            SetGradient(_textObj, top with { a = _alpha }, bottom with { a = _alpha });
+        if (_text != null)
+            SetGradient(_text, top with { a = _alpha }, bottom with { a = _alpha });
     }
 
     public void SetFontSize(int font_size)
     {
-        if (_textObj != null)
-            _textObj.GetComponent<Text>()!.FontSize = font_size;
+        if (_text != null)
+            _text.GetComponent<Text>()!.FontSize = font_size;
     }
 
     public void SetAlpha(float alpha)
@@ -94,12 +94,12 @@ public sealed partial class FlyText
             return;
 
         _alpha = alpha;
-        if (_textObj != null)
-            Fade(_textObj);
-        if (_prefixObj != null)
-            Fade(_prefixObj);
-        if (_imgObj != null)
-            _imgObj.GetComponent<Image>()!.Color = Color.White with { a = alpha };
+        if (_text != null)
+            Fade(_text);
+        if (_prefix != null)
+            Fade(_prefix);
+        if (_image != null)
+            _image.GetComponent<Image>()!.Color = Color.White with { a = alpha };
     }
 
     private static void SetGradient(SceneObject go, Color top, Color bottom)

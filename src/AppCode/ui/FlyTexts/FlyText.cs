@@ -3,22 +3,22 @@
 public sealed partial class FlyText
 {
     private readonly string _trackType;
-    private readonly bool _use_by_rt;
-    private readonly List<FlyTrackTween> flyTrackTween = [];
+    private readonly bool _isOverTexture;
+    private readonly List<FlyTrackTween> _tweens = [];
 
     private SceneObject? _root;
-    private SceneObject? _imgObj;
-    private SceneObject? _textObj;
-    private SceneObject? _prefixObj;
+    private SceneObject? _image;
+    private SceneObject? _text;
+    private SceneObject? _prefix;
     private SceneObject? _effectNode;
-    private Vector3 worldPos;
-    private Vector3 uiPos;
+    private Vector3 _worldPos;
+    private Vector3 _uiPos;
 
     /// <param name="pri">1 for important texts.</param>
     /// <param name="use_by_rt">Whether the parent shows a camera's texture and the text stands over a thing in it.</param>
     public FlyText(Transform? parent, string track_type, int pri, bool use_by_rt)
     {
-        (_trackType, _use_by_rt) = (track_type, use_by_rt);
+        (_trackType, _isOverTexture) = (track_type, use_by_rt);
         _root = FlyTextMgr.Instance.GetFlyTextObj(track_type, pri);
         if (_root == null)
             return;
@@ -33,12 +33,12 @@ public sealed partial class FlyText
     }
 
     /// <summary>The thing's place in the world.</summary>
-    public void SetWorldPos(Vector3 world_pos) => worldPos = world_pos;
+    public void SetWorldPos(Vector3 world_pos) => _worldPos = world_pos;
 
     /// <summary>The way from there on the screen.</summary>
-    public void SetUIPos(Vector3 pos) => uiPos = pos;
+    public void SetUIPos(Vector3 pos) => _uiPos = pos;
 
-    public Vector3 GetUIPos() => uiPos;
+    public Vector3 GetUIPos() => _uiPos;
 
     /// <summary>Stands over its place in the world again; for every frame in which the camera or the text moves.</summary>
     public void UpdatePos()
@@ -46,8 +46,8 @@ public sealed partial class FlyText
         if (_root == null)
             return;
 
-        var place = FlyTextMgr.Instance.WorldPosToUI(worldPos, _use_by_rt);
-        _root.Transform.LocalPosition = new Vector3(place.X + uiPos.X, place.Y + uiPos.Y, 0);
+        var place = FlyTextMgr.Instance.WorldPosToUI(_worldPos, _isOverTexture);
+        _root.Transform.LocalPosition = new Vector3(place.X + _uiPos.X, place.Y + _uiPos.Y, 0);
     }
 
     public void SetScale(int x, int y)
@@ -65,15 +65,15 @@ public sealed partial class FlyText
         if (_root == null)
             return;
 
-        flyTrackTween.Clear();
-        _root.GetAllInChildren(flyTrackTween);
-        foreach (var tween in flyTrackTween)
+        _tweens.Clear();
+        _root.GetAllInChildren(_tweens);
+        foreach (var tween in _tweens)
             tween.Play();
     }
 
     public bool IsPlayEnd()
     {
-        foreach (var tween in flyTrackTween)
+        foreach (var tween in _tweens)
         {
             if (!tween.IsPlayEnd())
                 return false;
@@ -86,20 +86,20 @@ public sealed partial class FlyText
     public void Dispose()
     {
         // What they move is soon part of other texts.
-        foreach (var tween in flyTrackTween)
+        foreach (var tween in _tweens)
         {
             if (tween != null)
                 tween.Stop();
         }
 
         var pool = FlyTextMgr.Instance;
-        pool.RecycleImage(_imgObj);
-        pool.RecycleText(_textObj);
-        pool.RecycleText(_prefixObj);
+        pool.RecycleImage(_image);
+        pool.RecycleText(_text);
+        pool.RecycleText(_prefix);
         pool.RecycleEffectNode(_effectNode);
         pool.RecycleFlyTextObj(_root, _trackType);
-        (_imgObj, _textObj, _prefixObj, _effectNode, _root) = (null, null, null, null, null);
-        flyTrackTween.Clear();
+        (_image, _text, _prefix, _effectNode, _root) = (null, null, null, null, null);
+        _tweens.Clear();
     }
 
     private static void Place(SceneObject go, Transform? parent)

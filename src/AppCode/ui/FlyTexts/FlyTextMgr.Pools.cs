@@ -3,15 +3,15 @@ public sealed partial class FlyTextMgr
 {
     private const int FirstFontSize = 20;
 
-    private readonly Queue<SceneObject> _imgObjQueue = [];
-    private readonly Queue<SceneObject> _textObjQueue = [];
-    private readonly Queue<SceneObject> _effectObjQueue = [];
+    private readonly Queue<SceneObject> _idleImages = [];
+    private readonly Queue<SceneObject> _idleTexts = [];
+    private readonly Queue<SceneObject> _idleEffects = [];
 
-    public SceneObject GetText() => Take(_textObjQueue) is SceneObject idle ? idle : MakeText();
+    public SceneObject GetText() => Take(_idleTexts) is SceneObject idle ? idle : MakeText();
 
     public SceneObject GetImage()
     {
-        if (Take(_imgObjQueue) is SceneObject idle)
+        if (Take(_idleImages) is SceneObject idle)
             return idle;
 
         var made = new SceneObject("Image");
@@ -20,13 +20,13 @@ public sealed partial class FlyTextMgr
         return made;
     }
 
-    public SceneObject GetEffectNode() => Take(_effectObjQueue) is SceneObject idle ? idle : new SceneObject("EffectNode");
+    public SceneObject GetEffectNode() => Take(_idleEffects) is SceneObject idle ? idle : new SceneObject("EffectNode");
 
-    public void RecycleText(SceneObject? go) => Park(go, _textObjQueue);
+    public void RecycleText(SceneObject? go) => Park(go, _idleTexts);
 
-    public void RecycleImage(SceneObject? go) => Park(go, _imgObjQueue);
+    public void RecycleImage(SceneObject? go) => Park(go, _idleImages);
 
-    public void RecycleEffectNode(SceneObject? go) => Park(go, _effectObjQueue);
+    public void RecycleEffectNode(SceneObject? go) => Park(go, _idleEffects);
 
     public void RecycleFlyTextObj(SceneObject? go, string track_type)
     {
@@ -35,7 +35,7 @@ public sealed partial class FlyTextMgr
 
         if (editorFlag)
             go.Destroy();
-        else if (_flynumQueueDict.TryGetValue(track_type, out var queue))
+        else if (_idleCopies.TryGetValue(track_type, out var queue))
             Park(go, queue);
     }
 

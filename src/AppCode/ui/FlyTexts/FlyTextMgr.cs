@@ -9,7 +9,7 @@ public sealed partial class FlyTextMgr
     private const string ParkingName = "FLyNumNode";
 
     /// <summary>Above this number of copies none is made any more.</summary>
-    private const int MAX_FLY_COUNT = 150;
+    private const int MostCopies = 150;
 
     /// <summary>Above this number of copies only important texts may take one of the last idle ones.</summary>
     private const int CalmCount = 130;
@@ -23,14 +23,14 @@ public sealed partial class FlyTextMgr
     public Camera? worldCamera;
     public Camera? uiCamera;
 
-    private readonly Dictionary<string, Queue<SceneObject>> _flynumQueueDict = [];
-    private readonly Dictionary<string, SceneObject> _track_template = [];
+    private readonly Dictionary<string, Queue<SceneObject>> _idleCopies = [];
+    private readonly Dictionary<string, SceneObject> _templatesByTrack = [];
     private Transform? _flynumParent;
     private Transform? _cachePool;
     private Font? _font;
 
     /// <summary>Copies made since the start.</summary>
-    private int flyCount;
+    private int _copyCount;
 
     private Camera? _rtCamera;
     private UIRect? _rtTransform;
@@ -66,15 +66,15 @@ public sealed partial class FlyTextMgr
     /// <summary>The object that texts of a track are copies of; none for an unknown track.</summary>
     public SceneObject? GetTrackTemplate(string name)
     {
-        if (!editorFlag && _track_template.TryGetValue(name, out var known) && known != null)
+        if (!editorFlag && _templatesByTrack.TryGetValue(name, out var known) && known != null)
             return known;
         if (_flynumParent == null || _flynumParent.Find(name) is not Transform found)
             return null;
 
         if (!editorFlag)
         {
-            _track_template[name] = found.SceneObject;
-            _flynumQueueDict.TryAdd(name, []);
+            _templatesByTrack[name] = found.SceneObject;
+            _idleCopies.TryAdd(name, []);
         }
 
         return found.SceneObject;
@@ -83,9 +83,9 @@ public sealed partial class FlyTextMgr
     /// <param name="pri">1 for important texts.</param>
     public SceneObject? GetFlyTextObj(string track_type, int pri)
     {
-        if (!editorFlag && _flynumQueueDict.TryGetValue(track_type, out var idle) && idle.Count > 0)
+        if (!editorFlag && _idleCopies.TryGetValue(track_type, out var idle) && idle.Count > 0)
         {
-            var isBusy = idle.Count < LastIdle && flyCount > CalmCount;
+            var isBusy = idle.Count < LastIdle && _copyCount > CalmCount;
             if (isBusy && pri != 1)
                 return null;
 
@@ -96,7 +96,7 @@ public sealed partial class FlyTextMgr
                 GameConsole.Error("TextObj is null 1");
         }
 
-        if (!editorFlag && flyCount > MAX_FLY_COUNT)
+        if (!editorFlag && _copyCount > MostCopies)
             return null;
 
         if (GetTrackTemplate(track_type) is not SceneObject template)
@@ -107,7 +107,7 @@ public sealed partial class FlyTextMgr
 
         var clone = template.Instantiate(parent: _flynumParent);
         clone.SetActive(true);
-        flyCount++;
+        _copyCount++;
         return clone;
     }
 
@@ -132,12 +132,12 @@ public sealed partial class FlyTextMgr
     /// <summary>Forgets all copies and tracks; the objects go with their scene.</summary>
     public void Destroy()
     {
-        _imgObjQueue.Clear();
-        _textObjQueue.Clear();
-        _effectObjQueue.Clear();
-        _flynumQueueDict.Clear();
-        _track_template.Clear();
-        flyCount = 0;
+        _idleImages.Clear();
+        _idleTexts.Clear();
+        _idleEffects.Clear();
+        _idleCopies.Clear();
+        _templatesByTrack.Clear();
+        _copyCount = 0;
     }
 
     /// <summary>A place of the world in the space that its text lies in; the middle without a camera.</summary>

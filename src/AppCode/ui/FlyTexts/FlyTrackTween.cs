@@ -2,42 +2,42 @@
 [LuaVisible]
 public abstract class FlyTrackTween : Component, IStep
 {
-    private bool playFlag;
+    private bool _isPlaying;
 
     /// <summary>Seconds since the start.</summary>
-    private float playTime;
+    private float _elapsed;
 
-    private bool starFlag;
+    private bool _hasStarted;
 
     public void Play()
     {
         Init();
-        (starFlag, playFlag, playTime) = (false, true, 0);
+        (_hasStarted, _isPlaying, _elapsed) = (false, true, 0);
     }
 
-    public bool IsPlayEnd() => !playFlag;
+    public bool IsPlayEnd() => !_isPlaying;
 
     /// <summary>Moves on by one frame.</summary>
     public void Update()
     {
-        if (!playFlag)
+        if (!_isPlaying)
             return;
 
-        if (!starFlag)
+        if (!_hasStarted)
         {
-            starFlag = true;
+            _hasStarted = true;
             OnStart();
         }
 
-        playTime += Engine.Current.Clock.DeltaTime;
-        if (!OnUpdate(playTime))
-            (playFlag, playTime) = (false, 0);
+        _elapsed += Engine.Current.Clock.DeltaTime;
+        if (!OnUpdate(_elapsed))
+            (_isPlaying, _elapsed) = (false, 0);
     }
 
     /// <summary>Ends the motion and undoes it, so that the next text begins where this one did.</summary>
     internal void Stop()
     {
-        playFlag = false;
+        _isPlaying = false;
         Reset();
     }
 

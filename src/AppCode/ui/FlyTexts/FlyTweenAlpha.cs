@@ -10,24 +10,24 @@ public sealed class FlyTweenAlpha : FlyTrackTween
     [LuaVisible(false)]
     public Curve alphaTimeCurve = Curve.Linear;
 
-    private readonly List<Graphic> textArray = [];
-    private readonly List<Outline> outlineArray = [];
-    private readonly List<TextGradient> gradientArray = [];
+    private readonly List<Graphic> _graphics = [];
+    private readonly List<Outline> _outlines = [];
+    private readonly List<TextGradient> _gradients = [];
 
     /// <summary>What counts as full for each graphic.</summary>
-    private readonly List<float> orgAlphaArray = [];
+    private readonly List<float> _originalAlphas = [];
 
     public override void Init()
     {
-        textArray.Clear();
-        outlineArray.Clear();
-        gradientArray.Clear();
-        orgAlphaArray.Clear();
-        SceneObject.GetAllInChildren(textArray);
-        SceneObject.GetAllInChildren(outlineArray);
-        SceneObject.GetAllInChildren(gradientArray);
-        foreach (var graphic in textArray)
-            orgAlphaArray.Add(graphic.Color.a);
+        _graphics.Clear();
+        _outlines.Clear();
+        _gradients.Clear();
+        _originalAlphas.Clear();
+        SceneObject.GetAllInChildren(_graphics);
+        SceneObject.GetAllInChildren(_outlines);
+        SceneObject.GetAllInChildren(_gradients);
+        foreach (var graphic in _graphics)
+            _originalAlphas.Add(graphic.Color.a);
     }
 
     public override void Reset() => SetAlpha(1);
@@ -46,22 +46,22 @@ public sealed class FlyTweenAlpha : FlyTrackTween
     public void SetAlpha(float alpha)
     {
         var share = (byte)(alpha * 255);
-        foreach (var gradient in gradientArray)
+        foreach (var gradient in _gradients)
         {
             if (gradient != null)
                 (gradient.topColor.a, gradient.bottomColor.a) = (share, share);
         }
 
-        foreach (var outline in outlineArray)
+        foreach (var outline in _outlines)
         {
             if (outline != null)
                 outline.EffectColor = outline.EffectColor with { a = alpha };
         }
 
-        for (var i = 0; i < textArray.Count; i++)
+        for (var i = 0; i < _graphics.Count; i++)
         {
-            if (textArray[i] != null)
-                textArray[i].Color = textArray[i].Color with { a = orgAlphaArray[i] * alpha };
+            if (_graphics[i] != null)
+                _graphics[i].Color = _graphics[i].Color with { a = _originalAlphas[i] * alpha };
         }
     }
 }

@@ -12,21 +12,21 @@ public sealed class FlyTweenPosition : FlyTrackTween
     /// <summary>The text that takes over the way; without one the object itself moves.</summary>
     public FlyText? flyText;
 
-    private Vector3 orgPosition;
-    private Vector3 beginPosition;
+    private Vector3 _originalPosition;
+    private Vector3 _beginPosition;
 
-    public override void Init() => orgPosition = Transform.LocalPosition;
+    public override void Init() => _originalPosition = Transform.LocalPosition;
 
-    public override void Reset() => Transform.LocalPosition = orgPosition;
+    public override void Reset() => Transform.LocalPosition = _originalPosition;
 
     public override bool OnUpdate(float deltime)
     {
         if (deltime > positionStartTime)
-            MoveTo(beginPosition + positionOffset * Progress(deltime, positionStartTime, positionTweenTime, positionTimeCurve));
+            MoveTo(_beginPosition + positionOffset * Progress(deltime, positionStartTime, positionTweenTime, positionTimeCurve));
         return deltime <= positionStartTime + positionTweenTime;
     }
 
-    protected override void OnStart() => beginPosition = flyText?.GetUIPos() ?? Transform.LocalPosition;
+    protected override void OnStart() => _beginPosition = flyText?.GetUIPos() ?? Transform.LocalPosition;
 
     private void MoveTo(Vector3 place)
     {

@@ -10,11 +10,11 @@ public sealed class FlyTweenScale : FlyTrackTween
     [LuaVisible(false)]
     public Curve scaleTimeCurve = Curve.Linear;
 
-    private float orgScale = 1;
+    private float _originalScale = 1;
 
-    public override void Init() => orgScale = Transform.LocalScale.X;
+    public override void Init() => _originalScale = Transform.LocalScale.X;
 
-    public override void Reset() => Transform.LocalScale = new Vector3(orgScale);
+    public override void Reset() => Transform.LocalScale = new Vector3(_originalScale);
 
     public override bool OnUpdate(float deltime)
     {

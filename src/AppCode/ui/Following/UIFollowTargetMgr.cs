@@ -11,14 +11,14 @@ public sealed class UIFollowTargetMgr
     /// <summary>Where elements wait while they are out of view.</summary>
     private static readonly Vector3 s_parking = new(-20000, -20000, 0);
 
-    private readonly Dictionary<int, UIFollowTargetInfo> followTargetDic = [];
-    private readonly List<int> remove_list = [];
+    private readonly Dictionary<int, UIFollowTargetInfo> _bindings = [];
+    private readonly List<int> _endedKeys = [];
 
     /// <summary>The camera as last fetched, and what the player looked at then.</summary>
     private Camera? _gameCamera;
     private GameCameraType _lasttype;
 
-    private Camera? uiCamera;
+    private Camera? _uiCamera;
 
     private UIFollowTargetMgr()
     {
@@ -55,28 +55,28 @@ public sealed class UIFollowTargetMgr
     public void UnBind(SceneObject? ui_object)
     {
         if (ui_object != null)
-            followTargetDic.Remove(ui_object.InstanceId);
+            _bindings.Remove(ui_object.InstanceId);
     }
 
     /// <summary>Places all elements.</summary>
     public void LateUpdate()
     {
-        if (followTargetDic.Count == 0)
+        if (_bindings.Count == 0)
             return;
 
-        remove_list.Clear();
-        var pass = new FollowPass(GetGameCamera(), uiCamera);
-        foreach (var (key, info) in followTargetDic)
+        _endedKeys.Clear();
+        var pass = new FollowPass(GetGameCamera(), _uiCamera);
+        foreach (var (key, info) in _bindings)
         {
             if (!Follow(info, ref pass))
-                remove_list.Add(key);
+                _endedKeys.Add(key);
         }
 
-        foreach (var key in remove_list)
-            followTargetDic.Remove(key);
+        foreach (var key in _endedKeys)
+            _bindings.Remove(key);
     }
 
-    public Camera? GetUICamera() => uiCamera;
+    public Camera? GetUICamera() => _uiCamera;
 
     public Camera? GetGameCamera()
     {
@@ -89,10 +89,10 @@ public sealed class UIFollowTargetMgr
     public Vector3 CalcUIObjGroundPos(SceneObject ui_object)
     {
         FetchUICamera();
-        if (uiCamera == null || _gameCamera == null)
+        if (_uiCamera == null || _gameCamera == null)
             return Vector3.Zero;
 
-        var view = uiCamera.WorldToViewportPoint(ui_object.Transform.Position);
+        var view = _uiCamera.WorldToViewportPoint(ui_object.Transform.Position);
         var ray = _gameCamera.ViewportPointToRay(new Vector2(0.5f) + new Vector2(view.X, view.Y) * 0.5f);
         Engine.Current.Collisions.CastRay(ray, out var hit, layerMask: LayerType.GetLayerMask(LayerType.LAYER_BOUND));
         return hit.Point;
@@ -111,15 +111,15 @@ public sealed class UIFollowTargetMgr
 
     private UIFollowTargetInfo GetOrAdd(SceneObject ui_object)
     {
-        if (!followTargetDic.TryGetValue(ui_object.InstanceId, out var info))
-            followTargetDic.Add(ui_object.InstanceId, info = new UIFollowTargetInfo { ui_object = ui_object });
+        if (!_bindings.TryGetValue(ui_object.InstanceId, out var info))
+            _bindings.Add(ui_object.InstanceId, info = new UIFollowTargetInfo { ui_object = ui_object });
         return info;
     }
 
     private void FetchUICamera()
     {
-        if (uiCamera == null)
-            uiCamera = UICamera.Find();
+        if (_uiCamera == null)
+            _uiCamera = UICamera.Find();
     }
 
     /// <summary>Whether the binding goes on.</summary>

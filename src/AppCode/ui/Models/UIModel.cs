@@ -4,24 +4,24 @@ using GameEngine.Utils;
 /// <summary>Films a model from a fixed side, for a picture on a screen.</summary>
 public sealed class UIModel
 {
-    private const float defaultOrthographicSize = 1.5f;
-    private const string transparentAlphaPatternShader = "V6/UI/TransparentAlphaPattern";
-    private const float transparentAlphaPatternShader_BGDiff = 0.02f;
+    private const float DefaultOrthographicSize = 1.5f;
+    private const string TransparencyShader = "V6/UI/TransparentAlphaPattern";
+    private const float BackgroundTolerance = 0.02f;
     private const float CameraDepth = 3;
     private const float Pitch = 13;
 
-    private static readonly Vector3 defaultCameraLocalPosition = new(-0.14f, 4, 0.29f);
-    private static readonly Color defaultCameraBgColor = new(130f / 255, 130f / 255, 130f / 255, 0);
+    private static readonly Vector3 s_defaultCameraPosition = new(-0.14f, 4, 0.29f);
+    private static readonly Color s_defaultBgColor = new(130f / 255, 130f / 255, 130f / 255, 0);
 
     private readonly uint _index;
-    private readonly SceneObject _Root;
+    private readonly SceneObject _root;
     private readonly RenderTexture? _cameraTexture;
     private readonly Camera? _camera;
 
     /// <summary>Makes the background see-through again where the texture keeps no alpha.</summary>
-    private readonly Material? _mat;
+    private readonly Material? _backgroundMaterial;
 
-    private Color _bgColor = defaultCameraBgColor;
+    private Color _bgColor = s_defaultBgColor;
     private int _sizeX;
     private int _sizeY;
     private int _textureFormat;
@@ -31,9 +31,9 @@ public sealed class UIModel
     {
         _index = id;
         SetMode(mode, ratioMode, w, h, format);
-        _Root = new SceneObject("model" + id);
-        _Root.Transform.SetParent(parent.Transform);
-        _Root.Transform.Position = new Vector3(id * 100f, 10000, 0.29f);
+        _root = new SceneObject("model" + id);
+        _root.Transform.SetParent(parent.Transform);
+        _root.Transform.Position = new Vector3(id * 100f, 10000, 0.29f);
         if (!TryFindFormat(out var found))
             return;
 
@@ -42,8 +42,8 @@ public sealed class UIModel
         if (found is RenderTextureFormat.Argb32 or RenderTextureFormat.Argb4444 or RenderTextureFormat.Argb1555)
             return;
 
-        _mat = new Material(ShaderMgr.instance.FindShader(transparentAlphaPatternShader));
-        _mat.SetFloat("_BGDiff", transparentAlphaPatternShader_BGDiff);
+        _backgroundMaterial = new Material(ShaderMgr.instance.FindShader(TransparencyShader));
+        _backgroundMaterial.SetFloat("_BGDiff", BackgroundTolerance);
         SetBgColor(_bgColor.r, _bgColor.g, _bgColor.b, _bgColor.a);
     }
 
@@ -57,19 +57,19 @@ public sealed class UIModel
     public void SetMode(int mode, int ratioMode, int w, int h, int format) =>
         (Mode, this.ratioMode, _sizeX, _sizeY, _textureFormat) = (mode, ratioMode, w, h, format);
 
-    public SceneObject GetUIModelRoot() => _Root;
+    public SceneObject GetUIModelRoot() => _root;
 
     public Camera? GetCamera() => _camera;
 
-    public void SetRawImage(RawImage image) => (image.Texture, image.Material) = (_cameraTexture, _mat);
+    public void SetRawImage(RawImage image) => (image.Texture, image.Material) = (_cameraTexture, _backgroundMaterial);
 
     public void SetActive(bool active)
     {
-        if (_Root != null)
-            _Root.SetActive(active);
+        if (_root != null)
+            _root.SetActive(active);
     }
 
-    public bool IsActive() => _Root != null && _Root.ActiveSelf;
+    public bool IsActive() => _root != null && _root.ActiveSelf;
 
     public void HideModel() => SetActive(false);
 
@@ -78,14 +78,14 @@ public sealed class UIModel
         _bgColor = new Color(r, g, b, a);
         if (_camera != null)
             _camera.Background = _bgColor;
-        if (_mat != null && _mat.HasProperty("_BGColor"))
-            _mat.SetColor("_BGColor", _bgColor);
+        if (_backgroundMaterial != null && _backgroundMaterial.HasProperty("_BGColor"))
+            _backgroundMaterial.SetColor("_BGColor", _bgColor);
     }
 
     public void ResetSizeAndPosition()
     {
-        var place = defaultCameraLocalPosition;
-        SetSizeAndPosition(defaultOrthographicSize, place.X, place.Y, place.Z);
+        var place = s_defaultCameraPosition;
+        SetSizeAndPosition(DefaultOrthographicSize, place.X, place.Y, place.Z);
     }
 
     /// <param name="size">Half the visible height.</param>
@@ -103,12 +103,12 @@ public sealed class UIModel
 
     public void Destroy()
     {
-        if (_Root != null)
-            _Root.Destroy();
+        if (_root != null)
+            _root.Destroy();
         if (_cameraTexture != null)
             _cameraTexture.Destroy();
-        if (_mat != null)
-            _mat.Destroy();
+        if (_backgroundMaterial != null)
+            _backgroundMaterial.Destroy();
     }
 
     private bool TryFindFormat(out RenderTextureFormat format)
@@ -126,13 +126,13 @@ public sealed class UIModel
     private Camera MakeCamera(RenderTexture target)
     {
         var holder = new SceneObject($"model{_index}-Camera") { Layer = Layers.IndexOf(LayerType.MODEL_LAYER) };
-        holder.Transform.SetParent(_Root.Transform);
-        holder.Transform.LocalPosition = defaultCameraLocalPosition;
+        holder.Transform.SetParent(_root.Transform);
+        holder.Transform.LocalPosition = s_defaultCameraPosition;
         holder.Transform.Rotation = Quaternion.Euler(Pitch, 0, 0);
         var camera = holder.AddComponent<Camera>();
         (camera.NearClip, camera.FarClip, camera.FieldOfView, camera.Depth) = (0.1f, 100, 40, CameraDepth);
-        (camera.IsOrthographic, camera.OrthographicSize) = (true, defaultOrthographicSize);
-        (camera.Target, camera.Background) = (target, defaultCameraBgColor);
+        (camera.IsOrthographic, camera.OrthographicSize) = (true, DefaultOrthographicSize);
+        (camera.Target, camera.Background) = (target, s_defaultBgColor);
         camera.CullingMask = Layers.MaskOf(LayerType.MODEL_LAYER);
         return camera;
     }

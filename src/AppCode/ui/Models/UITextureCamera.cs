@@ -18,7 +18,7 @@ public sealed class UITextureCamera
     private string _name;
 
     /// <summary>The room that the model takes.</summary>
-    private Bounds m_PreviewBounds;
+    private Bounds _modelBounds;
 
     /// <param name="i">Gives each model a spot of its own in the world.</param>
     /// <param name="depth">Bits a pixel for depth; kept with the size, without effect.</param>
@@ -61,7 +61,7 @@ public sealed class UITextureCamera
         _gameObject.Transform.Position = Spot;
         model.Transform.SetParent(_gameObject.Transform);
         (model.Transform.LocalPosition, model.Transform.Rotation) = (Vector3.Zero, Quaternion.Identity);
-        m_PreviewBounds = new Bounds(Vector3.Zero, new Vector3(h * 0.25f));
+        _modelBounds = new Bounds(Vector3.Zero, new Vector3(h * 0.25f));
         if (_camera == null)
             return;
 
@@ -178,9 +178,9 @@ public sealed class UITextureCamera
 
     private void LookFrom(Quaternion turn)
     {
-        var radius = Math.Max(m_PreviewBounds.Extents.Length(), 0.0001f);
+        var radius = Math.Max(_modelBounds.Extents.Length(), 0.0001f);
         var distance = 5 * radius;
-        PlaceCamera(m_PreviewBounds.Center - Vector3.Transform(Vector3.UnitZ * distance, turn), turn);
+        PlaceCamera(_modelBounds.Center - Vector3.Transform(Vector3.UnitZ * distance, turn), turn);
         (_camera.NearClip, _camera.FarClip) = ((distance - radius) * 0.8f, FarClip);
     }
 

@@ -10,19 +10,19 @@ public sealed class UITextureCameraMgr
     private const string ReportLine = "[{0}] - {1}/{2}\n";
 
     /// <summary>The pixels that idle cameras of one size may hold, but for one more.</summary>
-    private const int SIZE_LIMIT_VALUE = 1024 * 1024;
+    private const int MostKeptPixels = 1024 * 1024;
     private const int LargestKept = 1023;
     private const int MostKept = 10;
 
     private static readonly PerRun<UITextureCameraMgr> s_instance =
         new(static () => new UITextureCameraMgr(), static manager => manager.Destroy());
 
-    private readonly Dictionary<int, List<UITextureCamera>> cacheCameraDic = [];
-    private List<UITextureCamera> cameraList = [];
-    private SceneObject? Root;
+    private readonly Dictionary<int, List<UITextureCamera>> _idleCameras = [];
+    private List<UITextureCamera> _lentCameras = [];
+    private SceneObject? _root;
 
     /// <summary>Cameras made so far.</summary>
-    private uint index;
+    private uint _madeCount;
 
     private UITextureCameraMgr()
     {
@@ -33,9 +33,9 @@ public sealed class UITextureCameraMgr
     /// <summary>Makes the place of the models; before the first request.</summary>
     public void Init()
     {
-        Root = new SceneObject("modelRoot");
-        Root.KeepAcrossScenes();
-        cameraList = [];
+        _root = new SceneObject("modelRoot");
+        _root.KeepAcrossScenes();
+        _lentCameras = [];
     }
 
     public UITextureCamera getUITextureCamera(string name, int width, int height) =>
@@ -45,7 +45,7 @@ public sealed class UITextureCameraMgr
     public UITextureCamera getUITextureCameraDepth(string name, int width, int height, int depth)
     {
         UITextureCamera camera;
-        if (cacheCameraDic.TryGetValue(KeyOf(width, height, depth), out var idle) && idle.Count > 0)
+        if (_idleCameras.TryGetValue(KeyOf(width, height, depth), out var idle) && idle.Count > 0)
         {
             camera = idle[^1];
             idle.RemoveAt(idle.Count - 1);
@@ -54,10 +54,10 @@ public sealed class UITextureCameraMgr
         }
         else
         {
-            camera = new UITextureCamera(name, ++index, Root!, width, height, depth);
+            camera = new UITextureCamera(name, ++_madeCount, _root!, width, height, depth);
         }
 
-        cameraList.Add(camera);
+        _lentCameras.Add(camera);
         return camera;
     }
 
@@ -67,7 +67,7 @@ public sealed class UITextureCameraMgr
         if (camera == null)
             return false;
 
-        if (!cameraList.Remove(camera))
+        if (!_lentCameras.Remove(camera))
         {
             GameLogger.Error("has no manager UITextureCamera {0}!", camera);
             return false;
@@ -75,7 +75,7 @@ public sealed class UITextureCameraMgr
 
         var key = KeyOf(camera.camera_width, camera.camera_height, camera.camera_depth);
         var limit = GetCameraLimitNum(camera.camera_width, camera.camera_height);
-        var idle = cacheCameraDic.GetValueOrDefault(key);
+        var idle = _idleCameras.GetValueOrDefault(key);
         if ((idle?.Count ?? 0) >= limit)
         {
             camera.destory();
@@ -83,7 +83,7 @@ public sealed class UITextureCameraMgr
         }
 
         if (idle == null)
-            cacheCameraDic.Add(key, idle = []);
+            _idleCameras.Add(key, idle = []);
         camera.SetActive(false);
         idle.Add(camera);
         return true;
@@ -92,19 +92,19 @@ public sealed class UITextureCameraMgr
     /// <summary>Ends all cameras with their models.</summary>
     public void Destroy()
     {
-        foreach (var camera in cameraList)
+        foreach (var camera in _lentCameras)
             camera.destory();
-        foreach (var idle in cacheCameraDic.Values)
+        foreach (var idle in _idleCameras.Values)
         {
             foreach (var camera in idle)
                 camera.destory();
         }
 
-        cameraList = [];
-        cacheCameraDic.Clear();
-        if (Root != null)
-            Root.DestroyNow();
-        Root = null;
+        _lentCameras = [];
+        _idleCameras.Clear();
+        if (_root != null)
+            _root.DestroyNow();
+        _root = null;
     }
 
     /// <summary>Counts the lent and the idle cameras; in full by size and name too.</summary>
@@ -112,16 +112,16 @@ public sealed class UITextureCameraMgr
     {
         var sizes = new Dictionary<string, Dictionary<string, (int Active, int Idle)>>();
         var idleCount = 0;
-        foreach (var camera in cameraList)
+        foreach (var camera in _lentCameras)
             Count(camera, 1, 0);
-        foreach (var camera in cacheCameraDic.Values.SelectMany(static idle => idle))
+        foreach (var camera in _idleCameras.Values.SelectMany(static idle => idle))
         {
             Count(camera, 0, 1);
             idleCount++;
         }
 
         var report = new StringBuilder();
-        report.AppendFormat(ReportLine, "ModelTex总数", cameraList.Count, idleCount);
+        report.AppendFormat(ReportLine, "ModelTex总数", _lentCameras.Count, idleCount);
         if (simple)
             return report.ToString();
 
@@ -146,5 +146,5 @@ public sealed class UITextureCameraMgr
 
     /// <summary>How many idle cameras of a size are kept.</summary>
     private static int GetCameraLimitNum(int width, int height) =>
-        width > LargestKept || height > LargestKept ? 0 : Math.Min(MostKept, SIZE_LIMIT_VALUE / Math.Max(width * height, 1) + 1);
+        width > LargestKept || height > LargestKept ? 0 : Math.Min(MostKept, MostKeptPixels / Math.Max(width * height, 1) + 1);
 }

@@ -7,15 +7,15 @@ public sealed class ChildScrollRect : ScrollView
     public ScrollView? m_Parent;
     public DragDirection m_DragDir;
 
-    private bool m_IsDistaching;
+    private bool _dragsParent;
 
     public override void OnBeginDrag(PointerEvent eventData)
     {
         if (eventData.Button != 0)
             return;
 
-        m_IsDistaching = m_Parent != null && IsAcross(eventData.Delta);
-        if (!m_IsDistaching)
+        _dragsParent = m_Parent != null && IsAcross(eventData.Delta);
+        if (!_dragsParent)
         {
             base.OnBeginDrag(eventData);
             return;
@@ -29,7 +29,7 @@ public sealed class ChildScrollRect : ScrollView
 
     public override void OnDrag(PointerEvent eventData)
     {
-        if (m_IsDistaching && m_Parent != null)
+        if (_dragsParent && m_Parent != null)
             HandOver(UiEventKind.Drag, eventData);
         else
             base.OnDrag(eventData);
@@ -37,18 +37,18 @@ public sealed class ChildScrollRect : ScrollView
 
     public override void OnEndDrag(PointerEvent eventData)
     {
-        if (m_IsDistaching && m_Parent != null)
+        if (_dragsParent && m_Parent != null)
             HandOver(UiEventKind.EndDrag, eventData);
         else
             base.OnEndDrag(eventData);
         if (eventData.Button == 0)
-            m_IsDistaching = false;
+            _dragsParent = false;
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        m_IsDistaching = false;
+        _dragsParent = false;
     }
 
     /// <summary>Goes to the whole object: what turns the outer view's pages has to hear of the drag too.</summary>

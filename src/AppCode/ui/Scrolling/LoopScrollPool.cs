@@ -3,10 +3,10 @@ internal sealed class LoopScrollPool
 {
     private const string PoolName = "Pool";
 
-    private readonly Stack<SceneObject> objStack = new();
-    private SceneObject? unitObj;
-    private Transform? contentTran;
-    private Transform? poolTran;
+    private readonly Stack<SceneObject> _idleEntries = new();
+    private SceneObject? _template;
+    private Transform? _content;
+    private Transform? _pool;
 
     public bool isInit;
 
@@ -16,54 +16,54 @@ internal sealed class LoopScrollPool
     /// <summary>Takes the content's first entry for the template.</summary>
     public void Init(Transform list, SceneObject template)
     {
-        unitObj = template;
+        _template = template;
         template.SetActive(false);
-        contentTran = template.Transform.Parent;
+        _content = template.Transform.Parent;
         var pool = new SceneObject(PoolName) { Layer = list.SceneObject.Layer };
-        poolTran = pool.AddComponent<UIRect>();
-        poolTran.SetParent(list, keepWorldPlace: false);
+        _pool = pool.AddComponent<UIRect>();
+        _pool.SetParent(list, keepWorldPlace: false);
         pool.SetActive(false);
-        template.Transform.SetParent(poolTran, keepWorldPlace: false);
+        template.Transform.SetParent(_pool, keepWorldPlace: false);
         isInit = true;
     }
 
     /// <summary>Takes over a pool that the list already has, with the template as its first child.</summary>
     public void InitWithContent(Transform list, Transform content)
     {
-        poolTran = list.Find(PoolName);
-        contentTran = content;
-        if (poolTran == null || poolTran.ChildCount == 0)
+        _pool = list.Find(PoolName);
+        _content = content;
+        if (_pool == null || _pool.ChildCount == 0)
             return;
 
         // What a copied list shows belongs to the other one.
         while (content.ChildCount > 0)
             content.GetChild(0).SceneObject.DestroyNow();
-        unitObj = poolTran.GetChild(0).SceneObject;
-        unitObj.SetActive(false);
+        _template = _pool.GetChild(0).SceneObject;
+        _template.SetActive(false);
         isInit = true;
     }
 
     /// <summary>An idle entry, put into the content; none when there is none.</summary>
-    public SceneObject? GetObject() => objStack.TryPop(out var idle) ? Place(idle) : null;
+    public SceneObject? GetObject() => _idleEntries.TryPop(out var idle) ? Place(idle) : null;
 
-    public SceneObject CreateObject() => Place(unitObj!.Instantiate());
+    public SceneObject CreateObject() => Place(_template!.Instantiate());
 
     public void ReturnObject(SceneObject entry)
     {
         entry.SetActive(false);
-        entry.Transform.SetParent(poolTran, keepWorldPlace: false);
-        entry.Name = unitObj!.Name;
-        objStack.Push(entry);
+        entry.Transform.SetParent(_pool, keepWorldPlace: false);
+        entry.Name = _template!.Name;
+        _idleEntries.Push(entry);
     }
 
-    public Stack<SceneObject> GetStack() => objStack;
+    public Stack<SceneObject> GetStack() => _idleEntries;
 
-    public void Clear() => objStack.Clear();
+    public void Clear() => _idleEntries.Clear();
 
     private SceneObject Place(SceneObject entry)
     {
         var place = entry.Transform;
-        place.SetParent(contentTran, keepWorldPlace: false);
+        place.SetParent(_content, keepWorldPlace: false);
         place.LocalScale = Vector3.One;
         place.LocalPosition = Vector3.Zero;
         place.LocalRotation = Quaternion.Identity;

@@ -16,7 +16,7 @@ public abstract partial class LoopScrollRect
     /// <summary>Shows entries from this one on; a reversed list, up to the one that lies so far from its end.</summary>
     public void RefillCells(int offset = 0)
     {
-        if (TryPostpone(() => RefillCells(offset)) || !unitPool.isInit || content == null)
+        if (TryPostpone(() => RefillCells(offset)) || !_pool.isInit || content == null)
             return;
 
         // Beyond the last entry there is nothing to show.
@@ -32,7 +32,7 @@ public abstract partial class LoopScrollRect
     /// <summary>Shows the entries that end so far from the last one.</summary>
     public void RefillCellsFromEnd(int offset = 0)
     {
-        if (TryPostpone(() => RefillCellsFromEnd(offset)) || !unitPool.isInit || content == null)
+        if (TryPostpone(() => RefillCellsFromEnd(offset)) || !_pool.isInit || content == null)
             return;
 
         Fill(reverseDirection ? offset : totalCount - offset, atStart: !reverseDirection, "last", () => RefillCellsFromEnd(offset));
@@ -45,17 +45,17 @@ public abstract partial class LoopScrollRect
             return;
 
         // A reversed list that is empty begins at its other end.
-        if (totalCount != 0 && itemIndexEnd == itemIndexStart)
+        if (totalCount != 0 && _shownEnd == _shownStart)
         {
             RefillCells();
             return;
         }
 
         _isFilling = true;
-        itemIndexEnd = itemIndexStart;
-        for (var i = 0; i < content!.ChildCount && HasMore(itemIndexEnd); i++)
-            ProvideObjectData(content.GetChild(i).SceneObject, itemIndexEnd++);
-        for (var i = itemIndexEnd - itemIndexStart; i < content.ChildCount;)
+        _shownEnd = _shownStart;
+        for (var i = 0; i < content!.ChildCount && HasMore(_shownEnd); i++)
+            ProvideObjectData(content.GetChild(i).SceneObject, _shownEnd++);
+        for (var i = _shownEnd - _shownStart; i < content.ChildCount;)
         {
             // What is recycled leaves the content.
             if (!RecycleObject(content.GetChild(i).SceneObject))
@@ -76,9 +76,9 @@ public abstract partial class LoopScrollRect
             return;
 
         _isFilling = true;
-        itemIndexStart = itemIndexEnd = 0;
+        _shownStart = _shownEnd = 0;
         RecycleAll();
-        unitDict.Clear();
+        _indicesByEntry.Clear();
         _isFilling = false;
     }
 
@@ -95,7 +95,7 @@ public abstract partial class LoopScrollRect
         var (viewStart, viewEnd) = Along(_viewBox);
         var (start, end) = Along(ScrollBox.Around(content!, View));
         var (room, hidden) = reverseDirection ? (start - viewStart, end - viewEnd) : (viewEnd - end, viewStart - start);
-        var (isAtEnd, hasMore) = reverseDirection ? (!HasMoreBefore, HasMore(itemIndexEnd)) : (!HasMore(itemIndexEnd), HasMoreBefore);
+        var (isAtEnd, hasMore) = reverseDirection ? (!HasMoreBefore, HasMore(_shownEnd)) : (!HasMore(_shownEnd), HasMoreBefore);
         if (room <= Tolerance || !isAtEnd)
             return false;
 
@@ -114,8 +114,8 @@ public abstract partial class LoopScrollRect
             index = Math.Clamp(index, 0, totalCount);
         // The last line may have fewer entries than the others.
         var rest = totalCount > 0 && index == totalCount ? index % EntriesPerLine : 0;
-        itemIndexStart = itemIndexEnd = index - rest;
-        if (totalCount >= 0 && itemIndexStart % EntriesPerLine != 0)
+        _shownStart = _shownEnd = index - rest;
+        if (totalCount >= 0 && _shownStart % EntriesPerLine != 0)
             GameLogger.Warning($"Grid will become strange since we can't fill items in the {line} line");
         RecycleAll();
 
@@ -123,7 +123,7 @@ public abstract partial class LoopScrollRect
         // Each line counts with a gap, but there is none after the last one.
         var filled = AddLines(atStart, (rest > 0 ? NewItemAtEnd() : 0) - _spacing, room);
         // An entry without a length ends the filling, too; what follows it comes with the next frame.
-        if (filled < room && !(atStart ? HasMoreBefore : HasMore(itemIndexEnd)))
+        if (filled < room && !(atStart ? HasMoreBefore : HasMore(_shownEnd)))
         {
             var all = AddLines(!atStart, filled, room);
             if (all > filled)
@@ -162,7 +162,7 @@ public abstract partial class LoopScrollRect
         var (before, after) = GetPadding();
         var length = before + filled + after;
         // The padding is seen only where no other entries follow.
-        (before, after) = (HasMoreBefore ? before : 0, HasMore(itemIndexEnd) ? after : 0);
+        (before, after) = (HasMoreBefore ? before : 0, HasMore(_shownEnd) ? after : 0);
         var (near, far) = reverseDirection ? (after, before) : (before, after);
         // What is too long lies there when that side was filled last.
         return atStart == reverseDirection ? near : Math.Max(0, length - far - room);

@@ -2,10 +2,10 @@ using GameEngine.Utils;
 
 public abstract partial class LoopScrollRect
 {
-    private readonly LoopScrollPool unitPool = new();
-    private readonly Dictionary<SceneObject, int> unitDict = [];
-    private int itemIndexStart;
-    private int itemIndexEnd;
+    private readonly LoopScrollPool _pool = new();
+    private readonly Dictionary<SceneObject, int> _indicesByEntry = [];
+    private int _shownStart;
+    private int _shownEnd;
     private GridLayoutGroup? _grid;
     private float _spacing;
     private int _entriesPerLine;
@@ -39,7 +39,7 @@ public abstract partial class LoopScrollRect
     private protected override void UpdateBounds()
     {
         base.UpdateBounds();
-        if (content == null || _isFilling || !unitPool.isInit || Engine.Current.Ui.Rebuilds.IsRebuildingLayout)
+        if (content == null || _isFilling || !_pool.isInit || Engine.Current.Ui.Rebuilds.IsRebuildingLayout)
             return;
 
         _isFilling = true;
@@ -61,7 +61,7 @@ public abstract partial class LoopScrollRect
         // Between its ends, the list shows entries where its padding would come into view.
         var (before, after) = GetPadding();
         (start, end) = (start + before, end - after);
-        var (first, last) = (itemIndexStart, itemIndexEnd);
+        var (first, last) = (_shownStart, _shownEnd);
         for (float size; viewEnd > end + Tolerance && (size = NewItemAtEnd()) > 0;)
             end += size;
         for (float size; viewStart < start - Tolerance && (size = NewItemAtStart()) > 0;)
@@ -70,21 +70,21 @@ public abstract partial class LoopScrollRect
             end -= size;
         for (float size; viewStart > start + threshold && (size = DeleteItemAtStart()) > 0;)
             start += size;
-        return first != itemIndexStart || last != itemIndexEnd;
+        return first != _shownStart || last != _shownEnd;
     }
 
     /// <summary>Adds the next line, or completes the last one; returns its size, or 0 at the end of the data.</summary>
     private float NewItemAtEnd()
     {
-        if (!HasMore(itemIndexEnd))
+        if (!HasMore(_shownEnd))
             return 0;
 
         var size = 0f;
         var count = EntriesPerLine - content!.ChildCount % EntriesPerLine;
-        for (var i = 0; i < count && HasMore(itemIndexEnd); i++)
+        for (var i = 0; i < count && HasMore(_shownEnd); i++)
         {
-            size = Math.Max(size, GetSize(InstantiateNextItem(itemIndexEnd), reverseDirection));
-            itemIndexEnd++;
+            size = Math.Max(size, GetSize(InstantiateNextItem(_shownEnd), reverseDirection));
+            _shownEnd++;
         }
 
         threshold = Math.Max(threshold, size * 1.5f);
@@ -101,8 +101,8 @@ public abstract partial class LoopScrollRect
         var size = 0f;
         for (var i = 0; i < EntriesPerLine; i++)
         {
-            itemIndexStart--;
-            var entry = InstantiateNextItem(itemIndexStart);
+            _shownStart--;
+            var entry = InstantiateNextItem(_shownStart);
             entry.SetAsFirstSibling();
             size = Math.Max(size, GetSize(entry, !reverseDirection));
         }
@@ -124,9 +124,9 @@ public abstract partial class LoopScrollRect
             var entry = (UIRect)content.GetChild(content.ChildCount - 1);
             size = Math.Max(size, GetSize(entry, rebuild: false));
             RecycleObject(entry.SceneObject);
-            itemIndexEnd--;
+            _shownEnd--;
         }
-        while (itemIndexEnd % EntriesPerLine != 0 && content.ChildCount > 0);
+        while (_shownEnd % EntriesPerLine != 0 && content.ChildCount > 0);
 
         if (reverseDirection)
             Shift(size);
@@ -135,7 +135,7 @@ public abstract partial class LoopScrollRect
 
     private float DeleteItemAtStart()
     {
-        if (content!.ChildCount == 0 || (IsMoving && totalCount >= 0 && itemIndexEnd >= totalCount - EntriesPerLine))
+        if (content!.ChildCount == 0 || (IsMoving && totalCount >= 0 && _shownEnd >= totalCount - EntriesPerLine))
             return 0;
 
         var size = 0f;
@@ -144,16 +144,16 @@ public abstract partial class LoopScrollRect
             var entry = (UIRect)content.GetChild(0);
             size = Math.Max(size, GetSize(entry, rebuild: false));
             RecycleObject(entry.SceneObject);
-            itemIndexStart++;
+            _shownStart++;
         }
-        while (itemIndexStart % EntriesPerLine != 0 && content.ChildCount > 0);
+        while (_shownStart % EntriesPerLine != 0 && content.ChildCount > 0);
 
         if (!reverseDirection)
             Shift(-size);
         return size;
     }
 
-    private bool HasMoreBefore => totalCount < 0 || itemIndexStart >= EntriesPerLine;
+    private bool HasMoreBefore => totalCount < 0 || _shownStart >= EntriesPerLine;
 
     private bool IsMoving => _isDragging || !velocity.IsAt(Vector2.Zero);
 
@@ -161,10 +161,10 @@ public abstract partial class LoopScrollRect
 
     private UIRect InstantiateNextItem(int index)
     {
-        var entry = unitPool.GetObject();
+        var entry = _pool.GetObject();
         if (entry == null)
         {
-            entry = unitPool.CreateObject();
+            entry = _pool.CreateObject();
             OnUnitInit?.Invoke(entry, index);
         }
 
@@ -174,7 +174,7 @@ public abstract partial class LoopScrollRect
 
     private void ProvideObjectData(SceneObject entry, int index)
     {
-        unitDict[entry] = index;
+        _indicesByEntry[entry] = index;
         entry.Name = $"item{index}";
         OnUnitShow?.Invoke(entry, index);
     }
@@ -182,10 +182,10 @@ public abstract partial class LoopScrollRect
     /// <summary>Takes an entry out of the content; false for what is none of the list's entries.</summary>
     private bool RecycleObject(SceneObject entry)
     {
-        if (!unitDict.Remove(entry, out var index))
+        if (!_indicesByEntry.Remove(entry, out var index))
             return false;
 
-        unitPool.ReturnObject(entry);
+        _pool.ReturnObject(entry);
         OnUnitRecycle?.Invoke(entry, index);
         return true;
     }

@@ -27,7 +27,7 @@ public abstract partial class LoopScrollRect
     private protected override Vector2 CalculateOffset(Vector2 move)
     {
         var way = GetDimension(move);
-        var isOpen = totalCount < 0 || (way < 0 && itemIndexStart > 0) || (way > 0 && itemIndexEnd < totalCount);
+        var isOpen = totalCount < 0 || (way < 0 && _shownStart > 0) || (way > 0 && _shownEnd < totalCount);
         return isOpen ? Vector2.Zero : base.CalculateOffset(move);
     }
 
@@ -41,7 +41,7 @@ public abstract partial class LoopScrollRect
 
     /// <summary>Entries without an object are out of view.</summary>
     private protected override bool NeedsScrolling(int axis) =>
-        base.NeedsScrolling(axis) || (axis == Axis && (HasMoreBefore || HasMore(itemIndexEnd)));
+        base.NeedsScrolling(axis) || (axis == Axis && (HasMoreBefore || HasMore(_shownEnd)));
 
     private protected override void ShowOn(Scrollbar bar, int axis, float past)
     {
@@ -124,8 +124,8 @@ public abstract partial class LoopScrollRect
         var (viewStart, viewEnd) = Along(ScrollBox.Of(View.Rect));
 
         // A larger step could pass the entry, and the next one again.
-        var way = Math.Min(step, viewEnd - viewStart) * (index < itemIndexStart ? -1 : 1);
-        if (index >= itemIndexStart && index < itemIndexEnd)
+        var way = Math.Min(step, viewEnd - viewStart) * (index < _shownStart ? -1 : 1);
+        if (index >= _shownStart && index < _shownEnd)
         {
             var (start, end) = Along(index);
             var distance = reverseDirection ? end - viewEnd : start - viewStart;
@@ -135,10 +135,10 @@ public abstract partial class LoopScrollRect
 
         // The list must not run past its own end to align an entry near it.
         var room = float.MaxValue;
-        if (way > 0 && !reverseDirection && itemIndexEnd == totalCount && itemIndexEnd > itemIndexStart)
-            room = Math.Max(0, Along(itemIndexEnd - 1).End - viewEnd);
-        else if (way < 0 && !HasMoreBefore && itemIndexEnd > itemIndexStart)
-            room = Math.Max(0, viewStart - Along(itemIndexStart).Start);
+        if (way > 0 && !reverseDirection && _shownEnd == totalCount && _shownEnd > _shownStart)
+            room = Math.Max(0, Along(_shownEnd - 1).End - viewEnd);
+        else if (way < 0 && !HasMoreBefore && _shownEnd > _shownStart)
+            room = Math.Max(0, viewStart - Along(_shownStart).Start);
         if (MathF.Abs(way) < room)
             return way;
 
@@ -147,5 +147,5 @@ public abstract partial class LoopScrollRect
     }
 
     private (float Start, float End) Along(int index) =>
-        Along(ScrollBox.Around((UIRect)content!.GetChild(index - itemIndexStart), View));
+        Along(ScrollBox.Around((UIRect)content!.GetChild(index - _shownStart), View));
 }

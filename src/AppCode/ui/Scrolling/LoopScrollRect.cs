@@ -38,10 +38,10 @@ public abstract partial class LoopScrollRect : ScrollRectCore
     public LoopScrollEvent OnUnitDestroy { get; set; } = new();
 
     [LuaVisible(false)]
-    public int StartLine => CountLines(itemIndexStart);
+    public int StartLine => CountLines(_shownStart);
 
     [LuaVisible(false)]
-    public int CurrentLines => CountLines(itemIndexEnd - itemIndexStart);
+    public int CurrentLines => CountLines(_shownEnd - _shownStart);
 
     [LuaVisible(false)]
     public int TotalLines => CountLines(totalCount);
@@ -67,23 +67,23 @@ public abstract partial class LoopScrollRect : ScrollRectCore
         if (mode is not (2 or 3) || WaitsForView || TryPostpone(() => SetDataCount(totalCount, mode)))
             return;
 
-        if (count == 0 || itemIndexEnd == itemIndexStart)
+        if (count == 0 || _shownEnd == _shownStart)
             RefillCells();
-        else if (mode == 3 && HasMore(itemIndexStart))
+        else if (mode == 3 && HasMore(_shownStart))
             RefreshAll();
         else
-            RefillCells(reverseDirection ? count - CountLines(itemIndexEnd) * EntriesPerLine : itemIndexStart);
+            RefillCells(reverseDirection ? count - CountLines(_shownEnd) * EntriesPerLine : _shownStart);
     }
 
     /// <summary>The first entry that has an object.</summary>
-    public int GetShowStart() => itemIndexStart;
+    public int GetShowStart() => _shownStart;
 
     /// <summary>The last entry that has an object.</summary>
-    public int GetShowEnd() => itemIndexEnd == 0 ? 0 : itemIndexEnd - 1;
+    public int GetShowEnd() => _shownEnd == 0 ? 0 : _shownEnd - 1;
 
-    public bool IsShowStart() => itemIndexStart == 0;
+    public bool IsShowStart() => _shownStart == 0;
 
-    public bool IsShowEnd() => itemIndexEnd == totalCount;
+    public bool IsShowEnd() => _shownEnd == totalCount;
 
     [LuaVisible(false)]
     public int GetChildCount() => content == null ? 0 : content.ChildCount;
@@ -97,7 +97,7 @@ public abstract partial class LoopScrollRect : ScrollRectCore
     /// <summary>Tells the scripts that the idle objects are given up; the list itself stays.</summary>
     public new void Destroy()
     {
-        while (unitPool.GetStack().TryPop(out var idle))
+        while (_pool.GetStack().TryPop(out var idle))
             OnUnitRecycle?.Invoke(idle, -1);
     }
 
@@ -123,13 +123,13 @@ public abstract partial class LoopScrollRect : ScrollRectCore
     {
         base.OnEnabled();
         var entries = Transform.Find("Content");
-        if (unitPool.isInit || entries == null)
+        if (_pool.isInit || entries == null)
             return;
 
         if (entries.ChildCount > 0 && !LoopScrollPool.IsIn(Transform))
-            unitPool.Init(Transform, entries.GetChild(0).SceneObject);
+            _pool.Init(Transform, entries.GetChild(0).SceneObject);
         else
-            unitPool.InitWithContent(Transform, entries);
+            _pool.InitWithContent(Transform, entries);
 
         // Its last entries don't come into view by themselves. Scripts still have this frame to add their listeners.
         if (reverseDirection)

@@ -3,7 +3,7 @@
 public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler, IEndDragHandler, IAnimationStep
 {
     /// <summary>The part of a page that a swipe has to move to turn it.</summary>
-    private const float _ratio = 0.4f;
+    private const float LeastSwipe = 0.4f;
 
     /// <summary>Units from its place at which a page is there.</summary>
     private const float Near = 5;
@@ -31,9 +31,9 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>The content's place in the last frame; unlike the local one it stays when the window changes.</summary>
     private float _anchored = float.NaN;
     private float _initialPos;
-    private float _lerp_target;
-    private Vector3 _lerpPos;
-    private bool _lerp;
+    private float _restPos;
+    private Vector3 _glideTarget;
+    private bool _isGliding;
     private bool _isDragged;
 
     [Saved]
@@ -51,11 +51,11 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>Where the content is when the next swipe begins.</summary>
     public void setInitialPosition(float pos)
     {
-        _lerp_target = pos;
+        _restPos = pos;
 
         // A glide that still runs leads there, too.
-        if (_lerp && _content is { ChildCount: > 0 })
-            _lerpPos[_axis] = KeepPages(_content, pos);
+        if (_isGliding && _content is { ChildCount: > 0 })
+            _glideTarget[_axis] = KeepPages(_content, pos);
         Choose(pos);
     }
 
@@ -64,8 +64,8 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         if (eventData.Button != 0)
             return;
 
-        _initialPos = _lerp_target;
-        (_isDragged, _lerp) = (true, false);
+        _initialPos = _restPos;
+        (_isDragged, _isGliding) = (true, false);
     }
 
     public void OnDrag(PointerEvent eventData)
@@ -78,7 +78,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
             return;
 
         ChoosePage();
-        onEndDrag.Invoke(new Vector2(_lerpPos.X, _lerpPos.Y));
+        onEndDrag.Invoke(new Vector2(_glideTarget.X, _glideTarget.Y));
     }
 
     /// <summary>Comes after the scripts, and before the scroll view pulls back what lies past its end.</summary>
@@ -89,8 +89,8 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
         // A script has moved it, or the view. What a script has told before the first frame goes before that.
         var isTold = float.IsNaN(_anchored) && _choiceFrames > 0;
-        var isMoved = !_lerp && !_isDragged && !isTold && _content.AnchoredPosition[_axis] != _anchored;
-        var isUntold = isMoved && _content.LocalPosition[_axis] != _lerp_target;
+        var isMoved = !_isGliding && !_isDragged && !isTold && _content.AnchoredPosition[_axis] != _anchored;
+        var isUntold = isMoved && _content.LocalPosition[_axis] != _restPos;
         if (isMoved)
             setInitialPosition(_content.LocalPosition[_axis]);
 
@@ -101,8 +101,8 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
         // A scrollbar may leave it between two pages. The next swipe counts from the nearer one.
         if (isUntold && _lengths is { Page: > 0, Content: > 0 })
-            _lerp_target = FindPlace(_content);
-        if (_lerp)
+            _restPos = FindPlace(_content);
+        if (_isGliding)
             Glide(_content, time.Delta);
         _anchored = _content.AnchoredPosition[_axis];
     }
@@ -134,13 +134,13 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
     private void Glide(UIRect content, float delta)
     {
-        content.LocalPosition = Vector3.Lerp(content.LocalPosition, _lerpPos, Math.Min(1, delta * 10));
-        if (Vector3.Distance(content.LocalPosition, _lerpPos) >= Near)
+        content.LocalPosition = Vector3.Lerp(content.LocalPosition, _glideTarget, Math.Min(1, delta * 10));
+        if (Vector3.Distance(content.LocalPosition, _glideTarget) >= Near)
             return;
 
-        content.LocalPosition = _lerpPos;
-        _lerp = false;
-        _initialPos = _lerp_target;
+        content.LocalPosition = _glideTarget;
+        _isGliding = false;
+        _initialPos = _restPos;
     }
 
     private void ChoosePage()
@@ -151,14 +151,14 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
         var way = _content.LocalPosition[_axis] - _initialPos;
         var target = _initialPos;
-        if (MathF.Abs(way) > _ratio * Measure(_content).Page)
+        if (MathF.Abs(way) > LeastSwipe * Measure(_content).Page)
             target = FindNextPage(_content, way > 0 ? 1 : -1);
         target = KeepPages(_content, target);
 
-        _lerp_target = target;
-        _lerpPos = _content.LocalPosition;
-        _lerpPos[_axis] = target;
-        _lerp = true;
+        _restPos = target;
+        _glideTarget = _content.LocalPosition;
+        _glideTarget[_axis] = target;
+        _isGliding = true;
         Choose(target);
     }
 
@@ -188,8 +188,8 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     private void ShowPage(UIRect content)
     {
         var place = FindPlace(content);
-        _initialPos = _lerp_target = _lerpPos[_axis] = place;
-        if (_lerp)
+        _initialPos = _restPos = _glideTarget[_axis] = place;
+        if (_isGliding)
             return;
 
         var position = content.LocalPosition;

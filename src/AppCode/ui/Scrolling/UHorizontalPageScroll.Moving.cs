@@ -4,17 +4,17 @@ public sealed partial class UHorizontalPageScroll
     private const float FramesPerSecond = 60;
 
     /// <summary>The longest swipe that turns a page before it has crossed the view, in sixtieths of a second.</summary>
-    private const float _fastSwipeTarget = 30;
+    private const float FastSwipeFrames = 30;
 
     /// <summary>The least way of such a swipe.</summary>
-    private const float _fastSwipeThreshold = 100;
+    private const float FastSwipeWay = 100;
 
     /// <summary>Units from its place at which a page is there.</summary>
     private const float Near = 5;
 
     private float _startPos;
-    private float _lerp_target;
-    private bool _lerp;
+    private float _targetPos;
+    private bool _isGliding;
     private bool _isDragging;
 
     /// <summary>Whether a drag past the first or last page is held.</summary>
@@ -24,7 +24,7 @@ public sealed partial class UHorizontalPageScroll
     private int _swipeState;
 
     private float _fastSwipeCounter;
-    private bool _IsSelfPage;
+    private bool _turnsByItself;
     private bool _selfPageTimer;
     private float _selfPageCounter;
     private int _selfPageTime = 60;
@@ -39,7 +39,7 @@ public sealed partial class UHorizontalPageScroll
 
     public void NextScreen()
     {
-        if (_lerp || _isDragging || (!_CircleEnable && _curPage == _pageNum))
+        if (_isGliding || _isDragging || (!_isCircular && _curPage == _pageCount))
             return;
 
         Announce(-1);
@@ -48,7 +48,7 @@ public sealed partial class UHorizontalPageScroll
 
     public void PreviousScreen()
     {
-        if (_lerp || _isDragging || (!_CircleEnable && _curPage == 1))
+        if (_isGliding || _isDragging || (!_isCircular && _curPage == 1))
             return;
 
         Announce(1);
@@ -74,7 +74,7 @@ public sealed partial class UHorizontalPageScroll
         if (eventData.Button != 0 || _scrollRect == null)
             return;
 
-        (_isDragging, _lerp, _selfPageTimer) = (true, false, false);
+        (_isDragging, _isGliding, _selfPageTimer) = (true, false, false);
         (_fastSwipeCounter, _selfPageCounter) = (0, 0);
     }
 
@@ -106,11 +106,11 @@ public sealed partial class UHorizontalPageScroll
         if (_scrollRect == null)
             return;
 
-        if (_lerp)
+        if (_isGliding)
             Glide(time.Delta);
         if (_isDragging)
             _fastSwipeCounter += time.UnscaledDelta * FramesPerSecond;
-        if (!_IsSelfPage || !_selfPageTimer)
+        if (!_turnsByItself || !_selfPageTimer)
             return;
 
         _selfPageCounter += time.UnscaledDelta * FramesPerSecond;
@@ -144,9 +144,9 @@ public sealed partial class UHorizontalPageScroll
         }
 
         var way = ContentX - _startPos;
-        if (_fastSwipeCounter > _fastSwipeTarget)
+        if (_fastSwipeCounter > FastSwipeFrames)
             GlideTo(FindClosestFrom(ContentX, _startPos));
-        else if (MathF.Abs(way) > _fastSwipeThreshold)
+        else if (MathF.Abs(way) > FastSwipeWay)
             GlideTo(_startPos + MathF.CopySign(_cellX, way));
         else
             GlideTo(_startPos);
@@ -160,19 +160,19 @@ public sealed partial class UHorizontalPageScroll
     }
 
     private bool IsPastEnd() =>
-        !_CircleEnable && _scrollRect!.Horizontal
-        && ((_curPage == 1 && ContentX > _startPos) || (_curPage == _pageNum && ContentX < _startPos));
+        !_isCircular && _scrollRect!.Horizontal
+        && ((_curPage == 1 && ContentX > _startPos) || (_curPage == _pageCount && ContentX < _startPos));
 
-    private void GlideTo(float position) => (_lerp, _lerp_target) = (true, position);
+    private void GlideTo(float position) => (_isGliding, _targetPos) = (true, position);
 
     private void Glide(float delta)
     {
-        ContentX = float.Lerp(ContentX, _lerp_target, Math.Min(1, delta * 10));
-        if (MathF.Abs(ContentX - _lerp_target) >= Near)
+        ContentX = float.Lerp(ContentX, _targetPos, Math.Min(1, delta * 10));
+        if (MathF.Abs(ContentX - _targetPos) >= Near)
             return;
 
-        ContentX = _lerp_target;
-        _lerp = false;
+        ContentX = _targetPos;
+        _isGliding = false;
         TurnPage();
         _startPos = ContentX;
         RestartTurning();
@@ -207,15 +207,15 @@ public sealed partial class UHorizontalPageScroll
     private void RestartTurning()
     {
         _selfPageCounter = 0;
-        _selfPageTimer = _IsSelfPage && _scrollRect!.Horizontal;
+        _selfPageTimer = _turnsByItself && _scrollRect!.Horizontal;
     }
 
     /// <summary>Without a circle, the pages turn to the last one and back.</summary>
     private void TurnByItself()
     {
-        if (!_CircleEnable && (_pageDir > 0 ? _curPage >= _pageNum : _curPage <= 1))
+        if (!_isCircular && (_pageDir > 0 ? _curPage >= _pageCount : _curPage <= 1))
             _pageDir = -_pageDir;
-        if (_CircleEnable || _pageDir > 0)
+        if (_isCircular || _pageDir > 0)
             NextScreen();
         else
             PreviousScreen();

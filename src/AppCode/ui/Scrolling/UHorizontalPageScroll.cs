@@ -31,8 +31,8 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     private ScrollView? _scrollRect;
     private UIRect _screensContainer = null!;
     private float _cellX;
-    private bool _CircleEnable = true;
-    private int _pageNum = 1;
+    private bool _isCircular = true;
+    private int _pageCount = 1;
     private int _curPage = 1;
 
     [LuaVisible]
@@ -45,9 +45,9 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     /// <param name="time">Sixtieths of a second between automatic turns; less than 1 for none.</param>
     public void InitProperties(bool circle, int time)
     {
-        _CircleEnable = circle;
-        _IsSelfPage = time >= 1;
-        if (_IsSelfPage)
+        _isCircular = circle;
+        _turnsByItself = time >= 1;
+        if (_turnsByItself)
             _selfPageTime = time;
     }
 
@@ -58,7 +58,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         if (_scrollRect == null)
             return;
 
-        _lerp = _isDragging = _isLock = false;
+        _isGliding = _isDragging = _isLock = false;
         _pageDir = 1;
         _cachePage.Clear();
         Array.Clear(_filled);
@@ -67,7 +67,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
             _pages[i].AnchoredPosition = _positions[i];
 
         _startPos = _contentStart;
-        _pageNum = pageNum;
+        _pageCount = pageNum;
         _swipeState = 0;
         SetPage(curPage);
         Request(_curPage);
@@ -86,9 +86,9 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         if (NextButton == null || PrevButton == null)
             return;
 
-        var isUsed = _pageNum >= 2 && !_IsSelfPage;
-        PrevButton.SetActive(isUsed && (_CircleEnable || _curPage != 1));
-        NextButton.SetActive(isUsed && (_CircleEnable || _curPage != _pageNum));
+        var isUsed = _pageCount >= 2 && !_turnsByItself;
+        PrevButton.SetActive(isUsed && (_isCircular || _curPage != 1));
+        NextButton.SetActive(isUsed && (_isCircular || _curPage != _pageCount));
     }
 
     protected override void OnCreated() => Prepare();
@@ -133,18 +133,18 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
             control.OnClick.AddListener(listener);
     }
 
-    private int Wrap(int page) => page < 1 ? _pageNum : page > _pageNum ? 1 : page;
+    private int Wrap(int page) => page < 1 ? _pageCount : page > _pageCount ? 1 : page;
 
     private void SetPage(int page)
     {
         _curPage = Wrap(page);
-        for (var i = 0; Pagination != null && i < _pageNum && i < Pagination.Transform.ChildCount; i++)
+        for (var i = 0; Pagination != null && i < _pageCount && i < Pagination.Transform.ChildCount; i++)
         {
             if (Pagination.Transform.GetChild(i).GetComponent<Toggle>() is Toggle bullet)
                 bullet.IsOn = i + 1 == _curPage;
         }
 
-        SetCurrentPage?.Invoke(_curPage, _pageNum);
+        SetCurrentPage?.Invoke(_curPage, _pageCount);
         ShowButtonByCurPage();
     }
 
@@ -154,9 +154,9 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
             return;
 
         var bullets = Pagination.Transform;
-        Pagination.SetActive(bullets.ChildCount >= _pageNum);
+        Pagination.SetActive(bullets.ChildCount >= _pageCount);
         for (var i = 0; i < bullets.ChildCount; i++)
-            bullets.GetChild(i).SceneObject.SetActive(i < _pageNum);
+            bullets.GetChild(i).SceneObject.SetActive(i < _pageCount);
     }
 
     /// <summary>Lets the object on the side that comes into view be filled, unless it shows the page already.</summary>

@@ -20,20 +20,20 @@ public sealed class UIRawImageLoopGroup : UIComponent
     [Saved]
     private List<float>? m_SpeedRate = [];
 
-    private float m_UVPerPixel;
-    private float m_PixelPos;
-    private int m_ActiveGroup;
+    private float _uvPerPixel;
+    private float _pixelPos;
+    private int _activeGroup;
 
     /// <summary>Moves the active group to a place in units of the screen.</summary>
     public void SetPixelPos(float pos)
     {
-        m_PixelPos = pos;
+        _pixelPos = pos;
         UpdatePixelPos();
     }
 
-    public void ChangePixelPos(float change) => SetPixelPos(m_PixelPos + change);
+    public void ChangePixelPos(float change) => SetPixelPos(_pixelPos + change);
 
-    public void UpdatePixelPos() => SetPixelPosWithGroup(m_ActiveGroup, m_PixelPos);
+    public void UpdatePixelPos() => SetPixelPosWithGroup(_activeGroup, _pixelPos);
 
     public void SetPixelPosWithGroup(int groupId, float pos)
     {
@@ -41,12 +41,12 @@ public sealed class UIRawImageLoopGroup : UIComponent
         for (var i = Math.Max(first, 0); i < first + m_GroupLength && i < m_RawImages.Count; i++)
         {
             var rate = m_SpeedRate != null && i < m_SpeedRate.Count ? m_SpeedRate[i] : 0;
-            GameObjectHelper.SetRawImageUVPos(m_RawImages[i], m_UVPerPixel * pos * rate, 0);
+            GameObjectHelper.SetRawImageUVPos(m_RawImages[i], _uvPerPixel * pos * rate, 0);
         }
     }
 
     /// <summary>Its pictures stay until the next move.</summary>
-    public void SetActiveGroup(int id) => (m_ActiveGroup, m_PixelPos) = (id, 0);
+    public void SetActiveGroup(int id) => (_activeGroup, _pixelPos) = (id, 0);
 
     public void SetSpeedRate(int groupId, float speed0, float speed1, float speed2)
     {
@@ -63,10 +63,10 @@ public sealed class UIRawImageLoopGroup : UIComponent
         var repeats = size.X / size.Y / (m_ImageWidth / m_ImageHeight);
         foreach (var image in m_RawImages)
             GameObjectHelper.SetRawImageUVSize(image, repeats, 1);
-        m_UVPerPixel = repeats / size.X;
+        _uvPerPixel = repeats / size.X;
 
         // A script may have moved them before their size was known.
-        if (m_PixelPos != 0)
+        if (_pixelPos != 0)
             UpdatePixelPos();
     }
 }

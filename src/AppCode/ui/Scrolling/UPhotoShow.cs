@@ -16,101 +16,101 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
     public Camera? uiCamera;
     public bool vertical = true;
 
-    private UIRect? content;
-    private ScrollView? scrollRect;
-    private bool pressed;
-    private bool pressedFree;
-    private bool movingDirection;
-    private bool moveWait;
-    private bool pause;
-    private Vector3 startDragInitPos;
-    private Vector3 startDragInit2Pos;
-    private Vector3 endDragPos;
-    private Vector2 startDragPos;
-    private float moveLength;
-    private float lastTime;
-    private float totalTimeMoving;
-    private float totalTimePressedFree;
-    private float totalTimeMoveWait;
+    private UIRect? _content;
+    private ScrollView? _scrollView;
+    private bool _isDragging;
+    private bool _isGlidingBack;
+    private bool _movesForward;
+    private bool _isWaiting;
+    private bool _isPaused;
+    private Vector3 _contentStart;
+    private Vector3 _returnPos;
+    private Vector3 _releasePos;
+    private Vector2 _pointerStart;
+    private float _endOffset;
+    private float _lastStepTime;
+    private float _sweepTime;
+    private float _glideTime;
+    private float _waitTime;
 
     private int Axis => vertical ? 1 : 0;
 
     /// <summary>Takes the strip at "ViewPoint/Content" and shows its start.</summary>
     public void Init()
     {
-        scrollRect = GetComponent<ScrollView>();
-        content = Transform.Find("ViewPoint/Content") as UIRect;
-        if (content == null || content.ChildCount == 0)
+        _scrollView = GetComponent<ScrollView>();
+        _content = Transform.Find("ViewPoint/Content") as UIRect;
+        if (_content == null || _content.ChildCount == 0)
             return;
 
-        (content.AnchorMin, content.AnchorMax, content.Pivot) = (new Vector2(0, 1), new Vector2(1, 1), new Vector2(0, 1));
-        var length = Layout.GetMinSize((UIRect)content.GetChild(0), Axis) - UIRect.SizeDelta[Axis];
+        (_content.AnchorMin, _content.AnchorMax, _content.Pivot) = (new Vector2(0, 1), new Vector2(1, 1), new Vector2(0, 1));
+        var length = Layout.GetMinSize((UIRect)_content.GetChild(0), Axis) - UIRect.SizeDelta[Axis];
         // Content moves up or left to show what lies further on.
-        moveLength = vertical ? length : -length;
-        content.LocalPosition = Vector3.Zero;
+        _endOffset = vertical ? length : -length;
+        _content.LocalPosition = Vector3.Zero;
     }
 
     public void SetPos(float x, float y, float z)
     {
-        if (content != null)
-            content.LocalPosition = new Vector3(x, y, z);
+        if (_content != null)
+            _content.LocalPosition = new Vector3(x, y, z);
     }
 
-    public Vector3 GetPos() => content == null ? Vector3.Zero : content.LocalPosition;
+    public Vector3 GetPos() => _content == null ? Vector3.Zero : _content.LocalPosition;
 
     /// <summary>Stops the strip, or lets it go on.</summary>
     public void Pause(bool active)
     {
-        pause = active;
+        _isPaused = active;
         if (!active)
-            lastTime = Engine.Current.Clock.UnscaledTime;
+            _lastStepTime = Engine.Current.Clock.UnscaledTime;
     }
 
     public void SetCamera(Camera? camera) => uiCamera = camera;
 
     public void OnBeginDrag(PointerEvent eventData)
     {
-        if (eventData.Button != 0 || content == null)
+        if (eventData.Button != 0 || _content == null)
             return;
 
-        if (scrollRect != null)
-            scrollRect.Enabled = false;
-        pressed = true;
-        startDragPos = GetPointer(eventData);
-        startDragInitPos = content.LocalPosition;
-        if (!pressedFree)
-            startDragInit2Pos = startDragInitPos;
+        if (_scrollView != null)
+            _scrollView.Enabled = false;
+        _isDragging = true;
+        _pointerStart = GetPointer(eventData);
+        _contentStart = _content.LocalPosition;
+        if (!_isGlidingBack)
+            _returnPos = _contentStart;
     }
 
     public void OnDrag(PointerEvent eventData)
     {
-        if (eventData.Button != 0 || !pressed || content == null)
+        if (eventData.Button != 0 || !_isDragging || _content == null)
             return;
 
-        var position = startDragInitPos;
-        position[Axis] += MathF.Truncate((GetPointer(eventData) - startDragPos)[Axis]);
-        content.LocalPosition = position;
+        var position = _contentStart;
+        position[Axis] += MathF.Truncate((GetPointer(eventData) - _pointerStart)[Axis]);
+        _content.LocalPosition = position;
     }
 
     public void OnEndDrag(PointerEvent eventData)
     {
-        if (eventData.Button == 0 && pressed)
+        if (eventData.Button == 0 && _isDragging)
             LetGo();
     }
 
     void IStep.Step(in FrameTime time)
     {
-        if (pause || content == null)
+        if (_isPaused || _content == null)
             return;
 
-        var delta = time.UnscaledTime - lastTime;
-        lastTime = time.UnscaledTime;
-        if (pressed)
+        var delta = time.UnscaledTime - _lastStepTime;
+        _lastStepTime = time.UnscaledTime;
+        if (_isDragging)
             return;
 
-        if (pressedFree)
+        if (_isGlidingBack)
             GlideBack(delta);
-        else if (moveWait)
+        else if (_isWaiting)
             Wait(delta);
         else
             Sweep(delta);
@@ -120,49 +120,49 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
 
     protected override void OnDisabled()
     {
-        if (pressed)
+        if (_isDragging)
             LetGo();
     }
 
     private void LetGo()
     {
-        (pressed, pressedFree, totalTimePressedFree) = (false, true, 0);
-        endDragPos = GetPos();
+        (_isDragging, _isGlidingBack, _glideTime) = (false, true, 0);
+        _releasePos = GetPos();
     }
 
     /// <summary>Goes on from where the strip was touched: the time of the sweep stands still until then.</summary>
     private void GlideBack(float delta)
     {
-        totalTimePressedFree += delta;
-        var part = Math.Min(1, totalTimePressedFree / PressedWaitTime);
-        var position = part < 1 ? endDragPos : startDragInit2Pos;
-        position[Axis] = float.Lerp(endDragPos[Axis], startDragInit2Pos[Axis], part);
-        content!.LocalPosition = position;
-        pressedFree = part < 1;
+        _glideTime += delta;
+        var part = Math.Min(1, _glideTime / PressedWaitTime);
+        var position = part < 1 ? _releasePos : _returnPos;
+        position[Axis] = float.Lerp(_releasePos[Axis], _returnPos[Axis], part);
+        _content!.LocalPosition = position;
+        _isGlidingBack = part < 1;
     }
 
     private void Sweep(float delta)
     {
-        totalTimeMoving += delta;
-        var part = Math.Min(1, totalTimeMoving / MoveOnceTime);
-        if (!movingDirection)
+        _sweepTime += delta;
+        var part = Math.Min(1, _sweepTime / MoveOnceTime);
+        if (!_movesForward)
             part = 1 - part;
 
-        var position = content!.LocalPosition;
-        position[Axis] = moveLength * part;
-        content.LocalPosition = position;
+        var position = _content!.LocalPosition;
+        position[Axis] = _endOffset * part;
+        _content.LocalPosition = position;
         if (part is > 0 and < 1)
             return;
 
-        (moveWait, totalTimeMoveWait) = (true, 0);
-        movingDirection = !movingDirection;
+        (_isWaiting, _waitTime) = (true, 0);
+        _movesForward = !_movesForward;
     }
 
     private void Wait(float delta)
     {
-        totalTimeMoveWait += delta;
-        if (totalTimeMoveWait >= WaitMoveTime)
-            (moveWait, totalTimeMoving) = (false, 0);
+        _waitTime += delta;
+        if (_waitTime >= WaitMoveTime)
+            (_isWaiting, _sweepTime) = (false, 0);
     }
 
     private Vector2 GetPointer(PointerEvent eventData)

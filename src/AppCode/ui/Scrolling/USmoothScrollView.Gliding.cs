@@ -4,13 +4,13 @@ public sealed partial class USmoothScrollView
     private const float ReturnTime = 0.1f;
 
     private Motion _motion;
-    private bool movingDirection;
-    private float mDuration;
-    private float mStartTime;
-    private float mStartPos;
-    private float mFinalPos;
-    private float b;
-    private float s;
+    private bool _movesForward;
+    private float _flingTicks;
+    private float _flingStartTime;
+    private float _flingStartPos;
+    private float _targetPos;
+    private float _fastTicks;
+    private float _fastWay;
     private float _returnSpeed;
 
     private enum Motion
@@ -22,11 +22,11 @@ public sealed partial class USmoothScrollView
 
     void IStep.Step(in FrameTime time)
     {
-        if (pressed || content == null || _motion == Motion.None)
+        if (_isDragging || content == null || _motion == Motion.None)
             return;
 
         if (_motion == Motion.Fling)
-            Fling((time.UnscaledTime - mStartTime) * initTimeRate);
+            Fling((time.UnscaledTime - _flingStartTime) * initTimeRate);
         else
             Return(time.UnscaledDelta);
     }
@@ -35,71 +35,71 @@ public sealed partial class USmoothScrollView
     {
         var position = Position;
         _motion = Motion.None;
-        if (position < contentInitPos || position > End)
-            ReturnTo(Math.Clamp(position, contentInitPos, End));
-        else if (MathF.Abs(rate) >= SlowestRate && itemSize > 0)
+        if (position < _listStart || position > End)
+            ReturnTo(Math.Clamp(position, _listStart, End));
+        else if (MathF.Abs(rate) >= SlowestRate && _itemSize > 0)
             StartFling(position, Math.Clamp(rate, -FastestRate, FastestRate));
     }
 
     private void StartFling(float position, float rate)
     {
-        movingDirection = rate >= 0;
+        _movesForward = rate >= 0;
         var ticks = MathF.Abs(rate * timeRate);
-        b = ticks * accTime;
-        s = b * a;
+        _fastTicks = ticks * accTime;
+        _fastWay = _fastTicks * a;
         var way = GetWay(ticks);
-        var scrolled = position - contentInitPos;
-        mFinalPos = contentInitPos + itemSize * CountItems(movingDirection ? scrolled + way : Math.Max(scrolled - way, 0));
-        way = MathF.Abs(mFinalPos - position);
+        var scrolled = position - _listStart;
+        _targetPos = _listStart + _itemSize * CountItems(_movesForward ? scrolled + way : Math.Max(scrolled - way, 0));
+        way = MathF.Abs(_targetPos - position);
         // Rounding to an entry may lead back over it.
-        if (mFinalPos > position != movingDirection)
+        if (_targetPos > position != _movesForward)
         {
-            ReturnTo(mFinalPos);
+            ReturnTo(_targetPos);
             return;
         }
 
-        mFinalPos = Math.Clamp(mFinalPos, contentInitPos, End);
-        mDuration = b * MathF.Pow(c, way / distRate - s);
-        (mStartPos, mStartTime) = (position, Engine.Current.Clock.UnscaledTime);
+        _targetPos = Math.Clamp(_targetPos, _listStart, End);
+        _flingTicks = _fastTicks * MathF.Pow(c, way / distRate - _fastWay);
+        (_flingStartPos, _flingStartTime) = (position, Engine.Current.Clock.UnscaledTime);
         _motion = Motion.Fling;
     }
 
     private void Fling(float ticks)
     {
-        if (ticks >= mDuration)
+        if (ticks >= _flingTicks)
         {
-            Position = mFinalPos;
+            Position = _targetPos;
             _motion = Motion.None;
             return;
         }
 
-        var position = mStartPos + (movingDirection ? GetWay(ticks) : -GetWay(ticks));
-        Position = Math.Clamp(position, contentInitPos, End);
-        if (position < contentInitPos || position > End)
-            mDuration = ticks;
+        var position = _flingStartPos + (_movesForward ? GetWay(ticks) : -GetWay(ticks));
+        Position = Math.Clamp(position, _listStart, End);
+        if (position < _listStart || position > End)
+            _flingTicks = ticks;
     }
 
     /// <summary>The way after some ticks: quick at first, then ever slower.</summary>
     private float GetWay(float ticks) =>
-        ticks < b ? ticks * a * distRate : distRate * (Log(ticks) + s - Log(b));
+        ticks < _fastTicks ? ticks * a * distRate : distRate * (Log(ticks) + _fastWay - Log(_fastTicks));
 
     private float Log(float value) => MathF.Log(value, logB) / MathF.Log(c, logB);
 
     /// <summary>Whole entries; more than half of one counts as one.</summary>
     private float CountItems(float way)
     {
-        var count = way / itemSize;
+        var count = way / _itemSize;
         var whole = MathF.Floor(count);
         return count > 0 && count - whole > 0.5f ? whole + 1 : whole;
     }
 
-    private void ReturnTo(float position) => (_motion, mFinalPos, _returnSpeed) = (Motion.Return, position, 0);
+    private void ReturnTo(float position) => (_motion, _targetPos, _returnSpeed) = (Motion.Return, position, 0);
 
     private void Return(float delta)
     {
-        var position = SmoothDamp.Step(Position, mFinalPos, ref _returnSpeed, ReturnTime, float.PositiveInfinity, delta);
-        var isThere = MathF.Abs(position - mFinalPos) < 0.5f;
-        Position = isThere ? mFinalPos : position;
+        var position = SmoothDamp.Step(Position, _targetPos, ref _returnSpeed, ReturnTime, float.PositiveInfinity, delta);
+        var isThere = MathF.Abs(position - _targetPos) < 0.5f;
+        Position = isThere ? _targetPos : position;
         if (isThere)
             _motion = Motion.None;
     }

@@ -33,12 +33,12 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
     /// <summary>How quickly the glide slows down.</summary>
     public float c = 1.5f;
 
-    private float contentInitPos;
-    private float itemSize;
-    private bool pressed;
-    private float startDragInitPos;
-    private Vector2 startDragPos;
-    private float mBeginDragTime;
+    private float _listStart;
+    private float _itemSize;
+    private bool _isDragging;
+    private float _dragStartPos;
+    private Vector2 _pointerStart;
+    private float _dragStartTime;
 
     private int Axis => vertical ? 1 : 0;
 
@@ -55,7 +55,7 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
     }
 
     /// <summary>Where the last entry stands at the end of the view.</summary>
-    private float End => contentInitPos + Math.Max(0, content!.SizeDelta[Axis] - UIRect.SizeDelta[Axis]);
+    private float End => _listStart + Math.Max(0, content!.SizeDelta[Axis] - UIRect.SizeDelta[Axis]);
 
     public void SetContent(UIRect content)
     {
@@ -70,51 +70,51 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
             return;
 
         content.AnchorMin = content.AnchorMax = content.Pivot = new Vector2(0, 1);
-        contentInitPos = Position;
-        itemSize = Layout.GetPreferredSize((UIRect)content.GetChild(0), Axis);
+        _listStart = Position;
+        _itemSize = Layout.GetPreferredSize((UIRect)content.GetChild(0), Axis);
     }
 
     /// <summary>The entry at the start of the view, from 1.</summary>
-    public int GetIndex() => itemSize <= 0 ? 1 : (int)((Position - contentInitPos) / itemSize) + 1;
+    public int GetIndex() => _itemSize <= 0 ? 1 : (int)((Position - _listStart) / _itemSize) + 1;
 
     /// <summary>Jumps to an entry, from 1.</summary>
-    public void SetIndex(int index) => Position = itemSize * (index - 1) + contentInitPos;
+    public void SetIndex(int index) => Position = _itemSize * (index - 1) + _listStart;
 
     public void OnBeginDrag(PointerEvent eventData)
     {
-        if (eventData.Button != 0 || content == null || !TryGetPoint(eventData, out startDragPos))
+        if (eventData.Button != 0 || content == null || !TryGetPoint(eventData, out _pointerStart))
             return;
 
-        pressed = true;
-        mBeginDragTime = Engine.Current.Clock.UnscaledTime;
-        startDragInitPos = Position;
+        _isDragging = true;
+        _dragStartTime = Engine.Current.Clock.UnscaledTime;
+        _dragStartPos = Position;
     }
 
     public void OnDrag(PointerEvent eventData)
     {
-        if (pressed && eventData.Button == 0 && TryGetPoint(eventData, out var point))
-            Position = startDragInitPos + GetWay(point);
+        if (_isDragging && eventData.Button == 0 && TryGetPoint(eventData, out var point))
+            Position = _dragStartPos + GetWay(point);
     }
 
     public void OnEndDrag(PointerEvent eventData)
     {
-        if (!pressed || eventData.Button != 0)
+        if (!_isDragging || eventData.Button != 0)
             return;
 
-        pressed = false;
-        var dragTime = (Engine.Current.Clock.UnscaledTime - mBeginDragTime) * rateRate;
+        _isDragging = false;
+        var dragTime = (Engine.Current.Clock.UnscaledTime - _dragStartTime) * rateRate;
         var way = TryGetPoint(eventData, out var point) ? GetWay(point) : 0;
         Release(way == 0 ? 0 : way / Math.Max(dragTime, 0.001f));
     }
 
     protected override void OnDisabled()
     {
-        if (pressed && content != null)
-            Position = Math.Clamp(Position, contentInitPos, End);
-        pressed = false;
+        if (_isDragging && content != null)
+            Position = Math.Clamp(Position, _listStart, End);
+        _isDragging = false;
     }
 
-    private float GetWay(Vector2 point) => vertical ? point.Y - startDragPos.Y : startDragPos.X - point.X;
+    private float GetWay(Vector2 point) => vertical ? point.Y - _pointerStart.Y : _pointerStart.X - point.X;
 
     /// <summary>The pointer in the units that the content moves in.</summary>
     private bool TryGetPoint(PointerEvent eventData, out Vector2 point) =>

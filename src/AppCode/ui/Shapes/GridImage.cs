@@ -7,7 +7,7 @@ public sealed class GridImage : Graphic
     [Saved]
     private int span = 5;
 
-    private readonly List<GridInfo> _gridList = [];
+    private readonly List<GridInfo> _grids = [];
     private int _maxGridX = 1;
     private int _maxGridY = 1;
 
@@ -36,11 +36,11 @@ public sealed class GridImage : Graphic
 
         (_maxGridX, _maxGridY, _textureOffset) = (raw, colum, _offset);
         (_rawOffset, _colOffset) = (1f / tRows, 1f / tCols);
-        _gridList.Clear();
+        _grids.Clear();
         for (var i = 0; i < gridInfo.Length; i += span)
-            _gridList.Add(new GridInfo(gridInfo[i], gridInfo[i + 1], gridInfo[i + 2], gridInfo[i + 3], gridInfo[i + 4]));
+            _grids.Add(new GridInfo(gridInfo[i], gridInfo[i + 1], gridInfo[i + 2], gridInfo[i + 3], gridInfo[i + 4]));
 
-        if (_gridList.Count == raw * colum)
+        if (_grids.Count == raw * colum)
             MarkVerticesDirty();
         else
             GameLogger.Error("数据不等于行列乘积");
@@ -50,7 +50,7 @@ public sealed class GridImage : Graphic
     {
         var rect = GetPixelAdjustedRect();
         var cell = rect.Size / new Vector2(_maxGridX, _maxGridY);
-        foreach (var grid in _gridList)
+        foreach (var grid in _grids)
         {
             if (grid.x >= 0 && grid.x < _maxGridX && grid.y >= 0 && grid.y < _maxGridY)
                 GenerateNormalVertices(vh, grid, rect.Position + cell * new Vector2(grid.x, grid.y), cell);

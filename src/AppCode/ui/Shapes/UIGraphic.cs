@@ -1,20 +1,20 @@
 /// <summary>Shows triangles that code puts together. A change is seen once the mesh is marked as dirty.</summary>
 public sealed class UIGraphic : Graphic
 {
-    private readonly List<UiVertex> m_Vertices = [];
-    private readonly List<int> m_Indexes = [];
+    private readonly List<UiVertex> _vertices = [];
+    private readonly List<int> _indices = [];
 
     public void Clear()
     {
-        m_Vertices.Clear();
-        m_Indexes.Clear();
+        _vertices.Clear();
+        _indices.Clear();
     }
 
     /// <summary>Tells the new corner's index.</summary>
     public int AddVertex(UiVertex vertex)
     {
-        m_Vertices.Add(vertex);
-        return m_Vertices.Count - 1;
+        _vertices.Add(vertex);
+        return _vertices.Count - 1;
     }
 
     public int AddVertex(float x, float y, float z, Color32 color) => AddVertex(x, y, z, color, 0, 0);
@@ -33,16 +33,16 @@ public sealed class UIGraphic : Graphic
             tangent = tangent with { W = 0 },
         });
 
-    public void AddTriangle(int a, int b, int c) => m_Indexes.AddRange([a, b, c]);
+    public void AddTriangle(int a, int b, int c) => _indices.AddRange([a, b, c]);
 
     protected override void FillMesh(VertexHelper vh)
     {
-        if (m_Vertices.Count == 0 || m_Indexes.Count == 0)
+        if (_vertices.Count == 0 || _indices.Count == 0)
             return;
 
-        foreach (var vertex in m_Vertices)
+        foreach (var vertex in _vertices)
             vh.AddVertex(vertex);
-        for (var i = 0; i + 2 < m_Indexes.Count; i += 3)
-            vh.AddTriangle(m_Indexes[i], m_Indexes[i + 1], m_Indexes[i + 2]);
+        for (var i = 0; i + 2 < _indices.Count; i += 3)
+            vh.AddTriangle(_indices[i], _indices[i + 1], _indices[i + 2]);
     }
 }

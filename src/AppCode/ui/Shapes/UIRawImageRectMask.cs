@@ -6,9 +6,9 @@ public sealed class UIRawImageRectMask : MeshEffect, IStep
     public ComponentType Type;
 
     private Graphic? _image;
-    private Vector3 lastPos;
-    private Quaternion lastRot = Quaternion.Identity;
-    private Vector3 lastScale = Vector3.One;
+    private Vector3 _lastPosition;
+    private Quaternion _lastRotation = Quaternion.Identity;
+    private Vector3 _lastScale = Vector3.One;
 
     public Graphic? image
     {
@@ -44,10 +44,10 @@ public sealed class UIRawImageRectMask : MeshEffect, IStep
     void IStep.Step(in FrameTime time)
     {
         var place = Transform;
-        if (place.LocalPosition == lastPos && place.LocalRotation == lastRot && place.LocalScale == lastScale)
+        if (place.LocalPosition == _lastPosition && place.LocalRotation == _lastRotation && place.LocalScale == _lastScale)
             return;
 
-        (lastPos, lastRot, lastScale) = (place.LocalPosition, place.LocalRotation, place.LocalScale);
+        (_lastPosition, _lastRotation, _lastScale) = (place.LocalPosition, place.LocalRotation, place.LocalScale);
         MarkVerticesDirty();
     }
 

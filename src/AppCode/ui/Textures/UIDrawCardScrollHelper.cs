@@ -13,20 +13,20 @@ public sealed class UIDrawCardScrollHelper : Component
     [Saved]
     private List<Camera> m_CameraList = [];
 
-    private readonly List<RenderTexture> m_TexList = [];
-    private Transform? m_Parent;
+    private readonly List<RenderTexture> _textures = [];
+    private Transform? _parent;
 
     /// <summary>Takes a texture for each screen and hides them all.</summary>
     public void Init()
     {
         Dispose();
-        m_Parent = Transform.Parent;
+        _parent = Transform.Parent;
         for (var i = 0; i < m_CanvasList.Count; i++)
         {
             var texture = RenderTexture.Take(m_Width, m_Height);
             m_CanvasList[i].WorldCamera = m_CameraList[i];
             m_CameraList[i].Target = texture;
-            m_TexList.Add(texture);
+            _textures.Add(texture);
         }
 
         SceneObject.SetActive(false);
@@ -42,28 +42,28 @@ public sealed class UIDrawCardScrollHelper : Component
 
     public void StopRender()
     {
-        Transform.SetParent(m_Parent);
+        Transform.SetParent(_parent);
         SceneObject.SetActive(false);
     }
 
     /// <summary>Gives the textures back.</summary>
     public void Dispose()
     {
-        for (var i = 0; i < m_TexList.Count; i++)
+        for (var i = 0; i < _textures.Count; i++)
         {
             if (m_CanvasList[i] != null)
                 m_CanvasList[i].WorldCamera = null;
             if (m_CameraList[i] != null)
                 m_CameraList[i].Target = null;
-            m_TexList[i].GiveBack();
+            _textures[i].GiveBack();
         }
 
-        m_TexList.Clear();
+        _textures.Clear();
     }
 
     /// <summary>Shows a screen on a thing.</summary>
     /// <param name="path">From the object's first child on.</param>
-    public void SetTextureToEffect(int index, SceneObject go, string path) => SetTexture(go, path, m_TexList[index]);
+    public void SetTextureToEffect(int index, SceneObject go, string path) => SetTexture(go, path, _textures[index]);
 
     public void ClearTextureInEffect(SceneObject go, string path) => SetTexture(go, path, null);
 

@@ -33,42 +33,42 @@ public sealed partial class UIDrawerTexture
     public float m_BrushAlphaStepLimit = 1;
 
     /// <summary>The latest strengths, oldest first.</summary>
-    private readonly List<float> m_BrushAlphaQueue = [];
+    private readonly List<float> _recentAlphas = [];
 
-    private float m_BrushStartTime;
-    private float m_BrushSize;
-    private float m_BrushSize2;
-    private float m_BrushAlpha = float.NaN;
-    private Vector2 m_LastPoint;
+    private float _strokeStartTime;
+    private float _brushSize;
+    private float _brushSize2;
+    private float _brushAlpha = float.NaN;
+    private Vector2 _lastPoint;
 
     /// <summary>Whether the stroke has its first point.</summary>
-    private bool m_Painting;
+    private bool _hasFirstPoint;
 
     private void BeginStroke()
     {
-        m_BrushStartTime = Engine.Current.Clock.Time;
+        _strokeStartTime = Engine.Current.Clock.Time;
         // The end of the last stroke is not told to a sheet that was hidden.
-        m_Painting = false;
-        (m_BrushSize, m_BrushSize2) = (m_StartBrushSize, m_StartBrushSize2);
-        m_BrushAlphaQueue.Clear();
-        if (m_BrushMaterial == null)
+        _hasFirstPoint = false;
+        (_brushSize, _brushSize2) = (m_StartBrushSize, m_StartBrushSize2);
+        _recentAlphas.Clear();
+        if (_brushMaterial == null)
             return;
 
-        m_BrushMaterial.SetFloat("_Size", m_BrushSize);
-        m_BrushMaterial.SetFloat("_Size2", m_BrushSize2);
+        _brushMaterial.SetFloat("_Size", _brushSize);
+        _brushMaterial.SetFloat("_Size2", _brushSize2);
     }
 
     private void RefreshSize(float age)
     {
         var share = Between(age, m_StartSizeTime, m_EndSizeTime, m_BrushSizeCurve);
-        Send("_Size", ref m_BrushSize, m_StartBrushSize + share * (m_EndBrushSize - m_StartBrushSize));
-        Send("_Size2", ref m_BrushSize2, m_StartBrushSize2 + share * (m_EndBrushSize2 - m_StartBrushSize2));
+        Send("_Size", ref _brushSize, m_StartBrushSize + share * (m_EndBrushSize - m_StartBrushSize));
+        Send("_Size2", ref _brushSize2, m_StartBrushSize2 + share * (m_EndBrushSize2 - m_StartBrushSize2));
     }
 
     private void PaintTo(Vector2 screenPosition)
     {
-        if (ScreenSpace.TryGetLocalPoint(UIRect, screenPosition, m_UICamera, out var point))
-            LerpPaint(point + m_CanvasSize / 2);
+        if (ScreenSpace.TryGetLocalPoint(UIRect, screenPosition, _uiCamera, out var point))
+            LerpPaint(point + _canvasSize / 2);
     }
 
     private void LerpPaint(Vector2 point)
@@ -76,23 +76,23 @@ public sealed partial class UIDrawerTexture
         if (!allowPaint)
             return;
 
-        if (!m_Painting)
+        if (!_hasFirstPoint)
         {
-            (m_LastPoint, m_Painting) = (point, true);
+            (_lastPoint, _hasFirstPoint) = (point, true);
             return;
         }
 
-        var way = Vector2.Distance(m_LastPoint, point);
+        var way = Vector2.Distance(_lastPoint, point);
         var step = GetLerpSize(way);
         RefreshAlpha(way);
         if (way > step && step > 0)
         {
-            var direction = (point - m_LastPoint) / way;
+            var direction = (point - _lastPoint) / way;
             for (var i = 1; i <= (int)(way / step); i++)
-                Paint(m_LastPoint + direction * step * i);
+                Paint(_lastPoint + direction * step * i);
         }
 
-        m_LastPoint = point;
+        _lastPoint = point;
     }
 
     private float GetLerpSize(float way) =>
@@ -101,7 +101,7 @@ public sealed partial class UIDrawerTexture
     private void RefreshAlpha(float way)
     {
         var alpha = m_MinAlpha + Between(way, m_MinAlphaSpeed, m_MaxAlphaSpeed, m_BrushAlphaCurve) * (m_MaxAlpha - m_MinAlpha);
-        var queue = m_BrushAlphaQueue;
+        var queue = _recentAlphas;
         if (queue.Count > 0)
             alpha = Math.Clamp(alpha, queue[^1] - m_BrushAlphaStepLimit, queue[^1] + m_BrushAlphaStepLimit);
         if (queue.Count > m_BrushAlphaCapacity)
@@ -111,28 +111,28 @@ public sealed partial class UIDrawerTexture
         var sum = 0f;
         foreach (var one in queue)
             sum += one;
-        Send("_Alpha", ref m_BrushAlpha, sum / queue.Count);
+        Send("_Alpha", ref _brushAlpha, sum / queue.Count);
     }
 
     private void Paint(Vector2 point)
     {
-        if (m_RenderTexture == null || m_BrushMaterial == null
-            || point.X < 0 || point.Y < 0 || point.X > m_CanvasSize.X || point.Y > m_CanvasSize.Y)
+        if (_picture == null || _brushMaterial == null
+            || point.X < 0 || point.Y < 0 || point.X > _canvasSize.X || point.Y > _canvasSize.Y)
         {
             return;
         }
 
-        m_BrushMaterial.SetVector(s_uv, new Vector4(point / m_CanvasSize, 0, 0));
-        Engine.Current.Graphics.Copy(m_RenderTexture, m_RenderTexture, m_BrushMaterial);
+        _brushMaterial.SetVector(s_uv, new Vector4(point / _canvasSize, 0, 0));
+        Engine.Current.Graphics.Copy(_picture, _picture, _brushMaterial);
     }
 
     private void Send(string property, ref float known, float value)
     {
-        if (known == value || m_BrushMaterial == null)
+        if (known == value || _brushMaterial == null)
             return;
 
         known = value;
-        m_BrushMaterial.SetFloat(property, value);
+        _brushMaterial.SetFloat(property, value);
     }
 
     /// <summary>0 up to the first value, 1 from the last one on, by the curve in between.</summary>

@@ -15,46 +15,46 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
     public Shader? m_ClearShader;
     public Color m_ClearColor = Color.Clear;
 
-    private Material? m_BrushMaterial;
-    private Material? m_ClearMaterial;
-    private RenderTexture? m_RenderTexture;
-    private Camera? m_UICamera;
+    private Material? _brushMaterial;
+    private Material? _clearMaterial;
+    private RenderTexture? _picture;
+    private Camera? _uiCamera;
 
     /// <summary>The effects that were named before there was a painting.</summary>
     private readonly List<SceneObject> _waiting = [];
 
     /// <summary>The sheet's size in units of the screen, which are the picture's pixels.</summary>
-    private Vector2 m_CanvasSize;
+    private Vector2 _canvasSize;
 
     [LuaVisible(false)]
     public void InitBrushParams()
     {
-        if (m_BrushMaterial == null)
-            m_BrushMaterial = new Material(m_BrushShader);
-        m_BrushMaterial.SetTexture("_BrushTex", m_BrushTexture);
-        m_BrushMaterial.SetTexture("_BrushTex2", m_BrushTexture2);
-        m_BrushMaterial.SetColor("_Color", m_BrushColor);
-        if (m_ClearMaterial != null)
+        if (_brushMaterial == null)
+            _brushMaterial = new Material(m_BrushShader);
+        _brushMaterial.SetTexture("_BrushTex", m_BrushTexture);
+        _brushMaterial.SetTexture("_BrushTex2", m_BrushTexture2);
+        _brushMaterial.SetColor("_Color", m_BrushColor);
+        if (_clearMaterial != null)
             return;
 
-        m_ClearMaterial = new Material(m_ClearShader);
-        m_ClearMaterial.SetColor("_Color", m_ClearColor);
+        _clearMaterial = new Material(m_ClearShader);
+        _clearMaterial.SetColor("_Color", m_ClearColor);
     }
 
     public void CleanCanvas()
     {
-        if (m_RenderTexture != null)
-            Engine.Current.Graphics.Copy(null, m_RenderTexture, m_ClearMaterial);
+        if (_picture != null)
+            Engine.Current.Graphics.Copy(null, _picture, _clearMaterial);
     }
 
     /// <summary>Shows the painting on the first mesh in an effect.</summary>
     public void SetTextureToEffect(SceneObject go)
     {
-        if (m_RenderTexture == null)
+        if (_picture == null)
             _waiting.Add(go);
         var renderer = go.GetInChildren<MeshRenderer>(includeInactive: true);
         if (renderer != null && renderer.Material is Material material)
-            material.MainTexture = m_RenderTexture;
+            material.MainTexture = _picture;
     }
 
     void IBeginDragHandler.OnBeginDrag(PointerEvent eventData)
@@ -65,26 +65,26 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
 
     void IDragHandler.OnDrag(PointerEvent eventData)
     {
-        RefreshSize(Engine.Current.Clock.Time - m_BrushStartTime);
+        RefreshSize(Engine.Current.Clock.Time - _strokeStartTime);
         // A press is a drag only after some way, which belongs to the stroke.
-        if (!m_Painting)
+        if (!_hasFirstPoint)
             PaintTo(eventData.PressPosition);
         PaintTo(eventData.Position);
     }
 
     void IEndDragHandler.OnEndDrag(PointerEvent eventData)
     {
-        m_Painting = false;
+        _hasFirstPoint = false;
         onEndDrag.Invoke();
     }
 
     protected override void OnStart()
     {
-        m_UICamera = UICamera.Find();
-        m_CanvasSize = UIRect.Rect.Size;
-        m_RenderTexture = RenderTexture.Take((int)m_CanvasSize.X, (int)m_CanvasSize.Y);
+        _uiCamera = UICamera.Find();
+        _canvasSize = UIRect.Rect.Size;
+        _picture = RenderTexture.Take((int)_canvasSize.X, (int)_canvasSize.Y);
         if (GetComponent<RawImage>() is RawImage canvas)
-            canvas.Texture = m_RenderTexture;
+            canvas.Texture = _picture;
         InitBrushParams();
         CleanCanvas();
         foreach (var effect in _waiting)
@@ -98,12 +98,12 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
 
     protected override void OnDestroyed()
     {
-        if (m_RenderTexture != null)
-            m_RenderTexture.GiveBack();
-        m_RenderTexture = null;
-        if (m_BrushMaterial != null)
-            m_BrushMaterial.Destroy();
-        if (m_ClearMaterial != null)
-            m_ClearMaterial.Destroy();
+        if (_picture != null)
+            _picture.GiveBack();
+        _picture = null;
+        if (_brushMaterial != null)
+            _brushMaterial.Destroy();
+        if (_clearMaterial != null)
+            _clearMaterial.Destroy();
     }
 }

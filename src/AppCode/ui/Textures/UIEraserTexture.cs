@@ -4,8 +4,8 @@ using Plugins.Base;
 [LuaVisible]
 public sealed class UIEraserTexture : UIComponent
 {
-    private const int _minSize = 64;
-    private const int _maxSize = 128;
+    private const int SmallSide = 64;
+    private const int LargeSide = 128;
 
     private static readonly int s_mask = Shader.PropertyId("_RendTex");
     private static readonly TextureFormat[] s_formats =
@@ -21,18 +21,18 @@ public sealed class UIEraserTexture : UIComponent
     private Texture2D? _texRender;
 
     /// <summary>The cover row by row, red where it is still there.</summary>
-    private Color[] _colorList = new Color[_minSize * _minSize];
+    private Color[] _cover = new Color[SmallSide * SmallSide];
 
     public bool UseSmallSize { get; private set; } = true;
 
-    private int Side => UseSmallSize ? _minSize : _maxSize;
+    private int Side => UseSmallSize ? SmallSide : LargeSide;
 
     /// <summary>Covers everything anew.</summary>
     /// <param name="alpha">1 for a whole cover, 0 for none.</param>
     public void Reset(int mapRaws, int mapCols, int alpha)
     {
         LoadTextureByMapSize(mapRaws, mapCols);
-        foreach (ref var color in _colorList.AsSpan())
+        foreach (ref var color in _cover.AsSpan())
             color.r = alpha;
         Upload();
     }
@@ -59,7 +59,7 @@ public sealed class UIEraserTexture : UIComponent
         {
             for (var x = left; x < right; x++)
             {
-                ref var color = ref _colorList[x + y * side];
+                ref var color = ref _cover[x + y * side];
                 if (color.r == 0 || !IsInBrush(x, y))
                     continue;
 
@@ -77,17 +77,17 @@ public sealed class UIEraserTexture : UIComponent
     }
 
     /// <summary>The living list, to be stored.</summary>
-    public Color[] GetTexturePixels() => _colorList;
+    public Color[] GetTexturePixels() => _cover;
 
     /// <summary>Shows a stored cover again.</summary>
     /// <exception cref="ArgumentException">The list does not fit a map of that size.</exception>
     public void SetTexturePixels(Color[] colorList, int mapWidth, int mapHeight)
     {
         LoadTextureByMapSize(mapWidth, mapHeight);
-        if (colorList.Length != _colorList.Length)
+        if (colorList.Length != _cover.Length)
             throw new ArgumentException($"{colorList.Length} pixels don't fill {Side} × {Side}", nameof(colorList));
 
-        colorList.CopyTo(_colorList, 0);
+        colorList.CopyTo(_cover, 0);
         Upload();
     }
 
@@ -119,7 +119,7 @@ public sealed class UIEraserTexture : UIComponent
             return;
 
         UseSmallSize = isSmall;
-        _colorList = new Color[Side * Side];
+        _cover = new Color[Side * Side];
         DestroyTexture();
     }
 
@@ -130,7 +130,7 @@ public sealed class UIEraserTexture : UIComponent
 
         var texels = _texRender!.Pixels;
         for (var i = 0; i < texels.Length; i++)
-            texels[i] = _colorList[i];
+            texels[i] = _cover[i];
         _texRender.Apply();
         if (_image != null && _image.Material != null)
             _image.Material.SetTexture(s_mask, _texRender);

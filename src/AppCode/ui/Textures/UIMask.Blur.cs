@@ -7,13 +7,13 @@ public sealed partial class UIMask
 {
     private const string BlurShader = "V6/UI/GaussianBlur";
 
-    private Material? gaussianBlurMaterial;
+    private Material? _blurMaterial;
 
     /// <summary>What the image shows; later pictures take its size.</summary>
-    private RenderTexture? texture;
+    private RenderTexture? _shownPicture;
 
     /// <summary>Blurs, and shows the blurred picture; none without the shader.</summary>
-    public Material? material => gaussianBlurMaterial = CheckShaderAndCreateMaterial(gaussianBlurMaterial);
+    public Material? material => _blurMaterial = CheckShaderAndCreateMaterial(_blurMaterial);
 
     /// <summary>Shows what a camera sees now; it does not follow what happens later.</summary>
     /// <param name="maskType">"Blur" for the screens, "Blur3d" for the world.</param>
@@ -32,8 +32,8 @@ public sealed partial class UIMask
         }
 
         var size = (Width: ScreenResizeHelper.width / downSample, Height: ScreenResizeHelper.height / downSample);
-        if (texture == null)
-            texture = RenderTexture.Take(size.Width, size.Height);
+        if (_shownPicture == null)
+            _shownPicture = RenderTexture.Take(size.Width, size.Height);
 
         var picture = RenderTexture.Take(size.Width, size.Height);
         Render(camera, picture);
@@ -51,7 +51,7 @@ public sealed partial class UIMask
 
         // On the screen there is nothing left to blur.
         blur.SetFloat("_BlurSize", 0);
-        graphics.Copy(picture, texture);
+        graphics.Copy(picture, _shownPicture);
         picture.GiveBack();
         SetImageMaterial(blur);
     }
@@ -78,17 +78,17 @@ public sealed partial class UIMask
     private void SetImageMaterial(Material blur)
     {
         // The screen may not have been shown yet.
-        if (mMaskBg == null)
+        if (_image == null)
             CheckResourceAndComponent();
 
-        mMaskBg!.Enabled = true;
-        mMaskBg.Material = blur;
-        blur.MainTexture = texture;
+        _image!.Enabled = true;
+        _image.Material = blur;
+        blur.MainTexture = _shownPicture;
         SetColors(blur);
-        if (mMaskSprite == null && mMaskBg.Sprite != null)
-            mMaskSprite = mMaskBg.Sprite;
-        mMaskBg.Sprite = null;
-        mMaskBg.MarkMaterialDirty();
+        if (_normalSprite == null && _image.Sprite != null)
+            _normalSprite = _image.Sprite;
+        _image.Sprite = null;
+        _image.MarkMaterialDirty();
     }
 
     private void SetColors(Material blur)

@@ -28,8 +28,8 @@ public sealed partial class UIMask : ILateStep
 
     private bool HidesWorld()
     {
-        if (maskType != 3 || mMaskBg is not { Color.a: >= 1 } || mMaskBg.Material != gaussianBlurMaterial || !mMaskBg.IsActive()
-            || mMaskBg.Canvas is not Canvas { IsInWindow: true } canvas || canvas.Root.WorldCamera == _seen)
+        if (maskType != 3 || _image is not { Color.a: >= 1 } || _image.Material != _blurMaterial || !_image.IsActive()
+            || _image.Canvas is not Canvas { IsInWindow: true } canvas || canvas.Root.WorldCamera == _seen)
         {
             return false;
         }

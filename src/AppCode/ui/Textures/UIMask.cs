@@ -7,7 +7,7 @@ public sealed partial class UIMask : UIComponent
     private const string MaskAtlas = "Global_Common";
     private const string MaskSprite = "zezao";
 
-    private static readonly string[] UIMaskType = ["None", "Normal", "Blur", "Blur3d"];
+    private static readonly string[] s_typeNames = ["None", "Normal", "Blur", "Blur3d"];
 
     /// <summary>None takes the game's own.</summary>
     public Shader? gaussianBlurShader;
@@ -27,14 +27,14 @@ public sealed partial class UIMask : UIComponent
     /// <summary>0 as it was, 1 dark, 2 the blurred screens, 3 the blurred world.</summary>
     public int maskType;
 
-    private Image? mMaskBg;
-    private Sprite? mMaskSprite;
+    private Image? _image;
+    private Sprite? _normalSprite;
 
     /// <summary>Makes sure that there is an image, and that the pointer hits it.</summary>
     public void CheckResourceAndComponent()
     {
-        mMaskBg = GetComponent<Image>();
-        if (mMaskBg == null)
+        _image = GetComponent<Image>();
+        if (_image == null)
             AddImage();
 
         for (var place = (Transform?)Transform; place != null; place = place.Parent)
@@ -49,8 +49,8 @@ public sealed partial class UIMask : UIComponent
 
     public void SetNormalBg()
     {
-        if (mMaskSprite != null && mMaskBg != null)
-            (mMaskBg.Sprite, mMaskBg.Material) = (mMaskSprite, null);
+        if (_normalSprite != null && _image != null)
+            (_image.Sprite, _image.Material) = (_normalSprite, null);
     }
 
     /// <summary>Shows the present type again.</summary>
@@ -59,7 +59,7 @@ public sealed partial class UIMask : UIComponent
     /// <param name="type">0 as it is, 1 dark, 2 the blurred screens, 3 the blurred world.</param>
     public void SetMaskType(int type)
     {
-        var name = UIMaskType[type];
+        var name = s_typeNames[type];
         if (name == "Normal")
             SetNormalBg();
         else if (name != "None")
@@ -76,23 +76,23 @@ public sealed partial class UIMask : UIComponent
 
     protected override void OnDestroyed()
     {
-        if (mMaskBg != null)
-            (mMaskBg.Material, mMaskBg.Sprite) = (null, null);
-        if (texture != null)
-            texture.GiveBack();
-        if (gaussianBlurMaterial != null)
-            gaussianBlurMaterial.Destroy();
-        (texture, gaussianBlurMaterial, gaussianBlurShader) = (null, null, null);
+        if (_image != null)
+            (_image.Material, _image.Sprite) = (null, null);
+        if (_shownPicture != null)
+            _shownPicture.GiveBack();
+        if (_blurMaterial != null)
+            _blurMaterial.Destroy();
+        (_shownPicture, _blurMaterial, gaussianBlurShader) = (null, null, null);
     }
 
     private void AddImage()
     {
-        mMaskBg = AddComponent<Image>();
-        mMaskBg.Type = ImageType.Sliced;
-        mMaskBg.Color = Color.Black;
-        mMaskSprite = USpriteMgr.Instance.FindSprite(MaskAtlas, MaskSprite);
-        mMaskBg.Sprite = mMaskSprite;
-        if (mMaskSprite == null)
+        _image = AddComponent<Image>();
+        _image.Type = ImageType.Sliced;
+        _image.Color = Color.Black;
+        _normalSprite = USpriteMgr.Instance.FindSprite(MaskAtlas, MaskSprite);
+        _image.Sprite = _normalSprite;
+        if (_normalSprite == null)
             GameLogger.Error("图集{0}中不存在资源{1},请检查 UIMask 中 CheckResourceAndComponent", MaskAtlas, MaskSprite);
     }
 }

@@ -6,28 +6,28 @@ public sealed class UIMinimapHelper : UIComponent
 {
     private const int Regions = 256;
 
-    private static Dictionary<int, Color> s_ColorDict = [];
+    private static Dictionary<int, Color> s_colorsByNumber = [];
 
-    private Texture2D? m_Texture;
+    private Texture2D? _texture;
 
     /// <summary>Sets the colours that <see cref="RefreshData"/> names by number.</summary>
     public static void SetColorMap(ILuaTable table) =>
-        s_ColorDict = table.Pairs().ToDictionary(
+        s_colorsByNumber = table.Pairs().ToDictionary(
             static pair => int.Parse(Convert.ToString(pair.Key, CultureInfo.InvariantCulture)!, CultureInfo.InvariantCulture),
             static pair => (Color)pair.Value!);
 
     /// <summary>Begins with no region coloured; a second call does nothing.</summary>
     public void Init()
     {
-        if (m_Texture != null)
+        if (_texture != null)
             return;
 
-        m_Texture = new Texture2D(Regions, 1) { Filter = TextureFilter.Point, Wrap = TextureWrap.Clamp };
+        _texture = new Texture2D(Regions, 1) { Filter = TextureFilter.Point, Wrap = TextureWrap.Clamp };
         if (GetComponent<RawImage>() is RawImage image && image.Material != null)
         {
             // Copies of a template share its material.
             image.Material = new Material(image.Material);
-            image.Material.SetTexture("_MaskTex", m_Texture);
+            image.Material.SetTexture("_MaskTex", _texture);
         }
 
         CleanTexture();
@@ -40,45 +40,45 @@ public sealed class UIMinimapHelper : UIComponent
 
     public void CleanTexture()
     {
-        if (m_Texture == null)
+        if (_texture == null)
             return;
 
-        m_Texture.Pixels.Clear();
-        m_Texture.Apply();
+        _texture.Pixels.Clear();
+        _texture.Apply();
     }
 
     /// <summary>Shows what <see cref="DrawPoint"/> has changed.</summary>
     public void RefreshTexture()
     {
-        if (m_Texture != null)
-            m_Texture.Apply();
+        if (_texture != null)
+            _texture.Apply();
     }
 
     /// <param name="pos">The region.</param>
     public void DrawPoint(int pos, Color color)
     {
-        if (m_Texture != null)
-            m_Texture.SetPixel(pos, 0, color);
+        if (_texture != null)
+            _texture.SetPixel(pos, 0, color);
     }
 
     /// <summary>Colours the first regions by their numbers in the colour map, and no others.</summary>
     /// <exception cref="KeyNotFoundException">A number is not in the map; nothing has changed then.</exception>
     public void RefreshData(int[] data)
     {
-        if (m_Texture == null)
+        if (_texture == null)
             return;
 
         Span<Color32> colors = stackalloc Color32[Regions];
         colors.Clear();
         for (var i = 0; i < data.Length; i++)
-            colors[i] = s_ColorDict[data[i]];
-        m_Texture.SetPixels(colors);
-        m_Texture.Apply();
+            colors[i] = s_colorsByNumber[data[i]];
+        _texture.SetPixels(colors);
+        _texture.Apply();
     }
 
     protected override void OnDestroyed()
     {
-        if (m_Texture != null)
-            m_Texture.Destroy();
+        if (_texture != null)
+            _texture.Destroy();
     }
 }

@@ -5,7 +5,7 @@ public sealed partial class UIAction
     private const float AfterEnd = 0.1f;
 
     /// <summary>The seconds last shown; -1 before the start, more than it lasts after the end.</summary>
-    private float last_exec_time = NotBegun;
+    private float _shownTime = NotBegun;
 
     private Vector3 From => new(f_arg1, f_arg2, f_arg3);
 
@@ -15,7 +15,7 @@ public sealed partial class UIAction
     /// <param name="isFirst">Whether its first values show from now on.</param>
     internal void Prepare(bool isFirst, LuaScriptMgr? scripts)
     {
-        last_exec_time = isFirst ? 0 : NotBegun;
+        _shownTime = isFirst ? 0 : NotBegun;
         if (isFirst)
             ActionBegin(scripts, isInitial: true);
     }
@@ -36,10 +36,10 @@ public sealed partial class UIAction
     /// <summary>Shows the last values, once.</summary>
     internal void ActionEnd()
     {
-        if (bind_obj == null || last_exec_time > last_time)
+        if (bind_obj == null || _shownTime > last_time)
             return;
 
-        last_exec_time = last_time + AfterEnd;
+        _shownTime = last_time + AfterEnd;
         if (action_type == UIAnimationType.Active)
             bind_obj.SetActive(f_arg2 > 0);
         else
@@ -51,8 +51,8 @@ public sealed partial class UIAction
         if (bind_obj == null)
             return;
 
-        var isNew = last_exec_time == NotBegun;
-        last_exec_time = time;
+        var isNew = _shownTime == NotBegun;
+        _shownTime = time;
         if (isNew)
             ActionBegin(scripts, isInitial: false);
 
@@ -70,14 +70,14 @@ public sealed partial class UIAction
         else if (action_type is not (UIAnimationType.UIEffect or UIAnimationType.CustomFunction))
             Show(0);
         else if (isInitial)
-            last_exec_time = NotBegun;
+            _shownTime = NotBegun;
         else
             Call(scripts);
     }
 
     private void Call(LuaScriptMgr? scripts)
     {
-        var left = last_time - last_exec_time;
+        var left = last_time - _shownTime;
         if (action_type == UIAnimationType.UIEffect)
             scripts?.CallLuaFunction("UIManager.PlayUIEffectOnce", bind_obj, s_arg11, f_arg1, left);
         else

@@ -35,7 +35,7 @@ public sealed partial class UIAction
     public UIAction Clone()
     {
         var copy = (UIAction)MemberwiseClone();
-        copy.last_exec_time = NotBegun;
+        copy._shownTime = NotBegun;
         return copy;
     }
 

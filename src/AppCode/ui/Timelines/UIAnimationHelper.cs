@@ -9,11 +9,11 @@ public sealed class UIAnimationHelper : Component, IStep
 
     public UIAnimationInfo[]? playable_list;
 
-    private readonly HashSet<(SceneObject Object, UIAnimationType Type)> init_check_set = [];
-    private int _play_order = Idle;
+    private readonly HashSet<(SceneObject Object, UIAnimationType Type)> _seenTargets = [];
+    private int _playingIndex = Idle;
 
     /// <summary>Real seconds since the game's start. The frame's own time would count what the screen took to open.</summary>
-    private double _start_timer;
+    private double _startTime;
 
     /// <summary>Changes with each play that begins or ends.</summary>
     private int _turn;
@@ -66,7 +66,7 @@ public sealed class UIAnimationHelper : Component, IStep
     /// <summary>Leaves the running timeline where it is; its callback is not called.</summary>
     public void StopPlay()
     {
-        (_play_order, _callback) = (Idle, null);
+        (_playingIndex, _callback) = (Idle, null);
         _turn++;
     }
 
@@ -106,10 +106,10 @@ public sealed class UIAnimationHelper : Component, IStep
 
         if (Has(order))
         {
-            if (order == _play_order)
+            if (order == _playingIndex)
                 StopPlay();
-            else if (order < _play_order)
-                _play_order--;
+            else if (order < _playingIndex)
+                _playingIndex--;
             playable_list = [.. playable_list.Where((_, index) => index != order)];
         }
 
@@ -130,7 +130,7 @@ public sealed class UIAnimationHelper : Component, IStep
         if (Playing is not { } info)
             return;
 
-        var played = (float)(Engine.Current.Clock.RealSeconds - _start_timer);
+        var played = (float)(Engine.Current.Clock.RealSeconds - _startTime);
         if (played <= info.last_time)
         {
             UpdateAll(info, played);
@@ -142,25 +142,25 @@ public sealed class UIAnimationHelper : Component, IStep
         callback?.Invoke();
     }
 
-    private UIAnimationInfo? Playing => Has(_play_order) ? playable_list![_play_order] : null;
+    private UIAnimationInfo? Playing => Has(_playingIndex) ? playable_list![_playingIndex] : null;
 
     private bool Has(int order) => playable_list != null && order >= 0 && order < playable_list.Length;
 
     private void Begin(int order, Action? callback)
     {
         StopToEnd();
-        (_play_order, _callback, _start_timer) = (order, callback, Engine.Current.Clock.RealSeconds);
+        (_playingIndex, _callback, _startTime) = (order, callback, Engine.Current.Clock.RealSeconds);
         CheckAllBegin(playable_list![order]);
     }
 
     /// <summary>Everything that moves takes its first values at once, even when its first action comes later.</summary>
     private void CheckAllBegin(UIAnimationInfo info)
     {
-        init_check_set.Clear();
+        _seenTargets.Clear();
         foreach (var action in info.action_list ?? [])
         {
             if (action.bind_obj != null)
-                action.Prepare(init_check_set.Add((action.bind_obj, action.action_type)), scriptMgr);
+                action.Prepare(_seenTargets.Add((action.bind_obj, action.action_type)), scriptMgr);
         }
     }
 

@@ -15,20 +15,20 @@ public sealed class UIEffectBind : Component
     [Saved]
     private SceneObject? _effect;
 
-    private bool _is_init;
-    private LoadGoItem? _load_item;
+    private bool _isRequested;
+    private LoadGoItem? _load;
 
     public void EffectInstance()
     {
-        if (_is_init || string.IsNullOrEmpty(effect_name))
+        if (_isRequested || string.IsNullOrEmpty(effect_name))
             return;
 
-        _is_init = true;
+        _isRequested = true;
         if (_effect != null)
             _effect.DestroyNow();
         var path = string.Format(EffectPath, effect_name);
-        _load_item = new LoadGoItem(path, Show, () => GameLogger.Error("加载界面特效失败:" + path), null);
-        _load_item.StartLoad(false);
+        _load = new LoadGoItem(path, Show, () => GameLogger.Error("加载界面特效失败:" + path), null);
+        _load.StartLoad(false);
     }
 
     /// <summary>Orders an object above its nearest ordered ancestor, unless it has an order of its own.</summary>
@@ -51,8 +51,8 @@ public sealed class UIEffectBind : Component
 
     protected override void OnDestroyed()
     {
-        _load_item?.Dispose();
-        _load_item = null;
+        _load?.Dispose();
+        _load = null;
     }
 
     private void Show(EngineObject? loaded)

@@ -10,10 +10,10 @@ public sealed class testFixInputCaret : Component, IStep
     /// <summary>None takes the one on the same object.</summary>
     public InputField? inputfield;
 
-    private Transform? caretgo;
+    private Transform? _caret;
 
     /// <summary>Goes round from 0 to 2; the steps cancel each other out.</summary>
-    private int flag;
+    private int _phase;
 
     /// <summary>The game time of the next move.</summary>
     private float _nextMove;
@@ -24,11 +24,11 @@ public sealed class testFixInputCaret : Component, IStep
             return;
 
         _nextMove += BetweenMoves;
-        if (caretgo == null)
+        if (_caret == null)
             return;
 
-        flag = (flag + 1) % 3;
-        caretgo.LocalPosition += new Vector3((flag - 1) * Way, 0, 0);
+        _phase = (_phase + 1) % 3;
+        _caret.LocalPosition += new Vector3((_phase - 1) * Way, 0, 0);
     }
 
     protected override void OnEnabled() => _nextMove = Engine.Current.Clock.Time + FirstMove;
@@ -43,7 +43,7 @@ public sealed class testFixInputCaret : Component, IStep
         if (inputfield == null || inputfield.Transform.Find(inputfield.Name + " Input Caret") is not Transform caret)
             yield break;
 
-        caretgo = caret;
+        _caret = caret;
         if (caret.SceneObject.GetComponent<Graphic>() is Graphic graphic)
             graphic.Material = null;
     }

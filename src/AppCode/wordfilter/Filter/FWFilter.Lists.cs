@@ -11,24 +11,24 @@ internal sealed partial class FWFilter
     private readonly Lock _preparingRegices = new();
 
     public void SetBlackWords(IEnumerable<string?>? blackWords) =>
-        SetWords(ref m_BlackTree, new WordTree(BlackTreeCapacity, hasStarts: true), blackWords, keepSkips: false);
+        SetWords(ref _blackWords, new WordTree(BlackTreeCapacity, hasStarts: true), blackWords, keepSkips: false);
 
-    public void AddBlackWord(string? blackWord) => AddWord(ref m_BlackTree, blackWord, keepSkips: false);
+    public void AddBlackWord(string? blackWord) => AddWord(ref _blackWords, blackWord, keepSkips: false);
 
-    public void AddBlackWords(IEnumerable<string?>? blackWords) => AddWords(ref m_BlackTree, blackWords, keepSkips: false);
+    public void AddBlackWords(IEnumerable<string?>? blackWords) => AddWords(ref _blackWords, blackWords, keepSkips: false);
 
-    public void ClearBlackWords() => ClearWords(ref m_BlackTree);
+    public void ClearBlackWords() => ClearWords(ref _blackWords);
 
     public void SetWhiteWords(IEnumerable<string?>? whiteWords) =>
-        SetWords(ref m_WhiteTree, new WordTree(), whiteWords, keepSkips: true);
+        SetWords(ref _whiteWords, new WordTree(), whiteWords, keepSkips: true);
 
-    public void AddWhiteWord(string? whiteWord) => AddWord(ref m_WhiteTree, whiteWord, keepSkips: true);
+    public void AddWhiteWord(string? whiteWord) => AddWord(ref _whiteWords, whiteWord, keepSkips: true);
 
-    public void AddWhilteWords(IEnumerable<string?>? whiteWords) => AddWords(ref m_WhiteTree, whiteWords, keepSkips: true);
+    public void AddWhilteWords(IEnumerable<string?>? whiteWords) => AddWords(ref _whiteWords, whiteWords, keepSkips: true);
 
     public void ClearWhiteWords()
     {
-        ClearWords(ref m_WhiteTree);
+        ClearWords(ref _whiteWords);
         SetTempWhiteWords(null);
     }
 
@@ -39,14 +39,14 @@ internal sealed partial class FWFilter
         var tree = whiteWords == null ? null : new WordTree();
         if (tree != null)
             Fill(tree, whiteWords, keepSkips: false);
-        if (tree != m_TempWhiteTree)
-            Replace(ref m_TempWhiteTree, tree);
+        if (tree != _tempWhiteWords)
+            Replace(ref _tempWhiteWords, tree);
     }
 
     public void SetRegices(IEnumerable<string?>? regices)
     {
         lock (_preparingRegices)
-            Replace(ref m_Regices, Compile(regices));
+            Replace(ref _patterns, Compile(regices));
     }
 
     public void AddRegex(string? regexString) => AddRegices([regexString]);
@@ -54,26 +54,26 @@ internal sealed partial class FWFilter
     public void AddRegices(IEnumerable<string?>? regices)
     {
         lock (_preparingRegices)
-            Replace(ref m_Regices, [.. m_Regices ?? [], .. Compile(regices)]);
+            Replace(ref _patterns, [.. _patterns ?? [], .. Compile(regices)]);
     }
 
     /// <summary>Adds those patterns of a list that the filter doesn't hold yet.</summary>
     public void AddNewRegices(IEnumerable<string> regices)
     {
-        var known = (m_Regices ?? []).Select(static pattern => pattern.ToString()).ToHashSet();
+        var known = (_patterns ?? []).Select(static pattern => pattern.ToString()).ToHashSet();
         AddRegices(regices.Where(regex => !known.Contains(regex)));
     }
 
     public void ClearRegices()
     {
-        if (m_Regices != null)
+        if (_patterns != null)
             SetRegices(null);
     }
 
     /// <summary>Sets which characters may stand inside a forbidden word. Words that are in the lists stay as they are.</summary>
     public void InitSkipWords(bool useSkipWords, int maxSkipLength, string? skipList)
     {
-        var skips = m_SkipBitArray;
+        var skips = _skips;
         if (useSkipWords)
         {
             skips = new BitSet(char.MaxValue + 1);
@@ -87,7 +87,7 @@ internal sealed partial class FWFilter
             UseSkipWords = useSkipWords;
             MaxSkipLength = maxSkipLength;
             SkipList = skipList;
-            m_SkipBitArray = skips;
+            _skips = skips;
         }
         finally
         {
@@ -194,7 +194,7 @@ internal sealed partial class FWFilter
         }
 
         var forms = NormalForm.Table(UseConvertNumber, UseConvertChinese);
-        var skips = m_SkipBitArray;
+        var skips = _skips;
         var form = word.Length <= 64 ? stackalloc char[128] : new char[word.Length * 2];
         var length = 0;
         foreach (var c in word)

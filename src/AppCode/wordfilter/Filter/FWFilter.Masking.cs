@@ -6,8 +6,8 @@ namespace WordFilter;
 // Masking: one number for each character of the searched text says whether and with which stretch it is masked.
 internal sealed partial class FWFilter
 {
-    private const int REPLACE_NONE = 0;
-    private const int REPLACE_WHITE_LIST = -1;
+    private const int Kept = 0;
+    private const int Allowed = -1;
 
     /// <summary>
     /// Masks the forbidden parts of a text: each character by the replace character or, when there is a replace string,
@@ -21,7 +21,7 @@ internal sealed partial class FWFilter
         _lock.EnterReadLock();
         try
         {
-            if (replaceString == null && !(UseWhiteWords && m_WhiteTree != null) && MaskInPlace(input, replaceChar, useRegices) is { } masked)
+            if (replaceString == null && !(UseWhiteWords && _whiteWords != null) && MaskInPlace(input, replaceChar, useRegices) is { } masked)
                 return masked;
             if ((UseConvert ? IsForbiddenConvert(input, useRegices) : IsForbiddenNotConvert(input, useRegices)) == null)
                 return input;
@@ -54,7 +54,7 @@ internal sealed partial class FWFilter
             if (useRegices)
                 ranges = FindMatches(form, ranges);
 
-            if (buffer != null && m_BlackTree?.Starts is { HasWholeCharacters: true })
+            if (buffer != null && _blackWords?.Starts is { HasWholeCharacters: true })
             {
                 for (var i = 0; i < input.Length; i++)
                 {
@@ -83,7 +83,7 @@ internal sealed partial class FWFilter
         var result = new StringBuilder(input.Length);
         for (var i = 0; i < input.Length; i++)
         {
-            if (replacedIndexes[i] <= REPLACE_NONE)
+            if (replacedIndexes[i] <= Kept)
                 result.Append(input[i]);
             else if (replaceString == null)
                 result.Append(replaceChar);
@@ -104,7 +104,7 @@ internal sealed partial class FWFilter
         foreach (ref var character in characters.AsSpan())
             character.isBlack = false;
         for (var i = 0; i < replacedIndexes.Length; i++)
-            characters[originalMap[i]].isBlack |= replacedIndexes[i] > REPLACE_NONE;
+            characters[originalMap[i]].isBlack |= replacedIndexes[i] > Kept;
 
         return replaceString == null
             ? string.Create(input.Length, (characters, replaceChar), static (result, state) =>
@@ -120,7 +120,7 @@ internal sealed partial class FWFilter
     {
         var ranges = FindRanges(input);
         byte[]? flags = null;
-        if (UseWhiteWords && m_WhiteTree != null)
+        if (UseWhiteWords && _whiteWords != null)
             ranges = RebuildFWRangeForWhiteWords(input, ranges, out flags);
 
         if (useRegices)
@@ -132,8 +132,8 @@ internal sealed partial class FWFilter
 
         for (var i = 0; i < flags?.Length; i++)
         {
-            if (flags[i] == FLAG_WHITE_LIST)
-                replacedIndexes[i] = REPLACE_WHITE_LIST;
+            if (flags[i] == AllowedFlag)
+                replacedIndexes[i] = Allowed;
         }
 
         return replacedIndexes;
@@ -179,13 +179,13 @@ internal sealed partial class FWFilter
     /// <summary>Lets characters that are forbidden by themselves be masked, each as a stretch of its own.</summary>
     private static void MaskSingleCharacters(FWCharacter[] characters, int[] replacedIndexes, int[] originalMap)
     {
-        var top = 1 + Math.Max(replacedIndexes.Max(), REPLACE_NONE);
+        var top = 1 + Math.Max(replacedIndexes.Max(), Kept);
         for (var i = 0; i < replacedIndexes.Length; i++)
         {
             var original = originalMap[i];
             if (characters[original].isWhite)
-                replacedIndexes[i] = REPLACE_NONE;
-            else if (characters[original].isBlack && replacedIndexes[i] == REPLACE_NONE)
+                replacedIndexes[i] = Kept;
+            else if (characters[original].isBlack && replacedIndexes[i] == Kept)
                 replacedIndexes[i] = top + original;
         }
     }
@@ -198,7 +198,7 @@ internal sealed partial class FWFilter
         {
             var original = originalMap[i];
             var isWritten = i > 0 && originalMap[i - 1] == original;
-            if (replacedIndexes[i] > REPLACE_NONE)
+            if (replacedIndexes[i] > Kept)
             {
                 if (BeginsStretch(replacedIndexes, i))
                     result.Append(replaceString);

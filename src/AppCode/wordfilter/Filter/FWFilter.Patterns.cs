@@ -3,7 +3,7 @@ namespace WordFilter;
 // The regular expressions, which are tried after the words.
 internal sealed partial class FWFilter
 {
-    private FWPattern[]? m_Regices;
+    private FWPattern[]? _patterns;
 
     public bool IsRegicesMatched(string? input)
     {
@@ -24,7 +24,7 @@ internal sealed partial class FWFilter
     /// <summary>Adds the first match of each pattern, in the list's order.</summary>
     private List<FWRange>? FindMatches(ReadOnlySpan<char> input, List<FWRange>? ranges, bool isOneEnough = false)
     {
-        foreach (var pattern in m_Regices ?? [])
+        foreach (var pattern in _patterns ?? [])
         {
             if (pattern.FindMatch(input) is not { } match)
                 continue;

@@ -3,20 +3,20 @@ namespace WordFilter;
 // How forbidden and allowed words are found in a text. Every method here runs under the shared lock.
 internal sealed partial class FWFilter
 {
-    private const byte FLAG_NORMAL = 0;
-    private const byte FLAG_FWCHAR = 1;
-    private const byte FLAG_WHITE_LIST = 2;
-    private const byte FLAG_RECHECK = 3;
+    private const byte NoFlag = 0;
+    private const byte ForbiddenFlag = 1;
+    private const byte AllowedFlag = 2;
+    private const byte RecheckFlag = 3;
 
     private static readonly BitSet s_noSkips = new(char.MaxValue + 1);
 
     /// <summary>The forbidden stretches from left to right, without white words; none when there are none.</summary>
     private List<FWRange>? FindRanges(ReadOnlySpan<char> input)
     {
-        if (m_BlackTree is not { Starts: { } starts })
+        if (_blackWords is not { Starts: { } starts })
             return null;
 
-        var skips = UseSkipWords ? m_SkipBitArray : s_noSkips;
+        var skips = UseSkipWords ? _skips : s_noSkips;
         List<FWRange>? ranges = null;
         for (var pos = 0; pos < input.Length;)
         {
@@ -44,7 +44,7 @@ internal sealed partial class FWFilter
         for (var pos = 0; pos < input.Length;)
         {
             var length = SearchNextWhiteKeyword(input, pos);
-            flags.AsSpan(pos, length).Fill(FLAG_WHITE_LIST);
+            flags.AsSpan(pos, length).Fill(AllowedFlag);
             pos += Math.Max(length, 1);
         }
 
@@ -52,20 +52,20 @@ internal sealed partial class FWFilter
         foreach (var range in fWRanges)
         {
             var stretch = flags.AsSpan(range.start, range.length);
-            if (!stretch.ContainsAnyExcept(FLAG_NORMAL))
+            if (!stretch.ContainsAnyExcept(NoFlag))
                 rebuilt.Add(range);
-            stretch.Replace(FLAG_NORMAL, FLAG_RECHECK);
+            stretch.Replace(NoFlag, RecheckFlag);
         }
 
         for (var pos = 0; pos < input.Length; pos++)
         {
-            if (flags[pos] != FLAG_RECHECK)
+            if (flags[pos] != RecheckFlag)
                 continue;
 
             var length = SearchNextBlackKeyword(input, pos);
             if (length > 0)
             {
-                flags.AsSpan(pos, length).Fill(FLAG_FWCHAR);
+                flags.AsSpan(pos, length).Fill(ForbiddenFlag);
                 rebuilt.Add(new FWRange(pos, length));
             }
         }
@@ -80,7 +80,7 @@ internal sealed partial class FWFilter
     /// </summary>
     private int SearchNextBlackKeyword(ReadOnlySpan<char> input, int beginIndex)
     {
-        var tree = m_BlackTree;
+        var tree = _blackWords;
         if (tree == null)
             return 0;
 
@@ -114,7 +114,7 @@ internal sealed partial class FWFilter
         if (!UseSkipWords)
             return 0;
 
-        for (var i = index; i - index < MaxSkipLength && i + 1 < input.Length && m_SkipBitArray[input[i]]; i++)
+        for (var i = index; i - index < MaxSkipLength && i + 1 < input.Length && _skips[input[i]]; i++)
         {
             if (tree.Next(node, input[i + 1]) != WordTree.None)
                 return i + 1 - index;
@@ -125,8 +125,8 @@ internal sealed partial class FWFilter
 
     private int SearchNextWhiteKeyword(ReadOnlySpan<char> input, int beginIndex)
     {
-        var length = SearchNextWhiteKeyword(m_WhiteTree, input, beginIndex);
-        return length > 0 ? length : SearchNextWhiteKeyword(m_TempWhiteTree, input, beginIndex);
+        var length = SearchNextWhiteKeyword(_whiteWords, input, beginIndex);
+        return length > 0 ? length : SearchNextWhiteKeyword(_tempWhiteWords, input, beginIndex);
     }
 
     private static int SearchNextWhiteKeyword(WordTree? tree, ReadOnlySpan<char> input, int beginIndex)
@@ -149,8 +149,8 @@ internal sealed partial class FWFilter
         return seenEnd ? pos - beginIndex : 0;
     }
 
-    private bool SearchNextBlackCharacter(char c) => m_BlackTree != null && m_BlackTree.Contains(c);
+    private bool SearchNextBlackCharacter(char c) => _blackWords != null && _blackWords.Contains(c);
 
     private bool SearchNextWhiteCharacter(char c) =>
-        m_WhiteTree != null && (m_WhiteTree.Contains(c) || (m_TempWhiteTree != null && m_TempWhiteTree.Contains(c)));
+        _whiteWords != null && (_whiteWords.Contains(c) || (_tempWhiteWords != null && _tempWhiteWords.Contains(c)));
 }

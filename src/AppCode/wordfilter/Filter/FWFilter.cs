@@ -10,10 +10,10 @@ internal sealed partial class FWFilter : IDisposable
 {
     private readonly ReaderWriterLockSlim _lock = new();
 
-    private WordTree? m_BlackTree;
-    private WordTree? m_WhiteTree;
-    private WordTree? m_TempWhiteTree;
-    private BitSet m_SkipBitArray = new(char.MaxValue + 1);
+    private WordTree? _blackWords;
+    private WordTree? _whiteWords;
+    private WordTree? _tempWhiteWords;
+    private BitSet _skips = new(char.MaxValue + 1);
 
     public bool UseConvertChinese { get; set; }
 
@@ -79,7 +79,7 @@ internal sealed partial class FWFilter : IDisposable
 
     private string? IsForbiddenConvert(string input, bool useRegices)
     {
-        foreach (var c in m_BlackTree?.Starts is { HasWholeCharacters: true } ? input : "")
+        foreach (var c in _blackWords?.Starts is { HasWholeCharacters: true } ? input : "")
         {
             if (SearchNextBlackCharacter(c) && !(UseWhiteWords && SearchNextWhiteCharacter(c)))
                 return c.ToString();
@@ -100,7 +100,7 @@ internal sealed partial class FWFilter : IDisposable
     private string? IsForbiddenNotConvert(ReadOnlySpan<char> input, bool useRegices)
     {
         var ranges = FindRanges(input);
-        if (UseWhiteWords && m_WhiteTree != null)
+        if (UseWhiteWords && _whiteWords != null)
             ranges = RebuildFWRangeForWhiteWords(input, ranges, out _);
         if (ranges is [var first, ..])
             return input.Slice(first.start, first.length).ToString();

@@ -4,16 +4,16 @@ namespace WordFilter;
 
 public static partial class WordFilter
 {
-    private static FWPattern[] s_FakeRegexes = [];
+    private static FWPattern[] s_fakeRegexes = [];
 
     /// <summary>Fetches the expressions of <see cref="IsFakePass"/>. The old ones stay until all new ones are good.</summary>
     public static void RefreshFakeRegexes(string url) => RequestUrlHelper.Instance.CoriutineRequestUrl(
-        url, false, static text => s_FakeRegexes = ParseFakeRegexes(text) ?? s_FakeRegexes, null, null, null, null);
+        url, false, static text => s_fakeRegexes = ParseFakeRegexes(text) ?? s_fakeRegexes, null, null, null, null);
 
     /// <summary>Whether one of the fetched expressions matches anywhere in the message.</summary>
     public static bool IsFakePass(string message)
     {
-        foreach (var regex in s_FakeRegexes)
+        foreach (var regex in s_fakeRegexes)
         {
             if (regex.FindMatch(message) != null)
                 return true;

@@ -8,14 +8,14 @@ public static partial class WordFilter
     private const int Replaced = -1;
 
     // Reused by every call: chat lines are masked all the time.
-    private static readonly StringBuilder s_StringBuilder = new();
+    private static readonly StringBuilder s_output = new();
     private static char[] s_text = new char[256];
 
     /// <summary>For each character of the message: kept, replaced, or the number of the hit that masks it.</summary>
-    private static int[] s_MarkList = new int[128];
+    private static int[] s_marks = new int[128];
 
     /// <summary>For each character of the searched text, the place of the typed one.</summary>
-    private static int[] s_MarkReverseList = new int[256];
+    private static int[] s_typedIndices = new int[256];
 
     /// <summary>Masks each banned character and each banned word with one placeholder; the rest stays as typed.</summary>
     /// <param name="placeholder">Its first character is used.</param>
@@ -28,7 +28,7 @@ public static partial class WordFilter
         ArgumentException.ThrowIfNullOrEmpty(placeholder);
         var text = WriteText(message, placeholder[0], extraWhiteListArray);
         var hits = 0;
-        foreach (var word in s_Filters)
+        foreach (var word in s_bannedWords)
         {
             if (text.IndexOf(word) >= 0 && !IsListed(extraWhiteListArray, word))
                 hits = MarkHits(text, word, placeholder[0], hits);
@@ -40,10 +40,10 @@ public static partial class WordFilter
     /// <summary>Writes the text in which words are searched, with banned characters replaced, and its marks.</summary>
     private static Span<char> WriteText(string message, char placeholder, string[]? extraWhiteList)
     {
-        if (s_MarkList.Length < message.Length)
+        if (s_marks.Length < message.Length)
         {
-            s_MarkList = new int[message.Length * 2];
-            s_MarkReverseList = new int[message.Length * 4];
+            s_marks = new int[message.Length * 2];
+            s_typedIndices = new int[message.Length * 4];
             s_text = new char[message.Length * 4];
         }
 
@@ -52,16 +52,16 @@ public static partial class WordFilter
         for (var i = 0; i < message.Length; i++)
         {
             var isBanned = IsBanned(message, i, extraWhiteList);
-            s_MarkList[i] = isBanned ? Replaced : Kept;
+            s_marks[i] = isBanned ? Replaced : Kept;
             var start = length;
             if (isBanned)
                 s_text[length++] = placeholder;
-            else if (s_SingleFilters.Contains(message[i]) || IsListed(extraWhiteList, message.AsSpan(i, 1)))
+            else if (s_bannedCharacters.Contains(message[i]) || IsListed(extraWhiteList, message.AsSpan(i, 1)))
                 s_text[length++] = message[i];
             else
                 length += NormalForm.Write(message.AsSpan(i, 1), forms, s_text.AsSpan(length));
 
-            s_MarkReverseList.AsSpan(start, length - start).Fill(i);
+            s_typedIndices.AsSpan(start, length - start).Fill(i);
         }
 
         return s_text.AsSpan(0, length);
@@ -77,7 +77,7 @@ public static partial class WordFilter
 
             hits++;
             for (var i = at; i < at + word.Length; i++)
-                s_MarkList[s_MarkReverseList[i]] = hits;
+                s_marks[s_typedIndices[i]] = hits;
         }
 
         // Later words must not match across this one, whether it was allowed or not.
@@ -88,17 +88,17 @@ public static partial class WordFilter
 
     private static string Mask(string message, char placeholder)
     {
-        s_StringBuilder.Clear();
+        s_output.Clear();
         for (var i = 0; i < message.Length; i++)
         {
-            var mark = s_MarkList[i];
+            var mark = s_marks[i];
             if (mark == Kept)
-                s_StringBuilder.Append(message[i]);
-            else if (mark == Replaced || i == 0 || s_MarkList[i - 1] != mark)
-                s_StringBuilder.Append(placeholder);
+                s_output.Append(message[i]);
+            else if (mark == Replaced || i == 0 || s_marks[i - 1] != mark)
+                s_output.Append(placeholder);
         }
 
-        return s_StringBuilder.ToString();
+        return s_output.ToString();
     }
 
     private static int IndexOf(ReadOnlySpan<char> text, string word, int from)

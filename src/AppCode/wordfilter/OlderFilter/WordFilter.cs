@@ -9,32 +9,32 @@ namespace WordFilter;
 [LuaVisible]
 public static partial class WordFilter
 {
-    private static readonly HashSet<char> s_SingleFilters = [];
-    private static readonly List<string> s_Filters = [];
-    private static readonly Dictionary<string, string[]> s_WhiteList = [];
+    private static readonly HashSet<char> s_bannedCharacters = [];
+    private static readonly List<string> s_bannedWords = [];
+    private static readonly Dictionary<string, string[]> s_allowedPhrases = [];
 
     /// <param name="table">The banned words.</param>
     /// <param name="whiteList">By banned word, the phrases in which it is allowed; none for no phrases.</param>
     public static void SetFilters(ILuaTable table, ILuaTable? whiteList)
     {
-        s_Filters.Clear();
-        s_SingleFilters.Clear();
+        s_bannedWords.Clear();
+        s_bannedCharacters.Clear();
         foreach (var word in Texts(table))
         {
             if (word.Length == 1)
-                s_SingleFilters.Add(word[0]);
+                s_bannedCharacters.Add(word[0]);
             else if (word.Length > 1)
-                s_Filters.Add(word);
+                s_bannedWords.Add(word);
         }
 
-        s_WhiteList.Clear();
+        s_allowedPhrases.Clear();
         foreach (var (word, value) in whiteList?.Pairs() ?? [])
         {
             if (value is not ILuaTable phrases)
                 throw new ArgumentException($"The phrases of '{word}' are no table.");
 
             using (phrases)
-                s_WhiteList[Text(word)] = Texts(phrases);
+                s_allowedPhrases[Text(word)] = Texts(phrases);
         }
     }
 
@@ -71,7 +71,7 @@ public static partial class WordFilter
 
     private static string? FindWord(ReadOnlySpan<char> text, string[]? extraWhiteList)
     {
-        foreach (var word in s_Filters)
+        foreach (var word in s_bannedWords)
         {
             var at = text.IndexOf(word);
             if (at < 0 || IsListed(extraWhiteList, word))
@@ -94,7 +94,7 @@ public static partial class WordFilter
     /// <summary>Whether a character is banned by itself where it stands.</summary>
     private static bool IsBanned(string message, int at, string[]? extraWhiteList)
     {
-        if (!s_SingleFilters.Contains(message[at]))
+        if (!s_bannedCharacters.Contains(message[at]))
             return false;
 
         var word = message.AsSpan(at, 1);
@@ -104,7 +104,7 @@ public static partial class WordFilter
     /// <summary>The end of the allowed phrase that covers a banned word of a text; below 0 when none does.</summary>
     private static int EndOfPhrase(ReadOnlySpan<char> text, int at, ReadOnlySpan<char> word)
     {
-        if (!s_WhiteList.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(word, out var phrases))
+        if (!s_allowedPhrases.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(word, out var phrases))
             return -1;
 
         foreach (var phrase in phrases)

@@ -10,13 +10,13 @@ internal sealed partial class SLGBossAnimCtrl
     private const int FirstDeath = 500;
     private const int LastDeath = 599;
 
-    private static readonly Dictionary<string, int> _ani_name_dict = [];
-    private static readonly Dictionary<int, string> _ani_state_dict = [];
+    private static readonly Dictionary<string, int> s_idsByName = [];
+    private static readonly Dictionary<int, string> s_namesById = [];
 
     /// <summary>Fills the table, once a process.</summary>
     public static void InitAnimationState()
     {
-        if (_ani_name_dict.Count > 0)
+        if (s_idsByName.Count > 0)
             return;
 
         foreach (var known in (ReadOnlySpan<RoleAnimationState>)[
@@ -29,19 +29,19 @@ internal sealed partial class SLGBossAnimCtrl
         }
     }
 
-    public static void SetAnimationState(string name, int id) => (_ani_name_dict[name], _ani_state_dict[id]) = (id, name);
+    public static void SetAnimationState(string name, int id) => (s_idsByName[name], s_namesById[id]) = (id, name);
 
     /// <summary>-1 for an unknown name.</summary>
-    public static int GetAnimationStateIdx(string name) => _ani_name_dict.GetValueOrDefault(name, None);
+    public static int GetAnimationStateIdx(string name) => s_idsByName.GetValueOrDefault(name, None);
 
-    public static string GetAnimationStateName(int id) => _ani_state_dict.GetValueOrDefault(id, "none");
+    public static string GetAnimationStateName(int id) => s_namesById.GetValueOrDefault(id, "none");
 
     /// <summary>Whether the state locks a boss until it stands again.</summary>
     public static bool IsDeath(int id) => id is >= FirstDeath and <= LastDeath;
 
     private static int FindState(int pathHash)
     {
-        foreach (var (name, id) in _ani_name_dict)
+        foreach (var (name, id) in s_idsByName)
         {
             if (Animator.HashOf(name) == pathHash)
                 return id;

@@ -15,7 +15,7 @@ internal sealed partial class SLGBossAnimCtrl
     private int _stateHash;
 
     /// <summary>Whether the animator hasn't had a frame yet to begin what was asked for.</summary>
-    private bool stateSettle;
+    private bool _hasNewRequest;
     private Action<int>? _endCallback;
 
     private float _currentMixValue;
@@ -75,7 +75,7 @@ internal sealed partial class SLGBossAnimCtrl
         if (!IsAnimatorReady())
             return;
 
-        checkState();
+        FollowState();
         Mix(Engine.Current.Clock.DeltaTime);
     }
 
@@ -97,7 +97,7 @@ internal sealed partial class SLGBossAnimCtrl
         if (direct)
             playAnimByName(GetAnimationStateName(id));
         else
-            setState(id);
+            RequestState(id);
     }
 
     /// <summary>Begins a state at once. False when the animator isn't ready.</summary>
@@ -148,7 +148,7 @@ internal sealed partial class SLGBossAnimCtrl
 
     public bool isStand() => !IsAnimatorReady() || (state == Stand && _animator!.GetFloat(Speed) == 0);
 
-    private void setState(int id)
+    private void RequestState(int id)
     {
         if (!IsAnimatorReady())
             return;
@@ -168,10 +168,10 @@ internal sealed partial class SLGBossAnimCtrl
         _animator.SetInt(Trigger, id);
         if (!_animator.UsesRealTime)
             _animator.Advance(0);
-        stateSettle = true;
+        _hasNewRequest = true;
     }
 
-    private void checkState()
+    private void FollowState()
     {
         var now = _animator!.State;
         if (now.PathHash != _stateHash)
@@ -183,13 +183,13 @@ internal sealed partial class SLGBossAnimCtrl
         }
 
         var trigger = _animator.GetInt(Trigger);
-        if (!_animator.IsInTransition && trigger == state && state != Stand && !stateSettle)
+        if (!_animator.IsInTransition && trigger == state && state != Stand && !_hasNewRequest)
         {
             _animator.SetInt(Trigger, trigger = None);
             _animator.Speed = 1;
         }
 
-        stateSettle = false;
+        _hasNewRequest = false;
         if (trigger == None && (now.Loops || _animator.IsInTransition || now.NormalizedTime >= 1))
             EndAction();
     }

@@ -3,7 +3,7 @@ namespace GameEngine.CharaSLG;
 /// <summary>Walks a boss straight to a place, and turns it.</summary>
 internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
 {
-    private const float DEFAULT_MOVE_SPEED = 5;
+    private const float DefaultMoveSpeed = 5;
     private const float Radius = 0.5f;
     private const float Height = 1.8f;
     private const float MixTime = 0.1f;
@@ -11,7 +11,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     private const float Near = 0.001f;
 
     private readonly SLGBossBaseCtrl _bossCtrl = new(_boss.SceneObject, Radius, Height, 0);
-    private float _moveSpeed = DEFAULT_MOVE_SPEED;
+    private float _moveSpeed = DefaultMoveSpeed;
     private Vector3 _dest;
     private bool _isWalking;
     private CharaSLGForce.EndWayCallBack? _endCallback;
@@ -25,7 +25,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
 
     /// <summary>Turns a second.</summary>
     private float _rotationSpeed = 6;
-    private bool _ignore_y = true;
+    private bool _ignoresY = true;
 
     public bool isMoveing() => _isWalking;
 
@@ -35,7 +35,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     public void changeCharBound(float width, float height) => _bossCtrl.changeCharaCtrlSize(width, height, 0);
 
     /// <summary>Whether heights don't count for arriving and for looking somewhere.</summary>
-    public void SetIgnoreY(bool ignore_y) => _ignore_y = ignore_y;
+    public void SetIgnoreY(bool ignore_y) => _ignoresY = ignore_y;
 
     /// <param name="endCallback">Hears the value on arrival, or the place without one.</param>
     public void goToPosition(Vector3 dest, CharaSLGForce.EndWayCallBack? endCallback, object? endCallParam)
@@ -65,26 +65,26 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     public void setDesRotation(Vector3 targetPoint, float speed)
     {
         var way = targetPoint - _boss.Transform.Position;
-        if (_ignore_y)
+        if (_ignoresY)
             way.Y = 0;
         _originRotation = _boss.GetRotation();
         if (way.Length() > Near)
-            BeginTurn(Quaternion.LookRotation(way, _ignore_y ? Vector3.UnitY : -Vector3.UnitZ), speed);
+            BeginTurn(Quaternion.LookRotation(way, _ignoresY ? Vector3.UnitY : -Vector3.UnitZ), speed);
     }
 
     public void update(float elapsedTime)
     {
         if (_isWalking && elapsedTime > 0)
-            moveUpdate(elapsedTime);
+            Walk(elapsedTime);
         if (_rotationRate != NoTurn)
-            rotationUpdate();
+            Turn();
     }
 
-    private void moveUpdate(float elapsedTime)
+    private void Walk(float elapsedTime)
     {
         var way = _dest - _boss.GetPos();
         var step = way.ToDirection() * (_moveSpeed * elapsedTime);
-        var isThere = (_ignore_y ? way with { Y = 0 } : way).Length() < Near;
+        var isThere = (_ignoresY ? way with { Y = 0 } : way).Length() < Near;
         if (!isThere && step.LengthSquared() < way.LengthSquared())
         {
             _boss.SetPos(_boss.GetPos() + step);
@@ -104,7 +104,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
             EndTurn();
     }
 
-    private void rotationUpdate()
+    private void Turn()
     {
         _rotationRate += _rotationSpeed * Engine.Current.Clock.DeltaTime;
         if (_rotationRate >= 1 || _originRotation == _targetRotation)

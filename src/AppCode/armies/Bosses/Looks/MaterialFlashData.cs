@@ -8,12 +8,12 @@ internal sealed class MaterialFlashData(Material _roleMaterial)
     private const float NarrowestFalloff = 3.5f;
     private const float RestingFalloff = 2;
 
-    private bool _flash_open;
+    private bool _isFlashing;
 
     /// <summary>Seconds that are left of the pulse and of all pulses.</summary>
-    private float _flash_timer;
-    private float _flash_total_timer;
-    private float _flash_time;
+    private float _pulseTimer;
+    private float _totalTimer;
+    private float _pulseTime;
 
     /// <param name="flash_time">Seconds of a pulse.</param>
     /// <param name="total_time">Seconds of all pulses; 0 for one.</param>
@@ -21,36 +21,36 @@ internal sealed class MaterialFlashData(Material _roleMaterial)
     {
         Set("_RimColor", flash_color.ToVector4());
         _roleMaterial.SetFloat("_RimIntensity", 1);
-        _flash_open = true;
-        _flash_timer = _flash_time = flash_time;
-        _flash_total_timer = total_time == 0 ? flash_time : total_time;
+        _isFlashing = true;
+        _pulseTimer = _pulseTime = flash_time;
+        _totalTimer = total_time == 0 ? flash_time : total_time;
     }
 
     public void updateFlash(float elapsedTime)
     {
-        if (!_flash_open)
+        if (!_isFlashing)
             return;
 
-        _flash_timer -= elapsedTime;
-        var left = Math.Max(_flash_timer, 0);
-        if (_flash_timer < 0)
-            _flash_timer += _flash_time;
+        _pulseTimer -= elapsedTime;
+        var left = Math.Max(_pulseTimer, 0);
+        if (_pulseTimer < 0)
+            _pulseTimer += _pulseTime;
 
         // Widest in the middle of a pulse.
-        var part = _flash_time > 0 ? left / _flash_time : 0;
+        var part = _pulseTime > 0 ? left / _pulseTime : 0;
         Set("_RimFalloff", float.Lerp(NarrowestFalloff, WidestFalloff, part > 0.5f ? 2 - 2 * part : 2 * part));
 
-        _flash_total_timer -= elapsedTime;
-        if (_flash_total_timer <= 0)
+        _totalTimer -= elapsedTime;
+        if (_totalTimer <= 0)
             endFlash();
     }
 
     public void endFlash()
     {
-        if (!_flash_open)
+        if (!_isFlashing)
             return;
 
-        _flash_open = false;
+        _isFlashing = false;
         Set("_RimIntensity", 0);
         Set("_RimFalloff", RestingFalloff);
         Set("_RimColor", Vector4.One);

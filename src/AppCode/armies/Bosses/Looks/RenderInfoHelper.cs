@@ -6,7 +6,7 @@ public static class RenderInfoHelper
 {
     private const int LastPlainModel = 100000;
 
-    private static readonly Dictionary<string, RenderInfo> _renderInfoDict = [];
+    private static readonly Dictionary<string, RenderInfo> s_infos = [];
 
     public static string GetRenderInfoKey(int model_id, int tex_id, int mesh_id) => $"{model_id}_{tex_id}_{mesh_id}";
 
@@ -20,11 +20,11 @@ public static class RenderInfoHelper
             mesh_id = 0;
 
         var key = GetRenderInfoKey(model_id, tex_id, mesh_id);
-        if (_renderInfoDict.TryGetValue(key, out var info))
+        if (s_infos.TryGetValue(key, out var info))
             return info;
 
         var folder = $"Model/Boss/{model_id}";
-        return _renderInfoDict[key] = new RenderInfo(
+        return s_infos[key] = new RenderInfo(
             $"{folder}/Materials/{model_id}_tex{Ending(tex_id)}", $"{folder}/mo{model_id}{Ending(mesh_id)}",
             $"{folder}/Controller/mc{model_id}{Ending(0)}", model_id, tex_id, mesh_id, models.GetModelBoneAnimation(model_id),
             model_id > LastPlainModel);

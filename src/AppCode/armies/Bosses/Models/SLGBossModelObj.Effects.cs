@@ -49,13 +49,13 @@ internal sealed partial class SLGBossModelObj
     {
         (_alphaFadeTimer, _alphaFadeTime) = (fadeTime, fadeTime);
         (_alphaFadeValueStart, _alphaFadeValueEnd) = (startValue, endValue);
-        setShaderTrans(fadeTime > 0 ? startValue : endValue);
+        SetAlpha(fadeTime > 0 ? startValue : endValue);
     }
 
     public void endAlphaFade()
     {
         _alphaFadeTimer = 0;
-        setShaderTrans(1);
+        SetAlpha(1);
     }
 
     public void update(float elapsedTime)
@@ -66,13 +66,13 @@ internal sealed partial class SLGBossModelObj
         if (_alphaFadeTimer > 0)
         {
             _alphaFadeTimer = Math.Max(_alphaFadeTimer - elapsedTime, 0);
-            setShaderTrans(float.Lerp(_alphaFadeValueEnd, _alphaFadeValueStart, _alphaFadeTimer / _alphaFadeTime));
+            SetAlpha(float.Lerp(_alphaFadeValueEnd, _alphaFadeValueStart, _alphaFadeTimer / _alphaFadeTime));
         }
 
         _mainFlashData?.updateFlash(elapsedTime);
     }
 
-    private void setShaderTrans(float value)
+    private void SetAlpha(float value)
     {
         if (_roleMaterial == null)
             return;

@@ -13,14 +13,14 @@ internal sealed partial class SLGBossModelObj
     private readonly BossResource _textureResource;
     private readonly BossResource _controllerResource;
 
-    private SceneObject? _parentObj;
+    private SceneObject? _parent;
     private bool _isLoaded;
-    private bool _is_dispose;
+    private bool _isDisposed;
     private bool _isDestroy;
     private bool _prewarm;
     private bool _modelVisible = true;
     private float _scale = 1;
-    private Vector3 _modelOrgScale = Vector3.One;
+    private Vector3 _modelScale = Vector3.One;
     private Action? _finCallback;
     private Action? _onFailed;
 
@@ -61,7 +61,7 @@ internal sealed partial class SLGBossModelObj
 
     public void SetTransformParent(Transform parent)
     {
-        _parentObj = parent.SceneObject;
+        _parent = parent.SceneObject;
         AttachModel();
     }
 
@@ -69,7 +69,7 @@ internal sealed partial class SLGBossModelObj
     {
         _scale = scale;
         if (model != null)
-            model.Transform.LocalScale = _scale * _modelOrgScale;
+            model.Transform.LocalScale = _scale * _modelScale;
     }
 
     public void setModelVisible(bool value)
@@ -99,11 +99,11 @@ internal sealed partial class SLGBossModelObj
     /// <summary>Goes to the pool, or ends when it isn't loaded or the pool is full.</summary>
     public void dispose()
     {
-        if (_is_dispose)
+        if (_isDisposed)
             return;
 
-        _is_dispose = true;
-        (_parentObj, _finCallback, _onFailed) = (null, null, null);
+        _isDisposed = true;
+        (_parent, _finCallback, _onFailed) = (null, null, null);
         if (!_isLoaded || !SLGBossModelPool.Instance.pushToPool(this))
             totalDestroy();
     }
@@ -111,7 +111,7 @@ internal sealed partial class SLGBossModelObj
     /// <summary>Comes back from the pool.</summary>
     public void reset()
     {
-        _is_dispose = false;
+        _isDisposed = false;
         endAlphaFade();
         if (_roleMaterial != null)
             _roleMaterial.RenderQueue = _ownQueue;
@@ -149,7 +149,7 @@ internal sealed partial class SLGBossModelObj
 
         model = asset.Instantiate();
         model.SetActive(false);
-        _modelOrgScale = model.Transform.LocalScale;
+        _modelScale = model.Transform.LocalScale;
         OnSyncLoad();
         return true;
     }
@@ -203,20 +203,20 @@ internal sealed partial class SLGBossModelObj
         _finCallback?.Invoke();
 
         // Nobody may want it any more.
-        if (!_prewarm && !_is_dispose && _parentObj == null)
+        if (!_prewarm && !_isDisposed && _parent == null)
             totalDestroy();
     }
 
     private void AttachModel()
     {
-        if (model == null || !_isLoaded || _parentObj == null)
+        if (model == null || !_isLoaded || _parent == null)
             return;
 
         var place = model.Transform;
-        place.SetParent(_parentObj.Transform, false);
+        place.SetParent(_parent.Transform, false);
         place.LocalPosition = Vector3.Zero;
         place.LocalRotation = Quaternion.Identity;
-        place.LocalScale = _scale * _modelOrgScale;
-        apllyChildrenLayer(_parentObj.Layer);
+        place.LocalScale = _scale * _modelScale;
+        apllyChildrenLayer(_parent.Layer);
     }
 }

@@ -5,7 +5,7 @@ namespace GameEngine.CharaSLG;
 /// <summary>Models that are loaded before any boss needs them.</summary>
 public sealed partial class SLGBossModelPool
 {
-    private readonly Dictionary<string, ModelPrewarmInfo> _prewarmDic = [];
+    private readonly Dictionary<string, ModelPrewarmInfo> _prewarmedModels = [];
 
     /// <summary>Gets a model ready. Nobody hears when that fails.</summary>
     /// <param name="onLoaded">Gets an empty item; the model stays here.</param>
@@ -18,34 +18,34 @@ public sealed partial class SLGBossModelPool
             return;
         }
 
-        if (_prewarmDic.TryGetValue(renderInfo.Key, out var running))
+        if (_prewarmedModels.TryGetValue(renderInfo.Key, out var running))
         {
             running.callbackList.Add(onLoaded);
             return;
         }
 
         var model = getModelFormPool(renderInfo);
-        _prewarmDic[renderInfo.Key] = new ModelPrewarmInfo(model, [onLoaded]);
+        _prewarmedModels[renderInfo.Key] = new ModelPrewarmInfo(model, [onLoaded]);
         model.loadSync(() => FinishPrewarm(renderInfo, param), true, priority, () => cancelPrewarm(renderInfo));
     }
 
     /// <summary>Nobody who waits for the look hears of it any more.</summary>
     public void cancelPrewarm(RenderInfo renderInfo)
     {
-        if (_prewarmDic.Remove(renderInfo.Key, out var prewarm))
+        if (_prewarmedModels.Remove(renderInfo.Key, out var prewarm))
             prewarm.model_obj.dispose();
     }
 
     public void clearPrewarm()
     {
-        foreach (var prewarm in _prewarmDic.Values)
+        foreach (var prewarm in _prewarmedModels.Values)
             prewarm.model_obj.dispose();
-        _prewarmDic.Clear();
+        _prewarmedModels.Clear();
     }
 
     private void FinishPrewarm(RenderInfo renderInfo, object? param)
     {
-        if (!_prewarmDic.Remove(renderInfo.Key, out var prewarm))
+        if (!_prewarmedModels.Remove(renderInfo.Key, out var prewarm))
             return;
 
         prewarm.model_obj.dispose();

@@ -4,7 +4,7 @@ namespace GameEngine.CharaSLG;
 [LuaVisible]
 public sealed partial class SLGBossModelPool
 {
-    private const int MAX_POOL_OBJ_NUM = 10;
+    private const int MostPerModel = 10;
 
     private static readonly PerRun<SLGBossModelPool> s_instance = new(static () => new SLGBossModelPool(), static pool => pool.clearPool());
 
@@ -15,12 +15,12 @@ public sealed partial class SLGBossModelPool
     public int BattleCnt;
     public int GCCnt;
 
-    private readonly UsePool<string, SLGBossModelObj> _pool = new(MAX_POOL_OBJ_NUM, static (_, model) => model.totalDestroy());
+    private readonly UsePool<string, SLGBossModelObj> _pool = new(MostPerModel, static (_, model) => model.totalDestroy());
     private readonly Queue<SLGBossModelObj> _waiting = [];
 
     /// <summary>For the scripts alone; the bosses' own shadows wait with those of the soldiers.</summary>
     private readonly Queue<SceneObject> _shadowPool = [];
-    private SceneObject? _poolObj;
+    private SceneObject? _root;
 
     private SLGBossModelPool()
     {
@@ -40,8 +40,8 @@ public sealed partial class SLGBossModelPool
             return;
 
         _shadowPool.Enqueue(shadow);
-        if (_poolObj != null)
-            shadow.Transform.SetParent(_poolObj.Transform);
+        if (_root != null)
+            shadow.Transform.SetParent(_root.Transform);
         shadow.Transform.Rotation = Quaternion.Identity;
         shadow.Transform.LocalScale = Vector3.One;
         shadow.SetActive(false);
@@ -82,10 +82,10 @@ public sealed partial class SLGBossModelPool
     /// <summary>False when there is no room.</summary>
     internal bool pushToPool(SLGBossModelObj model)
     {
-        if (_poolObj == null || model.model == null || !_pool.Put(model.Info.Key, model, model.Stamp))
+        if (_root == null || model.model == null || !_pool.Put(model.Info.Key, model, model.Stamp))
             return false;
 
-        model.model.Transform.SetParent(_poolObj.Transform, false);
+        model.model.Transform.SetParent(_root.Transform, false);
         model.model.SetActive(false);
         return true;
     }
@@ -103,10 +103,10 @@ public sealed partial class SLGBossModelPool
 
     private void MakeRoot()
     {
-        if (_poolObj != null)
+        if (_root != null)
             return;
 
-        _poolObj = new SceneObject("BossModelPool");
-        _poolObj.AddComponent<BossModelPoolContainer>();
+        _root = new SceneObject("BossModelPool");
+        _root.AddComponent<BossModelPoolContainer>();
     }
 }

@@ -29,7 +29,7 @@ public sealed class CharaAniData : IStoredRecord
     /// <summary>Degrees.</summary>
     public Vector3 shadow_rotation;
 
-    private readonly OrderedDictionary<string, SLGAniData> _dataDic = [];
+    private readonly OrderedDictionary<string, SLGAniData> _clips = [];
 
     int IStoredRecord.Id
     {
@@ -37,9 +37,9 @@ public sealed class CharaAniData : IStoredRecord
         set => model_id = value;
     }
 
-    public SLGAniData? GetAniData(string ani_name) => _dataDic.GetValueOrDefault(ani_name);
+    public SLGAniData? GetAniData(string ani_name) => _clips.GetValueOrDefault(ani_name);
 
-    internal void SetAniData(string ani_name, SLGAniData data) => _dataDic[ani_name] = data;
+    internal void SetAniData(string ani_name, SLGAniData data) => _clips[ani_name] = data;
 
     void IStoredRecord.Read(DataReader reader)
     {
@@ -66,7 +66,7 @@ public sealed class CharaAniData : IStoredRecord
         writer.Write(shadow_offset);
         writer.Write(shadow_scale);
         writer.Write(shadow_rotation);
-        writer.WriteList(_dataDic.Values, static (to, clip) => clip.Write(to));
+        writer.WriteList(_clips.Values, static (to, clip) => clip.Write(to));
     }
 
     void IStoredRecord.Read(XmlElement element)
@@ -102,14 +102,14 @@ public sealed class CharaAniData : IStoredRecord
         XMLUtils.setNodeAttributeVector3(element, "阴影旋转", shadow_rotation);
 
         var clips = element.AddChild("ActDic");
-        foreach (var clip in _dataDic.Values)
+        foreach (var clip in _clips.Values)
             clip.Write(clips.AddChild("NodeData"));
     }
 
     private void Store(IEnumerable<SLGAniData> clips)
     {
-        _dataDic.Clear();
+        _clips.Clear();
         foreach (var clip in clips)
-            _dataDic[clip.name] = clip;
+            _clips[clip.name] = clip;
     }
 }

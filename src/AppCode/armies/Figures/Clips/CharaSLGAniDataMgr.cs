@@ -6,12 +6,12 @@ public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "
     /// <summary>A shadow on the ground itself would flicker.</summary>
     private const float LowestShadow = 0.001f;
 
-    private static CharaSLGAniDataMgr? _instance;
+    private static CharaSLGAniDataMgr? s_instance;
 
     /// <summary>The clips that the console has heard of.</summary>
     private readonly HashSet<(int Model, string Clip)> _missing = [];
 
-    public static CharaSLGAniDataMgr instance => _instance ??= new CharaSLGAniDataMgr();
+    public static CharaSLGAniDataMgr instance => s_instance ??= new CharaSLGAniDataMgr();
 
     public int GetModelTexCnt(int model_id) => GetData(model_id)?.tex_cnt ?? 0;
 

@@ -7,7 +7,7 @@ namespace GameEngine.CharaSLG;
 internal sealed class ModelInstInfo(int model_id)
 {
     /// <summary>Further figures are not drawn.</summary>
-    private const int render_max = 1000;
+    private const int MostFigures = 1000;
 
     /// <summary>In so large a crowd nobody sees the small triangles of figures that are up to so many pixels high.</summary>
     private const int ManyFigures = 200;
@@ -116,7 +116,7 @@ internal sealed class ModelInstInfo(int model_id)
                 * Matrix4x4.CreateTranslation(offset);
         }
 
-        var count = Math.Min(_figures.Count, render_max);
+        var count = Math.Min(_figures.Count, MostFigures);
         CollectionsMarshal.SetCount(_places, count);
         CollectionsMarshal.SetCount(_shadowPlaces, count);
         _values.SetCount(count);

@@ -9,18 +9,18 @@ public sealed class SLGUnitInst : SLGUnitBase
     /// <summary>Where hidden figures are drawn.</summary>
     private static readonly Matrix4x4 s_hidden = Matrix4x4.CreateTranslation(-10000, -10000, -10000);
 
-    private ModelInstInfo? _inst_info;
-    private int _inst_order = -1;
+    private ModelInstInfo? _crowd;
+    private int _crowdIndex = -1;
     private FigureValues _values;
-    private Quaternion _org_rotation = Quaternion.Identity;
-    private float _org_scale = 1;
+    private Quaternion _meshRotation = Quaternion.Identity;
+    private float _meshScale = 1;
     private Vector3 _localPosition;
     private Quaternion _localRotation = Quaternion.Identity;
     private Matrix4x4 _matrix;
-    private bool _is_matrix_dirty = true;
+    private bool _isMatrixDirty = true;
     private Transform? _parent;
-    private bool _parent_visible = true;
-    private Matrix4x4 _parent_matrix = Matrix4x4.Identity;
+    private bool _isParentVisible = true;
+    private Matrix4x4 _parentMatrix = Matrix4x4.Identity;
 
     public override Vector3 localPosition
     {
@@ -101,37 +101,37 @@ public sealed class SLGUnitInst : SLGUnitBase
         FollowParent();
         updateMove(elapsedTime);
         updateRot(elapsedTime);
-        if (_is_matrix_dirty && _inst_info != null)
-            _inst_info.SetPlace(_inst_order, GetMatrix(), _org_scale);
+        if (_isMatrixDirty && _crowd != null)
+            _crowd.SetPlace(_crowdIndex, GetMatrix(), _meshScale);
 
         if (!_is_active)
             return;
 
         updateAlpha(elapsedTime);
-        if (CheckBlockChange() && _inst_info != null)
-            _inst_info.SetValues(_inst_order, ReadValues());
+        if (CheckBlockChange() && _crowd != null)
+            _crowd.SetValues(_crowdIndex, ReadValues());
     }
 
     /// <summary>Joins its model's crowd at a place in its lists.</summary>
     internal void BindInstInfo(ModelInstInfo inst_info, int order, SLGUnitInstRenderer renderer)
     {
-        (_inst_info, _inst_order) = (inst_info, order);
-        _org_rotation = Quaternion.Euler(renderer.org_euler);
-        _org_scale = renderer.scale;
-        _is_matrix_dirty = true;
+        (_crowd, _crowdIndex) = (inst_info, order);
+        _meshRotation = Quaternion.Euler(renderer.org_euler);
+        _meshScale = renderer.scale;
+        _isMatrixDirty = true;
         CheckBlockChange();
-        inst_info.SetPlace(order, GetMatrix(), _org_scale);
+        inst_info.SetPlace(order, GetMatrix(), _meshScale);
         inst_info.SetValues(order, ReadValues());
     }
 
     /// <summary>Leaves the crowd; until it joins one again it is not drawn.</summary>
-    internal void Unbind() => (_inst_info, _inst_order) = (null, -1);
+    internal void Unbind() => (_crowd, _crowdIndex) = (null, -1);
 
-    internal void SetDirty() => _is_matrix_dirty = true;
+    internal void SetDirty() => _isMatrixDirty = true;
 
     public override void SetActive(bool is_active)
     {
-        _is_matrix_dirty |= _is_active != is_active;
+        _isMatrixDirty |= _is_active != is_active;
         _is_active = is_active;
     }
 
@@ -141,8 +141,8 @@ public sealed class SLGUnitInst : SLGUnitBase
     public override void SetParent(Transform? parent)
     {
         _parent = parent;
-        _parent_visible = parent != null && parent.SceneObject.ActiveInHierarchy;
-        _is_matrix_dirty = true;
+        _isParentVisible = parent != null && parent.SceneObject.ActiveInHierarchy;
+        _isMatrixDirty = true;
     }
 
     // The shadows of a crowd are drawn with it.
@@ -162,7 +162,7 @@ public sealed class SLGUnitInst : SLGUnitBase
     {
     }
 
-    private void MarkMoved() => _is_matrix_dirty |= _is_active;
+    private void MarkMoved() => _isMatrixDirty |= _is_active;
 
     private void FollowParent()
     {
@@ -171,23 +171,23 @@ public sealed class SLGUnitInst : SLGUnitBase
 
         var isVisible = _parent.SceneObject.ActiveInHierarchy;
         var matrix = _parent.LocalToWorld;
-        if (_parent_visible == isVisible && _parent_matrix == matrix)
+        if (_isParentVisible == isVisible && _parentMatrix == matrix)
             return;
 
-        (_parent_visible, _parent_matrix) = (isVisible, matrix);
-        _is_matrix_dirty = true;
+        (_isParentVisible, _parentMatrix) = (isVisible, matrix);
+        _isMatrixDirty = true;
     }
 
     private Matrix4x4 GetMatrix()
     {
-        if (!_is_matrix_dirty)
+        if (!_isMatrixDirty)
             return _matrix;
 
-        _is_matrix_dirty = false;
-        if (!_is_active || !_parent_visible || (is_bigmap && !bigmap_visible))
+        _isMatrixDirty = false;
+        if (!_is_active || !_isParentVisible || (is_bigmap && !bigmap_visible))
             return _matrix = s_hidden;
 
-        _matrix = Matrix4x4.CreateScale(_scale * _org_scale) * Matrix4x4.CreateFromQuaternion(_localRotation * _org_rotation);
+        _matrix = Matrix4x4.CreateScale(_scale * _meshScale) * Matrix4x4.CreateFromQuaternion(_localRotation * _meshRotation);
         _matrix.Translation = _localPosition;
         if (_parent != null)
             _matrix *= _parent.LocalToWorld;

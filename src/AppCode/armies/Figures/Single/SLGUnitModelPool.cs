@@ -8,7 +8,7 @@ public sealed class SLGUnitModelPool
 {
     internal const string UsualShadow = "Yingzi_01";
 
-    private const int MAX_POOL_OBJ_NUM = 50;
+    private const int MostPerModel = 50;
     private const int ModelsInFrame = 10;
 
     private static readonly PerRun<SLGUnitModelPool> s_instance = new(static () => new SLGUnitModelPool(), static pool => pool.clearPool());
@@ -20,10 +20,10 @@ public sealed class SLGUnitModelPool
     public int BattleCnt;
     public int GCCnt;
 
-    private readonly UsePool<int, SLGUnitModelObj> _pool = new(MAX_POOL_OBJ_NUM, static (_, model) => model.totalDestroy());
+    private readonly UsePool<int, SLGUnitModelObj> _pool = new(MostPerModel, static (_, model) => model.totalDestroy());
     private readonly Dictionary<string, Queue<SceneObject>> _shadowPool = [];
     private readonly Queue<SLGUnitModelObj> _waiting = [];
-    private SceneObject? _poolObj;
+    private SceneObject? _root;
 
     private SLGUnitModelPool()
     {
@@ -43,7 +43,7 @@ public sealed class SLGUnitModelPool
         if (shadow == null)
             return;
 
-        if (_poolObj == null)
+        if (_root == null)
         {
             shadow.Destroy();
             ResManager.Instance.ReleaseResRef(ShadowPath(shadow_name));
@@ -106,7 +106,7 @@ public sealed class SLGUnitModelPool
     /// <summary>False when there is no room.</summary>
     internal bool pushToPool(SLGUnitModelObj model)
     {
-        if (_poolObj == null || model.model == null || !_pool.Put(model.Key, model, model.Stamp))
+        if (_root == null || model.model == null || !_pool.Put(model.Key, model, model.Stamp))
             return false;
 
         Park(model.model);
@@ -128,16 +128,16 @@ public sealed class SLGUnitModelPool
 
     private void MakeRoot()
     {
-        if (_poolObj != null)
+        if (_root != null)
             return;
 
-        _poolObj = new SceneObject("UnitModelPool");
-        _poolObj.AddComponent<UnitModelPoolContainer>();
+        _root = new SceneObject("UnitModelPool");
+        _root.AddComponent<UnitModelPoolContainer>();
     }
 
     private void Park(SceneObject copy)
     {
-        copy.Transform.SetParent(_poolObj!.Transform, false);
+        copy.Transform.SetParent(_root!.Transform, false);
         copy.SetActive(false);
     }
 }

@@ -4,38 +4,38 @@ namespace GameEngine.CharaSLG;
 public sealed partial class SLGUnitObj
 {
     private readonly GroundShadow _shadow = new();
-    private bool _show_shadow = true;
-    private bool _model_has_real_shadow;
+    private bool _showShadow = true;
+    private bool _modelHasRealShadow;
 
     /// <summary>Whether the figure wants a real shadow, and whether the game allows them.</summary>
-    private bool _use_real_shadow = true;
-    private bool _enable_realshadow_shader = true;
+    private bool _wantsRealShadow = true;
+    private bool _areRealShadowsOn = true;
 
     public bool show_shadow
     {
-        get => _show_shadow;
+        get => _showShadow;
         set
         {
-            _show_shadow = value;
+            _showShadow = value;
             ShowShadow();
         }
     }
 
-    private bool HasRealShadow => _use_real_shadow && _enable_realshadow_shader && _model_has_real_shadow;
+    private bool HasRealShadow => _wantsRealShadow && _areRealShadowsOn && _modelHasRealShadow;
 
     public void SetShadowScale(Vector3 scale) => _shadow.OwnScale = scale;
 
-    public override void EnableRealShadowShader(bool enable_shader) => SetRealShadowInfo(_use_real_shadow, enable_shader);
+    public override void EnableRealShadowShader(bool enable_shader) => SetRealShadowInfo(_wantsRealShadow, enable_shader);
 
     public override void SetRealShadowInfo(bool use_real_shadow, bool enable_shader)
     {
-        if (_use_real_shadow == use_real_shadow && _enable_realshadow_shader == enable_shader)
+        if (_wantsRealShadow == use_real_shadow && _areRealShadowsOn == enable_shader)
             return;
 
-        if (_finish_load)
+        if (_isModelLoaded)
             removeShadow();
-        (_use_real_shadow, _enable_realshadow_shader) = (use_real_shadow, enable_shader);
-        if (_finish_load)
+        (_wantsRealShadow, _areRealShadowsOn) = (use_real_shadow, enable_shader);
+        if (_isModelLoaded)
             createShadow();
     }
 
@@ -50,5 +50,5 @@ public sealed partial class SLGUnitObj
 
     public override void removeShadow() => _shadow.Remove();
 
-    private void ShowShadow() => _shadow.IsShown = _is_model_visible && _show_shadow;
+    private void ShowShadow() => _shadow.IsShown = _isModelVisible && _showShadow;
 }

@@ -5,11 +5,11 @@ public sealed partial class SLGUnitObj : SLGUnitBase
 {
     private readonly PropertyBlock _block = new();
     private SceneObject? _object;
-    private SLGUnitModelObj? _model_obj;
+    private SLGUnitModelObj? _model;
     private MeshRenderer? _renderer;
     private FigureValues _values;
-    private bool _finish_load;
-    private bool _is_model_visible = true;
+    private bool _isModelLoaded;
+    private bool _isModelVisible = true;
 
     /// <summary>Called each time that a model is loaded.</summary>
     public Action? loadResCompCall { get; set; }
@@ -54,21 +54,21 @@ public sealed partial class SLGUnitObj : SLGUnitBase
                 return;
 
             _model_id = value;
-            _finish_load = false;
-            if (_model_obj != null)
+            _isModelLoaded = false;
+            if (_model != null)
             {
-                _model_obj.dispose();
+                _model.dispose();
                 removeShadow();
             }
 
             _renderer = null;
-            CharaSLGAniDataMgr.instance.GetModelShadowInfo(value, out _model_has_real_shadow, out _, out _, out _, out _);
-            var isReal = _model_has_real_shadow && _use_real_shadow;
-            _model_obj = SLGUnitModelPool.Instance.getModelFormPool(value, isReal);
-            _model_obj.setScale(_scale);
-            _model_obj.setModelVisible(_is_model_visible);
-            _model_obj.SetTransformParent(Place);
-            _model_obj.loadSync(value, isReal, onFinishLoad);
+            CharaSLGAniDataMgr.instance.GetModelShadowInfo(value, out _modelHasRealShadow, out _, out _, out _, out _);
+            var isReal = _modelHasRealShadow && _wantsRealShadow;
+            _model = SLGUnitModelPool.Instance.getModelFormPool(value, isReal);
+            _model.setScale(_scale);
+            _model.setModelVisible(_isModelVisible);
+            _model.SetTransformParent(Place);
+            _model.loadSync(value, isReal, OnModelLoaded);
         }
     }
 
@@ -78,21 +78,21 @@ public sealed partial class SLGUnitObj : SLGUnitBase
         set
         {
             _scale = value;
-            _model_obj?.setScale(value);
+            _model?.setScale(value);
             _shadow.Scale = value;
         }
     }
 
     public bool is_model_visible
     {
-        get => _is_model_visible;
+        get => _isModelVisible;
         set
         {
-            if (_is_model_visible == value)
+            if (_isModelVisible == value)
                 return;
 
-            _is_model_visible = value;
-            _model_obj?.setModelVisible(value);
+            _isModelVisible = value;
+            _model?.setModelVisible(value);
             ShowShadow();
         }
     }
@@ -113,8 +113,8 @@ public sealed partial class SLGUnitObj : SLGUnitBase
         _is_dispose = true;
         removeShadow();
         EndAlphaFade();
-        _model_obj?.dispose();
-        _model_obj = null;
+        _model?.dispose();
+        _model = null;
         if (_object != null)
             _object.Destroy();
         _is_active = false;
@@ -137,11 +137,11 @@ public sealed partial class SLGUnitObj : SLGUnitBase
         updateMove(elapsedTime);
         updateRot(elapsedTime);
         updateAlpha(elapsedTime);
-        if (!_finish_load)
+        if (!_isModelLoaded)
             return;
 
         if (_renderer == null)
-            _renderer = _model_obj!.model!.GetInChildren<MeshRenderer>();
+            _renderer = _model!.model!.GetInChildren<MeshRenderer>();
         if (_renderer != null && CheckBlockChange())
             ShowClip(_renderer);
     }
@@ -173,11 +173,11 @@ public sealed partial class SLGUnitObj : SLGUnitBase
         renderer.PropertyBlock = _block;
     }
 
-    private void onFinishLoad()
+    private void OnModelLoaded()
     {
-        if (_object != null && _model_obj?.model != null)
+        if (_object != null && _model?.model != null)
         {
-            _finish_load = true;
+            _isModelLoaded = true;
             ResetClip();
             createShadow();
         }

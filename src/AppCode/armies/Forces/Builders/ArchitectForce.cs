@@ -10,9 +10,9 @@ public abstract class ArchitectForce : FormationForce
     /// <summary>The general of the large crew and the soldiers before him rest now and then.</summary>
     private const int FirstResting = 3;
 
-    private int _architect_id;
-    private int _soldier_id;
-    private int _general_id;
+    private int _architectModelId;
+    private int _soldierModelId;
+    private int _generalModelId;
 
     /// <summary>Whether they have begun since they were last put on their places, which ends all work.</summary>
     private bool _areAtWork;
@@ -25,7 +25,7 @@ public abstract class ArchitectForce : FormationForce
     internal void createForce(
         long uid, int architect_id, int soldier_id, int general_id, int tex_id, int ext_id, string prefix, bool bigMap, bool instUnit)
     {
-        (_architect_id, _soldier_id, _general_id) = (architect_id, soldier_id, general_id);
+        (_architectModelId, _soldierModelId, _generalModelId) = (architect_id, soldier_id, general_id);
         createForce(uid, architect_id, tex_id, ext_id, false, prefix, false, bigMap, instUnit);
     }
 
@@ -40,18 +40,18 @@ public abstract class ArchitectForce : FormationForce
         _areAtWork &= !force_pos;
     }
 
-    private protected override void createUnit(bool playIdleAni, bool isBigMap, bool instUnit)
+    private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
     {
-        base.createUnit(playIdleAni, isBigMap, instUnit);
-        _update_unit = true;
+        base.CreateUnits(playIdleAni, isBigMap, instUnit);
+        _unitsRoam = true;
         foreach (var info in Units)
             info.unit.SetMoveSpeed(BuilderSpeed);
         for (var i = FirstResting; i < Count - 1; i++)
-            _unit_info_list[i].unit.PlayIdleAni = true;
+            _allUnits[i].unit.PlayIdleAni = true;
         TakePlaces();
     }
 
-    private protected override int ModelOf(int index) => index < 3 ? _architect_id : index < 5 ? _soldier_id : _general_id;
+    private protected override int ModelOf(int index) => index < 3 ? _architectModelId : index < 5 ? _soldierModelId : _generalModelId;
 
     private protected override bool UpdateUnitMove()
     {
@@ -83,24 +83,24 @@ public abstract class ArchitectForce : FormationForce
         {
             round.Step = RoundStep.Busy;
             Face(round.Index, round.Post.Face);
-            _unit_info_list[round.Index].unit.PlayAni(round.Post.Clip, 1, "stand", Random.Range(5, 15), round.GoToOther);
+            _allUnits[round.Index].unit.PlayAni(round.Post.Clip, 1, "stand", Random.Range(5, 15), round.GoToOther);
         }
     }
 
     /// <param name="degrees">From the army's direction.</param>
     private protected void Face(int index, float degrees) =>
-        _unit_info_list[index].unit.localEulerAngles = _force_rotation.ToEuler() + new Vector3(0, degrees, 0);
+        _allUnits[index].unit.localEulerAngles = _rotation.ToEuler() + new Vector3(0, degrees, 0);
 
     /// <summary>Sends a figure to a point of the army's own frame.</summary>
     private protected void Walk(int index, Vector3 point, Action arrived)
     {
-        var unit = _unit_info_list[index].unit;
-        var target = Vector3.Transform(point, _force_rotation) + _force_cur_pos;
+        var unit = _allUnits[index].unit;
+        var target = Vector3.Transform(point, _rotation) + _position;
         unit.SetDesRotation(target, 0);
         unit.GotoPosition(target, true, _ => arrived(), null);
     }
 
-    private protected void Stand(int index) => PlayThenStand(_unit_info_list[index], "stand");
+    private protected void Stand(int index) => PlayThenStand(_allUnits[index], "stand");
 
-    private protected void WorkForEver(int index, string clip) => _unit_info_list[index].unit.PlayAni(clip, 1, "stand", 0, null);
+    private protected void WorkForEver(int index, string clip) => _allUnits[index].unit.PlayAni(clip, 1, "stand", 0, null);
 }

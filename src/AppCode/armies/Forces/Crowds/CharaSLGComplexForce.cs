@@ -32,10 +32,10 @@ public sealed class CharaSLGComplexForce : CrowdForce
         time_pow = 1.5f,
     };
 
-    private int[] _model_id_arr = [];
+    private int[] _modelIds = [];
 
     /// <summary>For each model, its figures in each formation.</summary>
-    private int[][] _unit_count_arr = [];
+    private int[][] _unitCounts = [];
 
     private protected override UnitOwner Owner => UnitOwner.Mixed;
 
@@ -61,7 +61,7 @@ public sealed class CharaSLGComplexForce : CrowdForce
         long uid, int[] model_id_arr, int[][] unit_count_arr, int tex_id, int ext_id, bool use_real_shadow, string prefix,
         bool playIdleAni, bool bigMap, bool instUnit)
     {
-        (_model_id_arr, _unit_count_arr) = (Array.ConvertAll(model_id_arr, DLCManager.GetDefaultModelID), unit_count_arr);
+        (_modelIds, _unitCounts) = (Array.ConvertAll(model_id_arr, DLCManager.GetDefaultModelID), unit_count_arr);
         createForce(uid, 0, tex_id, ext_id, use_real_shadow, prefix, playIdleAni, bigMap, instUnit);
     }
 
@@ -69,16 +69,16 @@ public sealed class CharaSLGComplexForce : CrowdForce
     public void setUnitCount(int count)
     {
         if (count >= 0)
-            SetCount(count == 0 ? _unit_info_list.Count : count);
+            SetCount(count == 0 ? _allUnits.Count : count);
     }
 
     public override void changeFormType(FORM_TYPE form_type)
     {
-        if (form_type == _form_type || !CanStand(form_type) || !Fits(_force_data!, _model_id_arr, _unit_count_arr, form_type))
+        if (form_type == _formation || !CanStand(form_type) || !Fits(_template!, _modelIds, _unitCounts, form_type))
             return;
 
-        var areOthers = _unit_count_arr.Any(row => row[(int)form_type] != row[(int)_form_type]);
-        _form_type = form_type;
+        var areOthers = _unitCounts.Any(row => row[(int)form_type] != row[(int)_formation]);
+        _formation = form_type;
         if (!areOthers)
         {
             Group(sortsFigures: false);
@@ -95,13 +95,13 @@ public sealed class CharaSLGComplexForce : CrowdForce
     private protected override int ModelOf(int index)
     {
         var type = 0;
-        for (; index >= _unit_count_arr[type][(int)_form_type]; type++)
-            index -= _unit_count_arr[type][(int)_form_type];
-        return _model_id_arr[type];
+        for (; index >= _unitCounts[type][(int)_formation]; type++)
+            index -= _unitCounts[type][(int)_formation];
+        return _modelIds[type];
     }
 
     private protected override float WalkSpeed(float distance) =>
-        distance > 0.3f ? Math.Min(_force_move_speed * 1.3f, distance * 1.5f + _force_move_speed) : _force_move_speed * 0.98f;
+        distance > 0.3f ? Math.Min(_moveSpeed * 1.3f, distance * 1.5f + _moveSpeed) : _moveSpeed * 0.98f;
 
     private protected override string NextAfterShot(string ani_name) => "stand";
 

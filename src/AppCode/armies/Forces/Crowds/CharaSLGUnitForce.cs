@@ -31,16 +31,16 @@ public sealed class CharaSLGUnitForce : OneModelForce
             return;
 
         _wantedCount = n;
-        SetCount(n == 0 ? _unit_info_list.Count : n);
+        SetCount(n == 0 ? _allUnits.Count : n);
     }
 
     public override void changeExtID(int ext_id)
     {
-        if (ext_id == _ext_id || gameObject == null || CharaSLGForceDataMgr.instance.GetSoundData(ext_id, _form_type) == null)
+        if (ext_id == _extId || gameObject == null || CharaSLGForceDataMgr.instance.GetSoundData(ext_id, _formation) == null)
             return;
 
-        (_ext_id, _wantedCount) = (ext_id, 0);
-        var facing = Vector3.Transform(Vector3.UnitZ, _force_rotation);
+        (_extId, _wantedCount) = (ext_id, 0);
+        var facing = Vector3.Transform(Vector3.UnitZ, _rotation);
         Recreate();
         setRotation(facing);
         UpdateUnitRotate();
@@ -48,11 +48,11 @@ public sealed class CharaSLGUnitForce : OneModelForce
 
     public override void changeFormType(FORM_TYPE form_type)
     {
-        if (form_type == _form_type || !CanStand(form_type))
+        if (form_type == _formation || !CanStand(form_type))
             return;
 
-        var isOtherCount = _force_data!.unit_count[(int)form_type] != _unit_info_list.Count;
-        _form_type = form_type;
+        var isOtherCount = _template!.unit_count[(int)form_type] != _allUnits.Count;
+        _formation = form_type;
         if (!isOtherCount)
         {
             Group(sortsFigures: false);
@@ -71,26 +71,26 @@ public sealed class CharaSLGUnitForce : OneModelForce
     }
 
     /// <summary>With a count that scripts have set, all formations have as many figures.</summary>
-    public override void copyPos(int copyForm) => base.copyPos(_wantedCount > 0 ? (int)_form_type : copyForm);
+    public override void copyPos(int copyForm) => base.copyPos(_wantedCount > 0 ? (int)_formation : copyForm);
 
     private protected override void CalcTransPos() =>
-        SetOffsets(_calc_unit_pos_after_rotate ? _force_rotation : Quaternion.Identity);
+        SetOffsets(_turnsFormation ? _rotation : Quaternion.Identity);
 
     private protected override bool CheckSpecialRotate()
     {
-        if (Quaternion.Angle(_force_target_rotation, _force_rotation) < LargeTurn)
+        if (Quaternion.Angle(_targetRotation, _rotation) < LargeTurn)
             return false;
 
-        _unit_rotation_speed = 10;
-        _force_rotation = _force_target_rotation;
+        _unitRotationSpeed = 10;
+        _rotation = _targetRotation;
         UpdateUnitRotate();
-        _rotation_change = false;
+        _hasTurned = false;
 
         // From the middle outwards, so that those in front of it need not cross it.
         _free.Clear();
         foreach (var info in Units)
             _free.Add(info.pos_id);
-        _free.Sort((a, b) => (_trans_pos[a].LengthSquared(), a).CompareTo((_trans_pos[b].LengthSquared(), b)));
+        _free.Sort((a, b) => (_placeOffsets[a].LengthSquared(), a).CompareTo((_placeOffsets[b].LengthSquared(), b)));
         foreach (var info in Units)
             TakeNearestPlace(info);
         return true;
@@ -101,7 +101,7 @@ public sealed class CharaSLGUnitForce : OneModelForce
         var (nearest, found) = (999f, 0);
         for (var i = 0; i < _free.Count && i < Candidates; i++)
         {
-            var distance = Vector3.Distance(_force_cur_pos + _trans_pos[_free[i]], info.unit.localPosition);
+            var distance = Vector3.Distance(_position + _placeOffsets[_free[i]], info.unit.localPosition);
             if (distance >= nearest)
                 continue;
 

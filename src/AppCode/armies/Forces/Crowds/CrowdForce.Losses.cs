@@ -20,27 +20,27 @@ public abstract partial class CrowdForce
     public override void setPercentDieFly(float percent, bool play_die_ani, float min_dist, float max_dist)
     {
         _percent = Math.Min(percent, 1);
-        if (!_is_visible)
+        if (!_isVisible)
             return;
 
         var shown = CountFor(_percent);
         for (var i = shown; i < _alive; i++)
-            Fall(_unit_info_list[i], play_die_ani, min_dist, max_dist);
+            Fall(_allUnits[i], play_die_ani, min_dist, max_dist);
         for (var i = _alive; i < shown; i++)
-            Rise(_unit_info_list[i]);
+            Rise(_allUnits[i]);
         _alive = shown;
     }
 
     public override void SetVisible(bool flag)
     {
-        if (flag == _is_visible)
+        if (flag == _isVisible)
             return;
 
-        _is_visible = flag;
+        _isVisible = flag;
         _alive = flag ? CountWhenShown() : _alive;
-        for (var i = 0; i < _unit_info_list.Count; i++)
+        for (var i = 0; i < _allUnits.Count; i++)
         {
-            var info = _unit_info_list[i];
+            var info = _allUnits[i];
             if (flag && i < _alive)
             {
                 Rise(info);
@@ -76,16 +76,16 @@ public abstract partial class CrowdForce
     /// <summary>Changes how many of the figures take part. The army stays as strong as it is, and the others are hidden.</summary>
     private protected void SetCount(int count)
     {
-        Count = Math.Min(count, _unit_info_list.Count);
-        for (var i = Count; i < _unit_info_list.Count; i++)
-            Fall(_unit_info_list[i], isSeen: false, 0, 0);
+        Count = Math.Min(count, _allUnits.Count);
+        for (var i = Count; i < _allUnits.Count; i++)
+            Fall(_allUnits[i], isSeen: false, 0, 0);
         _alive = Math.Min(_alive, Count);
         setPercent(_percent, false);
     }
 
     private protected override void UpdateHide()
     {
-        if (!_is_visible)
+        if (!_isVisible)
             return;
 
         var now = Engine.Current.Clock.Time;
@@ -137,12 +137,12 @@ public abstract partial class CrowdForce
 
     private protected virtual void Hit(float min_dist, float max_dist, int widest, string? clip)
     {
-        if (!_is_visible)
+        if (!_isVisible)
             return;
 
         for (var i = 0; i < _alive; i++)
         {
-            var info = _unit_info_list[i];
+            var info = _allUnits[i];
             Halt(info);
             ThrowBack(info, min_dist, max_dist, widest);
             if (clip != null)

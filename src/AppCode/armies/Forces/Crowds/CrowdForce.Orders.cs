@@ -18,20 +18,20 @@ public abstract partial class CrowdForce
 
     public override void playAni(string ani_name, float ani_speed, int loop_time)
     {
-        for (var group = 0; _is_visible && group < _orders.Length; group++)
+        for (var group = 0; _isVisible && group < _orders.Length; group++)
             Order(group, ani_name, ani_speed, loop_time, "stand");
     }
 
     /// <summary>Each group strikes in one of two ways.</summary>
     public override void playAttack()
     {
-        for (var group = 0; _is_visible && group < _orders.Length; group++)
+        for (var group = 0; _isVisible && group < _orders.Length; group++)
             Order(group, Random.Range(0, 2) == 0 ? "attack" : "attack2", 1, 1, "stand");
     }
 
     public override void playAniWithTime(string ani_name, float time)
     {
-        if (CharaSLGAniDataMgr.instance.GetAniData(_model_id, ani_name) is { } clip)
+        if (CharaSLGAniDataMgr.instance.GetAniData(_modelId, ani_name) is { } clip)
             playAni(ani_name, clip.SpeedFor(time), 1);
     }
 
@@ -39,7 +39,7 @@ public abstract partial class CrowdForce
         string ani_name, float ani_speed, float create_time, string eff_name, Vector3 target_pos, int eff_type, bool is_main_role,
         bool use_for_rt)
     {
-        for (var group = 0; _is_visible && group < _orders.Length; group++)
+        for (var group = 0; _isVisible && group < _orders.Length; group++)
         {
             _orders[group] = new GroupActInfo
             {
@@ -63,11 +63,11 @@ public abstract partial class CrowdForce
         string ani_name, float time, float create_time, string eff_name, Vector3 target_pos, int eff_type, bool is_main_role)
     {
         var clips = CharaSLGAniDataMgr.instance;
-        var clip = clips.GetAniData(_model_id, ani_name);
+        var clip = clips.GetAniData(_modelId, ani_name);
         if (clip == null && ani_name == "attack2")
         {
             ani_name = "attack";
-            clip = clips.GetAniData(_model_id, ani_name);
+            clip = clips.GetAniData(_modelId, ani_name);
         }
 
         if (clip != null)
@@ -92,7 +92,7 @@ public abstract partial class CrowdForce
     private protected virtual float FlightTimeOf(SLGCharaDefine.EffectBezierParam flight, float distance) => flight.TimeFor(distance);
 
     /// <summary>The figure that a place of a group stands for.</summary>
-    private protected virtual UnitInfo FigureAt(int place) => _unit_info_list[place];
+    private protected virtual UnitInfo FigureAt(int place) => _allUnits[place];
 
     private protected override void UpdateGroupAni()
     {
@@ -119,7 +119,7 @@ public abstract partial class CrowdForce
 
     private void Start(int group, in GroupActInfo order)
     {
-        foreach (var place in _group_pos_list[group])
+        foreach (var place in _placesByGroup[group])
         {
             if (FigureAt(place.id) is { is_die: false } info)
                 info.unit.PlayAni(order.ani_name, order.ani_speed, order.next_ani, order.ani_loop_time, null);
@@ -132,7 +132,7 @@ public abstract partial class CrowdForce
             return;
 
         var flight = FlightOf(order.eff_type);
-        foreach (var place in _group_pos_list[group])
+        foreach (var place in _placesByGroup[group])
         {
             if (FigureAt(place.id) is { is_die: false } info)
                 Shoot(info, order, flight);
@@ -141,8 +141,8 @@ public abstract partial class CrowdForce
 
     private void Shoot(UnitInfo info, in GroupActInfo order, SLGCharaDefine.EffectBezierParam flight)
     {
-        var start = info.unit.localPosition + Vector3.Transform(flight.caster_offset, _force_rotation);
-        var end = order.target_pos + _trans_pos[info.pos_id] + Vector3.Transform(flight.target_offset, _force_rotation);
+        var start = info.unit.localPosition + Vector3.Transform(flight.caster_offset, _rotation);
+        var end = order.target_pos + _placeOffsets[info.pos_id] + Vector3.Transform(flight.target_offset, _rotation);
         var time = FlightTimeOf(flight, Vector3.Distance(start, end));
         var effects = EffectMgr.instance;
         var effect = order.use_for_rt

@@ -15,20 +15,20 @@ public abstract partial class CrowdForce : FormationForce
     public override void setUnitRotation(Quaternion r)
     {
         foreach (var info in Units)
-            info.unit.SetDesRotation(r, _unit_rotation_speed);
+            info.unit.SetDesRotation(r, _unitRotationSpeed);
     }
 
     public override void changeTexID(int tex_id)
     {
-        var looks = CharaSLGAniDataMgr.instance.GetModelTexCnt(_model_id);
-        foreach (var info in _unit_info_list)
+        var looks = CharaSLGAniDataMgr.instance.GetModelTexCnt(_modelId);
+        foreach (var info in _allUnits)
             info.unit.tex_index = tex_id == -1 ? Random.Range(0, looks) : tex_id;
     }
 
     /// <summary>Groups the figures anew, if another formation has as many of them.</summary>
     public override void copyPos(int copyForm)
     {
-        if (copyForm >= 0 && copyForm < SLGForceData.FORM_COUNT && _force_data!.unit_count[copyForm] == _force_data.unit_count[(int)_form_type])
+        if (copyForm >= 0 && copyForm < SLGForceData.FORM_COUNT && _template!.unit_count[copyForm] == _template.unit_count[(int)_formation])
             Group(sortsFigures: false);
         else
             GameLogger.Error("所选阵形单位数量不一致，无法复制。");
@@ -48,9 +48,9 @@ public abstract partial class CrowdForce : FormationForce
 
     public override void EquipWeapon(int weapon_id) => GameLogger.Error("单位军队不支持换装");
 
-    private protected override void createUnit(bool playIdleAni, bool isBigMap, bool instUnit)
+    private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
     {
-        base.createUnit(playIdleAni, isBigMap, instUnit);
+        base.CreateUnits(playIdleAni, isBigMap, instUnit);
         Group(SortsFigures);
         StartWhole();
     }
@@ -62,17 +62,17 @@ public abstract partial class CrowdForce : FormationForce
         setPercent(1, false);
     }
 
-    private protected override void disposeUnit()
+    private protected override void DisposeUnits()
     {
-        base.disposeUnit();
+        base.DisposeUnits();
         _alive = 0;
     }
 
     /// <summary>Makes all figures anew, at full strength.</summary>
     private protected void Recreate()
     {
-        disposeUnit();
-        createUnit(_playIdleAni, _isBigMap, _instUnit);
+        DisposeUnits();
+        CreateUnits(_playIdleAni, _isBigMap, _instUnit);
     }
 
     /// <summary>Whether the army is there and its template has a sound formation of that kind; a bad one is an error line.</summary>
@@ -80,7 +80,7 @@ public abstract partial class CrowdForce : FormationForce
     {
         if (gameObject == null)
             return false;
-        if (_force_data!.FindFault(form_type) is not { } fault)
+        if (_template!.FindFault(form_type) is not { } fault)
             return true;
 
         GameLogger.Error(fault);
@@ -89,24 +89,24 @@ public abstract partial class CrowdForce : FormationForce
 
     /// <summary>Units a second for a figure so far from its place.</summary>
     private protected virtual float WalkSpeed(float distance) => float.Lerp(
-        0.98f * _force_move_speed, 1.3f * _force_move_speed, Math.Clamp(distance / Math.Max(1, _force_move_speed), 0, 1));
+        0.98f * _moveSpeed, 1.3f * _moveSpeed, Math.Clamp(distance / Math.Max(1, _moveSpeed), 0, 1));
 
     private protected override void UpdateUnitRotate()
     {
-        if (_unit_info_list.Count == 0)
+        if (_allUnits.Count == 0)
             return;
 
         CalcTransPos();
         foreach (var info in Units)
         {
-            if (_is_visible && !info.is_die)
-                info.unit.SetDesRotation(FacingOf(info), _unit_rotation_speed);
+            if (_isVisible && !info.is_die)
+                info.unit.SetDesRotation(FacingOf(info), _unitRotationSpeed);
         }
     }
 
     private protected override bool UpdateUnitMove()
     {
-        if (!_is_visible)
+        if (!_isVisible)
             return true;
 
         var areAllThere = true;

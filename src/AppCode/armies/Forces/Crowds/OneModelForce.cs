@@ -5,14 +5,14 @@ public abstract class OneModelForce : CrowdForce
 {
     public override void changeModel(int model_id)
     {
-        _model_id = model_id;
-        foreach (var info in _unit_info_list)
-            CharaSLGUnitMgr.instance.ChangeUnitModel(Owner, info.unit.uni_id, model_id, _unit_type);
+        _modelId = model_id;
+        foreach (var info in _allUnits)
+            CharaSLGUnitMgr.instance.ChangeUnitModel(Owner, info.unit.uni_id, model_id, _unitType);
     }
 
     public override void playPrepareSkill()
     {
-        if (_is_visible && _orders.Length > 0)
+        if (_isVisible && _orders.Length > 0)
             Order(0, "skill2", 1, 1, "skill3");
     }
 
@@ -28,5 +28,5 @@ public abstract class OneModelForce : CrowdForce
             info.unit.EndAlphaFade();
     }
 
-    private protected override int ModelOf(int index) => _model_id;
+    private protected override int ModelOf(int index) => _modelId;
 }

@@ -7,9 +7,9 @@ namespace GameEngine.GameData;
 [LuaVisible]
 public sealed class CharaSLGForceDataMgr() : ArmyDataMgr<SLGForceData>("SLGForce", "SLGFORCE_DATA", SLGForceData.Size)
 {
-    private static CharaSLGForceDataMgr? _instance;
+    private static CharaSLGForceDataMgr? s_instance;
 
-    public static CharaSLGForceDataMgr instance => _instance ??= new CharaSLGForceDataMgr();
+    public static CharaSLGForceDataMgr instance => s_instance ??= new CharaSLGForceDataMgr();
 
     private protected override bool CallsAfterDamage => true;
 

@@ -3,10 +3,10 @@
 public abstract class MarchLineBase : Component, ILateStep
 {
     /// <summary>Whether the material is there.</summary>
-    private protected bool isInit;
+    private protected bool _hasMaterial;
 
     /// <summary>Real seconds until the line is cut anew.</summary>
-    private float updateDeltime;
+    private float _redrawTimer;
 
     public LineRenderer? lineRender { get; set; }
 
@@ -44,14 +44,14 @@ public abstract class MarchLineBase : Component, ILateStep
         lineRender.Enabled = false;
     }
 
-    public bool GetLineEnable() => lineRender != null && isInit && lineRender.Enabled;
+    public bool GetLineEnable() => lineRender != null && _hasMaterial && lineRender.Enabled;
 
     public void SetLineEnable(bool enabled)
     {
         if (lineRender == null || GetLineEnable() == enabled)
             return;
 
-        lineRender.Enabled = enabled && isInit;
+        lineRender.Enabled = enabled && _hasMaterial;
         if (lineRender.SceneObject.ActiveSelf != enabled)
             lineRender.SceneObject.SetActive(enabled);
     }
@@ -67,19 +67,19 @@ public abstract class MarchLineBase : Component, ILateStep
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        if (lineRender == null || !isInit)
+        if (lineRender == null || !_hasMaterial)
             return;
 
         lineRender.Enabled = Enabled;
-        updateDeltime -= time.UnscaledDelta;
-        if (updateDeltime > 0)
+        _redrawTimer -= time.UnscaledDelta;
+        if (_redrawTimer > 0)
             return;
 
-        updateDeltime = MarchPathLineHelper.GetUpdateInterval();
-        onLateUpdate();
+        _redrawTimer = MarchPathLineHelper.GetUpdateInterval();
+        Redraw();
     }
 
-    private protected virtual void onLateUpdate()
+    private protected virtual void Redraw()
     {
     }
 
@@ -88,7 +88,7 @@ public abstract class MarchLineBase : Component, ILateStep
         if (asset == null)
             return;
 
-        isInit = true;
-        updateDeltime = 0;
+        _hasMaterial = true;
+        _redrawTimer = 0;
     }
 }

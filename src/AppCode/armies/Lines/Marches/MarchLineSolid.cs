@@ -30,7 +30,7 @@ public sealed class MarchLineSolid : MarchLineBase
         SetLineEnable(true);
     }
 
-    private protected override void onLateUpdate()
+    private protected override void Redraw()
     {
         var lines = MarchPathLineHelper.instance;
         var army = CharaSLGForceMgr.Instance.GetForce(_marchUid) ?? CharaSLGForceMgr.Instance.GetComplexForce(_marchUid);

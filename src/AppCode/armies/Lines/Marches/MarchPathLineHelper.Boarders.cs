@@ -1,7 +1,7 @@
 /// <summary>The edges of the window, for developers.</summary>
 public sealed partial class MarchPathLineHelper
 {
-    private readonly LineRenderer?[] boarderLine = new LineRenderer?[4];
+    private readonly LineRenderer?[] _borderLines = new LineRenderer?[4];
 
     /// <summary>Whether the edges are drawn.</summary>
     internal bool debugFlag;
@@ -13,11 +13,11 @@ public sealed partial class MarchPathLineHelper
             return;
 
         var corners = _window.Corners;
-        for (var i = 0; i < boarderLine.Length; i++)
+        for (var i = 0; i < _borderLines.Length; i++)
         {
-            if (boarderLine[i] == null)
-                boarderLine[i] = CreateLineRender(new SceneObject($"boarder{i}"), new Color(1, 0, 0), (int)LineType.Dotted, null);
-            boarderLine[i]!.SetPoints([corners[i], corners[(i + 1) % corners.Length]]);
+            if (_borderLines[i] == null)
+                _borderLines[i] = CreateLineRender(new SceneObject($"boarder{i}"), new Color(1, 0, 0), (int)LineType.Dotted, null);
+            _borderLines[i]!.SetPoints([corners[i], corners[(i + 1) % corners.Length]]);
         }
     }
 }

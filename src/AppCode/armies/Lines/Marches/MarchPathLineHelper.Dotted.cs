@@ -5,44 +5,44 @@ using System.Globalization;
 /// </summary>
 public sealed partial class MarchPathLineHelper
 {
-    private readonly Dictionary<string, MarchLineDotted> dottedLineDic = [];
-    private readonly LinePool<MarchLineDotted> dottedLinePool = new("DottedLinePoolRoot");
-    private SceneObject? dottedLineRoot;
-    private SceneObject? multiDottedLineRoot;
-    private MarchLineDotted? dottedLine;
-    private int[]? dotted_rcIndex_array;
+    private readonly Dictionary<string, MarchLineDotted> _dottedLinesByName = [];
+    private readonly LinePool<MarchLineDotted> _dottedLinePool = new("DottedLinePoolRoot");
+    private SceneObject? _dottedLineRoot;
+    private SceneObject? _multiDottedLineRoot;
+    private MarchLineDotted? _dottedLine;
+    private int[]? _dottedLineCells;
 
     /// <summary>Draws a way over cells as far as it lies in the window, in place of the earlier one.</summary>
     public SceneObject CreateDottedLine(int[]? rcIndexArray, int startR, int startC, int endR, int endC, int colorType)
     {
-        if (dottedLine == null)
-            dottedLine = CreateDotLine();
+        if (_dottedLine == null)
+            _dottedLine = CreateDotLine();
         SetDottedLineEnabled(true);
-        dotted_rcIndex_array = rcIndexArray;
-        dottedLine.GenLinePosition(rcIndexArray, startR, startC, endR, endC);
-        dottedLine.SetRibbonColor(GetColor(colorType));
-        return dottedLine.SceneObject;
+        _dottedLineCells = rcIndexArray;
+        _dottedLine.GenLinePosition(rcIndexArray, startR, startC, endR, endC);
+        _dottedLine.SetRibbonColor(GetColor(colorType));
+        return _dottedLine.SceneObject;
     }
 
     /// <summary>Cuts the way to another window.</summary>
     public void ReDrawDottedLine(int startR, int startC, int endR, int endC)
     {
-        if (dottedLine != null)
-            dottedLine.GenLinePosition(dotted_rcIndex_array, startR, startC, endR, endC);
+        if (_dottedLine != null)
+            _dottedLine.GenLinePosition(_dottedLineCells, startR, startC, endR, endC);
     }
 
-    public void SetDottedLineEnabled(bool enabled) => Show(dottedLine == null ? null : dottedLine.SceneObject, enabled);
+    public void SetDottedLineEnabled(bool enabled) => Show(_dottedLine == null ? null : _dottedLine.SceneObject, enabled);
 
-    public void SetDottedLineRootActive(bool active) => Show(dottedLineRoot, active);
+    public void SetDottedLineRootActive(bool active) => Show(_dottedLineRoot, active);
 
-    public bool GetDottedLineRootActive() => IsShown(dottedLineRoot);
+    public bool GetDottedLineRootActive() => IsShown(_dottedLineRoot);
 
     /// <summary>A line that its caller fills and destroys.</summary>
     public MarchLineDotted CreateDotLine()
     {
         Init();
         var line = new SceneObject("dottedLine").AddComponent<MarchLineDotted>();
-        line.Transform.SetParent(dottedLineRoot!.Transform, false);
+        line.Transform.SetParent(_dottedLineRoot!.Transform, false);
         line.Init();
         return line;
     }
@@ -52,11 +52,11 @@ public sealed partial class MarchPathLineHelper
     /// <param name="startR">The window isn't used.</param>
     public void SetMultiDottedLine(ILuaTable table, int startR, int startC, int endR, int endC, int colorType)
     {
-        if (multiDottedLineRoot == null)
-            multiDottedLineRoot = new SceneObject("DottedMLineRoot");
+        if (_multiDottedLineRoot == null)
+            _multiDottedLineRoot = new SceneObject("DottedMLineRoot");
 
         var ways = ReadWays(table);
-        foreach (var name in dottedLineDic.Keys)
+        foreach (var name in _dottedLinesByName.Keys)
         {
             if (!ways.ContainsKey(name))
                 RecycleDottedLine(name);
@@ -64,8 +64,8 @@ public sealed partial class MarchPathLineHelper
 
         foreach (var (name, way) in ways)
         {
-            if (!dottedLineDic.TryGetValue(name, out var line) || line == null)
-                dottedLineDic[name] = line = dottedLinePool.Take(multiDottedLineRoot);
+            if (!_dottedLinesByName.TryGetValue(name, out var line) || line == null)
+                _dottedLinesByName[name] = line = _dottedLinePool.Take(_multiDottedLineRoot);
             line.SceneObject.Name = name;
             line.GenLinePositionHalf(way, startR, startC, endR, endC);
             line.SetRibbonColor(GetColor(colorType));
@@ -74,12 +74,12 @@ public sealed partial class MarchPathLineHelper
         SetMultiDottedLineEnabled(true);
     }
 
-    public void SetMultiDottedLineEnabled(bool enabled) => Show(multiDottedLineRoot, enabled);
+    public void SetMultiDottedLineEnabled(bool enabled) => Show(_multiDottedLineRoot, enabled);
 
     /// <summary>Takes all named lines off the map.</summary>
     public void ClearMultiDottedLine()
     {
-        foreach (var name in dottedLineDic.Keys)
+        foreach (var name in _dottedLinesByName.Keys)
             RecycleDottedLine(name);
     }
 
@@ -97,22 +97,22 @@ public sealed partial class MarchPathLineHelper
 
     private void RecycleDottedLine(string name)
     {
-        if (dottedLineDic.Remove(name, out var line))
-            dottedLinePool.Put(line);
+        if (_dottedLinesByName.Remove(name, out var line))
+            _dottedLinePool.Put(line);
     }
 
     private void DestroyDottedLine()
     {
-        if (dottedLine != null)
-            dottedLine.SceneObject.Destroy();
-        dottedLine = null;
+        if (_dottedLine != null)
+            _dottedLine.SceneObject.Destroy();
+        _dottedLine = null;
     }
 
     private void DestroyMultiDottedLine()
     {
-        foreach (var line in dottedLineDic.Values)
+        foreach (var line in _dottedLinesByName.Values)
             LinePool<MarchLineDotted>.End(line);
-        dottedLineDic.Clear();
-        dottedLinePool.Clear();
+        _dottedLinesByName.Clear();
+        _dottedLinePool.Clear();
     }
 }

@@ -11,14 +11,14 @@ public sealed partial class MarchPathLineHelper
     private const string NamePrefix = "line_";
     private const long NumbersOfId = 100000;
 
-    private readonly Dictionary<long, SolidLine> lineToDraw = [];
+    private readonly Dictionary<long, SolidLine> _linesToDraw = [];
 
     /// <summary>Those that are dropped when all are drawn anew.</summary>
-    private readonly HashSet<long> lineToRemove = [];
-    private readonly Dictionary<long, MarchLineSolid> solidLineDic = [];
-    private readonly LinePool<MarchLineSolid> solidLinePool = new("SolidLinePoolRoot");
-    private SceneObject? solidLineRoot;
-    private long hideSolidLineMarchId;
+    private readonly HashSet<long> _marchesToRemove = [];
+    private readonly Dictionary<long, MarchLineSolid> _solidLinesByMarch = [];
+    private readonly LinePool<MarchLineSolid> _solidLinePool = new("SolidLinePoolRoot");
+    private SceneObject? _solidLineRoot;
+    private long _hiddenMarchId;
 
     /// <summary>Whether that line is hidden now; it stays so when it leaves the view and comes back.</summary>
     private bool _isLineHidden;
@@ -27,8 +27,8 @@ public sealed partial class MarchPathLineHelper
     /// <param name="startRCIndex">Where the line begins without an army.</param>
     public void AddSolidLine(int startRCIndex, int endRCIndex, long marchUid, int colorType)
     {
-        lineToDraw[marchUid] = new SolidLine(startRCIndex, endRCIndex, colorType);
-        lineToRemove.Remove(marchUid);
+        _linesToDraw[marchUid] = new SolidLine(startRCIndex, endRCIndex, colorType);
+        _marchesToRemove.Remove(marchUid);
         var line = FindLine(marchUid);
         if (line != null)
             (line.startRCIndex, line.endRCIndex) = (startRCIndex, endRCIndex);
@@ -63,13 +63,13 @@ public sealed partial class MarchPathLineHelper
         if (line == null)
         {
             Init();
-            solidLineDic[marchUid] = line = solidLinePool.Take(solidLineRoot!);
+            _solidLinesByMarch[marchUid] = line = _solidLinePool.Take(_solidLineRoot!);
         }
 
         // Without its army a line keeps the points that it had.
         if (isNew || army != null)
             line.GenLinePosition(startRCIndex, endRCIndex, marchUid, start, end);
-        if (isNew && _isLineHidden && marchUid == hideSolidLineMarchId)
+        if (isNew && _isLineHidden && marchUid == _hiddenMarchId)
             line.SceneObject.SetActive(false);
         line.SetRibbonColor(GetColor(colorType));
         return line.SceneObject;
@@ -99,7 +99,7 @@ public sealed partial class MarchPathLineHelper
     /// <summary>Hides one line, which is remembered for <see cref="ShowOneSolidLine"/>.</summary>
     public void HideOneSolidLine(long marchId)
     {
-        hideSolidLineMarchId = marchId;
+        _hiddenMarchId = marchId;
         ShowLine(false);
     }
 
@@ -109,36 +109,36 @@ public sealed partial class MarchPathLineHelper
 
     public void ReDrawAllSolidLine()
     {
-        foreach (var march in lineToRemove)
-            lineToDraw.Remove(march);
-        lineToRemove.Clear();
-        foreach (var (march, line) in lineToDraw)
+        foreach (var march in _marchesToRemove)
+            _linesToDraw.Remove(march);
+        _marchesToRemove.Clear();
+        foreach (var (march, line) in _linesToDraw)
             CreateSolidLine(line.startRCIndex, line.endRCIndex, march, line.colorType);
     }
 
     public void SetSolidLineRootActive(bool active)
     {
-        if (solidLineRoot == null || solidLineRoot.ActiveSelf == active)
+        if (_solidLineRoot == null || _solidLineRoot.ActiveSelf == active)
             return;
 
-        solidLineRoot.SetActive(active);
+        _solidLineRoot.SetActive(active);
         if (active)
             ReDrawAllSolidLine();
     }
 
-    public bool GetSolidLineRootActive() => IsShown(solidLineRoot);
+    public bool GetSolidLineRootActive() => IsShown(_solidLineRoot);
 
     internal void RecycleSolidLine(long march)
     {
-        if (solidLineDic.Remove(march, out var line))
-            solidLinePool.Put(line);
+        if (_solidLinesByMarch.Remove(march, out var line))
+            _solidLinePool.Put(line);
     }
 
     internal void DelSolidLine(long march)
     {
-        lineToRemove.Add(march);
-        _isLineHidden &= march != hideSolidLineMarchId;
-        if (solidLineDic.Remove(march, out var line))
+        _marchesToRemove.Add(march);
+        _isLineHidden &= march != _hiddenMarchId;
+        if (_solidLinesByMarch.Remove(march, out var line))
             LinePool<MarchLineSolid>.End(line);
     }
 
@@ -152,12 +152,12 @@ public sealed partial class MarchPathLineHelper
             : 0;
 
     /// <summary>None also when the scene has taken it away.</summary>
-    private MarchLineSolid? FindLine(long march) => solidLineDic.TryGetValue(march, out var line) && line != null ? line : null;
+    private MarchLineSolid? FindLine(long march) => _solidLinesByMarch.TryGetValue(march, out var line) && line != null ? line : null;
 
     /// <summary>Shows or hides the line that a script has hidden last.</summary>
     private void ShowLine(bool isShown)
     {
-        var line = FindLine(hideSolidLineMarchId);
+        var line = FindLine(_hiddenMarchId);
         _isLineHidden = !isShown && line != null;
         if (line != null)
             line.SceneObject.SetActive(isShown);
@@ -166,11 +166,11 @@ public sealed partial class MarchPathLineHelper
     private void DestroySolidLine()
     {
         _isLineHidden = false;
-        lineToDraw.Clear();
-        lineToRemove.Clear();
-        foreach (var line in solidLineDic.Values)
+        _linesToDraw.Clear();
+        _marchesToRemove.Clear();
+        foreach (var line in _solidLinesByMarch.Values)
             LinePool<MarchLineSolid>.End(line);
-        solidLineDic.Clear();
-        solidLinePool.Clear();
+        _solidLinesByMarch.Clear();
+        _solidLinePool.Clear();
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class MarchPathLineHelper
     private static readonly PerRun<MarchPathLineHelper> s_instance =
         new(static () => new MarchPathLineHelper(), static lines => lines.Destroy(false));
 
-    private static float update_interval = ShortestInterval;
+    private static float s_updateInterval = ShortestInterval;
 
     private readonly LineWindow _window = new();
 
@@ -22,9 +22,9 @@ public sealed partial class MarchPathLineHelper
     public static MarchPathLineHelper instance => s_instance.Value;
 
     /// <summary>Real seconds after which a line is cut anew.</summary>
-    public static float GetUpdateInterval() => update_interval;
+    public static float GetUpdateInterval() => s_updateInterval;
 
-    public static void SetUpdateInterval(float interval) => update_interval = Math.Max(interval, ShortestInterval);
+    public static void SetUpdateInterval(float interval) => s_updateInterval = Math.Max(interval, ShortestInterval);
 
     /// <summary>Takes the window of cells outside of which no march is drawn; the ends are exclusive.</summary>
     public void UpdateRenderView(int start_r, int start_c, int end_r, int end_c) => _window.Set(start_r, start_c, end_r, end_c);
@@ -80,10 +80,10 @@ public sealed partial class MarchPathLineHelper
     /// <summary>Makes what the scene has taken away, or never had.</summary>
     private void Init()
     {
-        if (solidLineRoot == null)
-            solidLineRoot = new SceneObject("SolidLineRoot");
-        if (dottedLineRoot == null)
-            dottedLineRoot = new SceneObject("DottedLineRoot");
+        if (_solidLineRoot == null)
+            _solidLineRoot = new SceneObject("SolidLineRoot");
+        if (_dottedLineRoot == null)
+            _dottedLineRoot = new SceneObject("DottedLineRoot");
     }
 
     private static void Show(SceneObject? root, bool isShown)

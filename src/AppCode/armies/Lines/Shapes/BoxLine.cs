@@ -6,7 +6,7 @@ public sealed class BoxLine : LineBase
     public Vector3 origin;
 
     /// <summary>From the middle; the last one is the first again.</summary>
-    private readonly Vector3[] vectorArray = new Vector3[5];
+    private readonly Vector3[] _corners = new Vector3[5];
 
     /// <summary>World units along x, before the turn.</summary>
     public float width
@@ -31,15 +31,15 @@ public sealed class BoxLine : LineBase
 
     private bool HasSize => width > 0 && height > 0;
 
-    private protected override void onLateUpdate()
+    private protected override void Redraw()
     {
         ShowRibbon(HasSize);
         if (!HasSize)
             return;
 
-        lineRender!.PointCount = vectorArray.Length;
-        for (var i = 0; i < vectorArray.Length; i++)
-            lineRender.SetPoint(i, origin + vectorArray[i]);
+        lineRender!.PointCount = _corners.Length;
+        for (var i = 0; i < _corners.Length; i++)
+            lineRender.SetPoint(i, origin + _corners[i]);
     }
 
     private void Change<T>(ref T field, T value)
@@ -55,11 +55,11 @@ public sealed class BoxLine : LineBase
     private void PlaceCorners()
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(rotation));
-        for (var i = 0; i < vectorArray.Length; i++)
+        for (var i = 0; i < _corners.Length; i++)
         {
             var x = i is 1 or 2 ? width / 2 : -width / 2;
             var z = i is 2 or 3 ? height / 2 : -height / 2;
-            vectorArray[i] = new Vector3(x * cos + z * sin, 0, -x * sin + z * cos);
+            _corners[i] = new Vector3(x * cos + z * sin, 0, -x * sin + z * cos);
         }
     }
 }

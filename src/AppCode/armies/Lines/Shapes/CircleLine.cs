@@ -11,7 +11,7 @@ public sealed class CircleLine : LineBase
     public float radius;
 
     /// <summary>The points of a circle of radius 1, the first one again at the end.</summary>
-    private Vector3[] circleVec = [];
+    private Vector3[] _unitCircle = [];
 
     /// <summary>How many pieces make up the circle.</summary>
     public int positionCount
@@ -42,28 +42,28 @@ public sealed class CircleLine : LineBase
 
     private protected override LineRenderer MakeRibbon() => LineRenderHelper.CreateLineRender(SceneObject, color, LoadMatSuccess);
 
-    private protected override void onLateUpdate()
+    private protected override void Redraw()
     {
-        if (circleVec.Length == 0)
+        if (_unitCircle.Length == 0)
         {
             PlacePoints();
             return;
         }
 
         ShowRibbon(true);
-        lineRender!.PointCount = circleVec.Length;
-        for (var i = 0; i < circleVec.Length; i++)
-            lineRender.SetPoint(i, origin + circleVec[i] * radius);
+        lineRender!.PointCount = _unitCircle.Length;
+        for (var i = 0; i < _unitCircle.Length; i++)
+            lineRender.SetPoint(i, origin + _unitCircle[i] * radius);
     }
 
     private void PlacePoints()
     {
         var pieces = Math.Min(positionCount, MostPieces);
-        circleVec = pieces < 1 ? [] : new Vector3[pieces + 1];
-        for (var i = 0; i < circleVec.Length; i++)
+        _unitCircle = pieces < 1 ? [] : new Vector3[pieces + 1];
+        for (var i = 0; i < _unitCircle.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * (i % pieces) / pieces);
-            circleVec[i] = right_circle_axis ? new Vector3(cos, 0, -sin) : new Vector3(-sin, cos, 0);
+            _unitCircle[i] = right_circle_axis ? new Vector3(cos, 0, -sin) : new Vector3(-sin, cos, 0);
         }
     }
 }

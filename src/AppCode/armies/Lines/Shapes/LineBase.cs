@@ -2,7 +2,7 @@
 [LuaVisible]
 public abstract class LineBase : Component, ILateStep
 {
-    private protected bool isInit;
+    private protected bool _hasMaterial;
 
     public LineRenderer? lineRender { get; set; }
 
@@ -37,8 +37,8 @@ public abstract class LineBase : Component, ILateStep
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        if (lineRender != null && isInit)
-            onLateUpdate();
+        if (lineRender != null && _hasMaterial)
+            Redraw();
     }
 
     protected override void OnCreated()
@@ -49,13 +49,13 @@ public abstract class LineBase : Component, ILateStep
 
     private protected virtual LineRenderer MakeRibbon() => LineRenderHelper.CreateLineRender2(SceneObject, color, LoadMatSuccess);
 
-    private protected abstract void onLateUpdate();
+    private protected abstract void Redraw();
 
     private protected void ShowRibbon(bool isShown)
     {
         if (lineRender != null)
-            lineRender.Enabled = isShown && isInit && Enabled;
+            lineRender.Enabled = isShown && _hasMaterial && Enabled;
     }
 
-    private protected void LoadMatSuccess(EngineObject? asset) => isInit |= asset != null;
+    private protected void LoadMatSuccess(EngineObject? asset) => _hasMaterial |= asset != null;
 }

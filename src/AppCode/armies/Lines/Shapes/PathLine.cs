@@ -12,7 +12,7 @@ public sealed class PathLine : LineBase
     public int priority = 1;
 
     /// <summary>Whether a target was set; it may be gone by now.</summary>
-    private bool isTarget;
+    private bool _hasTarget;
     private Vector3 _targetPos;
 
     /// <summary>The other line that this one has taken the place of.</summary>
@@ -29,7 +29,7 @@ public sealed class PathLine : LineBase
 
             field = value;
             _targetPos = Vector3.Zero;
-            isTarget = value != null;
+            _hasTarget = value != null;
         }
     }
 
@@ -43,13 +43,13 @@ public sealed class PathLine : LineBase
                 return;
 
             targetTrans = null;
-            (_targetPos, isTarget) = (value, true);
+            (_targetPos, _hasTarget) = (value, true);
         }
     }
 
     private Vector3 Target => targetTrans == null ? _targetPos : targetTrans.Position;
 
-    public bool GetLineEnable() => isInit && lineRender != null && lineRender.IsActiveAndEnabled;
+    public bool GetLineEnable() => _hasMaterial && lineRender != null && lineRender.IsActiveAndEnabled;
 
     public void GenLinePosition()
     {
@@ -69,10 +69,10 @@ public sealed class PathLine : LineBase
         lineRender.SetPoint(lineRender.PointCount - 1, Transform.Position);
     }
 
-    private protected override void onLateUpdate()
+    private protected override void Redraw()
     {
         var opponent = FindOpponent();
-        if (!isTarget || targetTrans is { IsDestroyed: true } || (opponent != null && GivesWayTo(opponent)))
+        if (!_hasTarget || targetTrans is { IsDestroyed: true } || (opponent != null && GivesWayTo(opponent)))
         {
             ShowRibbon(false);
             return;

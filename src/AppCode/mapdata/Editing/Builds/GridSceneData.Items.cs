@@ -4,33 +4,33 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridSceneData
 {
     /// <summary>Made when asked for, until one of them changes.</summary>
-    private Dictionary<int, EditorGridItemInfo>? editor_item_dic;
-    private List<EditorGridItemInfo>? editor_item_list;
+    private Dictionary<int, EditorGridItemInfo>? _itemsByCell;
+    private List<EditorGridItemInfo>? _items;
 
     /// <summary>By cell. A building hides the resource point under it.</summary>
     public Dictionary<int, EditorGridItemInfo> GetEditorItemDic()
     {
-        if (editor_item_dic != null)
-            return editor_item_dic;
+        if (_itemsByCell != null)
+            return _itemsByCell;
 
-        editor_item_dic = [];
+        _itemsByCell = [];
         foreach (var points in grid_res_dic.Values)
         {
             foreach (var (cell, point) in points)
-                editor_item_dic[cell] = new EditorGridItemInfo(cell, point);
+                _itemsByCell[cell] = new EditorGridItemInfo(cell, point);
         }
 
         foreach (var (cell, build) in grid_build_dic)
-            editor_item_dic[cell] = new EditorGridItemInfo(cell, build);
-        return editor_item_dic;
+            _itemsByCell[cell] = new EditorGridItemInfo(cell, build);
+        return _itemsByCell;
     }
 
-    public List<EditorGridItemInfo> GetEditorItemList() => editor_item_list ??= [.. GetEditorItemDic().Values];
+    public List<EditorGridItemInfo> GetEditorItemList() => _items ??= [.. GetEditorItemDic().Values];
 
     private void DropItems()
     {
-        editor_item_dic = null;
-        editor_item_list = null;
+        _itemsByCell = null;
+        _items = null;
     }
 
     private bool HasItem(int cell) => grid_build_dic.ContainsKey(cell) || grid_res_dic.Values.Any(points => points.ContainsKey(cell));

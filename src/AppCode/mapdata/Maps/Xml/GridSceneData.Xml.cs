@@ -20,13 +20,13 @@ public sealed partial class GridSceneData
         switch (data_type)
         {
             case 0:
-                readFromXML_Render(data_node);
+                ReadRenderXml(data_node);
                 break;
             case 1:
-                readFromXML_Logic(data_node);
+                ReadLogicXml(data_node);
                 break;
             case 2:
-                readFromXML_Res(data_node);
+                ReadResourcesXml(data_node);
                 break;
         }
     }
@@ -38,13 +38,13 @@ public sealed partial class GridSceneData
         switch (data_type)
         {
             case 0:
-                writeToXML_Render(data_node);
+                WriteRenderXml(data_node);
                 break;
             case 1:
-                writeToXML_Logic(data_node);
+                WriteLogicXml(data_node);
                 break;
             case 2:
-                writeToXML_Res(data_node, new_ver_time);
+                WriteResourcesXml(data_node, new_ver_time);
                 break;
         }
     }

@@ -85,7 +85,7 @@ public sealed partial class GridSceneData
         version_str = source.version_str;
         grid_res_dic = source.grid_res_dic.ToDictionary(static state => state.Key, state => Shift(state.Value, step));
         grid_build_dic = Shift(source.grid_build_dic, step);
-        _grid_build_cnt = grid_build_dic.Count;
+        _buildingCount = grid_build_dic.Count;
         DropItems();
     }
 

@@ -12,7 +12,7 @@ public sealed partial class GridSceneData
     private const string OrderKeyName = "Key";
     private const string OrderValueName = "Value";
 
-    private void readFromXML_Logic(XmlElement data_node)
+    private void ReadLogicXml(XmlElement data_node)
     {
         rc_fullstate_default_arr = ReadDefaults(data_node, StateDefaultsName, LogicBlocks);
         fullstate_order_dic = [];
@@ -27,10 +27,10 @@ public sealed partial class GridSceneData
                 grid_fullstate_dic[index] = state;
         }
 
-        readFromXML_Logic_NpcCity(data_node);
+        ReadCitiesXml(data_node);
     }
 
-    private void writeToXML_Logic(XmlElement data_node)
+    private void WriteLogicXml(XmlElement data_node)
     {
         GenRCSubStateDefalutArr();
         XMLUtils.setNodeAttributeByteList(data_node, StateDefaultsName, rc_fullstate_default_arr);
@@ -49,11 +49,11 @@ public sealed partial class GridSceneData
             XMLUtils.setNodeAttributeByte(entry, OrderValueName, place);
         }
 
-        writeToXML_Logic_NpcCity(data_node);
+        WriteCitiesXml(data_node);
     }
 
     /// <summary>Cities that the map has and the file lacks stay.</summary>
-    private void readFromXML_Logic_NpcCity(XmlElement data_node)
+    private void ReadCitiesXml(XmlElement data_node)
     {
         grid_rc_npccity_dic = [];
         npccity_owns_dic = [];
@@ -70,7 +70,7 @@ public sealed partial class GridSceneData
             EnterRange(city);
     }
 
-    private void writeToXML_Logic_NpcCity(XmlElement data_node)
+    private void WriteCitiesXml(XmlElement data_node)
     {
         var section = data_node.AddChild("GridNPCCityNode");
         foreach (var city in grid_npccity_dic.Values)

@@ -25,7 +25,7 @@ public sealed partial class GridSceneData
         return river;
     }
 
-    private void readFromXML_Obj(XmlElement data_node)
+    private void ReadObjectsXml(XmlElement data_node)
     {
         grid_rcobj_dic = [];
         grid_obj_dic = [];
@@ -38,7 +38,7 @@ public sealed partial class GridSceneData
         }
     }
 
-    private void writeToXML_Obj(XmlElement data_node)
+    private void WriteObjectsXml(XmlElement data_node)
     {
         var section = data_node.AddChild("GridObjNode");
         foreach (var (uid, item) in InOrder(grid_obj_dic))
@@ -49,7 +49,7 @@ public sealed partial class GridSceneData
         }
     }
 
-    private void readFromXML_Detail(XmlElement data_node)
+    private void ReadDetailsXml(XmlElement data_node)
     {
         grid_rcdetail_dic = [];
         foreach (var entry in data_node.ItemsOf("GridDetailNode"))
@@ -59,7 +59,7 @@ public sealed partial class GridSceneData
         }
     }
 
-    private void writeToXML_Detail(XmlElement data_node)
+    private void WriteDetailsXml(XmlElement data_node)
     {
         var section = data_node.AddChild("GridDetailNode");
         foreach (var item in grid_rcdetail_dic.Values.SelectMany(static items => items))
@@ -67,7 +67,7 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>Each cell gets a piece of its own, since edits change it.</summary>
-    private void readFromXML_Road(XmlElement data_node)
+    private void ReadRoadsXml(XmlElement data_node)
     {
         grid_rcroad_dic = [];
         grid_road_dic = [];
@@ -86,7 +86,7 @@ public sealed partial class GridSceneData
         }
     }
 
-    private void writeToXML_Road(XmlElement data_node)
+    private void WriteRoadsXml(XmlElement data_node)
     {
         var cells = new Dictionary<string, List<int>>();
         foreach (var (index, road) in grid_road_dic)
@@ -94,7 +94,7 @@ public sealed partial class GridSceneData
         WriteGroups(data_node.AddChild("GridRoadNodeZip"), cells, static (entry, code) => XMLUtils.setNodeAttributeStr(entry, RoadCodeName, code));
     }
 
-    private void readFromXML_River(XmlElement data_node)
+    private void ReadRiversXml(XmlElement data_node)
     {
         grid_rcriver_dic = [];
         grid_river_dic = [];
@@ -109,7 +109,7 @@ public sealed partial class GridSceneData
         }
     }
 
-    private void writeToXML_River(XmlElement data_node)
+    private void WriteRiversXml(XmlElement data_node)
     {
         var cells = new Dictionary<string, List<int>>();
         foreach (var (index, river) in grid_river_dic)
@@ -117,7 +117,7 @@ public sealed partial class GridSceneData
         WriteGroups(data_node.AddChild("GridRiverNodeZip"), cells, static (entry, code) => XMLUtils.setNodeAttributeStr(entry, RiverCodeName, code));
     }
 
-    private void readFromXML_Cliff(XmlElement data_node)
+    private void ReadCliffsXml(XmlElement data_node)
     {
         grid_rccliff_dic = [];
         grid_cliff_dic = [];
@@ -125,7 +125,7 @@ public sealed partial class GridSceneData
             AddCell(grid_cliff_dic, grid_rccliff_dic, ReadIndex(entry), GridCliffData.CreateByXml(entry));
     }
 
-    private void writeToXML_Cliff(XmlElement data_node)
+    private void WriteCliffsXml(XmlElement data_node)
     {
         var section = data_node.AddChild("GridCliffNode");
         foreach (var (index, cliff) in grid_cliff_dic)

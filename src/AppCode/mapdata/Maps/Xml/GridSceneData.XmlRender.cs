@@ -19,7 +19,7 @@ public sealed partial class GridSceneData
     /// <summary>The cells a side that a file tells, whether a map can have them or not.</summary>
     internal static int SizeOf(XmlElement data_node) => XMLUtils.getNodeAttributeInt(data_node, HeightName, SizeOfUnsized);
 
-    private void readFromXML_Render(XmlElement data_node)
+    private void ReadRenderXml(XmlElement data_node)
     {
         scene_id = XMLUtils.getNodeAttributeInt(data_node, SceneIdName, 0);
         SetSize(SizeOf(data_node));
@@ -35,18 +35,18 @@ public sealed partial class GridSceneData
                 grid_render_dic[index] = ground;
         }
 
-        readFromXML_Obj(data_node);
-        readFromXML_Detail(data_node);
-        readFromXML_Road(data_node);
-        readFromXML_River(data_node);
-        readFromXML_Cliff(data_node);
+        ReadObjectsXml(data_node);
+        ReadDetailsXml(data_node);
+        ReadRoadsXml(data_node);
+        ReadRiversXml(data_node);
+        ReadCliffsXml(data_node);
         set_all_start_list();
     }
 
     /// <summary>
     /// The file keeps fewer digits of the camera and of objects. The map takes them from there, so that the game's file has the same.
     /// </summary>
-    private void writeToXML_Render(XmlElement data_node)
+    private void WriteRenderXml(XmlElement data_node)
     {
         XMLUtils.setNodeAttributeInt(data_node, SceneIdName, scene_id);
         XMLUtils.setNodeAttributeInt(data_node, WidthName, scene_size);
@@ -67,10 +67,10 @@ public sealed partial class GridSceneData
         WriteGroups(data_node.AddChild("GridRenderZip"), squares, static (entry, ground) =>
             XMLUtils.setNodeAttributeULong(entry, GroundName, GridLayerData.ByNumber(ground).genUZipCode()));
 
-        writeToXML_Obj(data_node);
-        writeToXML_Detail(data_node);
-        writeToXML_Road(data_node);
-        writeToXML_River(data_node);
-        writeToXML_Cliff(data_node);
+        WriteObjectsXml(data_node);
+        WriteDetailsXml(data_node);
+        WriteRoadsXml(data_node);
+        WriteRiversXml(data_node);
+        WriteCliffsXml(data_node);
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class GridSceneData
     private const string PointsStateName = "州归属";
     private const string KindName = "type_lv";
 
-    private void readFromXML_Res(XmlElement data_node)
+    private void ReadResourcesXml(XmlElement data_node)
     {
         grid_res_dic = [];
         if (data_node[PointsSection] is { } section)
@@ -31,11 +31,11 @@ public sealed partial class GridSceneData
         grid_build_dic = [];
         foreach (var entry in data_node.ItemsOf("GridBuildNode"))
             grid_build_dic[ReadIndex(entry)] = GridBuildInfo.CreateByXml(entry);
-        _grid_build_cnt = grid_build_dic.Count;
+        _buildingCount = grid_build_dic.Count;
         DropItems();
     }
 
-    private void writeToXML_Res(XmlElement data_node, bool new_ver_time)
+    private void WriteResourcesXml(XmlElement data_node, bool new_ver_time)
     {
         if (new_ver_time || string.IsNullOrEmpty(version_str))
             version_str = Engine.Current.Clock.LocalNow.ToString("MMddHHmm");

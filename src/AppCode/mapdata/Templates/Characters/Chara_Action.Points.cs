@@ -5,12 +5,12 @@ public sealed partial class Chara_Action
 {
     private const string Flag = "Ddt_flag";
 
-    private readonly List<IPreviewEffect> eff_list = [];
+    private readonly List<IPreviewEffect> _flags = [];
 
     public void AddPoint(Vector3 pos)
     {
         point_list.Add(pos);
-        play_point_list.Clear();
+        _wayPoints.Clear();
         AddFlag(pos);
     }
 
@@ -20,12 +20,12 @@ public sealed partial class Chara_Action
             return;
 
         point_list.RemoveAt(order);
-        play_point_list.Clear();
-        if (order >= eff_list.Count)
+        _wayPoints.Clear();
+        if (order >= _flags.Count)
             return;
 
-        eff_list[order].Remove();
-        eff_list.RemoveAt(order);
+        _flags[order].Remove();
+        _flags.RemoveAt(order);
     }
 
     /// <summary>From then on the figure's way leads to the last point and back.</summary>
@@ -36,9 +36,9 @@ public sealed partial class Chara_Action
 
         point_list[point_id] = new_point;
         SetWay();
-        play_point_list.AddRange(play_point_list.AsEnumerable().Reverse().ToArray());
-        if (point_id < eff_list.Count)
-            eff_list[point_id].SetPosition(new_point + city_center);
+        _wayPoints.AddRange(_wayPoints.AsEnumerable().Reverse().ToArray());
+        if (point_id < _flags.Count)
+            _flags[point_id].SetPosition(new_point + city_center);
     }
 
     private void AddFlag(Vector3 point)
@@ -47,6 +47,6 @@ public sealed partial class Chara_Action
             return;
 
         flag.SetPosition(point + city_center);
-        eff_list.Add(flag);
+        _flags.Add(flag);
     }
 }

@@ -14,90 +14,90 @@ public sealed partial class Chara_Action
     private const int NoPoint = -1;
 
     /// <summary>The points in the world, in the order of the walk. Empty until the next step after a point came or went.</summary>
-    private readonly List<Vector3> play_point_list = [];
+    private readonly List<Vector3> _wayPoints = [];
 
-    private IPreviewFigure? force;
+    private IPreviewFigure? _figure;
 
     /// <summary>The point that the figure walks to, and the one that it came from.</summary>
     private int _target = 1;
     private int _last = NoPoint;
 
-    private float stay_time;
-    private float talk_time;
-    private bool is_stay;
-    private bool is_talk;
-    private bool is_playing;
-    private bool is_inited;
+    private float _stayStart;
+    private float _talkStart;
+    private bool _isStaying;
+    private bool _isTalking;
+    private bool _isPlaying;
+    private bool _isShown;
 
     /// <summary>Makes the figure and a flag at each point.</summary>
     public void InitAni()
     {
-        if (is_inited || point_list.Count == 0 || ITemplatePreview.Host is not { } host)
+        if (_isShown || point_list.Count == 0 || ITemplatePreview.Host is not { } host)
             return;
 
-        force ??= host.AddFigure(action_order + FirstUid);
-        if (force == null)
+        _figure ??= host.AddFigure(action_order + FirstUid);
+        if (_figure == null)
             return;
 
         var start = point_list[0] * template_scale + city_center;
-        force.SetScale(FigureScale);
-        force.Place(start, point_list.Count > 1 ? start - point_list[1] * template_scale : point_list[0] * template_scale);
-        force.SetSpeed(1);
+        _figure.SetScale(FigureScale);
+        _figure.Place(start, point_list.Count > 1 ? start - point_list[1] * template_scale : point_list[0] * template_scale);
+        _figure.SetSpeed(1);
         foreach (var point in point_list)
             AddFlag(point);
-        is_inited = true;
+        _isShown = true;
     }
 
     public void ClearAni()
     {
-        foreach (var flag in eff_list)
+        foreach (var flag in _flags)
             flag.Remove();
-        eff_list.Clear();
-        force?.Remove();
-        force = null;
-        is_playing = false;
-        is_inited = false;
+        _flags.Clear();
+        _figure?.Remove();
+        _figure = null;
+        _isPlaying = false;
+        _isShown = false;
     }
 
     public void SetPlayTrigger(bool is_play)
     {
-        is_playing = is_play;
+        _isPlaying = is_play;
         if (!is_play)
             StopAni();
     }
 
-    public void StopAni() => force?.Stop();
+    public void StopAni() => _figure?.Stop();
 
-    public void SetArmyPosition(Vector3 pos) => force?.WalkTo(pos);
+    public void SetArmyPosition(Vector3 pos) => _figure?.WalkTo(pos);
 
-    public Vector3 GetCurPos() => force?.Position ?? Vector3.Zero;
+    public Vector3 GetCurPos() => _figure?.Position ?? Vector3.Zero;
 
     public void PlayAni()
     {
         UpdateTimes();
-        if (!is_playing || point_list.Count == 0 || force == null)
+        if (!_isPlaying || point_list.Count == 0 || _figure == null)
             return;
-        if (play_point_list.Count == 0)
+        if (_wayPoints.Count == 0)
             SetWay();
-        if (_target >= play_point_list.Count)
+        if (_target >= _wayPoints.Count)
             return;
 
-        if (force.Position != play_point_list[_target])
-            SetArmyPosition(play_point_list[_target]);
-        if (Vector3.DistanceSquared(force.Position, play_point_list[_target]) >= Near)
+        if (_figure.Position != _wayPoints[_target])
+            SetArmyPosition(_wayPoints[_target]);
+        if (Vector3.DistanceSquared(_figure.Position, _wayPoints[_target]) >= Near)
             return;
 
         var act = RandomAction();
-        if (!is_stay && !is_talk)
+        if (!_isStaying && !_isTalking)
             DoCharaAction(act);
-        if (!is_stay)
-            SetArmyPosition(play_point_list[_target]);
+        if (!_isStaying)
+            SetArmyPosition(_wayPoints[_target]);
     }
 
     public void UpdateTimes()
     {
-        is_stay &= TimeHelper.curRealtime - stay_time < ActSeconds;
-        is_talk &= TimeHelper.curRealtime - talk_time < ActSeconds;
+        _isStaying &= TimeHelper.curRealtime - _stayStart < ActSeconds;
+        _isTalking &= TimeHelper.curRealtime - _talkStart < ActSeconds;
     }
 
     /// <summary>Draws one of the acts that have a weight. On a border between two, the later one wins.</summary>
@@ -130,12 +130,12 @@ public sealed partial class Chara_Action
                 Stay();
                 break;
             case Action_Type.语音气泡框:
-                talk_time = TimeHelper.curRealtime;
-                is_talk = true;
+                _talkStart = TimeHelper.curRealtime;
+                _isTalking = true;
                 break;
             case Action_Type.改变动作:
                 Stay();
-                force?.Play("attack");
+                _figure?.Play("attack");
                 break;
             case Action_Type.随机移动:
                 RandomPoint();
@@ -163,13 +163,13 @@ public sealed partial class Chara_Action
 
     private void Stay()
     {
-        stay_time = TimeHelper.curRealtime;
-        is_stay = true;
+        _stayStart = TimeHelper.curRealtime;
+        _isStaying = true;
     }
 
     private void SetWay()
     {
-        play_point_list.Clear();
-        play_point_list.AddRange(point_list.Select(point => point + city_center));
+        _wayPoints.Clear();
+        _wayPoints.AddRange(point_list.Select(point => point + city_center));
     }
 }

@@ -9,16 +9,16 @@ public sealed class ScrollBehaviour : Component, ILateStep
     public Vector2 uvAnimationRate = Vector2.UnitX;
     public string textureName = "_MainTex";
 
-    private Vector2 uvOffset;
+    private Vector2 _uvOffset;
     private Renderer? _renderer;
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        uvOffset += uvAnimationRate * time.Delta;
+        _uvOffset += uvAnimationRate * time.Delta;
         if (_renderer == null || !_renderer.Enabled || _renderer.GetMaterial(materialIndex) is not Material material)
             return;
 
-        material.SetTexturePlace(textureName, material.GetTexturePlace(textureName).Scale, uvOffset);
+        material.SetTexturePlace(textureName, material.GetTexturePlace(textureName).Scale, _uvOffset);
     }
 
     protected override void OnCreated() => _renderer = SceneObject.GetComponent<Renderer>();

@@ -3,7 +3,7 @@ public sealed class SkillParticleScale : Component
 {
     public float _scaleSize = 1;
 
-    private readonly List<ParticleSystem> _pss = [];
+    private readonly List<ParticleSystem> _particles = [];
 
     public void SetScale(float scale)
     {
@@ -16,14 +16,14 @@ public sealed class SkillParticleScale : Component
 
     protected override void OnCreated()
     {
-        SceneObject.GetAllInChildren(_pss);
+        SceneObject.GetAllInChildren(_particles);
         if (_scaleSize != 1)
             Apply();
     }
 
     private void Apply()
     {
-        foreach (var particles in _pss)
+        foreach (var particles in _particles)
         {
             if (particles != null)
                 particles.Transform.LocalScale = new Vector3(_scaleSize);

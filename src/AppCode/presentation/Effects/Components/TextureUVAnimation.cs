@@ -17,16 +17,16 @@ public sealed class TextureUVAnimation : Component, IRunsOnce
     public float changeInterval = 1;
     public float mStartTime;
 
-    private MeshRenderer? mMR;
-    private Material? mMat;
+    private MeshRenderer? _renderer;
+    private Material? _material;
 
-    public void SetTilingTex(int index) => SpriteSheet.Show(mMat!, index, mTilingsX, mTilingsY);
+    public void SetTilingTex(int index) => SpriteSheet.Show(_material!, index, mTilingsX, mTilingsY);
 
     protected override void OnCreated()
     {
-        mMR = SceneObject.GetComponent<MeshRenderer>();
-        mMat = mMR == null ? null : mMR.Material;
-        if (mMat == null)
+        _renderer = SceneObject.GetComponent<MeshRenderer>();
+        _material = _renderer == null ? null : _renderer.Material;
+        if (_material == null)
         {
             GameConsole.Error("mMat == null fatal error !!!");
             Enabled = false;
@@ -34,20 +34,20 @@ public sealed class TextureUVAnimation : Component, IRunsOnce
         }
 
         SetTilingTex(0);
-        mMR!.Enabled = false;
+        _renderer!.Enabled = false;
     }
 
     protected override void OnStart()
     {
-        if (mMat != null)
+        if (_material != null)
             StartTask(Play());
     }
 
     private IEnumerator Play()
     {
         yield return new WaitSeconds(mStartTime);
-        mMR!.Enabled = true;
-        mMat!.MainTexture = mTex;
+        _renderer!.Enabled = true;
+        _material!.MainTexture = mTex;
 
         var tiles = mTilingsX * mTilingsY;
         for (var shown = 0; LoopTimes < 0 || shown < LoopTimes * tiles; shown++)

@@ -8,7 +8,7 @@ namespace GameEngine.SceneNS;
 /// <summary>The editor's file of each map and version of its resource points.</summary>
 public sealed partial class GridServerDataMgr
 {
-    private const string id_xml_name = "Assets/Resources/Data/GridScene/GridSceneXMLData_Server_{0}_{1}.xml";
+    private const string XmlPath = "Assets/Resources/Data/GridScene/GridSceneXMLData_Server_{0}_{1}.xml";
     private const string RootName = "Data";
     private const string SettingsName = "ServerGenConfig";
 
@@ -20,10 +20,10 @@ public sealed partial class GridServerDataMgr
     public bool load_from_xml;
 
     private Action? _loadcallback;
-    private FrameTask? loadCoroutine;
+    private FrameTask? _loadTask;
 
     /// <summary>Kept with the map; nothing here draws from it.</summary>
-    private int _random_seed;
+    private int _randomSeed;
 
     /// <summary>The map and version whose file holds the same; none once the data was emptied.</summary>
     private (int Map, int Version)? _held;
@@ -48,11 +48,11 @@ public sealed partial class GridServerDataMgr
     public void initFormXML(int map_id, int main_ver)
     {
         // What is left of an older file must not come in between.
-        loadCoroutine?.Stop();
+        _loadTask?.Stop();
         loadcomplete = false;
         ClearData();
         _held = (map_id, main_ver);
-        var path = string.Format(id_xml_name, map_id, main_ver);
+        var path = string.Format(XmlPath, map_id, main_ver);
         if (XmlFile.Read(path) is not { } document)
         {
             EndLoad();
@@ -62,7 +62,7 @@ public sealed partial class GridServerDataMgr
         if (_loadcallback != null)
         {
             GameLogger.Warning("GridServerData begin");
-            loadCoroutine = CoroutineMgr.instance.StartCorountine(PhaseXML(document, path));
+            _loadTask = CoroutineMgr.instance.StartCorountine(PhaseXML(document, path));
             return;
         }
 
@@ -73,17 +73,17 @@ public sealed partial class GridServerDataMgr
 
     public void SaveXMLData(int map_id, int main_ver)
     {
-        if (!loadcomplete && loadCoroutine is { IsDone: false })
+        if (!loadcomplete && _loadTask is { IsDone: false })
             throw new InvalidOperationException("The data is still being read; saved now, it would lose the rest");
 
         var document = new XmlDocument();
         var root = document.AddChild(RootName);
-        XMLUtils.setNodeAttributeInt(root, "随机种子", _random_seed);
+        XMLUtils.setNodeAttributeInt(root, "随机种子", _randomSeed);
         _gen_config.writeToXML(document, root.AddChild(SettingsName));
         var states = root.AddChild("DataList");
         foreach (var state in _data_list.Values)
             state.writeToXML(document, states.AddChild("DataInfo"));
-        XmlFile.Write(document, string.Format(id_xml_name, map_id, main_ver));
+        XmlFile.Write(document, string.Format(XmlPath, map_id, main_ver));
         _held = (map_id, main_ver);
     }
 
@@ -111,7 +111,7 @@ public sealed partial class GridServerDataMgr
     private IEnumerable<GridStateData> ReadStates(XmlDocument document, string path)
     {
         var root = document[RootName] ?? throw new XmlException($"No {RootName} in {path}");
-        _random_seed = XMLUtils.getNodeAttributeInt(root, "随机种子", 0);
+        _randomSeed = XMLUtils.getNodeAttributeInt(root, "随机种子", 0);
         if (root[SettingsName] is { } settings)
             _gen_config.readFromXML(settings);
 

@@ -6,7 +6,7 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed partial class GridServerDataMgr
 {
-    private static GridServerDataMgr? _instance;
+    private static GridServerDataMgr? s_instance;
 
     /// <summary>How the generator works; kept when another map is loaded.</summary>
     public readonly ServerGenConfig _gen_config = new();
@@ -18,7 +18,7 @@ public sealed partial class GridServerDataMgr
     {
     }
 
-    public static GridServerDataMgr instance => _instance ??= new GridServerDataMgr();
+    public static GridServerDataMgr instance => s_instance ??= new GridServerDataMgr();
 
     /// <summary>Empties all states and keeps the settings.</summary>
     public void ClearData()

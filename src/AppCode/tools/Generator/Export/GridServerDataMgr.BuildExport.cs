@@ -5,12 +5,12 @@ namespace GameEngine.SceneNS;
 /// <summary>The server's files of what stands on the map.</summary>
 public sealed partial class GridServerDataMgr
 {
-    private const string build_header = ServerFiles.Folder + "server_build_data.hrl";
-    private const string buildex_header = ServerFiles.Folder + "server_buildex_data.hrl";
-    private const string player_file = ServerFiles.Folder + "server_player_data.txt";
-    private const string res_file = ServerFiles.Folder + "server_res_data.txt";
-    private const string other_build_file = ServerFiles.Folder + "server_other_build_data.txt";
-    private const string buildex_file = ServerFiles.Folder + "server_buildex_data.txt";
+    private const string BuildingHeader = ServerFiles.Folder + "server_build_data.hrl";
+    private const string OwnedBuildingHeader = ServerFiles.Folder + "server_buildex_data.hrl";
+    private const string PlayerFile = ServerFiles.Folder + "server_player_data.txt";
+    private const string ResourceFile = ServerFiles.Folder + "server_res_data.txt";
+    private const string OtherBuildingFile = ServerFiles.Folder + "server_other_build_data.txt";
+    private const string OwnedBuildingFile = ServerFiles.Folder + "server_buildex_data.txt";
 
     private const string Record = "server_build_data";
     private const byte NeutralBuild = GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD;
@@ -36,9 +36,9 @@ public sealed partial class GridServerDataMgr
         var number = ServerFiles.NumberOf(map_id, res_ver);
         ServerFiles.MakeFolder(number);
         WriteBuildHeader(number, ver_str);
-        WriteHeader(buildex_header, number, ver_str, [.. s_fields, ("owner_guild", "归属联盟")]);
+        WriteHeader(OwnedBuildingHeader, number, ver_str, [.. s_fields, ("owner_guild", "归属联盟")]);
         WriteBuilds(number, withFoundations: true, "服务器资源数据数量 ");
-        ServerFiles.Write(buildex_file, number, static text =>
+        ServerFiles.Write(OwnedBuildingFile, number, static text =>
         {
             foreach (var build in GridScene.instance.GetGridBuildList() ?? [])
             {
@@ -56,7 +56,7 @@ public sealed partial class GridServerDataMgr
         ServerFiles.NumberOf(map_id, res_ver),
         static type => type is not (GridBuildServerData.PlayerType or GridBuildServerData.ResType));
 
-    private static void WriteBuildHeader(int number, string ver_str) => WriteHeader(build_header, number, ver_str, s_fields);
+    private static void WriteBuildHeader(int number, string ver_str) => WriteHeader(BuildingHeader, number, ver_str, s_fields);
 
     private static void WriteHeader(string file, int number, string ver_str, (string Name, string Comment)[] fields) =>
         ServerFiles.Write(file, number, text =>
@@ -66,7 +66,7 @@ public sealed partial class GridServerDataMgr
         });
 
     /// <param name="isWrong">Which types of records are reported.</param>
-    private void WritePlayers(int number, Func<byte, bool> isWrong) => ServerFiles.Write(player_file, number, text =>
+    private void WritePlayers(int number, Func<byte, bool> isWrong) => ServerFiles.Write(PlayerFile, number, text =>
     {
         foreach (var record in _data_list.Values.SelectMany(static state => state.player_list.Values))
         {
@@ -90,13 +90,13 @@ public sealed partial class GridServerDataMgr
                 builds.Add(record);
         }
 
-        ServerFiles.Write(res_file, number, text =>
+        ServerFiles.Write(ResourceFile, number, text =>
         {
             foreach (var record in points)
                 WriteRow(text, record, GridSceneDefine.MAIN_TYPE_RES);
             GameConsole.Error($"{countText}{points.Count}");
         });
-        ServerFiles.Write(other_build_file, number, text =>
+        ServerFiles.Write(OtherBuildingFile, number, text =>
         {
             foreach (var record in builds)
                 WriteRow(text, record, NeutralBuild);

@@ -3,9 +3,9 @@ namespace GameEngine.SceneNS;
 /// <summary>The files from which the game's server reads its map. Whoever writes them has loaded the data.</summary>
 public sealed partial class GridServerDataMgr
 {
-    private const string state_file = ServerFiles.Folder + "server_state_data.txt";
-    private const string ver_file = ServerFiles.Folder + "server_ver_data.txt";
-    private const string born_except_file = ServerFiles.Folder + "born_except_data.txt";
+    private const string StateFile = ServerFiles.Folder + "server_state_data.txt";
+    private const string VersionFile = ServerFiles.Folder + "server_ver_data.txt";
+    private const string BornExceptFile = ServerFiles.Folder + "born_except_data.txt";
 
     /// <summary>Writes all but the roads, the kinds of ground and the buildings with their owners.</summary>
     /// <param name="ver_str">The time at which the resource points were made.</param>
@@ -15,7 +15,7 @@ public sealed partial class GridServerDataMgr
         var number = ServerFiles.NumberOf(map_id, res_ver);
         ServerFiles.MakeFolder(number);
         WriteStates(number);
-        ServerFiles.Write(ver_file, number, text =>
+        ServerFiles.Write(VersionFile, number, text =>
             text.WriteLine($"{{{{map_ver,{map_id}}},{{res_ver,{res_ver}}},{{map_size,{map_size}}}}};"));
         WriteBuildHeader(number, ver_str);
         WritePlayers(number, static type => type != GridBuildServerData.PlayerType);
@@ -40,7 +40,7 @@ public sealed partial class GridServerDataMgr
         WriteBornExcept(map_id, ServerFiles.NumberOf(map_id, res_ver));
     }
 
-    private void WriteStates(int number) => ServerFiles.Write(state_file, number, text =>
+    private void WriteStates(int number) => ServerFiles.Write(StateFile, number, text =>
     {
         foreach (var (state, data) in _data_list)
             WriteCells(text, $"{state}-[", data.rc_list ?? [], "];");
@@ -50,7 +50,7 @@ public sealed partial class GridServerDataMgr
     {
         var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
         var birthCells = GridBornDataMgr.instance._data_list;
-        ServerFiles.Write(born_except_file, number, text =>
+        ServerFiles.Write(BornExceptFile, number, text =>
         {
             foreach (var (state, data) in _data_list.Where(state => state.Key <= bornStates))
                 WriteCells(text, $"{state}-[", data.rc_list?.Where(cell => !birthCells.Contains(cell)) ?? [], "];");

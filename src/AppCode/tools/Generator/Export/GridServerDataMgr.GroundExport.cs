@@ -5,8 +5,8 @@ namespace GameEngine.SceneNS;
 /// <summary>The server's files of the open map's roads and ground.</summary>
 public sealed partial class GridServerDataMgr
 {
-    private const string road_file = ServerFiles.Folder + "server_road_data.txt";
-    private const string element_file = ServerFiles.Folder + "server_element_data.txt";
+    private const string RoadFile = ServerFiles.Folder + "server_road_data.txt";
+    private const string ElementFile = ServerFiles.Folder + "server_element_data.txt";
 
     private static GridSceneData OpenMap =>
         GridSceneDataMgr.instance.GetData() ?? throw new InvalidOperationException("No map is open");
@@ -14,7 +14,7 @@ public sealed partial class GridServerDataMgr
     public void SaveRoadFile(int map_id, int main_ver)
     {
         var roads = OpenMap.grid_road_dic.Keys;
-        ServerFiles.Write(road_file, ServerFiles.NumberOf(map_id, main_ver), text =>
+        ServerFiles.Write(RoadFile, ServerFiles.NumberOf(map_id, main_ver), text =>
         {
             foreach (var cell in roads)
                 text.WriteLine($"{cell},");
@@ -33,7 +33,7 @@ public sealed partial class GridServerDataMgr
             (5, cliffs.Where(static cliff => cliff.Value == 1).Select(static cliff => cliff.Key)),
             (6, cliffs.Where(static cliff => cliff.Value == 2).Select(static cliff => cliff.Key)),
         ];
-        TextFile.Write(string.Format(element_file, ServerFiles.NumberOf(map_id, res_ver)), text =>
+        TextFile.Write(string.Format(ElementFile, ServerFiles.NumberOf(map_id, res_ver)), text =>
         {
             foreach (var (element, cells) in elements)
                 WriteCells(text, $"{element} - {{server_element_data, {element}, [", cells, "]};");

@@ -16,10 +16,10 @@ public sealed partial class GridServerDataHelper
         Begin(map_id, cfg_ver);
 
         // Cells that have changed their state since an earlier run would be in two.
-        _state_info_dic.Clear();
+        _states.Clear();
         StepCalcState(true, true);
         Server.ClearData();
-        foreach (var (state, info) in _state_info_dic)
+        foreach (var (state, info) in _states)
             Server.SetStateRCList(state, info.weight_info_dic.Cells);
     }
 
@@ -102,7 +102,7 @@ public sealed partial class GridServerDataHelper
 
         foreach (var (state, data) in Server._data_list)
         {
-            var info = _state_info_dic[state] = new StateGenerateInfo(state);
+            var info = _states[state] = new StateGenerateInfo(state);
             foreach (var cell in data.rc_list ?? [])
             {
                 GridSceneDefine.GetRC(cell, out var row, out var col);

@@ -13,8 +13,8 @@ public sealed partial class GridServerDataHelper
                 Server.SetResPointList(state, ToPoints(points));
         }
 
-        Server.SaveXMLData(map_id, _cfg_ver);
-        SaveResData(_cfg_ver, overwrite_flag);
+        Server.SaveXMLData(map_id, _resourceVersion);
+        SaveResData(_resourceVersion, overwrite_flag);
     }
 
     /// <summary>Gives the open map its resource points and saves it.</summary>
@@ -23,7 +23,7 @@ public sealed partial class GridServerDataHelper
         TakeMap();
         var maps = GridSceneDataMgr.instance;
         maps.ClearResData();
-        foreach (var (state, info) in _state_info_dic)
+        foreach (var (state, info) in _states)
             maps.ConvertResData(state, info.res_point_list, true);
         if (!overwrite_flag)
         {
@@ -39,7 +39,7 @@ public sealed partial class GridServerDataHelper
     private void HandOnStates()
     {
         Server.ClearData();
-        foreach (var (state, info) in _state_info_dic)
+        foreach (var (state, info) in _states)
         {
             Server.SetStateRCList(state, info.weight_info_dic.Cells);
             Server.SetResPointList(state, info.res_point_list);

@@ -5,8 +5,8 @@ namespace GameEngine.SceneNS;
 /// <summary>Counts of what was made, by state.</summary>
 public sealed partial class GridServerDataHelper
 {
-    private const int LV_CNT_MAX = 12;
-    private const int TYPE_CNT_MAX = 7;
+    private const int LevelCount = 12;
+    private const int KindCount = 7;
     private const int StateParts = 16;
 
     /// <summary>A state that has lost all of its points keeps its last entry.</summary>
@@ -45,10 +45,10 @@ public sealed partial class GridServerDataHelper
 
     private static StateResInfo Count(byte state, IEnumerable<GridResInfo> points)
     {
-        var (levels, kinds) = (new int[LV_CNT_MAX], new int[TYPE_CNT_MAX]);
+        var (levels, kinds) = (new int[LevelCount], new int[KindCount]);
         foreach (var (kind, level) in points)
         {
-            if (level is 0 or > LV_CNT_MAX || kind >= TYPE_CNT_MAX)
+            if (level is 0 or > LevelCount || kind >= KindCount)
             {
                 GameLogger.Error("err lv {2} state:{0} type:{1}", state, kind, level);
                 continue;

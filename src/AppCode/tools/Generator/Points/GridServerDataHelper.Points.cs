@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 /// <summary>The first places of players. They grow in clusters, ring by ring, and keep their distance.</summary>
 public sealed partial class GridServerDataHelper
 {
-    private const int max_depth = 5;
+    private const int MaxDepth = 5;
 
     /// <summary>A cluster begins on one of so many of the lightest cells.</summary>
     private const int Seeds = 100;
@@ -14,7 +14,7 @@ public sealed partial class GridServerDataHelper
     internal void StepCalcPlayerPoint(int map_id)
     {
         var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
-        foreach (var state in _state_info_dic.Values)
+        foreach (var state in _states.Values)
         {
             if (state.state_id == 0 || state.state_id > bornStates)
                 continue;
@@ -35,7 +35,7 @@ public sealed partial class GridServerDataHelper
         var total_calc_cnt = limit;
         for (var random_uid = 0; total_calc_cnt > 0; random_uid++)
         {
-            if (StepCalc4_6(sgi, random_uid, ref total_calc_cnt, player_range))
+            if (PlaceCluster(sgi, random_uid, ref total_calc_cnt, player_range))
                 continue;
 
             GameLogger.Error("{0}州无法取得足够的玩家出生点,获得[{1}],剩余[{2}]", sgi.state_id, limit - total_calc_cnt, total_calc_cnt);
@@ -45,7 +45,7 @@ public sealed partial class GridServerDataHelper
 
     /// <summary>Places one cluster; false when no cell is free.</summary>
     /// <param name="total_calc_cnt">The points that are still to be placed.</param>
-    private static bool StepCalc4_6(StateGenerateInfo sgi, int random_uid, ref int total_calc_cnt, int player_range)
+    private static bool PlaceCluster(StateGenerateInfo sgi, int random_uid, ref int total_calc_cnt, int player_range)
     {
         var free = sgi.GetSortList();
         if (free.Count == 0)
@@ -79,7 +79,7 @@ public sealed partial class GridServerDataHelper
     private static void SearchDepth(StateGenerateInfo sgi, int random_uid, Vector2i seed, ref int total_calc_cnt, int player_range)
     {
         List<Vector2i> starts = [seed];
-        for (var depth = 0; depth <= max_depth && starts.Count > 0; depth++)
+        for (var depth = 0; depth <= MaxDepth && starts.Count > 0; depth++)
         {
             random_uid += depth;
             var distance = GetRangeRandom(total_calc_cnt + random_uid * 13, player_range, player_range + 2);

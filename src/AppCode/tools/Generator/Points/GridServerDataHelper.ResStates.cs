@@ -7,7 +7,7 @@ public sealed partial class GridServerDataHelper
     internal void StepCalcResStateBorn(int map_id, int cfg_ver)
     {
         var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
-        foreach (var state in _state_info_dic.Values.Where(IsResState))
+        foreach (var state in _states.Values.Where(IsResState))
         {
             state.player_point_list.Clear();
             state.weight_info_dic.Clear();
@@ -15,7 +15,7 @@ public sealed partial class GridServerDataHelper
 
         StepCalcState(false, true);
         StepCalcNpcCity(map_id, true);
-        foreach (var state in _state_info_dic.Values.Where(IsResState))
+        foreach (var state in _states.Values.Where(IsResState))
         {
             foreach (var point in state.res_point_list.Where(static point => point.res_lv == FertileLevel))
             {

@@ -10,9 +10,9 @@ public sealed partial class GridServerDataHelper
 
     private void StepCalcPlayerRes(int map_id)
     {
-        _cur_lua_data = GMapCityLuaHelper.GetData(0, GridMultimapDataMgr.instance.GetMapSeason(map_id));
+        _rules = GMapCityLuaHelper.GetData(0, GridMultimapDataMgr.instance.GetMapSeason(map_id));
         var toFarm = Settings.new_player_city_flag ? 3 : 2;
-        foreach (var state in _state_info_dic.Values)
+        foreach (var state in _states.Values)
         {
             for (var i = 0; i < state.player_point_list.Count; i++)
             {
@@ -44,8 +44,8 @@ public sealed partial class GridServerDataHelper
             if (city.city_lv is < 3 or > 10 || city.city_type > LastCityType)
                 continue;
 
-            _cur_lua_data = GMapCityLuaHelper.GetData(city.city_lv, season);
-            if (_cur_lua_data == null || Map.GetNpcCityData(city.city_id) is not { } onMap)
+            _rules = GMapCityLuaHelper.GetData(city.city_lv, season);
+            if (_rules == null || Map.GetNpcCityData(city.city_id) is not { } onMap)
                 continue;
 
             foreach (var centre in onMap.split_centers ?? [])
@@ -71,7 +71,7 @@ public sealed partial class GridServerDataHelper
 
         var hasFree = true;
         while (hasFree && ring.Left > 0)
-            hasFree = StepCalcRes3_6(ring, uid);
+            hasFree = PlaceRandomRes(ring, uid);
         if (ring.Left > 0)
             GameLogger.Error("冗余数量:{0} {1} {2}-{3}", ring.Left, steps.Length, r, c);
     }

@@ -35,7 +35,7 @@ public sealed partial class GridServerDataHelper
         {
             var place = ring[free.PlaceAt(rank)];
             var cells = ring.State.weight_info_dic;
-            if (cells.Covered[place] || !checkRangePass(cells.Cells[place], ring.State))
+            if (cells.Covered[place] || !HasFreeNeighbours(cells.Cells[place], ring.State))
                 continue;
 
             AddSpecial(ring.State, cells.Cells[place], FertileKind, FertileLevel);
@@ -52,7 +52,7 @@ public sealed partial class GridServerDataHelper
     }
 
     /// <summary>Tries to place a point on any free cell; false when there is none.</summary>
-    private bool StepCalcRes3_6(CityRing ring, int rand_uid)
+    private bool PlaceRandomRes(CityRing ring, int rand_uid)
     {
         var free = ring.Sort();
         if (free.Count == 0)

@@ -7,10 +7,10 @@ public sealed partial class GridServerDataHelper
     private const byte FertileLevel = 11;
 
     /// <summary>The rules of the stage that runs.</summary>
-    private GMapCityLuaHelper.GMapCityLuaData? _cur_lua_data;
+    private GMapCityLuaHelper.GMapCityLuaData? _rules;
 
     private GMapCityLuaHelper.GMapCityLuaData Rules =>
-        _cur_lua_data ?? throw new InvalidDataException("The season has no rules for resources; nothing was saved");
+        _rules ?? throw new InvalidDataException("The season has no rules for resources; nothing was saved");
 
     internal void StepCalcRes(int map_id, bool overwrite_flag)
     {
@@ -24,7 +24,7 @@ public sealed partial class GridServerDataHelper
     /// <summary>Frees all cells but those on which something stands.</summary>
     private void ResetWeight(bool overwrite_flag)
     {
-        foreach (var state in _state_info_dic.Values)
+        foreach (var state in _states.Values)
         {
             state.weight_info_dic.ClearWeights();
             foreach (var point in state.player_point_list)
@@ -63,7 +63,7 @@ public sealed partial class GridServerDataHelper
     }
 
     /// <summary>Whether a cell's six neighbours are all free and in its state.</summary>
-    private static bool checkRangePass(int rc_index, StateGenerateInfo sgi)
+    private static bool HasFreeNeighbours(int rc_index, StateGenerateInfo sgi)
     {
         var cells = sgi.weight_info_dic;
         GridSceneDefine.GetRC(rc_index, out var row, out var col);

@@ -14,19 +14,19 @@ public sealed partial class GridServerDataHelper
     private const int ResStateRules = 30;
 
     /// <summary>Counts the draws of a state.</summary>
-    private int state_res_cnt;
+    private int _stateDraws;
 
     private void StepCalcStateRes(int map_id)
     {
         var season = GridMultimapDataMgr.instance.GetMapSeason(map_id);
         var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
-        foreach (var state in _state_info_dic.Values)
+        foreach (var state in _states.Values)
         {
             var isBornState = state.state_id >= 1 && state.state_id <= bornStates;
             if (!isBornState && state.state_id > LastResState)
                 continue;
 
-            _cur_lua_data = GMapCityLuaHelper.GetData(isBornState ? BornStateRules : ResStateRules, season);
+            _rules = GMapCityLuaHelper.GetData(isBornState ? BornStateRules : ResStateRules, season);
             PlaceSpecialRes(state);
             PlaceFreeRes(state);
         }
@@ -44,7 +44,7 @@ public sealed partial class GridServerDataHelper
         for (var place = 0; place < cells.Count; place++)
         {
             var cell = cells.Cells[place];
-            if (!IsFree(cells, place) || !checkRangePass(cell, state))
+            if (!IsFree(cells, place) || !HasFreeNeighbours(cell, state))
                 continue;
 
             if (hasSouthern && RandomUtils.GetRandomK(++southernDraws, southernDraws / 1000 + 50) <= Rules.nanman_rate)
@@ -56,7 +56,7 @@ public sealed partial class GridServerDataHelper
 
     private void PlaceFreeRes(StateGenerateInfo state)
     {
-        state_res_cnt = 0;
+        _stateDraws = 0;
         var levels = Rules.lv_weight.FindAll(static pair => pair.x is not 0 and <= LastFreeLevel);
         var emptyWeight = Rules.lv_weight.FindLast(static pair => pair.x == 0).y;
         var emptyPercent = PercentOf(emptyWeight, Rules.lv_weight.Sum(static pair => pair.y));
@@ -79,7 +79,7 @@ public sealed partial class GridServerDataHelper
         if (level == 0)
             return;
 
-        var kind = GetWeightRandom(++state_res_cnt + sgi.state_id, WeightsOfKinds(level), null);
+        var kind = GetWeightRandom(++_stateDraws + sgi.state_id, WeightsOfKinds(level), null);
         if (kind < 0)
             GameLogger.Error("res_lv err {0}", level);
         else

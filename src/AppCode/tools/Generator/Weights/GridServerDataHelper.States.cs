@@ -34,8 +34,8 @@ public sealed partial class GridServerDataHelper
                 if (state == 0)
                     continue;
 
-                if (!_state_info_dic.TryGetValue(state, out var info))
-                    _state_info_dic.Add(state, info = new StateGenerateInfo(state));
+                if (!_states.TryGetValue(state, out var info))
+                    _states.Add(state, info = new StateGenerateInfo(state));
                 var isFree = !onlyBirthCells || birthCells.Contains(GridSceneDefine.GetDataIDByRC(row, col));
                 info.weight_info_dic.Set(row, col, isFree ? GetCommonRandom(row, col, 0, 0, 20) : Blocked);
             }

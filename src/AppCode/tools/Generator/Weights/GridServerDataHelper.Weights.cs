@@ -55,6 +55,6 @@ public sealed partial class GridServerDataHelper
     private StateGenerateInfo? FindState(int row, int col)
     {
         Map.GetSubStateByRC(row, col, out var state, out _);
-        return state == 0 ? null : _state_info_dic.GetValueOrDefault(state);
+        return state == 0 ? null : _states.GetValueOrDefault(state);
     }
 }

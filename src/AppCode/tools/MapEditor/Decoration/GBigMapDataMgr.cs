@@ -9,14 +9,14 @@ public sealed class GBigMapDataMgr : MapFileMgr
     /// <summary>Below the folder of the scripts.</summary>
     public const string lua_name = "Config/View/GBigMap/GBigMapData.lua";
 
-    private static GBigMapDataMgr? _instance;
+    private static GBigMapDataMgr? s_instance;
 
     /// <summary>The tiles by their ids.</summary>
     public readonly Dictionary<int, GBigMapTile> _data_dic = [];
 
-    public GBigMapDataMgr() => _instance = this;
+    public GBigMapDataMgr() => s_instance = this;
 
-    public static GBigMapDataMgr instance => _instance ?? new GBigMapDataMgr();
+    public static GBigMapDataMgr instance => s_instance ?? new GBigMapDataMgr();
 
     public override string xml_name => "Assets/Resources/Data/GridScene/GBigMapData.xml";
 

@@ -5,11 +5,11 @@ public static partial class GEventTypeHelper
 {
     private const string Module = "BaseData_GridEventType";
 
-    private static readonly Dictionary<int, GEventLuaData> _data_dic = [];
-    private static readonly List<GEventLuaData> _data_list = [];
+    private static readonly Dictionary<int, GEventLuaData> s_typesById = [];
+    private static readonly List<GEventLuaData> s_types = [];
 
-    private static int[]? _id_arr;
-    private static string?[]? _name_arr;
+    private static int[]? s_ids;
+    private static string?[]? s_names;
 
     internal static bool is_init { get; set; }
 
@@ -18,19 +18,19 @@ public static partial class GEventTypeHelper
         if (is_init)
             return;
 
-        _data_list.Clear();
-        _data_dic.Clear();
-        (_id_arr, _name_arr) = (null, null);
+        s_types.Clear();
+        s_typesById.Clear();
+        (s_ids, s_names) = (null, null);
         LuaScriptMgr.Instance.DoString("require('BaseDataUtil')");
         LuaModuleFile.Reload(Module);
         foreach (var row in GameTable.Require(Module)?.Items() ?? [])
         {
             var data = new GEventLuaData(row.GetInt("id"), row.GetText("show_name"), row.GetText("show_desc"), row.GetInt("target_type"));
-            _data_list.Add(data);
-            _data_dic[data.id] = data;
+            s_types.Add(data);
+            s_typesById[data.id] = data;
         }
 
-        _data_list.Sort(static (a, b) => a.id.CompareTo(b.id));
+        s_types.Sort(static (a, b) => a.id.CompareTo(b.id));
         is_init = true;
     }
 
@@ -38,21 +38,21 @@ public static partial class GEventTypeHelper
     public static List<GEventLuaData> GetList()
     {
         InitConfig();
-        return _data_list;
+        return s_types;
     }
 
     /// <summary>The same two arrays for every caller.</summary>
     public static void GetPopupArr(out int[] ids, out string?[] names)
     {
         var list = GetList();
-        ids = _id_arr ??= [.. list.Select(static data => data.id)];
-        names = _name_arr ??= [.. list.Select(static data => data.show_name)];
+        ids = s_ids ??= [.. list.Select(static data => data.id)];
+        names = s_names ??= [.. list.Select(static data => data.show_name)];
     }
 
     public static GEventLuaData? GetData(int id)
     {
         InitConfig();
-        return _data_dic.GetValueOrDefault(id);
+        return s_typesById.GetValueOrDefault(id);
     }
 
     public static string? GetDataName(int id) => GetData(id) is { } data ? data.show_name : "未找到";

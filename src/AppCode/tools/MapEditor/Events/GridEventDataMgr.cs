@@ -6,18 +6,18 @@ namespace GameEngine.SceneNS;
 /// <summary>The events of a map and their groups. They have no binary form.</summary>
 public sealed partial class GridEventDataMgr : BaseDataMgr
 {
-    private static GridEventDataMgr? _instance;
+    private static GridEventDataMgr? s_instance;
 
     public readonly Dictionary<int, GridEventData> _event_dic = [];
     public readonly Dictionary<int, GridEventGroupData> _group_dic = [];
 
     public GridEventDataMgr()
     {
-        _instance = this;
+        s_instance = this;
         Init();
     }
 
-    public static GridEventDataMgr instance => _instance ?? new GridEventDataMgr();
+    public static GridEventDataMgr instance => s_instance ?? new GridEventDataMgr();
 
     /// <summary>Whether a group has the event.</summary>
     public bool checkGroupUse(int event_id) => _group_dic.Values.Any(group => group.event_list.Contains(event_id));

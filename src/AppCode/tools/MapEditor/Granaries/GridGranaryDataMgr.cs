@@ -5,17 +5,17 @@ public sealed partial class GridGranaryDataMgr : MapFileMgr
 {
     private const int Offset = 1000;
 
-    private static GridGranaryDataMgr? _instance;
+    private static GridGranaryDataMgr? s_instance;
 
     public readonly Dictionary<int, GridGranaryData> _granary_dic = [];
     public bool load_from_lua;
 
     /// <summary>Ids that are marked to be removed; one may stand here several times.</summary>
-    private readonly List<int> _wait_to_remove_list = [];
+    private readonly List<int> _idsToRemove = [];
 
-    public GridGranaryDataMgr() => _instance = this;
+    public GridGranaryDataMgr() => s_instance = this;
 
-    public static GridGranaryDataMgr instance => _instance ?? new GridGranaryDataMgr();
+    public static GridGranaryDataMgr instance => s_instance ?? new GridGranaryDataMgr();
 
     public static int GetRealID(int cfg_id) => cfg_id < 1 ? 0 : cfg_id + Offset;
 
@@ -65,23 +65,23 @@ public sealed partial class GridGranaryDataMgr : MapFileMgr
         return 0;
     }
 
-    public void SetDeleteFlag(int cfg_id) => _wait_to_remove_list.Add(cfg_id);
+    public void SetDeleteFlag(int cfg_id) => _idsToRemove.Add(cfg_id);
 
     /// <summary>Takes back one mark.</summary>
-    public void RemoveDeleteFlag(int cfg_id) => _wait_to_remove_list.Remove(cfg_id);
+    public void RemoveDeleteFlag(int cfg_id) => _idsToRemove.Remove(cfg_id);
 
-    public bool GetDeleteFlag(int cfg_id) => _wait_to_remove_list.Contains(cfg_id);
+    public bool GetDeleteFlag(int cfg_id) => _idsToRemove.Contains(cfg_id);
 
     /// <summary>Removes all marked granaries; the marks stay.</summary>
     public void RemoveDeleteGranary()
     {
-        foreach (var id in _wait_to_remove_list)
+        foreach (var id in _idsToRemove)
             _granary_dic.Remove(id);
     }
 
     public void ClearData()
     {
         _granary_dic.Clear();
-        _wait_to_remove_list.Clear();
+        _idsToRemove.Clear();
     }
 }

@@ -8,14 +8,14 @@ public sealed class GridBornDataMgr : MapFileMgr
 {
     private const string Cells = "rc_list";
 
-    private static GridBornDataMgr? _instance;
+    private static GridBornDataMgr? s_instance;
 
     /// <summary>RC indices.</summary>
     public readonly HashSet<int> _data_list = [];
 
-    public GridBornDataMgr() => _instance = this;
+    public GridBornDataMgr() => s_instance = this;
 
-    public static GridBornDataMgr instance => _instance ?? new GridBornDataMgr();
+    public static GridBornDataMgr instance => s_instance ?? new GridBornDataMgr();
 
     public override string xml_name => "Assets/Resources/Data/GridScene/GridSceneXMLData_Born_{0}.xml";
 

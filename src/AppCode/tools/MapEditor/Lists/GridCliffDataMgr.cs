@@ -7,14 +7,14 @@ namespace GameEngine.SceneNS;
 /// <summary>Tags of a map's cliffs.</summary>
 public sealed class GridCliffDataMgr : MapFileMgr
 {
-    private static GridCliffDataMgr? _instance;
+    private static GridCliffDataMgr? s_instance;
 
     /// <summary>By RC index.</summary>
     public readonly Dictionary<int, byte> cliffDic = [];
 
-    public GridCliffDataMgr() => _instance = this;
+    public GridCliffDataMgr() => s_instance = this;
 
-    public static GridCliffDataMgr instance => _instance ?? new GridCliffDataMgr();
+    public static GridCliffDataMgr instance => s_instance ?? new GridCliffDataMgr();
 
     public override string xml_name => "Assets/Resources/Data/GridScene/GridSceneXMLData_Cliff_{0}.xml";
 

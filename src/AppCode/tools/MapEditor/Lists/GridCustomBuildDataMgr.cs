@@ -3,9 +3,9 @@ namespace GameEngine.SceneNS;
 /// <summary>The buildings as one of the editor's windows has them.</summary>
 public sealed class GridCustomBuildDataMgr : CustomBuildMgr
 {
-    private static GridCustomBuildDataMgr? _instance;
+    private static GridCustomBuildDataMgr? s_instance;
 
-    public GridCustomBuildDataMgr() => _instance = this;
+    public GridCustomBuildDataMgr() => s_instance = this;
 
-    public static GridCustomBuildDataMgr instance => _instance ?? new GridCustomBuildDataMgr();
+    public static GridCustomBuildDataMgr instance => s_instance ?? new GridCustomBuildDataMgr();
 }

@@ -21,7 +21,7 @@ public sealed partial class GridMultimapDataMgr
 
     private Action? _loadcallback;
     private IEnumerator? _reading;
-    private FrameTask? loadCoroutine;
+    private FrameTask? _loadTask;
 
     /// <summary>Loads at once or, with a callback, one map a frame.</summary>
     /// <param name="loadFromXML">There is nothing else to load from.</param>
@@ -44,7 +44,7 @@ public sealed partial class GridMultimapDataMgr
     public void initFormXML()
     {
         loadcomplete = false;
-        loadCoroutine?.Stop();
+        _loadTask?.Stop();
         _reading = null;
         if (XmlFile.Read(xml_name) is not { } document)
         {
@@ -63,7 +63,7 @@ public sealed partial class GridMultimapDataMgr
         }
 
         GameLogger.Warning("GridMultimapDataMgr begin");
-        loadCoroutine = CoroutineHelper.Instance.StartCoroutine(_reading);
+        _loadTask = CoroutineHelper.Instance.StartCoroutine(_reading);
     }
 
     /// <summary>Reads one map a step.</summary>
@@ -94,7 +94,7 @@ public sealed partial class GridMultimapDataMgr
         FinishReading();
         var document = new XmlDocument();
         var data = document.AddChild("Data");
-        foreach (var (_, map) in _data_dic.OrderBy(static map => map.Key))
+        foreach (var (_, map) in _maps.OrderBy(static map => map.Key))
             XMLUtils.setNodeAttributeByClass(map, document, data.AddChild("DataInfo"));
         XmlFile.Write(document, xml_name);
         SaveLuaData();
@@ -107,7 +107,7 @@ public sealed partial class GridMultimapDataMgr
         LuaModuleFile.Write($"Config/{Module}.lua", Module + "(地图编辑器生成)", Meaning, text =>
         {
             text.WriteLine(Module + " = {");
-            foreach (var (id, map) in _data_dic.OrderBy(static map => map.Key))
+            foreach (var (id, map) in _maps.OrderBy(static map => map.Key))
             {
                 text.WriteLine(
                     $"\t[{id}] = {{has_post={Bit(map.has_post)}, has_barn={Bit(map.has_barn)}, "

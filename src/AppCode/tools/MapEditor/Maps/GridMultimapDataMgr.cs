@@ -6,27 +6,27 @@ public sealed partial class GridMultimapDataMgr
     private const int DefaultSeason = 1;
     private const int DefaultBornStates = 3;
 
-    private static GridMultimapDataMgr? _instance;
+    private static GridMultimapDataMgr? s_instance;
 
-    private readonly Dictionary<int, GridMuitimapData> _data_dic = [];
+    private readonly Dictionary<int, GridMuitimapData> _maps = [];
 
     /// <summary>By ascending id; none after a map came or went.</summary>
-    private List<KeyValuePair<int, GridMuitimapData>>? _data_list;
+    private List<KeyValuePair<int, GridMuitimapData>>? _sortedMaps;
 
-    public GridMultimapDataMgr() => _instance = this;
+    public GridMultimapDataMgr() => s_instance = this;
 
-    public static GridMultimapDataMgr instance => _instance ?? new GridMultimapDataMgr();
+    public static GridMultimapDataMgr instance => s_instance ?? new GridMultimapDataMgr();
 
-    public Dictionary<int, GridMuitimapData> data_dic => _data_dic;
+    public Dictionary<int, GridMuitimapData> data_dic => _maps;
 
     /// <summary>The maps by ascending id.</summary>
-    public List<KeyValuePair<int, GridMuitimapData>> GetDataList() => _data_list ??= [.. _data_dic.OrderBy(static map => map.Key)];
+    public List<KeyValuePair<int, GridMuitimapData>> GetDataList() => _sortedMaps ??= [.. _maps.OrderBy(static map => map.Key)];
 
     /// <summary>1 for an unknown map.</summary>
-    public int GetMapSeason(int id) => _data_dic.GetValueOrDefault(id)?.season ?? DefaultSeason;
+    public int GetMapSeason(int id) => _maps.GetValueOrDefault(id)?.season ?? DefaultSeason;
 
     /// <summary>3 for an unknown map.</summary>
-    public int GetMapBornStateNum(int id) => _data_dic.GetValueOrDefault(id)?.born_state_num ?? DefaultBornStates;
+    public int GetMapBornStateNum(int id) => _maps.GetValueOrDefault(id)?.born_state_num ?? DefaultBornStates;
 
     /// <summary>Adds a map, or replaces one whole, and saves.</summary>
     public GridMuitimapData AddNewData(int id, string desc, int size, int season, int born_state_num)
@@ -42,19 +42,19 @@ public sealed partial class GridMultimapDataMgr
     public void ChangeDesc(int id, string desc)
     {
         FinishReading();
-        _data_dic[id].desc = desc;
+        _maps[id].desc = desc;
         SaveXMLData();
     }
 
     public void ClearData()
     {
-        _data_dic.Clear();
-        _data_list = null;
+        _maps.Clear();
+        _sortedMaps = null;
     }
 
     private void Store(GridMuitimapData map)
     {
-        _data_dic[map.id] = map;
-        _data_list = null;
+        _maps[map.id] = map;
+        _sortedMaps = null;
     }
 }

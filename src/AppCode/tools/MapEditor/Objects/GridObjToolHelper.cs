@@ -5,16 +5,16 @@ public static partial class GridObjToolHelper
 {
     public static readonly Dictionary<int, List<ObjToolInfo>> show_info_dic = [];
 
-    private static readonly Dictionary<int, string[]> name_arr_dic = [];
-    private static bool _is_init;
+    private static readonly Dictionary<int, string[]> s_namesByType = [];
+    private static bool s_isFilled;
 
     /// <summary>Fills the table once; all other calls do so first.</summary>
     public static void InitHelper()
     {
-        if (_is_init)
+        if (s_isFilled)
             return;
 
-        _is_init = true;
+        s_isFilled = true;
         show_info_dic.Clear();
         AddAll();
     }
@@ -23,8 +23,8 @@ public static partial class GridObjToolHelper
     public static string[]? GetSubTypeNameArr(int main_type)
     {
         InitHelper();
-        if (!name_arr_dic.TryGetValue(main_type, out var names) && show_info_dic.TryGetValue(main_type, out var infos))
-            name_arr_dic[main_type] = names = [.. infos.Select(static info => info.show_name)];
+        if (!s_namesByType.TryGetValue(main_type, out var names) && show_info_dic.TryGetValue(main_type, out var infos))
+            s_namesByType[main_type] = names = [.. infos.Select(static info => info.show_name)];
         return names;
     }
 

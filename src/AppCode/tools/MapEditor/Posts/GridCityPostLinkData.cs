@@ -22,11 +22,11 @@ public sealed partial class GridCityPostLinkData
     /// <summary>The posts, from the smaller end to the larger.</summary>
     public List<int> post_id_list = [];
 
-    private int _city_link_uid;
-    private int _city_comb1;
-    private int _city_comb2;
+    private int _cityLinkUid;
+    private int _end1;
+    private int _end2;
 
-    public int city_link_uid => _city_link_uid;
+    public int city_link_uid => _cityLinkUid;
 
     private static int Map => GridPostDataMgr.instance.MapId;
 
@@ -48,7 +48,7 @@ public sealed partial class GridCityPostLinkData
     public bool CheckValid(int city_comb1, int city_comb2) => IsThere(city_comb1) && IsThere(city_comb2);
 
     /// <summary>The present form of an id from an old file.</summary>
-    public int ConvertId() => _city_link_uid / OldUidFactor * UidFactor + _city_link_uid % OldUidFactor;
+    public int ConvertId() => _cityLinkUid / OldUidFactor * UidFactor + _cityLinkUid % OldUidFactor;
 
     /// <summary>Reads nothing and answers false when an end is no longer on the map.</summary>
     public bool readFromXML(XmlElement element)
@@ -67,7 +67,7 @@ public sealed partial class GridCityPostLinkData
         post_id_list = [.. XMLUtils.getNodeAttributeIntList(element, "post_id_list") ?? []];
     }
 
-    public void writeToXML(XmlElement element) => Write(element, _city_link_uid);
+    public void writeToXML(XmlElement element) => Write(element, _cityLinkUid);
 
     /// <summary>Writes the link of an old file with its present id.</summary>
     public void writeToXML2(XmlElement element) => Write(element, ConvertId());
@@ -85,8 +85,8 @@ public sealed partial class GridCityPostLinkData
 
     private void SetUid(int uid)
     {
-        _city_link_uid = uid;
-        (_city_comb1, _city_comb2) = EndsOf(uid);
+        _cityLinkUid = uid;
+        (_end1, _end2) = EndsOf(uid);
     }
 
     private void Write(XmlElement element, int uid)

@@ -8,14 +8,14 @@ public sealed partial class GridPostDataMgr : MapFileMgr
     /// <summary>Smaller numbers are ends of links.</summary>
     private const int FirstPost = 50001;
 
-    private static GridPostDataMgr? _instance;
+    private static GridPostDataMgr? s_instance;
 
     /// <summary>By the RC index of their cells.</summary>
     public readonly Dictionary<int, GridPostData> _post_dic = [];
 
     public Dictionary<int, GridCityPostLinkData> _city_link_dic = [];
 
-    public GridPostDataMgr() => _instance = this;
+    public GridPostDataMgr() => s_instance = this;
 
     public enum EndpointType
     {
@@ -23,7 +23,7 @@ public sealed partial class GridPostDataMgr : MapFileMgr
         Granary,
     }
 
-    public static GridPostDataMgr instance => _instance ?? new GridPostDataMgr();
+    public static GridPostDataMgr instance => s_instance ?? new GridPostDataMgr();
 
     public bool IsPostExsit(int rc_index) => _post_dic.ContainsKey(rc_index);
 

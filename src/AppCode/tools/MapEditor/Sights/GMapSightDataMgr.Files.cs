@@ -26,7 +26,7 @@ public sealed partial class GMapSightDataMgr
             }
         }
 
-        loadXmlComplete = true;
+        _hasLoaded = true;
     }
 
     public void WriteToXml(int map_id)

@@ -9,16 +9,16 @@ public static class GNpcCityLuaHelper
 
     internal static bool _is_init;
 
-    private static readonly List<GNpcCityLuaData> _ret_list = [];
-    private static int _map_id = -1;
+    private static readonly List<GNpcCityLuaData> s_foundCities = [];
+    private static int s_mapId = -1;
 
     /// <summary>Reads the table of a map unless it is held.</summary>
     public static void InitConfig(int map_id)
     {
-        if (_is_init && _map_id == map_id)
+        if (_is_init && s_mapId == map_id)
             return;
 
-        (_is_init, _map_id) = (false, map_id);
+        (_is_init, s_mapId) = (false, map_id);
         city_data_dic.Clear();
         foreach (var (id, row) in GameTable.Require(ModuleOf(map_id))?.Rows() ?? [])
             city_data_dic[id] = Read(id, row);
@@ -48,11 +48,11 @@ public static class GNpcCityLuaHelper
     public static List<GNpcCityLuaData> GetNpcCityList(int map_id, int city_type, int state_id)
     {
         InitConfig(map_id);
-        _ret_list.Clear();
-        _ret_list.AddRange(city_data_dic.Values.Where(city =>
+        s_foundCities.Clear();
+        s_foundCities.AddRange(city_data_dic.Values.Where(city =>
             IsOfType(city, city_type) && (state_id == 0 || city.state_id == state_id)));
-        _ret_list.Sort(static (a, b) => a.city_id.CompareTo(b.city_id));
-        return _ret_list;
+        s_foundCities.Sort(static (a, b) => a.city_id.CompareTo(b.city_id));
+        return s_foundCities;
     }
 
     private static string ModuleOf(int map_id) => "BaseData_GMapNPCCity" + (map_id == 0 ? "" : map_id);

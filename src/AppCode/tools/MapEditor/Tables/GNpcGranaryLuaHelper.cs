@@ -9,16 +9,16 @@ public static class GNpcGranaryLuaHelper
 
     internal static bool _is_init;
 
-    private static readonly List<GNpcGranaryLuaData> _ret_list = [];
-    private static int _map_id = -1;
+    private static readonly List<GNpcGranaryLuaData> s_foundGranaries = [];
+    private static int s_mapId = -1;
 
     /// <summary>Asks for those of a map unless they are held.</summary>
     public static void InitConfig(int map_id)
     {
-        if (_is_init && _map_id == map_id)
+        if (_is_init && s_mapId == map_id)
             return;
 
-        (_is_init, _map_id) = (false, map_id);
+        (_is_init, s_mapId) = (false, map_id);
         Granary_data_dic.Clear();
         if (LuaScriptMgr.Instance.CallFunction(Source, map_id) is not [var table, ..])
             throw new LuaException($"{Source} gave no answer for map {map_id}");
@@ -52,9 +52,9 @@ public static class GNpcGranaryLuaHelper
     public static List<GNpcGranaryLuaData> GetNpcGranaryList(int map_id, int state_id)
     {
         InitConfig(map_id);
-        _ret_list.Clear();
-        _ret_list.AddRange(Granary_data_dic.Values.Where(granary => state_id == 0 || granary.state_id == state_id));
-        _ret_list.Sort(static (a, b) => a.barn_id.CompareTo(b.barn_id));
-        return _ret_list;
+        s_foundGranaries.Clear();
+        s_foundGranaries.AddRange(Granary_data_dic.Values.Where(granary => state_id == 0 || granary.state_id == state_id));
+        s_foundGranaries.Sort(static (a, b) => a.barn_id.CompareTo(b.barn_id));
+        return s_foundGranaries;
     }
 }

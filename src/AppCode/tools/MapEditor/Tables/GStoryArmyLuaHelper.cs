@@ -7,12 +7,12 @@ public static class GStoryArmyLuaHelper
 {
     private const string Module = "BaseData_StoryArmyDefine";
 
-    private static readonly Dictionary<int, GStoryArmyLuaData> _data_dic = [];
+    private static readonly Dictionary<int, GStoryArmyLuaData> s_armies = [];
 
     /// <summary>Reads the module's file anew.</summary>
     public static void InitConfig()
     {
-        _data_dic.Clear();
+        s_armies.Clear();
         LuaModuleFile.Reload(Module);
         if (LuaScriptMgr.Instance.GetLuaTable(Module) is not { } table)
         {
@@ -22,14 +22,14 @@ public static class GStoryArmyLuaHelper
 
         foreach (var (id, row) in table.Rows())
         {
-            _data_dic[id] = new GStoryArmyLuaData(
+            s_armies[id] = new GStoryArmyLuaData(
                 id, row.GetInt("mainstay"), row.GetInt("job"), row.GetInt("legion_type"), row.GetText("desc"));
         }
     }
 
-    public static GStoryArmyLuaData? GetData(int cfg_id) => _data_dic.GetValueOrDefault(cfg_id);
+    public static GStoryArmyLuaData? GetData(int cfg_id) => s_armies.GetValueOrDefault(cfg_id);
 
-    public static Dictionary<int, GStoryArmyLuaData> GetDict() => _data_dic;
+    public static Dictionary<int, GStoryArmyLuaData> GetDict() => s_armies;
 
     public sealed record GStoryArmyLuaData(int id, int mainstay, int job, int legion_type, string? desc);
 }

@@ -17,22 +17,22 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
     /// <summary>Seconds in which they shrink back.</summary>
     public float toSmallTime;
 
-    private Text? numTxt;
-    private int minSize;
-    private int maxSize;
+    private Text? _text;
+    private int _minSize;
+    private int _maxSize;
 
     /// <summary>The number shown; none at first.</summary>
-    private int? lastNum;
-    private int newNum;
-    private bool isAnim;
-    private float animTime;
+    private int? _lastNumber;
+    private int _newNumber;
+    private bool _isRunning;
+    private float _elapsed;
 
     /// <param name="size">The largest letters.</param>
     public void SetTimeAndBigFont(float time, int size)
     {
         Prepare();
         onceTime = time;
-        maxSize = size;
+        _maxSize = size;
         toBigTime = bigTimePercent * time;
         toSmallTime = time - toBigTime;
     }
@@ -43,30 +43,30 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
         Prepare();
 
         // While it runs to another number, the one before is news.
-        if (newNum == lastNum && !this.isAnim)
+        if (newNum == _lastNumber && !_isRunning)
             return;
 
-        this.newNum = newNum;
-        this.isAnim = isAnim && lastNum != null && onceTime > 0;
-        animTime = 0;
-        if (!this.isAnim)
+        _newNumber = newNum;
+        _isRunning = isAnim && _lastNumber != null && onceTime > 0;
+        _elapsed = 0;
+        if (!_isRunning)
             Finish();
     }
 
     void IStep.Step(in FrameTime time)
     {
-        if (!isAnim)
+        if (!_isRunning)
             return;
 
-        animTime += TimeHelper.curDeltaTime;
-        if (animTime >= onceTime)
+        _elapsed += TimeHelper.curDeltaTime;
+        if (_elapsed >= onceTime)
         {
             Finish();
             return;
         }
 
-        var start = (double)lastNum!.Value;
-        SetText(start + (newNum - start) * (animTime / onceTime), minSize + (maxSize - minSize) * Swelling());
+        var start = (double)_lastNumber!.Value;
+        SetText(start + (_newNumber - start) * (_elapsed / onceTime), _minSize + (_maxSize - _minSize) * Swelling());
     }
 
     protected override void OnCreated() => Prepare();
@@ -74,35 +74,35 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
     /// <summary>Scripts may set a number before the element is first shown.</summary>
     private void Prepare()
     {
-        if (numTxt != null)
+        if (_text != null)
             return;
 
-        numTxt = GetComponent<Text>();
-        minSize = maxSize = numTxt == null ? 0 : numTxt.FontSize;
+        _text = GetComponent<Text>();
+        _minSize = _maxSize = _text == null ? 0 : _text.FontSize;
     }
 
     /// <summary>How far the letters have grown, from 0 to 1.</summary>
     private float Swelling()
     {
-        if (animTime < toBigTime)
-            return animTime / toBigTime;
+        if (_elapsed < toBigTime)
+            return _elapsed / toBigTime;
 
-        return toSmallTime > 0 ? 1 - (animTime - toBigTime) / toSmallTime : 0;
+        return toSmallTime > 0 ? 1 - (_elapsed - toBigTime) / toSmallTime : 0;
     }
 
     private void Finish()
     {
-        isAnim = false;
-        lastNum = newNum;
-        SetText(newNum, minSize);
+        _isRunning = false;
+        _lastNumber = _newNumber;
+        SetText(_newNumber, _minSize);
     }
 
     private void SetText(double newNum, float size)
     {
-        if (numTxt == null)
+        if (_text == null)
             return;
 
-        numTxt.Content = Math.Ceiling(newNum).ToString(CultureInfo.InvariantCulture);
-        numTxt.FontSize = (int)MathF.Ceiling(size);
+        _text.Content = Math.Ceiling(newNum).ToString(CultureInfo.InvariantCulture);
+        _text.FontSize = (int)MathF.Ceiling(size);
     }
 }

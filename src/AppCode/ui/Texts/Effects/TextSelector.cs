@@ -8,11 +8,11 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
     /// <summary>Seconds.</summary>
     public float durationThreshold = 0.5f;
 
-    private Text? textcon;
-    private InputField? field;
-    private bool isPointerDown;
-    private bool longPressTriggered;
-    private float timePressStarted;
+    private Text? _text;
+    private InputField? _inputField;
+    private bool _isPointerDown;
+    private bool _isLongPress;
+    private float _pressStartTime;
 
     /// <summary>Whether the text element reads tags, which a field turns off.</summary>
     private bool _hasTags;
@@ -20,51 +20,51 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
     /// <summary>Takes over the text as it is now, and ends the selecting.</summary>
     public void ChangeText()
     {
-        if (field == null)
+        if (_inputField == null)
             AddField();
 
         ActiveInputField(false);
-        field!.Text = textcon!.Content;
+        _inputField!.Text = _text!.Content;
     }
 
     public void ActiveInputField(bool active)
     {
-        longPressTriggered = active;
-        if (field == null || field.Enabled == active)
+        _isLongPress = active;
+        if (_inputField == null || _inputField.Enabled == active)
             return;
 
         if (active)
         {
-            _hasTags = textcon!.RichText;
-            field.Text = textcon.Content;
+            _hasTags = _text!.RichText;
+            _inputField.Text = _text.Content;
         }
 
-        field.Enabled = active;
+        _inputField.Enabled = active;
         if (active)
-            field.Activate();
+            _inputField.Activate();
         else
-            textcon!.RichText = _hasTags;
+            _text!.RichText = _hasTags;
     }
 
     public void OnPointerDown(PointerEvent eventData)
     {
-        timePressStarted = Engine.Current.Clock.Time;
-        isPointerDown = true;
-        longPressTriggered = false;
+        _pressStartTime = Engine.Current.Clock.Time;
+        _isPointerDown = true;
+        _isLongPress = false;
         if (bgButton != null)
             bgButton.OnPointerDown(eventData);
     }
 
     public void OnPointerUp(PointerEvent eventData)
     {
-        isPointerDown = false;
+        _isPointerDown = false;
         if (bgButton != null)
             bgButton.OnPointerUp(eventData);
     }
 
     public void OnPointerExit(PointerEvent eventData)
     {
-        isPointerDown = false;
+        _isPointerDown = false;
         if (bgButton != null)
             bgButton.OnPointerExit(eventData);
     }
@@ -77,7 +77,7 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
 
     void IStep.Step(in FrameTime time)
     {
-        if (isPointerDown && !longPressTriggered && Engine.Current.Clock.Time - timePressStarted > durationThreshold)
+        if (_isPointerDown && !_isLongPress && Engine.Current.Clock.Time - _pressStartTime > durationThreshold)
             ActiveInputField(true);
     }
 
@@ -90,12 +90,12 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
             button.DestroyNow();
         }
 
-        textcon = GetComponent<Text>()!;
-        _hasTags = textcon.RichText;
-        field = UGUITools.AddMissingComponent<InputField>(SceneObject);
-        field.TextComponent = textcon;
-        field.LineType = InputLineType.MultiLineNewline;
-        field.ReadOnly = true;
-        field.OnEndEdit.AddListener(_ => ActiveInputField(false));
+        _text = GetComponent<Text>()!;
+        _hasTags = _text.RichText;
+        _inputField = UGUITools.AddMissingComponent<InputField>(SceneObject);
+        _inputField.TextComponent = _text;
+        _inputField.LineType = InputLineType.MultiLineNewline;
+        _inputField.ReadOnly = true;
+        _inputField.OnEndEdit.AddListener(_ => ActiveInputField(false));
     }
 }

@@ -7,10 +7,10 @@ public sealed class VerticalText : MeshEffect
     /// <summary>A row's height in font sizes.</summary>
     public float spacing = 1;
 
-    private float lineSpacing;
-    private float textSpacing;
-    private float xOffset;
-    private float yOffset;
+    private float _columnWidth;
+    private float _rowHeight;
+    private float _firstX;
+    private float _firstY;
 
     public override void ModifyMesh(VertexHelper vh)
     {
@@ -21,11 +21,11 @@ public sealed class VerticalText : MeshEffect
         text.VerticalOverflow = VerticalOverflow.Truncate;
 
         var size = UIRect.Rect.Size;
-        lineSpacing = text.LineSpacing * text.FontSize;
-        textSpacing = spacing * text.FontSize;
-        xOffset = size.X / 2 - text.FontSize / 2;
-        yOffset = size.Y / 2 - text.FontSize / 2;
-        Place(vh.Vertices, text.Content, Math.Max(1, (int)(size.Y / textSpacing)));
+        _columnWidth = text.LineSpacing * text.FontSize;
+        _rowHeight = spacing * text.FontSize;
+        _firstX = size.X / 2 - text.FontSize / 2;
+        _firstY = size.Y / 2 - text.FontSize / 2;
+        Place(vh.Vertices, text.Content, Math.Max(1, (int)(size.Y / _rowHeight)));
     }
 
     /// <param name="rows">Rows of a column.</param>
@@ -47,7 +47,7 @@ public sealed class VerticalText : MeshEffect
                 if (!TextQuad.HasArea(corners))
                     continue;
 
-                var place = new Vector3(xOffset - column * lineSpacing, yOffset - row * textSpacing / 5, 0);
+                var place = new Vector3(_firstX - column * _columnWidth, _firstY - row * _rowHeight / 5, 0);
                 TextQuad.Move(corners, place - (corners[0].position + corners[2].position) / 2);
             }
 

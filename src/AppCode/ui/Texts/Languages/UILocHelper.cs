@@ -71,7 +71,7 @@ public sealed class UILocHelper : UIComponent
         orgLabelPosition = label.UIRect.LocalPosition;
     }
 
-    private void updateLocHelper()
+    private void AdjustLabel()
     {
         InitLabel();
         if (_text == null)
@@ -92,6 +92,6 @@ public sealed class UILocHelper : UIComponent
             return;
 
         field = value;
-        updateLocHelper();
+        AdjustLabel();
     }
 }

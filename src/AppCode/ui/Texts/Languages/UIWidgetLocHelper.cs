@@ -43,7 +43,7 @@ public sealed class UIWidgetLocHelper : UIComponent
         orgWidgetPosition = _widget.LocalPosition;
     }
 
-    private void updateLocHelper()
+    private void AdjustWidget()
     {
         InitWidget();
         LocTweaks.Apply(_widget!, _widgetSize, _widgetPosition);
@@ -57,6 +57,6 @@ public sealed class UIWidgetLocHelper : UIComponent
             return;
 
         field = value;
-        updateLocHelper();
+        AdjustWidget();
     }
 }

@@ -4,14 +4,14 @@ using System.Globalization;
 [LuaVisible]
 public sealed class UICountryCode : UIComponent
 {
-    private const string ATLAS = "Icon_Faction";
+    private const string Atlas = "Icon_Faction";
     private const string TextName = "Text";
 
     /// <summary>The part of a badge's side that its name stays away from the edges.</summary>
     private const float Edge = 0.29f;
 
-    private static readonly Dictionary<string, string> s_ImageDict = [];
-    private static readonly Dictionary<string, string> s_NameDict = [];
+    private static readonly Dictionary<string, string> s_iconsByFaction = [];
+    private static readonly Dictionary<string, string> s_namesByFaction = [];
 
     /// <summary>The name's font.</summary>
     public Font? font;
@@ -19,19 +19,19 @@ public sealed class UICountryCode : UIComponent
     /// <summary>The badge's side.</summary>
     public float size = 36;
 
-    private int m_CId = -1;
-    private string? m_CustomCId;
-    private Image? m_Image;
-    private Text? m_Text;
+    private int _cid = -1;
+    private string? _customCid;
+    private Image? _image;
+    private Text? _text;
 
     /// <summary>The faction. A new one shows its own name again.</summary>
     public int cid
     {
-        get => m_CId;
+        get => _cid;
         set
         {
-            m_CId = value;
-            m_CustomCId = null;
+            _cid = value;
+            _customCid = null;
             RefreshDisplay(textOnly: false);
         }
     }
@@ -39,10 +39,10 @@ public sealed class UICountryCode : UIComponent
     /// <summary>Shown in place of the faction's name.</summary>
     public string? customCid
     {
-        get => m_CustomCId;
+        get => _customCid;
         set
         {
-            m_CustomCId = value;
+            _customCid = value;
             RefreshDisplay(textOnly: true);
         }
     }
@@ -51,24 +51,24 @@ public sealed class UICountryCode : UIComponent
     public int width => (int)MathF.Floor(size * 5 / 6);
 
     /// <summary>Takes over the factions' icons: faction and sprite.</summary>
-    public static void InitImageCodeDict(ILuaTable table) => CodeTable.Fill(s_ImageDict, table);
+    public static void InitImageCodeDict(ILuaTable table) => CodeTable.Fill(s_iconsByFaction, table);
 
     /// <summary>Takes over the factions' short names.</summary>
-    public static void InitNameCodeDict(ILuaTable table) => CodeTable.Fill(s_NameDict, table);
+    public static void InitNameCodeDict(ILuaTable table) => CodeTable.Fill(s_namesByFaction, table);
 
     /// <summary>Makes the badge's parts.</summary>
     public void Init()
     {
         UIRect.SizeDelta = new Vector2(size);
-        m_Image = GetComponent<Image>();
-        if (m_Image != null)
-            m_Image.Enabled = m_Image.Sprite != null;
-        m_Text = UIRect.Find(TextName) is Transform child ? child.GetComponent<Text>() : AddText();
-        if (m_Text == null)
+        _image = GetComponent<Image>();
+        if (_image != null)
+            _image.Enabled = _image.Sprite != null;
+        _text = UIRect.Find(TextName) is Transform child ? child.GetComponent<Text>() : AddText();
+        if (_text == null)
             return;
 
-        m_Text.BestFit = true;
-        m_Text.UIRect.Stretch(new Vector2(Edge), new Vector2(1 - Edge), Vector2.Zero, Vector2.Zero);
+        _text.BestFit = true;
+        _text.UIRect.Stretch(new Vector2(Edge), new Vector2(1 - Edge), Vector2.Zero, Vector2.Zero);
     }
 
     private Text AddText()
@@ -82,24 +82,24 @@ public sealed class UICountryCode : UIComponent
         return text;
     }
 
-    private void ShowIcon() => m_Image!.Enabled = true;
+    private void ShowIcon() => _image!.Enabled = true;
 
     private void RefreshDisplay(bool textOnly)
     {
-        var key = m_CId.ToString(CultureInfo.InvariantCulture);
-        if (m_Image == null || m_Text == null || !s_ImageDict.TryGetValue(key, out var icon))
+        var key = _cid.ToString(CultureInfo.InvariantCulture);
+        if (_image == null || _text == null || !s_iconsByFaction.TryGetValue(key, out var icon))
             return;
 
         if (!textOnly)
         {
-            m_Text.Font = font;
+            _text.Font = font;
 
             // Without a sprite an image is a plain square.
-            m_Image.Enabled = false;
-            USpriteMgr.Instance.SetImageSprite(ATLAS, icon, m_Image, "", "", ShowIcon);
+            _image.Enabled = false;
+            USpriteMgr.Instance.SetImageSprite(Atlas, icon, _image, "", "", ShowIcon);
             UIRect.SizeDelta = new Vector2(size);
         }
 
-        m_Text.Content = string.IsNullOrEmpty(m_CustomCId) ? s_NameDict.GetValueOrDefault(key, "") : m_CustomCId;
+        _text.Content = string.IsNullOrEmpty(_customCid) ? s_namesByFaction.GetValueOrDefault(key, "") : _customCid;
     }
 }

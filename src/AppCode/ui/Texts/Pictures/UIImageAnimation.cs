@@ -8,51 +8,51 @@ public sealed class UIImageAnimation : UIComponent, IStep
     private const string PlaceholderName = "PreSprite_default";
 
     /// <summary>Seconds between two frames, for all animations.</summary>
-    private static float _intervalTime = 0.25f;
+    private static float s_secondsPerFrame = 0.25f;
 
     public bool loop = true;
 
     private string _atlasName = "Global_Common";
-    private string[] _nameArr = [];
-    private Image? curImg;
-    private int curIndex;
-    private float lastTime;
-    private bool bPlay;
+    private string[] _names = [];
+    private Image? _image;
+    private int _frameIndex;
+    private float _frameStartTime;
+    private bool _isPlaying;
 
     public void SetSpritesInfo(string atlasName, string[] nameList, float intervalTime, bool isLoop)
     {
         _atlasName = atlasName;
-        _nameArr = nameList;
-        _intervalTime = intervalTime;
+        _names = nameList;
+        s_secondsPerFrame = intervalTime;
         loop = isLoop;
-        curIndex = 0;
+        _frameIndex = 0;
         Play();
     }
 
-    public void Play() => bPlay = _nameArr.Length > 0;
+    public void Play() => _isPlaying = _names.Length > 0;
 
-    public void Pause() => bPlay = false;
+    public void Pause() => _isPlaying = false;
 
     void IStep.Step(in FrameTime time)
     {
         var now = TimeHelper.curRealtime;
-        if (!bPlay || now <= lastTime + _intervalTime)
+        if (!_isPlaying || now <= _frameStartTime + s_secondsPerFrame)
             return;
 
-        lastTime = now;
-        if (++curIndex == _nameArr.Length)
+        _frameStartTime = now;
+        if (++_frameIndex == _names.Length)
         {
-            bPlay = loop;
-            curIndex = loop ? 0 : _nameArr.Length - 1;
+            _isPlaying = loop;
+            _frameIndex = loop ? 0 : _names.Length - 1;
         }
 
-        USpriteMgr.Instance.SetImageSprite(_atlasName, _nameArr[curIndex], curImg!, FallbackName, PlaceholderName, null);
-        curImg!.Enabled = curImg.Sprite != null;
+        USpriteMgr.Instance.SetImageSprite(_atlasName, _names[_frameIndex], _image!, FallbackName, PlaceholderName, null);
+        _image!.Enabled = _image.Sprite != null;
     }
 
     protected override void OnCreated()
     {
-        curImg = UGUITools.AddMissingComponent<Image>(SceneObject);
-        curImg.Enabled = false;
+        _image = UGUITools.AddMissingComponent<Image>(SceneObject);
+        _image.Enabled = false;
     }
 }

@@ -7,31 +7,31 @@ public sealed class UIImageAnimationFace
     public const string faceAtlasName = "Global_Face";
 
     /// <summary>Seconds for a frame.</summary>
-    private const float FPS_TIME = 0.25f;
+    private const float SecondsPerFrame = 0.25f;
 
     public bool loop = true;
 
-    private readonly List<Sprite> spriteList = [];
-    private readonly Image curImg;
-    private int curIndex;
-    private float lastTime;
-    private bool bPlay;
+    private readonly List<Sprite> _frames = [];
+    private readonly Image _image;
+    private int _frameIndex;
+    private float _frameStartTime;
+    private bool _isPlaying;
 
     /// <summary>Shows the first frame and starts to play; a face without frames shows nothing.</summary>
     /// <param name="name">The face's id in texts.</param>
     public UIImageAnimationFace(Image img, string name)
     {
-        curImg = img;
-        while (GetFrame(name, spriteList.Count + 1) is Sprite frame)
-            spriteList.Add(frame);
+        _image = img;
+        while (GetFrame(name, _frames.Count + 1) is Sprite frame)
+            _frames.Add(frame);
 
-        img.Enabled = spriteList.Count > 0;
-        if (spriteList.Count == 0)
+        img.Enabled = _frames.Count > 0;
+        if (_frames.Count == 0)
             return;
 
-        img.Sprite = spriteList[0];
+        img.Sprite = _frames[0];
         USpriteMgr.Instance.SetImageMat(faceAtlasName, img);
-        lastTime = RealTime.time;
+        _frameStartTime = RealTime.time;
         Play();
     }
 
@@ -39,33 +39,33 @@ public sealed class UIImageAnimationFace
     internal static Sprite? GetFrame(ReadOnlySpan<char> name, int number) =>
         USpriteMgr.Instance.FindSprite(faceAtlasName, $"#{name}000{number}") is Sprite sprite && sprite != null ? sprite : null;
 
-    public void Play() => bPlay = spriteList.Count > 0;
+    public void Play() => _isPlaying = _frames.Count > 0;
 
     /// <summary>Called by the owner once a frame.</summary>
     public void Update()
     {
-        if (!bPlay || curImg == null)
+        if (!_isPlaying || _image == null)
             return;
 
         if (loop)
-            Show((int)(RealTime.time / FPS_TIME) % spriteList.Count);
-        else if (RealTime.time - lastTime > FPS_TIME)
+            Show((int)(RealTime.time / SecondsPerFrame) % _frames.Count);
+        else if (RealTime.time - _frameStartTime > SecondsPerFrame)
             StepOnce();
     }
 
     private void StepOnce()
     {
-        lastTime = RealTime.time;
-        bPlay = curIndex + 1 < spriteList.Count;
-        Show(bPlay ? curIndex + 1 : 0);
+        _frameStartTime = RealTime.time;
+        _isPlaying = _frameIndex + 1 < _frames.Count;
+        Show(_isPlaying ? _frameIndex + 1 : 0);
     }
 
     private void Show(int index)
     {
-        if (index == curIndex)
+        if (index == _frameIndex)
             return;
 
-        curIndex = index;
-        curImg.Sprite = spriteList[index];
+        _frameIndex = index;
+        _image.Sprite = _frames[index];
     }
 }

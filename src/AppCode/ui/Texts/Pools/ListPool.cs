@@ -1,9 +1,9 @@
 /// <summary>Lists to use again. Who gives one back must not use it any more. Main thread only.</summary>
 internal static class ListPool<T>
 {
-    private static readonly Stack<List<T>> s_Stack = new();
+    private static readonly Stack<List<T>> s_idleLists = new();
 
-    public static List<T> Get() => s_Stack.TryPop(out var list) ? list : [];
+    public static List<T> Get() => s_idleLists.TryPop(out var list) ? list : [];
 
     public static void Release(List<T>? list)
     {
@@ -11,8 +11,8 @@ internal static class ListPool<T>
             return;
 
         list.Clear();
-        s_Stack.Push(list);
+        s_idleLists.Push(list);
     }
 
-    public static void ClearPool() => s_Stack.Clear();
+    public static void ClearPool() => s_idleLists.Clear();
 }

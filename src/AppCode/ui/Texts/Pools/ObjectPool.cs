@@ -2,10 +2,10 @@
 /// <param name="capacity">What comes back beyond it is dropped.</param>
 internal sealed class ObjectPool<T>(int capacity) where T : class, IPoolable, new()
 {
-    private readonly Stack<T> m_Stack = new();
-    private readonly int m_Capacity = capacity;
+    private readonly Stack<T> _idleObjects = new();
+    private readonly int _capacity = capacity;
 
-    public T Get() => m_Stack.TryPop(out var element) ? element : new T();
+    public T Get() => _idleObjects.TryPop(out var element) ? element : new T();
 
     public void Release(T? element)
     {
@@ -13,8 +13,8 @@ internal sealed class ObjectPool<T>(int capacity) where T : class, IPoolable, ne
             return;
 
         element.Clean();
-        if (m_Stack.Count < m_Capacity)
-            m_Stack.Push(element);
+        if (_idleObjects.Count < _capacity)
+            _idleObjects.Push(element);
     }
 
     /// <summary>Gives back all elements of a list and empties it.</summary>
@@ -25,5 +25,5 @@ internal sealed class ObjectPool<T>(int capacity) where T : class, IPoolable, ne
         elements.Clear();
     }
 
-    public void ClearPool() => m_Stack.Clear();
+    public void ClearPool() => _idleObjects.Clear();
 }

@@ -5,62 +5,62 @@ using static HashMarks;
 /// <summary>From marks to the string that the text element shows, with room for what lies over it.</summary>
 public sealed partial class RichText
 {
-    private const float DEFAULT_UNDERLINE_WIDTH = 1;
-    private const float DEFAULT_BADGE_SIZE = 36;
+    private const float DefaultUnderlineWidth = 1;
+    private const float DefaultBadgeSize = 36;
 
     /// <summary>What is written larger in a text is shown at this size: its room is made of letters.</summary>
     private const float LargestPicture = 1000;
 
     /// <summary>Reserves room without being seen.</summary>
-    private const char PLACEHOLDER = '|';
-    private const string ATLAS_COMMON = "Global_Common";
+    private const char Placeholder = '|';
+    private const string CommonAtlas = "Global_Common";
 
-    private static readonly Dictionary<string, string> s_ImageDict = [];
-    private static readonly Dictionary<string, string> s_ColorDict = [];
+    private static readonly Dictionary<string, string> s_imageCodes = [];
+    private static readonly Dictionary<string, string> s_colorCodes = [];
     private static readonly Dictionary<string, string>.AlternateLookup<ReadOnlySpan<char>> s_imagesByCode =
-        s_ImageDict.GetAlternateLookup<ReadOnlySpan<char>>();
+        s_imageCodes.GetAlternateLookup<ReadOnlySpan<char>>();
 
     private static readonly Dictionary<string, string>.AlternateLookup<ReadOnlySpan<char>> s_colorsByCode =
-        s_ColorDict.GetAlternateLookup<ReadOnlySpan<char>>();
+        s_colorCodes.GetAlternateLookup<ReadOnlySpan<char>>();
 
-    private readonly StringBuilder m_StringBuilder = new();
-    private readonly List<ImageItem> m_ImageItemList = [];
-    private readonly List<LinkItem> m_LinkItemList = [];
-    private readonly List<UnderlineItem> m_UnderlineItemList = [];
-    private readonly List<CountryCodeItem> m_CountryCodeItemList = [];
-    private int m_ActiveFaceCount;
+    private readonly StringBuilder _output = new();
+    private readonly List<ImageItem> _images = [];
+    private readonly List<LinkItem> _links = [];
+    private readonly List<UnderlineItem> _underlines = [];
+    private readonly List<CountryCodeItem> _badges = [];
+    private int _faceCount;
 
     /// <summary>The display string, which the text element may show shortened.</summary>
     private string _wholeText = "";
 
     /// <summary>Takes over the pictures that texts may name: code and sprite in the common atlas.</summary>
-    public static void InitImageCodeDict(ILuaTable table) => CodeTable.Fill(s_ImageDict, table);
+    public static void InitImageCodeDict(ILuaTable table) => CodeTable.Fill(s_imageCodes, table);
 
     /// <summary>Takes over the colours that texts may name.</summary>
-    public static void InitColorCodeDict(ILuaTable table) => CodeTable.Fill(s_ColorDict, table);
+    public static void InitColorCodeDict(ILuaTable table) => CodeTable.Fill(s_colorCodes, table);
 
     private void GenerateDisplayContent()
     {
         TraversalMarkItemNode(ROOT_ID);
 
         // The same text again needs no new string.
-        if (!m_StringBuilder.Equals(_wholeText.AsSpan()))
-            _wholeText = m_StringBuilder.ToString();
+        if (!_output.Equals(_wholeText.AsSpan()))
+            _wholeText = _output.ToString();
         Show(_wholeText);
     }
 
     /// <summary>Writes a mark with all that is in it, and tells the mark that follows.</summary>
     private int TraversalMarkItemNode(int nodeId)
     {
-        var mark = m_Marks[nodeId];
-        mark.startIndex = m_StringBuilder.Length;
+        var mark = _marks[nodeId];
+        mark.startIndex = _output.Length;
         Open(mark);
 
         var next = nodeId + 1;
-        while (next < m_Marks.Count && m_Marks[next].parentId == nodeId)
+        while (next < _marks.Count && _marks[next].parentId == nodeId)
             next = TraversalMarkItemNode(next);
 
-        mark.endIndex = m_StringBuilder.Length - 1;
+        mark.endIndex = _output.Length - 1;
         Close(mark);
         return next;
     }
@@ -70,19 +70,19 @@ public sealed partial class RichText
         switch (mark.markType)
         {
             case MARK_NORMAL:
-                m_StringBuilder.Append(mark.value);
+                _output.Append(mark.value);
                 break;
             case MARK_ITALIC:
-                m_StringBuilder.Append("<i>");
+                _output.Append("<i>");
                 break;
             case MARK_BOLD:
-                m_StringBuilder.Append("<b>");
+                _output.Append("<b>");
                 break;
             case MARK_SIZE:
-                m_StringBuilder.Append("<size=").Append(mark.value).Append('>');
+                _output.Append("<size=").Append(mark.value).Append('>');
                 break;
             case MARK_COLOR:
-                m_StringBuilder.Append("<color=").Append(GetColorString(mark.value.Span)).Append('>');
+                _output.Append("<color=").Append(GetColorString(mark.value.Span)).Append('>');
                 break;
             case MARK_PHOTO or MARK_FACE:
                 AddImage(mark);
@@ -98,22 +98,22 @@ public sealed partial class RichText
         switch (mark.markType)
         {
             case MARK_ITALIC:
-                m_StringBuilder.Append("</i>");
+                _output.Append("</i>");
                 break;
             case MARK_BOLD:
-                m_StringBuilder.Append("</b>");
+                _output.Append("</b>");
                 break;
             case MARK_SIZE:
-                m_StringBuilder.Append("</size>");
+                _output.Append("</size>");
                 break;
             case MARK_COLOR:
-                m_StringBuilder.Append("</color>");
+                _output.Append("</color>");
                 break;
             case MARK_UNDERLINE:
                 AddUnderline(mark);
                 break;
             case MARK_LINK:
-                Add(m_LinkItemList, s_LinkItemPool, mark);
+                Add(_links, s_linkPool, mark);
                 break;
         }
     }
@@ -127,10 +127,10 @@ public sealed partial class RichText
         }
 
         Reserve(placeholderCount);
-        var item = Add(m_ImageItemList, s_ImageItemPool, mark);
+        var item = Add(_images, s_imagePool, mark);
         (item.width, item.height) = (width, height);
         if (mark.markType == MARK_FACE)
-            m_ActiveFaceCount++;
+            _faceCount++;
     }
 
     private void AddBadge(MarkItem mark)
@@ -142,13 +142,13 @@ public sealed partial class RichText
         if (!id.IsEmpty && !int.TryParse(id, CultureInfo.InvariantCulture, out cid))
         {
             GameConsole.Warn($"RichText wrong country code id {id}");
-            m_StringBuilder.Append(id);
+            _output.Append(id);
             return;
         }
 
-        var side = size.IsEmpty ? DEFAULT_BADGE_SIZE : Math.Min(ToNumber(size) ?? 0, LargestPicture);
+        var side = size.IsEmpty ? DefaultBadgeSize : Math.Min(ToNumber(size) ?? 0, LargestPicture);
         Reserve(CountPlaceholders(side * 5 / 6));
-        var item = Add(m_CountryCodeItemList, s_CountryCodeItemPool, mark);
+        var item = Add(_badges, s_badgePool, mark);
         item.cid = cid;
         item.size = side;
         item.customCid = Part(value, 2) is { IsEmpty: false } text ? text.ToString() : null;
@@ -156,7 +156,7 @@ public sealed partial class RichText
 
     private void AddUnderline(MarkItem mark)
     {
-        var item = Add(m_UnderlineItemList, s_UnderlineItemPool, mark);
+        var item = Add(_underlines, s_underlinePool, mark);
         item.color = Element.Color;
         var value = mark.value.Span;
         if (Part(value, 0) is { IsEmpty: false } code)
@@ -171,16 +171,16 @@ public sealed partial class RichText
         var item = pool.Get();
         item.markId = mark.markId;
         item.startIndex = mark.startIndex;
-        item.endIndex = m_StringBuilder.Length - 1;
+        item.endIndex = _output.Length - 1;
         items.Add(item);
         return item;
     }
 
     private void Reserve(int placeholderCount) =>
-        m_StringBuilder.Append("<color=#ffffff00>").Append(PLACEHOLDER, placeholderCount).Append("</color>");
+        _output.Append("<color=#ffffff00>").Append(Placeholder, placeholderCount).Append("</color>");
 
     private int CountPlaceholders(float width) =>
-        width > 0 && m_PlaceholderPixelWidth > 0 ? (int)MathF.Ceiling(width / m_PlaceholderPixelWidth) : 0;
+        width > 0 && _placeholderWidth > 0 ? (int)MathF.Ceiling(width / _placeholderWidth) : 0;
 
     /// <summary>A code that the scripts have not named is a colour itself.</summary>
     private static ReadOnlySpan<char> GetColorString(ReadOnlySpan<char> code) =>
@@ -189,7 +189,7 @@ public sealed partial class RichText
     private static Sprite? GetSprite(int markType, ReadOnlySpan<char> code) => markType switch
     {
         MARK_FACE => UIImageAnimationFace.GetFrame(code, 1),
-        MARK_PHOTO when s_imagesByCode.TryGetValue(code, out var name) => USpriteMgr.Instance.GetSprite(ATLAS_COMMON, name),
+        MARK_PHOTO when s_imagesByCode.TryGetValue(code, out var name) => USpriteMgr.Instance.GetSprite(CommonAtlas, name),
         _ => null,
     };
 

@@ -6,21 +6,21 @@ public sealed partial class RichText
     /// <summary>Shortens the shown text when it doesn't fit; true when it must be laid out again.</summary>
     private bool RefreshEllipsis()
     {
-        var count = m_CurrentCharactersCount;
-        if (!autoEllipsis || count >= m_CachedText.Length)
+        var count = _characterCount;
+        if (!autoEllipsis || count >= _shownText.Length)
             return false;
 
         var length = FindCut(count, out var last);
-        while (last > ROOT_ID && m_Marks[last].markType != MARK_NORMAL)
+        while (last > ROOT_ID && _marks[last].markType != MARK_NORMAL)
             last--;
-        if (last <= ROOT_ID || length <= 0 || length >= m_CachedText.Length)
+        if (last <= ROOT_ID || length <= 0 || length >= _shownText.Length)
             return false;
 
-        var dots = Math.Min(length - 1, m_Marks[last].endIndex);
+        var dots = Math.Min(length - 1, _marks[last].endIndex);
 
         // A character of two code units goes as a whole.
-        var kept = char.IsLowSurrogate(m_CachedText[dots]) ? dots - 1 : dots;
-        Show(string.Concat(m_CachedText.AsSpan(0, kept), "…", m_CachedText.AsSpan(dots + 1, length - dots - 1)));
+        var kept = char.IsLowSurrogate(_shownText[dots]) ? dots - 1 : dots;
+        Show(string.Concat(_shownText.AsSpan(0, kept), "…", _shownText.AsSpan(dots + 1, length - dots - 1)));
         return true;
     }
 
@@ -28,13 +28,13 @@ public sealed partial class RichText
     private int FindCut(int count, out int last)
     {
         last = 1;
-        while (last < m_Marks.Count && m_Marks[last].endIndex < count)
+        while (last < _marks.Count && _marks[last].endIndex < count)
             last++;
 
-        if (last == m_Marks.Count)
-            return m_Marks[--last].endIndex;
+        if (last == _marks.Count)
+            return _marks[--last].endIndex;
 
-        var mark = m_Marks[last];
+        var mark = _marks[last];
         if (mark.markType == MARK_NORMAL && mark.startIndex < count)
             return count;
 

@@ -1,20 +1,20 @@
 /// <summary>The objects that lie over the text, in a group for each kind. They are hidden when not needed, and used again.</summary>
 public sealed partial class RichText
 {
-    private const string LINK_GO_NAME = "_links";
-    private const string IMAGE_GO_NAME = "_imgs";
-    private const string UNDERLINE_GO_NAME = "_lines";
-    private const string COUNTRYCODE_GO_NAME = "_ccs";
+    private const string LinkGroupName = "_links";
+    private const string ImageGroupName = "_imgs";
+    private const string UnderlineGroupName = "_lines";
+    private const string BadgeGroupName = "_ccs";
 
-    private UIRect? m_LinkGo;
-    private UIRect? m_ImageGo;
-    private UIRect? m_UnderlineGo;
-    private UIRect? m_CountryCodeGo;
+    private UIRect? _linkGroup;
+    private UIRect? _imageGroup;
+    private UIRect? _underlineGroup;
+    private UIRect? _badgeGroup;
 
     /// <summary>The text's rectangle as the groups know it.</summary>
-    private Vector2 m_CachedPivot;
-    private Vector2 m_CachedAnchorMin;
-    private Vector2 m_CachedAnchorMax;
+    private Vector2 _cachedPivot;
+    private Vector2 _cachedAnchorMin;
+    private Vector2 _cachedAnchorMax;
     private Vector2 _cachedRectSize;
 
     /// <summary>Removes what a copied object has brought along.</summary>
@@ -23,29 +23,29 @@ public sealed partial class RichText
         for (var i = UIRect.ChildCount - 1; i >= 0; i--)
         {
             var child = UIRect.GetChild(i).SceneObject;
-            if (child.Name is IMAGE_GO_NAME or LINK_GO_NAME or UNDERLINE_GO_NAME or COUNTRYCODE_GO_NAME)
+            if (child.Name is ImageGroupName or LinkGroupName or UnderlineGroupName or BadgeGroupName)
                 child.DestroyNow();
         }
 
-        m_LinkGo = m_ImageGo = m_UnderlineGo = m_CountryCodeGo = null;
+        _linkGroup = _imageGroup = _underlineGroup = _badgeGroup = null;
     }
 
     /// <summary>Lets the groups count from where the generator does. It comes first: a group takes along what is in it.</summary>
     private void RefreshGameObjectPositions()
     {
-        var rect = m_Text!.UIRect;
-        if (rect.Pivot == m_CachedPivot && rect.AnchorMin == m_CachedAnchorMin && rect.AnchorMax == m_CachedAnchorMax
+        var rect = _element!.UIRect;
+        if (rect.Pivot == _cachedPivot && rect.AnchorMin == _cachedAnchorMin && rect.AnchorMax == _cachedAnchorMax
             && rect.Rect.Size == _cachedRectSize)
         {
             return;
         }
 
-        (m_CachedPivot, m_CachedAnchorMin, m_CachedAnchorMax) = (rect.Pivot, rect.AnchorMin, rect.AnchorMax);
+        (_cachedPivot, _cachedAnchorMin, _cachedAnchorMax) = (rect.Pivot, rect.AnchorMin, rect.AnchorMax);
         _cachedRectSize = rect.Rect.Size;
-        Anchor(m_LinkGo);
-        Anchor(m_ImageGo);
-        Anchor(m_UnderlineGo);
-        Anchor(m_CountryCodeGo);
+        Anchor(_linkGroup);
+        Anchor(_imageGroup);
+        Anchor(_underlineGroup);
+        Anchor(_badgeGroup);
     }
 
     private void Anchor(UIRect? group)
@@ -53,9 +53,9 @@ public sealed partial class RichText
         if (group == null)
             return;
 
-        group.Pivot = m_CachedPivot;
-        group.AnchorMin = m_CachedAnchorMin;
-        group.AnchorMax = m_CachedAnchorMax;
+        group.Pivot = _cachedPivot;
+        group.AnchorMin = _cachedAnchorMin;
+        group.AnchorMax = _cachedAnchorMax;
         group.LocalPosition = Vector3.Zero;
     }
 
@@ -88,7 +88,7 @@ public sealed partial class RichText
     /// <summary>Puts an object's middle where the generator counts it, in pixels.</summary>
     private static void Place(UIRect rect, float x, float y)
     {
-        var position = new Vector3(x * s_CanvasScaleRate, y * s_CanvasScaleRate, 0);
+        var position = new Vector3(x * s_unitsPerPixel, y * s_unitsPerPixel, 0);
         if (rect.LocalPosition != position)
             rect.LocalPosition = position;
     }

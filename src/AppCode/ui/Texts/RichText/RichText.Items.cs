@@ -1,23 +1,23 @@
 public sealed partial class RichText
 {
-    private const int IMAGEITEM_POOL_SIZE = 20;
-    private const int LINKITEM_POOL_SIZE = 20;
-    private const int UNDERLINEITEM_POOL_SIZE = 20;
-    private const int COUNTRYCODE_POOL_SIZE = 20;
+    private const int ImagePoolSize = 20;
+    private const int LinkPoolSize = 20;
+    private const int UnderlinePoolSize = 20;
+    private const int BadgePoolSize = 20;
 
-    private static readonly ObjectPool<ImageItem> s_ImageItemPool = new(IMAGEITEM_POOL_SIZE);
-    private static readonly ObjectPool<LinkItem> s_LinkItemPool = new(LINKITEM_POOL_SIZE);
-    private static readonly ObjectPool<UnderlineItem> s_UnderlineItemPool = new(UNDERLINEITEM_POOL_SIZE);
-    private static readonly ObjectPool<CountryCodeItem> s_CountryCodeItemPool = new(COUNTRYCODE_POOL_SIZE);
+    private static readonly ObjectPool<ImageItem> s_imagePool = new(ImagePoolSize);
+    private static readonly ObjectPool<LinkItem> s_linkPool = new(LinkPoolSize);
+    private static readonly ObjectPool<UnderlineItem> s_underlinePool = new(UnderlinePoolSize);
+    private static readonly ObjectPool<CountryCodeItem> s_badgePool = new(BadgePoolSize);
 
     /// <summary>Lets go of what is kept for the next texts.</summary>
     public static void CleanPool()
     {
         HashMarks.CleanPool();
-        s_ImageItemPool.ClearPool();
-        s_LinkItemPool.ClearPool();
-        s_UnderlineItemPool.ClearPool();
-        s_CountryCodeItemPool.ClearPool();
+        s_imagePool.ClearPool();
+        s_linkPool.ClearPool();
+        s_underlinePool.ClearPool();
+        s_badgePool.ClearPool();
     }
 
     /// <summary>Something that lies over a part of the laid-out text.</summary>
@@ -57,13 +57,13 @@ public sealed partial class RichText
 
     private sealed class UnderlineItem : InlineItem
     {
-        public float width = DEFAULT_UNDERLINE_WIDTH;
+        public float width = DefaultUnderlineWidth;
         public Color color = Color.White;
 
         public override void Clean()
         {
             base.Clean();
-            width = DEFAULT_UNDERLINE_WIDTH;
+            width = DefaultUnderlineWidth;
             color = Color.White;
         }
     }

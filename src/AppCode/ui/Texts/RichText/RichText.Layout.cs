@@ -7,17 +7,17 @@ public sealed partial class RichText
     private static CanvasScaler? s_scaledCanvas;
 
     /// <summary>Units of the layout for a pixel.</summary>
-    private static float s_CanvasScaleRate = 1;
+    private static float s_unitsPerPixel = 1;
 
-    private float m_PlaceholderPixelWidth;
-    private int m_CurrentCharactersCount;
-    private string m_CachedText = "";
+    private float _placeholderWidth;
+    private int _characterCount;
+    private string _shownText = "";
 
-    private ReadOnlySpan<TextCharacter> Characters => m_Text!.Generator.Characters;
+    private ReadOnlySpan<TextCharacter> Characters => _element!.Generator.Characters;
 
-    private ReadOnlySpan<TextLine> Lines => m_Text!.Generator.Lines;
+    private ReadOnlySpan<TextLine> Lines => _element!.Generator.Lines;
 
-    private TextSettings Settings => m_Text!.GetGenerationSettings(m_Text.UIRect.Rect.Size);
+    private TextSettings Settings => _element!.GetGenerationSettings(_element.UIRect.Rect.Size);
 
     private static void InitCanvasScaleRate(bool force)
     {
@@ -30,34 +30,34 @@ public sealed partial class RichText
 
         var window = Engine.Current.Window;
         s_scaledCanvas = scaler;
-        s_CanvasScaleRate = scaler.Match == 0
+        s_unitsPerPixel = scaler.Match == 0
             ? scaler.ReferenceResolution.X / window.Width
             : scaler.ReferenceResolution.Y / window.Height;
     }
 
     private void RefreshGeneratorParams()
     {
-        if (m_Text != null)
-            m_PlaceholderPixelWidth = m_Text.Generator.GetPreferredWidth("|", Settings) * s_CanvasScaleRate;
+        if (_element != null)
+            _placeholderWidth = _element.Generator.GetPreferredWidth("|", Settings) * s_unitsPerPixel;
     }
 
     /// <summary>Places all that lies over the text, and shortens a text that doesn't fit.</summary>
     private void RefreshExtraContents()
     {
-        if (m_Text == null)
+        if (_element == null)
             return;
 
         InitCanvasScaleRate(force: false);
 
         // There may be more room than before.
-        if (m_CachedText != _wholeText)
+        if (_shownText != _wholeText)
             Show(_wholeText);
 
         RefreshGameObjectPositions();
         do
         {
-            m_Text.Generator.Populate(m_CachedText, Settings);
-            m_CurrentCharactersCount = m_Text.Generator.CharacterCount;
+            _element.Generator.Populate(_shownText, Settings);
+            _characterCount = _element.Generator.CharacterCount;
             ResetImageGameObjects();
             ResetLinkGameObjects();
             ResetUnderlineGameObjects();
@@ -98,7 +98,7 @@ public sealed partial class RichText
     {
         ref readonly var character = ref Characters[index];
         var (left, top) = (character.CursorPosition.X, character.CursorPosition.Y);
-        var height = Lines.IsEmpty ? m_Text!.FontSize : Lines[FindLine(index)].Height;
+        var height = Lines.IsEmpty ? _element!.FontSize : Lines[FindLine(index)].Height;
         place = new CharacterPlace(index, left, left + character.Width, top, top - height);
         return true;
     }
@@ -121,7 +121,7 @@ public sealed partial class RichText
     }
 
     private int GetLineEnd(int line) =>
-        line + 1 < Lines.Length ? Lines[line + 1].FirstCharacter - 1 : m_CurrentCharactersCount;
+        line + 1 < Lines.Length ? Lines[line + 1].FirstCharacter - 1 : _characterCount;
 
     private readonly record struct CharacterPlace(int Index, float Left, float Right, float Top, float Bottom);
 }

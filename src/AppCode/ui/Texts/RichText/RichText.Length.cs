@@ -4,12 +4,12 @@ public sealed partial class RichText
     /// <summary>What is added to an open code whose argument has ended.</summary>
     private const int InContent = 10;
 
-    private static readonly Stack<int> s_SimpleCalcTextStack = new();
+    private static readonly Stack<int> s_openCodes = new();
 
     /// <summary>Counts 2 for Chinese letters and 1 for others. Of all codes, colours, links and underlines are known.</summary>
     public static int SimpleCalcTextLength(string msg)
     {
-        s_SimpleCalcTextStack.Clear();
+        s_openCodes.Clear();
         var length = 0;
         var previous = '\0';
         var isInArgument = false;
@@ -17,7 +17,7 @@ public sealed partial class RichText
         {
             if (previous == '#')
                 length += ReadCode(character, ref isInArgument);
-            else if (character != '#' && (!s_SimpleCalcTextStack.TryPeek(out var top) || top >= InContent))
+            else if (character != '#' && (!s_openCodes.TryPeek(out var top) || top >= InContent))
                 length += character > 'ÿ' ? 2 : 1;
             previous = character;
         }
@@ -33,12 +33,12 @@ public sealed partial class RichText
         var container = "clu".IndexOf(code) + 1;
         if (container > 0)
         {
-            s_SimpleCalcTextStack.Push(container);
+            s_openCodes.Push(container);
             isInArgument = true;
         }
         else if (code == 'n' && isInArgument)
         {
-            s_SimpleCalcTextStack.Push(s_SimpleCalcTextStack.Pop() + InContent);
+            s_openCodes.Push(s_openCodes.Pop() + InContent);
             isInArgument = false;
         }
 

@@ -5,31 +5,31 @@ public sealed partial class RichText
 {
     private void ResetImageGameObjects()
     {
-        if (!ShowGroup(ref m_ImageGo, IMAGE_GO_NAME, m_ImageItemList.Count > 0))
+        if (!ShowGroup(ref _imageGroup, ImageGroupName, _images.Count > 0))
             return;
 
-        for (var i = 0; i < m_ImageItemList.Count; i++)
+        for (var i = 0; i < _images.Count; i++)
         {
-            var item = m_ImageItemList[i];
-            var image = GetImage(m_ImageGo!, i);
+            var item = _images[i];
+            var image = GetImage(_imageGroup!, i);
             item.gameObject = image.SceneObject;
             RefreshPicture(item, image);
             image.UIRect.SizeDelta = new Vector2(item.width, item.height);
             PlacePicture(item, image.UIRect, item.width);
         }
 
-        HideFrom(m_ImageGo!, m_ImageItemList.Count);
+        HideFrom(_imageGroup!, _images.Count);
     }
 
     private void ResetCountryCodeGameObjects()
     {
-        if (!ShowGroup(ref m_CountryCodeGo, COUNTRYCODE_GO_NAME, m_CountryCodeItemList.Count > 0))
+        if (!ShowGroup(ref _badgeGroup, BadgeGroupName, _badges.Count > 0))
             return;
 
-        for (var i = 0; i < m_CountryCodeItemList.Count; i++)
+        for (var i = 0; i < _badges.Count; i++)
         {
-            var item = m_CountryCodeItemList[i];
-            var image = GetImage(m_CountryCodeGo!, i);
+            var item = _badges[i];
+            var image = GetImage(_badgeGroup!, i);
             item.gameObject = image.SceneObject;
             var badge = image.GetComponent<UICountryCode>();
             if (badge == null)
@@ -38,14 +38,14 @@ public sealed partial class RichText
                 badge.Init();
             }
 
-            badge.font = m_Text!.Font;
+            badge.font = _element!.Font;
             badge.size = item.size;
             badge.cid = item.cid;
             badge.customCid = item.customCid;
             PlacePicture(item, image.UIRect, item.size);
         }
 
-        HideFrom(m_CountryCodeGo!, m_CountryCodeItemList.Count);
+        HideFrom(_badgeGroup!, _badges.Count);
     }
 
     private Image GetImage(UIRect group, int index)
@@ -64,7 +64,7 @@ public sealed partial class RichText
         if (item.animation != null)
             return;
 
-        var mark = m_Marks[item.markId];
+        var mark = _marks[item.markId];
         var code = Part(mark.value.Span, 0);
         image.Enabled = true;
         image.Material = null;          // the last text may have shown a face here
@@ -86,7 +86,7 @@ public sealed partial class RichText
         // Room that goes on in the next line counts where it begins.
         var x = first.Top == last.Top
             ? (first.Left + last.Right) / 2
-            : first.Left + (width / 2 + m_PlaceholderPixelWidth) / s_CanvasScaleRate;
+            : first.Left + (width / 2 + _placeholderWidth) / s_unitsPerPixel;
         Place(rect, x, (first.Top + first.Bottom) / 2);
     }
 }

@@ -5,50 +5,50 @@ public sealed partial class RichText
 
     private void ResetLinkGameObjects()
     {
-        if (!ShowGroup(ref m_LinkGo, LINK_GO_NAME, allowLink && m_LinkItemList.Count > 0))
+        if (!ShowGroup(ref _linkGroup, LinkGroupName, allowLink && _links.Count > 0))
             return;
 
-        for (var i = 0; i < m_LinkItemList.Count; i++)
+        for (var i = 0; i < _links.Count; i++)
         {
-            var item = m_LinkItemList[i];
-            var owner = GetOwner(m_LinkGo!, i);
+            var item = _links[i];
+            var owner = GetOwner(_linkGroup!, i);
             if (item.gameObject == null)
             {
                 item.gameObject = owner.SceneObject;
-                UEventListener.Get(owner.SceneObject).onClick = _onLinkClick ??= LinkImage_OnClick;
+                UEventListener.Get(owner.SceneObject).onClick = _onLinkClick ??= OnLinkClicked;
             }
 
             ResetSegments(item, owner, i);
         }
 
-        HideFrom(m_LinkGo!, m_LinkItemList.Count);
+        HideFrom(_linkGroup!, _links.Count);
     }
 
     private void ResetUnderlineGameObjects()
     {
-        if (!ShowGroup(ref m_UnderlineGo, UNDERLINE_GO_NAME, allowUnderline && m_UnderlineItemList.Count > 0))
+        if (!ShowGroup(ref _underlineGroup, UnderlineGroupName, allowUnderline && _underlines.Count > 0))
             return;
 
-        for (var i = 0; i < m_UnderlineItemList.Count; i++)
+        for (var i = 0; i < _underlines.Count; i++)
         {
-            var item = m_UnderlineItemList[i];
-            var owner = GetOwner(m_UnderlineGo!, i);
+            var item = _underlines[i];
+            var owner = GetOwner(_underlineGroup!, i);
             item.gameObject = owner.SceneObject;
             ResetSegments(item, owner, i);
         }
 
-        HideFrom(m_UnderlineGo!, m_UnderlineItemList.Count);
+        HideFrom(_underlineGroup!, _underlines.Count);
     }
 
-    private void LinkImage_OnClick(SceneObject go)
+    private void OnLinkClicked(SceneObject go)
     {
-        foreach (var item in m_LinkItemList)
+        foreach (var item in _links)
         {
             if (item.gameObject != go)
                 continue;
 
             // The answer may be another text, which has other links.
-            onClickLink?.Invoke(m_Marks[item.markId].value.ToString());
+            _linkCallback?.Invoke(_marks[item.markId].value.ToString());
             return;
         }
     }
@@ -60,7 +60,7 @@ public sealed partial class RichText
     private void ResetSegments(InlineItem item, UIRect owner, int index)
     {
         var count = 0;
-        var end = item.startIndex < m_CurrentCharactersCount ? Math.Min(item.endIndex, m_CurrentCharactersCount - 1) : item.endIndex;
+        var end = item.startIndex < _characterCount ? Math.Min(item.endIndex, _characterCount - 1) : item.endIndex;
         for (var i = FindLine(item.startIndex); i < Lines.Length && Lines[i].FirstCharacter <= end; i++)
         {
             var line = Lines[i];
@@ -98,10 +98,10 @@ public sealed partial class RichText
         }
 
         segment.AddComponent<Image>().RaycastTarget = false;
-        if (m_Shadow != null)
-            CopyEffect(m_Shadow, segment.AddComponent<Shadow>());
-        if (m_Outline != null)
-            CopyEffect(m_Outline, segment.AddComponent<Outline>());
+        if (_shadow != null)
+            CopyEffect(_shadow, segment.AddComponent<Shadow>());
+        if (_outline != null)
+            CopyEffect(_outline, segment.AddComponent<Outline>());
         return segment;
     }
 
@@ -117,12 +117,12 @@ public sealed partial class RichText
         var middle = (left + right) / 2;
         if (item is not UnderlineItem underline)
         {
-            segment.SizeDelta = new Vector2(right - left, line.Height) * s_CanvasScaleRate;
+            segment.SizeDelta = new Vector2(right - left, line.Height) * s_unitsPerPixel;
             Place(segment, middle, line.Top - line.Height / 2);
             return;
         }
 
-        segment.SizeDelta = new Vector2(right - left, underline.width) * s_CanvasScaleRate;
+        segment.SizeDelta = new Vector2(right - left, underline.width) * s_unitsPerPixel;
         segment.GetComponent<Image>()!.Color = underline.color;
         Place(segment, middle, line.Top - line.Height - underlinePos);
     }

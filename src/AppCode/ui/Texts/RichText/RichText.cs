@@ -20,15 +20,15 @@ public sealed partial class RichText : UIComponent, IStep
     /// <summary>How far an underline lies below its line.</summary>
     public float underlinePos = 1;
 
-    private readonly HashMarks m_Marks = new();
-    private Text? m_Text;
-    private Shadow? m_Shadow;
-    private Outline? m_Outline;
-    private LinkImageOnClickDelegate? onClickLink;
-    private bool m_Inited;
+    private readonly HashMarks _marks = new();
+    private Text? _element;
+    private Shadow? _shadow;
+    private Outline? _outline;
+    private LinkImageOnClickDelegate? _linkCallback;
+    private bool _isReady;
 
     /// <summary>Frames until the next refresh; -1 for none.</summary>
-    private int m_NextRepaintFrame = -1;
+    private int _framesToRepaint = -1;
 
     /// <param name="value">What the text gives for the link.</param>
     [LuaVisible]
@@ -85,7 +85,7 @@ public sealed partial class RichText : UIComponent, IStep
         get
         {
             Init();
-            return m_Text != null ? m_Text : throw new InvalidOperationException($"{Name} has no text element.");
+            return _element != null ? _element : throw new InvalidOperationException($"{Name} has no text element.");
         }
     }
 
@@ -100,7 +100,7 @@ public sealed partial class RichText : UIComponent, IStep
             text.Repaint();
 
             // In the middle of a layout, the screens have it only in the next frame.
-            text.m_NextRepaintFrame = 0;
+            text._framesToRepaint = 0;
         }
 
         s_scaledCanvas = null;
@@ -109,62 +109,62 @@ public sealed partial class RichText : UIComponent, IStep
     /// <summary>Makes the component ready for texts, once until it is disposed of.</summary>
     public void Init()
     {
-        if (m_Inited)
+        if (_isReady)
             return;
 
         InitCanvasScaleRate(force: false);
         RemoveGroups();
-        m_Text = GetComponent<Text>();
+        _element = GetComponent<Text>();
         FindEffects();
         RefreshGeneratorParams();
-        m_Inited = true;
+        _isReady = true;
     }
 
     /// <summary>Gives back all that the last text needed.</summary>
     public void Dispose()
     {
-        if (!m_Inited)
+        if (!_isReady)
             return;
 
         Clear();
-        onClickLink = null;
-        m_Inited = false;
+        _linkCallback = null;
+        _isReady = false;
     }
 
     /// <summary>Places pictures, links and all else over the text as it is laid out now.</summary>
     public void Repaint()
     {
-        if (m_Inited)
+        if (_isReady)
             RefreshExtraContents();
     }
 
-    public void SetLinkCallback(LinkImageOnClickDelegate? callback) => onClickLink = callback;
+    public void SetLinkCallback(LinkImageOnClickDelegate? callback) => _linkCallback = callback;
 
     void IStep.Step(in FrameTime time)
     {
-        if (!m_Inited || m_Text == null)
+        if (!_isReady || _element == null)
             return;
 
-        if (m_Text.Generator.CharacterCount != m_CurrentCharactersCount)
+        if (_element.Generator.CharacterCount != _characterCount)
         {
-            m_CurrentCharactersCount = m_Text.Generator.CharacterCount;
+            _characterCount = _element.Generator.CharacterCount;
             RepaintLater();
         }
 
-        if (m_NextRepaintFrame > 0)
+        if (_framesToRepaint > 0)
         {
-            m_NextRepaintFrame--;
+            _framesToRepaint--;
         }
-        else if (m_NextRepaintFrame == 0)
+        else if (_framesToRepaint == 0)
         {
-            m_NextRepaintFrame = -1;
+            _framesToRepaint = -1;
             RefreshExtraContents();
         }
 
-        for (var i = 0; m_ActiveFaceCount > 0 && i < m_ImageItemList.Count; i++)
+        for (var i = 0; _faceCount > 0 && i < _images.Count; i++)
         {
-            if (m_ImageItemList[i].active)
-                m_ImageItemList[i].animation?.Update();
+            if (_images[i].active)
+                _images[i].animation?.Update();
         }
     }
 
@@ -173,7 +173,7 @@ public sealed partial class RichText : UIComponent, IStep
         s_running.Add(this);
 
         // The screen may have another size by now.
-        if (m_Inited)
+        if (_isReady)
             RepaintLater();
     }
 
@@ -181,7 +181,7 @@ public sealed partial class RichText : UIComponent, IStep
 
     protected override void OnRectChanged()
     {
-        if (m_Inited)
+        if (_isReady)
             RepaintLater();
     }
 
@@ -189,14 +189,14 @@ public sealed partial class RichText : UIComponent, IStep
 
     protected override void OnDestroyed() => Dispose();
 
-    private void RepaintLater() => m_NextRepaintFrame = repaintDelayFrame;
+    private void RepaintLater() => _framesToRepaint = repaintDelayFrame;
 
     private void SetText(string value)
     {
         ArgumentNullException.ThrowIfNull(value);
         Init();
         Clear();
-        m_Marks.Read(value);
+        _marks.Read(value);
         GenerateDisplayContent();
         RefreshExtraContents();
     }
@@ -204,29 +204,29 @@ public sealed partial class RichText : UIComponent, IStep
     /// <summary>Gives back all that belongs to the last text.</summary>
     private void Clear()
     {
-        m_Marks.Clear();
-        m_StringBuilder.Clear();
-        s_ImageItemPool.ReleaseAll(m_ImageItemList);
-        s_LinkItemPool.ReleaseAll(m_LinkItemList);
-        s_UnderlineItemPool.ReleaseAll(m_UnderlineItemList);
-        s_CountryCodeItemPool.ReleaseAll(m_CountryCodeItemList);
-        m_ActiveFaceCount = 0;
+        _marks.Clear();
+        _output.Clear();
+        s_imagePool.ReleaseAll(_images);
+        s_linkPool.ReleaseAll(_links);
+        s_underlinePool.ReleaseAll(_underlines);
+        s_badgePool.ReleaseAll(_badges);
+        _faceCount = 0;
     }
 
     /// <summary>Hands a string to the text element.</summary>
     private void Show(string text)
     {
-        m_CachedText = text;
+        _shownText = text;
         Element.Content = text;
     }
 
     private void FindEffects()
     {
-        (m_Shadow, m_Outline) = (null, GetComponent<Outline>());
+        (_shadow, _outline) = (null, GetComponent<Outline>());
         foreach (var component in SceneObject.Components)
         {
             if (component is Shadow shadow and not Outline)
-                m_Shadow = shadow;
+                _shadow = shadow;
         }
     }
 }

@@ -3,17 +3,17 @@ using System.Text;
 
 public sealed partial class TextPlus
 {
-    private const int MARK_NONE = 0;
-    private const int MARK_TEXT = 1;
-    private const int MARK_SPRITE = 2;
-    private const int MARK_TEXTURE = 3;
-    private const int MARK_FACE = 4;
-    private const int MARK_LINK = 5;
-    private const int MARK_UNDERLINE = 6;
-    private const int MARK_COLOR = 7;
-    private const int MARK_SIZE = 8;
-    private const int MARK_ITALIC = 9;
-    private const int MARK_BOLD = 10;
+    private const int RootType = 0;
+    private const int TextType = 1;
+    private const int SpriteType = 2;
+    private const int TextureType = 3;
+    private const int FaceType = 4;
+    private const int LinkType = 5;
+    private const int UnderlineType = 6;
+    private const int ColorType = 7;
+    private const int SizeType = 8;
+    private const int ItalicType = 9;
+    private const int BoldType = 10;
 
     /// <summary>A part of the text: a run of letters, a picture, or a tag with all that is in it.</summary>
     private abstract class BaseMark(int markType) : IPoolable

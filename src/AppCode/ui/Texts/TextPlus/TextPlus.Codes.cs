@@ -1,14 +1,14 @@
 /// <summary>The names that tags know.</summary>
 public sealed partial class TextPlus
 {
-    private static readonly Dictionary<string, string> s_ColorCodeDict = [];
+    private static readonly Dictionary<string, string> s_colorsByCode = [];
 
     /// <summary>Takes over the colours that texts may name.</summary>
-    public static void InitColorCodeDict(ILuaTable table) => CodeTable.Fill(s_ColorCodeDict, table);
+    public static void InitColorCodeDict(ILuaTable table) => CodeTable.Fill(s_colorsByCode, table);
 
     /// <summary>White for a name that is not known.</summary>
     public static string GetColorStringFromCode(string code) =>
-        code.StartsWith('#') ? code : s_ColorCodeDict.GetValueOrDefault(code, DefaultColor);
+        code.StartsWith('#') ? code : s_colorsByCode.GetValueOrDefault(code, DefaultColor);
 
     public static Color GetColorFromCode(string code) =>
         HtmlColor.TryParse(GetColorStringFromCode(code), out var color) ? color : Color.White;

@@ -3,14 +3,14 @@ using System.Text;
 /// <summary>Marks that have others in them.</summary>
 public sealed partial class TextPlus
 {
-    private sealed class RootMark() : BaseMark(MARK_NONE)
+    private sealed class RootMark() : BaseMark(RootType)
     {
-        public override void Release() => s_RootMarkPool.Release(this);
+        public override void Release() => s_rootMarkPool.Release(this);
     }
 
-    private sealed class LinkMark() : BaseMark(MARK_LINK)
+    private sealed class LinkMark() : BaseMark(LinkType)
     {
-        public override void Release() => s_LinkMarkPool.Release(this);
+        public override void Release() => s_linkMarkPool.Release(this);
 
         public override void Read(string key, string value)
         {
@@ -19,9 +19,9 @@ public sealed partial class TextPlus
         }
     }
 
-    private sealed class UnderlineMark() : BaseMark(MARK_UNDERLINE)
+    private sealed class UnderlineMark() : BaseMark(UnderlineType)
     {
-        public override void Release() => s_UnderlineMarkPool.Release(this);
+        public override void Release() => s_underlineMarkPool.Release(this);
 
         public override void Read(string key, string value)
         {
@@ -30,7 +30,7 @@ public sealed partial class TextPlus
         }
     }
 
-    private sealed class ColorMark() : BaseMark(MARK_COLOR)
+    private sealed class ColorMark() : BaseMark(ColorType)
     {
         public string? colorString;
 
@@ -40,7 +40,7 @@ public sealed partial class TextPlus
             colorString = null;
         }
 
-        public override void Release() => s_ColorMarkPool.Release(this);
+        public override void Release() => s_colorMarkPool.Release(this);
 
         public override void Read(string key, string value)
         {
@@ -56,7 +56,7 @@ public sealed partial class TextPlus
         protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</color>");
     }
 
-    private sealed class SizeMark() : BaseMark(MARK_SIZE)
+    private sealed class SizeMark() : BaseMark(SizeType)
     {
         public int size;
 
@@ -66,7 +66,7 @@ public sealed partial class TextPlus
             size = 0;
         }
 
-        public override void Release() => s_SizeMarkPool.Release(this);
+        public override void Release() => s_sizeMarkPool.Release(this);
 
         public override void Read(string key, string value)
         {
@@ -86,18 +86,18 @@ public sealed partial class TextPlus
         protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</size>");
     }
 
-    private sealed class ItalicMark() : BaseMark(MARK_ITALIC)
+    private sealed class ItalicMark() : BaseMark(ItalicType)
     {
-        public override void Release() => s_ItalicMarkPool.Release(this);
+        public override void Release() => s_italicMarkPool.Release(this);
 
         protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("<i>");
 
         protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</i>");
     }
 
-    private sealed class BoldMark() : BaseMark(MARK_BOLD)
+    private sealed class BoldMark() : BaseMark(BoldType)
     {
-        public override void Release() => s_BoldMarkPool.Release(this);
+        public override void Release() => s_boldMarkPool.Release(this);
 
         protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("<b>");
 

@@ -70,7 +70,7 @@ public sealed partial class TextPlus
         }
     }
 
-    private sealed class SpriteMark() : InlineMark(MARK_SPRITE)
+    private sealed class SpriteMark() : InlineMark(SpriteType)
     {
         public string? atlas;
         public string? name;
@@ -83,7 +83,7 @@ public sealed partial class TextPlus
             (atlas, name) = (null, null);
         }
 
-        public override void Release() => s_SpriteMarkPool.Release(this);
+        public override void Release() => s_spriteMarkPool.Release(this);
 
         public override void Read(string key, string value)
         {
@@ -117,7 +117,7 @@ public sealed partial class TextPlus
         protected override void AddTo(TraverseData traverseData) => traverseData.spriteMarks!.Add(this);
     }
 
-    private sealed class TextureMark() : InlineMark(MARK_TEXTURE)
+    private sealed class TextureMark() : InlineMark(TextureType)
     {
         public string? name;
 
@@ -138,7 +138,7 @@ public sealed partial class TextPlus
             (name, _image, _item, _request) = (null, null, null, null);
         }
 
-        public override void Release() => s_TextureMarkPool.Release(this);
+        public override void Release() => s_textureMarkPool.Release(this);
 
         public override void Read(string key, string value)
         {
@@ -189,7 +189,7 @@ public sealed partial class TextPlus
         }
     }
 
-    private sealed class FaceMark() : InlineMark(MARK_FACE)
+    private sealed class FaceMark() : InlineMark(FaceType)
     {
         public string? id;
         public UIImageAnimationFace? animation;
@@ -202,7 +202,7 @@ public sealed partial class TextPlus
             (id, animation) = (null, null);
         }
 
-        public override void Release() => s_FaceMarkPool.Release(this);
+        public override void Release() => s_faceMarkPool.Release(this);
 
         public override void Read(string key, string value)
         {

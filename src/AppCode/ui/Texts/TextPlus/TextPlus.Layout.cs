@@ -2,13 +2,13 @@
 public sealed partial class TextPlus
 {
     /// <summary>The running elements by their font.</summary>
-    private static readonly Dictionary<Font, HashSet<TextPlus>> m_Tracked = [];
+    private static readonly Dictionary<Font, HashSet<TextPlus>> s_elementsByFont = [];
 
     public float preferredWidth =>
-        _generator.GetPreferredWidth(m_RealText, GetGenerationSettings(Vector2.Zero)) / PixelsPerUnit;
+        _generator.GetPreferredWidth(_layoutText, GetGenerationSettings(Vector2.Zero)) / PixelsPerUnit;
 
     public float preferredHeight =>
-        _generator.GetPreferredHeight(m_RealText, GetGenerationSettings(new Vector2(GetPixelAdjustedRect().width, 0))) / PixelsPerUnit;
+        _generator.GetPreferredHeight(_layoutText, GetGenerationSettings(new Vector2(GetPixelAdjustedRect().width, 0))) / PixelsPerUnit;
 
     /// <summary>The size of a text with tags in the element's font and rectangle, in pixels.</summary>
     public Vector2 CalcTextSize(string text) => StaticCalcTextSize(this, text);
@@ -20,7 +20,7 @@ public sealed partial class TextPlus
         if (ParseRawText(text, textPlus.fontSize, out var root))
         {
             text = Write(root!, null);
-            s_RootMarkPool.Release(root);
+            s_rootMarkPool.Release(root);
         }
 
         var settings = textPlus.GetGenerationSettings(textPlus.UIRect.Rect.Size);
@@ -61,13 +61,13 @@ public sealed partial class TextPlus
         if (!Engine.Current.Ui.Rebuilds.IsRebuildingLayout)
             MarkLayoutDirty();
         MarkVerticesDirty();
-        m_TreeDirty = true;
+        _arePicturesDirty = true;
     }
 
     protected override void OnScaleChanged()
     {
         MarkAllDirty();
-        m_TreeDirty = true;
+        _arePicturesDirty = true;
     }
 
     private void TrackText()
@@ -75,27 +75,27 @@ public sealed partial class TextPlus
         if (font == null)
             return;
 
-        if (m_Tracked.Count == 0)
+        if (s_elementsByFont.Count == 0)
             Font.TextureRebuilt += OnTextureRebuilt;
-        m_Tracked.GetOrMake(font).Add(this);
+        s_elementsByFont.GetOrMake(font).Add(this);
     }
 
     private void UntrackText()
     {
         // The font may be destroyed by now; it is still the key.
-        if (font is not Font key || !m_Tracked.TryGetValue(key, out var elements))
+        if (font is not Font key || !s_elementsByFont.TryGetValue(key, out var elements))
             return;
 
         elements.Remove(this);
         if (elements.Count == 0)
-            m_Tracked.Remove(key);
-        if (m_Tracked.Count == 0)
+            s_elementsByFont.Remove(key);
+        if (s_elementsByFont.Count == 0)
             Font.TextureRebuilt -= OnTextureRebuilt;
     }
 
     private static void OnTextureRebuilt(Font font)
     {
-        if (!m_Tracked.TryGetValue(font, out var elements))
+        if (!s_elementsByFont.TryGetValue(font, out var elements))
             return;
 
         // Only noted: another text may be in the middle of its triangles. All are built again before the picture.

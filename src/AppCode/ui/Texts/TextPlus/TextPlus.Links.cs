@@ -1,11 +1,11 @@
 public sealed partial class TextPlus
 {
-    private TextPlusClickHandler? m_ClickHandler;
+    private TextPlusClickHandler? _clickHandler;
 
     /// <param name="param">What the link leads to.</param>
     public delegate void TextPlusClickHandler(string? param);
 
-    public void SetClickHandler(TextPlusClickHandler? handler) => m_ClickHandler = handler;
+    public void SetClickHandler(TextPlusClickHandler? handler) => _clickHandler = handler;
 
     void IPointerClickHandler.OnPointerClick(PointerEvent eventData)
     {
@@ -13,13 +13,13 @@ public sealed partial class TextPlus
         if (!ScreenSpace.TryGetLocalPoint(UIRect, eventData.Position, camera, out var point))
             return;
 
-        foreach (var area in m_LinkParams)
+        foreach (var area in _linkAreas)
         {
             if (area.left >= point.X || point.X >= area.right || area.bottom >= point.Y || point.Y >= area.top)
                 continue;
 
             eventData.Use();
-            m_ClickHandler?.Invoke(area.param);
+            _clickHandler?.Invoke(area.param);
             return;
         }
     }

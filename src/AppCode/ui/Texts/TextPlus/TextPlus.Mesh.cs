@@ -5,10 +5,10 @@ public sealed partial class TextPlus
     private const float DotSize = 0.05f;
 
     private readonly TextGenerator _generator = new();
-    private readonly List<QuadParam> m_LinkParams = [];
-    private readonly List<QuadParam> m_UnderlineParams = [];
-    private readonly List<UiVertex> m_CacheVertics = [];
-    private readonly UiVertex[] m_TempVerts = new UiVertex[4];
+    private readonly List<QuadParam> _linkAreas = [];
+    private readonly List<QuadParam> _underlineAreas = [];
+    private readonly List<UiVertex> _letterVertices = [];
+    private readonly UiVertex[] _quad = new UiVertex[4];
 
     public override Texture? MainTexture => font != null ? font.Material.MainTexture : base.MainTexture;
 
@@ -21,26 +21,26 @@ public sealed partial class TextPlus
 
     protected override void FillMesh(VertexHelper vh)
     {
-        _generator.Populate(m_RealText, GetGenerationSettings(UIRect.Rect.Size));
-        m_LinkParams.Clear();
-        m_UnderlineParams.Clear();
-        m_CacheVertics.Clear();
+        _generator.Populate(_layoutText, GetGenerationSettings(UIRect.Rect.Size));
+        _linkAreas.Clear();
+        _underlineAreas.Clear();
+        _letterVertices.Clear();
 
-        var vertexData = s_VertexDataPool.Get();
+        var vertexData = s_vertexDataPool.Get();
         Fill(vertexData);
-        if (supportRichText && m_ValidRichText)
+        if (supportRichText && _hasValidTags)
         {
-            m_RootMark!.TraverseVertex(vertexData);
+            _rootMark!.TraverseVertex(vertexData);
             AddLetters(vh, vertexData);
             AddUnderlines(vh, vertexData.unitsPerPixel);
         }
         else
         {
             vertexData.AddVertices(0, vertexData.characterCount);
-            AddQuads(vh, m_CacheVertics.Count);
+            AddQuads(vh, _letterVertices.Count);
         }
 
-        s_VertexDataPool.Release(vertexData);
+        s_vertexDataPool.Release(vertexData);
     }
 
     private void Fill(VertexData data)
@@ -51,20 +51,20 @@ public sealed partial class TextPlus
         var offset = SnapToPixel(start) - start;
 
         // A text that was cut off has no closing record.
-        data.characterCount = Math.Min(_generator.CharacterCount, m_RealText.Length);
+        data.characterCount = Math.Min(_generator.CharacterCount, _layoutText.Length);
         data.unitsPerPixel = unit;
         (data.offsetX, data.offsetY) = (offset.X, offset.Y);
         data.generator = _generator;
-        data.linkParams = m_LinkParams;
-        data.underlineParams = m_UnderlineParams;
-        data.cacheVertices = m_CacheVertics;
+        data.linkParams = _linkAreas;
+        data.underlineParams = _underlineAreas;
+        data.cacheVertices = _letterVertices;
     }
 
     /// <summary>Adds the letters; dots take the place of the last two where the text was cut off.</summary>
     private void AddLetters(VertexHelper vh, VertexData data)
     {
-        var isShortened = autoEllipsis && data.characterCount < m_RealText.Length;
-        var count = m_CacheVertics.Count - (isShortened ? 8 : 0);
+        var isShortened = autoEllipsis && data.characterCount < _layoutText.Length;
+        var count = _letterVertices.Count - (isShortened ? 8 : 0);
         if (count <= 0)
             return;
 
@@ -73,7 +73,7 @@ public sealed partial class TextPlus
             return;
 
         var line = data.Lines[^1];
-        var right = m_CacheVertics[count - 2].position.X;
+        var right = _letterVertices[count - 2].position.X;
         var middle = (line.Top - line.Height / 2f) * data.unitsPerPixel + data.offsetY;
         var size = fontSize * DotSize;
         for (var dot = 0; dot < 3; dot++)
@@ -85,7 +85,7 @@ public sealed partial class TextPlus
 
     private void AddUnderlines(VertexHelper vh, float unit)
     {
-        foreach (var area in m_UnderlineParams)
+        foreach (var area in _underlineAreas)
         {
             var top = area.bottom - underlineInterval * unit;
             var color = area.color == null ? underlineColor : GetColorFromCode(area.color);
@@ -97,8 +97,8 @@ public sealed partial class TextPlus
     {
         for (var i = 0; i + 3 < count; i += 4)
         {
-            m_CacheVertics.CopyTo(i, m_TempVerts, 0, 4);
-            vh.AddQuad(m_TempVerts);
+            _letterVertices.CopyTo(i, _quad, 0, 4);
+            vh.AddQuad(_quad);
         }
     }
 

@@ -11,41 +11,41 @@ public sealed partial class TextPlus
     private const int MostLevels = 500;
 
     /// <summary>Emptied by each one that uses it.</summary>
-    private static readonly StringBuilder s_StringBuilder = new();
+    private static readonly StringBuilder s_output = new();
 
-    private readonly List<SpriteMark> m_SpriteMarks = [];
-    private readonly List<TextureMark> m_TextureMarks = [];
-    private readonly List<FaceMark> m_FaceMarks = [];
-    private RootMark? m_RootMark;
+    private readonly List<SpriteMark> _spriteMarks = [];
+    private readonly List<TextureMark> _textureMarks = [];
+    private readonly List<FaceMark> _faceMarks = [];
+    private RootMark? _rootMark;
 
     /// <summary>What the generator lays out.</summary>
-    private string m_RealText = "";
+    private string _layoutText = "";
 
     /// <summary>Whether the tags were read without a mistake.</summary>
-    private bool m_ValidRichText;
+    private bool _hasValidTags;
 
     /// <summary>Whether faces move in the text.</summary>
-    private bool m_NeedUpdate;
+    private bool _hasFaces;
 
     /// <summary>Whether the pictures must be placed again.</summary>
-    private bool m_TreeDirty;
+    private bool _arePicturesDirty;
 
     /// <summary>Shows the text as it was written.</summary>
     public void SetAsOriginalText()
     {
-        m_ValidRichText = false;
-        m_RealText = m_Text;
+        _hasValidTags = false;
+        _layoutText = _text;
     }
 
     private void ParseOriginalText()
     {
-        m_NeedUpdate = false;
+        _hasFaces = false;
         if (supportRichText)
         {
             CleanMarks();
-            if (ParseRawText(m_Text, fontSize, out m_RootMark))
+            if (ParseRawText(_text, fontSize, out _rootMark))
             {
-                m_ValidRichText = true;
+                _hasValidTags = true;
                 TraverseRootMark();
                 return;
             }
@@ -56,24 +56,24 @@ public sealed partial class TextPlus
 
     private void TraverseRootMark()
     {
-        var traverseData = s_TraverseDataPool.Get();
-        traverseData.spriteMarks = m_SpriteMarks;
-        traverseData.textureMarks = m_TextureMarks;
-        traverseData.faceMarks = m_FaceMarks;
-        m_RealText = Write(m_RootMark!, traverseData);
-        s_TraverseDataPool.Release(traverseData);
+        var traverseData = s_traverseDataPool.Get();
+        traverseData.spriteMarks = _spriteMarks;
+        traverseData.textureMarks = _textureMarks;
+        traverseData.faceMarks = _faceMarks;
+        _layoutText = Write(_rootMark!, traverseData);
+        s_traverseDataPool.Release(traverseData);
 
-        m_NeedUpdate = m_FaceMarks.Count > 0;
+        _hasFaces = _faceMarks.Count > 0;
         MarkVerticesDirty();
         MarkLayoutDirty();
-        m_TreeDirty = true;
+        _arePicturesDirty = true;
     }
 
     private static string Write(RootMark root, TraverseData? traverseData)
     {
-        s_StringBuilder.Clear();
-        root.TraverseMark(s_StringBuilder, traverseData, null, null);
-        return s_StringBuilder.ToString();
+        s_output.Clear();
+        root.TraverseMark(s_output, traverseData, null, null);
+        return s_output.ToString();
     }
 
     /// <summary>Reads the tags; false for a text with a mistake in them.</summary>
@@ -83,11 +83,11 @@ public sealed partial class TextPlus
         if (text.AsSpan().Count('<') != text.AsSpan().Count('>'))
             return false;
 
-        rootMark = s_RootMarkPool.Get();
+        rootMark = s_rootMarkPool.Get();
         if (ReadMarks(text, fontSize, rootMark))
             return true;
 
-        s_RootMarkPool.Release(rootMark);
+        s_rootMarkPool.Release(rootMark);
         rootMark = null;
         return false;
     }
@@ -142,7 +142,7 @@ public sealed partial class TextPlus
     /// <param name="endPos">The last one.</param>
     private static TextMark CreateTextMark(string text, int pos, int endPos)
     {
-        var mark = s_TextMarkPool.Get();
+        var mark = s_textMarkPool.Get();
         mark.text = text[pos..(endPos + 1)];
         return mark;
     }
@@ -156,15 +156,15 @@ public sealed partial class TextPlus
         var content = text.AsSpan(pos, endPos - pos);
         BaseMark? mark = content switch
         {
-            _ when content.StartsWith("sprite") => s_SpriteMarkPool.Get(),
-            _ when content.StartsWith("texture") => s_TextureMarkPool.Get(),
-            _ when content.StartsWith("face") => s_FaceMarkPool.Get(),
-            _ when content.StartsWith("link") => s_LinkMarkPool.Get(),
-            _ when content.StartsWith('u') => s_UnderlineMarkPool.Get(),
-            _ when content.StartsWith("color") => s_ColorMarkPool.Get(),
-            _ when content.StartsWith("size") => s_SizeMarkPool.Get(),
-            _ when content.StartsWith('i') => s_ItalicMarkPool.Get(),
-            _ when content.StartsWith('b') => s_BoldMarkPool.Get(),
+            _ when content.StartsWith("sprite") => s_spriteMarkPool.Get(),
+            _ when content.StartsWith("texture") => s_textureMarkPool.Get(),
+            _ when content.StartsWith("face") => s_faceMarkPool.Get(),
+            _ when content.StartsWith("link") => s_linkMarkPool.Get(),
+            _ when content.StartsWith('u') => s_underlineMarkPool.Get(),
+            _ when content.StartsWith("color") => s_colorMarkPool.Get(),
+            _ when content.StartsWith("size") => s_sizeMarkPool.Get(),
+            _ when content.StartsWith('i') => s_italicMarkPool.Get(),
+            _ when content.StartsWith('b') => s_boldMarkPool.Get(),
             _ => null,
         };
         finished = mark is InlineMark;
@@ -184,12 +184,12 @@ public sealed partial class TextPlus
     /// <param name="endPos">The "&gt;".</param>
     private static bool TryFinishMark(BaseMark mark, string text, int pos, int endPos) => text.AsSpan((pos + 2)..endPos) switch
     {
-        "link" => mark.markType == MARK_LINK,
-        "u" => mark.markType == MARK_UNDERLINE,
-        "color" => mark.markType == MARK_COLOR,
-        "size" => mark.markType == MARK_SIZE,
-        "i" => mark.markType == MARK_ITALIC,
-        "b" => mark.markType == MARK_BOLD,
+        "link" => mark.markType == LinkType,
+        "u" => mark.markType == UnderlineType,
+        "color" => mark.markType == ColorType,
+        "size" => mark.markType == SizeType,
+        "i" => mark.markType == ItalicType,
+        "b" => mark.markType == BoldType,
         _ => false,
     };
 

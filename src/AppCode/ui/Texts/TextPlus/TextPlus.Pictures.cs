@@ -7,23 +7,23 @@ public sealed partial class TextPlus
     private const string TextureContainer = "texture";
     private const string FaceContainer = "face";
 
-    private SceneObject? m_SpriteGo;
-    private SceneObject? m_TextureGo;
-    private SceneObject? m_FaceGo;
+    private SceneObject? _spriteContainer;
+    private SceneObject? _textureContainer;
+    private SceneObject? _faceContainer;
 
     /// <summary>Places the pictures in the same frame as the letters.</summary>
     public override void GraphicUpdateComplete()
     {
-        if (m_TreeDirty && font != null && IsActiveAndEnabled)
+        if (_arePicturesDirty && font != null && IsActiveAndEnabled)
             AfterRebuildMarkTree();
     }
 
     private void AfterRebuildMarkTree()
     {
-        m_TreeDirty = false;
-        RefreshMarks(m_SpriteMarks, ref m_SpriteGo, SpriteContainer);
-        RefreshMarks(m_TextureMarks, ref m_TextureGo, TextureContainer);
-        RefreshMarks(m_FaceMarks, ref m_FaceGo, FaceContainer);
+        _arePicturesDirty = false;
+        RefreshMarks(_spriteMarks, ref _spriteContainer, SpriteContainer);
+        RefreshMarks(_textureMarks, ref _textureContainer, TextureContainer);
+        RefreshMarks(_faceMarks, ref _faceContainer, FaceContainer);
     }
 
     private void RefreshMarks<T>(List<T> marks, ref SceneObject? container, string name) where T : InlineMark
@@ -75,11 +75,11 @@ public sealed partial class TextPlus
     /// <summary>Hides the pictures of the last text and gives back its marks.</summary>
     private void CleanMarks()
     {
-        Hide(m_SpriteMarks, ref m_SpriteGo, SpriteContainer);
-        Hide(m_TextureMarks, ref m_TextureGo, TextureContainer);
-        Hide(m_FaceMarks, ref m_FaceGo, FaceContainer);
-        s_RootMarkPool.Release(m_RootMark);
-        m_RootMark = null;
+        Hide(_spriteMarks, ref _spriteContainer, SpriteContainer);
+        Hide(_textureMarks, ref _textureContainer, TextureContainer);
+        Hide(_faceMarks, ref _faceContainer, FaceContainer);
+        s_rootMarkPool.Release(_rootMark);
+        _rootMark = null;
     }
 
     private void Hide<T>(List<T> marks, ref SceneObject? container, string name) where T : InlineMark

@@ -3,7 +3,7 @@ using System.Text;
 public sealed partial class TextPlus
 {
     /// <summary>A run of letters.</summary>
-    private sealed class TextMark() : BaseMark(MARK_TEXT)
+    private sealed class TextMark() : BaseMark(TextType)
     {
         public string? text;
 
@@ -13,7 +13,7 @@ public sealed partial class TextPlus
             text = null;
         }
 
-        public override void Release() => s_TextMarkPool.Release(this);
+        public override void Release() => s_textMarkPool.Release(this);
 
         protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append(text);
 

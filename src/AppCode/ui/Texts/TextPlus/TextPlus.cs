@@ -4,7 +4,7 @@
 /// </summary>
 public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHandler, IStep
 {
-    private string m_Text = "";
+    private string _text = "";
 
     public TextPlus() => RaycastTarget = false;
 
@@ -158,18 +158,18 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     [Saved]
     public string text
     {
-        get => m_Text;
+        get => _text;
         set
         {
-            if (TrySet(ref m_Text, value ?? ""))
+            if (TrySet(ref _text, value ?? ""))
                 RefreshContent();
         }
     }
 
     void IStep.Step(in FrameTime time)
     {
-        for (var i = 0; m_NeedUpdate && i < m_FaceMarks.Count; i++)
-            m_FaceMarks[i].Update();
+        for (var i = 0; _hasFaces && i < _faceMarks.Count; i++)
+            _faceMarks[i].Update();
     }
 
     /// <summary>Reads the text again, such as after an atlas has come.</summary>
@@ -186,9 +186,9 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     /// <summary>Empties the text and gives back all that it needed.</summary>
     public void Dispose()
     {
-        m_Text = m_RealText = "";
-        m_ValidRichText = m_NeedUpdate = m_TreeDirty = false;
-        m_ClickHandler = null;
+        _text = _layoutText = "";
+        _hasValidTags = _hasFaces = _arePicturesDirty = false;
+        _clickHandler = null;
         CleanMarks();
     }
 
