@@ -24,13 +24,13 @@ public abstract class ArmyDataMgr<TData>(string name, string head, int smallest)
     public bool loadcomplete;
     public bool load_from_xml;
 
-    private Action? _loadcallback;
+    private Action? _loadCallback;
 
     private string XmlPath => $"Assets/Resources/Data/{name}/{name}XMLData.xml";
 
     public void LoadFullData(Action? loadcallback, bool loadFromXML)
     {
-        _loadcallback = loadcallback;
+        _loadCallback = loadcallback;
         if (loadFromXML)
             LoadXMLData();
         else
@@ -111,7 +111,7 @@ public abstract class ArmyDataMgr<TData>(string name, string head, int smallest)
             ReadRecords(reader, smallest);
         });
         if (isWhole || (isOurs && CallsAfterDamage))
-            _loadcallback?.Invoke();
+            _loadCallback?.Invoke();
     }
 
     private void LoadXMLData()
@@ -120,9 +120,9 @@ public abstract class ArmyDataMgr<TData>(string name, string head, int smallest)
         loadcomplete = true;
         if (XmlFile.Load(XmlPath)?["Data"] is not { } root)
         {
-            _loadcallback?.Invoke();
+            _loadCallback?.Invoke();
         }
-        else if (_loadcallback == null)
+        else if (_loadCallback == null)
         {
             ReadRecords(root);
         }
@@ -131,7 +131,7 @@ public abstract class ArmyDataMgr<TData>(string name, string head, int smallest)
             GameLogger.Warning($"{name}Data begin");
             CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsInFrame, () =>
             {
-                _loadcallback?.Invoke();
+                _loadCallback?.Invoke();
                 GameLogger.Warning("Data end");
             }));
         }

@@ -34,7 +34,7 @@ public sealed class BattleObjectTweenPos : Component, IStep
         if (!playFlag)
             return;
         if (!_hasStarted)
-            Draw();
+            ChooseFlight();
 
         _playTime += time.Delta;
         var flown = _playTime - _startDelay;
@@ -48,7 +48,7 @@ public sealed class BattleObjectTweenPos : Component, IStep
     }
 
     /// <summary>Lets chance choose the place and the moment.</summary>
-    private void Draw()
+    private void ChooseFlight()
     {
         _hasStarted = true;
         _startPosition = Transform.LocalPosition;

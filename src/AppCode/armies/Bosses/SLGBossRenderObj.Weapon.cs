@@ -16,7 +16,7 @@ internal abstract partial class SLGBossRenderObj
         if (!_isModelLoaded)
             return;
 
-        TakeWeapon();
+        RemoveWeapon();
         if (weapon_id == 0)
             return;
 
@@ -42,7 +42,7 @@ internal abstract partial class SLGBossRenderObj
         weapon.Transform.LocalScale = Vector3.One;
     }
 
-    private void TakeWeapon()
+    private void RemoveWeapon()
     {
         _weaponLoad?.Dispose();
         _weaponLoad = null;

@@ -12,10 +12,8 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     private const float CameraStep = 0.5f;
 
     private RenderInfo? _renderInfo;
-
-    /// <summary>Whether the look has no model yet.</summary>
     private bool _needsModel;
-    private bool _needCheckSetModel;
+    private bool _loadsWhenNear;
     private bool _hideByCheck;
     private SceneObject? _mapCamera;
     private Vector3 _lastCameraPos;
@@ -78,7 +76,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     public void setRenderInfo(int model_id, int tex_id, int mesh_id, bool startSetModelNow, bool prewarm = false)
     {
         _renderInfo = RenderInfoHelper.GenRenderInfo(model_id, tex_id, mesh_id);
-        (_needsModel, _needCheckSetModel) = (true, !startSetModelNow);
+        (_needsModel, _loadsWhenNear) = (true, !startSetModelNow);
         if (startSetModelNow)
             LoadModel(prewarm);
         else
@@ -151,7 +149,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        if (_needCheckSetModel && _mapCamera != null)
+        if (_loadsWhenNear && _mapCamera != null)
             LoadWhenNear(_mapCamera.Transform.Position);
         if (TurnsBone)
             _model?.BoneRotationUpdate(_rotation);
@@ -163,7 +161,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
         resetDefaultAnim();
         ClearAnimator();
         removeShadow();
-        TakeWeapon();
+        RemoveWeapon();
         _model?.dispose();
         (_model, _isModelLoaded) = (null, false);
     }
@@ -178,7 +176,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
             return;
 
         LoadModel(false);
-        _needCheckSetModel = false;
+        _loadsWhenNear = false;
     }
 
     private void LoadModel(bool prewarm)
@@ -190,7 +188,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
         if (_model != null)
         {
             // The model may go to another boss, the weapon doesn't.
-            TakeWeapon();
+            RemoveWeapon();
             _model.dispose();
         }
 

@@ -7,8 +7,8 @@ namespace GameEngine.CharaSLG;
 public sealed class CharaSLGUnitMgr
 {
     private const string ShadowShader = "SLG/GPUInstanceShadow";
-    private const int RealShadows = 200;
-    private const int SoftShadows = 100;
+    private const int RealShadowDetail = 200;
+    private const int SoftShadowDetail = 100;
 
     private static readonly PerRun<CharaSLGUnitMgr> s_instance = new(static () => new CharaSLGUnitMgr(), static figures => figures.Destroy());
 
@@ -23,7 +23,7 @@ public sealed class CharaSLGUnitMgr
     private SceneObject? _unitNode;
     private SceneObject? _unitNodeBigMap;
     private SceneObject? _unitNodeInst;
-    private bool _hasMapChanged;
+    private bool _hasMapVisibilityChanged;
     private bool _areRealShadowsOn = true;
 
     // The last game may have hidden them before its restart.
@@ -131,12 +131,12 @@ public sealed class CharaSLGUnitMgr
         // A package without it would have another one changed, which much else draws with.
         var shader = ShaderMgr.instance.FindShader(ShadowShader);
         if (shader != null && shader.Name == ShadowShader)
-            shader.MaximumDetail = enable_shader ? RealShadows : SoftShadows;
+            shader.MaximumDetail = enable_shader ? RealShadowDetail : SoftShadowDetail;
     }
 
     public void SetBigMapUnitVisible(bool visible)
     {
-        _hasMapChanged |= SLGUnitBase.bigmap_visible != visible;
+        _hasMapVisibilityChanged |= SLGUnitBase.bigmap_visible != visible;
         SLGUnitBase.bigmap_visible = visible;
     }
 
@@ -152,10 +152,10 @@ public sealed class CharaSLGUnitMgr
         foreach (var figure in _figures[(int)UnitType.General].Values)
             figure.Update(elapsedTime);
         foreach (var crowd in _soldierCrowds.Values)
-            crowd.Update(elapsedTime, _hasMapChanged);
+            crowd.Update(elapsedTime, _hasMapVisibilityChanged);
         foreach (var crowd in _generalCrowds.Values)
-            crowd.Update(elapsedTime, _hasMapChanged);
-        _hasMapChanged = false;
+            crowd.Update(elapsedTime, _hasMapVisibilityChanged);
+        _hasMapVisibilityChanged = false;
     }
 
     /// <summary>Gives back the bundles of crowds without figures, after some clean-ups of the scripts.</summary>

@@ -9,16 +9,16 @@ public abstract partial class SLGUnitBase
     private float _moveSpeed;
     private string _moveAni = "walk";
     private bool _ignoresY = true;
-    private bool _needMove;
+    private bool _isWalking;
     private Vector3 _dest;
     private EndWayCallBack? _endCallback;
     private object? _endCallParam;
-    private bool _stopMovePlayStand = true;
+    private bool _standsAtEnd = true;
     private Quaternion _originRotation;
     private Quaternion _targetRotation;
 
     /// <summary>How far the turn is, from 0 to 1; -1 without one.</summary>
-    private float _rotationRate = NoTurn;
+    private float _turnProgress = NoTurn;
 
     /// <summary>Turns a second.</summary>
     private float _rotationSpeed = 6;
@@ -26,7 +26,7 @@ public abstract partial class SLGUnitBase
     /// <param name="param">The order's own value, or the place that was reached.</param>
     public delegate void EndWayCallBack(object? param);
 
-    public bool IsMove() => _needMove;
+    public bool IsMove() => _isWalking;
 
     /// <param name="speed">Units a second.</param>
     public void SetMoveSpeed(float speed) => _moveSpeed = Math.Max(speed, 0);
@@ -40,8 +40,8 @@ public abstract partial class SLGUnitBase
     public void GotoPosition(Vector3 dest, bool stop_play_stand, EndWayCallBack? callback, object? endCallParam)
     {
         (_dest, _endCallback, _endCallParam) = (dest, callback, endCallParam);
-        _needMove = true;
-        _stopMovePlayStand = stop_play_stand;
+        _isWalking = true;
+        _standsAtEnd = stop_play_stand;
         PlayAni(_moveAni, 1, Stand, 1, null);
     }
 
@@ -50,9 +50,9 @@ public abstract partial class SLGUnitBase
         if (_is_dispose)
             return;
 
-        _needMove = false;
+        _isWalking = false;
         _dest = localPosition;
-        if (_stopMovePlayStand)
+        if (_standsAtEnd)
             PlayAni(Stand, 1, Stand, 1, null);
         (_endCallback, _endCallParam) = (null, null);
     }
@@ -61,7 +61,7 @@ public abstract partial class SLGUnitBase
     public void SetDesRotation(Quaternion target_rot, float speed)
     {
         (_originRotation, _targetRotation) = (localRotation, target_rot);
-        _rotationRate = 0;
+        _turnProgress = 0;
         FinishTurnOrder(speed);
     }
 
@@ -75,7 +75,7 @@ public abstract partial class SLGUnitBase
         if (way.Length() > Reached)
         {
             _targetRotation = Quaternion.LookRotation(way, _ignoresY ? Vector3.UnitY : -Vector3.UnitZ);
-            _rotationRate = 0;
+            _turnProgress = 0;
         }
 
         FinishTurnOrder(speed);
@@ -88,7 +88,7 @@ public abstract partial class SLGUnitBase
 
     protected void updateMove(float elapsedTime)
     {
-        if (!_needMove || elapsedTime <= 0)
+        if (!_isWalking || elapsedTime <= 0)
             return;
 
         var place = localPosition;
@@ -114,18 +114,18 @@ public abstract partial class SLGUnitBase
 
     protected void updateRot(float elapsedTime)
     {
-        if (_rotationRate == NoTurn)
+        if (_turnProgress == NoTurn)
             return;
 
-        _rotationRate += _rotationSpeed * elapsedTime;
-        if (_rotationRate >= 1 || _originRotation == _targetRotation)
+        _turnProgress += _rotationSpeed * elapsedTime;
+        if (_turnProgress >= 1 || _originRotation == _targetRotation)
         {
             localRotation = _targetRotation;
-            _rotationRate = NoTurn;
+            _turnProgress = NoTurn;
             return;
         }
 
-        localRotation = Quaternion.Lerp(_originRotation, _targetRotation, _rotationRate);
+        localRotation = Quaternion.Lerp(_originRotation, _targetRotation, _turnProgress);
     }
 
     private void FinishTurnOrder(float speed)
@@ -133,7 +133,7 @@ public abstract partial class SLGUnitBase
         if (speed == 0)
         {
             localRotation = _targetRotation;
-            _rotationRate = NoTurn;
+            _turnProgress = NoTurn;
         }
 
         _rotationSpeed = speed;

@@ -10,7 +10,7 @@ internal sealed class SLGUnitInstTest : Component, IStep
     private const int FiguresPerRow = 10;
     private const int FirstPlace = -15;
     private const int FirstModel = 10001;
-    private const int NextModel = 10000;
+    private const int ModelStep = 10000;
 
     public int create_num = 1;
 
@@ -54,7 +54,7 @@ internal sealed class SLGUnitInstTest : Component, IStep
     {
         for (var i = 0; i < create_num; i++)
         {
-            var model = FirstModel + NextModel * (i % mode_rand_type);
+            var model = FirstModel + ModelStep * (i % mode_rand_type);
             var figure = Figures.AddUnit(UnitOwner.Soldiers, (ulong)i, model, null, LayerType.LAYER_HERO, false, cur_type, false);
             figure.localPosition = new Vector3(delta * (i % FiguresPerRow) + FirstPlace, 0, delta * (i / FiguresPerRow) + FirstPlace);
             figure.scale = Engine.Current.Random.Range(1f, 2f);
@@ -64,7 +64,7 @@ internal sealed class SLGUnitInstTest : Component, IStep
 
     private void ChangeFirst()
     {
-        Figures.ChangeUnitModel(UnitOwner.Soldiers, 0, FirstModel + NextModel * (Engine.Current.Random.Range(0, 5) % 3), cur_type);
+        Figures.ChangeUnitModel(UnitOwner.Soldiers, 0, FirstModel + ModelStep * (Engine.Current.Random.Range(0, 5) % 3), cur_type);
         if (Figures.GetUnit(0, cur_type) is { } figure)
             figure.tex_index = 1;
     }

@@ -26,7 +26,7 @@ public abstract partial class CharaSLGForce
     private protected bool _turnsFormation = true;
 
     /// <summary>How far the turn is, from 0 to 1; -1 without one.</summary>
-    private float _rotationRate = NoTurn;
+    private float _turnProgress = NoTurn;
     private bool _usesPlaceRotation;
     private bool _unitsTurnAlone;
     private Quaternion _unitRotation = Quaternion.Identity;
@@ -90,7 +90,7 @@ public abstract partial class CharaSLGForce
 
     private protected void BeginTurn()
     {
-        _rotationRate = 0;
+        _turnProgress = 0;
         _unitRotationSpeed = FigureTurnSpeed;
         _hasTurned = true;
     }
@@ -130,10 +130,10 @@ public abstract partial class CharaSLGForce
 
         if (!needCheckSpecialRotate || !CheckSpecialRotate())
         {
-            if (_rotationRate != NoTurn)
+            if (_turnProgress != NoTurn)
                 Turn();
             UpdateUnitRotate();
-            _hasTurned = _rotationRate != NoTurn;
+            _hasTurned = _turnProgress != NoTurn;
         }
 
         if (gameObject != null)
@@ -145,14 +145,14 @@ public abstract partial class CharaSLGForce
     private void Turn()
     {
         // One frame's time for each step: slower than the speed says, but what the scripts count on.
-        _rotationRate += rotationSpeed * Engine.Current.Clock.DeltaTime;
-        if (_rotationRate >= 1 || _rotation == _targetRotation)
+        _turnProgress += rotationSpeed * Engine.Current.Clock.DeltaTime;
+        if (_turnProgress >= 1 || _rotation == _targetRotation)
         {
             _rotation = _targetRotation;
-            _rotationRate = NoTurn;
+            _turnProgress = NoTurn;
             return;
         }
 
-        _rotation = Quaternion.Lerp(_rotation, _targetRotation, _rotationRate);
+        _rotation = Quaternion.Lerp(_rotation, _targetRotation, _turnProgress);
     }
 }

@@ -36,7 +36,7 @@ public abstract partial class CharaSLGForce
     private protected bool _isVisible = true;
     private protected bool _playIdleAni;
     private protected bool _isBigMap;
-    private protected bool _instUnit;
+    private protected bool _usesCrowds;
     private protected bool _wantsRealShadow = true;
 
     /// <summary>Seconds until the next step of the figures.</summary>
@@ -118,7 +118,7 @@ public abstract partial class CharaSLGForce
     /// <summary>The kind of figure that is drawn in a crowd, if this army's may be.</summary>
     private protected UnitType GetRealUnitType(UnitType org_type)
     {
-        if (!USE_INST_UNIT || !_instUnit)
+        if (!USE_INST_UNIT || !_usesCrowds)
             return org_type;
         return org_type == UnitType.Unit ? UnitType.UnitInst : UnitType.GeneralInst;
     }

@@ -7,7 +7,7 @@ public sealed partial class CharaSLGForceMgr
         int model_id, int tex_id, int force_id, SceneObject? parent, bool use_real_shadow, string layerType, bool playIdleAni, bool bigMap,
         bool instUnit)
     {
-        long uid = _dummyIDHelper.GetUniqueID();
+        long uid = _previewIds.GetUniqueID();
         if (FindTemplate(force_id, "不存在部队数据AddDummpForce:{0}") is not { } data)
             return null;
         if (data.model_type_count > 1)
@@ -24,7 +24,7 @@ public sealed partial class CharaSLGForceMgr
         int model_id, int tex_id, int force_id, SceneObject? parent, bool use_real_shadow, string layerType, bool playIdleAni, bool bigMap,
         bool instUnit)
     {
-        long uid = _dummyIDHelper.GetUniqueID();
+        long uid = _previewIds.GetUniqueID();
         if (FindTemplate(force_id, "不存在部队数据AddDummpGeneralForce:{0}") == null
             || FindSame(_generals, uid, "重复创建部队AddDummpGeneralForce:{0}") != null)
             return null;
@@ -41,7 +41,7 @@ public sealed partial class CharaSLGForceMgr
         if (FindTemplate(force_id, "不存在部队数据AddDummpComplexForce:{0}") is not { } data || !FillModels(data, ref model_id_arr, ref unit_count))
             return null;
 
-        long uid = _dummyIDHelper.GetUniqueID();
+        long uid = _previewIds.GetUniqueID();
         if (FindSame(_complexes, uid, "重复创建部队AddDummpComplexForce:{0}") != null)
             return null;
 
@@ -52,7 +52,7 @@ public sealed partial class CharaSLGForceMgr
 
     public CharaSLGForce? AddDummpBossForce(int model_id, int tex_id, int mesh_id, SceneObject? parent, string layerType)
     {
-        long uid = _dummyIDHelper.GetUniqueID();
+        long uid = _previewIds.GetUniqueID();
         if (FindSame(_forces, uid, "重复创建部队AddDummpBossForce:{0}") != null)
             return null;
 

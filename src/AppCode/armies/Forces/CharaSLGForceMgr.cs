@@ -16,9 +16,7 @@ public sealed partial class CharaSLGForceMgr
     private readonly ForceList _generals = new();
     private readonly ForceList _architects = new();
     private readonly ForceList _complexes = new();
-
-    /// <summary>Numbers for armies in previews.</summary>
-    private readonly UniqueIDHelper _dummyIDHelper = new(-100000, -50000, false);
+    private readonly UniqueIDHelper _previewIds = new(-100000, -50000, false);
     private readonly int _defaultLayer = Layers.IndexOf(LayerType.LAYER_HERO);
     private SceneObject? _forceNode;
     private SceneObject? _forceNodeBigMap;

@@ -4,7 +4,7 @@ namespace GameEngine.CharaSLG;
 internal sealed class ForceList
 {
     private readonly Dictionary<long, CharaSLGForce> _forces = [];
-    private readonly HashSet<long> _bigMap = [];
+    private readonly HashSet<long> _onBigMap = [];
 
     /// <summary>Those that are stepped in this frame.</summary>
     private readonly List<long> _stepped = [];
@@ -15,7 +15,7 @@ internal sealed class ForceList
     {
         _forces.Add(uid, force);
         if (isBigMap)
-            _bigMap.Add(uid);
+            _onBigMap.Add(uid);
     }
 
     public bool Remove(long uid)
@@ -23,7 +23,7 @@ internal sealed class ForceList
         if (!_forces.Remove(uid, out var force))
             return false;
 
-        _bigMap.Remove(uid);
+        _onBigMap.Remove(uid);
         force.dispose();
         return true;
     }
@@ -48,7 +48,7 @@ internal sealed class ForceList
 
     public void PlaceBigMap()
     {
-        foreach (var uid in _bigMap)
+        foreach (var uid in _onBigMap)
         {
             if (_forces[uid].GetVisible())
                 _forces[uid].setUnitPos(true, false);

@@ -32,7 +32,7 @@ public abstract class FormationForce : CharaSLGForce
     public override void SetScale(float scale)
     {
         _scale = scale;
-        CalcTransPos();
+        UpdatePlaceOffsets();
         foreach (var info in _allUnits)
             info.unit.scale = scale;
         setUnitPos(true, true);
@@ -42,7 +42,7 @@ public abstract class FormationForce : CharaSLGForce
     public override void setUnitPos(bool force_pos, bool setAni)
     {
         if (_hasTurned)
-            CalcTransPos();
+            UpdatePlaceOffsets();
         if (!force_pos || !_isVisible)
             return;
 
@@ -80,7 +80,7 @@ public abstract class FormationForce : CharaSLGForce
 
     private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
     {
-        (_playIdleAni, _isBigMap, _instUnit) = (playIdleAni, isBigMap, instUnit);
+        (_playIdleAni, _isBigMap, _usesCrowds) = (playIdleAni, isBigMap, instUnit);
         _unitType = GetRealUnitType(UnitType.Unit);
 
         // An editor may have removed the template of an army that is made anew.
@@ -118,12 +118,12 @@ public abstract class FormationForce : CharaSLGForce
             Places = places;
 
         (_placeOffsets, _placeAngles) = (new Vector3[Places.Length], new Vector3[Places.Length]);
-        CalcTransPos();
+        UpdatePlaceOffsets();
         _hasTurned = true;
         _needsUnitMove = true;
     }
 
-    private protected virtual void CalcTransPos() => SetOffsets(_rotation);
+    private protected virtual void UpdatePlaceOffsets() => SetOffsets(_rotation);
 
     /// <param name="turn">How the formation is turned.</param>
     private protected void SetOffsets(Quaternion turn)

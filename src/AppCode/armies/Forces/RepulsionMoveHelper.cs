@@ -10,8 +10,8 @@ internal static class RepulsionMoveHelper
     public const int STOP_RC_VALUE = 100;
     public const int DEST_RC_VALUE = 100;
 
-    private const float Start = -500;
-    private const float Size = 6;
+    private const float GridStart = -500;
+    private const float CellSize = 6;
     private const int CellsPerRow = 1000;
 
     /// <summary>The squares around one, row and column, in the order in which they are asked.</summary>
@@ -40,11 +40,11 @@ internal static class RepulsionMoveHelper
 
     public static int RCToIndex(int r, int c) => c + r * CellsPerRow;
 
-    public static int GetRC(Vector3 pos) => RCToIndex((int)((pos.Z - Start) / Size), (int)((pos.X - Start) / Size));
+    public static int GetRC(Vector3 pos) => RCToIndex((int)((pos.Z - GridStart) / CellSize), (int)((pos.X - GridStart) / CellSize));
 
     /// <summary>The middle of a square.</summary>
     public static Vector3 GetRCPos(int index) =>
-        new(Start + (index % CellsPerRow + 0.5f) * Size, 0, Start + (index / CellsPerRow + 0.5f) * Size);
+        new(GridStart + (index % CellsPerRow + 0.5f) * CellSize, 0, GridStart + (index / CellsPerRow + 0.5f) * CellSize);
 
     public static int GetRCValue(int index) => s_valuesByCell.GetValueOrDefault(index);
 

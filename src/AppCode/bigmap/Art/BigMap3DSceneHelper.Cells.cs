@@ -48,7 +48,7 @@ internal sealed partial class BigMap3DSceneHelper
     public void SetStayVisible(int child_state)
     {
         var i = 0;
-        foreach (var child in _stay?.Children ?? [])
+        foreach (var child in _stayPiece?.Children ?? [])
             child.SetActive((child_state & 1 << i++) != 0);
     }
 

@@ -10,7 +10,7 @@ internal sealed partial class BigMap3DSceneHelper
 {
     private readonly List<MapPiece> _blocks = [];
     private readonly SceneResource _fogFile;
-    private MapPiece? _stay;
+    private MapPiece? _stayPiece;
     private int _sceneType = -1;
 
     /// <summary>Whether pieces that are asked for now belong to the first picture.</summary>
@@ -37,15 +37,15 @@ internal sealed partial class BigMap3DSceneHelper
         _sceneType = scene_type;
         (_isShown, _isOpening, _isFirstPicture) = (true, true, true);
         var path = $"scene/BigMap3D/SceneRes/SceneType_{scene_type}/{scene_type}_";
-        if (_stay == null)
+        if (_stayPiece == null)
         {
-            _stay = new MapPiece(path + "sub_stay.assetbundle", "加载常驻分块失败:", TakeStay, CheckIsCritResesReady);
+            _stayPiece = new MapPiece(path + "sub_stay.assetbundle", "加载常驻分块失败:", TakeStay, ShowWhenReady);
             for (var block = 0; block < BigMap3DDataMgr.instance.baseInfo.sub_cnt; block++)
-                _blocks.Add(new MapPiece($"{path}sub_{block:00}.assetbundle", "加载分块失败:", TakeBlock, CheckIsCritResesReady));
+                _blocks.Add(new MapPiece($"{path}sub_{block:00}.assetbundle", "加载分块失败:", TakeBlock, ShowWhenReady));
         }
 
-        _stay.Retry();
-        _stay.Load();
+        _stayPiece.Retry();
+        _stayPiece.Load();
         foreach (var block in _blocks)
             block.Retry();
 
@@ -70,14 +70,14 @@ internal sealed partial class BigMap3DSceneHelper
                 _blocks[i].Load();
         }
 
-        CheckIsCritResesReady();
+        ShowWhenReady();
     }
 
     /// <summary>The view has its place, which may be where it was, with all of its art there.</summary>
     public void EndOpening()
     {
         _isOpening = false;
-        CheckIsCritResesReady();
+        ShowWhenReady();
     }
 
     /// <param name="clear_res">Whether the art is given back too; otherwise the next opening finds it.</param>
@@ -85,8 +85,8 @@ internal sealed partial class BigMap3DSceneHelper
     {
         if (clear_res)
         {
-            _stay?.GiveBack();
-            _stay = null;
+            _stayPiece?.GiveBack();
+            _stayPiece = null;
             foreach (var block in _blocks)
                 block.GiveBack();
             _blocks.Clear();
@@ -105,9 +105,9 @@ internal sealed partial class BigMap3DSceneHelper
     }
 
     /// <summary>Shows the first picture once all of it is there. A closed map waits for its next opening.</summary>
-    private void CheckIsCritResesReady()
+    private void ShowWhenReady()
     {
-        if (!_isShown || _isOpening || _stay is not { IsEnded: true }
+        if (!_isShown || _isOpening || _stayPiece is not { IsEnded: true }
             || _blocks.Exists(static block => block is { IsOpen: true, IsCritical: true, IsEnded: false }))
         {
             return;

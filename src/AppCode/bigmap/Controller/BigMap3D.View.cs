@@ -5,7 +5,6 @@ namespace GameEngine.SceneNS;
 /// <summary>Where the view is, how large it is, and what the camera needs for it.</summary>
 public sealed partial class BigMap3D
 {
-    /// <summary>Cells a side.</summary>
     private const int CellsPerSide = 10;
 
     /// <summary>The zoom's factors far from the fixed city and at it.</summary>
@@ -88,7 +87,7 @@ public sealed partial class BigMap3D
 
     private Vector2 Extent => new(_bound.Z - _bound.X, _bound.W - _bound.Y);
 
-    private Vector2 Grid => Extent / CellsPerSide;
+    private Vector2 CellSize => Extent / CellsPerSide;
 
     private bool IsShown => is_open && Data.loadcomplete;
 
@@ -121,7 +120,7 @@ public sealed partial class BigMap3D
     /// <summary>The camera's distance from the middle of the view.</summary>
     public float CalcCameraDist()
     {
-        UpdateViewWH();
+        UpdateViewSize();
         return _viewSize.Y * 0.5f / MathF.Tan(view_fov * 0.5f * ToRadians);
     }
 
@@ -134,7 +133,7 @@ public sealed partial class BigMap3D
     }
 
     /// <summary>Takes the current map's settings, once.</summary>
-    private void InitData()
+    private void TakeSettings()
     {
         if (_hasSettings)
             return;
@@ -147,12 +146,12 @@ public sealed partial class BigMap3D
         (min_scale, max_scale) = (settings.min_scale, settings.max_scale);
         (min_angle, max_angle, view_angle) = (settings.min_angle, settings.max_angle, settings.view_angle);
         (lord_scale, lord_speed, click_layer_height) = (settings.lord_scale, settings.lord_speed, settings.click_layer_height);
-        FOBManager.instance.worldSize = (int)(Math.Max(Extent.X, Extent.Y) + 2 * Grid.X);
+        FOBManager.instance.worldSize = (int)(Math.Max(Extent.X, Extent.Y) + 2 * CellSize.X);
         FOBManager.instance.SetCityState(0, -1, force: false);          // the mist of another map may be there
         _hasSettings = true;
     }
 
-    private void UpdateViewWH()
+    private void UpdateViewSize()
     {
         if (!_needsViewUpdate)
             return;
@@ -191,7 +190,7 @@ public sealed partial class BigMap3D
     /// <summary>Holds the view inside the map and shows the cells that it touches.</summary>
     private void CalcViewPort()
     {
-        UpdateViewWH();
+        UpdateViewSize();
         var limits = _bound + _boundMargin;
         _lookPoint = new Vector3(
             Hold(_wantedLookPoint.X, _viewSize.X / 2, limits.X, limits.Z), _wantedLookPoint.Y, Hold(_wantedLookPoint.Z, _viewSize.Y / 2, limits.Y, limits.W));

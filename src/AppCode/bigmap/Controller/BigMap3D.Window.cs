@@ -6,48 +6,49 @@ public sealed partial class BigMap3D
     /// <summary>Rows that are shown beyond the view, where the camera sees far.</summary>
     private const int FarRows = 2;
 
-    private static readonly CellRange s_all = new(0, CellsPerSide - 1, 0, CellsPerSide - 1);
+    private static readonly CellRange s_allCells = new(0, CellsPerSide - 1, 0, CellsPerSide - 1);
 
     private CellRange _window = CellRange.None;
 
     /// <summary>Counts changes: one that is overtaken stops, and the next doesn't trust what it finds.</summary>
-    private int _change;
+    private int _lastChange;
     private bool _isChanging;
 
     /// <summary>Takes the points anew, and shows all cells anew.</summary>
     public void RefrashNode()
     {
-        CalcRCNodeData();
+        FillCells();
         RemoveAllNode();
         if (IsShown)
-            CalcNode(FindWindow());
+            ChangeWindow(FindWindow());
     }
 
     private void ShowWindow()
     {
         // With each move: ground may come into view without a new cell.
-        var (place, view, grid) = (_lookPoint, _viewSize / 2, Grid / 4);
+        var (place, view, margin) = (_lookPoint, _viewSize / 2, CellSize / 4);
         _art.CheckSubPrefab(
-            place.X - view.X - grid.X, place.X + view.X + grid.X, place.Z - view.Y - grid.Y, place.Z + view.Y + 2 * grid.Y);
+            place.X - view.X - margin.X, place.X + view.X + margin.X, place.Z - view.Y - margin.Y, place.Z + view.Y + 2 * margin.Y);
 
         // The map may have become ready by it, and its scripts may have moved or closed it.
         if (IsShown && FindWindow() is var now && now != _window)
-            CalcNode(now);
+            ChangeWindow(now);
     }
 
     private CellRange FindWindow()
     {
-        var (grid, z, x) = (Grid, _lookPoint.Z - _bound.Y, _lookPoint.X - _bound.X);
+        var (cell, z, x) = (CellSize, _lookPoint.Z - _bound.Y, _lookPoint.X - _bound.X);
         return new CellRange(
-            Math.Max(0, (int)((z - _viewSize.Y * 0.5f) / grid.Y) - side_cells),
-            Math.Min(CellsPerSide - 1, (int)((z + _viewSize.Y * 0.25f) / grid.Y) + FarRows),
-            Math.Max(0, (int)((x - _viewSize.X * 0.5f) / grid.X) - side_cells),
-            Math.Min(CellsPerSide - 1, (int)((x + _viewSize.X * 0.5f) / grid.X) + side_cells));
+            Math.Max(0, (int)((z - _viewSize.Y * 0.5f) / cell.Y) - side_cells),
+            Math.Min(CellsPerSide - 1, (int)((z + _viewSize.Y * 0.25f) / cell.Y) + FarRows),
+            Math.Max(0, (int)((x - _viewSize.X * 0.5f) / cell.X) - side_cells),
+            Math.Min(CellsPerSide - 1, (int)((x + _viewSize.X * 0.5f) / cell.X) + side_cells));
     }
 
-    private (int Row, int Col) GetPosRC(Vector3 place) => ((int)((place.Z - _bound.Y) / Grid.Y), (int)((place.X - _bound.X) / Grid.X));
+    private (int Row, int Col) GetPosRC(Vector3 place) =>
+        ((int)((place.Z - _bound.Y) / CellSize.Y), (int)((place.X - _bound.X) / CellSize.X));
 
-    private void CalcRCNodeData()
+    private void FillCells()
     {
         foreach (var nodes in _nodesByType)
             nodes.ClearDataDic();
@@ -64,7 +65,7 @@ public sealed partial class BigMap3D
 
     private void RemoveAllNode()
     {
-        _change++;
+        _lastChange++;
         (_window, _isChanging) = (CellRange.None, false);
         _art.HideAllRCObj();
         foreach (var nodes in _nodesByType)
@@ -79,15 +80,15 @@ public sealed partial class BigMap3D
     }
 
     /// <summary>Hides the cells that leave the window and shows the new ones.</summary>
-    private void CalcNode(CellRange window)
+    private void ChangeWindow(CellRange window)
     {
-        var (last, isKnown, change) = (_window, !_isChanging, ++_change);
+        var (last, isKnown, change) = (_window, !_isChanging, ++_lastChange);
         (_window, _isChanging) = (window, true);
         var both = last.CutWith(window);
 
         // What a change has hidden is told before the next one begins, which may bring further changes.
         TellLeaving();
-        if (change != _change)
+        if (change != _lastChange)
             return;
 
         if (!isKnown)
@@ -96,17 +97,17 @@ public sealed partial class BigMap3D
             ShowOther(last, window, change);
         else
             Move(last, window, both, change);
-        if (change == _change)
+        if (change == _lastChange)
             _isChanging = false;
     }
 
     /// <summary>Cells that are there already stay as they are.</summary>
     private void ShowOnly(CellRange window, int change)
     {
-        Hide(s_all with { EndRow = window.Row - 1 }, change);
-        Hide(s_all with { Row = window.EndRow + 1 }, change);
-        Hide(s_all with { EndCol = window.Col - 1 }, change);
-        Hide(s_all with { Col = window.EndCol + 1 }, change);
+        Hide(s_allCells with { EndRow = window.Row - 1 }, change);
+        Hide(s_allCells with { Row = window.EndRow + 1 }, change);
+        Hide(s_allCells with { EndCol = window.Col - 1 }, change);
+        Hide(s_allCells with { Col = window.EndCol + 1 }, change);
         Show(window, change);
     }
 
@@ -135,9 +136,9 @@ public sealed partial class BigMap3D
         {
             for (var col = cells.Col; col <= cells.EndCol; col++)
             {
-                for (var i = 0; i < _nodesByType.Length && change == _change; i++)
+                for (var i = 0; i < _nodesByType.Length && change == _lastChange; i++)
                     _nodesByType[i].AddGridObj(row, col);
-                if (change != _change)
+                if (change != _lastChange)
                     return;
                 _art.SetRCObjVisible(row, col, true);
             }
@@ -150,9 +151,9 @@ public sealed partial class BigMap3D
         {
             for (var col = cells.Col; col <= cells.EndCol; col++)
             {
-                for (var i = 0; i < _nodesByType.Length && change == _change; i++)
+                for (var i = 0; i < _nodesByType.Length && change == _lastChange; i++)
                     _nodesByType[i].DelGridNode(row, col);
-                if (change != _change)
+                if (change != _lastChange)
                     return;
                 _art.SetRCObjVisible(row, col, false);
             }

@@ -17,8 +17,6 @@ public sealed partial class BigMap3D
     private readonly BigMap3DRCNode[] _nodesByType;
     private SceneObject? _root;
     private SceneObject? _clickLayer;
-
-    /// <summary>Whether the values of the current map's settings have been taken.</summary>
     private bool _hasSettings;
 
     /// <summary>Whether the scripts have asked for the map since it was last closed.</summary>
@@ -121,8 +119,8 @@ public sealed partial class BigMap3D
         if (!_isWanted)
             return;
 
-        InitData();
-        CalcRCNodeData();
+        TakeSettings();
+        FillCells();
         InitRoot();
         is_open = true;
         _art.StartLoad(scene_type);

@@ -24,8 +24,8 @@ public sealed partial class FOBManager
 
             var amount = _statesByCity.GetValueOrDefault(city) switch
             {
-                HiddenState => Hidden,
-                HalfHiddenState => HalfHidden,
+                HiddenState => FullMist,
+                HalfHiddenState => HalfMist,
                 _ => (byte)0,
             };
             Fill(buffer, fog.fog_id_array, amount, Red);
@@ -36,7 +36,7 @@ public sealed partial class FOBManager
         Blur(Red);
         if (ShowsBorders)
             Blur(Green);
-        (_pixels, _blurredPixels) = (_blurredPixels, _pixels);
+        (_pixels, _nextPixels) = (_nextPixels, _pixels);
     }
 
     /// <summary>Texels outside the picture are left out: the data can be older than the picture's size.</summary>
@@ -57,7 +57,7 @@ public sealed partial class FOBManager
         if (_sums.Length != size)
             _sums = new int[size];
         var from = MemoryMarshal.AsBytes(_pixels.AsSpan())[channel..];
-        var to = MemoryMarshal.AsBytes(_blurredPixels.AsSpan())[channel..];
+        var to = MemoryMarshal.AsBytes(_nextPixels.AsSpan())[channel..];
         for (var row = 0; row < size; row++)
         {
             // The sums of three texels, one above the other.

@@ -13,8 +13,8 @@ public sealed partial class FOBManager : ICityFog
     /// <summary>What a state gives the city's land: 1 all of the mist, 2 some, all others none.</summary>
     private const int HiddenState = 1;
     private const int HalfHiddenState = 2;
-    private const byte Hidden = 255;
-    private const byte HalfHidden = 180;
+    private const byte FullMist = 255;
+    private const byte HalfMist = 180;
 
     /// <summary>Asks for a new picture without a change.</summary>
     private const int SameState = -1;
@@ -46,7 +46,7 @@ public sealed partial class FOBManager : ICityFog
 
     /// <summary>The mist in red, and the borders in green for the map's makers.</summary>
     private Color32[]? _pixels;
-    private Color32[]? _blurredPixels;
+    private Color32[]? _nextPixels;
     private int _screenHeight;
     private FOW_State _state;
 
@@ -94,7 +94,7 @@ public sealed partial class FOBManager : ICityFog
         }
 
         _pixels ??= MakeBuffer();
-        _blurredPixels ??= MakeBuffer();
+        _nextPixels ??= MakeBuffer();
         is_start = true;
         enable_fow = true;
         ClearAllCityState();
@@ -110,7 +110,7 @@ public sealed partial class FOBManager : ICityFog
 
         enable_fow = false;
         is_start = false;
-        (_pixels, _blurredPixels) = (null, null);
+        (_pixels, _nextPixels) = (null, null);
     }
 
     /// <summary>Gives up all pictures; the cities keep their states.</summary>

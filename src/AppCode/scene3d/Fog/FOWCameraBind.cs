@@ -24,7 +24,7 @@ internal sealed class FOWCameraBind : Component, IPicturePass
     private Material? _fogOfWarMaterial;
     private Material? _cityFogMaterial;
     private Camera? _camera;
-    private LoadTextureItem? _texItem;
+    private LoadTextureItem? _cloudLoad;
 
     /// <summary>The overview map's fog, which names itself; none before.</summary>
     public static ICityFog? CityFog { get; set; }
@@ -93,7 +93,7 @@ internal sealed class FOWCameraBind : Component, IPicturePass
         (_fogOfWarMaterial, _cityFogMaterial) = (null, null);
     }
 
-    protected override void OnDestroyed() => _texItem?.Dispose();
+    protected override void OnDestroyed() => _cloudLoad?.Dispose();
 
     private static bool IsOn(int type) => type == FogOfWar ? FOWManager.instance.enable_fow : CityFog?.enable_fow == true;
 
@@ -115,9 +115,9 @@ internal sealed class FOWCameraBind : Component, IPicturePass
             if (_cityFogShader == null)
                 _cityFogShader = ShaderMgr.instance.FindShader(fog.USE_FOR_EDITOR ? "V3/FOBWithBord" : "V3/FOB");
             _cityFogMaterial = new Material(_cityFogShader);
-            _texItem?.Dispose();
-            _texItem = new LoadTextureItem(CloudPath, MaskTexLoadSuccessed, null, null);
-            _texItem.StartLoad(permanentHold: false);
+            _cloudLoad?.Dispose();
+            _cloudLoad = new LoadTextureItem(CloudPath, OnCloudLoaded, null, null);
+            _cloudLoad.StartLoad(permanentHold: false);
         }
 
         SetPlace(_cityFogMaterial, fog.worldSize, blend: 1);
@@ -127,7 +127,7 @@ internal sealed class FOWCameraBind : Component, IPicturePass
         return _cityFogMaterial;
     }
 
-    private void MaskTexLoadSuccessed(EngineObject? texture)
+    private void OnCloudLoaded(EngineObject? texture)
     {
         if (_cityFogMaterial != null)
             _cityFogMaterial.SetTexture(s_texture1, texture as Texture);

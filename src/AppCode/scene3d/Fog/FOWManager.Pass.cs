@@ -17,7 +17,7 @@ public sealed partial class FOWManager
     /// <summary>The result of the last pass.</summary>
     private Color32[] _latestPixels = [];
     private byte[] _red = [];
-    private byte[] _blurred = [];
+    private byte[] _nextRed = [];
 
     /// <summary>Which texels are open in either buffer: a finished copy for the main thread, and the next one.</summary>
     private volatile byte[]? _visible;
@@ -32,7 +32,7 @@ public sealed partial class FOWManager
         _size = CheckSize(textureSize);
         var texels = _size * _size;
         (_shownPixels, _latestPixels) = (new Color32[texels], new Color32[texels]);
-        (_red, _blurred, _nextVisible, _visible) = (new byte[texels], new byte[texels], new byte[texels], new byte[texels]);
+        (_red, _nextRed, _nextVisible, _visible) = (new byte[texels], new byte[texels], new byte[texels], new byte[texels]);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -132,7 +132,7 @@ public sealed partial class FOWManager
             var here = _red.AsSpan(z * _size, _size);
             var below = _red.AsSpan(Math.Max(z - 1, 0) * _size, _size);
             var above = _red.AsSpan(Math.Min(z + 1, _size - 1) * _size, _size);
-            var into = _blurred.AsSpan(z * _size, _size);
+            var into = _nextRed.AsSpan(z * _size, _size);
             var middle = here[0] + below[0] + above[0];
             var left = middle;
             for (var x = 0; x < into.Length; x++)
@@ -143,6 +143,6 @@ public sealed partial class FOWManager
             }
         }
 
-        (_red, _blurred) = (_blurred, _red);
+        (_red, _nextRed) = (_nextRed, _red);
     }
 }

@@ -53,7 +53,7 @@ public sealed partial class FOWManager
             return;
 
         // No pass comes that would empty the queues.
-        lock (_pass)
+        lock (_passLock)
             AdoptRevealers();
     }
 

@@ -6,12 +6,10 @@ namespace GameEngine.SceneNS;
 public sealed partial class FOWManager
 {
     /// <summary>Held during a whole pass, on whichever thread.</summary>
-    private readonly Lock _pass = new();
-    private readonly AutoResetEvent _wanted = new(false);
+    private readonly Lock _passLock = new();
+    private readonly AutoResetEvent _passWanted = new(false);
     private volatile bool _isStopping;
     private Thread? _worker;
-
-    /// <summary>Seconds that the last pass took.</summary>
     private float _passSeconds;
 
     private void StartWorker()
@@ -20,32 +18,32 @@ public sealed partial class FOWManager
             return;
 
         _isStopping = false;
-        _worker = new Thread(ThreadUpdate) { IsBackground = true, Name = "fog of war" };
+        _worker = new Thread(RunWorker) { IsBackground = true, Name = "fog of war" };
         _worker.Start();
     }
 
     private void StopWorker()
     {
         _isStopping = true;
-        _wanted.Set();
+        _passWanted.Set();
         _worker?.Join();
         _worker = null;
         if (_state == FOW_State.NeedUpdate)
             _state = FOW_State.Blending;
     }
 
-    private void ThreadUpdate()
+    private void RunWorker()
     {
         while (!_isStopping)
         {
-            _wanted.WaitOne();
+            _passWanted.WaitOne();
             if (_isStopping || _state != FOW_State.NeedUpdate)
                 continue;
 
             var start = Stopwatch.GetTimestamp();
             try
             {
-                lock (_pass)
+                lock (_passLock)
                     UpdateBuffer();
             }
             catch (Exception exception)

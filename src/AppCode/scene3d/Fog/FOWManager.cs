@@ -82,7 +82,7 @@ public sealed partial class FOWManager
 
         enable_fow = false;
         is_start = false;
-        lock (_pass)
+        lock (_passLock)
             AdoptRevealers();
     }
 
@@ -112,7 +112,7 @@ public sealed partial class FOWManager
         {
             _nextPassTime = clock.Time + updateFrequency;
             _state = FOW_State.NeedUpdate;
-            _wanted.Set();
+            _passWanted.Set();
         }
     }
 
@@ -148,7 +148,7 @@ public sealed partial class FOWManager
 
     private void UpdateOnce()
     {
-        lock (_pass)
+        lock (_passLock)
         {
             UpdateBuffer();
             UpdateTexture();

@@ -6,21 +6,21 @@ public sealed partial class BaseScene3D
     private SceneFog? _fog;
 
     /// <summary>What the present scene shows; each one comes with both.</summary>
-    private bool _enableSceneAnimator = true;
-    private bool _enableSceneFx = true;
+    private bool _areAnimatorsOn = true;
+    private bool _areEffectsOn = true;
 
     /// <summary>The scripts' own values; they win over the file's when they are above 0.</summary>
-    private float _fogDesityNew;
-    private float _fogStartDisNew;
-    private float _fogEndDisNew;
+    private float _wantedFogDensity;
+    private float _wantedFogStart;
+    private float _wantedFogEnd;
 
     public void SetSceneVisible(bool visible)
     {
-        if (_sceneGO == null)
+        if (_sceneRoot == null)
             return;
 
         _isVisible = visible;
-        _sceneGO.SetActive(visible);
+        _sceneRoot.SetActive(visible);
         if (!visible)
         {
             SceneFog.Hide();
@@ -46,23 +46,23 @@ public sealed partial class BaseScene3D
 
     public void EnableSceneAnimator(bool enable)
     {
-        if (_sceneGO == null || enable == _enableSceneAnimator)
+        if (_sceneRoot == null || enable == _areAnimatorsOn)
             return;
 
-        _enableSceneAnimator = enable;
+        _areAnimatorsOn = enable;
         var animators = new List<Animator>();
-        _sceneGO.GetAllInChildren(animators, includeInactive: true);
+        _sceneRoot.GetAllInChildren(animators, includeInactive: true);
         foreach (var animator in animators)
             animator.Enabled = enable;
     }
 
     public void EnableSceneFx(bool enable)
     {
-        if (_sceneGO == null || enable == _enableSceneFx)
+        if (_sceneRoot == null || enable == _areEffectsOn)
             return;
 
-        _enableSceneFx = enable;
-        if (_sceneGO.Transform.Find("scene/static/tx") is not Transform effects)
+        _areEffectsOn = enable;
+        if (_sceneRoot.Transform.Find("scene/static/tx") is not Transform effects)
             return;
 
         for (var i = 0; i < effects.ChildCount; i++)
@@ -76,7 +76,7 @@ public sealed partial class BaseScene3D
     /// <summary>Shows the fog as its file has it, without the scripts' values.</summary>
     public void ResetFogData()
     {
-        if (_fog != null && _sceneGO != null)
+        if (_fog != null && _sceneRoot != null)
             _fog.Show();
         else
             SceneFog.Hide();
@@ -84,14 +84,14 @@ public sealed partial class BaseScene3D
 
     public void SetFogDensity(float density)
     {
-        _fogDesityNew = density;
+        _wantedFogDensity = density;
         if (_fogFile.IsDone && IsSeen)
             Engine.Current.Graphics.Look.FogDensity = density;
     }
 
     public void SetFogDistance(float start, float end)
     {
-        (_fogStartDisNew, _fogEndDisNew) = (start, end);
+        (_wantedFogStart, _wantedFogEnd) = (start, end);
         if (_fogFile.IsDone && IsSeen)
             (Engine.Current.Graphics.Look.FogStart, Engine.Current.Graphics.Look.FogEnd) = (start, end);
     }
@@ -109,9 +109,9 @@ public sealed partial class BaseScene3D
 
         var own = _fog with
         {
-            Density = _fogDesityNew > 0 ? _fogDesityNew : _fog.Density,
-            Start = _fogStartDisNew > 0 ? _fogStartDisNew : _fog.Start,
-            End = _fogEndDisNew > 0 ? _fogEndDisNew : _fog.End,
+            Density = _wantedFogDensity > 0 ? _wantedFogDensity : _fog.Density,
+            Start = _wantedFogStart > 0 ? _wantedFogStart : _fog.Start,
+            End = _wantedFogEnd > 0 ? _wantedFogEnd : _fog.End,
         };
         own.Show();
     }

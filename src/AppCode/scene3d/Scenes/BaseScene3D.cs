@@ -18,9 +18,9 @@ public sealed partial class BaseScene3D
     private readonly SceneResource _lightmap;
     private readonly SceneResource _fogFile;
     private readonly SceneResource _navmesh;
-    private SceneObject? _sceneGO;
+    private SceneObject? _sceneRoot;
     private SceneObject? _sceneStatic;
-    private bool _isLightmapNeed = true;
+    private bool _needsLightmap = true;
     private bool _isVisible = true;
 
     public BaseScene3D()
@@ -37,7 +37,7 @@ public sealed partial class BaseScene3D
     public int sceneID { get; private set; }
 
     /// <summary>Whether the light and the fog are this scene's; until then they belong to what is seen instead.</summary>
-    private bool IsSeen => _isVisible && _sceneGO != null;
+    private bool IsSeen => _isVisible && _sceneRoot != null;
 
     /// <summary>Loads another scene in the present one's place. The same one stays as it is, unless it has failed; 0 leaves none.</summary>
     public void LoadScene(int scene_id, bool load_navmesh)
@@ -54,7 +54,7 @@ public sealed partial class BaseScene3D
         var folder = ScenePrefix + scene_id;
         if (load_navmesh)
             _navmesh.Load($"{folder}/navmesh_{scene_id}.assetbundle");
-        if (_isLightmapNeed)
+        if (_needsLightmap)
             _lightmap.Load($"{folder}/Lightmap/lt_{scene_id}.assetbundle");
         _fogFile.Load($"{folder}/Lightmap/fog_{scene_id}.assetbundle");
 
@@ -65,12 +65,12 @@ public sealed partial class BaseScene3D
     public void UnloadScene()
     {
         (sceneID, isSceneInited, _fog) = (0, false, null);
-        (_enableSceneAnimator, _enableSceneFx) = (true, true);
+        (_areAnimatorsOn, _areEffectsOn) = (true, true);
         pathFinder?.Dispose();
         pathFinder = null;
-        if (_sceneGO != null)
-            _sceneGO.DestroyNow();
-        (_sceneGO, _sceneStatic) = (null, null);
+        if (_sceneRoot != null)
+            _sceneRoot.DestroyNow();
+        (_sceneRoot, _sceneStatic) = (null, null);
         _map.GiveBack();
         _navmesh.GiveBack();
         _fogFile.GiveBack();
@@ -88,14 +88,14 @@ public sealed partial class BaseScene3D
     }
 
     /// <summary>Whether the next scenes come with their baked light.</summary>
-    public void SetLightMapState(bool is_need) => _isLightmapNeed = is_need;
+    public void SetLightMapState(bool is_need) => _needsLightmap = is_need;
 
     /// <summary>Has no effect: no scene has a sky of its own.</summary>
     public void SetSkyboxState(bool is_need)
     {
     }
 
-    public SceneObject? GetSceneGameObject() => _sceneGO != null ? _sceneGO : null;
+    public SceneObject? GetSceneGameObject() => _sceneRoot != null ? _sceneRoot : null;
 
     private void OnLightmapLoaded()
     {
@@ -111,9 +111,9 @@ public sealed partial class BaseScene3D
         if (_map.Asset is not SceneObject template)
             return;
 
-        _sceneGO = template.Instantiate();
-        _sceneStatic = _sceneGO.Transform.Find("scene/static") is Transform found ? found.SceneObject : null;
-        _sceneGO.SetActive(_isVisible);
+        _sceneRoot = template.Instantiate();
+        _sceneStatic = _sceneRoot.Transform.Find("scene/static") is Transform found ? found.SceneObject : null;
+        _sceneRoot.SetActive(_isVisible);
         ShowLight();
         ShowFog();
         FinishWhenReady();
@@ -147,13 +147,13 @@ public sealed partial class BaseScene3D
     /// <summary>The scene needs its objects and the end of the light's request, in any order.</summary>
     private void FinishWhenReady()
     {
-        if (isSceneInited || _sceneGO == null || _lightmap.IsLoading)
+        if (isSceneInited || _sceneRoot == null || _lightmap.IsLoading)
             return;
 
-        if (_sceneGO.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
+        if (_sceneRoot.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
             light.LoadLightmap(-1);
-        StaticObjects.Combine(_sceneGO);
-        AddClickLayer(_sceneGO);
+        StaticObjects.Combine(_sceneRoot);
+        AddClickLayer(_sceneRoot);
         isSceneInited = true;
         var callback = onSceneLoaded;
         onSceneLoaded = null;

@@ -18,7 +18,7 @@ public sealed class MainCityScene
     private readonly SceneResource _map;
     private readonly SceneResource _fogFile;
     private int _variant;
-    private SceneObject? _sceneGO;
+    private SceneObject? _sceneRoot;
     private SceneFog? _fog;
     private bool _isSceneVisible = true;
 
@@ -45,9 +45,9 @@ public sealed class MainCityScene
     public void UnloadScene()
     {
         (isSceneInited, _fog) = (false, null);
-        if (_sceneGO != null)
-            _sceneGO.DestroyNow();
-        _sceneGO = null;
+        if (_sceneRoot != null)
+            _sceneRoot.DestroyNow();
+        _sceneRoot = null;
         _map.GiveBack();
         _fogFile.GiveBack();
         SceneFog.Hide();
@@ -57,10 +57,10 @@ public sealed class MainCityScene
     public void SetSceneVisible(bool visible)
     {
         _isSceneVisible = visible;
-        if (_sceneGO == null)
+        if (_sceneRoot == null)
             return;
 
-        _sceneGO.SetActive(visible);
+        _sceneRoot.SetActive(visible);
         if (!visible)
         {
             SceneFog.Hide();
@@ -73,18 +73,18 @@ public sealed class MainCityScene
 
     public void ResetFogData()
     {
-        if (_fog != null && _sceneGO != null)
+        if (_fog != null && _sceneRoot != null)
             _fog.Show();
         else
             SceneFog.Hide();
     }
 
-    public SceneObject? GetSceneRoot() => _sceneGO != null ? _sceneGO : null;
+    public SceneObject? GetSceneRoot() => _sceneRoot != null ? _sceneRoot : null;
 
     /// <summary>Where the buildings go.</summary>
     public SceneObject? GetBuildRoot()
     {
-        if (_sceneGO != null && _sceneGO.Transform.Find("build_node") is Transform node)
+        if (_sceneRoot != null && _sceneRoot.Transform.Find("build_node") is Transform node)
             return node.SceneObject;
 
         GameLogger.Error("主城场景没有建筑挂节点");
@@ -96,10 +96,10 @@ public sealed class MainCityScene
         if (_map.Asset is not SceneObject template)
             return;
 
-        _sceneGO = template.Instantiate();
+        _sceneRoot = template.Instantiate();
         if (_variant == 1)
-            StaticObjects.Combine(_sceneGO);
-        else if (_sceneGO.Transform.Find("base") is Transform ground)
+            StaticObjects.Combine(_sceneRoot);
+        else if (_sceneRoot.Transform.Find("base") is Transform ground)
             StaticObjects.Combine(ground.SceneObject);
 
         isSceneInited = true;
@@ -113,7 +113,7 @@ public sealed class MainCityScene
     {
         _fog = SceneFog.Read(_fogFile.Asset);
         _fogFile.GiveBack();
-        if (_isSceneVisible && _sceneGO != null)
+        if (_isSceneVisible && _sceneRoot != null)
             _fog?.Show();
     }
 }

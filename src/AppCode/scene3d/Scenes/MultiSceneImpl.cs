@@ -9,7 +9,7 @@ internal sealed class MultiSceneImpl
     private readonly SceneResource _map;
     private readonly SceneResource _lightmap;
     private int _sceneID;
-    private SceneObject? _sceneGO;
+    private SceneObject? _sceneRoot;
     private bool _isSceneInited;
 
     /// <summary>The place in the shared list of lightmaps; -1 for none.</summary>
@@ -33,16 +33,16 @@ internal sealed class MultiSceneImpl
     public void SetPos(Vector3 pos)
     {
         _position = pos;
-        if (_sceneGO != null)
-            _sceneGO.Transform.Position = pos;
+        if (_sceneRoot != null)
+            _sceneRoot.Transform.Position = pos;
     }
 
     public void UnloadScene(Action? after_unload)
     {
         _isSceneInited = false;
-        if (_sceneGO != null)
-            _sceneGO.DestroyNow();
-        _sceneGO = null;
+        if (_sceneRoot != null)
+            _sceneRoot.DestroyNow();
+        _sceneRoot = null;
         if (_lightmapIndex >= 0)
             SetLightmap(_lightmapIndex, _scenes.GetEmptyLightTexture());
         _lightmapIndex = -1;
@@ -64,7 +64,7 @@ internal sealed class MultiSceneImpl
         if (_map.Asset is not SceneObject template)
             return;
 
-        _sceneGO = template.Instantiate();
+        _sceneRoot = template.Instantiate();
         FinishWhenReady();
     }
 
@@ -79,17 +79,17 @@ internal sealed class MultiSceneImpl
 
     private void FinishWhenReady()
     {
-        if (_sceneGO == null || !_lightmap.IsDone)
+        if (_sceneRoot == null || !_lightmap.IsDone)
             return;
 
         TakeLight();
-        _sceneGO.Transform.Position = _position;
+        _sceneRoot.Transform.Position = _position;
         _isSceneInited = true;
     }
 
     private void TakeLight()
     {
-        if (_sceneGO != null && _sceneGO.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
+        if (_sceneRoot != null && _sceneRoot.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
             light.LoadLightmap(_lightmapIndex);
     }
 

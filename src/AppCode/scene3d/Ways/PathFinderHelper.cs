@@ -12,7 +12,7 @@ public sealed class PathFinderHelper : PathFinderHelperBase
     private static readonly PerRun<WaySpace> s_ways = new(static () => Engine.Current.Ways, static ways => ways.RemoveGrounds());
 
     private readonly WayPath _navMeshPath = new();
-    private WayGround? _navMeshDataInstance;
+    private WayGround? _ground;
     private Matrix4x4 _localToWorld;
     private Bounds _navBounds;
 
@@ -30,18 +30,18 @@ public sealed class PathFinderHelper : PathFinderHelperBase
             return;
 
         Dispose();
-        _navMeshDataInstance = s_ways.Value.Add(data);
+        _ground = s_ways.Value.Add(data);
         _localToWorld = Matrix4x4.CreateFromQuaternion(data.Rotation) * Matrix4x4.CreateTranslation(data.Position);
         _navBounds = data.SourceBounds;
     }
 
     public void Dispose()
     {
-        _navMeshDataInstance?.Remove();
-        _navMeshDataInstance = null;
+        _ground?.Remove();
+        _ground = null;
     }
 
-    public bool IsValid() => _navMeshDataInstance?.IsValid == true;
+    public bool IsValid() => _ground?.IsValid == true;
 
     public Vector2 LogicSize() => GameSceneDefine.Scene2Logic(Size);
 
@@ -53,7 +53,7 @@ public sealed class PathFinderHelper : PathFinderHelperBase
     public override bool GetNearestPos(Vector3 point, out Vector3 result, int area_mask, float max_distance)
     {
         result = point;
-        if (_navMeshDataInstance == null)
+        if (_ground == null)
             return false;
         if (Engine.Current.Ways.FindNearest(point, max_distance, area_mask, out result))
             return true;
@@ -65,13 +65,13 @@ public sealed class PathFinderHelper : PathFinderHelperBase
     public override bool IsWalkable(Vector3 point, float tolerance) => GetNearestPos(point, out _, GroundAreaMask, tolerance);
 
     public override bool IsSafetyArea(Vector3 point, float tolerance) =>
-        _navMeshDataInstance == null || GetNearestPos(point, out _, SafeAreaMask, tolerance);
+        _ground == null || GetNearestPos(point, out _, SafeAreaMask, tolerance);
 
     public override List<Vector3>? CalculatePath(Vector3 begin, Vector3 end) => CalculatePath(begin, end, GroundAreaMask);
 
     public List<Vector3>? CalculatePath(Vector3 begin, Vector3 end, int area_mask)
     {
-        if (_navMeshDataInstance == null
+        if (_ground == null
             || !GetOnNavmeshPosByXZ(begin, out begin, area_mask, EndReach)
             || !GetOnNavmeshPosByXZ(end, out end, area_mask, EndReach)
             || Engine.Current.Ways.FindWay(begin, end, area_mask, _navMeshPath) == WayState.None)

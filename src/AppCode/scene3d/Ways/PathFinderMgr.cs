@@ -23,7 +23,7 @@ public sealed partial class PathFinderMgr
     private PathFinderHelperBase? _pathFinder;
 
     /// <summary>Counts the calls that choose a helper, since the last one holds.</summary>
-    private int _choice;
+    private int _lastChoice;
 
     private PathFinderMgr()
     {
@@ -34,7 +34,7 @@ public sealed partial class PathFinderMgr
     /// <summary>Forgets all ways and finds the next with a helper; without one everybody walks straight.</summary>
     public void Init(PathFinderHelperBase? helper)
     {
-        _choice++;
+        _lastChoice++;
         _pathFinder = helper;
         _foundPaths.Clear();
         _failures.Clear();
@@ -45,10 +45,10 @@ public sealed partial class PathFinderMgr
 
     public void InitWithCheckPoint(int checkpoint_id)
     {
-        var choice = ++_choice;
+        var choice = ++_lastChoice;
         ResManager.Instance.LoadRes($"Data/Block/block_{checkpoint_id}.assetbundle", result =>
         {
-            if (choice == _choice && result.item?.res is TextAsset text)
+            if (choice == _lastChoice && result.item?.res is TextAsset text)
                 Init(new PathFinderHelperCustom(text.Bytes));
             result.item?.ReleaseRef();
         });

@@ -18,7 +18,7 @@ internal sealed partial class SLGBossAnimCtrl
     private bool _hasNewRequest;
     private Action<int>? _endCallback;
 
-    private float _currentMixValue;
+    private float _startMixValue;
     private float _mixTime;
     private float _mixingTimer;
 
@@ -41,7 +41,7 @@ internal sealed partial class SLGBossAnimCtrl
         animator.Speed = 1;
         animator.AppliesRootMotion = false;
         animator.StopsUnseen = true;
-        _currentMixValue = animator.GetFloat(Speed);
+        _startMixValue = animator.GetFloat(Speed);
         if (_waitAniState == None)
             return false;
 
@@ -126,7 +126,7 @@ internal sealed partial class SLGBossAnimCtrl
     {
         if (IsAnimatorReady())
         {
-            _currentMixValue = _animator!.GetFloat(Speed);
+            _startMixValue = _animator!.GetFloat(Speed);
             if (mixTime <= 0)
             {
                 _animator.SetFloat(Speed, value);
@@ -202,7 +202,7 @@ internal sealed partial class SLGBossAnimCtrl
         _mixingTimer -= elapsedTime;
         if (_mixingTimer > 0)
         {
-            _animator!.SetFloat(Speed, float.Lerp(_currentMixValue, mixValue, 1 - _mixingTimer / _mixTime));
+            _animator!.SetFloat(Speed, float.Lerp(_startMixValue, mixValue, 1 - _mixingTimer / _mixTime));
             return;
         }
 

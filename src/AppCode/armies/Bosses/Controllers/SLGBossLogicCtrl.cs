@@ -21,7 +21,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     private Quaternion _targetRotation;
 
     /// <summary>How far the turn is, from 0 to 1; -1 without one.</summary>
-    private float _rotationRate = NoTurn;
+    private float _turnProgress = NoTurn;
 
     /// <summary>Turns a second.</summary>
     private float _rotationSpeed = 6;
@@ -76,7 +76,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     {
         if (_isWalking && elapsedTime > 0)
             Walk(elapsedTime);
-        if (_rotationRate != NoTurn)
+        if (_turnProgress != NoTurn)
             Turn();
     }
 
@@ -99,23 +99,23 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
 
     private void BeginTurn(Quaternion targetRotation, float speed)
     {
-        (_targetRotation, _rotationSpeed, _rotationRate) = (targetRotation, speed, 0);
+        (_targetRotation, _rotationSpeed, _turnProgress) = (targetRotation, speed, 0);
         if (speed == 0)
             EndTurn();
     }
 
     private void Turn()
     {
-        _rotationRate += _rotationSpeed * Engine.Current.Clock.DeltaTime;
-        if (_rotationRate >= 1 || _originRotation == _targetRotation)
+        _turnProgress += _rotationSpeed * Engine.Current.Clock.DeltaTime;
+        if (_turnProgress >= 1 || _originRotation == _targetRotation)
             EndTurn();
         else
-            _boss.SetRotation(Quaternion.Lerp(_originRotation, _targetRotation, _rotationRate));
+            _boss.SetRotation(Quaternion.Lerp(_originRotation, _targetRotation, _turnProgress));
     }
 
     private void EndTurn()
     {
         _boss.SetRotation(_targetRotation);
-        _rotationRate = NoTurn;
+        _turnProgress = NoTurn;
     }
 }

@@ -60,7 +60,7 @@ internal sealed partial class SLGBossModelObj
 
     public void update(float elapsedTime)
     {
-        if (!_modelVisible)
+        if (!_isVisible)
             return;
 
         if (_alphaFadeTimer > 0)

@@ -16,12 +16,12 @@ internal sealed partial class SLGBossModelObj
     private SceneObject? _parent;
     private bool _isLoaded;
     private bool _isDisposed;
-    private bool _isDestroy;
-    private bool _prewarm;
-    private bool _modelVisible = true;
+    private bool _isDestroyed;
+    private bool _isPrewarmed;
+    private bool _isVisible = true;
     private float _scale = 1;
     private Vector3 _modelScale = Vector3.One;
-    private Action? _finCallback;
+    private Action? _onReady;
     private Action? _onFailed;
 
     public SLGBossModelObj(RenderInfo info)
@@ -44,7 +44,7 @@ internal sealed partial class SLGBossModelObj
     /// <param name="onFailed">Hears that there will be no model.</param>
     public void loadSync(Action callback, bool prewarm, LoadPriority priority = LoadPriority.Normal, Action? onFailed = null)
     {
-        (_finCallback, _prewarm, _onFailed) = (callback, prewarm, onFailed);
+        (_onReady, _isPrewarmed, _onFailed) = (callback, prewarm, onFailed);
         if (_isLoaded)
         {
             AttachModel();
@@ -74,7 +74,7 @@ internal sealed partial class SLGBossModelObj
 
     public void setModelVisible(bool value)
     {
-        _modelVisible = value;
+        _isVisible = value;
         if (model != null && _isLoaded)
             model.SetActive(value);
     }
@@ -91,7 +91,7 @@ internal sealed partial class SLGBossModelObj
     /// <summary>Turns the bone that turns in place of the boss.</summary>
     public void BoneRotationUpdate(Quaternion rotation)
     {
-        var bone = _modelVisible ? FindPart("Bone011") : null;
+        var bone = _isVisible ? FindPart("Bone011") : null;
         if (bone != null)
             bone.Rotation = rotation;
     }
@@ -103,7 +103,7 @@ internal sealed partial class SLGBossModelObj
             return;
 
         _isDisposed = true;
-        (_parent, _finCallback, _onFailed) = (null, null, null);
+        (_parent, _onReady, _onFailed) = (null, null, null);
         if (!_isLoaded || !SLGBossModelPool.Instance.pushToPool(this))
             totalDestroy();
     }
@@ -122,7 +122,7 @@ internal sealed partial class SLGBossModelObj
     /// <summary>Gives back the model and all that it is made of.</summary>
     public void totalDestroy()
     {
-        (_isLoaded, _isDestroy) = (false, true);
+        (_isLoaded, _isDestroyed) = (false, true);
         if (model != null)
             model.Destroy();
         model = null;
@@ -138,7 +138,7 @@ internal sealed partial class SLGBossModelObj
     /// <returns>Whether there was anything to do.</returns>
     public bool MakeModel()
     {
-        if (_isDestroy)
+        if (_isDestroyed)
             return false;
 
         if (_modelResource.Asset is not SceneObject asset)
@@ -150,7 +150,7 @@ internal sealed partial class SLGBossModelObj
         model = asset.Instantiate();
         model.SetActive(false);
         _modelScale = model.Transform.LocalScale;
-        OnSyncLoad();
+        PutTogether();
         return true;
     }
 
@@ -168,14 +168,14 @@ internal sealed partial class SLGBossModelObj
     {
         if (_textureResource.Asset == null)
             GameLogger.Error("贴图加载错误:" + Info.texture);
-        OnSyncLoad();
+        PutTogether();
     }
 
     private void OnControllerLoaded()
     {
         if (_controllerResource.Asset == null)
             GameLogger.Error("load controller failed" + Info.animator);
-        OnSyncLoad();
+        PutTogether();
     }
 
     private void Fail(string message)
@@ -185,9 +185,9 @@ internal sealed partial class SLGBossModelObj
     }
 
     /// <summary>Puts the parts together once all are there.</summary>
-    private void OnSyncLoad()
+    private void PutTogether()
     {
-        if (_isDestroy || model == null || !_textureResource.HasEnded || !_controllerResource.HasEnded)
+        if (_isDestroyed || model == null || !_textureResource.HasEnded || !_controllerResource.HasEnded)
             return;
 
         if (!Info.avatar_flag)
@@ -198,12 +198,12 @@ internal sealed partial class SLGBossModelObj
 
         _isLoaded = true;
         setScale(_scale);
-        setModelVisible(_modelVisible);
+        setModelVisible(_isVisible);
         AttachModel();
-        _finCallback?.Invoke();
+        _onReady?.Invoke();
 
         // Nobody may want it any more.
-        if (!_prewarm && !_isDisposed && _parent == null)
+        if (!_isPrewarmed && !_isDisposed && _parent == null)
             totalDestroy();
     }
 

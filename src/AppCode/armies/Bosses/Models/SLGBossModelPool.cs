@@ -16,7 +16,7 @@ public sealed partial class SLGBossModelPool
     public int GCCnt;
 
     private readonly UsePool<string, SLGBossModelObj> _pool = new(MostPerModel, static (_, model) => model.totalDestroy());
-    private readonly Queue<SLGBossModelObj> _waiting = [];
+    private readonly Queue<SLGBossModelObj> _modelsToCopy = [];
 
     /// <summary>For the scripts alone; the bosses' own shadows wait with those of the soldiers.</summary>
     private readonly Queue<SceneObject> _shadowPool = [];
@@ -91,12 +91,12 @@ public sealed partial class SLGBossModelPool
     }
 
     /// <summary>A loaded model is copied in one of the next frames.</summary>
-    internal void AddInstAct(SLGBossModelObj model) => _waiting.Enqueue(model);
+    internal void AddInstAct(SLGBossModelObj model) => _modelsToCopy.Enqueue(model);
 
     /// <summary>Copies one model a frame.</summary>
     internal void HandleInstModels()
     {
-        while (_waiting.TryDequeue(out var model) && !model.MakeModel())
+        while (_modelsToCopy.TryDequeue(out var model) && !model.MakeModel())
         {
         }
     }

@@ -47,22 +47,22 @@ public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "
         return data != null;
     }
 
-    public void SetDataTexCnt(int model_id, int tex_cnt) => Get(model_id).tex_cnt = tex_cnt;
+    public void SetDataTexCnt(int model_id, int tex_cnt) => GetOrMake(model_id).tex_cnt = tex_cnt;
 
-    public void SetDataMeshCnt(int model_id, int mesh_cnt) => Get(model_id).mesh_cnt = mesh_cnt;
+    public void SetDataMeshCnt(int model_id, int mesh_cnt) => GetOrMake(model_id).mesh_cnt = mesh_cnt;
 
-    public void SetDataBoneAnimation(int model_id, bool bone_animation) => Get(model_id).bone_animation = bone_animation;
+    public void SetDataBoneAnimation(int model_id, bool bone_animation) => GetOrMake(model_id).bone_animation = bone_animation;
 
-    public void SetDataMatShader(int model_id, int mat_shader) => Get(model_id).mat_shader = mat_shader;
+    public void SetDataMatShader(int model_id, int mat_shader) => GetOrMake(model_id).mat_shader = mat_shader;
 
-    public void SetIsUseAnimDetail(int model_id, bool val) => Get(model_id).use_anim_detail = val;
+    public void SetIsUseAnimDetail(int model_id, bool val) => GetOrMake(model_id).use_anim_detail = val;
 
-    public void SetData(int model_id, string act_name, SLGAniData ani_data) => Get(model_id).SetAniData(act_name, ani_data);
+    public void SetData(int model_id, string act_name, SLGAniData ani_data) => GetOrMake(model_id).SetAniData(act_name, ani_data);
 
     public void SetModelShadowInfo(
         int model_id, bool use_real_shadow, string shadow_res, Vector3 shadow_offset, Vector3 shadow_scale, Vector3 shadow_rotation)
     {
-        var data = Get(model_id);
+        var data = GetOrMake(model_id);
         data.use_real_shadow = use_real_shadow;
         data.shadow_res = shadow_res;
         data.shadow_offset = shadow_offset;
@@ -70,8 +70,7 @@ public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "
         data.shadow_rotation = shadow_rotation;
     }
 
-    /// <summary>The model's record, made when it is missing.</summary>
-    private CharaAniData Get(int model_id)
+    private CharaAniData GetOrMake(int model_id)
     {
         if (GetData(model_id) is not { } data)
             Store(model_id, data = new CharaAniData { model_id = model_id });

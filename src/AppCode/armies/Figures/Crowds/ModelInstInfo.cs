@@ -17,14 +17,14 @@ internal sealed class ModelInstInfo(int model_id)
     private const int KeptCleanUps = 3;
 
     private readonly Dictionary<(UnitOwner, ulong), SLGUnitInst> _figures = [];
-    private readonly InstResource _figure = new("Inst");
-    private readonly InstResource _shadow = new("InstShadow");
+    private readonly InstResource _figureResource = new("Inst");
+    private readonly InstResource _shadowResource = new("InstShadow");
     private readonly FigureLists _values = new();
     private readonly List<Matrix4x4> _places = [];
     private readonly List<Matrix4x4> _shadowPlaces = [];
-    private Matrix4x4 _shadowPlace;
+    private Matrix4x4 _localShadowPlace;
     private bool _isDirty;
-    private int _cleanUp;
+    private int _cleanUpsAtRebuild;
 
     public void Add((UnitOwner, ulong) key, SLGUnitInst figure)
     {
@@ -43,18 +43,18 @@ internal sealed class ModelInstInfo(int model_id)
     /// <param name="isMapChanged">Whether the overview map was shown or hidden.</param>
     public void Update(float elapsedTime, bool isMapChanged)
     {
-        if (!_figure.IsReady || !_shadow.IsReady)
+        if (!_figureResource.IsReady || !_shadowResource.IsReady)
         {
             if (_isDirty && _figures.Count > 0)
                 Load();
             return;
         }
 
-        if (_figure.Renderer == null)
+        if (_figureResource.Renderer == null)
             return;
 
         if (_isDirty)
-            Rebuild(_figure.Renderer);
+            Rebuild(_figureResource.Renderer);
         foreach (var figure in _figures.Values)
         {
             if (isMapChanged)
@@ -63,13 +63,13 @@ internal sealed class ModelInstInfo(int model_id)
         }
 
         if (_places.Count > 0)
-            Draw(_figure.Renderer);
+            Draw(_figureResource.Renderer);
     }
 
     public void SetPlace(int order, in Matrix4x4 place, float meshScale)
     {
         _places[order] = place;
-        _shadowPlaces[order] = Matrix4x4.CreateScale(1 / meshScale) * _shadowPlace * place;
+        _shadowPlaces[order] = Matrix4x4.CreateScale(1 / meshScale) * _localShadowPlace * place;
     }
 
     public void SetValues(int order, in FigureValues values) => _values.Set(order, values);
@@ -77,7 +77,7 @@ internal sealed class ModelInstInfo(int model_id)
     /// <summary>Gives back the bundles of a crowd that nobody belongs to any more.</summary>
     public void ReleaseUnused()
     {
-        if (!_figure.IsReady || !_shadow.IsReady || SLGUnitModelPool.Instance.GCCnt - _cleanUp < KeptCleanUps)
+        if (!_figureResource.IsReady || !_shadowResource.IsReady || SLGUnitModelPool.Instance.GCCnt - _cleanUpsAtRebuild < KeptCleanUps)
             return;
 
         if (_figures.Count == 0)
@@ -88,30 +88,30 @@ internal sealed class ModelInstInfo(int model_id)
 
     public void Release()
     {
-        _figure.Release();
-        _shadow.Release();
+        _figureResource.Release();
+        _shadowResource.Release();
         _places.Clear();
         _shadowPlaces.Clear();
     }
 
     private void Load()
     {
-        _figure.Load($"Model/Normal/{model_id}/{model_id}_inst.assetbundle", model_id.ToString());
+        _figureResource.Load($"Model/Normal/{model_id}/{model_id}_inst.assetbundle", model_id.ToString());
         CharaSLGAniDataMgr.instance.GetModelShadowInfo(model_id, out _, out var name, out _, out _, out _);
         if (name == "")
             name = SLGUnitModelPool.UsualShadow;
-        _shadow.Load($"Model/Shadow/{name}_inst.assetbundle", name);
+        _shadowResource.Load($"Model/Shadow/{name}_inst.assetbundle", name);
     }
 
     private void Rebuild(SLGUnitInstRenderer renderer)
     {
         _isDirty = false;
-        _cleanUp = SLGUnitModelPool.Instance.GCCnt;
-        var shadow = _shadow.Renderer;
+        _cleanUpsAtRebuild = SLGUnitModelPool.Instance.GCCnt;
+        var shadow = _shadowResource.Renderer;
         if (shadow != null)
         {
             CharaSLGAniDataMgr.instance.GetModelShadowInfo(model_id, out _, out _, out var offset, out var scale, out var rotation);
-            _shadowPlace = Matrix4x4.CreateScale(scale * shadow.scale)
+            _localShadowPlace = Matrix4x4.CreateScale(scale * shadow.scale)
                 * Matrix4x4.CreateFromQuaternion(Quaternion.Euler(rotation) * Quaternion.Euler(shadow.org_euler))
                 * Matrix4x4.CreateTranslation(offset);
         }
@@ -136,7 +136,7 @@ internal sealed class ModelInstInfo(int model_id)
         var graphics = Engine.Current.Graphics;
         var mesh = renderer.far_mesh != null && _places.Count >= ManyFigures && AreSmall() ? renderer.far_mesh : renderer.mesh!;
         graphics.DrawInstanced(mesh, renderer.material, CollectionsMarshal.AsSpan(_places), _values.Block);
-        var shadow = _shadow.Renderer;
+        var shadow = _shadowResource.Renderer;
         if (shadow != null)
             graphics.DrawInstanced(shadow.mesh!, shadow.material, CollectionsMarshal.AsSpan(_shadowPlaces));
     }

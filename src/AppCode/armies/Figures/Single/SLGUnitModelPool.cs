@@ -22,7 +22,7 @@ public sealed class SLGUnitModelPool
 
     private readonly UsePool<int, SLGUnitModelObj> _pool = new(MostPerModel, static (_, model) => model.totalDestroy());
     private readonly Dictionary<string, Queue<SceneObject>> _shadowPool = [];
-    private readonly Queue<SLGUnitModelObj> _waiting = [];
+    private readonly Queue<SLGUnitModelObj> _modelsToCopy = [];
     private SceneObject? _root;
 
     private SLGUnitModelPool()
@@ -114,12 +114,12 @@ public sealed class SLGUnitModelPool
     }
 
     /// <summary>A loaded model is copied in one of the next frames.</summary>
-    internal void MakeLater(SLGUnitModelObj model) => _waiting.Enqueue(model);
+    internal void MakeLater(SLGUnitModelObj model) => _modelsToCopy.Enqueue(model);
 
     internal void HandleInstModels()
     {
         var made = 0;
-        while (made < ModelsInFrame && _waiting.TryDequeue(out var model))
+        while (made < ModelsInFrame && _modelsToCopy.TryDequeue(out var model))
         {
             if (model.MakeModel())
                 made++;

@@ -6,8 +6,6 @@ public sealed partial class SLGUnitObj
     private readonly GroundShadow _shadow = new();
     private bool _showShadow = true;
     private bool _modelHasRealShadow;
-
-    /// <summary>Whether the figure wants a real shadow, and whether the game allows them.</summary>
     private bool _wantsRealShadow = true;
     private bool _areRealShadowsOn = true;
 

@@ -6,7 +6,7 @@ namespace GameEngine.CharaSLG;
 [LuaVisible]
 public sealed class CharaSLGGeneralForce : OneModelForce
 {
-    private const int Number = 1;
+    private const int FigureIndex = 1;
 
     private protected override UnitOwner Owner => UnitOwner.Generals;
 
@@ -40,10 +40,10 @@ public sealed class CharaSLGGeneralForce : OneModelForce
 
     private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
     {
-        (_playIdleAni, _isBigMap, _instUnit) = (playIdleAni, isBigMap, instUnit);
+        (_playIdleAni, _isBigMap, _usesCrowds) = (playIdleAni, isBigMap, instUnit);
         _unitType = GetRealUnitType(UnitType.General);
         _template = CharaSLGForceDataMgr.instance.GetData(_extId)!;
-        AddFigure(Number);
+        AddFigure(FigureIndex);
         _allUnits[0].unit.PlayIdleAni = false;
         Count = 1;
         Group(sortsFigures: false);
@@ -59,16 +59,16 @@ public sealed class CharaSLGGeneralForce : OneModelForce
     {
         StartGroups(1);
         _placesByGroup[0].Add(Place);
-        _placeOffsets = new Vector3[Number + 1];
-        CalcTransPos();
+        _placeOffsets = new Vector3[FigureIndex + 1];
+        UpdatePlaceOffsets();
         _hasTurned = true;
     }
 
     private protected override UnitInfo FigureAt(int place) => _allUnits[0];
 
-    private protected override void CalcTransPos()
+    private protected override void UpdatePlaceOffsets()
     {
-        _placeOffsets[Number] = Vector3.Transform(Place.unit_pos, _rotation) * _scale;
+        _placeOffsets[FigureIndex] = Vector3.Transform(Place.unit_pos, _rotation) * _scale;
         _needsUnitMove = true;
     }
 

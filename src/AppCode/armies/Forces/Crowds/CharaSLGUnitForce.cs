@@ -11,7 +11,7 @@ public sealed class CharaSLGUnitForce : OneModelForce
     private const float SamePlace = 0.1f;
     private const int Candidates = 5;
 
-    private readonly List<int> _free = [];
+    private readonly List<int> _freePlaces = [];
 
     /// <summary>How many figures the scripts want in every formation; 0: as many as the template says.</summary>
     private int _wantedCount;
@@ -73,7 +73,7 @@ public sealed class CharaSLGUnitForce : OneModelForce
     /// <summary>With a count that scripts have set, all formations have as many figures.</summary>
     public override void copyPos(int copyForm) => base.copyPos(_wantedCount > 0 ? (int)_formation : copyForm);
 
-    private protected override void CalcTransPos() =>
+    private protected override void UpdatePlaceOffsets() =>
         SetOffsets(_turnsFormation ? _rotation : Quaternion.Identity);
 
     private protected override bool CheckSpecialRotate()
@@ -87,10 +87,10 @@ public sealed class CharaSLGUnitForce : OneModelForce
         _hasTurned = false;
 
         // From the middle outwards, so that those in front of it need not cross it.
-        _free.Clear();
+        _freePlaces.Clear();
         foreach (var info in Units)
-            _free.Add(info.pos_id);
-        _free.Sort((a, b) => (_placeOffsets[a].LengthSquared(), a).CompareTo((_placeOffsets[b].LengthSquared(), b)));
+            _freePlaces.Add(info.pos_id);
+        _freePlaces.Sort((a, b) => (_placeOffsets[a].LengthSquared(), a).CompareTo((_placeOffsets[b].LengthSquared(), b)));
         foreach (var info in Units)
             TakeNearestPlace(info);
         return true;
@@ -99,9 +99,9 @@ public sealed class CharaSLGUnitForce : OneModelForce
     private void TakeNearestPlace(UnitInfo info)
     {
         var (nearest, found) = (999f, 0);
-        for (var i = 0; i < _free.Count && i < Candidates; i++)
+        for (var i = 0; i < _freePlaces.Count && i < Candidates; i++)
         {
-            var distance = Vector3.Distance(_position + _placeOffsets[_free[i]], info.unit.localPosition);
+            var distance = Vector3.Distance(_position + _placeOffsets[_freePlaces[i]], info.unit.localPosition);
             if (distance >= nearest)
                 continue;
 
@@ -110,7 +110,7 @@ public sealed class CharaSLGUnitForce : OneModelForce
                 break;
         }
 
-        info.pos_id = _free[found];
-        _free.RemoveAt(found);
+        info.pos_id = _freePlaces[found];
+        _freePlaces.RemoveAt(found);
     }
 }

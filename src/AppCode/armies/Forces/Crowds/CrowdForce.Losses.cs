@@ -12,7 +12,7 @@ public abstract partial class CrowdForce
     private protected float _percent = 1;
 
     /// <summary>The first so many figures are alive.</summary>
-    private protected int _alive;
+    private protected int _livingCount;
 
     /// <summary>Degrees aside, at most, to which a blow throws; another number for a blow without a clip.</summary>
     private protected abstract (int WithClip, int Without) WidestBlow { get; }
@@ -24,11 +24,11 @@ public abstract partial class CrowdForce
             return;
 
         var shown = CountFor(_percent);
-        for (var i = shown; i < _alive; i++)
+        for (var i = shown; i < _livingCount; i++)
             Fall(_allUnits[i], play_die_ani, min_dist, max_dist);
-        for (var i = _alive; i < shown; i++)
+        for (var i = _livingCount; i < shown; i++)
             Rise(_allUnits[i]);
-        _alive = shown;
+        _livingCount = shown;
     }
 
     public override void SetVisible(bool flag)
@@ -37,11 +37,11 @@ public abstract partial class CrowdForce
             return;
 
         _isVisible = flag;
-        _alive = flag ? CountWhenShown() : _alive;
+        _livingCount = flag ? CountWhenShown() : _livingCount;
         for (var i = 0; i < _allUnits.Count; i++)
         {
             var info = _allUnits[i];
-            if (flag && i < _alive)
+            if (flag && i < _livingCount)
             {
                 Rise(info);
                 continue;
@@ -79,7 +79,7 @@ public abstract partial class CrowdForce
         Count = Math.Min(count, _allUnits.Count);
         for (var i = Count; i < _allUnits.Count; i++)
             Fall(_allUnits[i], isSeen: false, 0, 0);
-        _alive = Math.Min(_alive, Count);
+        _livingCount = Math.Min(_livingCount, Count);
         setPercent(_percent, false);
     }
 
@@ -140,7 +140,7 @@ public abstract partial class CrowdForce
         if (!_isVisible)
             return;
 
-        for (var i = 0; i < _alive; i++)
+        for (var i = 0; i < _livingCount; i++)
         {
             var info = _allUnits[i];
             Halt(info);

@@ -58,21 +58,21 @@ public abstract partial class CrowdForce : FormationForce
     /// <summary>Begins at full strength, for which the scripts may want fewer figures.</summary>
     private protected void StartWhole()
     {
-        _alive = Count;
+        _livingCount = Count;
         setPercent(1, false);
     }
 
     private protected override void DisposeUnits()
     {
         base.DisposeUnits();
-        _alive = 0;
+        _livingCount = 0;
     }
 
     /// <summary>Makes all figures anew, at full strength.</summary>
     private protected void Recreate()
     {
         DisposeUnits();
-        CreateUnits(_playIdleAni, _isBigMap, _instUnit);
+        CreateUnits(_playIdleAni, _isBigMap, _usesCrowds);
     }
 
     /// <summary>Whether the army is there and its template has a sound formation of that kind; a bad one is an error line.</summary>
@@ -96,7 +96,7 @@ public abstract partial class CrowdForce : FormationForce
         if (_allUnits.Count == 0)
             return;
 
-        CalcTransPos();
+        UpdatePlaceOffsets();
         foreach (var info in Units)
         {
             if (_isVisible && !info.is_die)

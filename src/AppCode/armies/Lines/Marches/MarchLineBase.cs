@@ -2,7 +2,6 @@
 [LuaVisible]
 public abstract class MarchLineBase : Component, ILateStep
 {
-    /// <summary>Whether the material is there.</summary>
     private protected bool _hasMaterial;
 
     /// <summary>Real seconds until the line is cut anew.</summary>
@@ -40,7 +39,7 @@ public abstract class MarchLineBase : Component, ILateStep
         if (lineRender != null)
             return;
 
-        lineRender = MarchPathLineHelper.instance.CreateLineRender(SceneObject, color, (int)Kind, LoadMatSuccess);
+        lineRender = MarchPathLineHelper.instance.CreateLineRender(SceneObject, color, (int)Kind, OnMaterialLoaded);
         lineRender.Enabled = false;
     }
 
@@ -83,7 +82,7 @@ public abstract class MarchLineBase : Component, ILateStep
     {
     }
 
-    private void LoadMatSuccess(EngineObject? asset)
+    private void OnMaterialLoaded(EngineObject? asset)
     {
         if (asset == null)
             return;

@@ -40,7 +40,7 @@ public sealed class CircleLine : LineBase
     }
         = true;
 
-    private protected override LineRenderer MakeRibbon() => LineRenderHelper.CreateLineRender(SceneObject, color, LoadMatSuccess);
+    private protected override LineRenderer MakeRibbon() => LineRenderHelper.CreateLineRender(SceneObject, color, OnMaterialLoaded);
 
     private protected override void Redraw()
     {

@@ -47,7 +47,7 @@ public abstract class LineBase : Component, ILateStep
         lineRender.Enabled = false;
     }
 
-    private protected virtual LineRenderer MakeRibbon() => LineRenderHelper.CreateLineRender2(SceneObject, color, LoadMatSuccess);
+    private protected virtual LineRenderer MakeRibbon() => LineRenderHelper.CreateLineRender2(SceneObject, color, OnMaterialLoaded);
 
     private protected abstract void Redraw();
 
@@ -57,5 +57,5 @@ public abstract class LineBase : Component, ILateStep
             lineRender.Enabled = isShown && _hasMaterial && Enabled;
     }
 
-    private protected void LoadMatSuccess(EngineObject? asset) => _hasMaterial |= asset != null;
+    private protected void OnMaterialLoaded(EngineObject? asset) => _hasMaterial |= asset != null;
 }

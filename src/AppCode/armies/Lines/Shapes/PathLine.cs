@@ -16,7 +16,7 @@ public sealed class PathLine : LineBase
     private Vector3 _targetPos;
 
     /// <summary>The other line that this one has taken the place of.</summary>
-    private PathLine? _hidden;
+    private PathLine? _hiddenOpponent;
 
     public Transform? targetTrans
     {
@@ -79,9 +79,9 @@ public sealed class PathLine : LineBase
         }
 
         GenLinePosition();
-        _hidden = opponent != null && GetLineEnable() ? opponent : null;
-        if (_hidden != null)
-            _hidden.ShowRibbon(false);
+        _hiddenOpponent = opponent != null && GetLineEnable() ? opponent : null;
+        if (_hiddenOpponent != null)
+            _hiddenOpponent.ShowRibbon(false);
     }
 
     /// <summary>The line of a target that aims at this figure.</summary>
@@ -92,5 +92,5 @@ public sealed class PathLine : LineBase
     }
 
     private bool GivesWayTo(PathLine other) =>
-        other.GetLineEnable() && (priority < other.priority || (priority == other.priority && other._hidden == this));
+        other.GetLineEnable() && (priority < other.priority || (priority == other.priority && other._hiddenOpponent == this));
 }
