@@ -5,7 +5,7 @@ namespace Plugins.Common;
 /// <summary>Shows how far the boot is. The progress may come before the view.</summary>
 public sealed class DriverLoadView
 {
-    private SceneObject? _viewGO;
+    private SceneObject? _view;
     private Text? _progInfo;
 
     public static DriverLoadView Instance { get; } = new();
@@ -20,15 +20,15 @@ public sealed class DriverLoadView
         if (viewGO == null)
             return;
 
-        _viewGO = viewGO;
+        _view = viewGO;
         _progInfo = viewGO.Transform.Find("ProgInfo") is Transform child ? child.GetComponent<Text>() : null;
         SetProgress(progress);
     }
 
     public void SetParent(Transform p)
     {
-        if (_viewGO != null)
-            _viewGO.Transform.SetParent(p, keepWorldPlace: false);
+        if (_view != null)
+            _view.Transform.SetParent(p, keepWorldPlace: false);
     }
 
     public void SetProgress(float progress)
@@ -40,8 +40,8 @@ public sealed class DriverLoadView
 
     public void Destroy()
     {
-        if (_viewGO != null)
-            _viewGO.Destroy();
-        (_viewGO, _progInfo) = (null, null);
+        if (_view != null)
+            _view.Destroy();
+        (_view, _progInfo) = (null, null);
     }
 }

@@ -12,8 +12,6 @@ using Plugins.UI;
 public sealed partial class Launcher : LuaManager, IStep
 {
     private SceneObject? _canvasBG;
-
-    /// <summary>Whether the scripts were started.</summary>
     private bool _areScriptsStarted;
 
     void IStep.Step(in FrameTime time) => ResManager.Instance.Update();

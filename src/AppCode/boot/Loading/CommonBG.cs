@@ -14,9 +14,7 @@ public sealed class CommonBG
 {
     private readonly List<SceneObject> _backgrounds = [];
     private Texture2D? _picture;
-
-    /// <summary>The load whose picture is wanted.</summary>
-    private object? _load;
+    private object? _wantedLoad;
 
     /// <summary>Has no effect: the picture always covers the screen.</summary>
     public enum CommonBgFitMode
@@ -68,14 +66,14 @@ public sealed class CommonBG
     public void Destroy()
     {
         _backgrounds.Clear();
-        _load = null;
+        _wantedLoad = null;
         ReleaseTexture();
     }
 
     private IEnumerator Load(string path)
     {
-        _load = new object();
-        return LoadSteps(_load, path);
+        _wantedLoad = new object();
+        return LoadSteps(_wantedLoad, path);
     }
 
     private IEnumerator LoadSteps(object load, string path)
@@ -110,7 +108,7 @@ public sealed class CommonBG
             return;
         }
 
-        if (load != _load)
+        if (load != _wantedLoad)
         {
             texture.DestroyNow();
             return;

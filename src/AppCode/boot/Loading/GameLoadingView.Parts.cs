@@ -13,12 +13,12 @@ public sealed partial class GameLoadingView
     private Text? _progInfoText;
     private Text? _noticeText;
     private Text? _versionText;
-    private Text? _tip;
+    private Text? _tipText;
     private SceneObject? _updateMsgBox;
     private Text? _updateMsg;
     private string _versionContent = "";
     private Action? _onUpdateConfirmed;
-    private FrameTask? _changeNotice;
+    private FrameTask? _changingNotice;
 
     /// <summary>Asks the player before a large update, which he can only confirm.</summary>
     /// <param name="file_size">Bytes.</param>
@@ -76,21 +76,21 @@ public sealed partial class GameLoadingView
     public void DelayTimeChangeNotice(string[] noticeList, float delayTime)
     {
         EndDelayTimeChange();
-        _changeNotice = CoroutineHelper.Instance.StartCoroutine(ChangeNotice(noticeList, delayTime));
+        _changingNotice = CoroutineHelper.Instance.StartCoroutine(ChangeNotice(noticeList, delayTime));
     }
 
-    public void EndDelayTimeChange() => Stop(ref _changeNotice);
+    public void EndDelayTimeChange() => Stop(ref _changingNotice);
 
     public void SetShowBG(bool isShow)
     {
-        if (_viewBGGO != null)
-            _viewBGGO.SetActive(isShow);
+        if (_background != null)
+            _background.SetActive(isShow);
     }
 
     /// <param name="a">0 to 1.</param>
     public void SetBGImgAlpha(float a)
     {
-        if (_viewBGGO != null && _viewBGGO.GetComponent<Image>() is Image image)
+        if (_background != null && _background.GetComponent<Image>() is Image image)
             image.Color = image.Color with { a = a };
     }
 
@@ -98,8 +98,8 @@ public sealed partial class GameLoadingView
     public string GetRandomTips()
     {
         var tip = LoadingDataHelper.instance.GetRandomTips();
-        if (_tip != null)
-            _tip.Content = tip;
+        if (_tipText != null)
+            _tipText.Content = tip;
         return tip;
     }
 
@@ -134,7 +134,7 @@ public sealed partial class GameLoadingView
         _progInfoText = Find<Text>("SldLoading/Text");
         _noticeText = Find<Text>("NoticePanel/Text");
         _versionText = Find<Text>("TextVersion");
-        _tip = Find<Text>("TipsPanel/tipsTxt");
+        _tipText = Find<Text>("TipsPanel/tipsTxt");
         _updateMsg = Find<Text>("UpdateMsgBox/Dialog/Content/tipText");
         _updateMsgBox = Find<Transform>("UpdateMsgBox") is Transform box ? box.SceneObject : null;
         if (Find<Button>("UpdateMsgBox/Dialog/Content/Buttons/ensureBtn") is Button button)
@@ -151,5 +151,5 @@ public sealed partial class GameLoadingView
     }
 
     private T? Find<T>(string path) where T : Component =>
-        _viewGO != null && _viewGO.Transform.Find(path) is Transform child ? child.GetComponent<T>() : null;
+        _view != null && _view.Transform.Find(path) is Transform child ? child.GetComponent<T>() : null;
 }

@@ -6,7 +6,7 @@ public sealed partial class GameLoadingView
 {
     private const int Steps = 100;
 
-    private FrameTask? _loadingCor;
+    private FrameTask? _moving;
 
     /// <summary>Moves the bar towards a progress.</summary>
     /// <param name="time">Real seconds; 0 or less moves it at once.</param>
@@ -23,7 +23,7 @@ public sealed partial class GameLoadingView
         // Others may have moved the bar since the last scene.
         SetTaskProg(GameLoadingTaskType.GameScene, isGoingOn ? progress : 0);
         EndSmoothLoading();
-        _loadingCor = CoroutineHelper.Instance.StartCoroutine(Move(Math.Max(0, dest_progress - progress) / Steps, time));
+        _moving = CoroutineHelper.Instance.StartCoroutine(Move(Math.Max(0, dest_progress - progress) / Steps, time));
     }
 
     /// <summary>Fills the bar and hides the screen.</summary>
@@ -39,7 +39,7 @@ public sealed partial class GameLoadingView
         SetTaskProg(GameLoadingTaskType.GameScene, 1);
     }
 
-    public void EndSmoothLoading() => Stop(ref _loadingCor);
+    public void EndSmoothLoading() => Stop(ref _moving);
 
     private bool HasOnlySceneTask() => _tasks.Count == 1 && _tasks.ContainsKey(GameLoadingTaskType.GameScene);
 

@@ -13,9 +13,9 @@ public sealed partial class GameLoadingView
     private bool _isActive = true;
     private bool _isAutoShowHide;
     private Action? _autoHideCallback;
-    private FrameTask? _delayDisapper;
-    private SceneObject? _viewGO;
-    private SceneObject? _viewBGGO;
+    private FrameTask? _hiding;
+    private SceneObject? _view;
+    private SceneObject? _background;
 
     private GameLoadingView()
     {
@@ -49,10 +49,10 @@ public sealed partial class GameLoadingView
     private bool IsFinished => MathF.Abs(1 - progress) < Tolerance;
 
     /// <summary>None without a view.</summary>
-    public SceneObject? gameObject => _viewGO != null ? _viewGO : null;
+    public SceneObject? gameObject => _view != null ? _view : null;
 
     /// <summary>None without a view.</summary>
-    public Transform? viewTransform => _viewGO != null ? _viewGO.Transform : null;
+    public Transform? viewTransform => _view != null ? _view.Transform : null;
 
     /// <summary>Listens to the events that drive the screen.</summary>
     public void Init()
@@ -71,7 +71,7 @@ public sealed partial class GameLoadingView
     /// <summary>Binds a view with its background; none unbinds.</summary>
     public void SetViewGO(SceneObject? viewGO, SceneObject? viewBGGO)
     {
-        (_viewGO, _viewBGGO) = (viewGO, viewBGGO);
+        (_view, _background) = (viewGO, viewBGGO);
         FindParts();
         if (viewGO == null)
             return;
@@ -85,24 +85,24 @@ public sealed partial class GameLoadingView
     {
         _isActive = isActive;
         if (isActive)
-            Stop(ref _delayDisapper);
-        if (_viewGO == null || _viewGO.ActiveSelf == isActive)
+            Stop(ref _hiding);
+        if (_view == null || _view.ActiveSelf == isActive)
             return;
 
         _autoHideCallback = null;
         if (isActive)
         {
             ShowTip();
-            _viewGO.SetActive(true);
+            _view.SetActive(true);
         }
         else if (delayDisapperTime > 0 && !at_once)
         {
-            _delayDisapper ??= CoroutineHelper.Instance.StartCoroutine(HideLater());
+            _hiding ??= CoroutineHelper.Instance.StartCoroutine(HideLater());
         }
         else
         {
-            Stop(ref _delayDisapper);
-            _viewGO.SetActive(false);
+            Stop(ref _hiding);
+            _view.SetActive(false);
         }
     }
 
@@ -110,7 +110,7 @@ public sealed partial class GameLoadingView
     public void StopAll()
     {
         EndDelayTimeChange();
-        if (_delayDisapper != null)
+        if (_hiding != null)
             SetActive(false, true);
         EndSmoothLoading();
         _autoHideCallback = null;
@@ -129,7 +129,7 @@ public sealed partial class GameLoadingView
     private IEnumerator HideLater()
     {
         yield return new WaitSeconds(delayDisapperTime, scaled: false);
-        _delayDisapper = null;
+        _hiding = null;
         SetActive(false, true);
     }
 

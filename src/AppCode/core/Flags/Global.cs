@@ -11,8 +11,8 @@ public static class Global
 
     private static bool s_isInternalTest;
     private static bool s_isInternalUpdateTest;
-    private static SettingsStore? s_testChecked;
-    private static SettingsStore? s_updateTestChecked;
+    private static SettingsStore? s_testReadFrom;
+    private static SettingsStore? s_updateTestReadFrom;
 
     public static string GameVersion { get; set; } = "0.1.0.0";
 
@@ -22,12 +22,12 @@ public static class Global
     /// <summary>Whether this is a tester's device: 1 under its key in the settings, or set by the boot.</summary>
     public static bool IsInternalTest
     {
-        get => ReadOnce(TestDeviceKey, ref s_testChecked, ref s_isInternalTest);
+        get => ReadOnce(TestDeviceKey, ref s_testReadFrom, ref s_isInternalTest);
         set => s_isInternalTest = value;
     }
 
     public static bool IsInternalUpdateText() =>
-        ReadOnce(TestUpdateKey, ref s_updateTestChecked, ref s_isInternalUpdateTest);
+        ReadOnce(TestUpdateKey, ref s_updateTestReadFrom, ref s_isInternalUpdateTest);
 
     /// <summary>A component type of the game's code by its full name.</summary>
     public static Type? GetComponentType(string name)
@@ -59,12 +59,12 @@ public static class Global
     public static int EnumValueToInt(object? value) => value == null ? 0 : Convert.ToInt32(value);
 
     /// <summary>Reads a switch the first time only; without its key it keeps its value.</summary>
-    private static bool ReadOnce(string key, ref SettingsStore? isChecked, ref bool value)
+    private static bool ReadOnce(string key, ref SettingsStore? readFrom, ref bool value)
     {
         var settings = Engine.Current.Settings;
-        if (isChecked != settings && settings.Has(key))
+        if (readFrom != settings && settings.Has(key))
             value = settings.GetInt(key) == 1;
-        isChecked = settings;
+        readFrom = settings;
         return value;
     }
 }

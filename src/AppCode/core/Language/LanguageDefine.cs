@@ -10,7 +10,7 @@ public sealed partial class LanguageDefine
     private static readonly string s_line = new('=', 26);
     private static LanguageDefine? s_instance;
 
-    private GetLanguageResPathFunc? _func;
+    private GetLanguageResPathFunc? _hasCopy;
     private LanguageType _language = DefaultLanguage;
 
     private LanguageDefine() => GameConsole.Log("[当前语言]: " + _language);
@@ -74,12 +74,12 @@ public sealed partial class LanguageDefine
     }
 
     /// <param name="func">None removes the present one.</param>
-    public void SetLanguageFunc(GetLanguageResPathFunc? func) => _func = func;
+    public void SetLanguageFunc(GetLanguageResPathFunc? func) => _hasCopy = func;
 
     /// <summary>The path of a resource's copy for the language; none when it has none.</summary>
     public string? getLanguageResPath(string path)
     {
-        if (_func == null || !_func(path.ToLowerInvariant()))
+        if (_hasCopy == null || !_hasCopy(path.ToLowerInvariant()))
             return null;
 
         var dot = path.LastIndexOf('.');

@@ -18,7 +18,7 @@ internal sealed class LogWriter
     private static bool s_isReporting;
 
     private readonly TimeProvider _time = TimeProvider.System;
-    private readonly string _logPath = "";
+    private readonly string _logFolder = "";
     private readonly string _logFilePath = "";
     private StreamWriter? _writer;
 
@@ -28,11 +28,11 @@ internal sealed class LogWriter
             return;
 
         _time = Engine.Current.Clock.Source;
-        _logPath = Engine.Current.Folders.Persistent + "/log/";
-        _logFilePath = $"{_logPath}log_game{Now(FileTimeFormat)}.txt";
+        _logFolder = Engine.Current.Folders.Persistent + "/log/";
+        _logFilePath = $"{_logFolder}log_game{Now(FileTimeFormat)}.txt";
         try
         {
-            Directory.CreateDirectory(_logPath);
+            Directory.CreateDirectory(_logFolder);
             ClearLogFile(MostFiles - 1);
             var file = new FileStream(_logFilePath, FileMode.Create, FileAccess.Write, FileShare.ReadWrite);
             _writer = new StreamWriter(file, new UTF8Encoding(true)) { AutoFlush = true };
@@ -105,7 +105,7 @@ internal sealed class LogWriter
         string[] files;
         try
         {
-            files = Directory.GetFiles(_logPath, FilePattern);
+            files = Directory.GetFiles(_logFolder, FilePattern);
         }
         catch (Exception exception)
         {

@@ -127,7 +127,7 @@ public sealed partial class TouchSceneHelper
 
         var change = gesture.TwoFingerDistance - _lastPinchDistance;
         _lastPinchDistance = gesture.TwoFingerDistance;
-        _touch2UpdateFuc?.Invoke(change, gesture);
+        _onPinch?.Invoke(change, gesture);
     }
 
     private void ReleaseTwo(Gesture gesture) => _isPinching = false;

@@ -24,7 +24,7 @@ public sealed partial class TouchSceneHelper
     private TouchClickFunc? _onClick;
     private TouchUpFunc? _onTouchEnd;
     private Touch2StartFunc? _onPinchStart;
-    private Touch2UpdateFunc? _touch2UpdateFuc;
+    private Touch2UpdateFunc? _onPinch;
 
     /// <summary>Whether the ground lies flat; otherwise it stands upright.</summary>
     private bool _isGroundFlat = true;
@@ -79,7 +79,7 @@ public sealed partial class TouchSceneHelper
         _onClick = touchClickFunc;
         _onTouchEnd = touchUpFunc;
         _onPinchStart = touch2StartFunc;
-        _touch2UpdateFuc = touch2UpdateFuc;
+        _onPinch = touch2UpdateFuc;
         _groundLayer = touch_layer;
         _measuresMiddle = fixed_delta;
         _isEnabled = true;

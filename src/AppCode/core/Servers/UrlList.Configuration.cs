@@ -13,7 +13,7 @@ public sealed partial class UrlList
     /// <summary>The addresses as the package gave them; every configuration fills them anew.</summary>
     private string _updateUrlRaw = "";
 
-    private string _updatePacakgeUrlRaw = "";
+    private string _updatePackageUrlRaw = "";
     private bool _isFirstLoadConfig = true;
 
     /// <summary>Takes over the server's configuration; an error is left to the caller.</summary>
@@ -21,7 +21,7 @@ public sealed partial class UrlList
     {
         if (_isFirstLoadConfig)
         {
-            (_updateUrlRaw, _updatePacakgeUrlRaw) = (updateUrl, updatePacakgeUrl);
+            (_updateUrlRaw, _updatePackageUrlRaw) = (updateUrl, updatePacakgeUrl);
             _isFirstLoadConfig = false;
         }
 
@@ -85,7 +85,7 @@ public sealed partial class UrlList
         try
         {
             updateUrl = AtPresentDomain(string.Format(_updateUrlRaw, "{1}", version));
-            updatePacakgeUrl = AtPresentDomain(string.Format(_updatePacakgeUrlRaw, "{1}", version));
+            updatePacakgeUrl = AtPresentDomain(string.Format(_updatePackageUrlRaw, "{1}", version));
             BaseLogger.Info("updateUrl:" + updateUrl);
         }
         catch (FormatException exception)

@@ -8,7 +8,7 @@ namespace GameEngine.ResNS;
 public sealed partial class LuaResMgr
 {
     private const string JitStem = "luajitdata";
-    private const string BytesStem = "luaData";
+    private const string TextStem = "luaData";
 
     /// <summary>Scripts are compiled for the processor's width.</summary>
     private static readonly string s_width = nint.Size == 8 ? "_x64" : "_x32";
@@ -31,8 +31,8 @@ public sealed partial class LuaResMgr
         {
             if (path.Contains("Data/Lua/" + JitStem))
                 AddPackage(_scriptPackagesLoaded, path, JitStem, "_x");
-            else if (path.Contains("Data/Lua/" + BytesStem))
-                AddPackage(_textPackagesLoaded, path, BytesStem, path.Contains("_location") ? "_location" : ".assetbundle");
+            else if (path.Contains("Data/Lua/" + TextStem))
+                AddPackage(_textPackagesLoaded, path, TextStem, path.Contains("_location") ? "_location" : ".assetbundle");
         }
     }
 
@@ -67,7 +67,7 @@ public sealed partial class LuaResMgr
 
         foreach (var name in Missing(_textPackagesLoaded))
         {
-            var path = PathOf(BytesStem, name, "");
+            var path = PathOf(TextStem, name, "");
             GameConsole.Log("Load Lua Bundle " + path);
             yield return ResManager.Instance.SimLoadAB(path, loaded => OnLoadLuaBundle(path, name, loaded));
         }
@@ -152,9 +152,8 @@ public sealed partial class LuaResMgr
 
     private void CheckLuaScriptsAllLoaded()
     {
-        var isComplete = !_scriptPackagesLoaded.ContainsValue(false) && !_textPackagesLoaded.ContainsValue(false);
         AddLuaPaths();
-        _isInited = isComplete;
+        _isComplete = !_scriptPackagesLoaded.ContainsValue(false) && !_textPackagesLoaded.ContainsValue(false);
 
         // The callback may begin the next load.
         var callback = _onLoaded;

@@ -21,9 +21,7 @@ public sealed partial class LuaResMgr
     private string? _textFolder;
 
     private bool _hasAddedPaths;
-
-    /// <summary>Whether the last load has brought all packages.</summary>
-    private bool _isInited;
+    private bool _isComplete;
 
     private LuaResMgr()
     {
@@ -55,13 +53,13 @@ public sealed partial class LuaResMgr
     }
 
     /// <summary>Whether the last load has brought all packages.</summary>
-    public bool getInitState() => _isInited;
+    public bool getInitState() => _isComplete;
 
     /// <summary>The text of a message definition; empty when there is none.</summary>
     public string getProtoDataByName(string name)
     {
         var key = ProtoFolder + name;
-        if (_isInited)
+        if (_isComplete)
         {
             if (_textsByPath.TryGetValue(key, out var bytes))
                 return Encoding.UTF8.GetString(bytes);
@@ -88,7 +86,7 @@ public sealed partial class LuaResMgr
         _textPackagesLoaded.Clear();
         _textsByPath.Clear();
         _hasAddedPaths = false;
-        _isInited = false;
+        _isComplete = false;
         _textFolder = null;
     }
 

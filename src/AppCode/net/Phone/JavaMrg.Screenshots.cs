@@ -5,9 +5,7 @@ namespace GameEngine.Utils;
 
 public sealed partial class JavaMrg : IStep
 {
-    /// <summary>Whether a capture waits for its frame.</summary>
     private bool _needsCapture;
-
     private Texture2D? _captureTexture;
     private Rect _captureArea;
     private bool _isCaptured;

@@ -13,7 +13,7 @@ public sealed partial class Effect
     /// <summary>Where the pool keeps its copies: those for another language lie elsewhere.</summary>
     private string _key = "";
     private bool _isLoading;
-    private bool _needSetActive;
+    private bool _needsShowing;
     private bool _isVisible = true;
     private LoadEffectCallFunc? _onLoaded;
 
@@ -45,17 +45,17 @@ public sealed partial class Effect
     public void SetEffectVisible(bool is_visible)
     {
         _isVisible = is_visible;
-        if (_asset != null && !_needSetActive)
+        if (_asset != null && !_needsShowing)
             _asset.SceneObject.SetActive(is_visible);
     }
 
     /// <summary>Shows an asset that has just come without waiting for the frame's end.</summary>
     public void activeEffect()
     {
-        if (_asset == null || !_needSetActive)
+        if (_asset == null || !_needsShowing)
             return;
 
-        _needSetActive = false;
+        _needsShowing = false;
         _asset.SceneObject.SetActive(_isVisible);
         _asset.EnableTrails(false);
         if (SceneObject.ActiveInHierarchy)
@@ -75,7 +75,7 @@ public sealed partial class Effect
     protected override void OnDisabled()
     {
         // The task that would show its trails again ends here.
-        if (_asset != null && !_needSetActive)
+        if (_asset != null && !_needsShowing)
             _asset.EnableTrails(true);
         activeEffect();
     }
@@ -130,13 +130,13 @@ public sealed partial class Effect
     {
         _asset = copy;
         copy.Attach(Transform, _layer);
-        _needSetActive = true;
+        _needsShowing = true;
         if (SceneObject.ActiveInHierarchy)
             StartTask(delayActiveEffect());
         else
             activeEffect();
 
-        if (_effColor is Color color)
+        if (_color is Color color)
             copy.Tint(color);
         ApplyScale();
         ApplyAlpha();
@@ -147,7 +147,7 @@ public sealed partial class Effect
     {
         if (_isLoading)
             ResManager.Instance.CancelLoadRes(_path, OnLoaded);
-        _needSetActive = false;
+        _needsShowing = false;
         if (_asset != null)
             EffectObjPool.Instance.pushToPool(_key, _asset, _stamp);
         _asset = null;

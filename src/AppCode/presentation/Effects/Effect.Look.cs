@@ -6,7 +6,7 @@ public sealed partial class Effect
     /// <summary>Stands for 0, out of which nothing could grow again.</summary>
     private const float SmallestScale = 1e-6f;
 
-    private Color? _effColor;
+    private Color? _color;
     private Vector3? _forward;
     private Vector3 _scale = Vector3.One;
     private Vector3 _wantedScale = Vector3.One;
@@ -25,7 +25,7 @@ public sealed partial class Effect
             Transform.Forward = forward;
 
         // Until the asset is shown, a mount may still turn it back. After that, an earlier one must not return.
-        _forward = _asset == null || _needSetActive ? forward : null;
+        _forward = _asset == null || _needsShowing ? forward : null;
     }
 
     public void setEffectColor(Color color)
@@ -33,7 +33,7 @@ public sealed partial class Effect
         if (_asset != null)
             _asset.Tint(color);
         else
-            _effColor = color;
+            _color = color;
     }
 
     /// <summary>Makes the effect larger or smaller than it came.</summary>

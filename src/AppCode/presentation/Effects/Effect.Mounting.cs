@@ -8,9 +8,9 @@ public sealed partial class Effect
 
     private bool _follows;
     private Vector3 _mountOffset;
-    private Transform? _mountTran;
+    private Transform? _mount;
 
-    private bool HasLostMount => !ReferenceEquals(_mountTran, null) && _mountTran == null;
+    private bool HasLostMount => !ReferenceEquals(_mount, null) && _mount == null;
 
     /// <summary>Becomes a part of an object, at its origin.</summary>
     public void mountToParent(Transform? parent)
@@ -30,7 +30,7 @@ public sealed partial class Effect
 
         _follows = isBind && !syncDir;
         _mountOffset = posOffset;
-        _mountTran = isBind != syncDir ? target_tran : null;
+        _mount = isBind != syncDir ? target_tran : null;
         if (isBind && syncDir)
         {
             HangBelow(target_tran, posOffset);
@@ -45,7 +45,7 @@ public sealed partial class Effect
     }
 
     /// <summary>Stays where it is from now on.</summary>
-    public void BreakMount() => (_follows, _mountTran) = (false, null);
+    public void BreakMount() => (_follows, _mount) = (false, null);
 
     private void HangBelow(Transform parent, Vector3 place)
     {
@@ -55,13 +55,13 @@ public sealed partial class Effect
         Transform.LocalScale = _scale = Vector3.One;
 
         // A copy from the pool keeps its size as one does that is still being loaded.
-        if (_needSetActive)
+        if (_needsShowing)
             ApplyScale();
     }
 
     private void Follow()
     {
-        if (_follows && _mountTran != null)
-            Transform.Position = _mountTran.SceneObject.ActiveInHierarchy ? _mountTran.Position + _mountOffset : s_farAway;
+        if (_follows && _mount != null)
+            Transform.Position = _mount.SceneObject.ActiveInHierarchy ? _mount.Position + _mountOffset : s_farAway;
     }
 }

@@ -33,8 +33,8 @@ public sealed partial class Effect : Component, IReadableWhenGone
     private int _countedIn;
     private int _layer;
     private int _detailLevel;
-    private float _startTimer;
-    private float _lifeTimer;
+    private float _startTime;
+    private float _lifeTime;
     private PoolStamp _stamp;
     private float _followTimer;
 
@@ -95,7 +95,7 @@ public sealed partial class Effect : Component, IReadableWhenGone
         effect._stamp = EffectObjPool.Instance.Stamp;
         if (effectIdStr != "")
             effect.Load(resType);
-        (effect._startTimer, effect._lifeTimer) = (SceneTime, lifeTime);
+        (effect._startTime, effect._lifeTime) = (SceneTime, lifeTime);
         return effect;
     }
 
@@ -113,7 +113,7 @@ public sealed partial class Effect : Component, IReadableWhenGone
 
     protected override void OnDestroyed() => dispose();
 
-    private bool IsLifeOver => _lifeTimer > 0 && SceneTime - _startTimer >= _lifeTimer;
+    private bool IsLifeOver => _lifeTime > 0 && SceneTime - _startTime >= _lifeTime;
 
     private void ChooseLayer(int layer)
     {

@@ -7,7 +7,7 @@ namespace GameEngine.EffectNS;
 [LuaVisible]
 public sealed partial class EffectMgr
 {
-    private const int Types = (int)EFF_MGR_TYPE.MAX_EFF_MGR_TYPE;
+    private const int TypeCount = (int)EFF_MGR_TYPE.MAX_EFF_MGR_TYPE;
     private const int MostNumbers = 10000;
 
     /// <summary>A number holds its owner's type in the last digit.</summary>
@@ -19,7 +19,7 @@ public sealed partial class EffectMgr
     public LuaLoadEffectCallFunc? lua_load_event;
 
     private readonly UniqueIDHelper _uniqueIdHelper = new(1, MostNumbers, true);
-    private readonly Dictionary<int, Effect>[] _effectsByType = [.. Enumerable.Range(0, Types).Select(static _ => new Dictionary<int, Effect>())];
+    private readonly Dictionary<int, Effect>[] _effectsByType = [.. Enumerable.Range(0, TypeCount).Select(static _ => new Dictionary<int, Effect>())];
     private readonly List<int> _idsToRemove = [];
     private readonly List<Effect> _stepped = [];
 
@@ -77,7 +77,7 @@ public sealed partial class EffectMgr
     public Effect? GetEffect(int uniID)
     {
         var type = uniID % OwnerDigit;
-        if (type is < 0 or >= Types || _idsToRemove.Contains(uniID) || !_effectsByType[type].TryGetValue(uniID, out var effect))
+        if (type is < 0 or >= TypeCount || _idsToRemove.Contains(uniID) || !_effectsByType[type].TryGetValue(uniID, out var effect))
             return null;
         if (IsAlive(effect))
             return effect;
@@ -108,7 +108,7 @@ public sealed partial class EffectMgr
 
     public void RemoveAllEffect()
     {
-        for (var type = 0; type < Types; type++)
+        for (var type = 0; type < TypeCount; type++)
             RemoveTypeEffect((EFF_MGR_TYPE)type);
         _uniqueIdHelper.RemoveAllUniqueID();
         _idsToRemove.Clear();
@@ -159,7 +159,7 @@ public sealed partial class EffectMgr
     private void Remove(int uniID)
     {
         var type = uniID % OwnerDigit;
-        if (type is < 0 or >= Types || !_effectsByType[type].Remove(uniID, out var effect))
+        if (type is < 0 or >= TypeCount || !_effectsByType[type].Remove(uniID, out var effect))
             return;
 
         _uniqueIdHelper.RemoveUniqueID(uniID / OwnerDigit);

@@ -12,14 +12,14 @@ public sealed class SkeletonObj
 
     private readonly SceneResource _animations;
     private readonly SceneResource _material;
-    private LoadSkeletonCall? _loadSkeletonCall;
+    private LoadSkeletonCall? _onLoaded;
 
     public SkeletonObj(string source, Transform parent, LoadSkeletonCall? callback)
     {
         this.parent = parent;
         skeletonPath = source + "_SkeletonData.assetbundle";
         materialPath = source + "_Material.assetbundle";
-        _loadSkeletonCall = callback;
+        _onLoaded = callback;
         (_animations, _material) = (new SceneResource(TryCreate), new SceneResource(TryCreate));
         _animations.Load(skeletonPath, LoadPriority.Normal);
         _material.Load(materialPath, LoadPriority.Normal);
@@ -59,7 +59,7 @@ public sealed class SkeletonObj
         if (skeletonGraphic != null)
             skeletonGraphic.SceneObject.Destroy();
         skeletonGraphic = null;
-        _loadSkeletonCall = null;
+        _onLoaded = null;
         _animations.GiveBack();
         _material.GiveBack();
     }
@@ -76,6 +76,6 @@ public sealed class SkeletonObj
         skeletonGraphic = figure.AddComponent<FrameFigure>();
         skeletonGraphic.Material = material;
         skeletonGraphic.Animations = animations;
-        _loadSkeletonCall?.Invoke(this, true);
+        _onLoaded?.Invoke(this, true);
     }
 }

@@ -1,13 +1,13 @@
 /// <summary>Shows again and again how something is dragged.</summary>
 public sealed class GuidAnim : Component, IStep
 {
-    private bool _beginDrag;
+    private bool _isDragging;
     private Vector3 _startPos;
     private Vector3 _endPos;
 
-    /// <summary>The way's length, and how much of it is done. Both are whole units.</summary>
-    private int _dragTime;
-    private int _timer;
+    /// <summary>Whole units, as the next one.</summary>
+    private int _wayLength;
+    private int _wayDone;
 
     /// <summary>Units a frame.</summary>
     private int _speed = 5;
@@ -17,24 +17,24 @@ public sealed class GuidAnim : Component, IStep
         _startPos = new Vector3(startX, startY, startZ);
         _endPos = new Vector3(endX, endY, endZ);
         _speed = speed;
-        _dragTime = (int)Vector3.Distance(_startPos, _endPos);
-        _timer = 0;
-        _beginDrag = true;
+        _wayLength = (int)Vector3.Distance(_startPos, _endPos);
+        _wayDone = 0;
+        _isDragging = true;
     }
 
-    public void Stop() => _beginDrag = false;
+    public void Stop() => _isDragging = false;
 
     void IStep.Step(in FrameTime time)
     {
-        if (!_beginDrag)
+        if (!_isDragging)
             return;
 
-        if (_timer > _dragTime)
-            _timer = 0;
+        if (_wayDone > _wayLength)
+            _wayDone = 0;
 
         // A way shorter than one unit has no steps.
-        var share = _dragTime == 0 ? 0 : (float)_timer / _dragTime;
+        var share = _wayLength == 0 ? 0 : (float)_wayDone / _wayLength;
         Transform.LocalPosition = Vector3.Lerp(_startPos, _endPos, share);
-        _timer += _speed;
+        _wayDone += _speed;
     }
 }

@@ -7,9 +7,7 @@ public sealed class MoveToWithSpd : Component, ILateStep
     /// <summary>Units a second along x and z.</summary>
     private Vector2 _moveSpeed;
     private Vector3 _targetPos;
-
-    /// <summary>Seconds left.</summary>
-    private float _deltime;
+    private float _secondsLeft;
 
     /// <summary>Goes to a place of height 0 below its parent.</summary>
     public void MoveTo(float x, float z, float seconds)
@@ -23,23 +21,23 @@ public sealed class MoveToWithSpd : Component, ILateStep
 
         var from = Transform.LocalPosition;
         moveFlag = true;
-        _deltime = seconds;
+        _secondsLeft = seconds;
         _moveSpeed = new Vector2(x - from.X, z - from.Z) / seconds;
     }
 
     public void Stop()
     {
         moveFlag = false;
-        _deltime = 0;
+        _secondsLeft = 0;
     }
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        if (!moveFlag || _deltime <= 0)
+        if (!moveFlag || _secondsLeft <= 0)
             return;
 
-        _deltime -= time.UnscaledDelta;
-        if (_deltime <= 0)
+        _secondsLeft -= time.UnscaledDelta;
+        if (_secondsLeft <= 0)
             Arrive();
         else
             Transform.LocalPosition += new Vector3(_moveSpeed.X, 0, _moveSpeed.Y) * time.UnscaledDelta;

@@ -6,13 +6,13 @@ public sealed class ShakeComponent : Component, IStep
     /// <summary>How much the upward pull must rise from one frame to the next.</summary>
     public static float delYLimit = 0.6f;
 
-    private float _hisY;
-    private Action? _onEnd;
+    private float _lastY;
+    private Action? _onShake;
     private bool _isInitialized;
 
     public void Init(Action? callback)
     {
-        _onEnd = callback;
+        _onShake = callback;
         _isInitialized = true;
     }
 
@@ -24,9 +24,9 @@ public sealed class ShakeComponent : Component, IStep
             return;
 
         var curY = Engine.Current.Input.Acceleration.Y;
-        var delY = curY - _hisY;
-        _hisY = curY;
+        var delY = curY - _lastY;
+        _lastY = curY;
         if (delY > delYLimit)
-            _onEnd?.Invoke();
+            _onShake?.Invoke();
     }
 }

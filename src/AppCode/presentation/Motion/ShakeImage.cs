@@ -12,15 +12,15 @@ public sealed class ShakeImage : Component, IStep
 
     public bool isStart;
 
-    private float _shakeTime;
-    private float _angleTimeDelta;
+    private float _restTime;
+    private float _stepTime;
     private int _angleIndex;
 
     /// <summary>Wobbles from the next frame on.</summary>
     public void Play()
     {
-        _angleTimeDelta = _angleIndex = 0;
-        _shakeTime = timeDelta;
+        _stepTime = _angleIndex = 0;
+        _restTime = timeDelta;
         isStart = true;
     }
 
@@ -41,24 +41,24 @@ public sealed class ShakeImage : Component, IStep
         if (!isStart)
             return;
 
-        _shakeTime += time.Delta;
-        if (_shakeTime <= timeDelta)
+        _restTime += time.Delta;
+        if (_restTime <= timeDelta)
             return;
 
-        _angleTimeDelta += time.Delta;
+        _stepTime += time.Delta;
         var from = _angleIndex == 0 ? 0 : angleArr[_angleIndex - 1];
-        var ratio = _angleTimeDelta / shakeTimeDelta;
+        var ratio = _stepTime / shakeTimeDelta;
         Turn(from + ratio * (angleArr[_angleIndex] - from));
         if (ratio <= 1)
             return;
 
-        _angleTimeDelta = 0;
+        _stepTime = 0;
         _angleIndex++;
         if (_angleIndex < angleArr.Length)
             return;
 
         _angleIndex = 0;
-        _shakeTime = 0;
+        _restTime = 0;
         Turn(0);
     }
 

@@ -17,7 +17,7 @@ public abstract partial class PresentationDataMgr<TData>
     /// <summary>Whether the last load has found its file or missed it. Only the callback tells that all is read.</summary>
     public bool loadcomplete;
 
-    private Action? _loadcallback;
+    private Action? _onLoaded;
 
     /// <summary>Loads the file of a language.</summary>
     /// <param name="languagePath">Its code; none or "CHN" for the base language.</param>
@@ -31,7 +31,7 @@ public abstract partial class PresentationDataMgr<TData>
     /// <param name="useLanguage">Whether the present language may have an XML file of its own.</param>
     public void LoadFullDataWithPath(string path, Action? callback, bool loadFromXML, bool useLanguage = false)
     {
-        _loadcallback = callback;
+        _onLoaded = callback;
         if (loadFromXML)
             LoadXMLData(FindXml(path, useLanguage));
         else
@@ -91,7 +91,7 @@ public abstract partial class PresentationDataMgr<TData>
             schemas.LoadConfig(_format.Schema, _format.SchemaVersion);
 
         var root = XmlFile.Read(path)?[_format.Root] ?? throw new XmlException($"{path} has no {_format.Root}");
-        if (_loadcallback == null)
+        if (_onLoaded == null)
         {
             ReadRecords(root);
             return;
@@ -101,7 +101,7 @@ public abstract partial class PresentationDataMgr<TData>
             GameLogger.Warning($"{_format.Root} begin");
         CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsInFrame, () =>
         {
-            _loadcallback?.Invoke();
+            _onLoaded?.Invoke();
             GameLogger.Warning($"{_format.Root} end");
         }));
     }
@@ -113,7 +113,7 @@ public abstract partial class PresentationDataMgr<TData>
         if (asset is TextAsset text)
         {
             if (DataFile.Read(path, text.Bytes, _format.Head, (reader, _) => ReadRecords(reader, SmallestRecord)))
-                _loadcallback?.Invoke();
+                _onLoaded?.Invoke();
         }
         else if (asset == null || _format.AlwaysHasDefault)
         {
@@ -121,14 +121,14 @@ public abstract partial class PresentationDataMgr<TData>
         }
         else
         {
-            _loadcallback?.Invoke();
+            _onLoaded?.Invoke();
         }
     }
 
     private void EndWithDefault()
     {
         AddNewData(_format.DefaultId).Name = _format.DefaultName;
-        _loadcallback?.Invoke();
+        _onLoaded?.Invoke();
     }
 
     private string FindXml(string path, bool useLanguage)

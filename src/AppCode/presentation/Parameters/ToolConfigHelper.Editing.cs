@@ -135,10 +135,10 @@ public sealed partial class ToolConfigHelper
         scripts.Start(null);
         scripts.DoFile(ActionFile);
         using var table = scripts.GetLuaTable(ActionTable);
-        var actions = table?.Pairs().Select(static action => new sort_info(Numbers.Truncate((double)action.Key), (string)action.Value!))
-            .OrderBy(static action => action.id).ToArray();
-        cur_model_act_id_array = actions?.Select(static action => action.id).ToArray();
-        cur_model_act_name_array = actions?.Select(static action => action.name).ToArray();
+        var actions = table?.Pairs().Select(static action => new ModelAction(Numbers.Truncate((double)action.Key), (string)action.Value!))
+            .OrderBy(static action => action.Id).ToArray();
+        cur_model_act_id_array = actions?.Select(static action => action.Id).ToArray();
+        cur_model_act_name_array = actions?.Select(static action => action.Name).ToArray();
     }
 
     /// <summary>A record of the kind that a parameter holds; an unknown kind gives one with the shared parameters.</summary>
@@ -182,5 +182,5 @@ public sealed partial class ToolConfigHelper
         return true;
     }
 
-    private readonly record struct sort_info(int id, string name);
+    private readonly record struct ModelAction(int Id, string Name);
 }

@@ -22,7 +22,6 @@ public static partial class SoundManager
         s_unknownEvents.Clear();
     });
 
-    /// <summary>Whether the banks have been set up.</summary>
     private static bool s_areBanksReady;
 
     /// <summary>Banks that wait for their content pack.</summary>

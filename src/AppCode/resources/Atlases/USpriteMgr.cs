@@ -21,7 +21,6 @@ public sealed partial class USpriteMgr
     /// <summary>The same folder for the package's map variant.</summary>
     private string _atlasThemeParkMapBasePath = "UI/Atlas/asset/";
 
-    /// <summary>Whether the common atlases were asked for.</summary>
     private bool _isCommonRequested;
 
     /// <summary>Whether the common atlases have loaded or failed.</summary>

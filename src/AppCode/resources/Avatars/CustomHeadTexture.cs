@@ -4,7 +4,7 @@ using GameEngine.Utils;
 public sealed class CustomHeadTexture : Component
 {
     private bool _addMask;
-    private RawImage? _iconRW;
+    private RawImage? _image;
     private LoadHeadTextureItem? _headItem;
 
     /// <param name="name">The picture's address.</param>
@@ -26,15 +26,15 @@ public sealed class CustomHeadTexture : Component
     /// <summary>Gets the image ready, which stays hidden until there is a picture.</summary>
     public RawImage Prepare()
     {
-        if (_iconRW == null)
+        if (_image == null)
         {
-            _iconRW = GetComponent<RawImage>() is RawImage image ? image : AddComponent<RawImage>();
-            _iconRW.Enabled = false;
+            _image = GetComponent<RawImage>() is RawImage image ? image : AddComponent<RawImage>();
+            _image.Enabled = false;
         }
 
         if (_addMask)
-            LoadHeadMgr.SetMaskMat(_iconRW);
-        return _iconRW;
+            LoadHeadMgr.SetMaskMat(_image);
+        return _image;
     }
 
     /// <summary>Gives the picture back.</summary>

@@ -17,7 +17,7 @@ public sealed class HeadTexture : Component
     /// <summary>The placeholder while the atlas loads.</summary>
     public string defaultSprite = "PreSprite_default";
 
-    private const string OwnPictures = "Head_";
+    private const string OwnPrefix = "Head_";
 
     private CustomHeadTexture? _customTexture;
 
@@ -42,7 +42,7 @@ public sealed class HeadTexture : Component
     {
         Prepare();
         var id = string.IsNullOrEmpty(name) ? "Head_m_1" : name;
-        var isOwn = id.StartsWith(OwnPictures, StringComparison.Ordinal);
+        var isOwn = id.StartsWith(OwnPrefix, StringComparison.Ordinal);
         if (icon != null)
             icon.SceneObject.SetActive(isOwn);
         if (customHead != null)

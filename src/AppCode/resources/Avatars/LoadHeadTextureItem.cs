@@ -12,9 +12,7 @@ public sealed class LoadHeadTextureItem
     private readonly string? _url;
 
     private Texture2D? _texture;
-
-    /// <summary>Whether the picture has come or failed.</summary>
-    private bool _loaded;
+    private bool _isDone;
 
     /// <summary>Whether the download was taken back, since nobody waited any more.</summary>
     private bool _isWithdrawn;
@@ -53,7 +51,7 @@ public sealed class LoadHeadTextureItem
     /// <summary>The number of users.</summary>
     public int refCount { get; private set; }
 
-    public bool HasLoaded() => _loaded;
+    public bool HasLoaded() => _isDone;
 
     /// <summary>None until the picture has come, and after a failure.</summary>
     public Texture2D? GetGo() => _texture;
@@ -61,7 +59,7 @@ public sealed class LoadHeadTextureItem
     internal void AddUser(Action<LoadHeadTextureItem> callback)
     {
         refCount++;
-        if (_loaded)
+        if (_isDone)
         {
             callback(this);
             return;
@@ -77,8 +75,8 @@ public sealed class LoadHeadTextureItem
         refCount--;
         GameLogger.Assert(refCount >= 0);
         var hasWaited = _callbacks.Remove(callback);
-        GameLogger.Assert(hasWaited != _loaded);
-        if (_loaded || _callbacks.Count > 0 || _url == null || _decoding != null)
+        GameLogger.Assert(hasWaited != _isDone);
+        if (_isDone || _callbacks.Count > 0 || _url == null || _decoding != null)
             return;
 
         _isWithdrawn = true;
@@ -88,7 +86,7 @@ public sealed class LoadHeadTextureItem
     internal void Dispose()
     {
         _decoding?.Stop();
-        _loaded = false;
+        _isDone = false;
         if (_texture != null)
             _texture.DestroyNow();
         _texture = null;
@@ -144,7 +142,7 @@ public sealed class LoadHeadTextureItem
     private void Answer(Texture2D? texture)
     {
         _texture = texture;
-        _loaded = true;
+        _isDone = true;
         var callbacks = _callbacks.ToArray();
         _callbacks.Clear();
         foreach (var callback in callbacks)

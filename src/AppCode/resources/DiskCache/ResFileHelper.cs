@@ -11,7 +11,7 @@ public sealed class ResFileHelper
 
     private readonly ResFileInfo _resFileInfo;
     private bool _resFileInfoChanged;
-    private float _lastedCleanTime;
+    private float _lastSaveTime;
 
     public ResFileHelper(string resBaseDir, int maxCacheNum, string resFileInfoDirName, string resFileInfoName)
     {
@@ -55,10 +55,10 @@ public sealed class ResFileHelper
     /// <summary>Saves the order of use now and then; once a frame.</summary>
     public void Update()
     {
-        if (!_resFileInfoChanged || TimeHelper.curRealtime - _lastedCleanTime <= SaveInterval)
+        if (!_resFileInfoChanged || TimeHelper.curRealtime - _lastSaveTime <= SaveInterval)
             return;
 
-        _lastedCleanTime = TimeHelper.curRealtime;
+        _lastSaveTime = TimeHelper.curRealtime;
         _resFileInfo.Save();
         _resFileInfoChanged = false;
     }

@@ -11,35 +11,35 @@ public sealed class DownloadTaskDispatcher
     private const int MaxDownloads = 2;
 
     private readonly ResNetFileHelper _resNetFileHelper = new(BaseUrl, MaxDownloads);
-    private readonly List<string> _downloadResFiles = [];
-    private readonly List<string> _failedDownloadResFiles = [];
+    private readonly List<string> _waitingFiles = [];
+    private readonly List<string> _failedFiles = [];
 
-    public void AddTask(string[] resPaths) => _downloadResFiles.AddRange(resPaths);
+    public void AddTask(string[] resPaths) => _waitingFiles.AddRange(resPaths);
 
-    public void AddTask(string resPath) => _downloadResFiles.Add(resPath);
+    public void AddTask(string resPath) => _waitingFiles.Add(resPath);
 
     /// <summary>Takes a file back; false when its download has begun.</summary>
-    public bool CancelTask(string resPath) => _downloadResFiles.Remove(resPath);
+    public bool CancelTask(string resPath) => _waitingFiles.Remove(resPath);
 
-    public void CancelAllTask() => _downloadResFiles.Clear();
+    public void CancelAllTask() => _waitingFiles.Clear();
 
-    public string[] GetFailedDownloadResFiles() => [.. _failedDownloadResFiles];
+    public string[] GetFailedDownloadResFiles() => [.. _failedFiles];
 
-    public void ClearFailedDownloadResFiles() => _failedDownloadResFiles.Clear();
+    public void ClearFailedDownloadResFiles() => _failedFiles.Clear();
 
     public void RetryFailedDownload()
     {
-        _downloadResFiles.AddRange(_failedDownloadResFiles);
-        _failedDownloadResFiles.Clear();
+        _waitingFiles.AddRange(_failedFiles);
+        _failedFiles.Clear();
     }
 
     /// <summary>Looks at one file and starts one download at most.</summary>
     public void Update()
     {
-        if (_downloadResFiles.Count > 0 && _resNetFileHelper.GetAllTaskNum() < MaxDownloads)
+        if (_waitingFiles.Count > 0 && _resNetFileHelper.GetAllTaskNum() < MaxDownloads)
         {
-            var path = _downloadResFiles[0];
-            _downloadResFiles.RemoveAt(0);
+            var path = _waitingFiles[0];
+            _waitingFiles.RemoveAt(0);
             Prepare(path);
         }
 
@@ -69,7 +69,7 @@ public sealed class DownloadTaskDispatcher
                 if (result == SaveResult.Saved)
                     return;
 
-                _failedDownloadResFiles.Add(path);
+                _failedFiles.Add(path);
                 GameLogger.Error("{0} download or save failed", url);
             })));
     }

@@ -4,9 +4,9 @@ using GameEngine.Utils;
 /// <summary>A list can also come as a shared item, with the bundles that it depends on.</summary>
 public partial class AssetLoadDict
 {
-    private bool _dependLoad;
+    private bool _isShared;
     private ResItem? _item;
-    private bool _loading;
+    private bool _isLoading;
     private bool _isLoaded;
 
     /// <summary>Loads the list with what it depends on, in place of what was loaded before.</summary>
@@ -14,17 +14,17 @@ public partial class AssetLoadDict
     {
         Destroy();
         Begin(assetListFilePath, onLoadHandle, keeps: false, param);
-        _dependLoad = true;
-        _loading = true;
+        _isShared = true;
+        _isLoading = true;
         ResManager.Instance.LoadRes(assetListFilePath, OnDependLoaded, null, LoadPriority.High);
     }
 
     public void DependCancel()
     {
-        if (!_loading)
+        if (!_isLoading)
             return;
 
-        _loading = false;
+        _isLoading = false;
         ResManager.Instance.CancelLoadRes(_assetListFilePath, OnDependLoaded);
     }
 
@@ -41,13 +41,13 @@ public partial class AssetLoadDict
 
     private void OnDependLoaded(LoadResult lr)
     {
-        if (!_loading)
+        if (!_isLoading)
         {
             lr.item?.ReleaseRef();
             return;
         }
 
-        _loading = false;
+        _isLoading = false;
         _item = lr.item;
         _isLoaded = _item != null;
         OnResListLoaded(_item?.res);

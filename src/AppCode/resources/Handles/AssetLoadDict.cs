@@ -9,9 +9,7 @@ public partial class AssetLoadDict
     private string _assetListFilePath = "";
     private LoadHandle? _onLoadHandle;
     private object? _param;
-
-    /// <summary>Whether a direct load's bundle stays open.</summary>
-    private bool _needDependKeep;
+    private bool _keepsBundle;
 
     /// <summary>The bundle of a direct load that stays open.</summary>
     private Bundle? _bundle;
@@ -50,7 +48,7 @@ public partial class AssetLoadDict
     /// <summary>Gives back all assets; the list can load again.</summary>
     public virtual void Destroy()
     {
-        if (_dependLoad)
+        if (_isShared)
         {
             DependCancel();
             DependDestroy();
@@ -65,8 +63,8 @@ public partial class AssetLoadDict
         if (_bundle != null)
             _bundle.Close(destroyAssets: true);
         _bundle = null;
-        _needDependKeep = false;
-        _dependLoad = false;
+        _keepsBundle = false;
+        _isShared = false;
     }
 
     /// <summary>Takes the assets out of a loaded list.</summary>
@@ -85,8 +83,8 @@ public partial class AssetLoadDict
     /// <summary>Holds on to a bundle or closes it, as the caller wants.</summary>
     protected void Keep(Bundle? bundle)
     {
-        _bundle = _needDependKeep ? bundle : null;
-        if (!_needDependKeep && bundle != null)
+        _bundle = _keepsBundle ? bundle : null;
+        if (!_keepsBundle && bundle != null)
             bundle.Close(destroyAssets: false);
     }
 
@@ -109,10 +107,10 @@ public partial class AssetLoadDict
 
     private void Begin(string path, LoadHandle? handle, bool keeps, object? param)
     {
-        _dependLoad = false;
+        _isShared = false;
         _assetListFilePath = path;
         _onLoadHandle = handle;
-        _needDependKeep = keeps;
+        _keepsBundle = keeps;
         _param = param;
     }
 

@@ -13,22 +13,22 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     private Action<EngineObject?>? _success = successCallback;
     private Action? _fail = failCallBack;
     private Action? _cancel = cancelCallback;
-    private bool _isDispose;
+    private bool _isDisposed;
     private ResItem? _item;
-    private bool _loading;
+    private bool _isLoading;
     private bool _isLoaded;
-    private EngineObject? _asset;
+    private EngineObject? _copy;
 
     /// <summary>Does nothing while the handle loads or after its end.</summary>
     /// <param name="permanentHold">Whether the resource stays cached without references.</param>
     public void StartLoad(bool permanentHold)
     {
-        if (_isDispose || _loading)
+        if (_isDisposed || _isLoading)
             return;
 
         // A second load takes the first one's place.
         Destroy();
-        _loading = true;
+        _isLoading = true;
         BeginLoad(permanentHold);
     }
 
@@ -38,11 +38,11 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     /// <summary>Ends a running load or gives the resource back.</summary>
     public void Dispose()
     {
-        if (_isDispose)
+        if (_isDisposed)
             return;
 
         // A callback may try again.
-        _isDispose = true;
+        _isDisposed = true;
         Cancel();
         Destroy();
         (_success, _fail, _cancel) = (null, null, null);
@@ -52,13 +52,13 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     [LuaVisible(false)]
     public void OK(LoadResult lr)
     {
-        if (!_loading)
+        if (!_isLoading)
         {
             lr.item?.ReleaseRef();
             return;
         }
 
-        _loading = false;
+        _isLoading = false;
         _item = lr.item;
         _isLoaded = _item != null;
         if (_isLoaded)
@@ -70,10 +70,10 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     [LuaVisible(false)]
     public void Cancel()
     {
-        if (!_loading)
+        if (!_isLoading)
             return;
 
-        _loading = false;
+        _isLoading = false;
         ResManager.Instance.CancelLoadRes(_path, OK);
         _cancel?.Invoke();
     }
@@ -85,9 +85,9 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
             return;
 
         _isLoaded = false;
-        if (_asset != null)
-            _asset.DestroyNow();
-        _asset = null;
+        if (_copy != null)
+            _copy.DestroyNow();
+        _copy = null;
         GameLogger.Assert(_item != null);
         _item?.ReleaseRef();
         _item = null;
@@ -99,9 +99,8 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     /// <summary>Hands over what the caller wants of the loaded item.</summary>
     private protected virtual void HandOver()
     {
-        var copy = GetRes() is SceneObject template ? template.Instantiate() : null;
-        _asset = copy;
-        Succeed(copy);
+        _copy = GetRes() is SceneObject template ? template.Instantiate() : null;
+        Succeed(_copy);
     }
 
     private protected void Succeed(EngineObject? result) => _success?.Invoke(result);

@@ -8,24 +8,24 @@ namespace GameEngine.ResNS;
 public sealed class ResMultiLoadSeq(
     string[] resPaths, ResManager.SimMultiLoadFinished? simOnMultiLoaded, ResManager.SimLoadWithParamFinished? simOnSingleLoaded)
 {
-    private readonly BasicResLoad _curLoad = ResLoadConfig.GetResLoad();
+    private readonly BasicResLoad _loader = ResLoadConfig.GetResLoad();
     private readonly EngineObject?[] _assets = new EngineObject?[resPaths.Length];
-    private int _curLoadIdx;
+    private int _loadedCount;
 
     public void BeginLoad()
     {
         GameLogger.Assert(resPaths.Length > 0);
-        _curLoadIdx = 0;
+        _loadedCount = 0;
         if (resPaths.Length > 0)
-            _curLoad.BeginLoad(resPaths[0], OnSeqLoad);
+            _loader.BeginLoad(resPaths[0], OnSeqLoad);
     }
 
     private void OnSeqLoad(EngineObject? asset)
     {
-        _assets[_curLoadIdx] = asset;
-        simOnSingleLoaded?.Invoke(asset, resPaths[_curLoadIdx]);
-        if (++_curLoadIdx < resPaths.Length)
-            _curLoad.BeginLoad(resPaths[_curLoadIdx], OnSeqLoad);
+        _assets[_loadedCount] = asset;
+        simOnSingleLoaded?.Invoke(asset, resPaths[_loadedCount]);
+        if (++_loadedCount < resPaths.Length)
+            _loader.BeginLoad(resPaths[_loadedCount], OnSeqLoad);
         else
             simOnMultiLoaded?.Invoke(_assets);
     }

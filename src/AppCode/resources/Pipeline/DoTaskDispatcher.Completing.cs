@@ -5,13 +5,13 @@ namespace GameEngine.ResNS;
 public sealed partial class DoTaskDispatcher
 {
     /// <summary>The requests that are being served, with those of completions around them; empty at other times.</summary>
-    private readonly Stack<LoadTaskBatch.TaskSetInfo> _curTSI = [];
+    private readonly Stack<LoadTaskBatch.TaskSetInfo> _serving = [];
 
     /// <summary>Silences a caller among the requests that are being served just now.</summary>
     public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
     {
         var count = 0;
-        foreach (var request in _curTSI.SelectMany(static set => set.reqs ?? []))
+        foreach (var request in _serving.SelectMany(static set => set.reqs ?? []))
         {
             if (request.resPath != resPath || request.onLoaded == null || request.onLoaded != onLoaded)
                 continue;
@@ -70,7 +70,7 @@ public sealed partial class DoTaskDispatcher
 
         // A callback may end another task within this one.
         var set = _loadTaskBatch.PopTaskSetState(path);
-        _curTSI.Push(set);
+        _serving.Push(set);
         if (item != null && set.isNeedCache && !rsParam.isUpRICTypeLoad)
             _cachePool.AddResItem(path, item);
 
@@ -82,7 +82,7 @@ public sealed partial class DoTaskDispatcher
         // Nobody holds it, so nobody else would destroy it.
         if (item is { refCount: 0, content: not null } && _cachePool.OnlyGetResItem(path) != item)
             item.Destroy();
-        _curTSI.Pop();
+        _serving.Pop();
     }
 
     private static void Serve(List<LoadParam> requests, ResItem? item)
@@ -101,7 +101,7 @@ public sealed partial class DoTaskDispatcher
 
     private void SetIdle(ResSetParam rsParam)
     {
-        var slot = Array.Find(_brLoaders, slot => slot.inLoadResPath == rsParam.resPath);
+        var slot = Array.Find(_slots, slot => slot.inLoadResPath == rsParam.resPath);
         GameLogger.Assert(
             slot != null, "{0} TaskOnLoad not has brLoader(isUpRICTypeLoad:{1})", rsParam.resPath, rsParam.isUpRICTypeLoad);
         slot?.SetIdle();

@@ -5,14 +5,13 @@ namespace GameEngine.ResNS;
 /// <summary>Loads what is queued: starts one task a frame at most, on one of three slots.</summary>
 public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool _cachePool)
 {
-    private const int LoaderCount = 3;
+    private const int SlotCount = 3;
 
-    private readonly BasicResLoader[] _brLoaders =
-        [.. Enumerable.Range(0, LoaderCount).Select(static _ => new BasicResLoader())];
+    private readonly Slot[] _slots = [.. Enumerable.Range(0, SlotCount).Select(static _ => new Slot())];
 
     public void Update()
     {
-        if (GetIdleBasicRes() is not { } slot || _loadTaskBatch.PopTask() is not { } task)
+        if (FindIdleSlot() is not { } slot || _loadTaskBatch.PopTask() is not { } task)
             return;
 
         slot.inLoadResPath = task.loadParam.resPath;
@@ -22,9 +21,9 @@ public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCa
             Load(slot, task.loadParam);
     }
 
-    private BasicResLoader? GetIdleBasicRes()
+    private Slot? FindIdleSlot()
     {
-        foreach (var slot in _brLoaders)
+        foreach (var slot in _slots)
         {
             if (!slot.isInLoad)
                 return slot;
@@ -33,7 +32,7 @@ public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCa
         return null;
     }
 
-    private void Load(BasicResLoader slot, LoadParam request)
+    private void Load(Slot slot, LoadParam request)
     {
         if (slot.resLoad?.curBRLType != request.brType)
             slot.resLoad = MakeLoader(request) ?? slot.resLoad ?? new ABResCacheLoad();
@@ -66,7 +65,7 @@ public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCa
     }
 
     /// <summary>One loader and what it is busy with.</summary>
-    private sealed class BasicResLoader
+    private sealed class Slot
     {
         /// <summary>Kept from one load to the next of the same kind.</summary>
         public BasicResLoad? resLoad;

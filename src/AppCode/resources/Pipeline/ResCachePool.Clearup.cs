@@ -20,10 +20,10 @@ public sealed partial class ResCachePool
     /// <summary>Seconds that an item stays after its last request.</summary>
     private static float s_keepTime = 60;
 
-    private float _lastCheckTime;
-    private bool _isInStepClearup;
-    private float _lastCheckStepTime;
-    private int _curCheckIdx = -1;
+    private float _lastScanTime;
+    private bool _isScanning;
+    private float _lastStepTime;
+    private int _scanIndex = -1;
 
     public static void SetUpdateParam(float checkTime, int checkDelMaxNum, float checkStepTime, int checkStepNum, float clearTime)
     {
@@ -37,40 +37,40 @@ public sealed partial class ResCachePool
     public void Update()
     {
         var now = TimeHelper.curRealtime;
-        if (_isInStepClearup)
+        if (_isScanning)
         {
-            if (now - _lastCheckStepTime <= s_stepInterval)
+            if (now - _lastStepTime <= s_stepInterval)
                 return;
 
             StepClearup(s_itemsPerStep, s_clearsPerStep, s_keepTime);
-            _lastCheckStepTime = now;
+            _lastStepTime = now;
         }
-        else if (now - _lastCheckTime > s_scanInterval)
+        else if (now - _lastScanTime > s_scanInterval)
         {
-            _isInStepClearup = true;
-            _lastCheckStepTime = 0;
-            _lastCheckTime = now;
-            _curCheckIdx = _listPools.Count;
+            _isScanning = true;
+            _lastStepTime = 0;
+            _lastScanTime = now;
+            _scanIndex = _items.Count;
         }
     }
 
     /// <summary>Looks at some items and destroys those that nobody has wanted for a while.</summary>
     public void StepClearup(int stepNum, int clearNum, float clearTime)
     {
-        _curCheckIdx = Math.Min(_curCheckIdx, _listPools.Count - 1);
-        var end = Math.Max(_curCheckIdx - stepNum, -1);
-        while (_curCheckIdx > end && clearNum > 0)
+        _scanIndex = Math.Min(_scanIndex, _items.Count - 1);
+        var end = Math.Max(_scanIndex - stepNum, -1);
+        while (_scanIndex > end && clearNum > 0)
         {
-            if (IsUnwanted(_listPools[_curCheckIdx].item, clearTime))
+            if (IsUnwanted(_items[_scanIndex].item, clearTime))
             {
-                DestroyAt(_curCheckIdx);
+                DestroyAt(_scanIndex);
                 clearNum--;
             }
 
-            _curCheckIdx--;
+            _scanIndex--;
         }
 
-        _isInStepClearup = _curCheckIdx >= 0;
+        _isScanning = _scanIndex >= 0;
     }
 
     /// <summary>Destroys all items without references, whatever their time, and returns their number.</summary>
@@ -78,9 +78,9 @@ public sealed partial class ResCachePool
     public int Clearup(bool forceClear = false)
     {
         var count = 0;
-        for (var i = _listPools.Count - 1; i >= 0; i--)
+        for (var i = _items.Count - 1; i >= 0; i--)
         {
-            var item = _listPools[i].item;
+            var item = _items[i].item;
             if (item.refCount >= 1 || item.permanentHold && !forceClear)
                 continue;
 
@@ -95,9 +95,9 @@ public sealed partial class ResCachePool
     /// <param name="clearTime">Seconds.</param>
     public void Clearup(int clearNum, float clearTime)
     {
-        for (var i = _listPools.Count - 1; i >= 0 && clearNum > 0; i--)
+        for (var i = _items.Count - 1; i >= 0 && clearNum > 0; i--)
         {
-            if (!IsUnwanted(_listPools[i].item, clearTime))
+            if (!IsUnwanted(_items[i].item, clearTime))
                 continue;
 
             DestroyAt(i);
@@ -108,9 +108,9 @@ public sealed partial class ResCachePool
     /// <summary>Destroys every item, referenced or not.</summary>
     public void ClearAll()
     {
-        var all = _listPools.ToArray();
-        _pools.Clear();
-        _listPools.Clear();
+        var all = _items.ToArray();
+        _itemsByPath.Clear();
+        _items.Clear();
         foreach (var (path, item) in all)
         {
             GameLogger.Warning("ClearAll {0}", path);
@@ -123,7 +123,7 @@ public sealed partial class ResCachePool
 
     private void DestroyAt(int index)
     {
-        var item = _listPools[index].item;
+        var item = _items[index].item;
         RemoveAt(index);
         item.Destroy();
     }

@@ -7,12 +7,12 @@ namespace GameEngine.ResNS;
 /// <summary>Keeps loaded items, referenced or not, until nobody has wanted them for a while.</summary>
 public sealed partial class ResCachePool
 {
-    private readonly Dictionary<string, ResItem> _pools = [];
+    private readonly Dictionary<string, ResItem> _itemsByPath = [];
 
     /// <summary>The same items in the order in which they came.</summary>
-    private readonly List<StrResItemData> _listPools = [];
+    private readonly List<StrResItemData> _items = [];
 
-    public ResItem? OnlyGetResItem(string resPath) => _pools.GetValueOrDefault(resPath);
+    public ResItem? OnlyGetResItem(string resPath) => _itemsByPath.GetValueOrDefault(resPath);
 
     /// <summary>Gives an item with a new reference, and counts as a request for it.</summary>
     public ResItem? RequestResItem(string resPath)
@@ -24,8 +24,8 @@ public sealed partial class ResCachePool
 
     public void AddResItem(string resPath, ResItem item)
     {
-        if (_pools.TryAdd(resPath, item))
-            _listPools.Add(new StrResItemData(resPath, item));
+        if (_itemsByPath.TryAdd(resPath, item))
+            _items.Add(new StrResItemData(resPath, item));
         else
             GameLogger.Error("AddResItem({0}, {1}) already exsit, not cache", resPath, item);
     }
@@ -43,7 +43,7 @@ public sealed partial class ResCachePool
     /// <summary>Takes an item out, if it is here, without destroying it.</summary>
     public ResItem RemoveResItem(ResItem ri)
     {
-        var index = _listPools.FindIndex(data => data.item == ri);
+        var index = _items.FindIndex(data => data.item == ri);
         if (index >= 0)
             RemoveAt(index);
         return ri;
@@ -55,7 +55,7 @@ public sealed partial class ResCachePool
         var text = new StringBuilder();
         try
         {
-            foreach (var (_, item) in _listPools)
+            foreach (var (_, item) in _items)
             {
                 var named = item.basicRes != null ? item.basicRes : item.res;
                 var name = named == null ? "" : named.Name;
@@ -73,8 +73,8 @@ public sealed partial class ResCachePool
 
     private void RemoveAt(int index)
     {
-        _pools.Remove(_listPools[index].resPath);
-        _listPools.RemoveAt(index);
+        _itemsByPath.Remove(_items[index].resPath);
+        _items.RemoveAt(index);
     }
 
     private readonly record struct StrResItemData(string resPath, ResItem item);

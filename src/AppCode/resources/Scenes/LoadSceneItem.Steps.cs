@@ -14,10 +14,10 @@ public sealed partial class LoadSceneItem
             case LoadSate.LS_UNLOADINGSCENE:
                 break;
             case LoadSate.LS_LOADINGSCENE:
-                _isCancel = true;
+                _isCancelled = true;
                 break;
             case LoadSate.LS_LOADINGAB:
-                _isCancel = true;
+                _isCancelled = true;
                 if (ResManager.Instance.CancelLoadResOnWaitTask(_path!, SceneABLoadOK) > 0)
                 {
                     _loadState = LoadSate.LS_NOLOAD;
@@ -46,15 +46,15 @@ public sealed partial class LoadSceneItem
     /// <summary>Tells those who have disposed the item.</summary>
     public void Unload(bool res)
     {
-        var callback = _unloadScene;
-        _unloadScene = null;
+        var callback = _onUnloaded;
+        _onUnloaded = null;
         callback?.Invoke(res);
     }
 
     private void SceneABLoadOK(LoadResult result)
     {
         _item = result.item;
-        if (_isCancel)
+        if (_isCancelled)
         {
             _path = null;
             _loadState = LoadSate.LS_NOLOAD;
@@ -93,17 +93,17 @@ public sealed partial class LoadSceneItem
         {
             GameLogger.Warning("{0} LoadSceneAsync Failed, ao {1}", name, load == null ? "is null" : "not done");
             Fail();
-            if (_isCancel)
+            if (_isCancelled)
                 Unload(false);
         }
-        else if (_isCancel)
+        else if (_isCancelled)
         {
             yield return UnloadScene();
         }
         else
         {
             _loadState = LoadSate.LS_NOLOAD;
-            _loading = false;
+            _isLoading = false;
             _isLoaded = true;
             _success?.Invoke(GetRes());
         }
@@ -132,7 +132,7 @@ public sealed partial class LoadSceneItem
     {
         _loadState = LoadSate.LS_NOLOAD;
         ReleaseItem();
-        _loading = false;
+        _isLoading = false;
         _isLoaded = false;
         _sceneName = null;
         _fail?.Invoke();

@@ -11,14 +11,11 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
     private string? _path = path;
     private Action<EngineObject?>? _success = successCallback;
     private Action? _fail = failCallBack;
-
-    /// <summary>Told when the disposal is over.</summary>
-    private Action<bool>? _unloadScene;
-
+    private Action<bool>? _onUnloaded;
     private LoadSate _loadState;
-    private bool _isDispose;
-    private bool _loading;
-    private bool _isCancel;
+    private bool _isDisposed;
+    private bool _isLoading;
+    private bool _isCancelled;
     private bool _isLoaded;
 
     /// <summary>The cache mode at the start of the load.</summary>
@@ -61,10 +58,10 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
 
     public void StartLoad()
     {
-        if (_isDispose || _loading)
+        if (_isDisposed || _isLoading)
             return;
 
-        _loading = true;
+        _isLoading = true;
         if (_loadState != LoadSate.LS_NONE)
             return;
 
@@ -92,15 +89,15 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
     /// <param name="unloadCB">Gets whether all is unloaded.</param>
     public void Dispose(Action<bool>? unloadCB)
     {
-        _unloadScene += unloadCB;
-        if (_isDispose)
+        _onUnloaded += unloadCB;
+        if (_isDisposed)
         {
             if (_loadState is LoadSate.LS_NONE or LoadSate.LS_NOLOAD)
                 Unload(true);
             return;
         }
 
-        _isDispose = true;
+        _isDisposed = true;
         (_success, _fail) = (null, null);
         Cancel();
     }

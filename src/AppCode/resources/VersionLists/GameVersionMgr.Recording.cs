@@ -12,8 +12,8 @@ public sealed partial class GameVersionMgr
     /// <summary>A long frame counts as this many seconds.</summary>
     private const float LongestFrame = 0.5f;
 
-    private bool _dataDirty;
-    private float _dataDirtyTimer = SaveDelay;
+    private bool _needsSaving;
+    private float _saveTimer = SaveDelay;
 
     public static string GetLocalVersionFilePath() =>
         ResourceFolder.PathOf(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_local));
@@ -69,26 +69,26 @@ public sealed partial class GameVersionMgr
     }
 
     /// <summary>Has the records saved soon.</summary>
-    public void UpdateLocalVersionFile() => _dataDirty = true;
+    public void UpdateLocalVersionFile() => _needsSaving = true;
 
     /// <summary>Called once a frame.</summary>
     public void Update(float deltaTime)
     {
-        if (!_dataDirty)
+        if (!_needsSaving)
             return;
 
-        _dataDirtyTimer -= Math.Min(deltaTime, LongestFrame);
-        if (_dataDirtyTimer > 0)
+        _saveTimer -= Math.Min(deltaTime, LongestFrame);
+        if (_saveTimer > 0)
             return;
 
-        _dataDirtyTimer = SaveDelay;
+        _saveTimer = SaveDelay;
         WriteVersionFile();
     }
 
     /// <summary>Saves at once what has changed. What can't be saved now is tried again later.</summary>
     public void WriteVersionFile()
     {
-        if (_dataDirty)
-            _dataDirty = !LocalVersionFile.Write(GetLocalVersionFilePath(), _localData);
+        if (_needsSaving)
+            _needsSaving = !LocalVersionFile.Write(GetLocalVersionFilePath(), _localData);
     }
 }
