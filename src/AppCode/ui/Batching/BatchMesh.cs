@@ -9,13 +9,13 @@ internal sealed class BatchMesh
     private int[] _triangles = [];
 
     private int _vertexCount;
-    private int _pictureVertices;
+    private int _pictureVertexCount;
 
     public Mesh Mesh { get; } = new() { Name = "Batch" };
 
     public void Begin(int mostQuads)
     {
-        (_vertexCount, _pictureVertices) = (0, 0);
+        (_vertexCount, _pictureVertexCount) = (0, 0);
         if (_vertices.Length >= mostQuads * 4)
             return;
 
@@ -44,7 +44,7 @@ internal sealed class BatchMesh
     }
 
     /// <summary>Ends the pictures; all further quads are letters.</summary>
-    public void BeginLetters() => _pictureVertices = _vertexCount;
+    public void BeginLetters() => _pictureVertexCount = _vertexCount;
 
     /// <summary>Moves the latest quads sideways.</summary>
     public void Move(int quads, float x)
@@ -58,6 +58,6 @@ internal sealed class BatchMesh
         Mesh.SetVertices(_vertices, _vertexCount);
         Mesh.SetUvs(0, _uvs, _vertexCount);
         Mesh.SetColors(_colors, _vertexCount);
-        Mesh.SetTriangleRuns(_triangles, _pictureVertices / 4 * 6, (_vertexCount - _pictureVertices) / 4 * 6);
+        Mesh.SetTriangleRuns(_triangles, _pictureVertexCount / 4 * 6, (_vertexCount - _pictureVertexCount) / 4 * 6);
     }
 }

@@ -86,7 +86,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
             return;
 
         if (_clickCount++ == 0)
-            StartTask(TryOnClick(eventData));
+            StartTask(TellClicks(eventData));
     }
 
     public void OnBeginDrag(PointerEvent eventData)
@@ -145,7 +145,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
         _isDragging = _isPressed = _isLongPress = false;
     }
 
-    private IEnumerator TryOnClick(PointerEvent eventData)
+    private IEnumerator TellClicks(PointerEvent eventData)
     {
         // The next press changes the event.
         var pressPosition = eventData.PressPosition;

@@ -12,7 +12,7 @@ public sealed partial class FlyText
     private SceneObject? _prefix;
     private SceneObject? _effectNode;
     private Vector3 _worldPos;
-    private Vector3 _uiPos;
+    private Vector3 _uiOffset;
 
     /// <param name="pri">1 for important texts.</param>
     /// <param name="use_by_rt">Whether the parent shows a camera's texture and the text stands over a thing in it.</param>
@@ -36,9 +36,9 @@ public sealed partial class FlyText
     public void SetWorldPos(Vector3 world_pos) => _worldPos = world_pos;
 
     /// <summary>The way from there on the screen.</summary>
-    public void SetUIPos(Vector3 pos) => _uiPos = pos;
+    public void SetUIPos(Vector3 pos) => _uiOffset = pos;
 
-    public Vector3 GetUIPos() => _uiPos;
+    public Vector3 GetUIPos() => _uiOffset;
 
     /// <summary>Stands over its place in the world again; for every frame in which the camera or the text moves.</summary>
     public void UpdatePos()
@@ -47,7 +47,7 @@ public sealed partial class FlyText
             return;
 
         var place = FlyTextMgr.Instance.WorldPosToUI(_worldPos, _isOverTexture);
-        _root.Transform.LocalPosition = new Vector3(place.X + _uiPos.X, place.Y + _uiPos.Y, 0);
+        _root.Transform.LocalPosition = new Vector3(place.X + _uiOffset.X, place.Y + _uiOffset.Y, 0);
     }
 
     public void SetScale(int x, int y)

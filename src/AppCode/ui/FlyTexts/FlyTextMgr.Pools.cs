@@ -56,7 +56,7 @@ public sealed partial class FlyTextMgr
         if (go == null)
             return;
 
-        go.Transform.SetParent(_cachePool, keepWorldPlace: false);
+        go.Transform.SetParent(_parking, keepWorldPlace: false);
         go.Transform.LocalPosition = Vector3.Zero;
         queue.Enqueue(go);
     }

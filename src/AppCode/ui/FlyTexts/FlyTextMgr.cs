@@ -25,25 +25,25 @@ public sealed partial class FlyTextMgr
 
     private readonly Dictionary<string, Queue<SceneObject>> _idleCopies = [];
     private readonly Dictionary<string, SceneObject> _templatesByTrack = [];
-    private Transform? _flynumParent;
-    private Transform? _cachePool;
+    private Transform? _root;
+    private Transform? _parking;
     private Font? _font;
 
     /// <summary>Copies made since the start.</summary>
     private int _copyCount;
 
-    private Camera? _rtCamera;
-    private UIRect? _rtTransform;
+    private Camera? _textureCamera;
+    private UIRect? _textureRect;
 
     public static FlyTextMgr Instance => s_instance.Value;
 
     /// <summary>Finds the root of the floating texts in the new scene.</summary>
     public void InitRoot()
     {
-        _flynumParent = SceneObject.Find(RootPath)!.Transform;
+        _root = SceneObject.Find(RootPath)!.Transform;
         if (SceneObject.Find(ParkingName) is SceneObject parking)
         {
-            _cachePool = parking.Transform;
+            _parking = parking.Transform;
             return;
         }
 
@@ -51,8 +51,8 @@ public sealed partial class FlyTextMgr
         var made = new SceneObject(ParkingName);
         made.AddComponent<UIRect>();
         made.AddComponent<Canvas>().Enabled = false;
-        _cachePool = made.Transform;
-        _cachePool.LocalPosition = new Vector3(-1000);
+        _parking = made.Transform;
+        _parking.LocalPosition = new Vector3(-1000);
     }
 
     /// <summary>Takes the font for new texts.</summary>
@@ -61,14 +61,14 @@ public sealed partial class FlyTextMgr
     /// <summary>For texts over things that a camera draws into a texture.</summary>
     /// <param name="rt_node">The picture that shows the texture.</param>
     public void SetRTCamera(Camera? rt_camera, SceneObject? rt_node) =>
-        (_rtCamera, _rtTransform) = (rt_camera, rt_node == null ? null : rt_node.Transform as UIRect);
+        (_textureCamera, _textureRect) = (rt_camera, rt_node == null ? null : rt_node.Transform as UIRect);
 
     /// <summary>The object that texts of a track are copies of; none for an unknown track.</summary>
     public SceneObject? GetTrackTemplate(string name)
     {
         if (!editorFlag && _templatesByTrack.TryGetValue(name, out var known) && known != null)
             return known;
-        if (_flynumParent == null || _flynumParent.Find(name) is not Transform found)
+        if (_root == null || _root.Find(name) is not Transform found)
             return null;
 
         if (!editorFlag)
@@ -105,7 +105,7 @@ public sealed partial class FlyTextMgr
             return null;
         }
 
-        var clone = template.Instantiate(parent: _flynumParent);
+        var clone = template.Instantiate(parent: _root);
         clone.SetActive(true);
         _copyCount++;
         return clone;
@@ -116,7 +116,7 @@ public sealed partial class FlyTextMgr
     /// <param name="use_by_rt">Whether it lies over a picture that <see cref="SetRTCamera"/> named.</param>
     public FlyText Fly(string? text, string? sprite_name, string track_type, int pri, bool use_by_rt)
     {
-        var made = new FlyText(use_by_rt ? _rtTransform : _flynumParent, track_type, pri, use_by_rt);
+        var made = new FlyText(use_by_rt ? _textureRect : _root, track_type, pri, use_by_rt);
         if (!string.IsNullOrEmpty(sprite_name))
             made.GetImage(sprite_name);
         if (!string.IsNullOrEmpty(text))
@@ -145,14 +145,14 @@ public sealed partial class FlyTextMgr
     {
         if (use_by_rt)
         {
-            if (_rtCamera == null || _rtTransform == null)
+            if (_textureCamera == null || _textureRect == null)
                 return Vector2.Zero;
 
-            var view = _rtCamera.WorldToViewportPoint(start_pos);
-            return new Vector2(2 * view.X - 1, 2 * view.Y - 1) * 0.5f * _rtTransform.Rect.Size;
+            var view = _textureCamera.WorldToViewportPoint(start_pos);
+            return new Vector2(2 * view.X - 1, 2 * view.Y - 1) * 0.5f * _textureRect.Rect.Size;
         }
 
-        if (worldCamera == null || _flynumParent is not UIRect root)
+        if (worldCamera == null || _root is not UIRect root)
             return Vector2.Zero;
 
         var pixel = worldCamera.WorldToScreenPoint(start_pos);

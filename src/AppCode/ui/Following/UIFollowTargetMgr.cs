@@ -14,9 +14,9 @@ public sealed class UIFollowTargetMgr
     private readonly Dictionary<int, UIFollowTargetInfo> _bindings = [];
     private readonly List<int> _endedKeys = [];
 
-    /// <summary>The camera as last fetched, and what the player looked at then.</summary>
+    /// <summary>As last fetched.</summary>
     private Camera? _gameCamera;
-    private GameCameraType _lasttype;
+    private GameCameraType _gameCameraType;
 
     private Camera? _uiCamera;
 
@@ -80,8 +80,8 @@ public sealed class UIFollowTargetMgr
 
     public Camera? GetGameCamera()
     {
-        if (_gameCamera == null || _lasttype != CameraUtils.curCameraType)
-            (_gameCamera, _lasttype) = (CameraUtils.GetCurCamera(), CameraUtils.curCameraType);
+        if (_gameCamera == null || _gameCameraType != CameraUtils.curCameraType)
+            (_gameCamera, _gameCameraType) = (CameraUtils.GetCurCamera(), CameraUtils.curCameraType);
         return _gameCamera;
     }
 

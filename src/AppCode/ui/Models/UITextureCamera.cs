@@ -11,13 +11,11 @@ public sealed class UITextureCamera
     private const float FarClip = 50;
 
     private readonly uint _index;
-    private readonly SceneObject _gameObject;
+    private readonly SceneObject _stage;
 
     private RenderTexture? _cameraTexture;
     private Camera _camera;
     private string _name;
-
-    /// <summary>The room that the model takes.</summary>
     private Bounds _modelBounds;
 
     /// <param name="i">Gives each model a spot of its own in the world.</param>
@@ -26,9 +24,9 @@ public sealed class UITextureCamera
     public UITextureCamera(string name, uint i, SceneObject root, int w, int h, int depth)
     {
         (_index, _name, camera_width, camera_height, camera_depth) = (i, name, w, h, depth);
-        _gameObject = new SceneObject(name + i) { Layer = ModelLayer };
-        _gameObject.Transform.SetParent(root.Transform);
-        _gameObject.Transform.Position = Spot;
+        _stage = new SceneObject(name + i) { Layer = ModelLayer };
+        _stage.Transform.SetParent(root.Transform);
+        _stage.Transform.Position = Spot;
         _camera = SetUpCamera();
     }
 
@@ -51,15 +49,15 @@ public sealed class UITextureCamera
     public void ResetName(string name)
     {
         _name = name;
-        _gameObject.Name = name + _index;
+        _stage.Name = name + _index;
     }
 
     /// <summary>Puts a model before the camera, which moves back until it sees all of it.</summary>
     /// <param name="h">The model's height.</param>
     public void AttachObject(SceneObject model, float h)
     {
-        _gameObject.Transform.Position = Spot;
-        model.Transform.SetParent(_gameObject.Transform);
+        _stage.Transform.Position = Spot;
+        model.Transform.SetParent(_stage.Transform);
         (model.Transform.LocalPosition, model.Transform.Rotation) = (Vector3.Zero, Quaternion.Identity);
         _modelBounds = new Bounds(Vector3.Zero, new Vector3(h * 0.25f));
         if (_camera == null)
@@ -73,7 +71,7 @@ public sealed class UITextureCamera
     /// <summary>Films what stands at the world's origin.</summary>
     public void AttachScene()
     {
-        _gameObject.Transform.Position = Vector3.Zero;
+        _stage.Transform.Position = Vector3.Zero;
         if (_camera == null)
             return;
 
@@ -112,7 +110,7 @@ public sealed class UITextureCamera
 
     public void SetOrthographicCamera(float px, float py, float pz, float rx, float ry, float rz, float near, float far)
     {
-        _gameObject.Transform.Position = Vector3.Zero;
+        _stage.Transform.Position = Vector3.Zero;
         if (_camera == null)
             return;
 
@@ -137,15 +135,15 @@ public sealed class UITextureCamera
 
     public Camera GetCamera() => _camera;
 
-    public SceneObject GetGameObject() => _gameObject;
+    public SceneObject GetGameObject() => _stage;
 
     public void SetActive(bool active)
     {
-        if (_gameObject != null)
-            _gameObject.SetActive(active);
+        if (_stage != null)
+            _stage.SetActive(active);
     }
 
-    public bool IsActive() => _gameObject != null && _gameObject.ActiveSelf;
+    public bool IsActive() => _stage != null && _stage.ActiveSelf;
 
     /// <summary>Ends the camera and the model before it.</summary>
     public void destory()
@@ -155,8 +153,8 @@ public sealed class UITextureCamera
         _cameraTexture = null;
         if (_camera != null)
             _camera.Target = null;
-        if (_gameObject != null)
-            _gameObject.Destroy();
+        if (_stage != null)
+            _stage.Destroy();
     }
 
     public override string ToString() => _name + _index;
@@ -165,7 +163,7 @@ public sealed class UITextureCamera
     {
         _cameraTexture = RenderTexture.Take(camera_width, camera_height, Samples);
         var holder = new SceneObject($"model{_index}-Camera") { Layer = ModelLayer };
-        holder.Transform.SetParent(_gameObject.Transform);
+        holder.Transform.SetParent(_stage.Transform);
         holder.Transform.LocalPosition = Vector3.Zero;
         var made = UGUITools.AddMissingComponent<Camera>(holder);
         made.Target = _cameraTexture;

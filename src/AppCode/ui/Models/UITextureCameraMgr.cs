@@ -20,8 +20,6 @@ public sealed class UITextureCameraMgr
     private readonly Dictionary<int, List<UITextureCamera>> _idleCameras = [];
     private List<UITextureCamera> _lentCameras = [];
     private SceneObject? _root;
-
-    /// <summary>Cameras made so far.</summary>
     private uint _madeCount;
 
     private UITextureCameraMgr()
@@ -74,7 +72,7 @@ public sealed class UITextureCameraMgr
         }
 
         var key = KeyOf(camera.camera_width, camera.camera_height, camera.camera_depth);
-        var limit = GetCameraLimitNum(camera.camera_width, camera.camera_height);
+        var limit = MostKeptOf(camera.camera_width, camera.camera_height);
         var idle = _idleCameras.GetValueOrDefault(key);
         if ((idle?.Count ?? 0) >= limit)
         {
@@ -144,7 +142,6 @@ public sealed class UITextureCameraMgr
 
     private static int KeyOf(int width, int height, int depth) => unchecked(width * 1000000 + height * 100 + depth);
 
-    /// <summary>How many idle cameras of a size are kept.</summary>
-    private static int GetCameraLimitNum(int width, int height) =>
+    private static int MostKeptOf(int width, int height) =>
         width > LargestKept || height > LargestKept ? 0 : Math.Min(MostKept, MostKeptPixels / Math.Max(width * height, 1) + 1);
 }

@@ -54,7 +54,7 @@ public abstract partial class LoopScrollRect
         _isFilling = true;
         _shownEnd = _shownStart;
         for (var i = 0; i < content!.ChildCount && HasMore(_shownEnd); i++)
-            ProvideObjectData(content.GetChild(i).SceneObject, _shownEnd++);
+            ShowEntry(content.GetChild(i).SceneObject, _shownEnd++);
         for (var i = _shownEnd - _shownStart; i < content.ChildCount;)
         {
             // What is recycled leaves the content.
@@ -121,7 +121,7 @@ public abstract partial class LoopScrollRect
 
         var room = View.Rect.Size[Axis];
         // Each line counts with a gap, but there is none after the last one.
-        var filled = AddLines(atStart, (rest > 0 ? NewItemAtEnd() : 0) - _spacing, room);
+        var filled = AddLines(atStart, (rest > 0 ? AddLineAtEnd() : 0) - _spacing, room);
         // An entry without a length ends the filling, too; what follows it comes with the next frame.
         if (filled < room && !(atStart ? HasMoreBefore : HasMore(_shownEnd)))
         {
@@ -146,7 +146,7 @@ public abstract partial class LoopScrollRect
     {
         while (filled < room)
         {
-            var size = atStart ? NewItemAtStart() : NewItemAtEnd();
+            var size = atStart ? AddLineAtStart() : AddLineAtEnd();
             if (size <= 0)
                 break;
 

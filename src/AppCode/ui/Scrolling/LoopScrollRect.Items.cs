@@ -43,7 +43,7 @@ public abstract partial class LoopScrollRect
             return;
 
         _isFilling = true;
-        var hasChanged = UpdateItems();
+        var hasChanged = UpdateLines();
         _isFilling = false;
         if (!hasChanged)
             return;
@@ -53,7 +53,7 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>Adds the lines that come into view and takes away those that are well out of it.</summary>
-    private bool UpdateItems()
+    private bool UpdateLines()
     {
         var (viewStart, viewEnd) = Along(_viewBox);
         // The content's box counts as at least as large as the view, which would hide that lines are missing.
@@ -62,19 +62,19 @@ public abstract partial class LoopScrollRect
         var (before, after) = GetPadding();
         (start, end) = (start + before, end - after);
         var (first, last) = (_shownStart, _shownEnd);
-        for (float size; viewEnd > end + Tolerance && (size = NewItemAtEnd()) > 0;)
+        for (float size; viewEnd > end + Tolerance && (size = AddLineAtEnd()) > 0;)
             end += size;
-        for (float size; viewStart < start - Tolerance && (size = NewItemAtStart()) > 0;)
+        for (float size; viewStart < start - Tolerance && (size = AddLineAtStart()) > 0;)
             start -= size;
-        for (float size; viewEnd < end - threshold && (size = DeleteItemAtEnd()) > 0;)
+        for (float size; viewEnd < end - threshold && (size = RemoveLineAtEnd()) > 0;)
             end -= size;
-        for (float size; viewStart > start + threshold && (size = DeleteItemAtStart()) > 0;)
+        for (float size; viewStart > start + threshold && (size = RemoveLineAtStart()) > 0;)
             start += size;
         return first != _shownStart || last != _shownEnd;
     }
 
     /// <summary>Adds the next line, or completes the last one; returns its size, or 0 at the end of the data.</summary>
-    private float NewItemAtEnd()
+    private float AddLineAtEnd()
     {
         if (!HasMore(_shownEnd))
             return 0;
@@ -83,7 +83,7 @@ public abstract partial class LoopScrollRect
         var count = EntriesPerLine - content!.ChildCount % EntriesPerLine;
         for (var i = 0; i < count && HasMore(_shownEnd); i++)
         {
-            size = Math.Max(size, GetSize(InstantiateNextItem(_shownEnd), reverseDirection));
+            size = Math.Max(size, GetSize(AddEntry(_shownEnd), reverseDirection));
             _shownEnd++;
         }
 
@@ -93,7 +93,7 @@ public abstract partial class LoopScrollRect
         return size;
     }
 
-    private float NewItemAtStart()
+    private float AddLineAtStart()
     {
         if (!HasMoreBefore)
             return 0;
@@ -102,7 +102,7 @@ public abstract partial class LoopScrollRect
         for (var i = 0; i < EntriesPerLine; i++)
         {
             _shownStart--;
-            var entry = InstantiateNextItem(_shownStart);
+            var entry = AddEntry(_shownStart);
             entry.SetAsFirstSibling();
             size = Math.Max(size, GetSize(entry, !reverseDirection));
         }
@@ -113,7 +113,7 @@ public abstract partial class LoopScrollRect
         return size;
     }
 
-    private float DeleteItemAtEnd()
+    private float RemoveLineAtEnd()
     {
         if (content!.ChildCount == 0 || (IsMoving && !HasMoreBefore))
             return 0;
@@ -133,7 +133,7 @@ public abstract partial class LoopScrollRect
         return size;
     }
 
-    private float DeleteItemAtStart()
+    private float RemoveLineAtStart()
     {
         if (content!.ChildCount == 0 || (IsMoving && totalCount >= 0 && _shownEnd >= totalCount - EntriesPerLine))
             return 0;
@@ -159,7 +159,7 @@ public abstract partial class LoopScrollRect
 
     private bool HasMore(int index) => totalCount < 0 || index < totalCount;
 
-    private UIRect InstantiateNextItem(int index)
+    private UIRect AddEntry(int index)
     {
         var entry = _pool.GetObject();
         if (entry == null)
@@ -168,11 +168,11 @@ public abstract partial class LoopScrollRect
             OnUnitInit?.Invoke(entry, index);
         }
 
-        ProvideObjectData(entry, index);
+        ShowEntry(entry, index);
         return (UIRect)entry.Transform;
     }
 
-    private void ProvideObjectData(SceneObject entry, int index)
+    private void ShowEntry(SceneObject entry, int index)
     {
         _indicesByEntry[entry] = index;
         entry.Name = $"item{index}";

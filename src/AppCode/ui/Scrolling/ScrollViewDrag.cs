@@ -25,12 +25,12 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     private int _page;
 
     /// <summary>Where the content was put last, and for how many frames more that tells the page.</summary>
-    private float _chosen;
+    private float _chosenPos;
     private int _choiceFrames;
 
-    /// <summary>The content's place in the last frame; unlike the local one it stays when the window changes.</summary>
-    private float _anchored = float.NaN;
-    private float _initialPos;
+    /// <summary>Unlike the local place, this one stays when the window changes.</summary>
+    private float _lastAnchoredPos = float.NaN;
+    private float _swipeStart;
     private float _restPos;
     private Vector3 _glideTarget;
     private bool _isGliding;
@@ -64,7 +64,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         if (eventData.Button != 0)
             return;
 
-        _initialPos = _restPos;
+        _swipeStart = _restPos;
         (_isDragged, _isGliding) = (true, false);
     }
 
@@ -88,8 +88,8 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
             return;
 
         // A script has moved it, or the view. What a script has told before the first frame goes before that.
-        var isTold = float.IsNaN(_anchored) && _choiceFrames > 0;
-        var isMoved = !_isGliding && !_isDragged && !isTold && _content.AnchoredPosition[_axis] != _anchored;
+        var isTold = float.IsNaN(_lastAnchoredPos) && _choiceFrames > 0;
+        var isMoved = !_isGliding && !_isDragged && !isTold && _content.AnchoredPosition[_axis] != _lastAnchoredPos;
         var isUntold = isMoved && _content.LocalPosition[_axis] != _restPos;
         if (isMoved)
             setInitialPosition(_content.LocalPosition[_axis]);
@@ -104,7 +104,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
             _restPos = FindPlace(_content);
         if (_isGliding)
             Glide(_content, time.Delta);
-        _anchored = _content.AnchoredPosition[_axis];
+        _lastAnchoredPos = _content.AnchoredPosition[_axis];
     }
 
     protected override void OnCreated()
@@ -122,7 +122,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         (view!.Inertia, view.ScrollSensitivity) = (false, 0);
         _axis = group is HorizontalLayoutGroup ? 0 : 1;
         _spacing = group.Spacing;
-        _initialPos = _content!.LocalPosition[_axis];
+        _swipeStart = _content!.LocalPosition[_axis];
     }
 
     protected override void OnDisabled()
@@ -140,7 +140,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
         content.LocalPosition = _glideTarget;
         _isGliding = false;
-        _initialPos = _restPos;
+        _swipeStart = _restPos;
     }
 
     private void ChoosePage()
@@ -149,8 +149,8 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         if (_axis < 0 || _content == null || _content.ChildCount == 0)
             return;
 
-        var way = _content.LocalPosition[_axis] - _initialPos;
-        var target = _initialPos;
+        var way = _content.LocalPosition[_axis] - _swipeStart;
+        var target = _swipeStart;
         if (MathF.Abs(way) > LeastSwipe * Measure(_content).Page)
             target = FindNextPage(_content, way > 0 ? 1 : -1);
         target = KeepPages(_content, target);
@@ -162,7 +162,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         Choose(target);
     }
 
-    private void Choose(float place) => (_chosen, _choiceFrames) = (place, LayoutFrames);
+    private void Choose(float place) => (_chosenPos, _choiceFrames) = (place, LayoutFrames);
 
     /// <summary>The page in view stays there when pages get another length, or others come in their place.</summary>
     private void KeepPage(UIRect content)
@@ -177,7 +177,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         if (_choiceFrames > 0)
         {
             _choiceFrames--;
-            _page = FindPage(content, _chosen);
+            _page = FindPage(content, _chosenPos);
         }
 
         if (_lengths.Page > 0 && lengths != _lengths)
@@ -188,7 +188,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     private void ShowPage(UIRect content)
     {
         var place = FindPlace(content);
-        _initialPos = _restPos = _glideTarget[_axis] = place;
+        _swipeStart = _restPos = _glideTarget[_axis] = place;
         if (_isGliding)
             return;
 
@@ -217,7 +217,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     private float FindNextPage(UIRect content, int direction)
     {
         var pitch = Measure(content).Page + _spacing;
-        var (next, start) = (_initialPos + pitch * direction, FindStart(content));
+        var (next, start) = (_swipeStart + pitch * direction, FindStart(content));
 
         // The last page may rest nearer than a whole one.
         return _axis == 0 && direction > 0 ? start + MathF.Floor((next - start) / pitch + Slack) * pitch : next;

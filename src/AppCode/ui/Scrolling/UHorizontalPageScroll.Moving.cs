@@ -1,6 +1,6 @@
 public sealed partial class UHorizontalPageScroll
 {
-    /// <summary>A sixtieth of a second, in which swipes and automatic turns are measured.</summary>
+    /// <summary>Swipes and automatic turns are measured in sixtieths of a second.</summary>
     private const float FramesPerSecond = 60;
 
     /// <summary>The longest swipe that turns a page before it has crossed the view, in sixtieths of a second.</summary>
@@ -12,29 +12,29 @@ public sealed partial class UHorizontalPageScroll
     /// <summary>Units from its place at which a page is there.</summary>
     private const float Near = 5;
 
-    private float _startPos;
+    private float _restPos;
     private float _targetPos;
     private bool _isGliding;
     private bool _isDragging;
-
-    /// <summary>Whether a drag past the first or last page is held.</summary>
-    private bool _isLock;
+    private bool _isHeldAtEnd;
 
     /// <summary>-1 towards the next page, 1 towards the one before.</summary>
-    private int _swipeState;
+    private int _moveDirection;
 
-    private float _fastSwipeCounter;
+    private float _swipeFrames;
     private bool _turnsByItself;
-    private bool _selfPageTimer;
-    private float _selfPageCounter;
-    private int _selfPageTime = 60;
-    private int _pageDir = 1;
+    private bool _waitsToTurn;
+    private float _waitedFrames;
+    private int _framesPerTurn = 60;
+
+    /// <summary>1 towards the last page, -1 back.</summary>
+    private int _turnDirection = 1;
 
     /// <summary>Seen from the view's edge, so that it holds when the view gets another size.</summary>
     private float ContentX
     {
-        get => _screensContainer.AnchoredPosition.X;
-        set => _screensContainer.AnchoredPosition = _screensContainer.AnchoredPosition with { X = value };
+        get => _content.AnchoredPosition.X;
+        set => _content.AnchoredPosition = _content.AnchoredPosition with { X = value };
     }
 
     public void NextScreen()
@@ -56,26 +56,26 @@ public sealed partial class UHorizontalPageScroll
     }
 
     /// <summary>Turns the page whatever is there.</summary>
-    public void NextScreenCommand() => GlideTo(_startPos - _cellX);
+    public void NextScreenCommand() => GlideTo(_restPos - _pageStep);
 
     /// <summary>Turns back whatever is there.</summary>
-    public void PrevScreenCommand() => GlideTo(_startPos + _cellX);
+    public void PrevScreenCommand() => GlideTo(_restPos + _pageStep);
 
     /// <summary>The place to go back to after a slow drag.</summary>
     public float FindClosestFrom(float curPos, float startPos)
     {
-        if (MathF.Abs(curPos - startPos) >= _cellX)
+        if (MathF.Abs(curPos - startPos) >= _pageStep)
             GameConsole.Error("步伐太大，不属于插值范围");
         return startPos;
     }
 
     public void OnBeginDrag(PointerEvent eventData)
     {
-        if (eventData.Button != 0 || _scrollRect == null)
+        if (eventData.Button != 0 || _scrollView == null)
             return;
 
-        (_isDragging, _isGliding, _selfPageTimer) = (true, false, false);
-        (_fastSwipeCounter, _selfPageCounter) = (0, 0);
+        (_isDragging, _isGliding, _waitsToTurn) = (true, false, false);
+        (_swipeFrames, _waitedFrames) = (0, 0);
     }
 
     public void OnDrag(PointerEvent eventData)
@@ -83,15 +83,15 @@ public sealed partial class UHorizontalPageScroll
         if (eventData.Button != 0 || !_isDragging)
             return;
 
-        if (_isLock || IsPastEnd())
+        if (_isHeldAtEnd || IsPastEnd())
         {
-            _isLock = true;
-            ContentX = _startPos;
+            _isHeldAtEnd = true;
+            ContentX = _restPos;
             return;
         }
 
-        if (ContentX != _startPos)
-            Announce(ContentX > _startPos ? 1 : -1);
+        if (ContentX != _restPos)
+            Announce(ContentX > _restPos ? 1 : -1);
         TurnPage();
     }
 
@@ -103,21 +103,21 @@ public sealed partial class UHorizontalPageScroll
 
     void IStep.Step(in FrameTime time)
     {
-        if (_scrollRect == null)
+        if (_scrollView == null)
             return;
 
         if (_isGliding)
             Glide(time.Delta);
         if (_isDragging)
-            _fastSwipeCounter += time.UnscaledDelta * FramesPerSecond;
-        if (!_turnsByItself || !_selfPageTimer)
+            _swipeFrames += time.UnscaledDelta * FramesPerSecond;
+        if (!_turnsByItself || !_waitsToTurn)
             return;
 
-        _selfPageCounter += time.UnscaledDelta * FramesPerSecond;
-        if (_selfPageCounter < _selfPageTime)
+        _waitedFrames += time.UnscaledDelta * FramesPerSecond;
+        if (_waitedFrames < _framesPerTurn)
             return;
 
-        _selfPageCounter = 0;
+        _waitedFrames = 0;
         TurnByItself();
     }
 
@@ -131,37 +131,37 @@ public sealed partial class UHorizontalPageScroll
     private void Release()
     {
         _isDragging = false;
-        if (!_scrollRect!.Horizontal || _isLock)
+        if (!_scrollView!.Horizontal || _isHeldAtEnd)
         {
-            ContentX = _startPos;
-            if (_isLock)
+            ContentX = _restPos;
+            if (_isHeldAtEnd)
             {
-                _isLock = false;
+                _isHeldAtEnd = false;
                 RestartTurning();
             }
 
             return;
         }
 
-        var way = ContentX - _startPos;
-        if (_fastSwipeCounter > FastSwipeFrames)
-            GlideTo(FindClosestFrom(ContentX, _startPos));
+        var way = ContentX - _restPos;
+        if (_swipeFrames > FastSwipeFrames)
+            GlideTo(FindClosestFrom(ContentX, _restPos));
         else if (MathF.Abs(way) > FastSwipeWay)
-            GlideTo(_startPos + MathF.CopySign(_cellX, way));
+            GlideTo(_restPos + MathF.CopySign(_pageStep, way));
         else
-            GlideTo(_startPos);
+            GlideTo(_restPos);
     }
 
     /// <summary>Notes the direction of a movement and has the page filled that it brings into view.</summary>
     private void Announce(int direction)
     {
-        _swipeState = direction;
+        _moveDirection = direction;
         Request(_curPage - direction);
     }
 
     private bool IsPastEnd() =>
-        !_isCircular && _scrollRect!.Horizontal
-        && ((_curPage == 1 && ContentX > _startPos) || (_curPage == _pageCount && ContentX < _startPos));
+        !_isCircular && _scrollView!.Horizontal
+        && ((_curPage == 1 && ContentX > _restPos) || (_curPage == _pageCount && ContentX < _restPos));
 
     private void GlideTo(float position) => (_isGliding, _targetPos) = (true, position);
 
@@ -174,21 +174,21 @@ public sealed partial class UHorizontalPageScroll
         ContentX = _targetPos;
         _isGliding = false;
         TurnPage();
-        _startPos = ContentX;
+        _restPos = ContentX;
         RestartTurning();
     }
 
     /// <summary>Makes the neighbour the current page once it fills the view, and moves the far object to the other side.</summary>
     private void TurnPage()
     {
-        var way = ContentX - _startPos;
-        if (MathF.Abs(way) < _cellX - 1)
+        var way = ContentX - _restPos;
+        if (MathF.Abs(way) < _pageStep - 1)
             return;
 
         var back = way > 0;
-        ContentX = _startPos + (back ? _cellX : -_cellX);
+        ContentX = _restPos + (back ? _pageStep : -_pageStep);
         var (moved, page) = back ? (_pages[2], _filled[2]) : (_pages[0], _filled[0]);
-        moved.LocalPosition += new Vector3(back ? -3 * _cellX : 3 * _cellX, 0, 0);
+        moved.LocalPosition += new Vector3(back ? -3 * _pageStep : 3 * _pageStep, 0, 0);
         if (back)
         {
             (_pages[2], _pages[1], _pages[0]) = (_pages[1], _pages[0], moved);
@@ -200,22 +200,22 @@ public sealed partial class UHorizontalPageScroll
             (_filled[0], _filled[1], _filled[2]) = (_filled[1], _filled[2], page);
         }
 
-        _startPos = ContentX;
+        _restPos = ContentX;
         SetPage(back ? _curPage - 1 : _curPage + 1);
     }
 
     private void RestartTurning()
     {
-        _selfPageCounter = 0;
-        _selfPageTimer = _turnsByItself && _scrollRect!.Horizontal;
+        _waitedFrames = 0;
+        _waitsToTurn = _turnsByItself && _scrollView!.Horizontal;
     }
 
     /// <summary>Without a circle, the pages turn to the last one and back.</summary>
     private void TurnByItself()
     {
-        if (!_isCircular && (_pageDir > 0 ? _curPage >= _pageCount : _curPage <= 1))
-            _pageDir = -_pageDir;
-        if (_isCircular || _pageDir > 0)
+        if (!_isCircular && (_turnDirection > 0 ? _curPage >= _pageCount : _curPage <= 1))
+            _turnDirection = -_turnDirection;
+        if (_isCircular || _turnDirection > 0)
             NextScreen();
         else
             PreviousScreen();

@@ -27,10 +27,10 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     [Saved]
     private float _contentStart;
 
-    private readonly List<int> _cachePage = [];
-    private ScrollView? _scrollRect;
-    private UIRect _screensContainer = null!;
-    private float _cellX;
+    private readonly List<int> _recentPages = [];
+    private ScrollView? _scrollView;
+    private UIRect _content = null!;
+    private float _pageStep;
     private bool _isCircular = true;
     private int _pageCount = 1;
     private int _curPage = 1;
@@ -48,31 +48,31 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         _isCircular = circle;
         _turnsByItself = time >= 1;
         if (_turnsByItself)
-            _selfPageTime = time;
+            _framesPerTurn = time;
     }
 
     /// <summary>Starts anew at a page.</summary>
     public void ResetPage(int curPage, int pageNum)
     {
         Prepare();
-        if (_scrollRect == null)
+        if (_scrollView == null)
             return;
 
-        _isGliding = _isDragging = _isLock = false;
-        _pageDir = 1;
-        _cachePage.Clear();
+        _isGliding = _isDragging = _isHeldAtEnd = false;
+        _turnDirection = 1;
+        _recentPages.Clear();
         Array.Clear(_filled);
         ContentX = _contentStart;
         for (var i = 0; i < _pages.Length; i++)
             _pages[i].AnchoredPosition = _positions[i];
 
-        _startPos = _contentStart;
+        _restPos = _contentStart;
         _pageCount = pageNum;
-        _swipeState = 0;
+        _moveDirection = 0;
         SetPage(curPage);
         Request(_curPage);
         ShowBullets();
-        _scrollRect.Horizontal = pageNum != 1;
+        _scrollView.Horizontal = pageNum != 1;
         RestartTurning();
         ShowButtonByCurPage();
     }
@@ -102,29 +102,29 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     /// <summary>Scripts may choose a page before the component is first shown.</summary>
     private void Prepare()
     {
-        if (_scrollRect != null)
+        if (_scrollView != null)
             return;
 
-        _scrollRect = GetComponent<ScrollView>();
-        if (_scrollRect == null || _scrollRect.Content == null)
+        _scrollView = GetComponent<ScrollView>();
+        if (_scrollView == null || _scrollView.Content == null)
             return;
 
         // A swipe that goes on by itself would leave its page, and so would the wheel.
-        (_scrollRect.Movement, _scrollRect.Inertia, _scrollRect.ScrollSensitivity) = (ScrollMovement.Unrestricted, false, 0);
-        _screensContainer = _scrollRect.Content;
-        var group = _screensContainer.GetComponent<GridLayoutGroup>();
+        (_scrollView.Movement, _scrollView.Inertia, _scrollView.ScrollSensitivity) = (ScrollMovement.Unrestricted, false, 0);
+        _content = _scrollView.Content;
+        var group = _content.GetComponent<GridLayoutGroup>();
         if (group != null)
         {
             if (group.Enabled)
                 GameConsole.Error("必须关掉Content挂载的GridLayoutGroup!");
-            _cellX = group.CellSize.X + group.Spacing.X;
+            _pageStep = group.CellSize.X + group.Spacing.X;
         }
 
         for (var i = 0; i < _pages.Length; i++)
-            _pages[i] = (UIRect)_screensContainer.GetChild(i);
+            _pages[i] = (UIRect)_content.GetChild(i);
         if (_positions.Length == 0)
-            (_contentStart, _positions) = (ContentX - _cellX, Array.ConvertAll(_pages, static page => page.AnchoredPosition));
-        ContentX = _startPos = _contentStart;
+            (_contentStart, _positions) = (ContentX - _pageStep, Array.ConvertAll(_pages, static page => page.AnchoredPosition));
+        ContentX = _restPos = _contentStart;
     }
 
     private static void Listen(SceneObject? button, Action listener)
@@ -165,17 +165,17 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         const int Remembered = 2;
 
         page = Wrap(page);
-        var place = 1 - _swipeState;
-        var isKnown = _cachePage.Contains(page);
+        var place = 1 - _moveDirection;
+        var isKnown = _recentPages.Contains(page);
         // Of two pages in a circle, the one on the left is also the next one on the right.
         if (isKnown && _filled[place] == page)
             return;
 
         if (!isKnown)
         {
-            if (_cachePage.Count >= Remembered && _cachePage.FindLastIndex(known => known != _curPage) is >= 0 and var old)
-                _cachePage.RemoveAt(old);
-            _cachePage.Add(page);
+            if (_recentPages.Count >= Remembered && _recentPages.FindLastIndex(known => known != _curPage) is >= 0 and var old)
+                _recentPages.RemoveAt(old);
+            _recentPages.Add(page);
         }
 
         _filled[place] = page;

@@ -5,13 +5,13 @@ using GameEngine.Utils;
 public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, IEndDragHandler, IStep
 {
     /// <summary>Real seconds from one end to the other.</summary>
-    private const float MoveOnceTime = 10;
+    private const float SweepDuration = 10;
 
     /// <summary>Real seconds at each end.</summary>
-    private const float WaitMoveTime = 3;
+    private const float WaitDuration = 3;
 
     /// <summary>Real seconds back to where the strip was touched.</summary>
-    private const float PressedWaitTime = 0.3f;
+    private const float GlideDuration = 0.3f;
 
     public Camera? uiCamera;
     public bool vertical = true;
@@ -134,7 +134,7 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
     private void GlideBack(float delta)
     {
         _glideTime += delta;
-        var part = Math.Min(1, _glideTime / PressedWaitTime);
+        var part = Math.Min(1, _glideTime / GlideDuration);
         var position = part < 1 ? _releasePos : _returnPos;
         position[Axis] = float.Lerp(_releasePos[Axis], _returnPos[Axis], part);
         _content!.LocalPosition = position;
@@ -144,7 +144,7 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
     private void Sweep(float delta)
     {
         _sweepTime += delta;
-        var part = Math.Min(1, _sweepTime / MoveOnceTime);
+        var part = Math.Min(1, _sweepTime / SweepDuration);
         if (!_movesForward)
             part = 1 - part;
 
@@ -161,7 +161,7 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
     private void Wait(float delta)
     {
         _waitTime += delta;
-        if (_waitTime >= WaitMoveTime)
+        if (_waitTime >= WaitDuration)
             (_isWaiting, _sweepTime) = (false, 0);
     }
 

@@ -8,15 +8,15 @@ public sealed class GridImage : Graphic
     private int span = 5;
 
     private readonly List<GridInfo> _grids = [];
-    private int _maxGridX = 1;
-    private int _maxGridY = 1;
+    private int _columns = 1;
+    private int _rows = 1;
 
-    /// <summary>A tile's size as a fraction of the texture.</summary>
-    private float _rawOffset;
-    private float _colOffset;
+    /// <summary>As a fraction of the texture.</summary>
+    private float _tileHeight;
+    private float _tileWidth;
 
     /// <summary>Left out at each edge of a tile, so that its neighbours don't shine through.</summary>
-    private float _textureOffset;
+    private float _tileMargin;
 
     /// <summary>Always plain white.</summary>
     public override Texture? MainTexture => null;
@@ -34,8 +34,8 @@ public sealed class GridImage : Graphic
             return;
         }
 
-        (_maxGridX, _maxGridY, _textureOffset) = (raw, colum, _offset);
-        (_rawOffset, _colOffset) = (1f / tRows, 1f / tCols);
+        (_columns, _rows, _tileMargin) = (raw, colum, _offset);
+        (_tileHeight, _tileWidth) = (1f / tRows, 1f / tCols);
         _grids.Clear();
         for (var i = 0; i < gridInfo.Length; i += span)
             _grids.Add(new GridInfo(gridInfo[i], gridInfo[i + 1], gridInfo[i + 2], gridInfo[i + 3], gridInfo[i + 4]));
@@ -49,19 +49,19 @@ public sealed class GridImage : Graphic
     protected override void FillMesh(VertexHelper vh)
     {
         var rect = GetPixelAdjustedRect();
-        var cell = rect.Size / new Vector2(_maxGridX, _maxGridY);
+        var cell = rect.Size / new Vector2(_columns, _rows);
         foreach (var grid in _grids)
         {
-            if (grid.x >= 0 && grid.x < _maxGridX && grid.y >= 0 && grid.y < _maxGridY)
-                GenerateNormalVertices(vh, grid, rect.Position + cell * new Vector2(grid.x, grid.y), cell);
+            if (grid.x >= 0 && grid.x < _columns && grid.y >= 0 && grid.y < _rows)
+                AddTile(vh, grid, rect.Position + cell * new Vector2(grid.x, grid.y), cell);
         }
     }
 
     /// <summary>The texture's rows go up the screen from left to right.</summary>
-    private void GenerateNormalVertices(VertexHelper vh, in GridInfo grid, Vector2 min, Vector2 size)
+    private void AddTile(VertexHelper vh, in GridInfo grid, Vector2 min, Vector2 size)
     {
-        var uvMin = new Vector2(_colOffset * (grid._c - 1), _rawOffset * (grid._r - 1)) + new Vector2(_textureOffset);
-        var uvMax = new Vector2(_colOffset * grid._c, _rawOffset * grid._r) - new Vector2(_textureOffset);
+        var uvMin = new Vector2(_tileWidth * (grid._c - 1), _tileHeight * (grid._r - 1)) + new Vector2(_tileMargin);
+        var uvMax = new Vector2(_tileWidth * grid._c, _tileHeight * grid._r) - new Vector2(_tileMargin);
         var color = Color.White with { a = Math.Clamp(grid._a, 0, 1) };
         var first = vh.VertexCount;
         vh.AddVertex(new Vector3(min, 0), color, uvMin);

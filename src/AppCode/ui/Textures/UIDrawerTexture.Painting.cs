@@ -32,7 +32,7 @@ public sealed partial class UIDrawerTexture
     /// <summary>The largest change between two drag events.</summary>
     public float m_BrushAlphaStepLimit = 1;
 
-    /// <summary>The latest strengths, oldest first.</summary>
+    /// <summary>Oldest first.</summary>
     private readonly List<float> _recentAlphas = [];
 
     private float _strokeStartTime;
@@ -40,8 +40,6 @@ public sealed partial class UIDrawerTexture
     private float _brushSize2;
     private float _brushAlpha = float.NaN;
     private Vector2 _lastPoint;
-
-    /// <summary>Whether the stroke has its first point.</summary>
     private bool _hasFirstPoint;
 
     private void BeginStroke()
@@ -101,17 +99,16 @@ public sealed partial class UIDrawerTexture
     private void RefreshAlpha(float way)
     {
         var alpha = m_MinAlpha + Between(way, m_MinAlphaSpeed, m_MaxAlphaSpeed, m_BrushAlphaCurve) * (m_MaxAlpha - m_MinAlpha);
-        var queue = _recentAlphas;
-        if (queue.Count > 0)
-            alpha = Math.Clamp(alpha, queue[^1] - m_BrushAlphaStepLimit, queue[^1] + m_BrushAlphaStepLimit);
-        if (queue.Count > m_BrushAlphaCapacity)
-            queue.RemoveAt(0);
-        queue.Add(alpha);
+        if (_recentAlphas.Count > 0)
+            alpha = Math.Clamp(alpha, _recentAlphas[^1] - m_BrushAlphaStepLimit, _recentAlphas[^1] + m_BrushAlphaStepLimit);
+        if (_recentAlphas.Count > m_BrushAlphaCapacity)
+            _recentAlphas.RemoveAt(0);
+        _recentAlphas.Add(alpha);
 
         var sum = 0f;
-        foreach (var one in queue)
+        foreach (var one in _recentAlphas)
             sum += one;
-        Send("_Alpha", ref _brushAlpha, sum / queue.Count);
+        Send("_Alpha", ref _brushAlpha, sum / _recentAlphas.Count);
     }
 
     private void Paint(Vector2 point)

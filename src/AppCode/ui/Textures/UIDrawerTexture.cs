@@ -20,8 +20,8 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
     private RenderTexture? _picture;
     private Camera? _uiCamera;
 
-    /// <summary>The effects that were named before there was a painting.</summary>
-    private readonly List<SceneObject> _waiting = [];
+    /// <summary>Named before there was a painting.</summary>
+    private readonly List<SceneObject> _waitingEffects = [];
 
     /// <summary>The sheet's size in units of the screen, which are the picture's pixels.</summary>
     private Vector2 _canvasSize;
@@ -51,7 +51,7 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
     public void SetTextureToEffect(SceneObject go)
     {
         if (_picture == null)
-            _waiting.Add(go);
+            _waitingEffects.Add(go);
         var renderer = go.GetInChildren<MeshRenderer>(includeInactive: true);
         if (renderer != null && renderer.Material is Material material)
             material.MainTexture = _picture;
@@ -87,13 +87,13 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
             canvas.Texture = _picture;
         InitBrushParams();
         CleanCanvas();
-        foreach (var effect in _waiting)
+        foreach (var effect in _waitingEffects)
         {
             if (effect != null)
                 SetTextureToEffect(effect);
         }
 
-        _waiting.Clear();
+        _waitingEffects.Clear();
     }
 
     protected override void OnDestroyed()

@@ -18,7 +18,7 @@ public sealed class UIEraserTexture : UIComponent
     public int MapSizeThreashold = 50;
 
     private Image? _image;
-    private Texture2D? _texRender;
+    private Texture2D? _texture;
 
     /// <summary>The cover row by row, red where it is still there.</summary>
     private Color[] _cover = new Color[SmallSide * SmallSide];
@@ -93,9 +93,9 @@ public sealed class UIEraserTexture : UIComponent
 
     public void DestroyTexture()
     {
-        if (_texRender != null)
-            _texRender.Destroy();
-        _texRender = null;
+        if (_texture != null)
+            _texture.Destroy();
+        _texture = null;
     }
 
     protected override void OnDestroyed() => DestroyTexture();
@@ -125,20 +125,20 @@ public sealed class UIEraserTexture : UIComponent
 
     private void Upload()
     {
-        if (_texRender == null)
+        if (_texture == null)
             AddTexture();
 
-        var texels = _texRender!.Pixels;
+        var texels = _texture!.Pixels;
         for (var i = 0; i < texels.Length; i++)
             texels[i] = _cover[i];
-        _texRender.Apply();
+        _texture.Apply();
         if (_image != null && _image.Material != null)
-            _image.Material.SetTexture(s_mask, _texRender);
+            _image.Material.SetTexture(s_mask, _texture);
     }
 
     private void AddTexture()
     {
-        _texRender = new Texture2D(Side, Side, FindFormat()) { Filter = TextureFilter.Point };
+        _texture = new Texture2D(Side, Side, FindFormat()) { Filter = TextureFilter.Point };
         if (_image != null)
             return;
 

@@ -9,7 +9,7 @@ public sealed partial class UIMask
 
     private Material? _blurMaterial;
 
-    /// <summary>What the image shows; later pictures take its size.</summary>
+    /// <summary>Later pictures take its size.</summary>
     private RenderTexture? _shownPicture;
 
     /// <summary>Blurs, and shows the blurred picture; none without the shader.</summary>
@@ -47,7 +47,7 @@ public sealed partial class UIMask
             picture = blurred;
         }
 
-        _seen = camera;
+        _capturedCamera = camera;
 
         // On the screen there is nothing left to blur.
         blur.SetFloat("_BlurSize", 0);

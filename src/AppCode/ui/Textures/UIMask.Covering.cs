@@ -4,32 +4,31 @@ public sealed partial class UIMask : ILateStep
     /// <summary>A part of the screen's diagonal: less than a pixel.</summary>
     private const float Slack = 0.0005f;
 
-    /// <summary>Whose picture was taken last.</summary>
-    private Camera? _seen;
+    private Camera? _capturedCamera;
 
-    /// <summary>The same while that picture hides the present one.</summary>
-    private Camera? _covered;
+    /// <summary>The captured one, while the still picture hides all that it sees.</summary>
+    private Camera? _coveredCamera;
 
-    void ILateStep.LateStep(in FrameTime time) => Cover(HidesWorld() ? _seen : null);
+    void ILateStep.LateStep(in FrameTime time) => Cover(HidesWorld() ? _capturedCamera : null);
 
     protected override void OnDisabled() => Cover(null);
 
     private void Cover(Camera? camera)
     {
-        if (camera == _covered)
+        if (camera == _coveredCamera)
             return;
 
-        if (_covered != null)
-            _covered.Covers--;
-        _covered = camera;
-        if (_covered != null)
-            _covered.Covers++;
+        if (_coveredCamera != null)
+            _coveredCamera.Covers--;
+        _coveredCamera = camera;
+        if (_coveredCamera != null)
+            _coveredCamera.Covers++;
     }
 
     private bool HidesWorld()
     {
         if (maskType != 3 || _image is not { Color.a: >= 1 } || _image.Material != _blurMaterial || !_image.IsActive()
-            || _image.Canvas is not Canvas { IsInWindow: true } canvas || canvas.Root.WorldCamera == _seen)
+            || _image.Canvas is not Canvas { IsInWindow: true } canvas || canvas.Root.WorldCamera == _capturedCamera)
         {
             return false;
         }

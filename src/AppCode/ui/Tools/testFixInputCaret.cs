@@ -15,15 +15,14 @@ public sealed class testFixInputCaret : Component, IStep
     /// <summary>Goes round from 0 to 2; the steps cancel each other out.</summary>
     private int _phase;
 
-    /// <summary>The game time of the next move.</summary>
-    private float _nextMove;
+    private float _nextMoveTime;
 
     void IStep.Step(in FrameTime time)
     {
-        if (time.Time < _nextMove)
+        if (time.Time < _nextMoveTime)
             return;
 
-        _nextMove += BetweenMoves;
+        _nextMoveTime += BetweenMoves;
         if (_caret == null)
             return;
 
@@ -31,7 +30,7 @@ public sealed class testFixInputCaret : Component, IStep
         _caret.LocalPosition += new Vector3((_phase - 1) * Way, 0, 0);
     }
 
-    protected override void OnEnabled() => _nextMove = Engine.Current.Clock.Time + FirstMove;
+    protected override void OnEnabled() => _nextMoveTime = Engine.Current.Clock.Time + FirstMove;
 
     protected override void OnStart() => StartTask(FindCaret());
 

@@ -14,8 +14,8 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
     private bool _isLongPress;
     private float _pressStartTime;
 
-    /// <summary>Whether the text element reads tags, which a field turns off.</summary>
-    private bool _hasTags;
+    /// <summary>A field turns off the tags of its text.</summary>
+    private bool _wasRichText;
 
     /// <summary>Takes over the text as it is now, and ends the selecting.</summary>
     public void ChangeText()
@@ -35,7 +35,7 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
 
         if (active)
         {
-            _hasTags = _text!.RichText;
+            _wasRichText = _text!.RichText;
             _inputField.Text = _text.Content;
         }
 
@@ -43,7 +43,7 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
         if (active)
             _inputField.Activate();
         else
-            _text!.RichText = _hasTags;
+            _text!.RichText = _wasRichText;
     }
 
     public void OnPointerDown(PointerEvent eventData)
@@ -91,7 +91,7 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
         }
 
         _text = GetComponent<Text>()!;
-        _hasTags = _text.RichText;
+        _wasRichText = _text.RichText;
         _inputField = UGUITools.AddMissingComponent<InputField>(SceneObject);
         _inputField.TextComponent = _text;
         _inputField.LineType = InputLineType.MultiLineNewline;

@@ -7,7 +7,7 @@ public sealed class UIImageAnimation : UIComponent, IStep
     private const string FallbackName = "Icon_PreSprite";
     private const string PlaceholderName = "PreSprite_default";
 
-    /// <summary>Seconds between two frames, for all animations.</summary>
+    /// <summary>One value for all animations.</summary>
     private static float s_secondsPerFrame = 0.25f;
 
     public bool loop = true;

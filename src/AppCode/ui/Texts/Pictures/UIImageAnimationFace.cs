@@ -6,7 +6,6 @@ public sealed class UIImageAnimationFace
 {
     public const string faceAtlasName = "Global_Face";
 
-    /// <summary>Seconds for a frame.</summary>
     private const float SecondsPerFrame = 0.25f;
 
     public bool loop = true;

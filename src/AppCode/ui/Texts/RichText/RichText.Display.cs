@@ -15,13 +15,13 @@ public sealed partial class RichText
     private const char Placeholder = '|';
     private const string CommonAtlas = "Global_Common";
 
-    private static readonly Dictionary<string, string> s_imageCodes = [];
-    private static readonly Dictionary<string, string> s_colorCodes = [];
-    private static readonly Dictionary<string, string>.AlternateLookup<ReadOnlySpan<char>> s_imagesByCode =
-        s_imageCodes.GetAlternateLookup<ReadOnlySpan<char>>();
+    private static readonly Dictionary<string, string> s_imagesByCode = [];
+    private static readonly Dictionary<string, string> s_colorsByCode = [];
+    private static readonly Dictionary<string, string>.AlternateLookup<ReadOnlySpan<char>> s_imageLookup =
+        s_imagesByCode.GetAlternateLookup<ReadOnlySpan<char>>();
 
-    private static readonly Dictionary<string, string>.AlternateLookup<ReadOnlySpan<char>> s_colorsByCode =
-        s_colorCodes.GetAlternateLookup<ReadOnlySpan<char>>();
+    private static readonly Dictionary<string, string>.AlternateLookup<ReadOnlySpan<char>> s_colorLookup =
+        s_colorsByCode.GetAlternateLookup<ReadOnlySpan<char>>();
 
     private readonly StringBuilder _output = new();
     private readonly List<ImageItem> _images = [];
@@ -34,14 +34,14 @@ public sealed partial class RichText
     private string _wholeText = "";
 
     /// <summary>Takes over the pictures that texts may name: code and sprite in the common atlas.</summary>
-    public static void InitImageCodeDict(ILuaTable table) => CodeTable.Fill(s_imageCodes, table);
+    public static void InitImageCodeDict(ILuaTable table) => CodeTable.Fill(s_imagesByCode, table);
 
     /// <summary>Takes over the colours that texts may name.</summary>
-    public static void InitColorCodeDict(ILuaTable table) => CodeTable.Fill(s_colorCodes, table);
+    public static void InitColorCodeDict(ILuaTable table) => CodeTable.Fill(s_colorsByCode, table);
 
     private void GenerateDisplayContent()
     {
-        TraversalMarkItemNode(ROOT_ID);
+        WriteMark(ROOT_ID);
 
         // The same text again needs no new string.
         if (!_output.Equals(_wholeText.AsSpan()))
@@ -50,7 +50,7 @@ public sealed partial class RichText
     }
 
     /// <summary>Writes a mark with all that is in it, and tells the mark that follows.</summary>
-    private int TraversalMarkItemNode(int nodeId)
+    private int WriteMark(int nodeId)
     {
         var mark = _marks[nodeId];
         mark.startIndex = _output.Length;
@@ -58,7 +58,7 @@ public sealed partial class RichText
 
         var next = nodeId + 1;
         while (next < _marks.Count && _marks[next].parentId == nodeId)
-            next = TraversalMarkItemNode(next);
+            next = WriteMark(next);
 
         mark.endIndex = _output.Length - 1;
         Close(mark);
@@ -184,12 +184,12 @@ public sealed partial class RichText
 
     /// <summary>A code that the scripts have not named is a colour itself.</summary>
     private static ReadOnlySpan<char> GetColorString(ReadOnlySpan<char> code) =>
-        s_colorsByCode.TryGetValue(code, out var color) ? color : code;
+        s_colorLookup.TryGetValue(code, out var color) ? color : code;
 
     private static Sprite? GetSprite(int markType, ReadOnlySpan<char> code) => markType switch
     {
         MARK_FACE => UIImageAnimationFace.GetFrame(code, 1),
-        MARK_PHOTO when s_imagesByCode.TryGetValue(code, out var name) => USpriteMgr.Instance.GetSprite(CommonAtlas, name),
+        MARK_PHOTO when s_imageLookup.TryGetValue(code, out var name) => USpriteMgr.Instance.GetSprite(CommonAtlas, name),
         _ => null,
     };
 

@@ -31,7 +31,7 @@ public sealed partial class RichText
     }
 
     /// <summary>Lets the groups count from where the generator does. It comes first: a group takes along what is in it.</summary>
-    private void RefreshGameObjectPositions()
+    private void AnchorGroups()
     {
         var rect = _element!.UIRect;
         if (rect.Pivot == _cachedPivot && rect.AnchorMin == _cachedAnchorMin && rect.AnchorMax == _cachedAnchorMax
@@ -63,13 +63,13 @@ public sealed partial class RichText
     private bool ShowGroup(ref UIRect? group, string name, bool isNeeded)
     {
         if (group == null && isNeeded)
-            group = CreateUIGameObject(UIRect, name, setAnchors: true);
+            group = AddRect(UIRect, name, setAnchors: true);
         if (group != null)
             group.SceneObject.SetActive(isNeeded);
         return isNeeded;
     }
 
-    private UIRect CreateUIGameObject(UIRect parent, string name, bool setAnchors)
+    private UIRect AddRect(UIRect parent, string name, bool setAnchors)
     {
         var rect = new SceneObject(name) { Layer = SceneObject.Layer }.AddComponent<UIRect>();
         rect.SetParent(parent, keepWorldPlace: false);

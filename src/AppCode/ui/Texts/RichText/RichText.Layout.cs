@@ -3,10 +3,9 @@ public sealed partial class RichText
 {
     private const string CanvasPath = "UIRoot/Canvas";
 
-    /// <summary>What the rate was worked out for; none when it must be worked out again, such as after a restart.</summary>
+    /// <summary>What the units belong to; none when they must be worked out again, such as after a restart.</summary>
     private static CanvasScaler? s_scaledCanvas;
 
-    /// <summary>Units of the layout for a pixel.</summary>
     private static float s_unitsPerPixel = 1;
 
     private float _placeholderWidth;
@@ -19,7 +18,7 @@ public sealed partial class RichText
 
     private TextSettings Settings => _element!.GetGenerationSettings(_element.UIRect.Rect.Size);
 
-    private static void InitCanvasScaleRate(bool force)
+    private static void UpdateUnitsPerPixel(bool force)
     {
         if (!force && s_scaledCanvas != null)
             return;
@@ -35,7 +34,7 @@ public sealed partial class RichText
             : scaler.ReferenceResolution.Y / window.Height;
     }
 
-    private void RefreshGeneratorParams()
+    private void MeasurePlaceholder()
     {
         if (_element != null)
             _placeholderWidth = _element.Generator.GetPreferredWidth("|", Settings) * s_unitsPerPixel;
@@ -47,21 +46,21 @@ public sealed partial class RichText
         if (_element == null)
             return;
 
-        InitCanvasScaleRate(force: false);
+        UpdateUnitsPerPixel(force: false);
 
         // There may be more room than before.
         if (_shownText != _wholeText)
             Show(_wholeText);
 
-        RefreshGameObjectPositions();
+        AnchorGroups();
         do
         {
             _element.Generator.Populate(_shownText, Settings);
             _characterCount = _element.Generator.CharacterCount;
-            ResetImageGameObjects();
-            ResetLinkGameObjects();
-            ResetUnderlineGameObjects();
-            ResetCountryCodeGameObjects();
+            PlaceImages();
+            PlaceLinks();
+            PlaceUnderlines();
+            PlaceBadges();
         }
         while (RefreshEllipsis());
     }

@@ -3,7 +3,7 @@ using static HashMarks;
 /// <summary>Pictures, faces and badges over the room that the text keeps for them.</summary>
 public sealed partial class RichText
 {
-    private void ResetImageGameObjects()
+    private void PlaceImages()
     {
         if (!ShowGroup(ref _imageGroup, ImageGroupName, _images.Count > 0))
             return;
@@ -21,7 +21,7 @@ public sealed partial class RichText
         HideFrom(_imageGroup!, _images.Count);
     }
 
-    private void ResetCountryCodeGameObjects()
+    private void PlaceBadges()
     {
         if (!ShowGroup(ref _badgeGroup, BadgeGroupName, _badges.Count > 0))
             return;
@@ -53,7 +53,7 @@ public sealed partial class RichText
         if (index < group.ChildCount)
             return group.GetChild(index).GetComponent<Image>()!;
 
-        var image = CreateUIGameObject(group, $"{index}", setAnchors: false).AddComponent<Image>();
+        var image = AddRect(group, $"{index}", setAnchors: false).AddComponent<Image>();
         image.RaycastTarget = false;
         return image;
     }

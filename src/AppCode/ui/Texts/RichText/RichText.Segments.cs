@@ -3,7 +3,7 @@ public sealed partial class RichText
 {
     private UEventListener.VoidDelegate? _onLinkClick;
 
-    private void ResetLinkGameObjects()
+    private void PlaceLinks()
     {
         if (!ShowGroup(ref _linkGroup, LinkGroupName, allowLink && _links.Count > 0))
             return;
@@ -24,7 +24,7 @@ public sealed partial class RichText
         HideFrom(_linkGroup!, _links.Count);
     }
 
-    private void ResetUnderlineGameObjects()
+    private void PlaceUnderlines()
     {
         if (!ShowGroup(ref _underlineGroup, UnderlineGroupName, allowUnderline && _underlines.Count > 0))
             return;
@@ -55,7 +55,7 @@ public sealed partial class RichText
 
     private UIRect GetOwner(UIRect group, int index) => index < group.ChildCount
         ? (UIRect)group.GetChild(index)
-        : CreateUIGameObject(group, $"{index}", setAnchors: false);
+        : AddRect(group, $"{index}", setAnchors: false);
 
     private void ResetSegments(InlineItem item, UIRect owner, int index)
     {
@@ -89,7 +89,7 @@ public sealed partial class RichText
 
     private UIRect AddSegment(UIRect owner, string name, InlineItem item)
     {
-        var segment = CreateUIGameObject(owner, name, setAnchors: false);
+        var segment = AddRect(owner, name, setAnchors: false);
         if (item is LinkItem)
         {
             segment.AddComponent<EmptyRaycast>();

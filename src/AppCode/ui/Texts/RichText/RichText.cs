@@ -5,7 +5,6 @@
 [LuaVisible]
 public sealed partial class RichText : UIComponent, IStep
 {
-    /// <summary>The running ones.</summary>
     private static readonly List<RichText> s_running = [];
 
     public bool allowLink = true;
@@ -27,7 +26,7 @@ public sealed partial class RichText : UIComponent, IStep
     private LinkImageOnClickDelegate? _linkCallback;
     private bool _isReady;
 
-    /// <summary>Frames until the next refresh; -1 for none.</summary>
+    /// <summary>-1 for none.</summary>
     private int _framesToRepaint = -1;
 
     /// <param name="value">What the text gives for the link.</param>
@@ -58,7 +57,7 @@ public sealed partial class RichText : UIComponent, IStep
         set
         {
             Element.FontSize = value;
-            RefreshGeneratorParams();
+            MeasurePlaceholder();
             RepaintLater();
         }
     }
@@ -94,7 +93,7 @@ public sealed partial class RichText : UIComponent, IStep
     {
         // Scripts hear of a new size before the screens have it.
         Engine.Current.Ui.UpdateCanvases();
-        InitCanvasScaleRate(force: true);
+        UpdateUnitsPerPixel(force: true);
         foreach (var text in s_running)
         {
             text.Repaint();
@@ -112,11 +111,11 @@ public sealed partial class RichText : UIComponent, IStep
         if (_isReady)
             return;
 
-        InitCanvasScaleRate(force: false);
+        UpdateUnitsPerPixel(force: false);
         RemoveGroups();
         _element = GetComponent<Text>();
         FindEffects();
-        RefreshGeneratorParams();
+        MeasurePlaceholder();
         _isReady = true;
     }
 

@@ -1,7 +1,6 @@
 /// <summary>How large the text is, and what makes it be laid out anew.</summary>
 public sealed partial class TextPlus
 {
-    /// <summary>The running elements by their font.</summary>
     private static readonly Dictionary<Font, HashSet<TextPlus>> s_elementsByFont = [];
 
     public float preferredWidth =>

@@ -5,8 +5,8 @@ public sealed partial class TextPlus
     private const float DotSize = 0.05f;
 
     private readonly TextGenerator _generator = new();
-    private readonly List<QuadParam> _linkAreas = [];
-    private readonly List<QuadParam> _underlineAreas = [];
+    private readonly List<LineArea> _linkAreas = [];
+    private readonly List<LineArea> _underlineAreas = [];
     private readonly List<UiVertex> _letterVertices = [];
     private readonly UiVertex[] _quad = new UiVertex[4];
 
@@ -55,9 +55,9 @@ public sealed partial class TextPlus
         data.unitsPerPixel = unit;
         (data.offsetX, data.offsetY) = (offset.X, offset.Y);
         data.generator = _generator;
-        data.linkParams = _linkAreas;
-        data.underlineParams = _underlineAreas;
-        data.cacheVertices = _letterVertices;
+        data.linkAreas = _linkAreas;
+        data.underlineAreas = _underlineAreas;
+        data.letterVertices = _letterVertices;
     }
 
     /// <summary>Adds the letters; dots take the place of the last two where the text was cut off.</summary>

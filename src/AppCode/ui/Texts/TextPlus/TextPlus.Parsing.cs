@@ -17,17 +17,9 @@ public sealed partial class TextPlus
     private readonly List<TextureMark> _textureMarks = [];
     private readonly List<FaceMark> _faceMarks = [];
     private RootMark? _rootMark;
-
-    /// <summary>What the generator lays out.</summary>
     private string _layoutText = "";
-
-    /// <summary>Whether the tags were read without a mistake.</summary>
     private bool _hasValidTags;
-
-    /// <summary>Whether faces move in the text.</summary>
     private bool _hasFaces;
-
-    /// <summary>Whether the pictures must be placed again.</summary>
     private bool _arePicturesDirty;
 
     /// <summary>Shows the text as it was written.</summary>

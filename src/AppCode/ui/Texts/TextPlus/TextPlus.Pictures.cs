@@ -15,10 +15,10 @@ public sealed partial class TextPlus
     public override void GraphicUpdateComplete()
     {
         if (_arePicturesDirty && font != null && IsActiveAndEnabled)
-            AfterRebuildMarkTree();
+            PlacePictures();
     }
 
-    private void AfterRebuildMarkTree()
+    private void PlacePictures()
     {
         _arePicturesDirty = false;
         RefreshMarks(_spriteMarks, ref _spriteContainer, SpriteContainer);

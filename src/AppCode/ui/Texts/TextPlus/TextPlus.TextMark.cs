@@ -34,9 +34,9 @@ public sealed partial class TextPlus
 
                 var area = vertexData.GetArea(begin, lineEnd - 1) with { param = link };
                 if (link != null)
-                    vertexData.linkParams!.Add(area);
+                    vertexData.linkAreas!.Add(area);
                 if (underline != null)
-                    vertexData.underlineParams!.Add(area with { color = underline });
+                    vertexData.underlineAreas!.Add(area with { color = underline });
                 begin = lineEnd;
             }
         }

@@ -3,7 +3,7 @@ public sealed partial class TextPlus
     /// <summary>A part of a line that is a link or underlined, in the element's own space.</summary>
     /// <param name="param">What the link leads to.</param>
     /// <param name="color">The underline's colour.</param>
-    private readonly record struct QuadParam(float left, float right, float top, float bottom, string? param, string? color);
+    private readonly record struct LineArea(float left, float right, float top, float bottom, string? param, string? color);
 
     /// <summary>The laid-out text for the marks, and what they take from it.</summary>
     private sealed class VertexData : IPoolable
@@ -16,11 +16,11 @@ public sealed partial class TextPlus
         public float offsetX;
         public float offsetY;
         public TextGenerator? generator;
-        public List<QuadParam>? linkParams;
-        public List<QuadParam>? underlineParams;
+        public List<LineArea>? linkAreas;
+        public List<LineArea>? underlineAreas;
 
         /// <summary>The letters' corners, four for each.</summary>
-        public List<UiVertex>? cacheVertices;
+        public List<UiVertex>? letterVertices;
 
         public ReadOnlySpan<TextLine> Lines => generator!.Lines;
 
@@ -29,20 +29,20 @@ public sealed partial class TextPlus
             characterCount = 0;
             unitsPerPixel = offsetX = offsetY = 0;
             generator = null;
-            (linkParams, underlineParams, cacheVertices) = (null, null, null);
+            (linkAreas, underlineAreas, letterVertices) = (null, null, null);
         }
 
         public void AddVertices(int start, int end)
         {
             for (var i = start * 4; i < end * 4; i++)
-                cacheVertices!.Add(generator!.Vertices[i] with { position = new Vector3(Corner(i), 0) });
+                letterVertices!.Add(generator!.Vertices[i] with { position = new Vector3(Corner(i), 0) });
         }
 
         /// <summary>From the upper left corner of one character to the lower right one of another.</summary>
-        public QuadParam GetArea(int first, int last)
+        public LineArea GetArea(int first, int last)
         {
             var (start, end) = (Corner(first * 4), Corner(last * 4 + 2));
-            return new QuadParam(start.X, end.X, start.Y, end.Y, null, null);
+            return new LineArea(start.X, end.X, start.Y, end.Y, null, null);
         }
 
         public (float X, float Y) GetMiddle(int character)
