@@ -24,13 +24,13 @@ public abstract class ArmyDataMgr<TData>(string name, string head, int smallest)
     public bool loadcomplete;
     public bool load_from_xml;
 
-    private Action? _loadCallback;
+    private Action? _onLoaded;
 
     private string XmlPath => $"Assets/Resources/Data/{name}/{name}XMLData.xml";
 
     public void LoadFullData(Action? loadcallback, bool loadFromXML)
     {
-        _loadCallback = loadcallback;
+        _onLoaded = loadcallback;
         if (loadFromXML)
             LoadXMLData();
         else
@@ -111,7 +111,7 @@ public abstract class ArmyDataMgr<TData>(string name, string head, int smallest)
             ReadRecords(reader, smallest);
         });
         if (isWhole || (isOurs && CallsAfterDamage))
-            _loadCallback?.Invoke();
+            _onLoaded?.Invoke();
     }
 
     private void LoadXMLData()
@@ -120,9 +120,9 @@ public abstract class ArmyDataMgr<TData>(string name, string head, int smallest)
         loadcomplete = true;
         if (XmlFile.Load(XmlPath)?["Data"] is not { } root)
         {
-            _loadCallback?.Invoke();
+            _onLoaded?.Invoke();
         }
-        else if (_loadCallback == null)
+        else if (_onLoaded == null)
         {
             ReadRecords(root);
         }
@@ -131,7 +131,7 @@ public abstract class ArmyDataMgr<TData>(string name, string head, int smallest)
             GameLogger.Warning($"{name}Data begin");
             CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsInFrame, () =>
             {
-                _loadCallback?.Invoke();
+                _onLoaded?.Invoke();
                 GameLogger.Warning("Data end");
             }));
         }

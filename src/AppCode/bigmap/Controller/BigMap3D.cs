@@ -65,9 +65,9 @@ public sealed partial class BigMap3D
         _art.open_ready_func = open_ready_func;
         Data.SetCurSceneType(scene_type);
         if (!Data.start_load)
-            Data.LoadFullData(OpenImpl, loadFromXML: false);
+            Data.LoadFullData(FinishOpening, loadFromXML: false);
         else if (Data.loadcomplete)
-            OpenImpl();
+            FinishOpening();
     }
 
     /// <summary>Hides the map and keeps it for the next opening. One whose data still loads is not shown when that is there.</summary>
@@ -114,7 +114,7 @@ public sealed partial class BigMap3D
         _art.UpdateRCObj();
     }
 
-    private void OpenImpl()
+    private void FinishOpening()
     {
         if (!_isWanted)
             return;

@@ -24,7 +24,7 @@ public abstract class MapStore(string folder, string name, string head, string g
     public bool loadcomplete;
     public bool load_from_xml;
 
-    private Action? _loadCallback;
+    private Action? _onLoaded;
 
     /// <summary>Counts loads: what arrives for an older one is dropped.</summary>
     private int _load;
@@ -35,7 +35,7 @@ public abstract class MapStore(string folder, string name, string head, string g
     public void LoadFullData(Action? loadcallback, bool loadFromXML = true)
     {
         start_load = true;
-        _loadCallback = loadcallback;
+        _onLoaded = loadcallback;
         if (loadFromXML)
             LoadXMLData();
         else
@@ -55,7 +55,7 @@ public abstract class MapStore(string folder, string name, string head, string g
 
             loadcomplete = true;
             if (asset is not TextAsset text || DataFile.Read(path, text.Bytes, head, (reader, _) => Read(reader)))
-                _loadCallback?.Invoke();
+                _onLoaded?.Invoke();
         });
     }
 
@@ -67,13 +67,13 @@ public abstract class MapStore(string folder, string name, string head, string g
         if (!FileUtils.IsFileExists(XmlPath))
         {
             loadcomplete = true;
-            _loadCallback?.Invoke();
+            _onLoaded?.Invoke();
         }
         else if (XmlFile.Load(XmlPath)?["Data"] is not { } root)
         {
             GameLogger.Error("读取出错啦: {0}", XmlPath);
         }
-        else if (_loadCallback == null)
+        else if (_onLoaded == null)
         {
             loadcomplete = root.ChildNodes.OfType<XmlElement>().All(TryRead);
         }
@@ -159,7 +159,7 @@ public abstract class MapStore(string folder, string name, string head, string g
         }
 
         loadcomplete = true;
-        _loadCallback?.Invoke();
+        _onLoaded?.Invoke();
         GameLogger.Warning("Data end");
     }
 

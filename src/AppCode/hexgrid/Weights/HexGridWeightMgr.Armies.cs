@@ -17,7 +17,7 @@ public sealed partial class HexGridWeightMgr
         ClearAllDynamicGridWeight();
         foreach (var record in list)
             SetHexGridDynamicWeight(record, false);
-        RefreshDrityHexGridDynamicWeight();
+        RefreshDynamicWeights();
     }
 
     /// <summary>Adds an army, or replaces the record of the one with the same id. The manager keeps the record itself.</summary>
@@ -34,7 +34,7 @@ public sealed partial class HexGridWeightMgr
         // The record may weigh otherwise than the last one on the same cells.
         _changedArmyCells.UnionWith(army.OwnCells);
         if (refresh)
-            RefreshDrityHexGridDynamicWeight();
+            RefreshDynamicWeights();
     }
 
     /// <summary>Moves an army with the cells that it covers.</summary>
@@ -68,7 +68,7 @@ public sealed partial class HexGridWeightMgr
         _newCells.Clear();
         EnterUnderNewCells(s_comingArmies, id, ref army.NextCells);
         s_armies.Remove(id);
-        RefreshDrityHexGridDynamicWeight();
+        RefreshDynamicWeights();
     }
 
     public void ClearAllDynamicGridWeight()
@@ -110,7 +110,7 @@ public sealed partial class HexGridWeightMgr
         army.Record.UpdateTime(time);
         EnterOwnCells(army);
         EnterNextCells(army);
-        RefreshDrityHexGridDynamicWeight();
+        RefreshDynamicWeights();
     }
 
     private void EnterOwnCells(Army army)

@@ -30,14 +30,14 @@ public sealed partial class HexGridWeightMgr
         return weight;
     }
 
-    private void RefreshDrityHexGridDynamicWeight()
+    private void RefreshDynamicWeights()
     {
         foreach (var cell in _changedArmyCells)
-            RefreshHexGridDynamicWeight(cell);
+            RefreshDynamicWeight(cell);
         _changedArmyCells.Clear();
     }
 
-    private void RefreshHexGridDynamicWeight(int rc_index)
+    private void RefreshDynamicWeight(int rc_index)
     {
         s_dynamicWeights.Remove(rc_index);
         if (_presentArmies.Find(rc_index) is { } ids)
@@ -46,6 +46,6 @@ public sealed partial class HexGridWeightMgr
                 s_dynamicWeights.Raise(rc_index, s_armies[id].Record.Faction_Weight_Dict);
         }
 
-        RefreshOneGridWeightTextMesh(rc_index);
+        RefreshLabel(rc_index);
     }
 }

@@ -25,7 +25,7 @@ public sealed partial class HexGridWeightMgr
 
         FindLabelRoot().SetActive(active);
         if (active)
-            ShowHexGridWeightTextMeshImpl(max_r, max_c);
+            ShowLabels(max_r, max_c);
     }
 
     public void DelOneGridWeightTextMesh(int rc_index)
@@ -55,16 +55,16 @@ public sealed partial class HexGridWeightMgr
         static string Format(int weight) => weight < CANT_WALK_WEIGHT ? $"{weight}" : $"<color={ClosedColor}>{weight}</color>";
     }
 
-    private void ShowHexGridWeightTextMeshImpl(int max_r, int max_c)
+    private void ShowLabels(int max_r, int max_c)
     {
         for (var r = 0; r <= max_r && r < GridSceneDefine.RENDER_ID_TRANS; r++)
         {
             for (var c = 0; c <= max_c && c < GridSceneDefine.RENDER_ID_TRANS; c++)
-                ShowOneGridWeightText(r, c);
+                ShowLabel(r, c);
         }
     }
 
-    private void ShowOneGridWeightText(int r, int c)
+    private void ShowLabel(int r, int c)
     {
         var cell = GridSceneDefine.GetDataIDByRC(r, c);
         if (GetHexGridWeight(cell, _labelFaction) <= SPACE_WEIGHT)
@@ -78,19 +78,19 @@ public sealed partial class HexGridWeightMgr
         label.Content = GetOneGridWeightTextContent(cell);
     }
 
-    private void RefreshOneGridWeightTextMesh(int rc_index)
+    private void RefreshLabel(int rc_index)
     {
         if (!GetHexGridWeightTextMeshActive())
             return;
 
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
-        ShowOneGridWeightText(row, col);
+        ShowLabel(row, col);
     }
 
-    private void RefreshDirtyGridWeightTextMesh(HashSet<int> cells)
+    private void RefreshLabels(HashSet<int> cells)
     {
         foreach (var cell in cells)
-            RefreshOneGridWeightTextMesh(cell);
+            RefreshLabel(cell);
     }
 
     private WorldText MakeLabel(int cell)

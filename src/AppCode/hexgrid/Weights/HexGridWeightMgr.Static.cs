@@ -83,7 +83,7 @@ public sealed partial class HexGridWeightMgr
     {
         if (_changedFactions.Count > 0)
             HexPathFinder.instance.HandleStaticWeightChange(_changedFactions);
-        RefreshDirtyGridWeightTextMesh(_changedCells);
+        RefreshLabels(_changedCells);
         _changedFactions.Clear();
         _changedCells.Clear();
     }

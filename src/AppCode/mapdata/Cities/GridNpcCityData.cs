@@ -22,13 +22,7 @@ public sealed partial class GridNpcCityData : GatedPlace
 
     private const int TemplateIds = 300;
 
-    private int _cityType;
-
-    public int g_city_type
-    {
-        get => _cityType;
-        set => _cityType = value;
-    }
+    public int g_city_type { get; set; }
 
     internal GridTemplateData? Template => GridTemplateDataMgr.instance.GetData(template_id + TemplateIds);
 

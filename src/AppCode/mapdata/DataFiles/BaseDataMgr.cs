@@ -32,10 +32,10 @@ public abstract class BaseDataMgr
     /// <summary>The version that is written; the one of a file goes to its reader unchecked.</summary>
     public int DATA_VERSION = 1;
 
-    private Action? _loadcallback;
+    private Action? _onLoaded;
 
-    /// <summary>Counts loads: what arrives for an older one is dropped.</summary>
-    private int _load;
+    /// <summary>What arrives for an older load is dropped.</summary>
+    private int _loadCount;
 
     /// <summary>Takes the names and the head from the subclass, which calls this at the end of its creation.</summary>
     public void Init() => InitDataBase();
@@ -67,7 +67,7 @@ public abstract class BaseDataMgr
     /// <summary>Loads at once; a damaged file is thrown.</summary>
     public void LoadXMLData()
     {
-        _load++;
+        _loadCount++;
         loadcomplete = false;
         load_from_xml = true;
         ResetDataImpl();
@@ -76,14 +76,14 @@ public abstract class BaseDataMgr
 
     public void LoadBinData()
     {
-        var load = ++_load;
+        var load = ++_loadCount;
         load_from_xml = false;
         start_load = true;
         loadcomplete = false;
         ResetDataImpl();
         ResManager.Instance.SimLoadRes(real_bin_name!, asset =>
         {
-            if (load == _load)
+            if (load == _loadCount)
                 ReadBin(asset as TextAsset);
         });
     }
@@ -121,7 +121,7 @@ public abstract class BaseDataMgr
 
     private void Begin(Action? loadcallback, params object[] id)
     {
-        _loadcallback = loadcallback;
+        _onLoaded = loadcallback;
         start_load = true;
         real_xml_name = string.Format(xml_name, id);
     }
@@ -137,7 +137,7 @@ public abstract class BaseDataMgr
     {
         loadcomplete = true;
         if (asset == null || DataFile.Read(real_bin_name!, asset.Bytes, DATA_HEAD_STR, ReadDataImpl))
-            _loadcallback?.Invoke();
+            _onLoaded?.Invoke();
     }
 
     private void ReadXml()
@@ -145,6 +145,6 @@ public abstract class BaseDataMgr
         if (XmlFile.Read(real_xml_name!) is { } document)
             ReadFromXMLImpl(document);
         loadcomplete = true;
-        _loadcallback?.Invoke();
+        _onLoaded?.Invoke();
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class GridSceneDataMgr
     public void LoadSubData(int data_type, Action? loadcallback)
     {
         start_loads[data_type] = true;
-        _loadcallback = loadcallback;
+        _onLoaded = loadcallback;
         LoadXMLData(data_type);
     }
 
@@ -25,7 +25,7 @@ public sealed partial class GridSceneDataMgr
     {
         load_from_xml = true;
         loadcompletes[data_type] = true;
-        _loads[data_type]++;
+        _loadCounts[data_type]++;
         _isHeld[data_type] = _isEditable[data_type] = false;
         if (FileUtils.IsFileExists(XmlPathOf(map_id, data_type)))
         {
@@ -41,7 +41,7 @@ public sealed partial class GridSceneDataMgr
                 TellOtherVersions();
         }
 
-        _loadcallback?.Invoke();
+        _onLoaded?.Invoke();
         GameLogger.Warning("{0} Data end", data_type);
     }
 

@@ -35,11 +35,11 @@ public sealed partial class GridSceneDataMgr
 
     /// <summary>Whether the map holds the content of a part; only such parts are saved.</summary>
     private readonly bool[] _isHeld = new bool[Parts];
-    private Action? _loadcallback;
+    private Action? _onLoaded;
     private GridSceneData? _map;
 
-    /// <summary>Counts the loads of each part: what arrives for an older one is dropped.</summary>
-    private readonly int[] _loads = new int[Parts];
+    /// <summary>By part: what arrives for an older load is dropped.</summary>
+    private readonly int[] _loadCounts = new int[Parts];
 
     /// <summary>Armies find their ways on this map once its states and, with its ground, its size are there.</summary>
     private GridSceneDataMgr() =>
@@ -61,7 +61,7 @@ public sealed partial class GridSceneDataMgr
             return;
         }
 
-        _loadcallback = loadcallback;
+        _onLoaded = loadcallback;
         LoadBinData();
     }
 
@@ -78,7 +78,7 @@ public sealed partial class GridSceneDataMgr
     public void LoadSubBinData(int sub_type, Action? loadcallback)
     {
         GridSceneData.editor_use = false;
-        _loadcallback = loadcallback;
+        _onLoaded = loadcallback;
         load_from_xml = false;
         start_loads[sub_type] = true;
         Array.Fill(loadcompletes, true);
@@ -90,7 +90,7 @@ public sealed partial class GridSceneDataMgr
     public void Release()
     {
         for (var part = 0; part < Parts; part++)
-            _loads[part]++;
+            _loadCounts[part]++;
         Array.Clear(start_loads);
         Array.Clear(loadcompletes);
         Array.Clear(_isHeld);
@@ -117,11 +117,11 @@ public sealed partial class GridSceneDataMgr
 
     private void RequestPart(int part)
     {
-        var load = ++_loads[part];
+        var load = ++_loadCounts[part];
         var name = NameOf("ParamData", map_id, part) + ".assetbundle";
         ResManager.Instance.SimLoadRes(name, asset =>
         {
-            if (load == _loads[part])
+            if (load == _loadCounts[part])
                 ReadBin(part, name, asset as TextAsset);
         });
     }
@@ -171,6 +171,6 @@ public sealed partial class GridSceneDataMgr
     private void TellIfComplete()
     {
         if (!loadcompletes.Contains(false))
-            _loadcallback?.Invoke();
+            _onLoaded?.Invoke();
     }
 }

@@ -10,22 +10,22 @@ public static class ImportUid
     private const int BuildType = 3;
     private const int MainTypeFactor = 1_000_000;
     private const int SubTypeFactor = 10_000;
-    private const int Hundred = 100;
+    private const int VariantLimit = 100;
 
     public static int GetImportUID(int import_type, int dir_uid) => dir_uid + import_type * ImportTypeFactor;
 
-    public static int GetTBDirUID(int dir_type, int rand_value) => rand_value + dir_type * Hundred;
+    public static int GetTBDirUID(int dir_type, int rand_value) => rand_value + dir_type * VariantLimit;
 
     public static int GetBuildDirUID(int main_type, int sub_type, int level, int rand_value) =>
-        main_type * MainTypeFactor + sub_type * SubTypeFactor + level * Hundred + rand_value;
+        main_type * MainTypeFactor + sub_type * SubTypeFactor + level * VariantLimit + rand_value;
 
     /// <summary>Five parts for a building, three for others.</summary>
     public static int[] GetUIDSplit(int import_uid)
     {
         var (type, rest) = (import_uid / ImportTypeFactor, import_uid % ImportTypeFactor);
         return type == BuildType
-            ? [type, rest / MainTypeFactor, rest % MainTypeFactor / SubTypeFactor, rest % SubTypeFactor / Hundred, rest % Hundred]
-            : [type, rest / Hundred, rest % Hundred];
+            ? [type, rest / MainTypeFactor, rest % MainTypeFactor / SubTypeFactor, rest % SubTypeFactor / VariantLimit, rest % VariantLimit]
+            : [type, rest / VariantLimit, rest % VariantLimit];
     }
 
     public static int GetImportUIDBySplit(int[] parts) => GetImportUID(

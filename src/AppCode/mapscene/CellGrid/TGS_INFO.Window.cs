@@ -63,7 +63,7 @@ public sealed partial class TGS_INFO
         if (pos_dirty)
         {
             tgs.Transform.LocalPosition = pos;
-            RefrashGridCellColor(tgs);
+            ShowColors(tgs);
         }
 
         poly_dirty = size_dirty = pos_dirty = false;

@@ -34,7 +34,7 @@ public sealed partial class TGS_INFO
             ShowColor(tgs, cell, color);
     }
 
-    private void RefrashGridCellColor(CellGrid grid)
+    private void ShowColors(CellGrid grid)
     {
         foreach (var (cell, color) in cell_color_dic)
         {

@@ -46,7 +46,7 @@ public sealed partial class GridScene
     /// <summary>The camera's distance from the point that it aims at.</summary>
     public float CalcCameraDist()
     {
-        UpdateViewWH();
+        UpdateViewSize();
         return _visibleHeight / 2 / MathF.Tan(view_fov * MathF.PI / 360);
     }
 
@@ -67,7 +67,7 @@ public sealed partial class GridScene
             (min_scale, max_scale) = (camera.min_scale, camera.max_scale);
         }
 
-        SetFixBound(map);
+        SetMargins(map);
         scene_grid_w = scene_grid_h = map.scene_size;
         _mapEndX = _mapEndZ = map.scene_size * GridSceneDefine.GRID_SIZE;
         _blockRows = (int)MathF.Ceiling(_mapEndZ / BlockSize);
@@ -76,7 +76,7 @@ public sealed partial class GridScene
     }
 
     /// <summary>Measures the visible ground when scale or window may have changed.</summary>
-    private void UpdateViewWH()
+    private void UpdateViewSize()
     {
         if (!_needsViewUpdate)
             return;

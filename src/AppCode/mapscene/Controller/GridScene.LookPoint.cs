@@ -56,11 +56,11 @@ public sealed partial class GridScene
         if (GridSceneDataMgr.instance.GetData() is not { } map)
             return;
 
-        SetFixBound(map);
+        SetMargins(map);
         CalcViewPort(forceUpdate: false);
     }
 
-    private void SetFixBound(GridSceneData map)
+    private void SetMargins(GridSceneData map)
     {
         var bound = map.camera_data.fix_bound * GridSceneDefine.GRID_SIZE;
         (_marginStartX, _marginStartZ, _marginEndX, _marginEndZ) = (bound.X, bound.Y, bound.Z, bound.W);
@@ -76,7 +76,7 @@ public sealed partial class GridScene
         value - half < low ? low + half : value + half > high ? high - half : value;
 
     /// <summary>Holds a short move inside the valid blocks; false when the map's four sides are what counts.</summary>
-    private bool CheckEdge()
+    private bool TryHoldInBlocks()
     {
         // The way from another map's look point is no move.
         if (!is_check_edge || _window.IsNone || GridSceneDataMgr.instance.GetData() is not { r_limit_arr: { } rows, c_limit_arr: { } cols })

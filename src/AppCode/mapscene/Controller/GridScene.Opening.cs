@@ -69,23 +69,23 @@ public sealed partial class GridScene
         }
         else if (_isCommonDataReady && IsMapLoaded)
         {
-            OpenImpl();
+            FinishOpening();
         }
     }
 
     private void LoadCommonData()
     {
         _isCommonDataRequested = true;
-        GridTemplateDataMgr.instance.LoadFullData(LoadCommonDataCB, EDITOR_USE);
+        GridTemplateDataMgr.instance.LoadFullData(OnCommonDataLoaded, EDITOR_USE);
     }
 
-    private void LoadCommonDataCB()
+    private void OnCommonDataLoaded()
     {
         _isCommonDataReady = true;
         GoOn();
     }
 
-    private void OpenImpl()
+    private void FinishOpening()
     {
         if (GridSceneDataMgr.instance.GetData() is not { } map)
         {
@@ -96,16 +96,16 @@ public sealed partial class GridScene
             return;
         }
 
-        ShowData();
+        ShowTerrain();
         InitCameraData(map);
         _terrain!.SetActive(true);
         is_open = true;
         ResetFogData();
         SetPos(_wantedLookPoint, forceUpdate: true);
-        CheckAllResReady();
+        TellIfReady();
     }
 
-    private void ShowData()
+    private void ShowTerrain()
     {
         // While the map loaded, only a part of it could be painted.
         if (!_isTerrainCurrent)
@@ -114,7 +114,7 @@ public sealed partial class GridScene
         if (_terrain == null)
         {
             // It is known only once it is complete: the ready callback may not come from here.
-            var terrain = new GridTerrain(CheckAllResReady);
+            var terrain = new GridTerrain(TellIfReady);
             terrain.Init(EDITOR_USE, USE_RIVER_EX);
             terrain.SetTerrainObjLevel(TERRAIN_OBJ_LEVEL);
             BindChangeFuncs(terrain);
@@ -131,7 +131,7 @@ public sealed partial class GridScene
     }
 
     /// <summary>Tells the scripts, once, that the map can be seen.</summary>
-    private void CheckAllResReady()
+    private void TellIfReady()
     {
         if (_terrain == null || !_terrain.is_terrain_ready || !_isTerrainCurrent || !is_open)
             return;

@@ -33,7 +33,7 @@ public sealed partial class GridScene
     /// <summary>The window for the present look point with one more row of blocks; nothing is refreshed.</summary>
     public void GetViewPort(out int start_r, out int start_c, out int end_r, out int end_c)
     {
-        UpdateViewWH();
+        UpdateViewSize();
         (start_r, start_c, end_r, end_c) = FindWindow(HoldInMap(), moreRows: 1).ToCells();
     }
 
@@ -69,9 +69,9 @@ public sealed partial class GridScene
             return;
         }
 
-        UpdateViewWH();
+        UpdateViewSize();
         _lookPoint = _wantedLookPoint;
-        if (!CheckEdge())
+        if (!TryHoldInBlocks())
             _lookPoint = HoldInMap();
         if (_terrain == null || !_isTerrainCurrent)
             return;

@@ -8,20 +8,20 @@ using GameEngine.Utils;
 public static class DNLightMgr
 {
     private const float UsualChangeTime = 2;
-    private const int Nothing = -1;
+    private const int NoLight = -1;
 
-    private static readonly int s_light = Shader.PropertyId("_DNLight");
+    private static readonly int s_darkness = Shader.PropertyId("_DNLight");
     private static readonly int s_color = Shader.PropertyId("_EnvColor");
 
     /// <summary>The types of light: colour, and how dark it is in percent.</summary>
     private static readonly List<(Color Color, int Value)> s_types = [];
 
     private static int s_lightType = 1;
-    private static (Color Color, int Value) s_currentLight = (Color.White, Nothing);
+    private static (Color Color, int Value) s_currentLight = (Color.White, NoLight);
     private static (Color Color, int Value) s_startLight;
     private static (Color Color, int Value) s_endLight;
 
-    /// <summary>Seconds that the change takes, and that have passed; without a change both are 0.</summary>
+    /// <summary>In seconds; without a change the first is 0.</summary>
     private static float s_changeTime;
     private static float s_timePassed;
 
@@ -62,7 +62,7 @@ public static class DNLightMgr
         s_lightType = dn_type;
         s_endLight = s_types[dn_type];
         s_timePassed = 0;
-        if (lerp_time <= 0 || s_currentLight.Value == Nothing)
+        if (lerp_time <= 0 || s_currentLight.Value == NoLight)
         {
             s_changeTime = 0;
             Show(s_endLight);
@@ -106,7 +106,7 @@ public static class DNLightMgr
         s_currentLight = light;
         var value = light.Value / 100f;
         Shader.SetGlobalColor(s_color, light.Color);
-        Shader.SetGlobalFloat(s_light, value);
+        Shader.SetGlobalFloat(s_darkness, value);
         EventDispatcher.TriggerEvent("DNLight_Change", value);
     }
 }

@@ -11,10 +11,10 @@ public sealed partial class GridMinimapHelper
         _paintedRows = (0, picture.Height);
         var texels = picture.Pixels;
         texels.Clear();
-        for (var row = 0; row < _mapSize; row += _step)
+        for (var row = 0; row < _mapSize; row += _cellsPerTexel)
         {
-            var texel = row / _step * picture.Width;
-            for (var col = 0; col < _mapSize; col += _step)
+            var texel = row / _cellsPerTexel * picture.Width;
+            for (var col = 0; col < _mapSize; col += _cellsPerTexel)
                 texels[texel++] = ColorAt(map, row, col);
         }
 
@@ -68,8 +68,8 @@ public sealed partial class GridMinimapHelper
         if ((uint)row >= (uint)_mapSize || (uint)col >= (uint)_mapSize)
             return;
 
-        var line = row / _step;
-        picture.Pixels[line * picture.Width + col / _step] = color;
+        var line = row / _cellsPerTexel;
+        picture.Pixels[line * picture.Width + col / _cellsPerTexel] = color;
         _paintedRows = _paintedRows.End == 0
             ? (line, line + 1)
             : (Math.Min(_paintedRows.First, line), Math.Max(_paintedRows.End, line + 1));

@@ -39,8 +39,8 @@ public sealed partial class GridMinimapHelper : IMapChanges
     /// <summary>Cells a side of the painted map.</summary>
     private int _mapSize;
 
-    /// <summary>Cells a side of what a texel shows.</summary>
-    private int _step = 1;
+    /// <summary>On each side.</summary>
+    private int _cellsPerTexel = 1;
 
     /// <summary>The texel rows that were painted since they were last shown; the end is exclusive.</summary>
     private (int First, int End) _paintedRows;
@@ -95,8 +95,8 @@ public sealed partial class GridMinimapHelper : IMapChanges
         {
             Destroy();
             _mapSize = map.scene_size;
-            var side = CalcRealTexSize(_mapSize);
-            _step = (_mapSize + side - 1) / side;
+            var side = CalcTextureSide(_mapSize);
+            _cellsPerTexel = (_mapSize + side - 1) / side;
             texture = new Texture2D(side, side) { Name = "Minimap" };
             refrash_all = true;
         }
@@ -137,6 +137,6 @@ public sealed partial class GridMinimapHelper : IMapChanges
         texture = null;
     }
 
-    private static int CalcRealTexSize(int cells) =>
+    private static int CalcTextureSide(int cells) =>
         cells <= DetailedSide ? Math.Max(cells, 1) : Math.Max(cells / MostCellsPerTexel, DetailedSide);
 }

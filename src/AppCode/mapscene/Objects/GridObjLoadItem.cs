@@ -8,66 +8,66 @@ public sealed class GridObjLoadItem(
     int main_type, int sub_type, int level, int season_type, bool snow_flag,
     Action<EngineObject?>? successCallback, Action? failCallBack)
 {
-    private Action<EngineObject?>? _success = successCallback;
-    private Action? _fail = failCallBack;
-    private SceneObject? _object;
-    private bool _isDispose;
-    private bool _loading;
+    private Action<EngineObject?>? _onLoaded = successCallback;
+    private Action? _onFailed = failCallBack;
+    private SceneObject? _copy;
+    private bool _isDisposed;
+    private bool _isLoading;
 
     /// <summary>Does nothing while the object loads. The callbacks may come before the call returns.</summary>
     public void StartLoad()
     {
-        if (_isDispose || _loading)
+        if (_isDisposed || _isLoading)
             return;
 
         // A second load takes the first one's place.
         Destroy();
-        _loading = true;
+        _isLoading = true;
         GridObjResHelper.instance.LoadGridObj(main_type, sub_type, level, season_type, snow_flag, FinishLoad);
     }
 
     /// <summary>Ends a running load and destroys the copy.</summary>
     public void Dispose()
     {
-        if (_isDispose)
+        if (_isDisposed)
             return;
 
         Cancel();
         Destroy();
-        (_success, _fail) = (null, null);
-        _isDispose = true;
+        (_onLoaded, _onFailed) = (null, null);
+        _isDisposed = true;
     }
 
     private void FinishLoad(SceneObject? template)
     {
         // It may be cancelled while its bundle answers others.
-        if (!_loading)
+        if (!_isLoading)
             return;
 
-        _loading = false;
+        _isLoading = false;
         if (template == null)
         {
-            _fail?.Invoke();
+            _onFailed?.Invoke();
             return;
         }
 
-        _object = template.Instantiate();
-        _success?.Invoke(_object);
+        _copy = template.Instantiate();
+        _onLoaded?.Invoke(_copy);
     }
 
     private void Cancel()
     {
-        if (!_loading)
+        if (!_isLoading)
             return;
 
-        _loading = false;
+        _isLoading = false;
         GridObjResHelper.instance.CancelLoad(main_type, sub_type, level, season_type, snow_flag, FinishLoad);
     }
 
     private void Destroy()
     {
-        if (_object != null)
-            _object.DestroyNow();
-        _object = null;
+        if (_copy != null)
+            _copy.DestroyNow();
+        _copy = null;
     }
 }

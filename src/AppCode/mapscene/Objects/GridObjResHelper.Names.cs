@@ -15,7 +15,7 @@ internal sealed partial class GridObjResHelper
     public void AddResType(int type_uid, string obj_path, bool need_season, bool need_level, bool need_snow_flag) =>
         _atlasDefinitions[type_uid] = new OBJ_ATLAS_DEFINE(obj_path, need_season, need_level, need_snow_flag);
 
-    private void InitPackageSetting()
+    private void AddUsualTypes()
     {
         AddResType(GridSceneDefine.MAIN_TYPE_PLAYER, "city", need_season: true, need_level: false, need_snow_flag: true);
         AddResType(GridSceneDefine.MAIN_TYPE_RES, "mapres", need_season: true, need_level: true, need_snow_flag: true);
@@ -33,13 +33,13 @@ internal sealed partial class GridObjResHelper
         AddResType(GridSceneDefine.MAIN_TYPE_CLIFF, "cliff", need_season: true, need_level: true, need_snow_flag: false);
     }
 
-    private static string GetAssetUID(in OBJ_ATLAS_DEFINE define, int main_type, int season_type, bool snow_flag) =>
+    private static string KeyOf(in OBJ_ATLAS_DEFINE define, int main_type, int season_type, bool snow_flag) =>
         $"{main_type}_{(define.need_season ? season_type : 0)}_{(define.need_snow_flag && snow_flag ? 1 : 0)}";
 
-    private static string GetObjUID(in OBJ_ATLAS_DEFINE define, int sub_type, int level) =>
+    private static string NameOf(in OBJ_ATLAS_DEFINE define, int sub_type, int level) =>
         $"{sub_type}_{(define.need_level ? level : 0)}";
 
-    private static string GetAssetPath(in OBJ_ATLAS_DEFINE define, int season_type, bool snow_flag)
+    private static string PathOf(in OBJ_ATLAS_DEFINE define, int season_type, bool snow_flag)
     {
         var season = define.need_season ? "_" + GridSceneDefine.season_strs[season_type] : "";
         var snow = define.need_snow_flag && snow_flag ? "_snow" : "";

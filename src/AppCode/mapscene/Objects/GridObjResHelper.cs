@@ -10,11 +10,10 @@ internal sealed partial class GridObjResHelper
     private static readonly PerRun<GridObjResHelper> s_instance =
         new(static () => new GridObjResHelper(), static objects => objects.Destroy());
 
-    /// <summary>Bundles on their way, and those that have arrived, by their key.</summary>
     private readonly Dictionary<string, PendingBundle> _pendingBundles = [];
     private readonly Dictionary<string, AssetLoadDict> _bundles = [];
 
-    private GridObjResHelper() => InitPackageSetting();
+    private GridObjResHelper() => AddUsualTypes();
 
     public static GridObjResHelper instance => s_instance.Value;
 
@@ -29,14 +28,14 @@ internal sealed partial class GridObjResHelper
             return;
         }
 
-        var key = GetAssetUID(define, main_type, season_type, snow_flag);
-        var request = new ObjectRequest(GetObjUID(define, sub_type, level), GetObjUID(define, 1, 1), call_back);
+        var key = KeyOf(define, main_type, season_type, snow_flag);
+        var request = new ObjectRequest(NameOf(define, sub_type, level), NameOf(define, 1, 1), call_back);
         if (_bundles.TryGetValue(key, out var loaded))
             request.Answer(key, loaded);
         else if (_pendingBundles.TryGetValue(key, out var pending))
             pending.Requests.Add(request);
         else
-            LoadBundle(key, GetAssetPath(define, season_type, snow_flag), request);
+            LoadBundle(key, PathOf(define, season_type, snow_flag), request);
     }
 
     /// <summary>Takes one request back that still waits; its bundle is loaded all the same.</summary>
@@ -44,12 +43,12 @@ internal sealed partial class GridObjResHelper
         int main_type, int sub_type, int level, int season_type, bool snow_flag, Action<SceneObject?> call_back)
     {
         if (!_atlasDefinitions.TryGetValue(main_type, out var define)
-            || !_pendingBundles.TryGetValue(GetAssetUID(define, main_type, season_type, snow_flag), out var pending))
+            || !_pendingBundles.TryGetValue(KeyOf(define, main_type, season_type, snow_flag), out var pending))
         {
             return;
         }
 
-        var name = GetObjUID(define, sub_type, level);
+        var name = NameOf(define, sub_type, level);
         var index = pending.Requests.FindIndex(request => request.Name == name && request.Callback == call_back);
         if (index >= 0)
             pending.Requests.RemoveAt(index);

@@ -22,7 +22,7 @@ internal sealed class FogOverlay
         "HexFogBord", 0.17f, "scene/GridScene/mat/hex_mat_fog_bord.assetbundle", 4, PieceMesh.Quad, hasColors: false);
 
     private readonly HashSet<int> _fogCells = [];
-    private readonly CellFlags _seen = new(Rings);
+    private readonly CellFlags _hasFog = new(Rings);
     private CellWindow _drawn = CellWindow.None;
 
     public bool IsShown
@@ -70,13 +70,13 @@ internal sealed class FogOverlay
         _drawn = window;
         _fog.Clear();
         _edges.Clear();
-        _seen.Read(window, _fogCells);
+        _hasFog.Read(window, _fogCells);
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
-            var place = _seen.PlaceOf(row, window.MinCol);
+            var place = _hasFog.PlaceOf(row, window.MinCol);
             for (var col = window.MinCol; col < window.MaxCol; col++, place++)
             {
-                if (_seen[place])
+                if (_hasFog[place])
                     AddCell(place, row, col);
             }
         }
@@ -88,7 +88,7 @@ internal sealed class FogOverlay
     /// <param name="place">Among the cells that were looked at.</param>
     private void AddCell(int place, int row, int col)
     {
-        var covered = _seen.Around(place, col);
+        var covered = _hasFog.Around(place, col);
         var (open, own) = (~covered, CountOpen(covered));
         var uvs = _fog.Pieces!.Uvs(0, _fog.Pieces.AddHexagon(row, col, overlap: 0));
         for (var corner = 0; corner < uvs.Length; corner++)
@@ -109,7 +109,7 @@ internal sealed class FogOverlay
     }
 
     private int OpenSidesOver(int edge, int place, int col) =>
-        CountOpen(_seen.Around(place + _seen.StepOver(edge, col), col + HexShape.Steps(col)[edge].y));
+        CountOpen(_hasFog.Around(place + _hasFog.StepOver(edge, col), col + HexShape.Steps(col)[edge].y));
 
     /// <param name="covered">A bit for each edge over which fog lies.</param>
     private static int CountOpen(int covered) => HexShape.Sides - BitOperations.PopCount((uint)covered);

@@ -8,7 +8,7 @@ internal sealed class HighlightOverlay(string name)
 
     private readonly HexLayer _layer = new(name, 0.15f, "scene/GridScene/mat/hex_mat_hl.assetbundle", 4, PieceMesh.Quad);
     private readonly List<Vector2i> _cells = [];
-    private readonly HashSet<Vector2i> _set = [];
+    private readonly HashSet<Vector2i> _cellSet = [];
     private Vector3 _center;
     private bool _hasFills;
     private bool _isDirty;
@@ -30,9 +30,9 @@ internal sealed class HighlightOverlay(string name)
         _center = HexCoordinates.RCToWorld(row, col);
         _cells.Clear();
         _cells.AddRange(cells);
-        _set.Clear();
+        _cellSet.Clear();
         foreach (var cell in cells)
-            _set.Add(cell);
+            _cellSet.Add(cell);
 
         _hasFills = hasFills;
         _growth = Math.Max(0.01f, 0.1f - 0.01f * cells.Length);
@@ -53,7 +53,7 @@ internal sealed class HighlightOverlay(string name)
     public void Clear()
     {
         _cells.Clear();
-        _set.Clear();
+        _cellSet.Clear();
         _layer.Clear();
     }
 
@@ -89,7 +89,7 @@ internal sealed class HighlightOverlay(string name)
             var edges = 0;
             for (var edge = 0; edge < steps.Length; edge++)
             {
-                if (!_set.Contains(new Vector2i(cell.x + steps[edge].x, cell.y + steps[edge].y)))
+                if (!_cellSet.Contains(new Vector2i(cell.x + steps[edge].x, cell.y + steps[edge].y)))
                     edges |= 1 << edge;
             }
 

@@ -29,8 +29,8 @@ internal sealed partial class TerritoryOverlay
     private HEX_RC_INFO[] _seen = [];
     private CellWindow _seenWindow = CellWindow.None;
 
-    /// <summary>Whether cells were told since the last look at them.</summary>
-    private bool _isPushed;
+    /// <summary>Since the last look at the cells.</summary>
+    private bool _hasChanges;
     private bool _isFaultTold;
 
     /// <summary>Fades the colours between their two factors.</summary>
@@ -68,7 +68,7 @@ internal sealed partial class TerritoryOverlay
     public void Push(int row, int col, HEX_RC_INFO info)
     {
         _cells[GridSceneDefine.GetDataIDByRC(row, col)] = info;
-        _isPushed = true;
+        _hasChanges = true;
     }
 
     public HEX_RC_INFO GetInfo(int row, int col) => _cells.TryGetValue(row, col, out var info) ? info : default;
@@ -76,7 +76,7 @@ internal sealed partial class TerritoryOverlay
     public void ClearInfo()
     {
         _cells.Clear();
-        _isPushed = true;
+        _hasChanges = true;
     }
 
     /// <summary>Forgets the cells and what is drawn of them.</summary>
@@ -104,10 +104,10 @@ internal sealed partial class TerritoryOverlay
     public void Draw(in CellWindow window, bool force, bool onlyChanges, bool isOldLogic)
     {
         _isFaultTold = false;
-        if (isOldLogic || !onlyChanges || _isPushed || window != _seenWindow)
+        if (isOldLogic || !onlyChanges || _hasChanges || window != _seenWindow)
         {
             if (!isOldLogic && onlyChanges)
-                _isPushed = false;
+                _hasChanges = false;
             if (isOldLogic || force || window != _seenWindow)
                 LookAtCells(window);
             FindPieces(isOldLogic);

@@ -93,7 +93,7 @@ public sealed partial class GridTemplateItem
 
     internal void Update()
     {
-        if (_needsRefresh && _root != null && RefrashSubItem())
+        if (_needsRefresh && _root != null && TryShowParts())
             _needsRefresh = false;
     }
 
@@ -129,7 +129,7 @@ public sealed partial class GridTemplateItem
     }
 
     /// <summary>Loads and places all parts; false until all are there.</summary>
-    private bool RefrashSubItem()
+    private bool TryShowParts()
     {
         if (Data is not { } data)
             return false;

@@ -19,9 +19,6 @@ public sealed partial class GridTemplateItemMgr
     private readonly Dictionary<int, GridTemplateItem> _items = [];
     private readonly SubObjCache _cache = new();
 
-    /// <summary>The parent of items without one of their own.</summary>
-    private SceneObject? _bindNode;
-
     private GridTemplateItemMgr()
     {
     }
@@ -30,7 +27,8 @@ public sealed partial class GridTemplateItemMgr
 
     internal int season_id { get; private set; }
 
-    internal SceneObject? BindNode => _bindNode;
+    /// <summary>The parent of items without one of their own.</summary>
+    internal SceneObject? BindNode { get; private set; }
 
     /// <summary>Places a template. Its parts appear together, once all of them are there.</summary>
     /// <param name="parent_node">None for the map.</param>
@@ -89,19 +87,19 @@ public sealed partial class GridTemplateItemMgr
     [LuaVisible(false)]
     public void InitBindNode(Transform parent_node)
     {
-        if (_bindNode != null)
+        if (BindNode != null)
             return;
 
-        _bindNode = new SceneObject("TEMPLATE_BIND_NODE") { Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER) };
-        _bindNode.Transform.SetParent(parent_node, keepWorldPlace: false);
+        BindNode = new SceneObject("TEMPLATE_BIND_NODE") { Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER) };
+        BindNode.Transform.SetParent(parent_node, keepWorldPlace: false);
     }
 
     [LuaVisible(false)]
     public void ReleaseBindNode()
     {
-        if (_bindNode != null)
-            _bindNode.DestroyNow();
-        _bindNode = null;
+        if (BindNode != null)
+            BindNode.DestroyNow();
+        BindNode = null;
     }
 
     /// <summary>Puts items together; called once a frame.</summary>
@@ -113,7 +111,7 @@ public sealed partial class GridTemplateItemMgr
 
     internal SubObjShowInfo TakePart(int sub_id, SceneObject root) => _cache.Take(sub_id, root);
 
-    internal void KeepPart(SubObjShowInfo part) => _cache.Keep(part, _bindNode);
+    internal void KeepPart(SubObjShowInfo part) => _cache.Keep(part, BindNode);
 
     private int TakeNumber()
     {

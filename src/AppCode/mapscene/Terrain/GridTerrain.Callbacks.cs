@@ -54,7 +54,7 @@ internal sealed partial class GridTerrain
 
     private void TellStates(int key, int row, int col)
     {
-        if (_editorUse && _toldStates.Add(key))
+        if (_isEditor && _toldStates.Add(key))
             _onStatesChanged?.Invoke(row, col);
     }
 

@@ -20,7 +20,6 @@ internal sealed partial class GridTerrain
     private readonly Dictionary<int, List<GridObjShowInfo>> _cliffs = [];
     private readonly Dictionary<int, List<GridObjShowInfo>> _borderClouds = [];
 
-    /// <summary>Lists that no block uses now.</summary>
     private readonly Stack<List<GridObjShowInfo>> _freeLists = [];
 
     private SceneObject? _objectRoot;
@@ -41,9 +40,9 @@ internal sealed partial class GridTerrain
         _objectRoot = AddNode("obj_base", parent);
         _objectRoot.Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER);
         _pieces = new PieceCache(_objectRoot);
-        GridSceneScale.instance.InitBindNode(parent.Transform, _editorUse);
+        GridSceneScale.instance.InitBindNode(parent.Transform, _isEditor);
         GridTemplateItemMgr.instance.InitBindNode(_attach_root!.Transform);
-        PrewarmRiver();
+        PrewarmRivers();
     }
 
     private void AddPieces(int key, int row, int col)
@@ -88,7 +87,7 @@ internal sealed partial class GridTerrain
     }
 
     /// <summary>Shows the pieces of the window in the new season.</summary>
-    private void SeasonRefrashObj()
+    private void RefreshSeasonPieces()
     {
         List<GridObjShowInfo> old = [];
         foreach (var shown in new[] { _objects, _details, _roads })

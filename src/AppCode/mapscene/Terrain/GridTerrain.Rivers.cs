@@ -10,22 +10,21 @@ internal sealed partial class GridTerrain
 
     private static readonly Vector3 s_middleOfSquare = new Vector3(1, 0, 1) * GridSceneDefine.GRID_SIZE / 2;
 
-    /// <summary>River pieces that are still awaited.</summary>
-    private int _loadingRivers = s_riverShapes.Length + GridSceneDefine.river_links.Length;
+    private int _loadingRiverCount = s_riverShapes.Length + GridSceneDefine.river_links.Length;
 
-    private void PrewarmRiver()
+    private void PrewarmRivers()
     {
         foreach (var shape in s_riverShapes)
-            PrewarmOneRiverImple(UID_RANGE_RIVER + 10 * shape, shape);
+            PrewarmRiver(UID_RANGE_RIVER + 10 * shape, shape);
         foreach (var link in GridSceneDefine.river_links)
-            PrewarmOneRiverImple(LinkedRiverId(link), link);
+            PrewarmRiver(LinkedRiverId(link), link);
     }
 
-    private void PrewarmOneRiverImple(int cache_id, int shape) =>
+    private void PrewarmRiver(int cache_id, int shape) =>
         _pieces.Keep(_pieces.Load(cache_id, RiverAsset(shape), LayerType.LAYER_DEFAULT, () =>
         {
-            _loadingRivers--;
-            CheckTerraionResReady();
+            _loadingRiverCount--;
+            TellIfReady();
         }));
 
     private static int LinkedRiverId(int link) => UID_RANGE_RIVER_LINK + 1 + 10 * link;

@@ -9,7 +9,7 @@ namespace GameEngine.SceneNS;
 /// <param name="onReady">Called each time that the ground becomes ready to be seen.</param>
 internal sealed partial class GridTerrain(Action onReady)
 {
-    private bool _editorUse;
+    private bool _isEditor;
     private SceneObject? _terrainRoot;
     private Ground _ground = null!;
     private int _season;
@@ -23,19 +23,19 @@ internal sealed partial class GridTerrain(Action onReady)
     public WeatherOverlay Weather => _ground.Weather;
 
     /// <summary>Whether the ground can be seen: materials, season and river pieces are there.</summary>
-    public bool is_terrain_ready => _ground.IsReady && _loadingRivers == 0;
+    public bool is_terrain_ready => _ground.IsReady && _loadingRiverCount == 0;
 
     private GridSceneData? Map => _ground.Map;
 
     public void Init(bool editor_use, bool use_river_ex)
     {
-        _editorUse = editor_use;
+        _isEditor = editor_use;
         _terrainRoot = new SceneObject("GRID_TERRAIN_ROOT");
         _attach_root = AddNode("ATTACH_ROOT", _terrainRoot);
         _scale_root = AddNode("SCALE_ROOT", _terrainRoot);
         HexShowHelper.instance.Attach(_attach_root);
 
-        _ground = new Ground(_scale_root, editor_use, UpdateClickLayer, CheckTerraionResReady) { UsesRivers = use_river_ex };
+        _ground = new Ground(_scale_root, editor_use, UpdateClickLayer, TellIfReady) { UsesRivers = use_river_ex };
         ParseData();
         AddClickLayer(_ground.Node);
         _ground.Load();
@@ -79,7 +79,7 @@ internal sealed partial class GridTerrain(Action onReady)
         GridTemplateItemMgr.instance.SetSeason(season_id);
 
         // Last, since its callbacks may choose another season.
-        SeasonRefrashObj();
+        RefreshSeasonPieces();
     }
 
     public void SetUseRiverState(bool is_use)
@@ -132,7 +132,7 @@ internal sealed partial class GridTerrain(Action onReady)
         return node;
     }
 
-    private void CheckTerraionResReady()
+    private void TellIfReady()
     {
         if (is_terrain_ready)
             onReady();

@@ -41,7 +41,7 @@ internal sealed partial class Ground
     }
 
     /// <param name="season">0 spring, 1 summer, 2 autumn, 3 winter.</param>
-    public void SetSeason(int season) => SetMatTexture(s_seasonPictures[season]);
+    public void SetSeason(int season) => LoadPicture(s_seasonPictures[season]);
 
     public void Destroy()
     {
@@ -53,9 +53,9 @@ internal sealed partial class Ground
         _layers = [];
     }
 
-    private MapLayer AddLayer(string name, string material, bool isShown = true) => new(name, Node, material, isShown, CheckMatReady);
+    private MapLayer AddLayer(string name, string material, bool isShown = true) => new(name, Node, material, isShown, CheckMaterials);
 
-    private void CheckMatReady()
+    private void CheckMaterials()
     {
         foreach (var layer in _layers)
         {
@@ -68,7 +68,7 @@ internal sealed partial class Ground
         if (_waitingPicture is { } waiting)
         {
             _waitingPicture = null;
-            SetMatTexture(waiting);
+            LoadPicture(waiting);
         }
 
         _onChanged();
@@ -76,19 +76,19 @@ internal sealed partial class Ground
             Refresh();
     }
 
-    private void SetMatTexture(string tex_name)
+    private void LoadPicture(string path)
     {
         if (!HasMaterials)
         {
-            _waitingPicture = tex_name;
+            _waitingPicture = path;
             return;
         }
 
-        _picture ??= new SceneResource(OnTextureLoaded);
-        _picture.Load(tex_name, LoadPriority.Normal);
+        _picture ??= new SceneResource(OnPictureLoaded);
+        _picture.Load(path, LoadPriority.Normal);
     }
 
-    private void OnTextureLoaded()
+    private void OnPictureLoaded()
     {
         if (_picture!.Asset is Texture picture)
         {

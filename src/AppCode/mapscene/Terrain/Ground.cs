@@ -14,7 +14,7 @@ internal sealed partial class Ground
     private const int FirstWater = 64;
     private const int LastWater = 79;
 
-    private readonly bool _editorUse;
+    private readonly bool _isEditor;
     private readonly Action _onDrawing;
     private readonly Action _onChanged;
     private readonly GroundMesh _single;
@@ -26,14 +26,14 @@ internal sealed partial class Ground
 
     /// <param name="onDrawing">Called before another window is drawn.</param>
     /// <param name="onChanged">Called when the materials or the season's picture have arrived or failed.</param>
-    public Ground(SceneObject parent, bool editorUse, Action onDrawing, Action onChanged)
+    public Ground(SceneObject parent, bool isEditor, Action onDrawing, Action onChanged)
     {
-        (_editorUse, _onDrawing, _onChanged) = (editorUse, onDrawing, onChanged);
+        (_isEditor, _onDrawing, _onChanged) = (isEditor, onDrawing, onChanged);
         GridSceneDefine.InitTexUVVec();
         Node = GridTerrain.AddNode("terrain_base", parent);
         var multi = AddLayer("terrain_base_mutil", MultiMaterial);
         var single = AddLayer("terrain_base_single", SingleMaterial);
-        var water = AddLayer("terrain_base_water", editorUse ? EditorWaterMaterial : WaterMaterial);
+        var water = AddLayer("terrain_base_water", isEditor ? EditorWaterMaterial : WaterMaterial);
         var weather = AddLayer("terrain_base_weather", WeatherMaterial, isShown: false);
         _multi = new GroundMesh(multi.Mesh, layers: 4);
         _single = new GroundMesh(single.Mesh, layers: 1);
@@ -92,7 +92,7 @@ internal sealed partial class Ground
         for (var row = window.MinRow; row < endRow; row++)
         {
             for (var col = window.MinCol; col < window.MaxCol; col++)
-                CreateOneGrid(row, col, Map.GetRenderData(row, col).tex_indexs);
+                AddSquare(row, col, Map.GetRenderData(row, col).tex_indexs);
         }
 
         _multi.Apply();
@@ -116,8 +116,8 @@ internal sealed partial class Ground
         _water.Clear();
     }
 
-    /// <summary>Puts a square into its mesh. With rivers as objects its first water and all above it are left out.</summary>
-    private void CreateOneGrid(int r, int c, ReadOnlySpan<byte> textures)
+    /// <summary>With rivers as objects a square's first water and all above it are left out.</summary>
+    private void AddSquare(int r, int c, ReadOnlySpan<byte> textures)
     {
         var water = FindWater(textures);
         Span<byte> drawn = stackalloc byte[textures.Length];
@@ -126,7 +126,7 @@ internal sealed partial class Ground
 
         if (water == 0 || (water > 0 && !UsesRivers))
             _water.Add(r, c, drawn);
-        else if (_editorUse || drawn[1] != 0)
+        else if (_isEditor || drawn[1] != 0)
             _multi.Add(r, c, drawn);
         else
             _single.Add(r, c, drawn);

@@ -26,8 +26,7 @@ internal sealed class PieceCache(SceneObject root)
     private readonly Dictionary<int, Queue<GridObjShowInfo>> _seasonPieces = [];
     private readonly Dictionary<int, Queue<GridObjShowInfo>> _staticPieces = [];
 
-    /// <summary>Pieces whose assets are awaited.</summary>
-    private int _loadingPieces;
+    private int _loadingPieceCount;
 
     /// <summary>A waiting piece, or a new one that loads its asset.</summary>
     public GridObjShowInfo Take(int cache_id, in PieceAsset asset, string layer) =>
@@ -39,12 +38,12 @@ internal sealed class PieceCache(SceneObject root)
     {
         var holder = GridTerrain.AddNode("", root);
         holder.Layer = Layers.IndexOf(layer);
-        _loadingPieces++;
+        _loadingPieceCount++;
         var piece = new GridObjShowInfo(cache_id, holder, () =>
         {
-            _loadingPieces--;
+            _loadingPieceCount--;
             onEnded?.Invoke();
-            if (_loadingPieces == 0)
+            if (_loadingPieceCount == 0)
                 ClearLeavingPieces();
         });
         piece.load_go = new GridObjLoadItem(
@@ -76,7 +75,7 @@ internal sealed class PieceCache(SceneObject root)
     /// <summary>Leaves pieces of the last season where they are until all that is shown in their place has come.</summary>
     public void ChangeSeason(IEnumerable<GridObjShowInfo> shown, Action showNew)
     {
-        _loadingPieces++;
+        _loadingPieceCount++;
         foreach (var piece in shown)
         {
             if (piece.start_load)
@@ -87,7 +86,7 @@ internal sealed class PieceCache(SceneObject root)
 
         Clear(_seasonPieces);
         showNew();
-        if (--_loadingPieces == 0)
+        if (--_loadingPieceCount == 0)
             ClearLeavingPieces();
     }
 

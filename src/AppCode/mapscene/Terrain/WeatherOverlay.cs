@@ -18,7 +18,7 @@ internal sealed class WeatherOverlay
     private readonly SceneResource _border;
     private Texture2D? _regionWeather;
     private int _regionSize;
-    private Action? _callback;
+    private Action? _onOpened;
 
     /// <summary>What was to be covered, and the map's cells a side.</summary>
     private CellWindow _window = CellWindow.None;
@@ -39,12 +39,12 @@ internal sealed class WeatherOverlay
     /// <param name="callback">Called once both textures are there or missing. It takes the place of an earlier one.</param>
     public void Open(string? regionTexturePath, string? borderTexturePath, int size, Action? callback)
     {
-        (_regionSize, _callback) = (size, null);
+        (_regionSize, _onOpened) = (size, null);
         Load(_region, regionTexturePath);
         Load(_border, borderTexturePath);
 
         // Only now, since the first of them may be there at once.
-        _callback = callback;
+        _onOpened = callback;
         OnLoaded();
     }
 
@@ -103,7 +103,7 @@ internal sealed class WeatherOverlay
 
     public void Destroy()
     {
-        _callback = null;
+        _onOpened = null;
         _region.GiveBack();
         _border.GiveBack();
         if (_regionWeather != null)
@@ -166,8 +166,8 @@ internal sealed class WeatherOverlay
             return;
 
         FillMaterial();
-        var callback = _callback;
-        _callback = null;
+        var callback = _onOpened;
+        _onOpened = null;
         callback?.Invoke();
     }
 }

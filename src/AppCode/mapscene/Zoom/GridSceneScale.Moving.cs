@@ -13,14 +13,13 @@ public sealed partial class GridSceneScale
     private float _lastViewDistance;
     private float _lastCameraDistance;
 
-    /// <summary>What the details and the camera still have to follow.</summary>
     private bool _needsDetailUpdate;
     private bool _needsCameraUpdate;
 
     private bool _isViewMoving;
 
-    /// <summary>Counts the view's moves, since callbacks may end one or begin another.</summary>
-    private int _move;
+    /// <summary>Callbacks may end a move of the view or begin another.</summary>
+    private int _moveCount;
     private float _startViewDistance;
     private float _targetViewDistance;
     private float _viewMoveTime;
@@ -32,7 +31,6 @@ public sealed partial class GridSceneScale
     private float _lookMoveTime;
     private float _lookTimeLeft;
 
-    /// <summary>Whether the battle has not begun yet.</summary>
     private bool _isBattlePending;
 
     /// <summary>Goes on with the zoom; called once a frame.</summary>
@@ -44,8 +42,8 @@ public sealed partial class GridSceneScale
             StepView(elapsedTime);
         if (_isLookPointMoving)
             StepLookPoint(elapsedTime);
-        UpdateDist();
-        UpdateItemRefrash();
+        UpdateCameraAndDetails();
+        UpdatePieces();
     }
 
     /// <summary>0 at a distance of 25, and 100 where the part's growth ends.</summary>
@@ -57,7 +55,7 @@ public sealed partial class GridSceneScale
     private void MoveView(float from, float to, float way, float speed)
     {
         _isViewMoving = true;
-        _move++;
+        _moveCount++;
         _lastCameraDistance = 0;
         (_startViewDistance, _targetViewDistance) = (from, to);
         _viewMoveTime = _viewTimeLeft = speed > 0 ? way / speed : 0;
@@ -78,19 +76,19 @@ public sealed partial class GridSceneScale
             var time = 1 - _viewTimeLeft / _viewMoveTime;
             var isOut = _state == ZoomState.Out;
             var part = Ease(isOut ? Control?.back_curve : Control?.scale_curve, time);
-            var isGoingOn = SetDist(_startViewDistance + (_targetViewDistance - _startViewDistance) * part);
+            var isGoingOn = SetViewDistance(_startViewDistance + (_targetViewDistance - _startViewDistance) * part);
             if (isGoingOn && _cityBattleType == 0 && !isOut)
                 GridScene.instance.SetPos(_targetLookPoint - new Vector3(0, 0, PullBack * part * MathF.Sqrt(time)), forceUpdate: false);
             return;
         }
 
-        if (!SetDist(_targetViewDistance))
+        if (!SetViewDistance(_targetViewDistance))
             return;
 
         _isViewMoving = false;
         if (_state == ZoomState.Out)
         {
-            LockRC(Vector2i.zero);
+            SetCenter(Vector2i.zero);
             _state = ZoomState.None;
         }
 
@@ -115,10 +113,10 @@ public sealed partial class GridSceneScale
         callback = null;
     }
 
-    /// <summary>Moves the view. False when a callback has left the map or begun another move.</summary>
-    private bool SetDist(float view_dist)
+    /// <summary>False when a callback has left the map or begun another move.</summary>
+    private bool SetViewDistance(float view_dist)
     {
-        var move = _move;
+        var move = _moveCount;
         _viewDistance = view_dist;
         if (_lastViewDistance == 0 || Math.Abs(_lastViewDistance - view_dist) > LeastChange)
         {
@@ -131,7 +129,7 @@ public sealed partial class GridSceneScale
         if (isInside == (_state == ZoomState.In))
             CallOnce(ref _onModelsChanged);
 
-        if (move != _move)
+        if (move != _moveCount)
             return false;
 
         var distance = isInside ? CameraDistanceInside(view_dist) : view_dist;
@@ -142,7 +140,7 @@ public sealed partial class GridSceneScale
             GridScene.instance.view_scale = GridScene.instance.view_height / distance;
         }
 
-        return move == _move;
+        return move == _moveCount;
     }
 
     private void StartBattle(float view_dist)
@@ -161,8 +159,7 @@ public sealed partial class GridSceneScale
         return DetailDistance + ((Control?.camera_dist ?? DetailDistance) - DetailDistance) * part;
     }
 
-    /// <summary>Lets camera and details follow the view.</summary>
-    private void UpdateDist()
+    private void UpdateCameraAndDetails()
     {
         if (_needsCameraUpdate)
         {
@@ -176,9 +173,9 @@ public sealed partial class GridSceneScale
         _needsDetailUpdate = false;
         var scale = GetBindNodeScale(_viewDistance);
         GridScene.instance.SetScaleRootScale(scale);
-        SetExScaleMode(scale > 1);
+        ShowDetails(scale > 1);
         if (scale > 1)
-            UpdateItemScale();
+            ScalePieces();
     }
 
     /// <summary>The size of the details at a distance of the view.</summary>

@@ -58,22 +58,22 @@ public sealed partial class GridSceneScale
     /// <summary>Where a cell's pieces hang.</summary>
     internal Vector3 GetLocalPos(Vector2i rc) => HexCoordinates.RCToWorld(rc.x, rc.y) - _centerWorldPos;
 
-    private void SetExScaleMode(bool ex_scale_mode)
+    private void ShowDetails(bool isShown)
     {
-        if (ex_scale_mode == _showsDetails)
+        if (isShown == _showsDetails)
             return;
 
-        _showsDetails = ex_scale_mode;
-        GridScene.instance.SetAttachRootShow(!ex_scale_mode);
-        if (ex_scale_mode)
-            BindItem();
+        _showsDetails = isShown;
+        GridScene.instance.SetAttachRootShow(!isShown);
+        if (isShown)
+            AddPieces();
         else
-            UnBindItem();
+            RemovePieces();
         EventDispatcher.TriggerEvent(ModelChangeEvent);
     }
 
-    /// <summary>Sets the cell about which all grows; cell (0, 0) stands for none.</summary>
-    private void LockRC(Vector2i center_rc)
+    /// <summary>The cell about which all grows; cell (0, 0) stands for none.</summary>
+    private void SetCenter(Vector2i center_rc)
     {
         _centerRc = center_rc;
         _centerWorldPos = center_rc == Vector2i.zero ? Vector3.Zero : HexCoordinates.RCToWorld(center_rc.x, center_rc.y);
@@ -81,12 +81,12 @@ public sealed partial class GridSceneScale
         if (!_showsDetails)
             return;
 
-        UnBindItem();
+        RemovePieces();
         if (center_rc != Vector2i.zero)
-            BindItem();
+            AddPieces();
     }
 
-    private void BindItem()
+    private void AddPieces()
     {
         if (_cityBattleType != 0)
         {
@@ -94,12 +94,12 @@ public sealed partial class GridSceneScale
             return;
         }
 
-        CreateItemImpl(_centerRc, Center);
+        CreatePieces(_centerRc, Center);
         for (var direction = 0; direction < HexShape.Sides; direction++)
-            CreateItemImpl(HexNeighbors.GetNeighbourRC(_centerRc, direction), direction);
+            CreatePieces(HexNeighbors.GetNeighbourRC(_centerRc, direction), direction);
     }
 
-    private void UnBindItem()
+    private void RemovePieces()
     {
         foreach (var item in _grounds.Values)
             item.Dispose();
@@ -121,20 +121,20 @@ public sealed partial class GridSceneScale
     }
 
     /// <param name="border_order">The direction from the centre.</param>
-    private void CreateItemImpl(Vector2i rc, int border_order)
+    private void CreatePieces(Vector2i rc, int border_order)
     {
         var isPlain = IsPlain(rc);
         var building = GetRCItemUid(rc);
         Create(_grounds, rc, rc, Vector3.Zero,
             ImportUid.GetImportUID(GroundPiece, ImportUid.GetTBDirUID(isPlain ? PlainGround : GroundAt(rc), 1)));
         if (building >= 0 && !isPlain)
-            CreateBordImpl(rc, border_order);
+            CreateBorders(rc, border_order);
         if (building >= FirstBuilding)
             Create(_buildings, rc, rc, Vector3.Zero, building);
     }
 
     /// <summary>The centre has all edges, a neighbour those beside the one that it shares with the centre. None is there twice.</summary>
-    private void CreateBordImpl(Vector2i rc, int border_order)
+    private void CreateBorders(Vector2i rc, int border_order)
     {
         for (var edge = 0; edge < HexShape.Sides; edge++)
         {
@@ -172,7 +172,7 @@ public sealed partial class GridSceneScale
     private static int GetRCItemUid(Vector2i rc) =>
         LuaScriptMgr.Tell("GridSceneMgr.GetRCItemUID", rc.x, rc.y) is [double uid, ..] ? Numbers.Truncate(uid) : NoPiece;
 
-    private void UpdateItemScale()
+    private void ScalePieces()
     {
         var buildings = PercentAt(_viewDistance, OBJ_END_SCALE_DIST);
         var ground = PercentAt(_viewDistance, OBJ_END_SCALE_DIST / 2);
@@ -184,7 +184,7 @@ public sealed partial class GridSceneScale
             item.SetScalePercent(buildings);
     }
 
-    private void UpdateItemRefrash()
+    private void UpdatePieces()
     {
         foreach (var item in _grounds.Values)
             item.Update();

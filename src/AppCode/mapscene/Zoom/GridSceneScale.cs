@@ -107,7 +107,7 @@ public sealed partial class GridSceneScale
         if (_state == ZoomState.None)
             _returnViewScale = scene.view_scale;
         (_onModelsChanged, _onArrived) = (start_func, end_func);
-        LockRC(center_rc);
+        SetCenter(center_rc);
         _state = ZoomState.In;
         _isBattlePending = true;
 
@@ -143,7 +143,7 @@ public sealed partial class GridSceneScale
     {
         (_waiting, _onModelsChanged, _onArrived) = (null, null, null);
         _isViewMoving = _isLookPointMoving = _isBattlePending = _needsDetailUpdate = _needsCameraUpdate = false;
-        _move++;
+        _moveCount++;
 
         // The details outlive the way out until its last frame has ended.
         if (_state == ZoomState.None && !_showsDetails)
@@ -151,8 +151,8 @@ public sealed partial class GridSceneScale
 
         _state = ZoomState.None;
         _lastViewDistance = 0;
-        SetExScaleMode(false);
-        LockRC(Vector2i.zero);
+        ShowDetails(false);
+        SetCenter(Vector2i.zero);
         GridScene.instance.SetScaleRootScale(1);
         GridScene.instance.view_scale = _returnViewScale;
     }

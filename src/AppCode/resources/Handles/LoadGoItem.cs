@@ -10,9 +10,9 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
 {
     private protected readonly string _path = path;
 
-    private Action<EngineObject?>? _success = successCallback;
-    private Action? _fail = failCallBack;
-    private Action? _cancel = cancelCallback;
+    private Action<EngineObject?>? _onLoaded = successCallback;
+    private Action? _onFailed = failCallBack;
+    private Action? _onCancelled = cancelCallback;
     private bool _isDisposed;
     private ResItem? _item;
     private bool _isLoading;
@@ -45,7 +45,7 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
         _isDisposed = true;
         Cancel();
         Destroy();
-        (_success, _fail, _cancel) = (null, null, null);
+        (_onLoaded, _onFailed, _onCancelled) = (null, null, null);
     }
 
     /// <summary>Hears the end of the load.</summary>
@@ -64,7 +64,7 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
         if (_isLoaded)
             HandOver();
         else
-            _fail?.Invoke();
+            _onFailed?.Invoke();
     }
 
     [LuaVisible(false)]
@@ -75,7 +75,7 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
 
         _isLoading = false;
         ResManager.Instance.CancelLoadRes(_path, OK);
-        _cancel?.Invoke();
+        _onCancelled?.Invoke();
     }
 
     [LuaVisible(false)]
@@ -103,5 +103,5 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
         Succeed(_copy);
     }
 
-    private protected void Succeed(EngineObject? result) => _success?.Invoke(result);
+    private protected void Succeed(EngineObject? result) => _onLoaded?.Invoke(result);
 }

@@ -105,7 +105,7 @@ public sealed partial class LoadSceneItem
             _loadState = LoadSate.LS_NOLOAD;
             _isLoading = false;
             _isLoaded = true;
-            _success?.Invoke(GetRes());
+            _onLoaded?.Invoke(GetRes());
         }
     }
 
@@ -135,7 +135,7 @@ public sealed partial class LoadSceneItem
         _isLoading = false;
         _isLoaded = false;
         _sceneName = null;
-        _fail?.Invoke();
+        _onFailed?.Invoke();
     }
 
     private void ReleaseItem()

@@ -9,8 +9,8 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
     private static bool s_usesCache;
 
     private string? _path = path;
-    private Action<EngineObject?>? _success = successCallback;
-    private Action? _fail = failCallBack;
+    private Action<EngineObject?>? _onLoaded = successCallback;
+    private Action? _onFailed = failCallBack;
     private Action<bool>? _onUnloaded;
     private LoadSate _loadState;
     private bool _isDisposed;
@@ -98,7 +98,7 @@ public sealed partial class LoadSceneItem(string path, Action<EngineObject?>? su
         }
 
         _isDisposed = true;
-        (_success, _fail) = (null, null);
+        (_onLoaded, _onFailed) = (null, null);
         Cancel();
     }
 }

@@ -56,7 +56,7 @@ public sealed partial class LuaMon
             client.SendToClient([.. lines.Where(line => IsWanted(line[..Notice.Length], client)).Select(static line => line + delimiter)]);
     }
 
-    private static void EchoLogFun(string type, string text, ClientController client)
+    private static void SendIfWanted(string type, string text, ClientController client)
     {
         if (IsWanted(type, client))
             client.SendToClient(type + text);
@@ -99,8 +99,8 @@ public sealed partial class LuaMon
                 continue;
 
             while (client.logMode != null && logCache.TryDequeue(out var waiting))
-                EchoLogFun(waiting.type, waiting.log, client);
-            EchoLogFun(type, text, client);
+                SendIfWanted(waiting.type, waiting.log, client);
+            SendIfWanted(type, text, client);
             isHeard = true;
         }
 

@@ -15,7 +15,7 @@ public abstract class MapFileMgr
     public bool loadcomplete;
     public bool load_from_xml;
 
-    private Action? _loadcallback;
+    private Action? _onLoaded;
 
     /// <summary>The map whose data is held: that of the last load, also while it still runs, or of the last save.</summary>
     internal int MapId { get; private set; }
@@ -27,7 +27,7 @@ public abstract class MapFileMgr
     public void LoadFullData(int map_id, Action? loadcallback)
     {
         start_load = true;
-        _loadcallback = loadcallback;
+        _onLoaded = loadcallback;
         Load(map_id);
     }
 
@@ -53,7 +53,7 @@ public abstract class MapFileMgr
     {
         MapId = map_id;
         loadcomplete = true;
-        _loadcallback?.Invoke();
+        _onLoaded?.Invoke();
     }
 
     /// <summary>Loads from where the editor begins with a map.</summary>

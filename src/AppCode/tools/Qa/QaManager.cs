@@ -27,8 +27,8 @@ public sealed partial class QaManager : Component, IStep
 
     private QaServer? _server;
     private RPCParser _rpc = new();
-    private string _rpcCallId = "";
-    private bool _isAnswering;
+    private string _waitingCallId = "";
+    private bool _isAnswerPending;
 
     internal delegate void SnapShotD(string dataName, List<object?> data);
 
@@ -65,7 +65,7 @@ public sealed partial class QaManager : Component, IStep
     public void SendToAll(string str, string? rpcCallId = null)
     {
         foreach (var connection in _server?.Connections.Keys ?? [])
-            _ = connection.Send(RPCParser.formatResponse(rpcCallId ?? _rpcCallId, str));
+            _ = connection.Send(RPCParser.formatResponse(rpcCallId ?? _waitingCallId, str));
     }
 
     /// <summary>The first one stays.</summary>
@@ -73,7 +73,7 @@ public sealed partial class QaManager : Component, IStep
 
     void IStep.Step(in FrameTime time)
     {
-        if (_server == null || _isAnswering)
+        if (_server == null || _isAnswerPending)
             return;
 
         foreach (var (connection, _) in _server.Connections)
@@ -81,7 +81,7 @@ public sealed partial class QaManager : Component, IStep
             if (connection.Received.IsEmpty)
                 continue;
 
-            _isAnswering = true;
+            _isAnswerPending = true;
             StartTask(AnswerAll());
             return;
         }
@@ -94,7 +94,7 @@ public sealed partial class QaManager : Component, IStep
     private IEnumerator AnswerAll()
     {
         yield return new WaitEndOfFrame();
-        _isAnswering = false;
+        _isAnswerPending = false;
         foreach (var connection in _server?.Connections.Keys ?? [])
         {
             // What comes meanwhile waits for the next frame, so that no driver can hold the game up.
@@ -114,7 +114,7 @@ public sealed partial class QaManager : Component, IStep
 
         if (reply.StartsWith(RPCParser.Ignore, StringComparison.Ordinal))
         {
-            _rpcCallId = reply[RPCParser.Ignore.Length..];
+            _waitingCallId = reply[RPCParser.Ignore.Length..];
             return;
         }
 

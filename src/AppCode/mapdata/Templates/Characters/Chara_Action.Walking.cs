@@ -18,9 +18,8 @@ public sealed partial class Chara_Action
 
     private IPreviewFigure? _figure;
 
-    /// <summary>The point that the figure walks to, and the one that it came from.</summary>
-    private int _target = 1;
-    private int _last = NoPoint;
+    private int _targetPoint = 1;
+    private int _previousPoint = NoPoint;
 
     private float _stayStart;
     private float _talkStart;
@@ -79,19 +78,19 @@ public sealed partial class Chara_Action
             return;
         if (_wayPoints.Count == 0)
             SetWay();
-        if (_target >= _wayPoints.Count)
+        if (_targetPoint >= _wayPoints.Count)
             return;
 
-        if (_figure.Position != _wayPoints[_target])
-            SetArmyPosition(_wayPoints[_target]);
-        if (Vector3.DistanceSquared(_figure.Position, _wayPoints[_target]) >= Near)
+        if (_figure.Position != _wayPoints[_targetPoint])
+            SetArmyPosition(_wayPoints[_targetPoint]);
+        if (Vector3.DistanceSquared(_figure.Position, _wayPoints[_targetPoint]) >= Near)
             return;
 
         var act = RandomAction();
         if (!_isStaying && !_isTalking)
             DoCharaAction(act);
         if (!_isStaying)
-            SetArmyPosition(_wayPoints[_target]);
+            SetArmyPosition(_wayPoints[_targetPoint]);
     }
 
     public void UpdateTimes()
@@ -146,15 +145,15 @@ public sealed partial class Chara_Action
     /// <summary>Chooses a point other than the present and the last one. The first walk always leads to the second point.</summary>
     public void RandomPoint()
     {
-        if (_last == NoPoint)
+        if (_previousPoint == NoPoint)
         {
-            (_target, _last) = (1, 0);
+            (_targetPoint, _previousPoint) = (1, 0);
             return;
         }
 
-        int[] others = [.. Enumerable.Range(0, point_list.Count).Where(point => point != _target && point != _last)];
+        int[] others = [.. Enumerable.Range(0, point_list.Count).Where(point => point != _targetPoint && point != _previousPoint)];
         if (others.Length > 0)
-            (_target, _last) = (others[Math.Min((int)GetRandom(0, others.Length), others.Length - 1)], _target);
+            (_targetPoint, _previousPoint) = (others[Math.Min((int)GetRandom(0, others.Length), others.Length - 1)], _targetPoint);
     }
 
     /// <summary>A whole number; the same all through a second.</summary>

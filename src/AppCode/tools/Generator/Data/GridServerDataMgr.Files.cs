@@ -19,7 +19,7 @@ public sealed partial class GridServerDataMgr
     public bool loadcomplete;
     public bool load_from_xml;
 
-    private Action? _loadcallback;
+    private Action? _onLoaded;
     private FrameTask? _loadTask;
 
     /// <summary>Kept with the map; nothing here draws from it.</summary>
@@ -33,7 +33,7 @@ public sealed partial class GridServerDataMgr
     public void LoadFullData(int map_id, int main_ver, Action? loadcallback, bool loadFromXML)
     {
         start_load = true;
-        _loadcallback = loadcallback;
+        _onLoaded = loadcallback;
         if (loadFromXML)
             LoadXMLData(map_id, main_ver);
     }
@@ -59,10 +59,10 @@ public sealed partial class GridServerDataMgr
             return;
         }
 
-        if (_loadcallback != null)
+        if (_onLoaded != null)
         {
             GameLogger.Warning("GridServerData begin");
-            _loadTask = CoroutineMgr.instance.StartCorountine(PhaseXML(document, path));
+            _loadTask = CoroutineMgr.instance.StartCorountine(ReadOverFrames(document, path));
             return;
         }
 
@@ -94,7 +94,7 @@ public sealed partial class GridServerDataMgr
             LoadFullData(map_id, main_ver, null, true);
     }
 
-    private IEnumerator PhaseXML(XmlDocument document, string path)
+    private IEnumerator ReadOverFrames(XmlDocument document, string path)
     {
         foreach (var state in ReadStates(document, path))
         {
@@ -130,6 +130,6 @@ public sealed partial class GridServerDataMgr
     private void EndLoad()
     {
         loadcomplete = true;
-        _loadcallback?.Invoke();
+        _onLoaded?.Invoke();
     }
 }

@@ -60,13 +60,13 @@ public sealed partial class GridServerDataHelper
         if (row <= 5 || col <= 5)
             GameLogger.Error("----------{0} {1}: {2}", row, col, sgi.weight_info_dic.Weights[place]);
 
-        if (GetOnePlayerPoint(sgi, seed, row, col, ref total_calc_cnt, player_range))
-            SearchDepth(sgi, random_uid, new Vector2i(row, col), ref total_calc_cnt, player_range);
+        if (PlacePoint(sgi, seed, row, col, ref total_calc_cnt, player_range))
+            GrowCluster(sgi, random_uid, new Vector2i(row, col), ref total_calc_cnt, player_range);
         return true;
     }
 
-    /// <summary>Places a point; false when it was the last.</summary>
-    private static bool GetOnePlayerPoint(
+    /// <summary>False when it was the last.</summary>
+    private static bool PlacePoint(
         StateGenerateInfo sgi, int get_rc_index, int r, int c, ref int total_calc_cnt, int player_range)
     {
         sgi.player_point_list.Add(get_rc_index);
@@ -75,8 +75,8 @@ public sealed partial class GridServerDataHelper
         return --total_calc_cnt > 0;
     }
 
-    /// <summary>Grows a cluster: each wave puts points around those of the last one, all at the same distance.</summary>
-    private static void SearchDepth(StateGenerateInfo sgi, int random_uid, Vector2i seed, ref int total_calc_cnt, int player_range)
+    /// <summary>Each wave puts points around those of the last one, all at the same distance.</summary>
+    private static void GrowCluster(StateGenerateInfo sgi, int random_uid, Vector2i seed, ref int total_calc_cnt, int player_range)
     {
         List<Vector2i> starts = [seed];
         for (var depth = 0; depth <= MaxDepth && starts.Count > 0; depth++)
@@ -94,7 +94,7 @@ public sealed partial class GridServerDataHelper
 
                     next.Add(cell);
                     var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
-                    if (!GetOnePlayerPoint(sgi, index, cell.x, cell.y, ref total_calc_cnt, player_range))
+                    if (!PlacePoint(sgi, index, cell.x, cell.y, ref total_calc_cnt, player_range))
                         return;
                 }
             }

@@ -17,14 +17,14 @@ public sealed partial class GridServerDataHelper
             for (var i = 0; i < state.player_point_list.Count; i++)
             {
                 GridSceneDefine.GetRC(state.player_point_list[i], out var row, out var col);
-                GetLv1Farm(state, row, col + toFarm);
-                StepCalcResSub(state, i, row, col, PlayerRing);
+                PlaceFarm(state, row, col + toFarm);
+                FillRing(state, i, row, col, PlayerRing);
             }
         }
     }
 
     /// <summary>Each player has a farm, whatever is in the way.</summary>
-    private static void GetLv1Farm(StateGenerateInfo sgi, int r, int c)
+    private static void PlaceFarm(StateGenerateInfo sgi, int r, int c)
     {
         sgi.res_point_list.Add(new ResInfo(GridSceneDefine.GetDataIDByRC(r, c), 0, 1));
         ChangeRangeWeight(sgi, r, c, 0, 0, Blocked, false);
@@ -52,14 +52,14 @@ public sealed partial class GridServerDataHelper
             {
                 GridSceneDefine.GetRC(centre, out var row, out var col);
                 if (FindState(row, col) is { state_id: <= LastResState } state)
-                    StepCalcResSub(state, i, row, col, state.state_id > bornStates ? ResStateRing : city.city_lv);
+                    FillRing(state, i, row, col, state.state_id > bornStates ? ResStateRing : city.city_lv);
             }
         }
     }
 
-    /// <summary>Fills one ring: first what the settings prescribe, then at random.</summary>
+    /// <summary>First what the settings prescribe, then at random.</summary>
     /// <param name="calc_type">A city's level, or one of the rings named above.</param>
-    private void StepCalcResSub(StateGenerateInfo sgi, int order, int r, int c, int calc_type)
+    private void FillRing(StateGenerateInfo sgi, int order, int r, int c, int calc_type)
     {
         var steps = RangeSteps.From(c, 2, Rules.refrash_bound);
         var uid = order + r * 13 + c * 7 + sgi.state_id * 113;

@@ -22,7 +22,7 @@ public sealed partial class GridServerDataHelper
                 if (calc_type != PlayerRing && point.x == FertileLevel)
                     PlaceFertile(ring);
                 else
-                    GetOneLvRes(ring, point.x);
+                    PlaceResOfLevel(ring, point.x);
             }
         }
     }
@@ -43,8 +43,8 @@ public sealed partial class GridServerDataHelper
         }
     }
 
-    /// <summary>Places a point of a level on the lightest cell.</summary>
-    private static void GetOneLvRes(CityRing ring, int res_lv)
+    /// <summary>Takes the lightest cell.</summary>
+    private static void PlaceResOfLevel(CityRing ring, int res_lv)
     {
         var free = ring.Sort();
         if (free.Count > 0)
@@ -58,11 +58,11 @@ public sealed partial class GridServerDataHelper
         if (free.Count == 0)
             return false;
 
-        GetOneRes(ring, ring[free.PlaceAt(GetRangeRandom(rand_uid + ring.Left, 0, free.Count - 1))]);
+        PlaceDrawnRes(ring, ring[free.PlaceAt(GetRangeRandom(rand_uid + ring.Left, 0, free.Count - 1))]);
         return true;
     }
 
-    private void GetOneRes(CityRing ring, int place)
+    private void PlaceDrawnRes(CityRing ring, int place)
     {
         var cell = ring.State.weight_info_dic.Cells[place];
         GridSceneDefine.GetRC(cell, out var row, out var col);

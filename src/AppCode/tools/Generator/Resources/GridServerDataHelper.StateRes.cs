@@ -13,8 +13,7 @@ public sealed partial class GridServerDataHelper
     private const int BornStateRules = 20;
     private const int ResStateRules = 30;
 
-    /// <summary>Counts the draws of a state.</summary>
-    private int _stateDraws;
+    private int _stateDrawCount;
 
     private void StepCalcStateRes(int map_id)
     {
@@ -56,7 +55,7 @@ public sealed partial class GridServerDataHelper
 
     private void PlaceFreeRes(StateGenerateInfo state)
     {
-        _stateDraws = 0;
+        _stateDrawCount = 0;
         var levels = Rules.lv_weight.FindAll(static pair => pair.x is not 0 and <= LastFreeLevel);
         var emptyWeight = Rules.lv_weight.FindLast(static pair => pair.x == 0).y;
         var emptyPercent = PercentOf(emptyWeight, Rules.lv_weight.Sum(static pair => pair.y));
@@ -64,12 +63,12 @@ public sealed partial class GridServerDataHelper
         for (var place = 0; place < cells.Count; place++)
         {
             if (IsFree(cells, place))
-                GetStateFreeRes(state, cells.Cells[place], levels, emptyPercent);
+                PlaceFreeResOn(state, cells.Cells[place], levels, emptyPercent);
         }
     }
 
     /// <summary>Draws whether a cell gets a resource, and which.</summary>
-    private void GetStateFreeRes(StateGenerateInfo sgi, int get_rc_index, List<Vector2i> levels, int emptyPercent)
+    private void PlaceFreeResOn(StateGenerateInfo sgi, int get_rc_index, List<Vector2i> levels, int emptyPercent)
     {
         GridSceneDefine.GetRC(get_rc_index, out var row, out var col);
         if (RandomUtils.GetRandom(row * 7 + sgi.state_id * 13 + col, 2) < emptyPercent)
@@ -79,7 +78,7 @@ public sealed partial class GridServerDataHelper
         if (level == 0)
             return;
 
-        var kind = GetWeightRandom(++_stateDraws + sgi.state_id, WeightsOfKinds(level), null);
+        var kind = GetWeightRandom(++_stateDrawCount + sgi.state_id, WeightsOfKinds(level), null);
         if (kind < 0)
             GameLogger.Error("res_lv err {0}", level);
         else

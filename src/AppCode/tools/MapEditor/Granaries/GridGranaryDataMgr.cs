@@ -3,7 +3,7 @@ namespace GameEngine.SceneNS;
 /// <summary>The granaries of a map, by their ids in the game's settings. Links of posts add 1000 to these ids.</summary>
 public sealed partial class GridGranaryDataMgr : MapFileMgr
 {
-    private const int Offset = 1000;
+    private const int IdOffset = 1000;
 
     private static GridGranaryDataMgr? s_instance;
 
@@ -17,9 +17,9 @@ public sealed partial class GridGranaryDataMgr : MapFileMgr
 
     public static GridGranaryDataMgr instance => s_instance ?? new GridGranaryDataMgr();
 
-    public static int GetRealID(int cfg_id) => cfg_id < 1 ? 0 : cfg_id + Offset;
+    public static int GetRealID(int cfg_id) => cfg_id < 1 ? 0 : cfg_id + IdOffset;
 
-    public static int GetCfgID(int real_id) => real_id < 1 ? 0 : real_id - Offset;
+    public static int GetCfgID(int real_id) => real_id < 1 ? 0 : real_id - IdOffset;
 
     /// <summary>Puts a granary where the game's settings have it.</summary>
     public int AddGranary(int cfg_id, GNpcGranaryLuaData data)
@@ -38,11 +38,11 @@ public sealed partial class GridGranaryDataMgr : MapFileMgr
     public bool IsGranaryExsit(int cfg_id) => _granary_dic.ContainsKey(cfg_id);
 
     /// <param name="id">With or without the 1000; 1000 itself is granary 0.</param>
-    public bool IsExistGranary(int id) => IsGranaryExsit(id >= Offset ? id - Offset : id);
+    public bool IsExistGranary(int id) => IsGranaryExsit(id >= IdOffset ? id - IdOffset : id);
 
     /// <summary>The cell of a granary; -1 when there is no such one.</summary>
     /// <param name="id">With or without the 1000; 1000 itself is granary 1000.</param>
-    public int GetRcIndex(int id) => _granary_dic.GetValueOrDefault(id > Offset ? id - Offset : id)?.rc_index ?? -1;
+    public int GetRcIndex(int id) => _granary_dic.GetValueOrDefault(id > IdOffset ? id - IdOffset : id)?.rc_index ?? -1;
 
     public bool ChangeGranaryRCIndex(int cfg_id, int rc_index)
     {

@@ -19,7 +19,7 @@ public sealed partial class GridMultimapDataMgr
     public bool loadcomplete;
     public bool load_from_xml;
 
-    private Action? _loadcallback;
+    private Action? _onLoaded;
     private IEnumerator? _reading;
     private FrameTask? _loadTask;
 
@@ -28,7 +28,7 @@ public sealed partial class GridMultimapDataMgr
     public void LoadFullData(Action? loadcallback, bool loadFromXML)
     {
         start_load = true;
-        _loadcallback = loadcallback;
+        _onLoaded = loadcallback;
         if (loadFromXML)
             LoadXMLData();
     }
@@ -51,12 +51,12 @@ public sealed partial class GridMultimapDataMgr
             Store(new GridMuitimapData { id = 0, size = 2000, desc = "旧版大地图(已废弃)" });
             Store(new GridMuitimapData { id = 1, size = 1000, desc = "新版地图" });
             loadcomplete = true;
-            _loadcallback?.Invoke();
+            _onLoaded?.Invoke();
             return;
         }
 
         _reading = PhaseXML(document);
-        if (_loadcallback == null)
+        if (_onLoaded == null)
         {
             FinishReading();
             return;
@@ -79,9 +79,9 @@ public sealed partial class GridMultimapDataMgr
         }
 
         loadcomplete = true;
-        if (_loadcallback != null)
+        if (_onLoaded != null)
         {
-            _loadcallback();
+            _onLoaded();
             GameLogger.Warning("Data end");
         }
 

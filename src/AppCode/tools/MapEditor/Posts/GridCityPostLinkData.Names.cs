@@ -13,10 +13,10 @@ public sealed partial class GridCityPostLinkData
     public static readonly string[] port_door_name = ["东门", "西门"];
 
     /// <summary>The name of the smaller end; empty when the map's settings don't have it.</summary>
-    public string GetCity1Name() => NameOf(_end1);
+    public string GetCity1Name() => NameOf(_smallerEnd);
 
     /// <summary>The name of the larger end; empty when the map's settings don't have it.</summary>
-    public string GetCity2Name() => NameOf(_end2);
+    public string GetCity2Name() => NameOf(_largerEnd);
 
     public string GetDoorName(int city_id, int door)
     {

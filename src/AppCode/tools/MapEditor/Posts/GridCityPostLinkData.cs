@@ -22,11 +22,10 @@ public sealed partial class GridCityPostLinkData
     /// <summary>The posts, from the smaller end to the larger.</summary>
     public List<int> post_id_list = [];
 
-    private int _cityLinkUid;
-    private int _end1;
-    private int _end2;
+    private int _smallerEnd;
+    private int _largerEnd;
 
-    public int city_link_uid => _cityLinkUid;
+    public int city_link_uid { get; private set; }
 
     private static int Map => GridPostDataMgr.instance.MapId;
 
@@ -48,7 +47,7 @@ public sealed partial class GridCityPostLinkData
     public bool CheckValid(int city_comb1, int city_comb2) => IsThere(city_comb1) && IsThere(city_comb2);
 
     /// <summary>The present form of an id from an old file.</summary>
-    public int ConvertId() => _cityLinkUid / OldUidFactor * UidFactor + _cityLinkUid % OldUidFactor;
+    public int ConvertId() => city_link_uid / OldUidFactor * UidFactor + city_link_uid % OldUidFactor;
 
     /// <summary>Reads nothing and answers false when an end is no longer on the map.</summary>
     public bool readFromXML(XmlElement element)
@@ -67,7 +66,7 @@ public sealed partial class GridCityPostLinkData
         post_id_list = [.. XMLUtils.getNodeAttributeIntList(element, "post_id_list") ?? []];
     }
 
-    public void writeToXML(XmlElement element) => Write(element, _cityLinkUid);
+    public void writeToXML(XmlElement element) => Write(element, city_link_uid);
 
     /// <summary>Writes the link of an old file with its present id.</summary>
     public void writeToXML2(XmlElement element) => Write(element, ConvertId());
@@ -85,8 +84,8 @@ public sealed partial class GridCityPostLinkData
 
     private void SetUid(int uid)
     {
-        _cityLinkUid = uid;
-        (_end1, _end2) = EndsOf(uid);
+        city_link_uid = uid;
+        (_smallerEnd, _largerEnd) = EndsOf(uid);
     }
 
     private void Write(XmlElement element, int uid)

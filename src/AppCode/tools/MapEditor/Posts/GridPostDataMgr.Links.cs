@@ -61,7 +61,7 @@ public sealed partial class GridPostDataMgr
         AddPost(rc_index).owner_city_link.Add(link_id);
         var before = link.post_id_list.IndexOf(select_rc);
         link.post_id_list.Insert(before < 0 ? link.post_id_list.Count : before + 1, rc_index);
-        RefrashChain(link);
+        RefreshChain(link);
         return Done;
     }
 
@@ -79,7 +79,7 @@ public sealed partial class GridPostDataMgr
             return NoPost;
 
         _post_dic.GetValueOrDefault(rc_index)?.owner_city_link.Remove(link_id);
-        RefrashChain(link);
+        RefreshChain(link);
         RefrashPostLink(rc_index);
         return Done;
     }
@@ -99,9 +99,9 @@ public sealed partial class GridPostDataMgr
             return Done;
 
         (chain[from], chain[to]) = (chain[to], chain[from]);
-        RefrashChain(link);
+        RefreshChain(link);
         return Done;
     }
 
-    private void RefrashChain(GridCityPostLinkData link) => link.post_id_list.ForEach(RefrashPostLink);
+    private void RefreshChain(GridCityPostLinkData link) => link.post_id_list.ForEach(RefrashPostLink);
 }

@@ -51,7 +51,7 @@ public sealed partial class GridPostDataMgr : MapFileMgr
                 link.post_id_list[at] = new_rc;
         }
 
-        links.ForEach(RefrashChain);
+        links.ForEach(RefreshChain);
         return true;
     }
 
