@@ -41,7 +41,8 @@ public abstract partial class LoopScrollRect
     /// <summary>Lets the scripts fill all shown entries again.</summary>
     public void RefreshAll()
     {
-        if (WaitsForView || TryPostpone(RefreshAll) || !IsActive())
+        // A hidden list keeps the filling that it still waits for.
+        if (!IsActive() || WaitsForView || TryPostpone(RefreshAll))
             return;
 
         // A reversed list that is empty begins at its other end.

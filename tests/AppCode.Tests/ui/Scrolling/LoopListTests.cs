@@ -386,6 +386,20 @@ public sealed class LoopListTests : IDisposable
         Assert.Equal(5, _shown.Count);
     }
 
+    /// <summary>As pages are that a screen fills and hides at once.</summary>
+    [Fact]
+    public void ReversedList_HiddenBeforeItsFirstFrame_ShowsItsEntriesLater()
+    {
+        var list = AddList(reversed: true, isOpen: false);
+        list.SetDataCount(50, 1);
+        list.SceneObject.SetActive(true);
+        list.SceneObject.SetActive(false);
+        list.RefreshAll();
+        list.SceneObject.SetActive(true);
+        _screen.Game.Frames(2);
+        Assert.Equal((45, 49), (list.GetShowStart(), list.GetShowEnd()));
+    }
+
     [Theory]
     [InlineData(false, false, 4, 480, 180)]
     [InlineData(false, true, 4, 530, 230)]
