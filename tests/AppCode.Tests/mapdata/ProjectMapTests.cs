@@ -89,6 +89,7 @@ public sealed class ProjectMapTests : ProjectMapTest
     [Theory]
     [InlineData(5000, 4)]
     [InlineData(0, 6)]
+    [InlineData(1.0004f, 6)]
     public void Ground_WhoseCameraTheGameRefuses_IsNotSaved(float height, int files)
     {
         Open(7).camera_data.view_height = height;

@@ -84,8 +84,9 @@ public struct GridSceneCameraData
             ?? Check(nameof(max_scale), max_scale, 0.05f, 20)
             ?? (float.IsFinite(min_angle + max_angle + view_angle + fix_bound.LengthSquared()) ? null : "an angle or fix_bound is no number");
 
+    /// <summary>The limits themselves are allowed: the editor's file trims digits, down to them.</summary>
     private static string? Check(string name, float value, float least, float most) =>
-        value > least && value < most ? null : $"{name} is {value}, not between {least} and {most}";
+        value >= least && value <= most ? null : $"{name} is {value}, not between {least} and {most}";
 
     public readonly void writeFile(BinaryWriter writer)
     {
