@@ -11,7 +11,7 @@ internal sealed record StartArguments
         --frames N        leaves after N frames and tells how the start went
         --shot FILE.png   writes the last picture
         --record FILE.wav writes what is heard
-        --log             prints all that the game logs, not only warnings and errors
+        --log             prints all that the game logs, not only errors
         --check           fails when the scripts were not reached or the picture has one colour
         """;
 
