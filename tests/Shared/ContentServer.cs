@@ -27,6 +27,9 @@ internal sealed class ContentServer : IDisposable
     /// <summary>Whether every request fails.</summary>
     public bool IsDown { get; set; }
 
+    /// <summary>What a network answers to all requests on connections that open now, also later; null lets them through.</summary>
+    public string? LoginPage { get; set; }
+
     public void Dispose() => _listener.Dispose();
 
     private async Task Listen()
@@ -40,6 +43,18 @@ internal sealed class ContentServer : IDisposable
         using var line = client;
         var stream = line.GetStream();
         using var reader = new StreamReader(stream, leaveOpen: true);
+        if (LoginPage is { } page)
+        {
+            var answer = Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {page.Length}\r\n\r\n{page}");
+            while (await reader.ReadLineAsync() is { } text)
+            {
+                if (text.Length == 0)
+                    await stream.WriteAsync(answer);
+            }
+
+            return;
+        }
+
         var path = Uri.UnescapeDataString((await reader.ReadLineAsync())!.Split(' ')[1].Split('?')[0][1..]);
         while (await reader.ReadLineAsync() is { Length: > 0 })
         {

@@ -4,20 +4,20 @@ using System.Net.Sockets;
 namespace Platform;
 
 /// <summary>How requests reach their servers. Cookies are common to all.</summary>
-internal static class HttpConnections
+public static class HttpConnections
 {
     private static readonly TimeSpan s_headStart = TimeSpan.FromMilliseconds(250);
 
     private static readonly CookieContainer s_cookies = new();
 
     /// <summary>Keeps connections for what follows at once.</summary>
-    public static HttpClient Kept { get; } = Create(TimeSpan.FromMinutes(5));
+    internal static HttpClient Kept { get; private set; } = CreateKept();
 
     /// <summary>Opens a connection for each request: a kept one may be closing, and what is sent there gets lost.</summary>
-    public static HttpClient Single { get; } = Create(TimeSpan.Zero);
+    internal static HttpClient Single { get; } = Create(TimeSpan.Zero);
 
     /// <summary>Connects to the address that answers first. A dead one may stay silent, so the next soon joins in.</summary>
-    public static async Task<Stream> Connect(IPAddress[] addresses, int port, CancellationToken cancel)
+    internal static async Task<Stream> Connect(IPAddress[] addresses, int port, CancellationToken cancel)
     {
         using var race = CancellationTokenSource.CreateLinkedTokenSource(cancel);
         var attempts = new List<Task<Socket>>();
@@ -58,13 +58,15 @@ internal static class HttpConnections
         }
     }
 
+    /// <summary>Later requests open new connections: a kept one may still lead to a network's login page.</summary>
+    public static void Renew() => Kept = CreateKept();
+
+    private static HttpClient CreateKept() => Create(TimeSpan.FromMinutes(5));
+
     private static HttpClient Create(TimeSpan lifetime) => new(new SocketsHttpHandler
     {
         AutomaticDecompression = DecompressionMethods.All,
         PooledConnectionLifetime = lifetime,
-
-        // One that leads to a network's login page must be gone once the player has logged in.
-        PooledConnectionIdleTimeout = TimeSpan.FromSeconds(2),
         CookieContainer = s_cookies,
         Proxy = new OutwardProxy(),
         ConnectCallback = static async (context, cancel) =>

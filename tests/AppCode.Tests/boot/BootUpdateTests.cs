@@ -70,6 +70,19 @@ public sealed class BootUpdateTests : IDisposable
         _boot.RunToScripts();
     }
 
+    [Fact]
+    public void LoginPageOfANetwork_IsGoneOnceThePlayerHasLoggedIn()
+    {
+        Publish();
+        _boot.Server.LoginPage = "<html><br/></html>";
+        _boot.Start(checksUpdates: true);
+        _boot.Game.FramesUntil(() => _boot.Question != null);
+
+        _boot.Server.LoginPage = null;
+        _boot.TryAgain();
+        _boot.RunToScripts();
+    }
+
     [Theory]
     [InlineData(null)]
     [InlineData("<html>Please log in</html>")]

@@ -77,6 +77,7 @@ public sealed class HttpRequestTests : IDisposable
     [InlineData("euc-kr", "D9FE")]
     [InlineData("utf-8", "E69687")]
     [InlineData("none such", "E69687")]
+    [InlineData("utf-7", "E69687")]
     public void Text_IsReadAsTheAnswerSays(string charset, string bytes)
     {
         using var server = new TestServer(context =>

@@ -10,6 +10,12 @@ internal static class RetryDialog
     public static void Show(Func<string, string> text, string messageKey, int code, Action retry)
     {
         if (BaseNativeProxy.Instance is BaseNativeProxy proxy)
-            proxy.showConfirm(text("Prompt"), $"{text(messageKey)}({code})", text("Retry"), text("Exit"), retry.Invoke, proxy.exit);
+            proxy.showConfirm(text("Prompt"), $"{text(messageKey)}({code})", text("Retry"), text("Exit"), Retry, proxy.exit);
+
+        void Retry()
+        {
+            HttpConnections.Renew();
+            retry();
+        }
     }
 }
