@@ -34,7 +34,6 @@ public static class HttpConnections
                 first = attempt.Result;
             else
                 attempt.Result.Dispose();
-            race.Cancel();
         }
 
         return new NetworkStream(first ?? await attempts[^1].ConfigureAwait(false), ownsSocket: true);
@@ -48,6 +47,9 @@ public static class HttpConnections
             try
             {
                 await socket.ConnectAsync(address, port, race.Token).ConfigureAwait(false);
+
+                // The next one joins in as soon as this one ends.
+                race.Cancel();
                 return socket;
             }
             catch

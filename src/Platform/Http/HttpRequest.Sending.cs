@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 
 namespace Platform;
 
@@ -69,7 +68,7 @@ public sealed partial class HttpRequest
             if (_form == null)
                 return await Send(HttpConnections.Kept, cancel).ConfigureAwait(false);
         }
-        catch (HttpRequestException error) when (error.InnerException is IOException { InnerException: SocketException })
+        catch (HttpRequestException error) when (error.InnerException is IOException)
         {
             // The server was closing the connection. Nobody can tell whether it has read a form, which must not come twice.
         }

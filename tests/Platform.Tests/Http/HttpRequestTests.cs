@@ -128,6 +128,33 @@ public sealed class HttpRequestTests : IDisposable
         }
     }
 
+    /// <summary>Of many requests at once, one may meet only connections that are closing. The runtime gives up after four.</summary>
+    [Fact]
+    public void ManyConnectionsThatEnd_LoseNoRequest()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        var ended = 0;
+        _ = Listen();
+        using var request = HttpRequest.Get($"http://{listener.LocalEndpoint}/").Send();
+        Finish(request);
+        Assert.Equal(("", "ok"), (request.Error, request.Text));
+
+        async Task Listen()
+        {
+            while (true)
+                _ = Answer(await listener.AcceptSocketAsync());
+        }
+
+        async Task Answer(Socket socket)
+        {
+            using var connection = socket;
+            await socket.ReceiveAsync(new byte[1000]);
+            if (Interlocked.Increment(ref ended) > 4)
+                await socket.SendAsync("HTTP/1.0 200 OK\r\nContent-Length: 2\r\n\r\nok"u8.ToArray());
+        }
+    }
+
     [Fact]
     public async Task Connect_PassesDeadAddressesBy()
     {
@@ -143,8 +170,13 @@ public sealed class HttpRequestTests : IDisposable
         using var queued = new TcpClient();
         await queued.ConnectAsync(silent, port);
 
+        using var spare = new TcpListener(IPAddress.Parse("127.0.0.4"), port);
+        spare.Start();
+
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(5));
-        await using var connection = await HttpConnections.Connect([silent, silent, refusing, IPAddress.Loopback], port, limit.Token);
+        IPAddress[] addresses = [silent, silent, refusing, IPAddress.Loopback, IPAddress.Parse("127.0.0.4")];
+        await using var connection = await HttpConnections.Connect(addresses, port, limit.Token);
+        Assert.False(spare.Pending());
         await Assert.ThrowsAsync<SocketException>(() => HttpConnections.Connect([refusing], port, limit.Token));
     }
 
