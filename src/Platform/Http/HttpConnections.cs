@@ -10,7 +10,7 @@ public static class HttpConnections
 
     private static readonly CookieContainer s_cookies = new();
 
-    /// <summary>Keeps connections for what follows at once.</summary>
+    /// <summary>Keeps connections for later requests.</summary>
     internal static HttpClient Kept { get; private set; } = CreateKept();
 
     /// <summary>Opens a connection for each request: a kept one may be closing, and what is sent there gets lost.</summary>

@@ -183,6 +183,6 @@ public abstract partial class ScrollRectCore
         UpdateBounds();
         var hidden = _contentBox.Size[axis] - _viewBox.Size[axis];
         var before = _viewBox.Min[axis] - _contentBox.Min[axis];
-        return hidden > 0.01f ? before / hidden : before > 0 ? 1 : 0;
+        return IsLongerThanView(axis) ? before / hidden : before > 0 ? 1 : 0;
     }
 }

@@ -93,7 +93,9 @@ public abstract partial class ScrollRectCore
             bar.SceneObject.SetActive(isShown);
     }
 
-    private protected virtual bool NeedsScrolling(int axis) => _contentBox.Size[axis] > _viewBox.Size[axis] + 0.01f;
+    private protected virtual bool NeedsScrolling(int axis) => IsLongerThanView(axis);
+
+    private bool IsLongerThanView(int axis) => _contentBox.Size[axis] > _viewBox.Size[axis] + 0.01f;
 
     private void OnHorizontalScrollbar(float value) => OnScrollbarMoved(value, 0);
 
