@@ -1,4 +1,4 @@
-/// <summary>The ground, and where armies can't walk on it.</summary>
+// The ground, and where armies can't walk on it.
 internal sealed partial class MapEditor
 {
     private const int TilesOfType = 32;

@@ -1,4 +1,4 @@
-/// <summary>What a save has written, and what of it no player will see.</summary>
+// What a save has written, and what of it no player will see.
 internal sealed partial class MapEditor
 {
     private void Report()

@@ -1,4 +1,4 @@
-/// <summary>Roads, and the bridges on which they cross water.</summary>
+// Roads, and the bridges on which they cross water.
 internal sealed partial class MapEditor
 {
     private const byte AlongRow = 3, AlongColumn = 12;

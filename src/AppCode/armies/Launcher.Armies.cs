@@ -1,6 +1,6 @@
 using GameEngine.CharaSLG;
 
-/// <summary>What the armies need from the start.</summary>
+// What the armies need from the start.
 public sealed partial class Launcher
 {
     partial void LoadArmyAnimations() => CharaSLGAniDataMgr.instance.LoadFullData(null, false);

@@ -1,6 +1,6 @@
 using GameEngine.CharaSLG;
 
-/// <summary>The armies' steps.</summary>
+// The armies' steps.
 public sealed partial class UpdateBindMgr
 {
     partial void StepArmies(float deltaTime) => CharaSLGForceMgr.Instance.update(deltaTime);

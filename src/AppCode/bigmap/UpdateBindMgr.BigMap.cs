@@ -1,6 +1,6 @@
 using GameEngine.SceneNS;
 
-/// <summary>The overview map's steps.</summary>
+// The overview map's steps.
 public sealed partial class UpdateBindMgr
 {
     partial void StepCityFog() => FOBManager.instance.Update();

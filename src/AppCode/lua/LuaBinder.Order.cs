@@ -1,4 +1,4 @@
-/// <summary>The order of the types. One that is missing here comes after them.</summary>
+// The order of the types. One that is missing here comes after them.
 internal static partial class LuaBinder
 {
     /// <summary>Stands for all types of a table, in the order of their list.</summary>

@@ -3,7 +3,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface;
 
-/// <summary>What HostBase.lua does in each frame.</summary>
+// What HostBase.lua does in each frame.
 public sealed unsafe partial class LuaState
 {
     private int _update;

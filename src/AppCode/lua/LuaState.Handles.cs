@@ -4,7 +4,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface;
 
-/// <summary>Handles of functions and tables, and their look-up by dotted name.</summary>
+// Handles of functions and tables, and their look-up by dotted name.
 public sealed partial class LuaState
 {
     /// <summary>

@@ -3,7 +3,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface;
 
-/// <summary>What the state and HostClasses.lua know of each other.</summary>
+// What the state and HostClasses.lua know of each other.
 public sealed unsafe partial class LuaState
 {
     /// <summary>The functions of HostClasses.lua that the host calls, as references.</summary>

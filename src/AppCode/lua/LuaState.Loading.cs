@@ -3,7 +3,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface;
 
-/// <summary>Runs texts and files, and lets "require" find the packages' files.</summary>
+// Runs texts and files, and lets "require" find the packages' files.
 public sealed unsafe partial class LuaState
 {
     /// <summary>Stands before the line in the errors of a text; the sign in front says that it is no file.</summary>

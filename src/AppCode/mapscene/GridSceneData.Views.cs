@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The minimap and the overlays follow the map's edits.</summary>
+// The minimap and the overlays follow the map's edits.
 public sealed partial class GridSceneData
 {
     private static partial IMapChanges Changes => GridMinimapHelper.instance;

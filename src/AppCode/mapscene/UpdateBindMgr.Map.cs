@@ -1,7 +1,7 @@
 using GameEngine.SceneNS;
 using GameEngine.Utils;
 
-/// <summary>The map's steps. One that fails ends alone.</summary>
+// The map's steps. One that fails ends alone.
 public sealed partial class UpdateBindMgr
 {
     partial void StepHexOverlays() => StepAlone(static _ => HexShowHelper.instance.Update(), 0);

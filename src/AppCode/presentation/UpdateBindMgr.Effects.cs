@@ -1,6 +1,6 @@
 using GameEngine.EffectNS;
 
-/// <summary>The effects' steps.</summary>
+// The effects' steps.
 public sealed partial class UpdateBindMgr
 {
     partial void StepEffects(float deltaTime) => EffectMgr.instance.update(deltaTime);

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Gives back what nobody uses.</summary>
+// Gives back what nobody uses.
 public sealed partial class ResManager
 {
     /// <summary>Seconds between two full collections.</summary>

@@ -4,10 +4,8 @@ using Plugins.Base;
 
 namespace GameEngine.ResNS;
 
-/// <summary>
-/// Direct loads begin at once and share nothing: what they hand over belongs to the caller. Tasks can wait for the returned
-/// one, which ends after the callback.
-/// </summary>
+// Direct loads begin at once and share nothing: what they hand over belongs to the caller. Tasks can wait for the returned
+// one, which ends after the callback.
 public sealed partial class ResManager
 {
     /// <summary>Loads a bundle's main asset.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>Downloads ahead of use, so that later loads find the files on the device.</summary>
+// Downloads ahead of use, so that later loads find the files on the device.
 public sealed partial class ResManager
 {
     public void PrepareRes(string resPath) => _downloadTaskDispatcher.AddTask(ResPathConvert(resPath));

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Requests share their loads and items. A cached item is handed over before the call returns.</summary>
+// Requests share their loads and items. A cached item is handed over before the call returns.
 public sealed partial class ResManager
 {
     /// <param name="param">Handed back with the result.</param>

@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace Artwork.Maps;
 
-/// <summary>What the rules know of the cells.</summary>
+// What the rules know of the cells.
 internal sealed partial class WorldMap
 {
     /// <summary>Full states that no army enters.</summary>

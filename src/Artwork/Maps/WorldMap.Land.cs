@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace Artwork.Maps;
 
-/// <summary>What is seen of the map.</summary>
+// What is seen of the map.
 internal sealed partial class WorldMap
 {
     private const int TilesOfType = 32;

@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 
 namespace Artwork.Maps;
 
-/// <summary>Roads as armies use them.</summary>
+// Roads as armies use them.
 internal sealed partial class WorldMap
 {
     /// <summary>For the scripts: where each bridge begins and ends, in X and Z of the world.</summary>

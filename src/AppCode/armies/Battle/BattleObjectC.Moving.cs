@@ -1,6 +1,6 @@
 namespace GameEngine.FBattle;
 
-/// <summary>Single steps; the caller says how long each one is and how often they come.</summary>
+// Single steps; the caller says how long each one is and how often they come.
 public sealed partial class BattleObjectC
 {
     private const float SmallestTurn = 0.05f;

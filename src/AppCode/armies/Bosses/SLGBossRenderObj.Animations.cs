@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>What the boss does.</summary>
+// What the boss does.
 internal abstract partial class SLGBossRenderObj
 {
     private const float MixTime = 0.1f;

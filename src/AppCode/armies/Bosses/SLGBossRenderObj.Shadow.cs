@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>The soft spot under the boss.</summary>
+// The soft spot under the boss.
 internal abstract partial class SLGBossRenderObj
 {
     private readonly GroundShadow _shadow = new();

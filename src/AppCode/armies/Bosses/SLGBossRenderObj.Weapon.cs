@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>What the boss holds.</summary>
+// What the boss holds.
 internal abstract partial class SLGBossRenderObj
 {
     private LoadGoItem? _weaponLoad;

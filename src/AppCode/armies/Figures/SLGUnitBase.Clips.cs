@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>What the figure plays. Its shader finds the frame; here only the end of a clip is watched.</summary>
+// What the figure plays. Its shader finds the frame; here only the end of a clip is watched.
 public abstract partial class SLGUnitBase
 {
     private const string Stand = "stand";

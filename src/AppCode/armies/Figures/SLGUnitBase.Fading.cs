@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>How the figure fades in and out.</summary>
+// How the figure fades in and out.
 public abstract partial class SLGUnitBase
 {
     protected float _set_alpha_value = 1;

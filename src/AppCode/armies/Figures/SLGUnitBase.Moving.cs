@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>Straight walks and turns.</summary>
+// Straight walks and turns.
 public abstract partial class SLGUnitBase
 {
     private const float Reached = 0.001f;

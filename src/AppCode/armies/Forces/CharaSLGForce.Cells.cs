@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>The squares of the ground that an attacking army takes for itself.</summary>
+// The squares of the ground that an attacking army takes for itself.
 public abstract partial class CharaSLGForce
 {
     private const int None = -1;

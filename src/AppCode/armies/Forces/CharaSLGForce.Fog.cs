@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>What the army has to do with the fog of war.</summary>
+// What the army has to do with the fog of war.
 public abstract partial class CharaSLGForce
 {
     private FOW_BINDTYPE _fogRole;

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>What the kinds of armies do in their own way.</summary>
+// What the kinds of armies do in their own way.
 public abstract partial class CharaSLGForce
 {
     public virtual void SetScale(float scale)

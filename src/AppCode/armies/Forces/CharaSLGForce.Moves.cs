@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>The army's straight way to a place.</summary>
+// The army's straight way to a place.
 public abstract partial class CharaSLGForce
 {
     /// <summary>So fast that any way ends in the next frame.</summary>

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>Where the army and its figures look.</summary>
+// Where the army and its figures look.
 public abstract partial class CharaSLGForce
 {
     private const float ShortestDirection = 0.001f;

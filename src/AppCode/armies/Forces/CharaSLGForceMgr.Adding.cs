@@ -3,10 +3,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>
-/// Makes armies. A second one of the same number is an error line, and the first one is returned. Without a sound template
-/// there is none.
-/// </summary>
+// Makes armies. A second one of the same number is an error line, and the first one is returned. Without a sound template
+// there is none.
 public sealed partial class CharaSLGForceMgr
 {
     /// <summary>The template of the large crew of builders.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>Makes armies for previews on screens: their figures hang below an object of the screen, on its layer.</summary>
+// Makes armies for previews on screens: their figures hang below an object of the screen, on its layer.
 public sealed partial class CharaSLGForceMgr
 {
     public CharaSLGForce? AddDummpForce(

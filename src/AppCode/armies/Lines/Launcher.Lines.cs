@@ -1,4 +1,4 @@
-/// <summary>The lines on the map need their materials before the first of them is drawn.</summary>
+// The lines on the map need their materials before the first of them is drawn.
 public sealed partial class Launcher
 {
     partial void LoadPathLineMaterials() => StartTask(PathLineMaterialCache.Load());

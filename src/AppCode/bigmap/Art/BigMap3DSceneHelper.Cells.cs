@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Which parts of the pieces are seen: small things by cells, and what the map's makers switch.</summary>
+// Which parts of the pieces are seen: small things by cells, and what the map's makers switch.
 internal sealed partial class BigMap3DSceneHelper
 {
     /// <summary>Things on the ground have it in their names, the ground itself has not.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Where things are, in the world and as parts of the map. All is zero until the data is loaded.</summary>
+// Where things are, in the world and as parts of the map. All is zero until the data is loaded.
 public sealed partial class BigMap3D
 {
     /// <summary>The object that stands for a city or an event in view.</summary>

@@ -2,7 +2,7 @@ using CheckCityPassFunc = GameEngine.SceneNS.BigMap3DPathFinder.CheckCityPassFun
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Ways over the map. Places have a fourth number, the point's mark.</summary>
+// Ways over the map. Places have a fourth number, the point's mark.
 public sealed partial class BigMap3D
 {
     public Vector4 GetNodePos(int node_id) => BigMap3DPathFinder.GetNodePos(node_id);

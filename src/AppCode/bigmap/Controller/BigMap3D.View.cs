@@ -2,7 +2,7 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Where the view is, how large it is, and what the camera needs for it.</summary>
+// Where the view is, how large it is, and what the camera needs for it.
 public sealed partial class BigMap3D
 {
     private const int CellsPerSide = 10;

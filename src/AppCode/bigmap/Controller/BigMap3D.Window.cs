@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The window of cells around the view whose points and small things are there. Callbacks may change it meanwhile.</summary>
+// The window of cells around the view whose points and small things are there. Callbacks may change it meanwhile.
 public sealed partial class BigMap3D
 {
     /// <summary>Rows that are shown beyond the view, where the camera sees far.</summary>

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>What the map's makers change in the current map.</summary>
+// What the map's makers change in the current map.
 public sealed partial class BigMap3DDataMgr
 {
     /// <summary>Ids of one map's own events begin after this many times its scene type.</summary>

@@ -3,7 +3,7 @@ using Plugins.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>What the game server's makers get of a map.</summary>
+// What the game server's makers get of a map.
 public sealed partial class BigMap3DDataMgr
 {
     private const string Heading = "%%Auto Create , Don't Edit%%";

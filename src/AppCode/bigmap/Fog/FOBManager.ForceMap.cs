@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A picture of who owns the land, which scripts colour and put on materials of their own.</summary>
+// A picture of who owns the land, which scripts colour and put on materials of their own.
 public sealed partial class FOBManager
 {
     private Color32[]? _forcePixels;

@@ -3,7 +3,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The picture of the mist: the cities' land, then softened.</summary>
+// The picture of the mist: the cities' land, then softened.
 public sealed partial class FOBManager
 {
     private const int Red = 0;

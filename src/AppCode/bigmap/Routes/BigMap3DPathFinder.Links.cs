@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Which cities are linked, for the game and for its server.</summary>
+// Which cities are linked, for the game and for its server.
 public sealed partial class BigMap3DPathFinder
 {
     /// <summary>Stands for a link's time that follows from its length.</summary>

@@ -8,7 +8,7 @@ using Plugins.Utils;
 
 namespace GameEngine.Main;
 
-/// <summary>The way from the boot to the launcher, step by step.</summary>
+// The way from the boot to the launcher, step by step.
 public sealed partial class UMain
 {
     private const long Megabyte = 1 << 20;

@@ -5,7 +5,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>The steps until the native side is ready.</summary>
+// The steps until the native side is ready.
 public sealed partial class Driver
 {
     private const string PublicHost = "content.vorhal.example";

@@ -6,7 +6,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>A new release begins without the downloads of the old one.</summary>
+// A new release begins without the downloads of the old one.
 public sealed partial class Driver
 {
     /// <summary>Deletes all downloads; the logs and the player's settings stay.</summary>

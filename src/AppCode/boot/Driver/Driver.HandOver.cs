@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>Once the native side is ready, the game takes over.</summary>
+// Once the native side is ready, the game takes over.
 public sealed partial class Driver
 {
     private const string GameCode = "AppCode";

@@ -7,7 +7,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>Brings the boot's own files up to date.</summary>
+// Brings the boot's own files up to date.
 public sealed partial class Driver
 {
     private const int ManifestNotWritten = 526;

@@ -6,7 +6,7 @@ using Plugins.Common;
 using Plugins.UI;
 using Plugins.Utils;
 
-/// <summary>Loads what the scripts need, one after another, and then starts them.</summary>
+// Loads what the scripts need, one after another, and then starts them.
 public sealed partial class Launcher
 {
     private const string ProjectSetting = "lua_console_project";

@@ -1,4 +1,4 @@
-/// <summary>What begins and ends with the scripts. Each step is written in its part's folder and does nothing until then.</summary>
+// What begins and ends with the scripts. Each step is written in its part's folder and does nothing until then.
 public sealed partial class Launcher
 {
     partial void LoadPathLineMaterials();

@@ -1,6 +1,6 @@
 using Plugins.Common;
 
-/// <summary>What the scripts may set on the device.</summary>
+// What the scripts may set on the device.
 public sealed partial class Launcher
 {
     private const int DesignWidth = 720;

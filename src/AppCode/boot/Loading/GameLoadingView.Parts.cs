@@ -4,7 +4,7 @@ using GameEngine.Utils;
 using Plugins.Common;
 using Plugins.UI;
 
-/// <summary>The parts of the view, found by their paths in it.</summary>
+// The parts of the view, found by their paths in it.
 public sealed partial class GameLoadingView
 {
     private const float Megabyte = 1 << 20;

@@ -1,7 +1,7 @@
 using System.Globalization;
 using GameEngine.UpdateSys;
 
-/// <summary>The progress is a weighted sum of the tasks that the player waits for.</summary>
+// The progress is a weighted sum of the tasks that the player waits for.
 public sealed partial class GameLoadingView
 {
     private readonly Dictionary<GameLoadingTaskType, (float Weight, float Progress)> _tasks = [];

@@ -1,7 +1,7 @@
 using System.Collections;
 using GameEngine.Utils;
 
-/// <summary>While a scene loads, the bar moves on by itself.</summary>
+// While a scene loads, the bar moves on by itself.
 public sealed partial class GameLoadingView
 {
     private const int Steps = 100;

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>Works off a queue, one pack and one file at a time.</summary>
+// Works off a queue, one pack and one file at a time.
 public sealed partial class DLCManager
 {
     private readonly List<DLCDownloadItem> _waitingPacks = [];

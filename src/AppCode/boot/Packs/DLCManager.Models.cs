@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>Other models stand in until the pack of models is there.</summary>
+// Other models stand in until the pack of models is there.
 public sealed partial class DLCManager
 {
     private const int ModelPack = 5;

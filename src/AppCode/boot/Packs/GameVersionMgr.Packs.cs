@@ -2,7 +2,7 @@ using GameEngine.ResNS;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>Tells the versions to the content packs and the scripts' packages.</summary>
+// Tells the versions to the content packs and the scripts' packages.
 public sealed partial class GameVersionMgr
 {
     static partial void AskMissingPack(int packId, ref bool isMissing) =>

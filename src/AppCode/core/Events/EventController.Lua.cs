@@ -1,8 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>
-/// The scripts' listeners. Adding and removing waits for the next frame or the event's next trigger, whichever is first.
-/// </summary>
+// The scripts' listeners. Adding and removing waits for the next frame or the event's next trigger, whichever is first.
 public sealed partial class EventController
 {
     private readonly Dictionary<string, LuaEventPushInfo[]> _luaRouter = [];

@@ -1,4 +1,4 @@
-/// <summary>The steps by name. Each is written in its manager's folder and does nothing until that is there.</summary>
+// The steps by name. Each is written in its manager's folder and does nothing until that is there.
 public sealed partial class UpdateBindMgr
 {
     partial void StepGameVersions(float deltaTime);

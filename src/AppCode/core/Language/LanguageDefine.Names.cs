@@ -1,4 +1,4 @@
-/// <summary>How languages are called in texts and paths.</summary>
+// How languages are called in texts and paths.
 public sealed partial class LanguageDefine
 {
     /// <summary>With the names that systems give them.</summary>

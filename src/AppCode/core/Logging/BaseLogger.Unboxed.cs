@@ -1,6 +1,6 @@
 namespace Plugins.Base;
 
-/// <summary>Forms for one and two arguments, so that a masked call does not put numbers on the heap.</summary>
+// Forms for one and two arguments, so that a masked call does not put numbers on the heap.
 public static partial class BaseLogger
 {
     public static void Debug<T>(string message, T value)

@@ -2,7 +2,7 @@ using Plugins.Base;
 
 namespace GameEngine.Utils;
 
-/// <summary>Forms for one and two arguments, so that a masked call does not put numbers on the heap.</summary>
+// Forms for one and two arguments, so that a masked call does not put numbers on the heap.
 public static partial class GameLogger
 {
     public static void Debug<T>(string message, T value) => BaseLogger.Debug(message, value);

@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>Never change a number here: maps are decorated from them and would look different.</summary>
+// Never change a number here: maps are decorated from them and would look different.
 public static partial class RandomUtils
 {
     private static ReadOnlySpan<byte> NumbersTo100 =>

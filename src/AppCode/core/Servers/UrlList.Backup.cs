@@ -2,7 +2,7 @@ using Plugins.Base;
 
 namespace Plugins.Common;
 
-/// <summary>The addresses move to the backup domain for good once the main one has failed too often.</summary>
+// The addresses move to the backup domain for good once the main one has failed too often.
 public sealed partial class UrlList
 {
     /// <summary>The attempt, counted from 0, after which a download reports the main domain.</summary>

@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>The content server tells which revision of the resources each version of the app gets.</summary>
+// The content server tells which revision of the resources each version of the app gets.
 public sealed partial class UrlList
 {
     private const string UnknownVersionName = "9.0.0";

@@ -4,10 +4,8 @@ using GameEngine.SceneNS;
 
 namespace GameEngine.Utils;
 
-/// <summary>
-/// Lists are kept with commas between their items, and vectors in them as so many items each. A missing or empty attribute
-/// reads as none, a part that is no number as 0.
-/// </summary>
+// Lists are kept with commas between their items, and vectors in them as so many items each. A missing or empty attribute
+// reads as none, a part that is no number as 0.
 public static partial class XMLUtils
 {
     /// <summary>Writes nothing for none.</summary>

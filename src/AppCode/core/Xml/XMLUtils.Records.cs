@@ -5,7 +5,7 @@ using GameEngine.SceneNS;
 
 namespace GameEngine.Utils;
 
-/// <summary>Whole records: an attribute for each public property, in their order and under their names.</summary>
+// Whole records: an attribute for each public property, in their order and under their names.
 public static partial class XMLUtils
 {
     private static readonly ConcurrentDictionary<Type, PropertyInfo[]> s_properties = new();

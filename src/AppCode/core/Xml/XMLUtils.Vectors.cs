@@ -4,7 +4,7 @@ using GameEngine.SceneNS;
 
 namespace GameEngine.Utils;
 
-/// <summary>Vectors are kept as plain numbers with commas between them.</summary>
+// Vectors are kept as plain numbers with commas between them.
 public static partial class XMLUtils
 {
     public static void setNodeAttributeVector2(XmlElement node, string attrName, Vector2 value) =>

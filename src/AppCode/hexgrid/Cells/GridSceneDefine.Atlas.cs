@@ -1,9 +1,7 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// The atlas of the terrain's textures. A texture index is one byte: 8 types of 32 tiles, where tile 15 of the first five
-/// types has a place and size of its own.
-/// </summary>
+// The atlas of the terrain's textures. A texture index is one byte: 8 types of 32 tiles, where tile 15 of the first five
+// types has a place and size of its own.
 public static partial class GridSceneDefine
 {
     /// <summary>Side of one tile.</summary>

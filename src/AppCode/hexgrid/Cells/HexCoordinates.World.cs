@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>World positions, and the two auxiliary grids that share the world with the cells.</summary>
+// World positions, and the two auxiliary grids that share the world with the cells.
 public static partial class HexCoordinates
 {
     public static Vector3 HexToWorld(Vector3i hex) => new(

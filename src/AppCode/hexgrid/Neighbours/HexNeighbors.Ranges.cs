@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Areas of cells, each in a fixed order.</summary>
+// Areas of cells, each in a fixed order.
 public static partial class HexNeighbors
 {
     /// <summary>A side of the largest map. A mistaken distance, such as a cell's number, would fill the memory.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Turns of a path, and cells turned about a centre.</summary>
+// Turns of a path, and cells turned about a centre.
 public static partial class HexNeighbors
 {
     /// <summary>Whether a path changes its direction at its middle cell.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The cells that a camera sees.</summary>
+// The cells that a camera sees.
 public static partial class HexNeighbors
 {
     private static Vector2i[] s_cellsInView = [];

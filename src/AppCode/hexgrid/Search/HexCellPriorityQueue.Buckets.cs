@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The last entry of each priority. Usual priorities lie in an array, which is quick to walk.</summary>
+// The last entry of each priority. Usual priorities lie in an array, which is quick to walk.
 public sealed partial class HexCellPriorityQueue
 {
     private const int NearPriorities = 1 << 20;

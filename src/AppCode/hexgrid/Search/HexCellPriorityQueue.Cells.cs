@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The nodes of the cells that the search has reached.</summary>
+// The nodes of the cells that the search has reached.
 public sealed partial class HexCellPriorityQueue
 {
     private const int PageBits = 8;

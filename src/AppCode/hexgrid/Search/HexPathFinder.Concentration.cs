@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>How often the ways of each faction led over a cell. Later searches of the faction keep to such cells.</summary>
+// How often the ways of each faction led over a cell. Later searches of the faction keep to such cells.
 public sealed partial class HexPathFinder
 {
     private const int MaxConcentration = 4;

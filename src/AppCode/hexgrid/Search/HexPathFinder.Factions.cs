@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Ways for a faction: by the weights of the cells, near the straight line and where others went before.</summary>
+// Ways for a faction: by the weights of the cells, near the straight line and where others went before.
 public sealed partial class HexPathFinder
 {
     /// <summary>Moving armies count for the steps from this many cells; farther ones will have moved on.</summary>

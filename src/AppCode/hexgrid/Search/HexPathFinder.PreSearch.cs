@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Routes that are searched before an army asks, so that the armies of the faction keep to them.</summary>
+// Routes that are searched before an army asks, so that the armies of the faction keep to them.
 public sealed partial class HexPathFinder
 {
     /// <summary>The routes of each faction, both in the order of their registration.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The search that all kinds of ways share.</summary>
+// The search that all kinds of ways share.
 public sealed partial class HexPathFinder
 {
     private const int AllSides = 63;

@@ -2,9 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// Where an army can stand at all: by the open map, or by the cells and blocks that the scripts push in place of a map.
-/// </summary>
+// Where an army can stand at all: by the open map, or by the cells and blocks that the scripts push in place of a map.
 public sealed partial class HexPathFinder
 {
     private const int BlockSize = 10;

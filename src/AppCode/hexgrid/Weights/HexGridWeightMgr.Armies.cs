@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The armies: each is entered under the cells that it covers and those that it is about to enter.</summary>
+// The armies: each is entered under the cells that it covers and those that it is about to enter.
 public sealed partial class HexGridWeightMgr
 {
     private static readonly Dictionary<double, Army> s_armies = [];

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Looks one step ahead of an army.</summary>
+// Looks one step ahead of an army.
 public sealed partial class HexGridWeightMgr
 {
     /// <summary>An army that leaves the cell within this time is worth waiting for.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What the armies on a cell weigh. Of several the largest weight counts.</summary>
+// What the armies on a cell weigh. Of several the largest weight counts.
 public sealed partial class HexGridWeightMgr
 {
     private static readonly CellWeights s_dynamicWeights = new();

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>For developers: labels over the cells that weigh more than others for one faction.</summary>
+// For developers: labels over the cells that weigh more than others for one faction.
 public sealed partial class HexGridWeightMgr
 {
     private const string ClosedColor = "#FF0000FF";

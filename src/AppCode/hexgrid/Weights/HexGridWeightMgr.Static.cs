@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Map items that never move. Where they overlap the largest weight counts.</summary>
+// Map items that never move. Where they overlap the largest weight counts.
 public sealed partial class HexGridWeightMgr
 {
     private static readonly CellWeights s_staticWeights = new();

@@ -3,7 +3,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface.Binding;
 
-/// <summary>Vectors, colours and rectangles.</summary>
+// Vectors, colours and rectangles.
 internal static partial class LuaPush
 {
     // As a function's only result, the numbers go alone and the script's side makes the value: that costs no further call.

@@ -2,7 +2,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface.Binding;
 
-/// <summary>Arrays, lists, sets and dictionaries: a table of the script is copied, the host's own object arrives as it is.</summary>
+// Arrays, lists, sets and dictionaries: a table of the script is copied, the host's own object arrives as it is.
 internal static partial class LuaRead
 {
     public delegate T Reader<out T>(nint L, int index);

@@ -2,7 +2,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface.Binding;
 
-/// <summary>Vectors, colours and rectangles. A table with the same fields serves too.</summary>
+// Vectors, colours and rectangles. A table with the same fields serves too.
 internal static unsafe partial class LuaRead
 {
     public static Vector2 Vector2(nint L, int index) =>

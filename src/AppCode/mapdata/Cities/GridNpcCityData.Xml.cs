@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The editor's form. A city of a template has no gates of its own there.</summary>
+// The editor's form. A city of a template has no gates of its own there.
 public sealed partial class GridNpcCityData
 {
     private const int Gates = 4;

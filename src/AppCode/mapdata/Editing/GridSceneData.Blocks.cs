@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Keeps the tables by cells and those by object blocks alike.</summary>
+// Keeps the tables by cells and those by object blocks alike.
 public sealed partial class GridSceneData
 {
     private static void AddCell<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int rc_index, T item)

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Where the map ends for players.</summary>
+// Where the map ends for players.
 public sealed partial class GridSceneData
 {
     /// <summary>Closes the outermost blocks and hides them in clouds.</summary>

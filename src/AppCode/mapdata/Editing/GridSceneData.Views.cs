@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Whom edits tell of their work. The map's scene lies above its data and fills this in.</summary>
+// Whom edits tell of their work. The map's scene lies above its data and fills this in.
 public sealed partial class GridSceneData
 {
     private static partial IMapChanges Changes { get; }

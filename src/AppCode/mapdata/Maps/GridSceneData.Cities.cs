@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>How the cells around a city without template are divided among four gates.</summary>
+// How the cells around a city without template are divided among four gates.
 public sealed partial class GridSceneData
 {
     /// <summary>The gate of each cell by its step from the centre, in cube coordinates.</summary>

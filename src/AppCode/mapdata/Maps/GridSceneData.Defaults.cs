@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The editor's changes of size, after which the defaults of all blocks are found anew.</summary>
+// The editor's changes of size, after which the defaults of all blocks are found anew.
 public sealed partial class GridSceneData
 {
     public void DoubleRegenDefault(float factor) => Resize(Numbers.Truncate(scene_size * factor));

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>What only the map editor keeps: tables by single cells, items placed by hand, and the state of its brushes.</summary>
+// What only the map editor keeps: tables by single cells, items placed by hand, and the state of its brushes.
 public sealed partial class GridSceneData
 {
     private const int LastObjectId = 1_000_000;

@@ -3,7 +3,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The game's files of a map, which come in three parts. Each reader replaces the tables of its part.</summary>
+// The game's files of a map, which come in three parts. Each reader replaces the tables of its part.
 public sealed partial class GridSceneData
 {
     private const string FileHead = "GRIDSCENE_DATA";

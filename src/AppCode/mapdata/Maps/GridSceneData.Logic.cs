@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The part of the files with the states of the cells and the places of the cities.</summary>
+// The part of the files with the states of the cells and the places of the cities.
 public sealed partial class GridSceneData
 {
     private void ReadLogic(DataReader reader)

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What is asked about single cells. Nothing is made for an answer.</summary>
+// What is asked about single cells. Nothing is made for an answer.
 public sealed partial class GridSceneData
 {
     private (object? All, byte State, Dictionary<int, GridResInfo>? Points) _lastPoints;

@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The part of the files that is seen: ground, objects, roads, shores, cliffs and borders.</summary>
+// The part of the files that is seen: ground, objects, roads, shores, cliffs and borders.
 public sealed partial class GridSceneData
 {
     private const int FirstVersionWithCliffs = 3;

@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The part of the files with the resource points.</summary>
+// The part of the files with the resource points.
 public sealed partial class GridSceneData
 {
     private const int FirstVersionWithBuildings = 2;

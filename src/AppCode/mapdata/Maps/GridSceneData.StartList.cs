@@ -2,7 +2,7 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Triples that the cliff editor keeps beside the map, in a file of one line: "12-40-3,15-41-3".</summary>
+// Triples that the cliff editor keeps beside the map, in a file of one line: "12-40-3,15-41-3".
 public sealed partial class GridSceneData
 {
     /// <summary>{0} is the project's data folder, {1} the setting "cliff_map_id".</summary>

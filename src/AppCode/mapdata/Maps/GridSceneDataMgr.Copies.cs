@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Copies of maps from the editor's files.</summary>
+// Copies of maps from the editor's files.
 public sealed partial class GridSceneDataMgr
 {
     /// <summary>Saves ground, states and cities of a map under another id, and opens the copy.</summary>

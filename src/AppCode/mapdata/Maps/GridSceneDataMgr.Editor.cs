@@ -5,7 +5,7 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The editor's files of the map, which lie in the project's folder.</summary>
+// The editor's files of the map, which lie in the project's folder.
 public sealed partial class GridSceneDataMgr
 {
     private const string RootName = "Data";

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The editor's form, which alone keeps the roles and gates.</summary>
+// The editor's form, which alone keeps the roles and gates.
 public sealed partial class GT_LogicData
 {
     private const int FirstCityId = 200;

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The editor's form. The numbers of items only tell whether to read a list at all.</summary>
+// The editor's form. The numbers of items only tell whether to read a list at all.
 public sealed partial class GridTemplateData
 {
     internal static GridTemplateData CreateByXml(XmlElement element)

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>One mesh for lines and colours. Its texture coordinate is 0 at a cell's edge and 1 in its middle.</summary>
+// One mesh for lines and colours. Its texture coordinate is 0 at a cell's edge and 1 in its middle.
 public sealed partial class CellGrid
 {
     private readonly Mesh _mesh = new();

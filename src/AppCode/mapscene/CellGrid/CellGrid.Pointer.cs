@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Looks from the camera through the pointer to the grid, unless a screen lies between.</summary>
+// Looks from the camera through the pointer to the grid, unless a screen lies between.
 public sealed partial class CellGrid
 {
     private const int ButtonCount = 3;

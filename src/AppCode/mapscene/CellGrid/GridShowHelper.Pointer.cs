@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What the pointer does, told in cells of the map.</summary>
+// What the pointer does, told in cells of the map.
 public static partial class GridShowHelper
 {
     private const int RightButton = 1;

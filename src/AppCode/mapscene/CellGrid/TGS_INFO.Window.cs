@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The part of the map that the grid covers. It grows with the largest window and never shrinks.</summary>
+// The part of the map that the grid covers. It grows with the largest window and never shrinks.
 public sealed partial class TGS_INFO
 {
     public bool pos_dirty;

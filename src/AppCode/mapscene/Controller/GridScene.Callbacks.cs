@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What the scripts want to hear about. None takes an earlier callback back.</summary>
+// What the scripts want to hear about. None takes an earlier callback back.
 public sealed partial class GridScene
 {
     private GridObjChangeFunc? _onObjectsAdded;

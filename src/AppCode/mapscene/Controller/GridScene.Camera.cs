@@ -2,10 +2,8 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// How far away and how steeply the camera looks. The scripts place it; it aims beside the look point, since the window of
-/// blocks lies mostly to the right of that. Lengths are world units, angles degrees.
-/// </summary>
+// How far away and how steeply the camera looks. The scripts place it; it aims beside the look point, since the window of
+// blocks lies mostly to the right of that. Lengths are world units, angles degrees.
 public sealed partial class GridScene
 {
     /// <summary>Cells that the map is wide and high.</summary>

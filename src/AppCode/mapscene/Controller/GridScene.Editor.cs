@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What the map editor's scripts ask for.</summary>
+// What the map editor's scripts ask for.
 public sealed partial class GridScene
 {
     private const int GroundBrush = 0;

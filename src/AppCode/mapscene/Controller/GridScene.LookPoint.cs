@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The point that the player looks at, held inside the map.</summary>
+// The point that the player looks at, held inside the map.
 public sealed partial class GridScene
 {
     /// <summary>A move that is longer than this is a jump, which may cross what is not part of the map.</summary>

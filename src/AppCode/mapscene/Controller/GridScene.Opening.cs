@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The way to an open map: templates once, then the map's files, then the terrain.</summary>
+// The way to an open map: templates once, then the map's files, then the terrain.
 public sealed partial class GridScene
 {
     private bool _isCommonDataRequested;

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What the scripts draw over the cells; <see cref="HexShowHelper"/> does all of it.</summary>
+// What the scripts draw over the cells; HexShowHelper does all of it.
 public sealed partial class GridScene
 {
     private static HexShowHelper Overlays => HexShowHelper.instance;

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What the scripts ask about the open map. Until its part has loaded, answers are 0, "" or none.</summary>
+// What the scripts ask about the open map. Until its part has loaded, answers are 0, "" or none.
 public sealed partial class GridScene
 {
     /// <summary>The region that a cell belongs to, and its part.</summary>

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The season and its fog, by season: spring, summer, autumn, winter.</summary>
+// The season and its fog, by season: spring, summer, autumn, winter.
 public sealed partial class GridScene
 {
     private static readonly float[] s_fogStarts = [105, 105, 105, 100];

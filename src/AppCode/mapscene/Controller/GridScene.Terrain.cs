@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What the scripts change about the terrain and hang into it. Without a terrain there is nothing to reach.</summary>
+// What the scripts change about the terrain and hang into it. Without a terrain there is nothing to reach.
 public sealed partial class GridScene
 {
     /// <summary>Forgets all kinds of objects, for the scripts to name theirs.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The window of blocks around the look point whose content is there. A block is 10 by 10 cells.</summary>
+// The window of blocks around the look point whose content is there. A block is 10 by 10 cells.
 public sealed partial class GridScene
 {
     private const int CellsPerBlock = GridSceneDefine.obj_update_rc;

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The zoom into a city, as the scripts begin and end it.</summary>
+// The zoom into a city, as the scripts begin and end it.
 public sealed partial class GridScene
 {
     /// <summary>Called once for each zoom, when its battle can begin.</summary>

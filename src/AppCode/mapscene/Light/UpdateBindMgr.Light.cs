@@ -1,4 +1,4 @@
-/// <summary>The daylight's step.</summary>
+// The daylight's step.
 public sealed partial class UpdateBindMgr
 {
     partial void StepDayNight(float deltaTime) => DNLightMgr.Update(deltaTime);

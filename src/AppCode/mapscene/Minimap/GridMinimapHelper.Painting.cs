@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The painting of texels. Roads, cliffs and posts are known only of the editor's maps.</summary>
+// The painting of texels. Roads, cliffs and posts are known only of the editor's maps.
 public sealed partial class GridMinimapHelper
 {
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

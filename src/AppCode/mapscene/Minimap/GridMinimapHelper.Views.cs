@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The colours of the views.</summary>
+// The colours of the views.
 public sealed partial class GridMinimapHelper
 {
     private const int GroundView = 0;

@@ -2,7 +2,7 @@ using Plugins.Common;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The kinds of objects, and the names of their bundles.</summary>
+// The kinds of objects, and the names of their bundles.
 internal sealed partial class GridObjResHelper
 {
     private const string BundleFolder = "scene/GridScene/asset_package/";

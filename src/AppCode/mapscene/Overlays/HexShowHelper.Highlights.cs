@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The groups of cells that scripts mark: two highlights, and areas of effect.</summary>
+// The groups of cells that scripts mark: two highlights, and areas of effect.
 public sealed partial class HexShowHelper
 {
     /// <param name="hl_rc_list">None for the centre alone.</param>

@@ -2,7 +2,7 @@ using GameEngine.ResNS;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>What the scripts tell of the cells, and how it is to look.</summary>
+// What the scripts tell of the cells, and how it is to look.
 public sealed partial class HexShowHelper
 {
     // The kinds of land that scripts tell: an owner's alone or with a second colour over it, built on or not.

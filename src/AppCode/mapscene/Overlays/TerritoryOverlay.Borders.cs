@@ -2,10 +2,8 @@ using System.Runtime.CompilerServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// A strip lies on each edge between two owners, on both sides of it. Where the border goes on along the cell its ends are
-/// mitred; where it turns away they stop on the next edge.
-/// </summary>
+// A strip lies on each edge between two owners, on both sides of it. Where the border goes on along the cell its ends are
+// mitred; where it turns away they stop on the next edge.
 internal sealed partial class TerritoryOverlay
 {
     /// <summary>The height of a band of the borders' texture, which has one for each shape.</summary>

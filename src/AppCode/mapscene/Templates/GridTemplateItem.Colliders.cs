@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Where fingers feel the item. The names of what a ray hits tell the cell, and the template or the building.</summary>
+// Where fingers feel the item. The names of what a ray hits tell the cell, and the template or the building.
 public sealed partial class GridTemplateItem
 {
     private const float Thickness = 0.3f;

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The template's effects and walking figures, which the scripts play. Without a template all answers are empty.</summary>
+// The template's effects and walking figures, which the scripts play. Without a template all answers are empty.
 public sealed partial class GridTemplateItem
 {
     public int GetEffNodeCount() => Effects.Count;

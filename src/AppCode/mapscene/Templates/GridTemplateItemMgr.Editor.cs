@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What the template editor's scripts ask. The game's files have no gates.</summary>
+// What the template editor's scripts ask. The game's files have no gates.
 public sealed partial class GridTemplateItemMgr
 {
     /// <summary>Where the names of a city and of its gates stand; none for an unknown template.</summary>

@@ -2,9 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// What enters and leaves the window, block by block. Objects, big blocks of data and cities have windows of their own.
-/// </summary>
+// What enters and leaves the window, block by block. Objects, big blocks of data and cities have windows of their own.
 internal sealed partial class GridTerrain
 {
     private const int ObjectItems = 0;

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What the scripts hear of the blocks. Binding a callback tells nothing of what is there already.</summary>
+// What the scripts hear of the blocks. Binding a callback tells nothing of what is there already.
 internal sealed partial class GridTerrain
 {
     /// <summary>The blocks whose resource points and states were told, and the cells of the cities that were.</summary>

@@ -4,7 +4,7 @@ using static GameEngine.SceneNS.PieceCache;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The decoration of the blocks in view: mountains, trees, roads, rivers, cliffs, small things and clouds at the border.</summary>
+// The decoration of the blocks in view: mountains, trees, roads, rivers, cliffs, small things and clouds at the border.
 internal sealed partial class GridTerrain
 {
     /// <summary>Above the ground, so that flat things are seen.</summary>

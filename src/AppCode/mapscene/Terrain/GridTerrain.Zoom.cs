@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The root that a zoom grows about a point of its own, and the plane that fingers feel.</summary>
+// The root that a zoom grows about a point of its own, and the plane that fingers feel.
 internal sealed partial class GridTerrain
 {
     private static readonly Vector3 s_clickSize = new(512, 0.3f, 512);

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The layers with their materials, and the season's picture, which all of them share.</summary>
+// The layers with their materials, and the season's picture, which all of them share.
 internal sealed partial class Ground
 {
     private const string SingleMaterial = "scene/GridScene/mat/grid_terrain_mat_single.assetbundle";

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The two moves of a zoom, side by side: of the view's distance, and of the look point to the city.</summary>
+// The two moves of a zoom, side by side: of the view's distance, and of the look point to the city.
 public sealed partial class GridSceneScale
 {
     /// <summary>Smaller changes of distance are not seen.</summary>

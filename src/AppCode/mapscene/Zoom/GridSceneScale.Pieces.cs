@@ -3,10 +3,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// The details around the zoomed cell: ground, border edges and a building for it and its neighbours; a battle has only the cell
-/// itself.
-/// </summary>
+// The details around the zoomed cell: ground, border edges and a building for it and its neighbours; a battle has only the cell
+// itself.
 public sealed partial class GridSceneScale
 {
     private const int GroundPiece = 1;

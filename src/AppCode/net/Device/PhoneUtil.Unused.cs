@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>What scripts still call, though it has no effect.</summary>
+// What scripts still call, though it has no effect.
 public static partial class PhoneUtil
 {
     /// <summary>Computers don't shake.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>What scripts and phones still call, though it has no effect or always the same answer.</summary>
+// What scripts and phones still call, though it has no effect or always the same answer.
 public sealed partial class JavaMrg
 {
     public int curMaxCharInput { get; set; }

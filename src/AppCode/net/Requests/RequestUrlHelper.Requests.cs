@@ -1,7 +1,7 @@
 using GameEngine.Utils;
 using Plugins.Utils;
 
-/// <summary>The requests that the scripts make by name. Login tickets and signatures travel in them, so logs show no query.</summary>
+// The requests that the scripts make by name. Login tickets and signatures travel in them, so logs show no query.
 public sealed partial class RequestUrlHelper
 {
     private static string OsName => PhoneUtil.operatingSystem.Split(' ', 2)[0];

@@ -1,6 +1,6 @@
 namespace GameEngine.Net;
 
-/// <summary>A state value has its code in the low byte and the reasons that led to it in the bits above.</summary>
+// A state value has its code in the low byte and the reasons that led to it in the bits above.
 public sealed partial class SocketClient
 {
     public const int STATE_UNCONNECTED = 1;

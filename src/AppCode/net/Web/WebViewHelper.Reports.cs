@@ -1,6 +1,6 @@
 namespace WebView;
 
-/// <summary>What the view reports.</summary>
+// What the view reports.
 public sealed partial class WebViewHelper
 {
     private Action<string>? _onLoadBegin;

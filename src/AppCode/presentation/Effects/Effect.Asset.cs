@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.EffectNS;
 
-/// <summary>The effect's asset: from the pool or loaded, and shown at the end of the frame in which it comes.</summary>
+// The effect's asset: from the pool or loaded, and shown at the end of the frame in which it comes.
 public sealed partial class Effect
 {
     private EffectInstance? _asset;

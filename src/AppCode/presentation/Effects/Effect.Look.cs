@@ -1,6 +1,6 @@
 namespace GameEngine.EffectNS;
 
-/// <summary>The effect's direction, colour, size and fades.</summary>
+// The effect's direction, colour, size and fades.
 public sealed partial class Effect
 {
     /// <summary>Stands for 0, out of which nothing could grow again.</summary>

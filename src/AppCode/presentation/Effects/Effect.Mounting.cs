@@ -1,6 +1,6 @@
 namespace GameEngine.EffectNS;
 
-/// <summary>What the effect hangs on or follows.</summary>
+// What the effect hangs on or follows.
 public sealed partial class Effect
 {
     /// <summary>Where a follower waits while nobody sees what it follows.</summary>

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.EffectNS;
 
-/// <summary>Refuses effects that nobody would see, or that are too many.</summary>
+// Refuses effects that nobody would see, or that are too many.
 public sealed partial class EffectMgr
 {
     /// <summary>A part of the screen on each side of it that still counts as seen.</summary>

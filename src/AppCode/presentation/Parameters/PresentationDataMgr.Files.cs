@@ -5,7 +5,7 @@ using Plugins.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>Loads and saves the records.</summary>
+// Loads and saves the records.
 public abstract partial class PresentationDataMgr<TData>
 {
     private const string ProjectFolder = "Assets/Resources/";

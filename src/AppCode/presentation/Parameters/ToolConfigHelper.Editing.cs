@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>What the screens of the story and guide editors do with records.</summary>
+// What the screens of the story and guide editors do with records.
 public sealed partial class ToolConfigHelper
 {
     private const string ActionFile = "anim/anim";

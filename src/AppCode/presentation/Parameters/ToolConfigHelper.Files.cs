@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>The schemas' files. A file that can't be understood throws, and nothing of it is kept.</summary>
+// The schemas' files. A file that can't be understood throws, and nothing of it is kept.
 public sealed partial class ToolConfigHelper
 {
     private const string Root = "SkillData";

@@ -2,7 +2,7 @@ using System.Xml;
 
 namespace GameEngine.GameData;
 
-/// <summary>One parameter in a schema's file.</summary>
+// One parameter in a schema's file.
 public sealed partial class ToolConfigHelper
 {
     private static readonly int[] s_usualPair = [0, 10];

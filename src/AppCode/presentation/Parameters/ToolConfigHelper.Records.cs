@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>The values of a record in the files of stories and guides: one element each, named by the schema.</summary>
+// The values of a record in the files of stories and guides: one element each, named by the schema.
 public sealed partial class ToolConfigHelper
 {
     private const string ValueAttribute = "值";

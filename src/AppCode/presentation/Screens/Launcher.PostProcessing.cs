@@ -1,6 +1,6 @@
 using GameEngine.PostProcessing;
 
-/// <summary>Ends the effects over whole pictures.</summary>
+// Ends the effects over whole pictures.
 public sealed partial class Launcher
 {
     partial void ReleasePostProcessing() => PostProcessingUtils.Release();

@@ -1,6 +1,6 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>Knobs. Unknown ones are left alone.</summary>
+// Knobs. Unknown ones are left alone.
 public static partial class SoundManager
 {
     private const string MasterBus = "bus:/";

@@ -1,6 +1,6 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>Sounds of controls.</summary>
+// Sounds of controls.
 public static partial class SoundManager
 {
     /// <summary>Lets all buttons of an object sound when they are clicked.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>Starting events.</summary>
+// Starting events.
 public static partial class SoundManager
 {
     public static void PlayOneShot(string? eventName) => MakeInstance(eventName)?.Start();

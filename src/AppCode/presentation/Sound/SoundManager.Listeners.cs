@@ -1,6 +1,6 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>The ears in the world, which scripts move with the camera.</summary>
+// The ears in the world, which scripts move with the camera.
 public static partial class SoundManager
 {
     public static Vector3 GetListenerPosition() => Runtime?.Listeners[0].Position ?? Vector3.Zero;

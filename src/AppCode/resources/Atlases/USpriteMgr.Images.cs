@@ -1,7 +1,7 @@
 using GameEngine.ResNS.Atlas;
 using GameEngine.Utils;
 
-/// <summary>An image whose atlas is still loading shows a placeholder meanwhile.</summary>
+// An image whose atlas is still loading shows a placeholder meanwhile.
 public sealed partial class USpriteMgr
 {
     private const string PlaceholderAtlas = "Icon_PreSprite";

@@ -1,6 +1,6 @@
 using GameEngine.ResNS;
 
-/// <summary>Pictures are kept on the device under names that come from their addresses.</summary>
+// Pictures are kept on the device under names that come from their addresses.
 public sealed partial class LoadHeadMgr
 {
     public const string UPLOAD_IMAGE_EXFILENAME_PNG = ".png";

@@ -2,7 +2,7 @@ using GameEngine;
 using GameEngine.ResNS;
 using GameEngine.Utils;
 
-/// <summary>A mask gives all uploaded pictures their shape.</summary>
+// A mask gives all uploaded pictures their shape.
 public sealed partial class LoadHeadMgr
 {
     private static readonly PerRun<Material> s_maskMaterial = new(

@@ -1,7 +1,7 @@
 using GameEngine.ResNS;
 using GameEngine.Utils;
 
-/// <summary>A list can also come as a shared item, with the bundles that it depends on.</summary>
+// A list can also come as a shared item, with the bundles that it depends on.
 public partial class AssetLoadDict
 {
     private bool _isShared;

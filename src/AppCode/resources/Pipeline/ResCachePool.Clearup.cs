@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Eviction goes from the newest item to the oldest, a few at a time, so that no frame gets long.</summary>
+// Eviction goes from the newest item to the oldest, a few at a time, so that no frame gets long.
 public sealed partial class ResCachePool
 {
     /// <summary>Seconds between the starts of two scans.</summary>

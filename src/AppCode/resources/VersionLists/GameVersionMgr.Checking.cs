@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>Compares the files on the disk with their versions, for players whose game is damaged.</summary>
+// Compares the files on the disk with their versions, for players whose game is damaged.
 public sealed partial class GameVersionMgr
 {
     /// <summary>Whether a file must be fetched again.</summary>

@@ -3,7 +3,7 @@ using Plugins.Common;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>Tells what has to be fetched.</summary>
+// Tells what has to be fetched.
 public sealed partial class GameVersionMgr
 {
     /// <summary>Whether the server has another version of a single file than the player.</summary>

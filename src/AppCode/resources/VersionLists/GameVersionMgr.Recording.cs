@@ -3,7 +3,7 @@ using Plugins.Utils;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>Records what the player has got, and saves it a while after the first change.</summary>
+// Records what the player has got, and saves it a while after the first change.
 public sealed partial class GameVersionMgr
 {
     /// <summary>Seconds between a change and its saving.</summary>

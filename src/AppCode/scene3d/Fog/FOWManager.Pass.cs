@@ -3,10 +3,8 @@ using System.Runtime.InteropServices;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// One pass. In each texel red is what is seen now, blurred, and green what was ever seen. The buffers keep the size that they
-/// were made with.
-/// </summary>
+// One pass. In each texel red is what is seen now, blurred, and green what was ever seen. The buffers keep the size that they
+// were made with.
 public sealed partial class FOWManager
 {
     private static readonly Color32 s_white = new(255, 255, 255, 255);

@@ -1,8 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// Who sees into the fog. While it is shown, the worker adopts what the main thread adds and removes; the two queues have a lock each.
-/// </summary>
+// Who sees into the fog. While it is shown, the worker adopts what the main thread adds and removes; the two queues have a lock each.
 public sealed partial class FOWManager
 {
     /// <summary>Only touched under the pass's lock while the worker lives.</summary>

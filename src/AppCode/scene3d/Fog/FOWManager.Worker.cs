@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The thread that computes the picture. It sleeps until a pass is wanted.</summary>
+// The thread that computes the picture. It sleeps until a pass is wanted.
 public sealed partial class FOWManager
 {
     /// <summary>Held during a whole pass, on whichever thread.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What of the scene is seen, and its fog. Fog that arrives while the scene is hidden waits until it is shown.</summary>
+// What of the scene is seen, and its fog. Fog that arrives while the scene is hidden waits until it is shown.
 public sealed partial class BaseScene3D
 {
     private SceneFog? _fog;

@@ -1,7 +1,7 @@
 using GameEngine.SceneNS;
 using GameEngine.Utils;
 
-/// <summary>What movers ask in each step: 1 sends them on to the next place, 0 tells that they are there or have no way.</summary>
+// What movers ask in each step: 1 sends them on to the next place, 0 tells that they are there or have no way.
 public sealed partial class PathFinderMgr
 {
     private const float Reached = 0.01f;

@@ -1,4 +1,4 @@
-/// <summary>The developers' console.</summary>
+// The developers' console.
 public sealed partial class Launcher
 {
     private const string ProbeSetting = "lua_console_probe";

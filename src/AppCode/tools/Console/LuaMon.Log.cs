@@ -3,7 +3,7 @@ using Plugins.Base;
 
 namespace LuaMon;
 
-/// <summary>The game's lines, for developers and for a file. A line's type is its first three characters.</summary>
+// The game's lines, for developers and for a file. A line's type is its first three characters.
 public sealed partial class LuaMon
 {
     private const string Error = "10@";

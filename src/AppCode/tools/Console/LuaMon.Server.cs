@@ -4,7 +4,7 @@ using Plugins.Base;
 
 namespace LuaMon;
 
-/// <summary>The way from the probe to the open server, on a worker thread.</summary>
+// The way from the probe to the open server, on a worker thread.
 public sealed partial class LuaMon
 {
     private const int FirstPort = 0xABDC;

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The minimap also shows where players begin and where posts stand.</summary>
+// The minimap also shows where players begin and where posts stand.
 public sealed partial class GridMinimapHelper
 {
     private static partial IMapMarks Marks => MapMarks.Shared;

@@ -2,7 +2,7 @@ using System.Net;
 using GameEngine.Utils;
 using Test;
 
-/// <summary>The server for test drivers.</summary>
+// The server for test drivers.
 public sealed partial class Launcher
 {
     partial void StartQaServer()

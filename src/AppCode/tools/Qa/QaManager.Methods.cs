@@ -5,7 +5,7 @@ using GameEngine.Utils;
 
 namespace Test;
 
-/// <summary>What a test driver may ask for.</summary>
+// What a test driver may ask for.
 public sealed partial class QaManager
 {
     private const int PictureQuality = 80;

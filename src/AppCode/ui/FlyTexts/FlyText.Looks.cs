@@ -1,4 +1,4 @@
-/// <summary>What a floating text shows.</summary>
+// What a floating text shows.
 public sealed partial class FlyText
 {
     private const string Atlas = "Global_Fly";

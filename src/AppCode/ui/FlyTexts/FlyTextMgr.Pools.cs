@@ -1,4 +1,4 @@
-/// <summary>The objects that floating texts are made of, and where they wait.</summary>
+// The objects that floating texts are made of, and where they wait.
 public sealed partial class FlyTextMgr
 {
     private const int FirstFontSize = 20;

@@ -1,4 +1,4 @@
-/// <summary>Strokes as rows of stamps.</summary>
+// Strokes as rows of stamps.
 public sealed partial class UIDrawerTexture
 {
     private static readonly int s_uv = Shader.PropertyId("_UV");

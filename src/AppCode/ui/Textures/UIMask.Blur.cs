@@ -2,7 +2,7 @@ using GameEngine.ResNS;
 using GameEngine.Utils;
 using Plugins.Utils;
 
-/// <summary>The blurred picture.</summary>
+// The blurred picture.
 public sealed partial class UIMask
 {
     private const string BlurShader = "V6/UI/GaussianBlur";

@@ -1,4 +1,4 @@
-/// <summary>While the still picture hides all that the world's camera sees, frames need not draw it.</summary>
+// While the still picture hides all that the world's camera sees, frames need not draw it.
 public sealed partial class UIMask : ILateStep
 {
     /// <summary>A part of the screen's diagonal: less than a pixel.</summary>

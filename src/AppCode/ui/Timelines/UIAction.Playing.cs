@@ -1,4 +1,4 @@
-/// <summary>How an action is played.</summary>
+// How an action is played.
 public sealed partial class UIAction
 {
     private const float NotBegun = -1;

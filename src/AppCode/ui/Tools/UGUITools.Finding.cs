@@ -1,6 +1,6 @@
 using Plugins.Base;
 
-/// <summary>Objects and components by name and by path.</summary>
+// Objects and components by name and by path.
 public static partial class UGUITools
 {
     public static SceneObject GetRoot(SceneObject go) => go.Transform.Root.SceneObject;

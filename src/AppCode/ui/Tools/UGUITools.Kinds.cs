@@ -1,7 +1,7 @@
 using System.Reflection;
 using Plugins.Base;
 
-/// <summary>Components by the names of their kinds.</summary>
+// Components by the names of their kinds.
 public static partial class UGUITools
 {
     private const string EnginePrefix = nameof(Platform) + ".";

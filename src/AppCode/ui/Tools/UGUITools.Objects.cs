@@ -1,4 +1,4 @@
-/// <summary>Making and ending objects, their layers and the order in which they are drawn.</summary>
+// Making and ending objects, their layers and the order in which they are drawn.
 public static partial class UGUITools
 {
     public static SceneObject AddChild(SceneObject? parent) => AddChild(parent, true);

@@ -1,4 +1,4 @@
-/// <summary>The rectangles of screen elements.</summary>
+// The rectangles of screen elements.
 public static partial class UGUITools
 {
     private const string MiddleLayer = "MiddleLayer";

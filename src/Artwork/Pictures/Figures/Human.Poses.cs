@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>What bodies do whatever the hands hold.</summary>
+// What bodies do whatever the hands hold.
 internal abstract partial class Human
 {
     /// <summary>The pace of all who march together: feet stay on the ground at 1.92 metres a second.</summary>

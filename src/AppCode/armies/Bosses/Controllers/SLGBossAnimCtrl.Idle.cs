@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>Lets a boss stand in another way.</summary>
+// Lets a boss stand in another way.
 internal sealed partial class SLGBossAnimCtrl
 {
     private const string StandClip = "stand";

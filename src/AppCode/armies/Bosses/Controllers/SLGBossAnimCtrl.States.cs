@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>The names that the animators' states have, and their numbers in "trigger".</summary>
+// The names that the animators' states have, and their numbers in "trigger".
 internal sealed partial class SLGBossAnimCtrl
 {
     private const int None = (int)RoleAnimationState.none;

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>The material that all parts of a boss share: it fades and flashes.</summary>
+// The material that all parts of a boss share: it fades and flashes.
 internal sealed partial class SLGBossModelObj
 {
     private const int SolidQueue = 3000;

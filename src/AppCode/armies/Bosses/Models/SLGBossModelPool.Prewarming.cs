@@ -2,7 +2,7 @@ using GameEngine.ResNS;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>Models that are loaded before any boss needs them.</summary>
+// Models that are loaded before any boss needs them.
 public sealed partial class SLGBossModelPool
 {
     private readonly Dictionary<string, ModelPrewarmInfo> _prewarmedModels = [];

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>The soft spot under a figure, unless its model throws a real shadow.</summary>
+// The soft spot under a figure, unless its model throws a real shadow.
 public sealed partial class SLGUnitObj
 {
     private readonly GroundShadow _shadow = new();

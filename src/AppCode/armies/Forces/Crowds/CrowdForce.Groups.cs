@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>The places of the formation by their groups, which act together.</summary>
+// The places of the formation by their groups, which act together.
 public abstract partial class CrowdForce
 {
     private protected readonly List<List<ForcePosData>> _placesByGroup = [];

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>Figures that fall, are thrown back and rise again.</summary>
+// Figures that fall, are thrown back and rise again.
 public abstract partial class CrowdForce
 {
     /// <summary>Seconds that the dead lie, and that a figure flies.</summary>

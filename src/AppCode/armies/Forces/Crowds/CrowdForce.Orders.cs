@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>What the groups do: each starts its clip a little earlier or later, and its effects fly when their time comes.</summary>
+// What the groups do: each starts its clip a little earlier or later, and its effects fly when their time comes.
 public abstract partial class CrowdForce
 {
     private const float LatestStart = 0.3f;

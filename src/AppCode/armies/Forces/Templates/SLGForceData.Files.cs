@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>Both forms of the templates' file.</summary>
+// Both forms of the templates' file.
 public sealed partial class SLGForceData
 {
     /// <summary>Bytes that a template takes at least: its numbers, and the general's place in each formation.</summary>

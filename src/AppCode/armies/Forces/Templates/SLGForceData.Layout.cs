@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>Lays formations out: on a grid, or as an editor has placed the figures.</summary>
+// Lays formations out: on a grid, or as an editor has placed the figures.
 public sealed partial class SLGForceData
 {
     private const float Width = 2.5f;

@@ -1,4 +1,4 @@
-/// <summary>The edges of the window, for developers.</summary>
+// The edges of the window, for developers.
 public sealed partial class MarchPathLineHelper
 {
     private readonly LineRenderer?[] _borderLines = new LineRenderer?[4];

@@ -1,8 +1,6 @@
 using System.Globalization;
 
-/// <summary>
-/// Dotted ways: one that is cut to the window, any number that a script names and keeps in step with a table, and free ones.
-/// </summary>
+// Dotted ways: one that is cut to the window, any number that a script names and keeps in step with a table, and free ones.
 public sealed partial class MarchPathLineHelper
 {
     private readonly Dictionary<string, MarchLineDotted> _dottedLinesByName = [];

@@ -2,10 +2,8 @@ using System.Globalization;
 using GameEngine.CharaSLG;
 using GameEngine.SceneNS;
 
-/// <summary>
-/// The lines of marching armies, each known by its army's number. One that leaves the view gives its object back, and gets one again
-/// when all are drawn anew.
-/// </summary>
+// The lines of marching armies, each known by its army's number. One that leaves the view gives its object back, and gets one again
+// when all are drawn anew.
 public sealed partial class MarchPathLineHelper
 {
     private const string NamePrefix = "line_";

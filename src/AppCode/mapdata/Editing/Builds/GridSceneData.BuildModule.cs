@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The buildings as a module of constants, from which the scripts of the game know them.</summary>
+// The buildings as a module of constants, from which the scripts of the game know them.
 public sealed partial class GridSceneData
 {
     /// <summary>Writes nothing for a map without buildings.</summary>

@@ -2,10 +2,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// Buildings and resource points, which share these operations: main type 2 stands for resource points. The scripts hear of each
-/// resource point that leaves its cell.
-/// </summary>
+// Buildings and resource points, which share these operations: main type 2 stands for resource points. The scripts hear of each
+// resource point that leaves its cell.
 public sealed partial class GridSceneData
 {
     /// <summary>The kind of neutral building that stands on a large foundation.</summary>

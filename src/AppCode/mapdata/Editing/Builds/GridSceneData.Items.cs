@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>All buildings and resource points in one table.</summary>
+// All buildings and resource points in one table.
 public sealed partial class GridSceneData
 {
     /// <summary>Made when asked for, until one of them changes.</summary>

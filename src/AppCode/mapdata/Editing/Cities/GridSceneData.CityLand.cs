@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The territory of cities without template, divided among four gates.</summary>
+// The territory of cities without template, divided among four gates.
 public sealed partial class GridSceneData
 {
     /// <summary>From this type on, cities have two gates.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Which city owns a cell.</summary>
+// Which city owns a cell.
 public sealed partial class GridSceneData
 {
     /// <summary>Frees all cells of a city, also those that another one has taken.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Where cities stand. The scripts hear of each that comes or moves.</summary>
+// Where cities stand. The scripts hear of each that comes or moves.
 public sealed partial class GridSceneData
 {
     /// <summary>Moves a city with its territory. An unknown one is made, with the cells around its centre.</summary>

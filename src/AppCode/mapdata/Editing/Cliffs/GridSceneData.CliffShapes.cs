@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Finds the piece of each cliff: its shape, whether it is turned over, and its variant.</summary>
+// Finds the piece of each cliff: its shape, whether it is turned over, and its variant.
 public sealed partial class GridSceneData
 {
     /// <summary>Levels of the pieces at both ends of a line; others have one of two variants.</summary>

@@ -1,9 +1,7 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// Places and removes cliffs: a brush queues cells, <see cref="RefrashCliffChange"/> builds them. Cliffs never stand side by
-/// side; see <see cref="CliffJoins"/> for those that make a line.
-/// </summary>
+// Places and removes cliffs: a brush queues cells, RefrashCliffChange builds them. Cliffs never stand side by
+// side; see CliffJoins for those that make a line.
 public sealed partial class GridSceneData
 {
     /// <summary>Cells around a cliff that the minimap paints with it.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The colours that show the areas of foundations, in place of what the overlay had there.</summary>
+// The colours that show the areas of foundations, in place of what the overlay had there.
 public sealed partial class GridSceneData
 {
     private const int LastColoredRole = 9;

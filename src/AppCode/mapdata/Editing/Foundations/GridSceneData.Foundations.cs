@@ -1,9 +1,7 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// Large foundations: buildings on many cells, whose shape is a template. They are found by the cell in their middle. No file keeps
-/// them; the building on that cell is kept, and has the same template and event.
-/// </summary>
+// Large foundations: buildings on many cells, whose shape is a template. They are found by the cell in their middle. No file keeps
+// them; the building on that cell is kept, and has the same template and event.
 public sealed partial class GridSceneData
 {
     /// <summary>The foundations by the object block of their middle.</summary>

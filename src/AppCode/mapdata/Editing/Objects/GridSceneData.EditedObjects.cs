@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Mountains and trees, which the editor knows by ids, and small things on the ground.</summary>
+// Mountains and trees, which the editor knows by ids, and small things on the ground.
 public sealed partial class GridSceneData
 {
     public void AddDetailObj(int rc_index, byte detail_type, byte scale_fix, short rot_fix, short x_delta, short y_delta)

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Joins the roads of an object block to larger pieces. The order in which they are tried depends on their places only.</summary>
+// Joins the roads of an object block to larger pieces. The order in which they are tried depends on their places only.
 public sealed partial class GridSceneData
 {
     /// <summary>The largest weight with which a road may be the main cell of a larger piece.</summary>

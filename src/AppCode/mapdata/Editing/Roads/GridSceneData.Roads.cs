@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Lays and removes roads. Each piece has its shape from the roads beside it.</summary>
+// Lays and removes roads. Each piece has its shape from the roads beside it.
 public sealed partial class GridSceneData
 {
     private const byte RoadAlongRow = 3;

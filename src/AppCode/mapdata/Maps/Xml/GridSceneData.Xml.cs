@@ -4,10 +4,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// The editor's files of a map, in the same parts as the game's. Cells with equal content share an element that lists them.
-/// Reading fills the tables by single cells, too.
-/// </summary>
+// The editor's files of a map, in the same parts as the game's. Cells with equal content share an element that lists them.
+// Reading fills the tables by single cells, too.
 public sealed partial class GridSceneData
 {
     private const string EntryName = "DataInfo";

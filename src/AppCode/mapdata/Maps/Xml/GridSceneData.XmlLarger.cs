@@ -2,10 +2,8 @@ using System.Xml;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// Larger copies: a map gets new land on all sides, and all that lies on it moves by as many rows as columns. Each number of a cell
-/// then grows by the same step.
-/// </summary>
+// Larger copies: a map gets new land on all sides, and all that lies on it moves by as many rows as columns. Each number of a cell
+// then grows by the same step.
 public sealed partial class GridSceneData
 {
     /// <summary>Reads a part of a smaller map. The first one also gives this map its size, which the others need.</summary>

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The states of the cells, and the cities.</summary>
+// The states of the cells, and the cities.
 public sealed partial class GridSceneData
 {
     private const string StateDefaultsName = "州郡块信息";

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>What lies on the ground. Roads and shores may also have an element for each cell, as older files do.</summary>
+// What lies on the ground. Roads and shores may also have an element for each cell, as older files do.
 public sealed partial class GridSceneData
 {
     private const string IndexName = "rc_index";

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The part that is seen. Its border lies in the game's file only.</summary>
+// The part that is seen. Its border lies in the game's file only.
 public sealed partial class GridSceneData
 {
     private const string SceneIdName = "场景编号";

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The resource points and the buildings.</summary>
+// The resource points and the buildings.
 public sealed partial class GridSceneData
 {
     private const string PointsSection = "GridResNode";

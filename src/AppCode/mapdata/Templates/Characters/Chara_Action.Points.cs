@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The points that the editor changes, each with a flag in the preview.</summary>
+// The points that the editor changes, each with a flag in the preview.
 public sealed partial class Chara_Action
 {
     private const string Flag = "Ddt_flag";

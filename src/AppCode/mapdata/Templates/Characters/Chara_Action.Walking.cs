@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The preview of the walk. It takes a step a frame.</summary>
+// The preview of the walk. It takes a step a frame.
 public sealed partial class Chara_Action
 {
     private const int FirstUid = 10000;

@@ -5,7 +5,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SoundNS;
 
-/// <summary>A bank is a bundle with its sounds and, as its main asset, the text that lists its events.</summary>
+// A bank is a bundle with its sounds and, as its main asset, the text that lists its events.
 internal sealed partial class SoundRuntime
 {
     private const string Folder = "Audio/Bank/";

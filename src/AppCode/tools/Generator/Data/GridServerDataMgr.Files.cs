@@ -5,7 +5,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The editor's file of each map and version of its resource points.</summary>
+// The editor's file of each map and version of its resource points.
 public sealed partial class GridServerDataMgr
 {
     private const string XmlPath = "Assets/Resources/Data/GridScene/GridSceneXMLData_Server_{0}_{1}.xml";

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The editor's form: cells by square blocks, of which a full one needs no list, and records by what they have in common.</summary>
+// The editor's form: cells by square blocks, of which a full one needs no list, and records by what they have in common.
 public sealed partial class GridStateData
 {
     /// <summary>Cells a side of a block.</summary>

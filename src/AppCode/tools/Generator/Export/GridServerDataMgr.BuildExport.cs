@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The server's files of what stands on the map.</summary>
+// The server's files of what stands on the map.
 public sealed partial class GridServerDataMgr
 {
     private const string BuildingHeader = ServerFiles.Folder + "server_build_data.hrl";

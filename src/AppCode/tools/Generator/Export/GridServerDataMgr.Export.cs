@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The files from which the game's server reads its map. Whoever writes them has loaded the data.</summary>
+// The files from which the game's server reads its map. Whoever writes them has loaded the data.
 public sealed partial class GridServerDataMgr
 {
     private const string StateFile = ServerFiles.Folder + "server_state_data.txt";

@@ -2,7 +2,7 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The server's files of the open map's roads and ground.</summary>
+// The server's files of the open map's roads and ground.
 public sealed partial class GridServerDataMgr
 {
     private const string RoadFile = ServerFiles.Folder + "server_road_data.txt";

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Runs that make or write only one kind of data. They leave their states for the next one.</summary>
+// Runs that make or write only one kind of data. They leave their states for the next one.
 public sealed partial class GridServerDataHelper
 {
     /// <summary>Saves without making anything.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>What the generator hands on: to the server's data, and to the map's own resource points.</summary>
+// What the generator hands on: to the server's data, and to the map's own resource points.
 public sealed partial class GridServerDataHelper
 {
     /// <param name="overwrite_flag">Whether what was placed by hand is left out.</param>

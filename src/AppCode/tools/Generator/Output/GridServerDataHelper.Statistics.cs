@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Counts of what was made, by state.</summary>
+// Counts of what was made, by state.
 public sealed partial class GridServerDataHelper
 {
     private const int LevelCount = 12;

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The first places of players. They grow in clusters, ring by ring, and keep their distance.</summary>
+// The first places of players. They grow in clusters, ring by ring, and keep their distance.
 public sealed partial class GridServerDataHelper
 {
     private const int MaxDepth = 5;

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The first places of players in the states that are won later. They come last and keep off fertile land.</summary>
+// The first places of players in the states that are won later. They come last and keep off fertile land.
 public sealed partial class GridServerDataHelper
 {
     /// <param name="cfg_ver">Has no effect.</param>

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The rings of resources around players and cities. They don't share cells.</summary>
+// The rings of resources around players and cities. They don't share cells.
 public sealed partial class GridServerDataHelper
 {
     private const int PlayerRing = 0;

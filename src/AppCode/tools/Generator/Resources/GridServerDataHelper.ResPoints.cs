@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The single points of a ring.</summary>
+// The single points of a ring.
 public sealed partial class GridServerDataHelper
 {
     /// <summary>From this level on resources are of other kinds and keep more distance.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Resources: around the first places of players, around cities, then over whole states.</summary>
+// Resources: around the first places of players, around cities, then over whole states.
 public sealed partial class GridServerDataHelper
 {
     private const byte FertileKind = 5;

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The resources all over a state, where no ring lies.</summary>
+// The resources all over a state, where no ring lies.
 public sealed partial class GridServerDataHelper
 {
     private const byte SouthernKind = 6;

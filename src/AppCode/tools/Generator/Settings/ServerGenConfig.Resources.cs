@@ -3,10 +3,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// The two texts of resources as lists of levels (x) and counts (y), and as the editor shows them. Lists and shown texts change
-/// only when they are refreshed or read from a file.
-/// </summary>
+// The two texts of resources as lists of levels (x) and counts (y), and as the editor shows them. Lists and shown texts change
+// only when they are refreshed or read from a file.
 public sealed partial class ServerGenConfig
 {
     public List<Vector2i>? player_res_control_arr;

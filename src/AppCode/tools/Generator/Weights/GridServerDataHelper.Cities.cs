@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The land around cities and granaries that nobody founded.</summary>
+// The land around cities and granaries that nobody founded.
 public sealed partial class GridServerDataHelper
 {
     /// <summary>Ports, passes and ferries have none.</summary>

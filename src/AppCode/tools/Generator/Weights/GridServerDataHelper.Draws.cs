@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Draws from the fixed tables: the same key gives the same number in all of a run.</summary>
+// Draws from the fixed tables: the same key gives the same number in all of a run.
 public sealed partial class GridServerDataHelper
 {
     /// <summary>A number from min to max.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The first stage: which cells belong to each state, and which of them stay free for other things.</summary>
+// The first stage: which cells belong to each state, and which of them stay free for other things.
 public sealed partial class GridServerDataHelper
 {
     private const int Blocked = WeightTable.Blocked;

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>How cells become heavier.</summary>
+// How cells become heavier.
 public sealed partial class GridServerDataHelper
 {
     /// <summary>Raises the weights around a cell within one state.</summary>

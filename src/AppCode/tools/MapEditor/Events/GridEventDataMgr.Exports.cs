@@ -1,9 +1,7 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>
-/// What scripts and the server get of the events. An event whose type is not in the game's settings is thrown before a file
-/// changes.
-/// </summary>
+// What scripts and the server get of the events. An event whose type is not in the game's settings is thrown before a file
+// changes.
 public sealed partial class GridEventDataMgr
 {
     private const string EventFile = ServerFiles.Folder + "server_random_event_data.txt";

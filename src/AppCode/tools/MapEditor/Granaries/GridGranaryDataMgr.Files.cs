@@ -3,7 +3,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The granaries come from the game's settings and go to the map's file, to the scripts and to the server.</summary>
+// The granaries come from the game's settings and go to the map's file, to the scripts and to the server.
 public sealed partial class GridGranaryDataMgr
 {
     public const string granary_header = ServerFiles.Folder + "server_barn_data.hrl";

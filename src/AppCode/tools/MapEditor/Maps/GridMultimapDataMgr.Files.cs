@@ -5,7 +5,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The list is kept in one file. Scripts get a module that tells which data each map has.</summary>
+// The list is kept in one file. Scripts get a module that tells which data each map has.
 public sealed partial class GridMultimapDataMgr
 {
     public const string xml_name = "Assets/Resources/Data/GridScene/GridSceneXMLData_Multimap.xml";

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The names of a link's ends, as designers read them.</summary>
+// The names of a link's ends, as designers read them.
 public sealed partial class GridCityPostLinkData
 {
     /// <summary>What an end can be.</summary>

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Posts and links go to the map's file; the posts with their neighbours go to the scripts and to the server.</summary>
+// Posts and links go to the map's file; the posts with their neighbours go to the scripts and to the server.
 public sealed partial class GridPostDataMgr
 {
     public const string post_header = ServerFiles.Folder + "server_post_data.hrl";

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Links and their chains. What changes a chain answers with 0 or with what keeps it from it.</summary>
+// Links and their chains. What changes a chain answers with 0 or with what keeps it from it.
 public sealed partial class GridPostDataMgr
 {
     private const int Done = 0;

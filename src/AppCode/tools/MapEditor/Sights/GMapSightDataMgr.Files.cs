@@ -3,7 +3,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The sights go to the map's file, to the server and to the scripts.</summary>
+// The sights go to the map's file, to the server and to the scripts.
 public sealed partial class GMapSightDataMgr
 {
     public const string xml_path = "Assets/Resources/Data/GridScene/GridSceneXMLData_SightData_{0}.xml";

@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text;
 using static HashMarks;
 
-/// <summary>From marks to the string that the text element shows, with room for what lies over it.</summary>
+// From marks to the string that the text element shows, with room for what lies over it.
 public sealed partial class RichText
 {
     private const float DefaultUnderlineWidth = 1;

@@ -1,6 +1,6 @@
 using static HashMarks;
 
-/// <summary>Ends a text that was cut off with dots.</summary>
+// Ends a text that was cut off with dots.
 public sealed partial class RichText
 {
     /// <summary>Shortens the shown text when it doesn't fit; true when it must be laid out again.</summary>

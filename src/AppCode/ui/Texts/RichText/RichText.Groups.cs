@@ -1,4 +1,4 @@
-/// <summary>The objects that lie over the text, in a group for each kind. They are hidden when not needed, and used again.</summary>
+// The objects that lie over the text, in a group for each kind. They are hidden when not needed, and used again.
 public sealed partial class RichText
 {
     private const string LinkGroupName = "_links";

@@ -1,4 +1,4 @@
-/// <summary>Where the text element has put its characters. All lengths of the generator are in pixels.</summary>
+// Where the text element has put its characters. All lengths of the generator are in pixels.
 public sealed partial class RichText
 {
     private const string CanvasPath = "UIRoot/Canvas";

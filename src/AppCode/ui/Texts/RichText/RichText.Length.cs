@@ -1,4 +1,4 @@
-/// <summary>How long a text with codes is when it is shown, without laying it out.</summary>
+// How long a text with codes is when it is shown, without laying it out.
 public sealed partial class RichText
 {
     /// <summary>What is added to an open code whose argument has ended.</summary>

@@ -1,6 +1,6 @@
 using static HashMarks;
 
-/// <summary>Pictures, faces and badges over the room that the text keeps for them.</summary>
+// Pictures, faces and badges over the room that the text keeps for them.
 public sealed partial class RichText
 {
     private void PlaceImages()

@@ -1,4 +1,4 @@
-/// <summary>Links and underlines: an object for each, with a part for every line that it runs over.</summary>
+// Links and underlines: an object for each, with a part for every line that it runs over.
 public sealed partial class RichText
 {
     private UEventListener.VoidDelegate? _onLinkClick;

@@ -1,4 +1,4 @@
-/// <summary>The names that tags know.</summary>
+// The names that tags know.
 public sealed partial class TextPlus
 {
     private static readonly Dictionary<string, string> s_colorsByCode = [];

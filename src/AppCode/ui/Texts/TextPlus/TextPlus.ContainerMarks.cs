@@ -1,6 +1,6 @@
 using System.Text;
 
-/// <summary>Marks that have others in them.</summary>
+// Marks that have others in them.
 public sealed partial class TextPlus
 {
     private sealed class RootMark() : BaseMark(RootType)

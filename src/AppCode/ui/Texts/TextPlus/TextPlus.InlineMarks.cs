@@ -1,7 +1,7 @@
 using System.Text;
 using GameEngine.ResNS;
 
-/// <summary>Marks that are pictures in the line.</summary>
+// Marks that are pictures in the line.
 public sealed partial class TextPlus
 {
     /// <summary>A picture over the room that the text keeps for it.</summary>

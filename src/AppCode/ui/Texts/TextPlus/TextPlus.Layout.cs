@@ -1,4 +1,4 @@
-/// <summary>How large the text is, and what makes it be laid out anew.</summary>
+// How large the text is, and what makes it be laid out anew.
 public sealed partial class TextPlus
 {
     private static readonly Dictionary<Font, HashSet<TextPlus>> s_elementsByFont = [];

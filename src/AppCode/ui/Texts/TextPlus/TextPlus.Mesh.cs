@@ -1,4 +1,4 @@
-/// <summary>From the laid-out text to triangles.</summary>
+// From the laid-out text to triangles.
 public sealed partial class TextPlus
 {
     /// <summary>A dot's half width in letter sizes.</summary>

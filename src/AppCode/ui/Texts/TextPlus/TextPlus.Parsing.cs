@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text;
 
-/// <summary>From tags to a tree of marks, and from there to the string that the generator lays out.</summary>
+// From tags to a tree of marks, and from there to the string that the generator lays out.
 public sealed partial class TextPlus
 {
     private const string DefaultAtlas = "Global_Common";

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-/// <summary>The objects that show a text's pictures, in a container for each kind. They are hidden when not needed, and used again.</summary>
+// The objects that show a text's pictures, in a container for each kind. They are hidden when not needed, and used again.
 public sealed partial class TextPlus
 {
     private const string SpriteContainer = "sprite";

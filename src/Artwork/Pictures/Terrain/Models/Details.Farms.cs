@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>What farmers have made.</summary>
+// What farmers have made.
 internal sealed partial class Details
 {
     /// <summary>Parcels side by side, each with its own crop, and a hedge along one side.</summary>

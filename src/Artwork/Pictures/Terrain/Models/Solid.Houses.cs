@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>Houses as one sees them from near: with beams, windows, rows of tiles and a chimney.</summary>
+// Houses as one sees them from near: with beams, windows, rows of tiles and a chimney.
 internal sealed partial class Solid
 {
     /// <summary>From a wall to what is on it, so that neither shines through.</summary>

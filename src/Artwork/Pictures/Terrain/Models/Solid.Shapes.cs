@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>The shapes that bodies are put together from.</summary>
+// The shapes that bodies are put together from.
 internal sealed partial class Solid
 {
     private static readonly Vector3[] s_ballCorners = MakeBallCorners();
