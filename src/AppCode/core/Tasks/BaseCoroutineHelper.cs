@@ -69,6 +69,7 @@ public sealed class BaseCoroutineHelper
         return core != null ? core : CreateCoroutineCore(coreName);
     }
 
+    /// <summary>Makes a runner. An earlier one of that name loses it, but its tasks go on.</summary>
     public CoroutineCore CreateCoroutineCore(string coreName)
     {
         var runner = new SceneObject(coreName);

@@ -1,7 +1,7 @@
 /// <summary>Lets its object wobble from time to time.</summary>
 public sealed class ShakeImage : Component, IStep
 {
-    /// <summary>Degrees at the end of each step of a wobble.</summary>
+    /// <summary>Degrees to which each step of a wobble turns. Its last frame goes past them, which is meant.</summary>
     public float[] angleArr = [20, 0, -20, 0, 15, 0, -15, 0, 10, 0, -10, 0];
 
     /// <summary>Seconds between two wobbles.</summary>

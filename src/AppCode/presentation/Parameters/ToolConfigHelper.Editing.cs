@@ -10,7 +10,7 @@ public sealed partial class ToolConfigHelper
 
     public int cur_select_model;
 
-    /// <summary>The numbers and names of that model's actions, lowest number first; none without a table.</summary>
+    /// <summary>The numbers and names of the actions that the scripts list, lowest number first: the same for every model. None without a table.</summary>
     public int[]? cur_model_act_id_array;
     public string[]? cur_model_act_name_array;
 

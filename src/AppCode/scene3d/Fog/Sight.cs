@@ -11,7 +11,7 @@ internal readonly struct Sight
     private readonly int _centerX;
     private readonly int _centerZ;
 
-    /// <summary>In world units.</summary>
+    /// <summary>In world units. A line of sight begins that many texels from the centre, whatever a texel's size: the fog's rules have it so.</summary>
     private readonly float _inner;
     private readonly int _innerSquare;
     private readonly int _outerSquare;

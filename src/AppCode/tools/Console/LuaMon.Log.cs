@@ -39,7 +39,7 @@ public sealed partial class LuaMon
             LuaMonLogFun?.Invoke(Error, message as string);
         else if (type == Warning && levels.HasFlag(LogLevel.WARNING))
             LuaMonLogFun?.Invoke(Warning, message as string);
-        else
+        else        // on purpose also errors and warnings whose level is off
             LuaMonLogFun?.Invoke(Information, message as string);
     }
 

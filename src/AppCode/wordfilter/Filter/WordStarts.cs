@@ -2,7 +2,7 @@ namespace WordFilter;
 
 /// <summary>
 /// Tells quickly that no word begins at a place, which is so nearly everywhere in a clean text. Its 320 KB are worth it for a long
-/// list that lasts. A false answer is certain.
+/// list that lasts. Where it finds a start, the words still have to be compared.
 /// </summary>
 internal sealed class WordStarts
 {
