@@ -19,15 +19,15 @@ public static class BezierMgr
     {
         s_moves.Add(new BezierUpdateInfo
         {
-            bind_transform = bind_transform,
-            bezier = new Bezier(start_pos, end_pos, false, min_dist_percent / 100f, max_dist_percent / 100f, min_angle, max_angle),
-            end_pos = end_pos,
-            end_transform = end_transform,
-            et_fix_x = et_fix_x,
-            et_fix_y = et_fix_y,
-            time = time,
-            end_cfunc = end_callback,
-            time_pow = time_pow,
+            Mover = bind_transform,
+            Curve = new Bezier(start_pos, end_pos, false, min_dist_percent / 100f, max_dist_percent / 100f, min_angle, max_angle),
+            End = end_pos,
+            Target = end_transform,
+            TargetOffsetX = et_fix_x,
+            TargetOffsetY = et_fix_y,
+            Duration = time,
+            OnArrived = end_callback,
+            Power = time_pow,
         });
     }
 
@@ -45,36 +45,36 @@ public static class BezierMgr
             if (Step(moves[i], elapsedTime))
                 continue;
 
-            moves[i].isOver = true;
+            moves[i].IsOver = true;
             End(moves[i]);
         }
 
-        moves.RemoveAll(static move => move.isOver);
+        moves.RemoveAll(static move => move.IsOver);
     }
 
     /// <summary>Whether the move goes on.</summary>
     private static bool Step(BezierUpdateInfo move, float elapsedTime)
     {
-        var mover = move.bind_transform;
+        var mover = move.Mover;
         if (mover == null)
             return false;
 
-        var isFirst = move.update_time == 0;
-        move.update_time += elapsedTime;
-        if (move.update_time > move.time)
+        var isFirst = move.Elapsed == 0;
+        move.Elapsed += elapsedTime;
+        if (move.Elapsed > move.Duration)
         {
-            mover.Position = move.end_pos;
+            mover.Position = move.End;
             return false;
         }
 
-        if (move.end_transform != null)
+        if (move.Target != null)
         {
-            var target = move.end_transform.Position;
-            move.bezier.p3 = new Vector3(target.X + move.et_fix_x, target.Y + move.et_fix_y, move.end_pos.Z);
+            var target = move.Target.Position;
+            move.Curve.p3 = new Vector3(target.X + move.TargetOffsetX, target.Y + move.TargetOffsetY, move.End.Z);
         }
 
-        var progress = move.time == 0 ? 0 : MathF.Pow(move.update_time / move.time, move.time_pow);
-        mover.Position = move.bezier.GetPointAtTime(progress);
+        var progress = move.Duration == 0 ? 0 : MathF.Pow(move.Elapsed / move.Duration, move.Power);
+        mover.Position = move.Curve.GetPointAtTime(progress);
         Face(move, mover, isFirst);
         return true;
     }
@@ -83,20 +83,20 @@ public static class BezierMgr
     {
         var position = mover.Position;
         if (isFirst)
-            move.last_update_pos = move.bezier.GetPointAtTime(0);
-        else if (Vector3.Distance(move.last_update_pos, position) <= TurnDistance)
+            move.TurnedAt = move.Curve.GetPointAtTime(0);
+        else if (Vector3.Distance(move.TurnedAt, position) <= TurnDistance)
             return;
 
-        mover.Forward = TransformUtils.rotateByDest(move.last_update_pos, Vector3.UnitZ, position);
+        mover.Forward = TransformUtils.rotateByDest(move.TurnedAt, Vector3.UnitZ, position);
         if (!isFirst)
-            move.last_update_pos = position;
+            move.TurnedAt = position;
     }
 
     private static void End(BezierUpdateInfo move)
     {
         try
         {
-            move.end_cfunc?.Invoke();
+            move.OnArrived?.Invoke();
         }
         catch (Exception exception)
         {
@@ -106,17 +106,17 @@ public static class BezierMgr
 
     private sealed class BezierUpdateInfo
     {
-        public required Transform bind_transform;
-        public required Bezier bezier;
-        public Vector3 end_pos;
-        public Transform? end_transform;
-        public float et_fix_x;
-        public float et_fix_y;
-        public float time;
-        public Action? end_cfunc;
-        public float update_time;
-        public float time_pow;
-        public Vector3 last_update_pos;
-        public bool isOver;
+        public required Transform Mover;
+        public required Bezier Curve;
+        public Vector3 End;
+        public Transform? Target;
+        public float TargetOffsetX;
+        public float TargetOffsetY;
+        public float Duration;
+        public Action? OnArrived;
+        public float Elapsed;
+        public float Power;
+        public Vector3 TurnedAt;
+        public bool IsOver;
     }
 }

@@ -90,25 +90,25 @@ public sealed partial class ToolConfigHelper
 
     /// <summary>0 when there is no such parameter.</summary>
     public int GetParamDataIntValue(ConfigType config_type, int sub_type, string param_name, ParamDataBase base_data) =>
-        FindValue(config_type, sub_type, param_name, static kind => kind.param_int_list) is >= 0 and var place
+        PlaceOf(config_type, sub_type, param_name, static kind => kind.param_int_list) is >= 0 and var place
             ? base_data.param_int_array![place]
             : 0;
 
     /// <summary>"err" when there is no such parameter.</summary>
     public string GetParamDataStrValue(ConfigType config_type, int sub_type, string param_name, ParamDataBase base_data) =>
-        FindValue(config_type, sub_type, param_name, static kind => kind.param_string_list) is >= 0 and var place
+        PlaceOf(config_type, sub_type, param_name, static kind => kind.param_string_list) is >= 0 and var place
             ? base_data.param_string_array![place]
             : "err";
 
     public void SetParamData(ConfigType config_type, int sub_type, string param_name, ParamDataBase base_data, int iValue)
     {
-        if (FindValue(config_type, sub_type, param_name, static kind => kind.param_int_list) is >= 0 and var place)
+        if (PlaceOf(config_type, sub_type, param_name, static kind => kind.param_int_list) is >= 0 and var place)
             base_data.param_int_array![place] = iValue;
     }
 
     public void SetParamData(ConfigType config_type, int sub_type, string param_name, ParamDataBase base_data, string sValue)
     {
-        if (FindValue(config_type, sub_type, param_name, static kind => kind.param_string_list) is >= 0 and var place)
+        if (PlaceOf(config_type, sub_type, param_name, static kind => kind.param_string_list) is >= 0 and var place)
             base_data.param_string_array![place] = sValue;
     }
 
@@ -148,7 +148,7 @@ public sealed partial class ToolConfigHelper
     };
 
     /// <summary>The place of a named parameter in its list; -1, after an error line, when there is none.</summary>
-    private int FindValue(ConfigType config_type, int sub_type, string param_name, Func<ToolUIInfo, List<DataParamInfo>> getList)
+    private int PlaceOf(ConfigType config_type, int sub_type, string param_name, Func<ToolUIInfo, List<DataParamInfo>> getList)
     {
         if (GetCurConfigInfo(config_type, 0) is not { } schema || !schema.sub_data_dic.TryGetValue(sub_type, out var kind))
         {

@@ -27,7 +27,7 @@ public sealed partial class USpriteMgr
         curImg.Sprite = FindSprite(PlaceholderAtlas, defaultId);
         SetImageMat(PlaceholderAtlas, curImg);
         if (_waitingImages.TryGetValue(atlasName, out var waiting))
-            waiting.infos.Add(info);
+            waiting.Images.Add(info);
         else
             LoadAtlas(atlasName, info);
     }
@@ -47,23 +47,23 @@ public sealed partial class USpriteMgr
         if (!_waitingImages.TryGetValue(atlasName, out var waiting))
             return;
 
-        var index = waiting.infos.FindIndex(info => info.id == id && info.img == curImg);
+        var index = waiting.Images.FindIndex(info => info.Id == id && info.Image == curImg);
         if (index >= 0)
-            waiting.infos.RemoveAt(index);
+            waiting.Images.RemoveAt(index);
     }
 
     /// <summary>Lets all waiting images keep their placeholders.</summary>
     public void CancelAllSetImageSprite()
     {
         foreach (var waiting in _waitingImages.Values)
-            waiting.infos.Clear();
+            waiting.Images.Clear();
     }
 
     [LuaVisible(false)]
     public void OnLoadUIAtlasComplete(bool result, object? param)
     {
         var (atlasName, atlas) = (AtlasInfo)param!;
-        if (!_waitingImages.TryGetValue(atlasName, out var waiting) || waiting.alDict != atlas)
+        if (!_waitingImages.TryGetValue(atlasName, out var waiting) || waiting.Assets != atlas)
         {
             GameLogger.Warning(
                 "isInit({0}), {1} OnLoadUIAtlasComplete no ImageCacheInfoList, delete AssetLoadDict", _isCommonRequested, atlasName);
@@ -73,7 +73,7 @@ public sealed partial class USpriteMgr
 
         _waitingImages.Remove(atlasName);
         Register(atlasName, atlas);
-        foreach (var info in waiting.infos.ToArray())
+        foreach (var info in waiting.Images.ToArray())
             ShowArrived(atlasName, info);
     }
 
@@ -83,7 +83,7 @@ public sealed partial class USpriteMgr
         foreach (var (name, waiting) in _waitingImages)
         {
             if (name != atlasName)
-                waiting.infos.RemoveAll(info => info.img == img);
+                waiting.Images.RemoveAll(info => info.Image == img);
         }
     }
 
@@ -103,11 +103,11 @@ public sealed partial class USpriteMgr
 
     private void SetLoadedSprite(string atlasName, ImageCachedInfo info)
     {
-        var sprite = FindSprite(atlasName, info.id);
+        var sprite = FindSprite(atlasName, info.Id);
         if (sprite == null)
         {
-            sprite = FindSprite(atlasName, info.default_id);
-            GameLogger.Warning("{0}图集里{1}(Sprite type)不存在 [控件:{2}]", atlasName, info.id, info.img.Name);
+            sprite = FindSprite(atlasName, info.DefaultId);
+            GameLogger.Warning("{0}图集里{1}(Sprite type)不存在 [控件:{2}]", atlasName, info.Id, info.Image.Name);
         }
 
         if (sprite != null)
@@ -116,14 +116,14 @@ public sealed partial class USpriteMgr
 
     private void ShowArrived(string atlasName, ImageCachedInfo info)
     {
-        var sprite = FindSprite(atlasName, info.id);
-        if (sprite == null || info.img == null)
+        var sprite = FindSprite(atlasName, info.Id);
+        if (sprite == null || info.Image == null)
         {
-            GameLogger.Info("Set Sprite error, id is {0}", info.id);
-            if (info.img == null || info.default_id == null || info.img.Sprite is Sprite shown && shown.Name == info.default_id)
+            GameLogger.Info("Set Sprite error, id is {0}", info.Id);
+            if (info.Image == null || info.DefaultId == null || info.Image.Sprite is Sprite shown && shown.Name == info.DefaultId)
                 return;
 
-            sprite = FindSprite(atlasName, info.default_id);
+            sprite = FindSprite(atlasName, info.DefaultId);
         }
 
         if (sprite == null)
@@ -141,16 +141,16 @@ public sealed partial class USpriteMgr
 
     private void Show(string atlasName, Sprite sprite, ImageCachedInfo info)
     {
-        info.img.Sprite = sprite;
-        SetImageMat(atlasName, info.img);
-        info.loadCompleteCb?.Invoke();
+        info.Image.Sprite = sprite;
+        SetImageMat(atlasName, info.Image);
+        info.OnLoaded?.Invoke();
     }
 
     /// <summary>What an atlas on its way is for.</summary>
-    private sealed record AtlasInfo(string atlasName, AssetLoadDict alDict);
+    private sealed record AtlasInfo(string Name, AssetLoadDict Assets);
 
     /// <summary>An image that waits for its sprite.</summary>
-    private sealed record ImageCachedInfo(string id, string? default_id, Image img, Action? loadCompleteCb);
+    private sealed record ImageCachedInfo(string Id, string? DefaultId, Image Image, Action? OnLoaded);
 
-    private sealed record ImageCachedInfoList(AssetLoadDict alDict, List<ImageCachedInfo> infos);
+    private sealed record ImageCachedInfoList(AssetLoadDict Assets, List<ImageCachedInfo> Images);
 }

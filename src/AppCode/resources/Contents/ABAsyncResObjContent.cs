@@ -13,14 +13,14 @@ public sealed class ABAsyncResObjContent() : BundleContent(RIContentType.RICT_AB
     public override void BasicResSet(string resPath, EngineObject? basicRes, BasicResSetFinished brsCallback)
     {
         SetBundle(basicRes);
-        if (_ab == null)
+        if (_bundle == null)
         {
             brsCallback(false);
             return;
         }
 
         _curCoroutine = BaseCoroutineHelper.Instance.StartCoroutine(
-            ResManagerConfig.coroutineName, LoadMainAsset(_ab, resPath, brsCallback));
+            ResManagerConfig.coroutineName, LoadMainAsset(_bundle, resPath, brsCallback));
     }
 
     /// <summary>None until it is loaded.</summary>

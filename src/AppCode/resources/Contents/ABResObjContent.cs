@@ -10,8 +10,8 @@ public sealed class ABResObjContent() : BundleContent(RIContentType.RICT_AB_RESO
     public override void BasicResSet(string resPath, EngineObject? basicRes, BasicResSetFinished brsCallback)
     {
         SetBundle(basicRes);
-        if (_ab != null)
-            _mainAsset = AssetBundleExtend.GetMainAsset(_ab, ResManager.Instance.resVersion.GetMainAssetName(resPath));
+        if (_bundle != null)
+            _mainAsset = AssetBundleExtend.GetMainAsset(_bundle, ResManager.Instance.resVersion.GetMainAssetName(resPath));
         GameLogger.Assert(_mainAsset != null);
         CloseUnlessShared(resPath);
         brsCallback(true);

@@ -6,30 +6,30 @@ namespace GameEngine.ResNS;
 public abstract class BundleContent(RIContentType contentType) : BaseContent(contentType)
 {
     /// <summary>None once closed.</summary>
-    protected Bundle? _ab;
+    protected Bundle? _bundle;
 
     public override void Destroy()
     {
-        if (_ab != null)
-            _ab.Close(destroyAssets: true);
-        _ab = null;
+        if (_bundle != null)
+            _bundle.Close(destroyAssets: true);
+        _bundle = null;
         base.Destroy();
     }
 
     protected void SetBundle(EngineObject? basicRes)
     {
         _basicRes = basicRes;
-        _ab = basicRes as Bundle;
-        GameLogger.Assert(_ab != null);
+        _bundle = basicRes as Bundle;
+        GameLogger.Assert(_bundle != null);
     }
 
     /// <summary>Closes a bundle whose assets are taken, unless others still load from it.</summary>
     protected void CloseUnlessShared(string resPath)
     {
-        if (_ab == null || ResManager.Instance.resDepender.IsDependedRes(resPath))
+        if (_bundle == null || ResManager.Instance.resDepender.IsDependedRes(resPath))
             return;
 
-        _ab.Close(destroyAssets: false);
-        _ab = null;
+        _bundle.Close(destroyAssets: false);
+        _bundle = null;
     }
 }

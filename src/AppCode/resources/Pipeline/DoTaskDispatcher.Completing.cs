@@ -101,7 +101,7 @@ public sealed partial class DoTaskDispatcher
 
     private void SetIdle(ResSetParam rsParam)
     {
-        var slot = Array.Find(_slots, slot => slot.inLoadResPath == rsParam.resPath);
+        var slot = Array.Find(_slots, slot => slot.BusyPath == rsParam.resPath);
         GameLogger.Assert(
             slot != null, "{0} TaskOnLoad not has brLoader(isUpRICTypeLoad:{1})", rsParam.resPath, rsParam.isUpRICTypeLoad);
         slot?.SetIdle();

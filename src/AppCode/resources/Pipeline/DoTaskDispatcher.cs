@@ -14,7 +14,7 @@ public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCa
         if (FindIdleSlot() is not { } slot || _loadTaskBatch.PopTask() is not { } task)
             return;
 
-        slot.inLoadResPath = task.loadParam.resPath;
+        slot.BusyPath = task.loadParam.resPath;
         if (task.isUpRICTypeLoad)
             Upgrade(task.loadParam);
         else
@@ -25,7 +25,7 @@ public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCa
     {
         foreach (var slot in _slots)
         {
-            if (!slot.isInLoad)
+            if (!slot.IsBusy)
                 return slot;
         }
 
@@ -34,9 +34,9 @@ public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCa
 
     private void Load(Slot slot, LoadParam request)
     {
-        if (slot.resLoad?.curBRLType != request.brType)
-            slot.resLoad = MakeLoader(request) ?? slot.resLoad ?? new ABResCacheLoad();
-        slot.resLoad.BeginLoad(request.resPath, OnLoaded, request);
+        if (slot.Loader?.curBRLType != request.brType)
+            slot.Loader = MakeLoader(request) ?? slot.Loader ?? new ABResCacheLoad();
+        slot.Loader.BeginLoad(request.resPath, OnLoaded, request);
     }
 
     private static BasicResLoad? MakeLoader(LoadParam request)
@@ -68,13 +68,13 @@ public sealed partial class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCa
     private sealed class Slot
     {
         /// <summary>Kept from one load to the next of the same kind.</summary>
-        public BasicResLoad? resLoad;
+        public BasicResLoad? Loader;
 
         /// <summary>None while idle.</summary>
-        public string? inLoadResPath;
+        public string? BusyPath;
 
-        public bool isInLoad => inLoadResPath != null;
+        public bool IsBusy => BusyPath != null;
 
-        public void SetIdle() => inLoadResPath = null;
+        public void SetIdle() => BusyPath = null;
     }
 }

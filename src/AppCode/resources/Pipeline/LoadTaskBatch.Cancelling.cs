@@ -5,7 +5,7 @@ namespace GameEngine.ResNS;
 public sealed partial class LoadTaskBatch
 {
     public bool HasRequest(string resPath, ResManager.LoadFinished? onLoaded) =>
-        _taskSets.TryGetValue(resPath, out var set) && set.reqs.Exists(request => request.onLoaded == onLoaded);
+        _taskSets.TryGetValue(resPath, out var set) && set.Requests.Exists(request => request.onLoaded == onLoaded);
 
     /// <summary>Takes a caller's requests out, and drops a load that nobody waits for unless it runs.</summary>
     public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
@@ -16,9 +16,9 @@ public sealed partial class LoadTaskBatch
             return 0;
         }
 
-        var before = set.reqs.Count;
-        var removed = set.reqs.RemoveAll(request => request.onLoaded == onLoaded);
-        if (set.reqs.Count == 0)
+        var before = set.Requests.Count;
+        var removed = set.Requests.RemoveAll(request => request.onLoaded == onLoaded);
+        if (set.Requests.Count == 0)
             Drop(resPath, set);
 
         if (removed == 0)
@@ -31,13 +31,13 @@ public sealed partial class LoadTaskBatch
     /// <summary>Drops a load that has not begun, if it serves this caller only; returns 1 then.</summary>
     public int CancelWaitTask(string resPath, ResManager.LoadFinished? onLoaded)
     {
-        if (!_taskSets.TryGetValue(resPath, out var set) || set.pTS.isPopTask
-            || set.reqs.Exists(request => request.onLoaded != onLoaded))
+        if (!_taskSets.TryGetValue(resPath, out var set) || set.Task.IsTaken
+            || set.Requests.Exists(request => request.onLoaded != onLoaded))
         {
             return 0;
         }
 
-        set.reqs.Clear();
+        set.Requests.Clear();
         Drop(resPath, set);
         return 1;
     }
@@ -46,15 +46,15 @@ public sealed partial class LoadTaskBatch
     public void Silence()
     {
         foreach (var set in _taskSets.Values)
-            set.reqs.Clear();
+            set.Requests.Clear();
     }
 
     private void Drop(string resPath, TaskSetState set)
     {
-        set.pTS.isNeedLoad = false;
+        set.Task.IsWanted = false;
 
         // A running load still looks for its set at the end.
-        if (!set.pTS.isPopTask)
+        if (!set.Task.IsTaken)
             _taskSets.Remove(resPath);
         ResUpRICTLoadHelper.Instance().EndUpRICTLoadTask(resPath);
     }

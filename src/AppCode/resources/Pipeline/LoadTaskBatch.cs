@@ -20,15 +20,15 @@ public sealed partial class LoadTaskBatch
             return;
         }
 
-        set.reqs.Add(loadParam);
-        set.isNeedCache |= loadParam.isNeedCache;
-        if (loadParam.ricType <= set.curUpestRICType)
+        set.Requests.Add(loadParam);
+        set.NeedsCache |= loadParam.isNeedCache;
+        if (loadParam.ricType <= set.RichestType)
             return;
 
         GameLogger.Warning(
             "<color=red> {0} need up RICType({1}->{2}) </color>",
-            loadParam.resPath, (int)set.curUpestRICType, (int)loadParam.ricType);
-        set.curUpestRICType = loadParam.ricType;
+            loadParam.resPath, (int)set.RichestType, (int)loadParam.ricType);
+        set.RichestType = loadParam.ricType;
     }
 
     /// <summary>Takes the next task in the order of priority and time; none when all queues are empty.</summary>
@@ -38,11 +38,11 @@ public sealed partial class LoadTaskBatch
         {
             while (queue.TryDequeue(out var task))
             {
-                if (!task.isNeedLoad)
+                if (!task.IsWanted)
                     continue;
 
-                task.isPopTask = true;
-                return new TaskInfo(task.loadParam, task.isUpRICTypeLoad);
+                task.IsTaken = true;
+                return new TaskInfo(task.Request, task.IsUpgrade);
             }
         }
 
@@ -53,7 +53,7 @@ public sealed partial class LoadTaskBatch
     public RIContentType GetCurUpestRICType(string resPath)
     {
         if (_taskSets.TryGetValue(resPath, out var set))
-            return set.curUpestRICType;
+            return set.RichestType;
 
         GameLogger.Error("{0} not exist in TaskSetState!, return RIContentType.RICT_UNDEFINE", resPath);
         return RIContentType.RICT_UNDEFINE;
@@ -63,7 +63,7 @@ public sealed partial class LoadTaskBatch
     public TaskSetInfo PopTaskSetState(string resPath)
     {
         if (_taskSets.Remove(resPath, out var set))
-            return new TaskSetInfo(set.isNeedCache, set.reqs);
+            return new TaskSetInfo(set.NeedsCache, set.Requests);
 
         GameLogger.Warning("exist not in TaskSet task({0})", resPath);
         return default;
@@ -77,21 +77,21 @@ public sealed partial class LoadTaskBatch
 
     private sealed class TaskState(LoadParam loadParam, bool isUpRICTypeLoad)
     {
-        public readonly LoadParam loadParam = loadParam;
-        public readonly bool isUpRICTypeLoad = isUpRICTypeLoad;
+        public readonly LoadParam Request = loadParam;
+        public readonly bool IsUpgrade = isUpRICTypeLoad;
 
         /// <summary>False once cancelled.</summary>
-        public bool isNeedLoad = true;
+        public bool IsWanted = true;
 
         /// <summary>Whether a slot has taken the task.</summary>
-        public bool isPopTask;
+        public bool IsTaken;
     }
 
     private sealed class TaskSetState(TaskState task)
     {
-        public readonly TaskState pTS = task;
-        public readonly List<LoadParam> reqs = [task.loadParam];
-        public RIContentType curUpestRICType = task.loadParam.ricType;
-        public bool isNeedCache = task.loadParam.isNeedCache;
+        public readonly TaskState Task = task;
+        public readonly List<LoadParam> Requests = [task.Request];
+        public RIContentType RichestType = task.Request.ricType;
+        public bool NeedsCache = task.Request.isNeedCache;
     }
 }

@@ -66,7 +66,7 @@ public sealed partial class OpTaskDispatcher
     /// <summary>Ends the load of a path that others may wait for.</summary>
     private void OnDependTypeResLoaded(LoadResult result)
     {
-        var path = ((DependTypeParam)result.param!).resPath;
+        var path = ((DependTypeParam)result.param!).Path;
         if (!_dependLoadDatas.Remove(path, out var wait))
         {
             GameLogger.Info("{0} has cancel load", path);
@@ -163,5 +163,5 @@ public sealed partial class OpTaskDispatcher
     }
 
     /// <summary>Tells the end of a load which path it was.</summary>
-    private sealed record DependTypeParam(string resPath);
+    private sealed record DependTypeParam(string Path);
 }

@@ -61,7 +61,7 @@ public sealed partial class ResCachePool
         var end = Math.Max(_scanIndex - stepNum, -1);
         while (_scanIndex > end && clearNum > 0)
         {
-            if (IsUnwanted(_items[_scanIndex].item, clearTime))
+            if (IsUnwanted(_items[_scanIndex].Item, clearTime))
             {
                 DestroyAt(_scanIndex);
                 clearNum--;
@@ -80,7 +80,7 @@ public sealed partial class ResCachePool
         var count = 0;
         for (var i = _items.Count - 1; i >= 0; i--)
         {
-            var item = _items[i].item;
+            var item = _items[i].Item;
             if (item.refCount >= 1 || item.permanentHold && !forceClear)
                 continue;
 
@@ -97,7 +97,7 @@ public sealed partial class ResCachePool
     {
         for (var i = _items.Count - 1; i >= 0 && clearNum > 0; i--)
         {
-            if (!IsUnwanted(_items[i].item, clearTime))
+            if (!IsUnwanted(_items[i].Item, clearTime))
                 continue;
 
             DestroyAt(i);
@@ -123,7 +123,7 @@ public sealed partial class ResCachePool
 
     private void DestroyAt(int index)
     {
-        var item = _items[index].item;
+        var item = _items[index].Item;
         RemoveAt(index);
         item.Destroy();
     }

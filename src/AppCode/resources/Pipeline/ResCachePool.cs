@@ -10,7 +10,7 @@ public sealed partial class ResCachePool
     private readonly Dictionary<string, ResItem> _itemsByPath = [];
 
     /// <summary>The same items in the order in which they came.</summary>
-    private readonly List<StrResItemData> _items = [];
+    private readonly List<CachedItem> _items = [];
 
     public ResItem? OnlyGetResItem(string resPath) => _itemsByPath.GetValueOrDefault(resPath);
 
@@ -25,7 +25,7 @@ public sealed partial class ResCachePool
     public void AddResItem(string resPath, ResItem item)
     {
         if (_itemsByPath.TryAdd(resPath, item))
-            _items.Add(new StrResItemData(resPath, item));
+            _items.Add(new CachedItem(resPath, item));
         else
             GameLogger.Error("AddResItem({0}, {1}) already exsit, not cache", resPath, item);
     }
@@ -43,7 +43,7 @@ public sealed partial class ResCachePool
     /// <summary>Takes an item out, if it is here, without destroying it.</summary>
     public ResItem RemoveResItem(ResItem ri)
     {
-        var index = _items.FindIndex(data => data.item == ri);
+        var index = _items.FindIndex(data => data.Item == ri);
         if (index >= 0)
             RemoveAt(index);
         return ri;
@@ -73,9 +73,9 @@ public sealed partial class ResCachePool
 
     private void RemoveAt(int index)
     {
-        _itemsByPath.Remove(_items[index].resPath);
+        _itemsByPath.Remove(_items[index].Path);
         _items.RemoveAt(index);
     }
 
-    private readonly record struct StrResItemData(string resPath, ResItem item);
+    private readonly record struct CachedItem(string Path, ResItem Item);
 }

@@ -105,8 +105,8 @@ public sealed partial class FOWManager
         var cache = revealer.cachedBuffer;
         if (cache == null)
         {
-            cache = sight.MakeCache();
-            (revealer.cachedSize, revealer.cachedX, revealer.cachedY) = (sight.Width, sight.Left, sight.Bottom);
+            cache = sight.FindVisible();
+            (revealer.cachedSize, revealer.cachedX, revealer.cachedY) = (sight.Side, sight.Left, sight.Bottom);
             revealer.cachedBuffer = cache;
         }
 

@@ -37,7 +37,7 @@ internal readonly struct Sight
     public int Bottom { get; }
 
     /// <summary>The window's longer side.</summary>
-    public int Width => Math.Max(Math.Max(_right - Left, _top - Bottom), 0);
+    public int Side => Math.Max(Math.Max(_right - Left, _top - Bottom), 0);
 
     /// <summary>Opens the whole circle without marking it as explored.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -72,13 +72,13 @@ internal readonly struct Sight
     }
 
     /// <summary>What can be seen, as a square of flags from the window's first texel on.</summary>
-    public bool[] MakeCache()
+    public bool[] FindVisible()
     {
-        var cache = new bool[Width * Width];
+        var cache = new bool[Side * Side];
         for (var z = Bottom; z < _top; z++)
         {
             for (var x = Left; x < _right; x++)
-                cache[x - Left + (z - Bottom) * Width] = Sees(x, z);
+                cache[x - Left + (z - Bottom) * Side] = Sees(x, z);
         }
 
         return cache;

@@ -20,7 +20,7 @@ public sealed partial class SLGBossModelPool
 
         if (_prewarmedModels.TryGetValue(renderInfo.Key, out var running))
         {
-            running.callbackList.Add(onLoaded);
+            running.Callbacks.Add(onLoaded);
             return;
         }
 
@@ -33,13 +33,13 @@ public sealed partial class SLGBossModelPool
     public void cancelPrewarm(RenderInfo renderInfo)
     {
         if (_prewarmedModels.Remove(renderInfo.Key, out var prewarm))
-            prewarm.model_obj.dispose();
+            prewarm.Model.dispose();
     }
 
     public void clearPrewarm()
     {
         foreach (var prewarm in _prewarmedModels.Values)
-            prewarm.model_obj.dispose();
+            prewarm.Model.dispose();
         _prewarmedModels.Clear();
     }
 
@@ -48,10 +48,10 @@ public sealed partial class SLGBossModelPool
         if (!_prewarmedModels.Remove(renderInfo.Key, out var prewarm))
             return;
 
-        prewarm.model_obj.dispose();
-        foreach (var callback in prewarm.callbackList)
+        prewarm.Model.dispose();
+        foreach (var callback in prewarm.Callbacks)
             callback?.Invoke(new LoadResult(new ResItem(), param));
     }
 
-    private sealed record ModelPrewarmInfo(SLGBossModelObj model_obj, List<ResManager.LoadFinished?> callbackList);
+    private sealed record ModelPrewarmInfo(SLGBossModelObj Model, List<ResManager.LoadFinished?> Callbacks);
 }

@@ -128,7 +128,7 @@ public sealed partial class RichText
 
         Reserve(placeholderCount);
         var item = Add(_images, s_imagePool, mark);
-        (item.width, item.height) = (width, height);
+        (item.Width, item.Height) = (width, height);
         if (mark.markType == MARK_FACE)
             _faceCount++;
     }
@@ -149,29 +149,29 @@ public sealed partial class RichText
         var side = size.IsEmpty ? DefaultBadgeSize : Math.Min(ToNumber(size) ?? 0, LargestPicture);
         Reserve(CountPlaceholders(side * 5 / 6));
         var item = Add(_badges, s_badgePool, mark);
-        item.cid = cid;
-        item.size = side;
-        item.customCid = Part(value, 2) is { IsEmpty: false } text ? text.ToString() : null;
+        item.Faction = cid;
+        item.Size = side;
+        item.CustomName = Part(value, 2) is { IsEmpty: false } text ? text.ToString() : null;
     }
 
     private void AddUnderline(MarkItem mark)
     {
         var item = Add(_underlines, s_underlinePool, mark);
-        item.color = Element.Color;
+        item.Color = Element.Color;
         var value = mark.value.Span;
         if (Part(value, 0) is { IsEmpty: false } code)
-            item.color = HtmlColor.TryParse(GetColorString(code), out var color) ? color : default(Color);
+            item.Color = HtmlColor.TryParse(GetColorString(code), out var color) ? color : default(Color);
         if (value.Contains(','))
-            item.width = ToNumber(Part(value, 1)) ?? 0;
+            item.Width = ToNumber(Part(value, 1)) ?? 0;
     }
 
     /// <summary>Notes something that lies over all that the mark has written so far.</summary>
     private T Add<T>(List<T> items, ObjectPool<T> pool, MarkItem mark) where T : InlineItem, new()
     {
         var item = pool.Get();
-        item.markId = mark.markId;
-        item.startIndex = mark.startIndex;
-        item.endIndex = _output.Length - 1;
+        item.MarkId = mark.markId;
+        item.StartIndex = mark.startIndex;
+        item.EndIndex = _output.Length - 1;
         items.Add(item);
         return item;
     }

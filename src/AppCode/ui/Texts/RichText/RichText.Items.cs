@@ -24,32 +24,32 @@ public sealed partial class RichText
     private abstract class InlineItem : IPoolable
     {
         /// <summary>Whether a part of it is seen.</summary>
-        public bool active;
-        public int markId;
-        public int startIndex;
-        public int endIndex;
-        public SceneObject? gameObject;
+        public bool IsSeen;
+        public int MarkId;
+        public int StartIndex;
+        public int EndIndex;
+        public SceneObject? SceneObject;
 
         public virtual void Clean()
         {
-            active = false;
-            markId = startIndex = endIndex = 0;
-            gameObject = null;
+            IsSeen = false;
+            MarkId = StartIndex = EndIndex = 0;
+            SceneObject = null;
         }
     }
 
     /// <summary>A picture or a face.</summary>
     private sealed class ImageItem : InlineItem
     {
-        public float width;
-        public float height;
-        public UIImageAnimationFace? animation;
+        public float Width;
+        public float Height;
+        public UIImageAnimationFace? Animation;
 
         public override void Clean()
         {
             base.Clean();
-            width = height = 0;
-            animation = null;
+            Width = Height = 0;
+            Animation = null;
         }
     }
 
@@ -57,33 +57,33 @@ public sealed partial class RichText
 
     private sealed class UnderlineItem : InlineItem
     {
-        public float width = DefaultUnderlineWidth;
-        public Color color = Color.White;
+        public float Width = DefaultUnderlineWidth;
+        public Color Color = Color.White;
 
         public override void Clean()
         {
             base.Clean();
-            width = DefaultUnderlineWidth;
-            color = Color.White;
+            Width = DefaultUnderlineWidth;
+            Color = Color.White;
         }
     }
 
     /// <summary>A faction's badge.</summary>
     private sealed class CountryCodeItem : InlineItem
     {
-        public float size;
+        public float Size;
 
         /// <summary>The faction.</summary>
-        public int cid;
+        public int Faction;
 
         /// <summary>Shown in place of the faction's name.</summary>
-        public string? customCid;
+        public string? CustomName;
 
         public override void Clean()
         {
             base.Clean();
-            size = cid = 0;
-            customCid = null;
+            Size = Faction = 0;
+            CustomName = null;
         }
     }
 }

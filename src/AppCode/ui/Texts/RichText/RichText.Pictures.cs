@@ -12,10 +12,10 @@ public sealed partial class RichText
         {
             var item = _images[i];
             var image = GetImage(_imageGroup!, i);
-            item.gameObject = image.SceneObject;
+            item.SceneObject = image.SceneObject;
             RefreshPicture(item, image);
-            image.UIRect.SizeDelta = new Vector2(item.width, item.height);
-            PlacePicture(item, image.UIRect, item.width);
+            image.UIRect.SizeDelta = new Vector2(item.Width, item.Height);
+            PlacePicture(item, image.UIRect, item.Width);
         }
 
         HideFrom(_imageGroup!, _images.Count);
@@ -30,7 +30,7 @@ public sealed partial class RichText
         {
             var item = _badges[i];
             var image = GetImage(_badgeGroup!, i);
-            item.gameObject = image.SceneObject;
+            item.SceneObject = image.SceneObject;
             var badge = image.GetComponent<UICountryCode>();
             if (badge == null)
             {
@@ -39,10 +39,10 @@ public sealed partial class RichText
             }
 
             badge.font = _element!.Font;
-            badge.size = item.size;
-            badge.cid = item.cid;
-            badge.customCid = item.customCid;
-            PlacePicture(item, image.UIRect, item.size);
+            badge.size = item.Size;
+            badge.cid = item.Faction;
+            badge.customCid = item.CustomName;
+            PlacePicture(item, image.UIRect, item.Size);
         }
 
         HideFrom(_badgeGroup!, _badges.Count);
@@ -61,26 +61,26 @@ public sealed partial class RichText
     private void RefreshPicture(ImageItem item, Image image)
     {
         // A face that plays chooses its frame itself.
-        if (item.animation != null)
+        if (item.Animation != null)
             return;
 
-        var mark = _marks[item.markId];
+        var mark = _marks[item.MarkId];
         var code = Part(mark.value.Span, 0);
         image.Enabled = true;
         image.Material = null;          // the last text may have shown a face here
         image.Sprite = GetSprite(mark.markType, code);
         if (mark.markType == MARK_FACE)
-            item.animation = new UIImageAnimationFace(image, code.ToString());
+            item.Animation = new UIImageAnimationFace(image, code.ToString());
     }
 
     /// <summary>Puts a picture between the first and the last letter of its room, and hides it when that was cut off.</summary>
     private void PlacePicture(InlineItem item, UIRect rect, float width)
     {
-        item.active = TryGetNextValidCharPos(item.startIndex, out var first)
-            & TryGetPrevValidCharPos(item.endIndex, out var last)
+        item.IsSeen = TryGetNextValidCharPos(item.StartIndex, out var first)
+            & TryGetPrevValidCharPos(item.EndIndex, out var last)
             && last.Index >= first.Index;
-        rect.SceneObject.SetActive(item.active);
-        if (!item.active)
+        rect.SceneObject.SetActive(item.IsSeen);
+        if (!item.IsSeen)
             return;
 
         // Room that goes on in the next line counts where it begins.

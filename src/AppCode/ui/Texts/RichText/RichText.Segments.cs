@@ -12,9 +12,9 @@ public sealed partial class RichText
         {
             var item = _links[i];
             var owner = GetOwner(_linkGroup!, i);
-            if (item.gameObject == null)
+            if (item.SceneObject == null)
             {
-                item.gameObject = owner.SceneObject;
+                item.SceneObject = owner.SceneObject;
                 UEventListener.Get(owner.SceneObject).onClick = _onLinkClick ??= OnLinkClicked;
             }
 
@@ -33,7 +33,7 @@ public sealed partial class RichText
         {
             var item = _underlines[i];
             var owner = GetOwner(_underlineGroup!, i);
-            item.gameObject = owner.SceneObject;
+            item.SceneObject = owner.SceneObject;
             ResetSegments(item, owner, i);
         }
 
@@ -44,11 +44,11 @@ public sealed partial class RichText
     {
         foreach (var item in _links)
         {
-            if (item.gameObject != go)
+            if (item.SceneObject != go)
                 continue;
 
             // The answer may be another text, which has other links.
-            _linkCallback?.Invoke(_marks[item.markId].value.ToString());
+            _linkCallback?.Invoke(_marks[item.MarkId].value.ToString());
             return;
         }
     }
@@ -60,11 +60,11 @@ public sealed partial class RichText
     private void ResetSegments(InlineItem item, UIRect owner, int index)
     {
         var count = 0;
-        var end = item.startIndex < _characterCount ? Math.Min(item.endIndex, _characterCount - 1) : item.endIndex;
-        for (var i = FindLine(item.startIndex); i < Lines.Length && Lines[i].FirstCharacter <= end; i++)
+        var end = item.StartIndex < _characterCount ? Math.Min(item.EndIndex, _characterCount - 1) : item.EndIndex;
+        for (var i = FindLine(item.StartIndex); i < Lines.Length && Lines[i].FirstCharacter <= end; i++)
         {
             var line = Lines[i];
-            if (!TryGetSegment(Math.Max(line.FirstCharacter, item.startIndex), Math.Min(end, GetLineEnd(i)), out var left, out var right))
+            if (!TryGetSegment(Math.Max(line.FirstCharacter, item.StartIndex), Math.Min(end, GetLineEnd(i)), out var left, out var right))
                 continue;
 
             var segment = count < owner.ChildCount ? (UIRect)owner.GetChild(count) : AddSegment(owner, $"{index}_{count}", item);
@@ -73,8 +73,8 @@ public sealed partial class RichText
             count++;
         }
 
-        item.active = count > 0;
-        owner.SceneObject.SetActive(item.active);
+        item.IsSeen = count > 0;
+        owner.SceneObject.SetActive(item.IsSeen);
         HideFrom(owner, count);
     }
 
@@ -122,8 +122,8 @@ public sealed partial class RichText
             return;
         }
 
-        segment.SizeDelta = new Vector2(right - left, underline.width) * s_unitsPerPixel;
-        segment.GetComponent<Image>()!.Color = underline.color;
+        segment.SizeDelta = new Vector2(right - left, underline.Width) * s_unitsPerPixel;
+        segment.GetComponent<Image>()!.Color = underline.Color;
         Place(segment, middle, line.Top - line.Height - underlinePos);
     }
 }

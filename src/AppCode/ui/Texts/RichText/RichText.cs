@@ -162,8 +162,8 @@ public sealed partial class RichText : UIComponent, IStep
 
         for (var i = 0; _faceCount > 0 && i < _images.Count; i++)
         {
-            if (_images[i].active)
-                _images[i].animation?.Update();
+            if (_images[i].IsSeen)
+                _images[i].Animation?.Update();
         }
     }
 

@@ -18,39 +18,39 @@ public sealed partial class TextPlus
     /// <summary>A part of the text: a run of letters, a picture, or a tag with all that is in it.</summary>
     private abstract class BaseMark(int markType) : IPoolable
     {
-        public readonly int markType = markType;
-        public BaseMark? parent;
-
-        /// <summary>None without any, as most marks are: long texts have thousands.</summary>
-        public List<BaseMark>? children;
+        public readonly int MarkType = markType;
+        public BaseMark? Parent;
 
         /// <summary>The mark's first character in the layout string.</summary>
-        public int startIndex;
+        public int StartIndex;
 
         /// <summary>After the mark's last character in the layout string.</summary>
-        public int endIndex;
+        public int EndIndex;
 
         /// <summary>What the link around the mark leads to.</summary>
-        public string? link;
+        public string? Link;
 
         /// <summary>The colour of the line under the mark.</summary>
-        public string? underline;
+        public string? UnderlineColor;
 
-        private ReadOnlySpan<BaseMark> Children => CollectionsMarshal.AsSpan(children);
+        /// <summary>None without any, as most marks are: long texts have thousands.</summary>
+        private List<BaseMark>? _children;
+
+        private ReadOnlySpan<BaseMark> Children => CollectionsMarshal.AsSpan(_children);
 
         public void AddChild(BaseMark child)
         {
-            child.parent = this;
-            (children ??= ListPool<BaseMark>.Get()).Add(child);
+            child.Parent = this;
+            (_children ??= ListPool<BaseMark>.Get()).Add(child);
         }
 
         public virtual void Clean()
         {
             foreach (var child in Children)
                 child.Release();
-            ListPool<BaseMark>.Release(children);
-            (parent, children, link, underline) = (null, null, null, null);
-            startIndex = endIndex = 0;
+            ListPool<BaseMark>.Release(_children);
+            (Parent, _children, Link, UnderlineColor) = (null, null, null, null);
+            StartIndex = EndIndex = 0;
         }
 
         /// <summary>Gives the mark back to the pool of its kind.</summary>
@@ -69,14 +69,14 @@ public sealed partial class TextPlus
         /// <summary>Writes the mark and all that is in it. The outermost link and underline hold for everything inside.</summary>
         public void TraverseMark(StringBuilder sb, TraverseData? traverseData, string? link, string? underline)
         {
-            this.link = link ?? this.link;
-            this.underline = underline ?? this.underline;
-            startIndex = sb.Length;
+            Link = link ?? Link;
+            UnderlineColor = underline ?? UnderlineColor;
+            StartIndex = sb.Length;
             BeforeTraverseChildrenMark(sb, traverseData);
             foreach (var child in Children)
-                child.TraverseMark(sb, traverseData, this.link, this.underline);
+                child.TraverseMark(sb, traverseData, Link, UnderlineColor);
             AfterTraverseChildrenMark(sb, traverseData);
-            endIndex = sb.Length;
+            EndIndex = sb.Length;
         }
 
         /// <summary>Takes the places of the laid-out text.</summary>
@@ -103,10 +103,10 @@ public sealed partial class TextPlus
     /// <summary>Collects the visible pictures of a text in their order.</summary>
     private sealed class TraverseData : IPoolable
     {
-        public List<SpriteMark>? spriteMarks;
-        public List<TextureMark>? textureMarks;
-        public List<FaceMark>? faceMarks;
+        public List<SpriteMark>? Sprites;
+        public List<TextureMark>? Textures;
+        public List<FaceMark>? Faces;
 
-        public void Clean() => (spriteMarks, textureMarks, faceMarks) = (null, null, null);
+        public void Clean() => (Sprites, Textures, Faces) = (null, null, null);
     }
 }

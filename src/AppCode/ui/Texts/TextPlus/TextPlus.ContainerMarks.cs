@@ -15,7 +15,7 @@ public sealed partial class TextPlus
         public override void Read(string key, string value)
         {
             if (key == "link")
-                link = value;
+                Link = value;
         }
     }
 
@@ -26,18 +26,18 @@ public sealed partial class TextPlus
         public override void Read(string key, string value)
         {
             if (key == "color")
-                underline = GetColorStringFromCode(value);
+                UnderlineColor = GetColorStringFromCode(value);
         }
     }
 
     private sealed class ColorMark() : BaseMark(ColorType)
     {
-        public string? colorString;
+        public string? ColorText;
 
         public override void Clean()
         {
             base.Clean();
-            colorString = null;
+            ColorText = null;
         }
 
         public override void Release() => s_colorMarkPool.Release(this);
@@ -45,25 +45,25 @@ public sealed partial class TextPlus
         public override void Read(string key, string value)
         {
             if (key == "color")
-                colorString = GetColorStringFromCode(value);
+                ColorText = GetColorStringFromCode(value);
         }
 
-        public override void FinishReading(int fontSize) => colorString ??= DefaultColor;
+        public override void FinishReading(int fontSize) => ColorText ??= DefaultColor;
 
         protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) =>
-            sb.Append("<color=").Append(colorString).Append('>');
+            sb.Append("<color=").Append(ColorText).Append('>');
 
         protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</color>");
     }
 
     private sealed class SizeMark() : BaseMark(SizeType)
     {
-        public int size;
+        public int Size;
 
         public override void Clean()
         {
             base.Clean();
-            size = 0;
+            Size = 0;
         }
 
         public override void Release() => s_sizeMarkPool.Release(this);
@@ -71,17 +71,17 @@ public sealed partial class TextPlus
         public override void Read(string key, string value)
         {
             if (key == "size")
-                size = ToNumber(value, size);
+                Size = ToNumber(value, Size);
         }
 
         public override void FinishReading(int fontSize)
         {
-            if (size == 0)
-                size = fontSize;
+            if (Size == 0)
+                Size = fontSize;
         }
 
         protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) =>
-            sb.Append("<size=").Append(size).Append('>');
+            sb.Append("<size=").Append(Size).Append('>');
 
         protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</size>");
     }

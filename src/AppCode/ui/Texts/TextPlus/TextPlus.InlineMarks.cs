@@ -7,29 +7,29 @@ public sealed partial class TextPlus
     /// <summary>A picture over the room that the text keeps for it.</summary>
     private abstract class InlineMark(int markType) : BaseMark(markType)
     {
-        public int width;
-        public int height;
+        public int Width;
+        public int Height;
 
         /// <summary>Whether it has room in the laid-out text.</summary>
-        public bool visible;
+        public bool IsVisible;
 
         /// <summary>Its middle in the element's own space.</summary>
-        public float x;
-        public float y;
-        public SceneObject? gameObject;
+        public float X;
+        public float Y;
+        public SceneObject? SceneObject;
 
         /// <summary>Whether the tag tells enough to show something.</summary>
         protected abstract bool HasPicture { get; }
 
-        private bool TakesRoom => HasPicture && width > 0 && height > 0;
+        private bool TakesRoom => HasPicture && Width > 0 && Height > 0;
 
         public override void Clean()
         {
             base.Clean();
-            width = height = 0;
-            visible = false;
-            x = y = 0;
-            gameObject = null;
+            Width = Height = 0;
+            IsVisible = false;
+            X = Y = 0;
+            SceneObject = null;
         }
 
         /// <summary>Shows the picture on the image of its object.</summary>
@@ -40,47 +40,47 @@ public sealed partial class TextPlus
         protected void ReadSize(string key, string value)
         {
             if (key == "width")
-                width = ToNumber(value, width);
+                Width = ToNumber(value, Width);
             else if (key == "height")
-                height = ToNumber(value, height);
+                Height = ToNumber(value, Height);
         }
 
         /// <summary>As high as it is, with the sprite's own shape.</summary>
         protected void TakeWidth(Sprite? sprite)
         {
             if (sprite != null)
-                width = (int)(height * sprite.Rect.width / sprite.Rect.height);
+                Width = (int)(Height * sprite.Rect.width / sprite.Rect.height);
         }
 
         protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData)
         {
-            visible = false;
+            IsVisible = false;
             if (!TakesRoom)
                 return;
 
             if (traverseData != null)
                 AddTo(traverseData);
-            sb.Append($"<quad size={height} height={height} width={width}/>");
+            sb.Append($"<quad size={Height} height={Height} width={Width}/>");
         }
 
         protected override void TraverseVertexImplement(VertexData vertexData)
         {
-            visible = TakesRoom && startIndex < vertexData.characterCount;
-            (x, y) = visible ? vertexData.GetMiddle(startIndex) : (0, 0);
+            IsVisible = TakesRoom && StartIndex < vertexData.CharacterCount;
+            (X, Y) = IsVisible ? vertexData.GetMiddle(StartIndex) : (0, 0);
         }
     }
 
     private sealed class SpriteMark() : InlineMark(SpriteType)
     {
-        public string? atlas;
-        public string? name;
+        public string? Atlas;
+        public string? Name;
 
         protected override bool HasPicture => true;
 
         public override void Clean()
         {
             base.Clean();
-            (atlas, name) = (null, null);
+            (Atlas, Name) = (null, null);
         }
 
         public override void Release() => s_spriteMarkPool.Release(this);
@@ -88,44 +88,44 @@ public sealed partial class TextPlus
         public override void Read(string key, string value)
         {
             if (key == "atlas")
-                atlas = value;
+                Atlas = value;
             else if (key == "name")
-                name = value;
+                Name = value;
             else
                 ReadSize(key, value);
         }
 
         public override void FinishReading(int fontSize)
         {
-            atlas ??= DefaultAtlas;
-            if (height == 0)
-                height = fontSize;
-            if (width == 0)
-                TakeWidth(GetSprite(atlas, name));
+            Atlas ??= DefaultAtlas;
+            if (Height == 0)
+                Height = fontSize;
+            if (Width == 0)
+                TakeWidth(GetSprite(Atlas, Name));
         }
 
         public override void Show(SceneObject picture, bool isTarget)
         {
             var image = UGUITools.AddMissingComponent<Image>(picture);
             image.RaycastTarget = isTarget;
-            image.Sprite = GetSprite(atlas, name);
+            image.Sprite = GetSprite(Atlas, Name);
 
             // Without a sprite an image is a plain square.
             image.Enabled = image.Sprite != null;
         }
 
-        protected override void AddTo(TraverseData traverseData) => traverseData.spriteMarks!.Add(this);
+        protected override void AddTo(TraverseData traverseData) => traverseData.Sprites!.Add(this);
     }
 
     private sealed class TextureMark() : InlineMark(TextureType)
     {
-        public string? name;
+        public string? Name;
 
         private RawImage? _image;
         private ResItem? _item;
         private ResManager.LoadFinished? _request;
 
-        protected override bool HasPicture => !string.IsNullOrEmpty(name);
+        protected override bool HasPicture => !string.IsNullOrEmpty(Name);
 
         public override void Clean()
         {
@@ -133,9 +133,9 @@ public sealed partial class TextPlus
             if (_item != null)
                 _item.ReleaseRef();
             else if (_request != null)
-                ResManager.Instance.CancelLoadRes(name!, _request);
+                ResManager.Instance.CancelLoadRes(Name!, _request);
 
-            (name, _image, _item, _request) = (null, null, null, null);
+            (Name, _image, _item, _request) = (null, null, null, null);
         }
 
         public override void Release() => s_textureMarkPool.Release(this);
@@ -143,7 +143,7 @@ public sealed partial class TextPlus
         public override void Read(string key, string value)
         {
             if (key == "name")
-                name = value;
+                Name = value;
             else
                 ReadSize(key, value);
         }
@@ -161,10 +161,10 @@ public sealed partial class TextPlus
             ResManager.LoadFinished? request = null;
             request = result => OnLoaded(request!, result);
             _request = request;
-            ResManager.Instance.LoadRes(name!, request);
+            ResManager.Instance.LoadRes(Name!, request);
         }
 
-        protected override void AddTo(TraverseData traverseData) => traverseData.textureMarks!.Add(this);
+        protected override void AddTo(TraverseData traverseData) => traverseData.Textures!.Add(this);
 
         private void OnLoaded(ResManager.LoadFinished request, LoadResult result)
         {
@@ -191,15 +191,15 @@ public sealed partial class TextPlus
 
     private sealed class FaceMark() : InlineMark(FaceType)
     {
-        public string? id;
-        public UIImageAnimationFace? animation;
+        public string? Id;
+        public UIImageAnimationFace? Animation;
 
-        protected override bool HasPicture => !string.IsNullOrEmpty(id);
+        protected override bool HasPicture => !string.IsNullOrEmpty(Id);
 
         public override void Clean()
         {
             base.Clean();
-            (id, animation) = (null, null);
+            (Id, Animation) = (null, null);
         }
 
         public override void Release() => s_faceMarkPool.Release(this);
@@ -207,29 +207,29 @@ public sealed partial class TextPlus
         public override void Read(string key, string value)
         {
             if (key == "face")
-                id = value;
+                Id = value;
         }
 
         public override void FinishReading(int fontSize)
         {
-            height = fontSize;
+            Height = fontSize;
             if (HasPicture)
-                TakeWidth(UIImageAnimationFace.GetFrame(id, 1));
+                TakeWidth(UIImageAnimationFace.GetFrame(Id, 1));
         }
 
         public override void Show(SceneObject picture, bool isTarget)
         {
             var image = UGUITools.AddMissingComponent<Image>(picture);
             image.RaycastTarget = isTarget;
-            animation ??= new UIImageAnimationFace(image, id!);
+            Animation ??= new UIImageAnimationFace(image, Id!);
         }
 
         public void Update()
         {
-            if (visible)
-                animation?.Update();
+            if (IsVisible)
+                Animation?.Update();
         }
 
-        protected override void AddTo(TraverseData traverseData) => traverseData.faceMarks!.Add(this);
+        protected override void AddTo(TraverseData traverseData) => traverseData.Faces!.Add(this);
     }
 }

@@ -15,11 +15,11 @@ public sealed partial class TextPlus
 
         foreach (var area in _linkAreas)
         {
-            if (area.left >= point.X || point.X >= area.right || area.bottom >= point.Y || point.Y >= area.top)
+            if (area.Left >= point.X || point.X >= area.Right || area.Bottom >= point.Y || point.Y >= area.Top)
                 continue;
 
             eventData.Use();
-            _clickHandler?.Invoke(area.param);
+            _clickHandler?.Invoke(area.Link);
             return;
         }
     }

@@ -32,11 +32,11 @@ public sealed partial class TextPlus
         {
             _rootMark!.TraverseVertex(vertexData);
             AddLetters(vh, vertexData);
-            AddUnderlines(vh, vertexData.unitsPerPixel);
+            AddUnderlines(vh, vertexData.UnitsPerPixel);
         }
         else
         {
-            vertexData.AddVertices(0, vertexData.characterCount);
+            vertexData.AddVertices(0, vertexData.CharacterCount);
             AddQuads(vh, _letterVertices.Count);
         }
 
@@ -51,19 +51,19 @@ public sealed partial class TextPlus
         var offset = SnapToPixel(start) - start;
 
         // A text that was cut off has no closing record.
-        data.characterCount = Math.Min(_generator.CharacterCount, _layoutText.Length);
-        data.unitsPerPixel = unit;
-        (data.offsetX, data.offsetY) = (offset.X, offset.Y);
-        data.generator = _generator;
-        data.linkAreas = _linkAreas;
-        data.underlineAreas = _underlineAreas;
-        data.letterVertices = _letterVertices;
+        data.CharacterCount = Math.Min(_generator.CharacterCount, _layoutText.Length);
+        data.UnitsPerPixel = unit;
+        (data.OffsetX, data.OffsetY) = (offset.X, offset.Y);
+        data.Generator = _generator;
+        data.LinkAreas = _linkAreas;
+        data.UnderlineAreas = _underlineAreas;
+        data.LetterVertices = _letterVertices;
     }
 
     /// <summary>Adds the letters; dots take the place of the last two where the text was cut off.</summary>
     private void AddLetters(VertexHelper vh, VertexData data)
     {
-        var isShortened = autoEllipsis && data.characterCount < _layoutText.Length;
+        var isShortened = autoEllipsis && data.CharacterCount < _layoutText.Length;
         var count = _letterVertices.Count - (isShortened ? 8 : 0);
         if (count <= 0)
             return;
@@ -74,7 +74,7 @@ public sealed partial class TextPlus
 
         var line = data.Lines[^1];
         var right = _letterVertices[count - 2].position.X;
-        var middle = (line.Top - line.Height / 2f) * data.unitsPerPixel + data.offsetY;
+        var middle = (line.Top - line.Height / 2f) * data.UnitsPerPixel + data.OffsetY;
         var size = fontSize * DotSize;
         for (var dot = 0; dot < 3; dot++)
         {
@@ -87,9 +87,9 @@ public sealed partial class TextPlus
     {
         foreach (var area in _underlineAreas)
         {
-            var top = area.bottom - underlineInterval * unit;
-            var color = area.color == null ? underlineColor : GetColorFromCode(area.color);
-            AddSolid(vh, new Vector2(area.left, top - underlineWidth * unit), new Vector2(area.right, top), color);
+            var top = area.Bottom - underlineInterval * unit;
+            var color = area.Color == null ? underlineColor : GetColorFromCode(area.Color);
+            AddSolid(vh, new Vector2(area.Left, top - underlineWidth * unit), new Vector2(area.Right, top), color);
         }
     }
 

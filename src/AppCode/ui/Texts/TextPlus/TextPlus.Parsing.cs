@@ -49,9 +49,9 @@ public sealed partial class TextPlus
     private void TraverseRootMark()
     {
         var traverseData = s_traverseDataPool.Get();
-        traverseData.spriteMarks = _spriteMarks;
-        traverseData.textureMarks = _textureMarks;
-        traverseData.faceMarks = _faceMarks;
+        traverseData.Sprites = _spriteMarks;
+        traverseData.Textures = _textureMarks;
+        traverseData.Faces = _faceMarks;
         _layoutText = Write(_rootMark!, traverseData);
         s_traverseDataPool.Release(traverseData);
 
@@ -107,7 +107,7 @@ public sealed partial class TextPlus
                 if (!TryFinishMark(current, text, pos, end))
                     return false;
 
-                current = current.parent!;
+                current = current.Parent!;
                 level--;
             }
             else
@@ -135,7 +135,7 @@ public sealed partial class TextPlus
     private static TextMark CreateTextMark(string text, int pos, int endPos)
     {
         var mark = s_textMarkPool.Get();
-        mark.text = text[pos..(endPos + 1)];
+        mark.Text = text[pos..(endPos + 1)];
         return mark;
     }
 
@@ -176,12 +176,12 @@ public sealed partial class TextPlus
     /// <param name="endPos">The "&gt;".</param>
     private static bool TryFinishMark(BaseMark mark, string text, int pos, int endPos) => text.AsSpan((pos + 2)..endPos) switch
     {
-        "link" => mark.markType == LinkType,
-        "u" => mark.markType == UnderlineType,
-        "color" => mark.markType == ColorType,
-        "size" => mark.markType == SizeType,
-        "i" => mark.markType == ItalicType,
-        "b" => mark.markType == BoldType,
+        "link" => mark.MarkType == LinkType,
+        "u" => mark.MarkType == UnderlineType,
+        "color" => mark.MarkType == ColorType,
+        "size" => mark.MarkType == SizeType,
+        "i" => mark.MarkType == ItalicType,
+        "b" => mark.MarkType == BoldType,
         _ => false,
     };
 

@@ -43,21 +43,21 @@ public sealed partial class TextPlus
 
     private void RefreshMark(InlineMark mark, int index, Transform container)
     {
-        if (!mark.visible)
+        if (!mark.IsVisible)
         {
-            if (mark.gameObject != null)
-                mark.gameObject.SetActive(false);
+            if (mark.SceneObject != null)
+                mark.SceneObject.SetActive(false);
             return;
         }
 
-        if (mark.gameObject == null)
-            mark.gameObject = FindOrCreateChildGo(container, index.ToString(CultureInfo.InvariantCulture));
-        mark.Show(mark.gameObject, RaycastTarget);
-        mark.gameObject.SetActive(true);
+        if (mark.SceneObject == null)
+            mark.SceneObject = FindOrCreateChildGo(container, index.ToString(CultureInfo.InvariantCulture));
+        mark.Show(mark.SceneObject, RaycastTarget);
+        mark.SceneObject.SetActive(true);
 
-        var rect = (UIRect)mark.gameObject.Transform;
-        rect.SizeDelta = new Vector2(mark.width, mark.height);
-        rect.LocalPosition = new Vector3(mark.x, mark.y, 0);
+        var rect = (UIRect)mark.SceneObject.Transform;
+        rect.SizeDelta = new Vector2(mark.Width, mark.Height);
+        rect.LocalPosition = new Vector3(mark.X, mark.Y, 0);
     }
 
     private SceneObject FindOrCreateChildGo(Transform parent, string name)
@@ -92,8 +92,8 @@ public sealed partial class TextPlus
 
         foreach (var mark in marks)
         {
-            if (mark.gameObject != null)
-                mark.gameObject.SetActive(false);
+            if (mark.SceneObject != null)
+                mark.SceneObject.SetActive(false);
         }
 
         marks.Clear();

@@ -5,38 +5,38 @@ public sealed partial class TextPlus
     /// <summary>A run of letters.</summary>
     private sealed class TextMark() : BaseMark(TextType)
     {
-        public string? text;
+        public string? Text;
 
         public override void Clean()
         {
             base.Clean();
-            text = null;
+            Text = null;
         }
 
         public override void Release() => s_textMarkPool.Release(this);
 
-        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append(text);
+        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append(Text);
 
         protected override void TraverseVertexImplement(VertexData vertexData)
         {
-            var end = Math.Min(endIndex, vertexData.characterCount);
-            vertexData.AddVertices(startIndex, end);
-            if (link == null && underline == null)
+            var end = Math.Min(EndIndex, vertexData.CharacterCount);
+            vertexData.AddVertices(StartIndex, end);
+            if (Link == null && UnderlineColor == null)
                 return;
 
             var lines = vertexData.Lines;
-            var begin = startIndex;
+            var begin = StartIndex;
             for (var i = 0; i < lines.Length && lines[i].FirstCharacter <= end; i++)
             {
-                var lineEnd = Math.Min(end, i + 1 < lines.Length ? lines[i + 1].FirstCharacter : vertexData.characterCount);
+                var lineEnd = Math.Min(end, i + 1 < lines.Length ? lines[i + 1].FirstCharacter : vertexData.CharacterCount);
                 if (lineEnd <= begin)
                     continue;
 
-                var area = vertexData.GetArea(begin, lineEnd - 1) with { param = link };
-                if (link != null)
-                    vertexData.linkAreas!.Add(area);
-                if (underline != null)
-                    vertexData.underlineAreas!.Add(area with { color = underline });
+                var area = vertexData.GetArea(begin, lineEnd - 1) with { Link = Link };
+                if (Link != null)
+                    vertexData.LinkAreas!.Add(area);
+                if (UnderlineColor != null)
+                    vertexData.UnderlineAreas!.Add(area with { Color = UnderlineColor });
                 begin = lineEnd;
             }
         }

@@ -1,41 +1,41 @@
 public sealed partial class TextPlus
 {
     /// <summary>A part of a line that is a link or underlined, in the element's own space.</summary>
-    /// <param name="param">What the link leads to.</param>
-    /// <param name="color">The underline's colour.</param>
-    private readonly record struct LineArea(float left, float right, float top, float bottom, string? param, string? color);
+    /// <param name="Link">What the link leads to.</param>
+    /// <param name="Color">The underline's colour.</param>
+    private readonly record struct LineArea(float Left, float Right, float Top, float Bottom, string? Link, string? Color);
 
     /// <summary>The laid-out text for the marks, and what they take from it.</summary>
     private sealed class VertexData : IPoolable
     {
         /// <summary>Characters of the layout string that were laid out.</summary>
-        public int characterCount;
-        public float unitsPerPixel;
+        public int CharacterCount;
+        public float UnitsPerPixel;
 
         /// <summary>Moves the text to whole pixels.</summary>
-        public float offsetX;
-        public float offsetY;
-        public TextGenerator? generator;
-        public List<LineArea>? linkAreas;
-        public List<LineArea>? underlineAreas;
+        public float OffsetX;
+        public float OffsetY;
+        public TextGenerator? Generator;
+        public List<LineArea>? LinkAreas;
+        public List<LineArea>? UnderlineAreas;
 
         /// <summary>The letters' corners, four for each.</summary>
-        public List<UiVertex>? letterVertices;
+        public List<UiVertex>? LetterVertices;
 
-        public ReadOnlySpan<TextLine> Lines => generator!.Lines;
+        public ReadOnlySpan<TextLine> Lines => Generator!.Lines;
 
         public void Clean()
         {
-            characterCount = 0;
-            unitsPerPixel = offsetX = offsetY = 0;
-            generator = null;
-            (linkAreas, underlineAreas, letterVertices) = (null, null, null);
+            CharacterCount = 0;
+            UnitsPerPixel = OffsetX = OffsetY = 0;
+            Generator = null;
+            (LinkAreas, UnderlineAreas, LetterVertices) = (null, null, null);
         }
 
         public void AddVertices(int start, int end)
         {
             for (var i = start * 4; i < end * 4; i++)
-                letterVertices!.Add(generator!.Vertices[i] with { position = new Vector3(Corner(i), 0) });
+                LetterVertices!.Add(Generator!.Vertices[i] with { position = new Vector3(Corner(i), 0) });
         }
 
         /// <summary>From the upper left corner of one character to the lower right one of another.</summary>
@@ -53,8 +53,8 @@ public sealed partial class TextPlus
 
         private Vector2 Corner(int vertex)
         {
-            var position = generator!.Vertices[vertex].position;
-            return new Vector2(position.X * unitsPerPixel + offsetX, position.Y * unitsPerPixel + offsetY);
+            var position = Generator!.Vertices[vertex].position;
+            return new Vector2(position.X * UnitsPerPixel + OffsetX, position.Y * UnitsPerPixel + OffsetY);
         }
     }
 }
