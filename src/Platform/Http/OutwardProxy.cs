@@ -3,7 +3,7 @@ using System.Net;
 namespace Platform;
 
 /// <summary>The player's proxy, such as "http_proxy" names it. It can't reach servers of this machine.</summary>
-internal sealed class OutwardProxy : IWebProxy
+public sealed class OutwardProxy : IWebProxy
 {
     public ICredentials? Credentials
     {

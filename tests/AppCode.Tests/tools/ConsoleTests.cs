@@ -206,6 +206,22 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
+    public async Task Probe_OnThisMachine_IsAskedWithoutTheProxy()
+    {
+        var usual = HttpClient.DefaultProxy;
+        HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:1/");
+        try
+        {
+            await Start();
+            Assert.NotNull(_console.ws);
+        }
+        finally
+        {
+            HttpClient.DefaultProxy = usual;
+        }
+    }
+
+    [Fact]
     public void WithoutTheDevelopmentNetwork_NothingListens()
     {
         _probe.Stop();
@@ -216,8 +232,17 @@ public sealed class ConsoleTests : IDisposable
 
     public void Dispose()
     {
+        // Each connection writes a last line, which would reach the next test.
+        _console.Quit();
+        SpinWait.SpinUntil(() => CountMessages("LuaMon：连接了") == CountMessages("LuaMon：断开了"), TimeSpan.FromSeconds(5));
         _game.Dispose();
         _probe.Close();
+    }
+
+    private int CountMessages(string start)
+    {
+        lock (_game.Messages)
+            return _game.Messages.Count(message => message.Text.StartsWith(start, StringComparison.Ordinal));
     }
 
     private static int FindFreePort()
@@ -246,7 +271,7 @@ public sealed class ConsoleTests : IDisposable
     private async Task<int> Start()
     {
         _game.Frames(2);
-        var visit = await _probe.GetContextAsync();
+        var visit = await _probe.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(20));
         visit.Response.Close();
         _game.FramesUntil(() => _console.ws != null);
         return _console.Port;

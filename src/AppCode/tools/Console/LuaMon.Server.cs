@@ -12,7 +12,7 @@ public sealed partial class LuaMon
     private const int WebPort = 80;
     private const double PulseSeconds = 30;
 
-    private static readonly HttpClient s_http = new();
+    private static readonly HttpClient s_http = new(new SocketsHttpHandler { Proxy = new OutwardProxy() });
 
     private readonly CancellationTokenSource _end = new();
     private readonly List<Timer> _pulses = [];
