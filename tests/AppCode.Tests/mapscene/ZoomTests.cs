@@ -139,7 +139,7 @@ public sealed class ZoomTests : MapTest
         Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
         Run(() => _told.Count == 2);
         Run(static () => Pieces().Length == 2);
-        Assert.Equal(["in", "ready 1"], _told.Order());
+        Assert.Equal(["ready 1", "in"], _told);
         Assert.NotEqual(0, SceneObject.Find("terrain_base_single")!.GetComponent<MeshRenderer>()!.Mesh!.Triangles.Length);
         Assert.Equal(HexCoordinates.RCToWorld(s_city.x, s_city.y), Scene.GetScaleRoot()!.Transform.Position);
 

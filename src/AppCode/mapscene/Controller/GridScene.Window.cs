@@ -22,7 +22,10 @@ public sealed partial class GridScene
     private ViewRefrashFunc? _onViewChanged;
 
     /// <summary>Whether there is a map to look at, complete with its terrain.</summary>
-    internal bool IsShown => is_open && _isTerrainCurrent;
+    private bool IsShown => is_open && _isTerrainCurrent;
+
+    /// <summary>Whether the scripts also know that the map can be seen. What they do to the view then comes before any zoom.</summary>
+    internal bool IsReady => IsShown && _onOpened == null;
 
     public void RegistViewRefrashFunc(ViewRefrashFunc? func)
     {

@@ -69,7 +69,7 @@ public sealed partial class GridSceneScale
         GridScaleItemDataMgr.instance.loadcomplete ? GridScaleItemDataMgr.GetCtrlData(_cityBattleType) : null;
 
     /// <summary>Whether the map is there, and the zoom's data are read or missing.</summary>
-    private static bool CanBegin => GridScene.instance.IsShown && GridScaleItemDataMgr.instance.loadcomplete;
+    private static bool CanBegin => GridScene.instance.IsReady && GridScaleItemDataMgr.instance.loadcomplete;
 
     /// <summary>Whether the zoom has ended in the city.</summary>
     public bool IsInScale() => _state != ZoomState.None && !_isViewMoving;
