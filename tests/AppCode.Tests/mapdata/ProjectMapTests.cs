@@ -36,7 +36,7 @@ public sealed class ProjectMapTests : ProjectMapTest
     public void EditedMap_IsSavedAlike_WhenItIsOpenedAgain()
     {
         var map = Open(7);
-        map.camera_data.view_angle = 155 / 3f;
+        (map.camera_data.view_angle, map.camera_data.view_height) = (155 / 3f, 64.2f);
         for (var i = 1; i < 4; i++)
         {
             map.SetNpcCityPos(i, GridSceneDefine.GetDataIDByRC(10 * i, 15));
