@@ -10,6 +10,7 @@ internal sealed record BankFile
     {
         ReadCommentHandling = JsonCommentHandling.Skip,
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        RespectNullableAnnotations = true,
     };
 
     public Dictionary<string, string[]> Vcas { get; init; } = [];
@@ -17,7 +18,7 @@ internal sealed record BankFile
     public EventInfo[] Events { get; init; } = [];
 
     /// <exception cref="JsonException">The text is no bank.</exception>
-    public static BankFile Read(string text) => JsonSerializer.Deserialize<BankFile>(text, s_options)!;
+    public static BankFile Read(string text) => JsonSerializer.Deserialize<BankFile>(text, s_options) ?? throw new JsonException("There is no bank in it.");
 }
 
 /// <summary>How an event sounds.</summary>
