@@ -40,13 +40,13 @@ public sealed partial class UIDrawerTexture
     private float _brushSize2;
     private float _brushAlpha = float.NaN;
     private Vector2 _lastPoint;
+    private bool _isStroke;
     private bool _hasFirstPoint;
 
     private void BeginStroke()
     {
         _strokeStartTime = Engine.Current.Clock.Time;
-        // The end of the last stroke is not told to a sheet that was hidden.
-        _hasFirstPoint = false;
+        (_isStroke, _hasFirstPoint) = (true, false);
         (_brushSize, _brushSize2) = (m_StartBrushSize, m_StartBrushSize2);
         _recentAlphas.Clear();
         if (_brushMaterial == null)
@@ -54,6 +54,15 @@ public sealed partial class UIDrawerTexture
 
         _brushMaterial.SetFloat("_Size", _brushSize);
         _brushMaterial.SetFloat("_Size2", _brushSize2);
+    }
+
+    private void EndStroke()
+    {
+        if (!_isStroke)
+            return;
+
+        _isStroke = false;
+        onEndDrag.Invoke();
     }
 
     private void RefreshSize(float age)

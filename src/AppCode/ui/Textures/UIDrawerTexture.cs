@@ -65,6 +65,9 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
 
     void IDragHandler.OnDrag(PointerEvent eventData)
     {
+        if (!_isStroke)
+            return;
+
         RefreshSize(Engine.Current.Clock.Time - _strokeStartTime);
         // A press is a drag only after some way, which belongs to the stroke.
         if (!_hasFirstPoint)
@@ -72,11 +75,7 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
         PaintTo(eventData.Position);
     }
 
-    void IEndDragHandler.OnEndDrag(PointerEvent eventData)
-    {
-        _hasFirstPoint = false;
-        onEndDrag.Invoke();
-    }
+    void IEndDragHandler.OnEndDrag(PointerEvent eventData) => EndStroke();
 
     protected override void OnStart()
     {
@@ -95,6 +94,9 @@ public sealed partial class UIDrawerTexture : UIComponent, IBeginDragHandler, ID
 
         _waitingEffects.Clear();
     }
+
+    /// <summary>Who is hidden hears no more of the pointer.</summary>
+    protected override void OnDisabled() => EndStroke();
 
     protected override void OnDestroyed()
     {

@@ -9,12 +9,20 @@ public sealed class DrawerPictureTests : PictureTest
         var sheet = Add<RawImage>(Root, 0, 0, Width, Height).AddComponent<UIDrawerTexture>();
         sheet.m_BrushShader = sheet.m_ClearShader = Shader.Find("Unlit");
         (sheet.m_ClearColor, sheet.m_BrushColor, sheet.allowPaint) = (Color.White, Color.Black, true);
+        var strokes = 0;
+        sheet.onEndDrag.AddListener(() => strokes++);
         _game.Frames();
 
         Send(UiEventKind.BeginDrag, 10);
         Send(UiEventKind.Drag, 10);
         sheet.SceneObject.SetActive(false);
+        Assert.Equal(1, strokes);
+
+        // The pointer may still be held.
         sheet.SceneObject.SetActive(true);
+        Send(UiEventKind.Drag, 60);
+        Send(UiEventKind.EndDrag, 60);
+        Assert.Equal(1, strokes);
         Send(UiEventKind.BeginDrag, 100);
         Send(UiEventKind.Drag, 100);
         Assert.Equal(Color.White, Draw().GetPixel(50, 50));
