@@ -312,9 +312,9 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("", field.Text);
         _screen.Compose("");
 
-        _screen.Game.Window.Clipboard = "three\nfour";
+        _screen.Game.Window.Clipboard = "three\r\nfour\n";
         _screen.Hold(Key.LeftControl, Key.V);
-        Assert.Equal("threefou", field.Text);
+        Assert.Equal("three fo", field.Text);
 
         _screen.Type(Key.Escape);
         Assert.Equal("one two", field.Text);

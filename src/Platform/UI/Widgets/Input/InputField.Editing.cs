@@ -116,10 +116,12 @@ public partial class InputField
                     Replace(start, end, "");
                 break;
             case Key.V:
-                Insert(window.Clipboard.Replace("\r", ""));
+                Insert(LineType == InputLineType.SingleLine ? JoinLines(window.Clipboard) : window.Clipboard.Replace("\r", ""));
                 break;
         }
     }
+
+    private static string JoinLines(string text) => string.Join(' ', text.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries));
 
     /// <summary>Puts typed text in place of the selection, as far as it is allowed.</summary>
     private void Insert(string typed)
