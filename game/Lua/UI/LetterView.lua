@@ -8,7 +8,6 @@ local LetterView = Window.New {
 }
 
 local WRITE_EVERY = 10                          -- seconds: letters age
-local FOOT = 48                                 -- what the button below the letters takes of their room
 
 -- One row for each letter that is shown.
 local rows = {}
@@ -83,10 +82,8 @@ end
 function LetterView:Write()
   Window.Write(self)
   self.untilWrite = WRITE_EVERY
-  local hasMany = Letters.CountUnread() > 1
   self:Say('ReadAll/Text', Texts 'letter.readall')
-  self:Show('ReadAll', hasMany)
-  self:Find('List').SizeDelta = Vector2(0, hasMany and -FOOT or 0)
+  self:Show('ReadAll', Letters.CountUnread() > 1)
   for i, letter in ipairs(Letters.All()) do
     local row = rows[i] or self:Copy('List/Content/Item', 'Letter')
     if not rows[i] then
