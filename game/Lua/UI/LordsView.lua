@@ -90,7 +90,7 @@ function LordsView:LoadEnvoy()
     self.list:RefreshAll()
     answer 'lords.sworn'
   end)
-  self:OnClick(ENVOY .. 'Give', function() answer(Stores.Pay { coin = coins } and 'lords.given' or 'lords.poor') end)
+  self:OnFirstClick(ENVOY .. 'Give', function() answer(Stores.Pay { coin = coins } and 'lords.given' or 'lords.poor') end)
   self:OnCount(ENVOY, function(change)
     coins = math.max(1, math.min(coins + change, MOST_COINS))
     self:WriteCoins()

@@ -79,10 +79,14 @@ function View:Show(path, isShown)
   self:Find(path).SceneObject:SetActive(isShown)
 end
 
+-- Return would press the button once more, when it may mean something else, so the keys leave it.
 function View:OnClick(path, func)
   local button = self:Get(path, Platform.Button)
   button.Colors = COLORS
-  button.OnClick:AddListener(func)
+  button.OnClick:AddListener(function()
+    events:Select(nil)
+    func()
+  end)
 end
 
 -- For a button that means something else after a click, such as a switch: a double click counts as one.

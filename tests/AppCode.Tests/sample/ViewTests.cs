@@ -28,6 +28,17 @@ public sealed class ViewTests : SampleTest
         Assert.Equal(count, Run("return Count"));
     }
 
+    /// <summary>It may mean something else by then, such as to pay.</summary>
+    [Fact]
+    public void Return_AfterAClick_DoesNotPressTheButtonAgain()
+    {
+        var button = new SceneObject("button");
+        Game.Engine.Ui.Events.Select(button);
+        Click("button.OnClick()");
+
+        Assert.Null(Game.Engine.Ui.Events.SelectedObject);
+    }
+
     /// <summary>Who slides off wants no more.</summary>
     [Fact]
     public void HeldButton_CountsOnlyUnderThePointer()
