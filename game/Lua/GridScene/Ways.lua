@@ -14,6 +14,7 @@ local LOOK, SIDE = 1, 0.8                       -- world units between two looks
 local NEAR = 2.5                                -- whoever comes so near to the middle of a bridge crosses it
 local NOBODY = 0                                -- has no army in his way
 local RUN_UP = 8                                -- before a bridge: there a column turns in line with it
+local SHORE, OFF = 6, 4                         -- a corner with a shore so near to it moves up to so far away from there
 
 local bridges = {}
 
@@ -85,9 +86,27 @@ local function bridgeAt(place)
   end
 end
 
+-- A corner between two others, away from the shore as far as the land allows: men swing out there.
+local function offShore(number, from, corner, to)
+  local away = Vector3(0, 0, 0)
+  for angle = 0, 315, 45 do
+    local side = Vector3(math.cos(math.rad(angle)), 0, math.sin(math.rad(angle)))
+    if not Ground.IsOpen(NOBODY, corner + side * SHORE) then
+      away = away - side
+    end
+  end
+  for off = OFF, 1, -1 do
+    local place = corner + away * (off / math.max(away:Length(), 1))
+    if Ways.IsOpen(number, from, place) and Ways.IsOpen(number, place, to) then
+      return place
+    end
+  end
+  return corner
+end
+
 -- Adds the corners on the way over places to the last one. The way over cells zigzags, which nobody would walk on open ground.
 local function straighten(number, way, from, places)
-  local last = from
+  local first, previous, last = #way + 1, from, from
   for _, place in ipairs(places) do
     if not Ways.IsOpen(number, from, place) then
       way[#way + 1], from = last, last
@@ -95,6 +114,10 @@ local function straighten(number, way, from, places)
     last = place
   end
   way[#way + 1] = last
+  for i = first, #way - 1 do
+    way[i] = offShore(number, previous, way[i], way[i + 1])
+    previous = way[i]
+  end
 end
 
 -- The corners on the way over cells, which stand in the list from the goal on, and at both ends of each bridge.

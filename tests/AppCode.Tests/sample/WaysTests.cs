@@ -107,6 +107,28 @@ public sealed class WaysTests : SampleTest
             for row = 60, 140 do
               for column = 100, 102 do
                 if row ~= 100 and not (row == 99 and column ~= 101) then
+    /// <summary>A lake lies on the straight way: men swing out where it bends.</summary>
+    [Fact]
+    public void Find_RoundALake_TurnsOffTheShore()
+    {
+        Run("""
+            local lake = {}
+            for row = 60, 104 do
+              for column = 98, 102 do
+                lake[#lake + 1] = row * 3000 + column
+              end
+            end
+            Finder:PushArrayHexInfo({}, lake)
+            Way, Least = Ways.Find(1, At(90, 90), At(90, 110)), math.huge
+            for i = 1, #Way - 1 do
+              for _, cell in ipairs(lake) do
+                Least = math.min(Least, Vector3.Distance(Way[i], GameEngine.SceneNS.HexCoordinates.RCIndexToWorld(cell)))
+              end
+            end
+            """);
+        Assert.Equal([true, true], RunAll("return #Way > 1, Least > 7"));
+    }
+
                   river[#river + 1] = row * 3000 + column
                 end
               end
