@@ -1,5 +1,6 @@
 -- The ground as armies find it: water and mountains are closed, cities and works too, and each army keeps room around itself.
 local MapCities = require 'GridScene/MapCities'
+local MapLands = require 'GridScene/MapLands'
 
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local HexGridDynamicWeightInfo = GameEngine.SceneNS.HexGridDynamicWeightInfo
@@ -123,7 +124,9 @@ end
 
 -- Whether an army has room at a place, and dry ground for all its men.
 function Ground.HasRoom(number, place)
-  return areFreeFor(STAY + number, around(place, ROOM)) and areFreeFor(NOBODY, around(place, SHORE))
+  local cell = HexCoordinates.WorldToRC(place.x, place.z)
+  return not MapLands.IsWater(cell.x, cell.y)
+    and areFreeFor(STAY + number, around(place, ROOM)) and areFreeFor(NOBODY, around(place, SHORE))
 end
 
 -- The place with room nearest to one, on the side from where an army comes; nil when all is taken there. Who is on an army's home

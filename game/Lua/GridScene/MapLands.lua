@@ -8,6 +8,8 @@ local MapLands = { OWN = 1, ALLY = 2, ENEMY = 3 }
 local BLOCK = 10                                -- cells a side
 local LAND = 2                                  -- the kind of cells with a colour over their owner's
 local REGIONS = 10                              -- with cities; those after them are seas
+local WATER = 1                                 -- of what has no region, the part that is water
+local AROUND = { { 0, 0 }, { 8, 0 }, { -8, 0 }, { 0, 8 }, { 0, -8 } }  -- cells from a place at sea that are all water
 local WOBBLE = 1.3                              -- cells by which borders swing
 local ALLIES = { [1] = true, [3] = true, [4] = true, [6] = true }  -- the regions whose cities are friends
 
@@ -73,6 +75,22 @@ local function ownerOf(row, column, candidates)
     end
   end
   return owner, most - next
+end
+
+-- Whether a cell is water. Ships sail the open sea, so the client holds that for open ground.
+function MapLands.IsWater(row, column)
+  local region, part = scene:GetRCState(row, column)
+  return region > REGIONS or region == 0 and part == WATER
+end
+
+-- Whether one sees nothing but water from a cell, unlike from a river.
+function MapLands.IsSea(row, column)
+  for _, way in ipairs(AROUND) do
+    if not MapLands.IsWater(row + way[1], column + way[2]) then
+      return false
+    end
+  end
+  return true
 end
 
 -- Seas have regions of their own, or none.

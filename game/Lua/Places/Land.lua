@@ -22,6 +22,7 @@ local NEAR, FAR = 0.3, 1600                     -- the first is a part of the ca
 local PINCH_PIXELS = 700                        -- a pinch by this much zooms by the number e
 local TAP_REACH = 4.5                           -- world units at scale 1
 local CITY_SIZE = 1.35
+local WALLS = 2.5                               -- world units at scale 1 from a city's middle
 local NAME_SIZE, NAME_PLACE = 12.5, Vector3(0, 1.5, 3.8)  -- the first in screen units for each world unit
 local ROUTE_WIDTH, ROUTE_HEIGHT = 0.9, 0.25
 local SIDE = 2                                  -- the client's cells beside the view from which cities and names reach into it
@@ -127,7 +128,8 @@ local function zoom(spread)
   moveTo(map:GetPos() + place - groundAt(pixel))
 end
 
--- The nearest one of some points, if it was meant. Names stand north of what they belong to, reach to both sides, and count too.
+-- The nearest one of some points, if it was meant, and how far it is. Names count too: they stand north of what they belong to and
+-- reach to both sides.
 local function nearest(list, place, nameWay)
   local found, reach = nil, TAP_REACH / map.real_view_scale
   for id in pairs(list) do
@@ -139,13 +141,16 @@ local function nearest(list, place, nameWay)
       found, reach = id, way
     end
   end
-  return found
+  return found, reach
 end
 
 local function tap(gesture)
   local place = groundAt(gesture.Position)
-  local city = nearest(cities, place, NAME_PLACE.z * CITY_SIZE / map.real_view_scale)
-  local event = not city and nearest(events, place, 0)
+  local city, toCity = nearest(cities, place, NAME_PLACE.z * CITY_SIZE / map.real_view_scale)
+  local event, toEvent = nearest(events, place, 0)
+  if toEvent < toCity - WALLS / map.real_view_scale then
+    city = nil                                  -- what waits outside its walls is nearer
+  end
   local part = map:GetMapPer(place.x, place.z)
   Land.tapped(city, event and eventAt(event), math.floor(part.y * world.scene_grid_h), math.floor(part.x * world.scene_grid_w))
 end

@@ -6,6 +6,7 @@ return {
   ['land.island'] = 'No road leads there',
   ['land.go'] = 'Look there',
   ['land.unknown'] = 'Nobody has come back from there yet.',
+  ['land.sea'] = 'The open sea. No army goes there.',
   ['land.Camp'] = 'Robbers camp beside the road.',
   ['land.Caravan'] = 'A caravan rests here on its way to market.',
   ['land.Shrine'] = 'Old stones. Travellers leave a coin for luck.',

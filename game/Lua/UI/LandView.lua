@@ -54,6 +54,8 @@ function LandView:OnLoad()
       choose(city)
     elseif event then
       UIManager.Hint(Texts('land.' .. event))
+    elseif MapLands.IsSea(row, column) then
+      UIManager.Hint(Texts 'land.sea')
     else
       GridSceneMgr.LookAt(row, column)
     end

@@ -42,6 +42,15 @@ public sealed class WaysTests : SampleTest
         Assert.Equal([true, true], RunAll("return Ground.Room(1, Home, At(100, 80)) == Home, Vector3.Distance(Ground.Room(2, Home, Home), Home) > 10"));
     }
 
+    /// <summary>The client lets ships sail the open sea, here behind column 120.</summary>
+    [Fact]
+    public void Room_AtSea_IsOnTheShoreOrNowhere()
+    {
+        Run("require('GridScene/MapLands').IsWater = function(_, column) return column > 120 end");
+
+        Assert.Equal([true, null], RunAll("return Ground.Room(1, At(100, 123), At(100, 100)).x <= At(100, 120).x, Ground.Room(1, At(100, 140), At(100, 100))"));
+    }
+
     [Fact]
     public void Find_PastAnArmyThatStandsThere_GoesRoundIt()
     {
@@ -98,15 +107,6 @@ public sealed class WaysTests : SampleTest
         Assert.Equal([true, true], RunAll("return AtHome, Apart > 8"));
     }
 
-    [Fact]
-    public void Find_OverABridge_HasItsLineAsOneStretch()
-    {
-        // A river from south to north, three cells wide, and a bridge in the middle of row 100.
-        Run("""
-            local river = {}
-            for row = 60, 140 do
-              for column = 100, 102 do
-                if row ~= 100 and not (row == 99 and column ~= 101) then
     /// <summary>A lake lies on the straight way: men swing out where it bends.</summary>
     [Fact]
     public void Find_RoundALake_TurnsOffTheShore()
@@ -129,6 +129,15 @@ public sealed class WaysTests : SampleTest
         Assert.Equal([true, true], RunAll("return #Way > 1, Least > 7"));
     }
 
+    [Fact]
+    public void Find_OverABridge_HasItsLineAsOneStretch()
+    {
+        // A river from south to north, three cells wide, and a bridge in the middle of row 100.
+        Run("""
+            local river = {}
+            for row = 60, 140 do
+              for column = 100, 102 do
+                if row ~= 100 and not (row == 99 and column ~= 101) then
                   river[#river + 1] = row * 3000 + column
                 end
               end
