@@ -24,7 +24,8 @@ function Banner.New(object, icon, look, height, model)
   banner.template = LoadGoItem.New(TEMPLATE, function(copy)
     copy.Transform:SetParent(layer.Transform, false)
     copy.Transform:Find('Icon').SceneObject:GetComponent(Platform.Image).Sprite = USpriteMgr.Instance:GetSprite('Global_Battle', icon)
-    copy.Transform:Find('Plate').SceneObject:GetComponent(Platform.Image).Color = PLATES[look or OWN]
+    banner.plate = copy.Transform:Find('Plate').SceneObject
+    banner.plate:GetComponent(Platform.Image).Color = PLATES[look or OWN]
     banner.bar = copy.Transform:Find('Strength').SceneObject:GetComponent(Platform.Slider)
     banner.rect = copy.Transform
     banner:Write(banner.strength)
@@ -44,6 +45,11 @@ end
 
 function Banner:IsThere()
   return self.bar ~= nil
+end
+
+-- Whether the pointer is on it.
+function Banner:IsPointed()
+  return self.plate ~= nil and UGUITools.ContainMousePoint(self.plate, followers:GetUICamera())
 end
 
 function Banner:Write(strength)

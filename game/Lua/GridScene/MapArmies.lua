@@ -6,6 +6,7 @@ local Signal = require 'Game/Signal'
 local Ground = require 'GridScene/Ground'
 local MapCities = require 'GridScene/MapCities'
 local MapFoes = require 'GridScene/MapFoes'
+local MapLands = require 'GridScene/MapLands'
 local MapMists = require 'GridScene/MapMists'
 local MapPatrols = require 'GridScene/MapPatrols'
 local MapPlans = require 'GridScene/MapPlans'
@@ -32,6 +33,7 @@ local TARGET = 8                                -- world units: a tap so near to
 local MAN = 2.8                                 -- from the middle of a cell to a man who stands on it
 local MEETING = 15                              -- who stops so near to them does so, too
 local PURSUIT = 12                              -- so much farther than they reach they still go for him whom they seek
+local GATE = 40                                 -- from within a city to the guards before it
 local DRAWN_UP = 14                             -- from there armies walk up to their foes
 local SIDES = { 0, 30, -30, 60, -60, 180, 150, -150, 120, -120 }   -- degrees up from the near side: where they look for room
 local DRAW_UP, ROUND, REJOICE, LOADING = 2.5, 1.7, 2.5, 4   -- seconds
@@ -128,17 +130,17 @@ local function fight(army, foe)
     local ending, loot = strike(army, party, foe)
     MapFoes.Part(foe)
 
-    -- Two armies may fight the same foe; the last blow brings the loot.
+    -- Several armies may fight the same foe; the last blow brings the loot, and who strikes it tells of it.
     if ending == 'won' then
       MapFoes.Fall(foe)
       Quests.Note(foe.id)
+      MapArmies.told('won.' .. foe.id, army, loot)
     end
     if ending == 'lost' then
       MapArmies.told('lost', army)
       go(party, start)
     else
       party:Cheer()
-      MapArmies.told('won.' .. foe.id, army, loot)
       Thread.Wait(REJOICE)
     end
     army.state = 'back'
@@ -184,10 +186,17 @@ function MapArmies.IsPatrolAt(row, column)
   return MapPatrols.AreNear(HexCoordinates.RCToWorld(row, column), MAN)
 end
 
--- Where an army goes that is sent to a cell, and the foe whom it shall fight there.
+-- Where an army goes that is sent to a cell, and the foe whom it shall fight there, or before the gate of the city there.
+-- It goes home when that is the player's own city, and when it is laden and would go to works.
 local function findTarget(army, row, column)
-  local foe = MapArmies.FoeAt(row, column)
-  return foe and placeAgainst(foe, army) or HexCoordinates.RCToWorld(row, column), foe
+  local place = HexCoordinates.RCToWorld(row, column)
+  local city = MapCities.Around(place)
+  local foe = MapArmies.FoeAt(row, column) or city and city ~= MapCities.HOME and MapFoes.Near(place, GATE)
+  if foe then
+    return placeAgainst(foe, army), foe
+  end
+  local isHome = city == MapCities.HOME or army.load and MapWorks.At(row, column)
+  return isHome and homeOf(parties[army].number) or place
 end
 
 -- Whether an army takes orders now.
@@ -220,17 +229,19 @@ end
 -- Who is laden goes home instead of to works. False when there is no way.
 function MapArmies.Send(army, row, column)
   local place, target = findTarget(army, row, column)
-  if Vector3.Distance(place, MapCities.FromHome(Vector3.Zero)) < MapCities.ReachOf(MapCities.HOME) then
-    return goHome(army)
-  end
   local kind, level = MapWorks.At(row, column)
-  if kind and army.load and not target then
-    MapArmies.told('laden', army)
+  if place == homeOf(parties[army].number) then
+    if kind then
+      MapArmies.told('laden', army)
+    end
     return goHome(army)
   end
   local isOnWay = advance(army, { row = row, column = column, kind = kind, level = level, foe = target and target.id })
   if isOnWay then
     Quests.Note 'march'
+    if not target and MapCities.Around(place) and MapLands.OwnerAt(row, column) == MapLands.ENEMY then
+      MapArmies.told('unguarded', army)
+    end
   end
   return isOnWay
 end
@@ -251,6 +262,15 @@ function MapArmies.Plan(army, row, column)
     MapPlans.Show(party:Place(), way)
   else
     MapPlans.Hide()
+  end
+end
+
+-- The player's army whose sign is under the pointer.
+function MapArmies.Signed()
+  for army, party in pairs(parties) do
+    if party.banner:IsPointed() then
+      return army
+    end
   end
 end
 

@@ -150,6 +150,15 @@ function MapCities.FromHome(offset)
   return HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN) + offset
 end
 
+-- The id of the city in whose gardens a place lies.
+function MapCities.Around(place)
+  for id, city in pairs(MapCities.all) do
+    if Vector3.Distance(HexCoordinates.RCToWorld(city.row, city.col), place) < MapCities.ReachOf(id) then
+      return id
+    end
+  end
+end
+
 -- World units from a city's middle to where no army stands in its gardens. The player's yards lie around his.
 function MapCities.ReachOf(id)
   return id == MapCities.HOME and YARDS or WALLS[MapCities.SizeOf(id)]

@@ -60,6 +60,10 @@ function MapMists.Add(blockRow, blockColumn)
   end
 end
 
+function MapMists.IsAt(row, column)
+  return patchAt(row, column) ~= false
+end
+
 -- Lifts the mist that lies on a cell; false when there is none.
 function MapMists.Lift(row, column)
   local patch = patchAt(row, column)

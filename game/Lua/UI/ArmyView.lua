@@ -1,6 +1,7 @@
 -- The player's armies: he chooses one, and then where it shall go on the map.
 local Armies = require 'Game/Armies'
 local MapArmies = require 'GridScene/MapArmies'
+local MapFoes = require 'GridScene/MapFoes'
 local MapPlans = require 'GridScene/MapPlans'
 local MapWorks = require 'GridScene/MapWorks'
 local Texts = require 'Texts/Texts'
@@ -14,6 +15,7 @@ local WIDTH, LEFT, RIGHT = 452, 488, 380        -- of the panel, the adviser's c
 
 local cards = {}
 local chosen
+local against                                   -- the foe against whom the player chooses an army
 local pressed                                   -- the army whose card was pressed last
 local pointedRow, pointedColumn                 -- the cell to which the chosen army's way is shown
 local pointedFrom                               -- where that army was then
@@ -49,14 +51,15 @@ local function comeBack()
   end
 end
 
--- The army that a tap on a cell means; where foes or works are, it sends the chosen one there.
+-- The army that a tap on a cell means; where foes or works are, it sends the chosen one there, unless it hits a sign.
 local function armyAt(row, column)
-  return not MapArmies.FoeAt(row, column) and not MapWorks.At(row, column) and MapArmies.Near(row, column)
+  return MapArmies.Signed()
+    or not MapArmies.FoeAt(row, column) and not MapWorks.At(row, column) and MapArmies.Near(row, column)
 end
 
 -- Shows how the chosen army would march to the cell under the pointer.
 local function plan()
-  if not ArmyView.isOpen or not chosen or isOnScreen() then
+  if not ArmyView.isOpen or not chosen or isOnScreen() or MapArmies.Signed() then
     pointedRow = nil
     MapPlans.Hide()
     return
@@ -73,15 +76,28 @@ local function plan()
 end
 
 local function choose(army)
-  chosen, pointedRow = army, nil
+  chosen, against, pointedRow = army, nil, nil
   for other, card in pairs(cards) do
     card:SetSprite('.', 'Global_Common', other == army and 'button_green' or 'button')
   end
   ArmyView:Say('Say', army and Texts('army.target', { name = nameOf(army) }) or Texts 'army.choose')
 end
 
-local function chooseIfFree(army)
-  if MapArmies.IsFree(army) then
+local function march(army, row, column)
+  if not MapArmies.IsFree(army) then
+    UIManager.Hint(Texts 'army.busy')
+  elseif not MapArmies.Send(army, row, column) then
+    UIManager.Hint(Texts 'army.noway')
+  else
+    UIManager.Close(ArmyView)
+  end
+end
+
+-- Chooses an army, or sends it against the foes that were tapped before.
+local function take(army)
+  if against and Armies.foes[against] > 0 then
+    march(army, MapFoes.At(against))
+  elseif MapArmies.IsFree(army) then
     choose(army)
   else
     UIManager.Hint(Texts 'army.busy')
@@ -94,26 +110,32 @@ local function answer(army)
     GridSceneMgr.LookAt(MapArmies.At(army))
   end
   pressed = army
-  chooseIfFree(army)
+  take(army)
 end
 
--- Takes a tap on the map as the chosen army's target, or chooses another army.
+-- Takes a tap on the map as the chosen army's target, or for an army.
 local function send(row, column)
-  if not ArmyView.isOpen or not chosen then
+  if not ArmyView.isOpen or not chosen and not against then
     return false
   end
   local army = armyAt(row, column)
   if army then
     pressed = nil
-    chooseIfFree(army)
-  elseif not MapArmies.IsFree(chosen) then
-    UIManager.Hint(Texts 'army.busy')
-  elseif not MapArmies.Send(chosen, row, column) then
-    UIManager.Hint(Texts 'army.noway')
+    take(army)
+  elseif chosen then
+    march(chosen, row, column)
   else
-    UIManager.Close(ArmyView)
+    against = nil                               -- what was tapped now counts
+    return false
   end
   return true
+end
+
+-- Many players send armies with the right button.
+local function sendByRight()
+  if chosen and ArmyView.isOpen and not isOnScreen() and Platform.Engine.Current.Input:IsButtonDown(1) then
+    send(GridSceneMgr.Pointed())
+  end
 end
 
 function ArmyView:OnLoad()
@@ -129,6 +151,7 @@ function ArmyView:OnLoad()
   GridSceneMgr.first = send
   Frame.Update:Add(comeBack)
   Frame.Update:Add(plan)
+  Frame.Update:Add(sendByRight)
 end
 
 -- Between the adviser's card and the buttons of a wide screen, which leaves the land free, otherwise above them.
@@ -139,13 +162,17 @@ function ArmyView:Place(width, height)
   self.rect.AnchoredPosition = fits and Vector2((LEFT - RIGHT) / 2, 12) or Vector2(0, height > width and 246 or 132)
 end
 
--- One army may be chosen already.
-function ArmyView:Write(army)
+-- One army may be chosen already, or the foe whom the next one shall fight.
+function ArmyView:Write(army, foe)
   for other, card in pairs(cards) do
     card:Say('Name', nameOf(other))
   end
   pressed, kept = nil, nil
-  choose(army and MapArmies.IsFree(army) and army or nil)
+  choose(nil)
+  against = foe
+  if army then
+    take(army)
+  end
 end
 
 -- They march on the map, which comes back for that.

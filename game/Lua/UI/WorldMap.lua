@@ -9,6 +9,7 @@ local MapArmies = require 'GridScene/MapArmies'
 local MapCities = require 'GridScene/MapCities'
 local MapEffects = require 'GridScene/MapEffects'
 local MapLands = require 'GridScene/MapLands'
+local MapMists = require 'GridScene/MapMists'
 local MapWorks = require 'GridScene/MapWorks'
 local Places = require 'Places/Places'
 local Town = require 'Places/Town'
@@ -131,7 +132,7 @@ local function meet(row, column)
   local foe = MapArmies.FoeAt(row, column)
   if foe then
     UIManager.Hint(Texts('map.meet.' .. foe.id))
-    UIManager.Open(ArmyView)
+    UIManager.Open(ArmyView, nil, foe.id)
     return true
   end
   local isPatrol = MapArmies.IsPatrolAt(row, column)
@@ -148,7 +149,7 @@ local function answer(row, column, touched)
     map:RemoveHexBuff(marked)
     marked = nil
   end
-  local army = MapArmies.Near(row, column)
+  local army = MapArmies.Signed() or MapArmies.Near(row, column)
   if army then
     map:ClearHexHighLight()
     UIManager.Open(ArmyView, army)
@@ -174,6 +175,8 @@ local function answer(row, column, touched)
     UIManager.Hint(Texts('map.works', {
       name = Texts('map.works.' .. kind), level = level, owner = Texts('map.owner.' .. owner),
     }))
+  elseif MapMists.IsAt(row, column) then
+    UIManager.Hint(Texts 'map.mist')
   elseif owner > 0 then
     UIManager.Hint(Format.Sentence(Texts('map.owner.' .. owner)))
   end

@@ -2,34 +2,44 @@ namespace AppCode.Tests.sample;
 
 public sealed class ArmyViewTests : SampleTest
 {
-    /// <summary>The map and the screen's elements are stand-ins. The first army is chosen, the second one is tapped.</summary>
+    /// <summary>The map and the screen's elements are stand-ins.</summary>
+    public ArmyViewTests() => Run("""
+        local function no() end
+        package.loaded['GridScene/MapPlans'] = {}
+        package.loaded['GridScene/MapWorks'] = { At = function() return AreWorksThere end }
+        package.loaded['GridScene/MapFoes'] = { At = no }
+        package.loaded['GridScene/MapArmies'] = {
+          told = { Add = no },
+          FoeAt = function() return IsFoeThere end,
+          Near = function() return Tapped end,
+          Signed = function() return Signed end,
+          IsFree = function(army) return army.state ~= 'fight' end,
+          Send = function(army) Sent = army.kind.id return true end,
+        }
+        UIManager = { Close = no, Hint = function(text) Hint = text end }
+        GridSceneMgr = {}
+        package.loaded['Texts/Texts'] = function(key, values) return values and values.name or key end
+        Armies, ArmyView, Press = require 'Game/Armies', require 'UI/ArmyView', {}
+        require('Game/Realm').Load()
+        function ArmyView:Copy(_, id)
+          return { rect = {}, SetSprite = no, OnFirstClick = function(_, _, func) Press[id] = func end, Say = no }
+        end
+        function ArmyView:Say(_, text) Chosen = text end
+        ArmyView.OnClick, ArmyView.isOpen = no, true
+        ArmyView:OnLoad()
+        """);
+
+    /// <summary>The first army is chosen, the second one is tapped.</summary>
     [Theory]
     [InlineData("", "archers", null, null)]
     [InlineData("IsFoeThere = true", "spears", "spears", null)]
     [InlineData("AreWorksThere = true", "spears", "spears", null)]
+    [InlineData("IsFoeThere, Signed = true, Tapped", "archers", null, null)]
     [InlineData("Tapped = nil", "spears", "spears", null)]
     [InlineData("Tapped.state = 'fight'", "spears", null, "army.busy")]
     public void Tap_OnAnArmy_ChoosesIt_UnlessFoesOrWorksAreThere(string change, string chosen, string? sent, string? hint)
     {
         Run($$"""
-            local function no() end
-            package.loaded['GridScene/MapPlans'] = {}
-            package.loaded['GridScene/MapWorks'] = { At = function() return AreWorksThere end }
-            package.loaded['GridScene/MapArmies'] = {
-              told = { Add = no },
-              FoeAt = function() return IsFoeThere end,
-              Near = function() return Tapped end,
-              IsFree = function(army) return army.state ~= 'fight' end,
-              Send = function(army) Sent = army.kind.id return true end,
-            }
-            UIManager = { Close = no, Hint = function(text) Hint = text end }
-            GridSceneMgr = {}
-            package.loaded['Texts/Texts'] = function(key, values) return values and values.name or key end
-            local Armies, ArmyView = require 'Game/Armies', require 'UI/ArmyView'
-            function ArmyView:Copy() return { rect = {}, SetSprite = no, OnFirstClick = no, Say = no } end
-            function ArmyView:Say(_, text) Chosen = text end
-            ArmyView.OnClick, ArmyView.isOpen = no, true
-            ArmyView:OnLoad()
             ArmyView:Write(Armies[1])
             Tapped = Armies[2]
             {{change}}
@@ -37,5 +47,17 @@ public sealed class ArmyViewTests : SampleTest
             """);
 
         Assert.Equal(["army." + chosen, sent, hint], RunAll("return Chosen, Sent, Hint"));
+    }
+
+    [Theory]
+    [InlineData("Press.riders()", "riders")]
+    [InlineData("Tapped = Armies[3] GridSceneMgr.first(1, 2)", "riders")]
+    [InlineData("GridSceneMgr.first(1, 2) Press.riders()", null)]
+    [InlineData("Armies.foes.king = 0 Press.riders()", null)]
+    public void FoesThatWereTapped_AreWhereTheNextArmyGoes(string what, string? sent)
+    {
+        Run($"ArmyView:Write(nil, 'king') {what}");
+
+        Assert.Equal(sent, Run("return Sent"));
     }
 }
