@@ -78,6 +78,10 @@ public static partial class XMLUtils
     private static bool TryGet<T>(XmlElement node, string attrName, out T value) where T : INumber<T> =>
         T.TryParse(Find(node, attrName), NumberStyles.Integer, CultureInfo.InvariantCulture, out value!);
 
-    /// <summary>The product is rounded to a float first, so that 0.29 is 290 thousandths.</summary>
-    private static int Scale(float value, float by) => Numbers.Truncate(value * by);
+    /// <summary>Cuts off smaller parts. What was read from a whole number becomes the same one again, or each save would lose one more.</summary>
+    private static int Scale(float value, float by)
+    {
+        var nearest = MathF.Round(value * by);
+        return Numbers.Truncate(nearest / by == value ? nearest : value * by);
+    }
 }

@@ -15,6 +15,7 @@ public sealed class XMLUtilsTests : IDisposable
     [InlineData(0.29f, "290")]
     [InlineData(2.3f, "2300")]
     [InlineData(33.3f, "33300")]
+    [InlineData(64.2f, "64200")]
     [InlineData(-0.0015f, "-1")]
     public void Float_IsKeptAsThousandths(float value, string expected)
     {

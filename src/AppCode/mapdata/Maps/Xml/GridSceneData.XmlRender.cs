@@ -52,16 +52,8 @@ public sealed partial class GridSceneData
         XMLUtils.setNodeAttributeInt(data_node, WidthName, scene_size);
         XMLUtils.setNodeAttributeInt(data_node, HeightName, scene_size);
         XMLUtils.setNodeAttributeInt(data_node, RandomName, render_random);
-
-        // What was read from thousandths may lose one more.
-        GridSceneCameraData written;
-        do
-        {
-            written = camera_data;
-            written.writeToXML(data_node);
-            camera_data = GridSceneCameraData.CreateByXml(data_node);
-        }
-        while (!camera_data.Equals(written));
+        camera_data.writeToXML(data_node);
+        camera_data = GridSceneCameraData.CreateByXml(data_node);
 
         GenRCRenderDefalutArr();
         XMLUtils.setNodeAttributeByteList(data_node, GroundDefaultsName, rc_render_default_arr);
