@@ -10,7 +10,7 @@ return {
   ['army.state.fight'] = '交战', ['army.state.load'] = '装载', ['army.state.back'] = '返程',
   ['army.told.home'] = '{name}已回城。',
   ['army.told.camp'] = '{name}已抵达。',
-  ['army.told.unguarded'] = '{name}已出发，但城门前无人应战。',
+  ['army.told.unguarded'] = '{name}已出发，不过那座城无人把守，打不起来。',
   ['army.told.load'] = '{name}正在装载物资。',
   ['army.told.laden'] = '{name}已满载，先运回城。',
   ['army.told.fight.robbers'] = '{name}遭遇强盗，列阵！',
