@@ -83,7 +83,7 @@ function LetterView:Write()
   Window.Write(self)
   self.untilWrite = WRITE_EVERY
   self:Say('ReadAll/Text', Texts 'letter.readall')
-  self:Show('ReadAll', Letters.CountUnread() > 1)
+  self:Allow('ReadAll', Letters.CountUnread() > 0)
   for i, letter in ipairs(Letters.All()) do
     local row = rows[i] or self:Copy('List/Content/Item', 'Letter')
     if not rows[i] then
