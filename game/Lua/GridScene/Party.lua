@@ -20,7 +20,6 @@ local SCALE = 1.3                               -- people are a little larger th
 local SPEED = 3                                 -- world units a second, as fast as they march
 local FLAG_PLACE = Vector3(0, 0, 6.5)           -- north of an army's middle, where it hides neither the men nor their foe
 local AHEAD = 10                                -- world units that a marching army looks ahead
-local HEAD = 6                                  -- from its middle to the head of a column
 local LOOK, PAUSE = 0.5, 1.5                    -- seconds between two looks, and after one on somebody who crosses the way
 local WAIT, TURN = 2, 3                         -- what the ground answers when somebody crosses the way, or stands there
 
@@ -145,10 +144,11 @@ function Party:Halt()
   end
 end
 
--- Before a corner a column turns so that its head stays on the way: it would run on, maybe into water.
+-- Before a corner a column turns so that the general, who leads it, stays on the way: he would ride on, maybe into water.
 function Party:TurnIn()
   local corner, next = self.way[self.corner], self.way[self.corner + 1]
-  local beyond = HEAD - Vector3.Distance(self:Place(), corner)
+  local men, place = self:Men(), self:Place()
+  local beyond = Vector3.Distance(place, men[#men]) + SPEED * LOOK - Vector3.Distance(place, corner)
   if next and beyond > 0 then
     self:Both('dirToPos', corner + (next - corner) * math.min(1, beyond / Vector3.Distance(corner, next)), true)
   end
