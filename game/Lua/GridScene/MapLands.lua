@@ -83,10 +83,14 @@ function MapLands.IsWater(row, column)
   return region > REGIONS or region == 0 and part == WATER
 end
 
--- Whether one sees nothing but water from a cell, unlike from a river.
+local function clamp(number, size)
+  return math.max(0, math.min(number, size - 1))
+end
+
+-- Whether one sees nothing but water from a cell, unlike from a river. Beyond the map the sea goes on.
 function MapLands.IsSea(row, column)
   for _, way in ipairs(AROUND) do
-    if not MapLands.IsWater(row + way[1], column + way[2]) then
+    if not MapLands.IsWater(clamp(row + way[1], scene.scene_grid_h), clamp(column + way[2], scene.scene_grid_w)) then
       return false
     end
   end

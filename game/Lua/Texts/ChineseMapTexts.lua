@@ -4,7 +4,7 @@ return {
   ['map.works'] = '{name}{level}级：{owner}',
   ['map.works.1'] = '农场', ['map.works.2'] = '锯木厂', ['map.works.3'] = '采石场', ['map.works.4'] = '铁矿', ['map.works.5'] = '金矿',
   ['map.owner.0'] = '无主之地', ['map.owner.1'] = '您的领地', ['map.owner.2'] = '盟友的领地', ['map.owner.3'] = '敌人的领地',
-  ['map.mist'] = '这片迷雾中尚无人归来。派一支军队前往，即可驱散迷雾。',
+  ['map.mist'] = '还没有人从这片迷雾中回来，派支军队就能驱散它。',
   ['map.meet.robbers'] = '强盗埋伏于此，请选一支军队去驱逐他们！',
   ['map.meet.guards'] = '这是敌城石楠村的守军，请选一支军队去击败他们！',
   ['map.meet.king'] = '熊王在这片草地上游荡，请选一支军队与他交战！',

@@ -168,6 +168,10 @@ local function answer(row, column, touched)
   end
 
   map:ShowHexHighLight(row, column)
+  if MapMists.IsAt(row, column) then
+    UIManager.Hint(Texts(MapLands.IsWater(row, column) and 'land.unknown' or 'map.mist'))
+    return
+  end
   local owner, kind, level = MapLands.OwnerAt(row, column), MapWorks.At(row, column)
   if kind then
     marked = row * ROW + column
@@ -175,8 +179,6 @@ local function answer(row, column, touched)
     UIManager.Hint(Texts('map.works', {
       name = Texts('map.works.' .. kind), level = level, owner = Texts('map.owner.' .. owner),
     }))
-  elseif MapMists.IsAt(row, column) then
-    UIManager.Hint(Texts 'map.mist')
   elseif owner > 0 then
     UIManager.Hint(Format.Sentence(Texts('map.owner.' .. owner)))
   end
