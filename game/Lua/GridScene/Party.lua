@@ -147,9 +147,12 @@ end
 -- Before a corner a column turns so that the general, who leads it, stays on the way: he would ride on, maybe into water.
 function Party:TurnIn()
   local corner, next = self.way[self.corner], self.way[self.corner + 1]
+  if not next then
+    return
+  end
   local men, place = self:Men(), self:Place()
   local beyond = Vector3.Distance(place, men[#men]) + SPEED * LOOK - Vector3.Distance(place, corner)
-  if next and beyond > 0 then
+  if beyond > 0 then
     self:Both('dirToPos', corner + (next - corner) * math.min(1, beyond / Vector3.Distance(corner, next)), true)
   end
 end
