@@ -1,3 +1,5 @@
+using LuaFramework;
+
 namespace AppCode.Tests.sample;
 
 public sealed class MapArmiesTests : SampleTest
@@ -9,14 +11,16 @@ public sealed class MapArmiesTests : SampleTest
             return {
               New = function(number, ...)
                 local place = select(3, ...) or ...
-                local party = { number = number, banner = { IsThere = function() return true end } }
-                function party:Place() return place end
-                function party:DistanceTo(other) return Vector3.Distance(place, other) end
+                local party = { number = number, men = { GetIsMoving = function() return false end } }
+                party.banner = { strength = 1, IsThere = function() return true end, Lean = function() end }
+                function party:Place() return Places[number] or place end
+                function party:DistanceTo(other) return Vector3.Distance(self:Place(), other) end
                 function party:FindWay(to) Goal = to return { to } end
                 return setmetatable(party, { __index = function() return function() end end })
               end,
             }
             """;
+        new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
         Run("""
             require 'GridScene/GridSceneLegionMgr'
             require 'GridScene/GridSceneMgr'
@@ -24,11 +28,10 @@ public sealed class MapArmiesTests : SampleTest
             require('GridScene/Ways').Open = function(done) done() end
             GameEngine.GameData.CharaSLGForceDataMgr.instance.loadcomplete = true
             package.loaded['GridScene/MapPlans'] = { Show = function() end }
-            MapArmies, Cities, Army = require 'GridScene/MapArmies', require 'GridScene/MapCities', require('Game/Armies')[1]
+            MapArmies, Cities, Armies, Places, Told = require 'GridScene/MapArmies', require 'GridScene/MapCities', require 'Game/Armies', {}, {}
             require('GridScene/MapLands').Found(Cities.HOME, 1)
-            MapArmies.told:Add(function(word) Told = word end)
+            MapArmies.told:Add(function(word) Told[#Told + 1] = word end)
             MapArmies.Open(function() end)
-            Home = MapArmies.At(Army)
             """);
     }
 
@@ -38,16 +41,32 @@ public sealed class MapArmiesTests : SampleTest
     [InlineData(33, "march", null, "unguarded")]
     public void Army_SentToACity_GoesHome_OrAgainstItsGuards(int city, string state, string? foe, string? told)
     {
-        Run($"City = Cities.all[{city}] MapArmies.Send(Army, City.row, City.col)");
+        Run($"City, Army = Cities.all[{city}], Armies[1] MapArmies.Send(Army, City.row, City.col)");
 
-        Assert.Equal([state, foe, told], RunAll("return Army.state, Army.goal and Army.goal.foe, Told"));
+        Assert.Equal([state, foe, told], RunAll("return Army.state, Army.goal and Army.goal.foe, Told[1]"));
     }
 
     [Fact]
     public void Plan_OverTheOwnCity_LeadsHome()
     {
-        Run("MapArmies.Plan(Army, Cities.HOME_ROW, Cities.HOME_COLUMN)");
+        Run("MapArmies.Plan(Armies[1], Cities.HOME_ROW, Cities.HOME_COLUMN)");
 
-        Assert.Equal(true, Run("return GameEngine.SceneNS.HexCoordinates.WorldToRC(Goal.x, Goal.z).x == Home"));
+        Assert.Equal(true, Run("return GameEngine.SceneNS.HexCoordinates.WorldToRC(Goal.x, Goal.z).x == MapArmies.At(Armies[1])"));
+    }
+
+    /// <summary>Others who have only arrived would cover what the winner tells of his loot.</summary>
+    [Fact]
+    public void FoesWhomTwoHaveBeaten_AreToldOfOnce()
+    {
+        Run("""
+            Armies.foes.robbers = 0.01
+            for i = 1, 2 do
+              Armies[i].state, Places[i] = 'camp', require('GridScene/MapFoes').Get('robbers'):Place() + Vector3(9, 0, i)
+            end
+            """);
+        Game.Frames(12 * 64);
+
+        Assert.Equal("fight.robbers fight.robbers won.robbers", Run("return table.concat(Told, ' ', 1, 3)"));
+        Assert.NotEqual("won.robbers", Run("return Told[4]"));
     }
 }
