@@ -8,6 +8,7 @@ local BLOCK = 10                                -- cells a side
 local NET = 34                                  -- cells between places that may lie in mist
 local PART = 0.3                                -- of these do
 local LEAST, MOST = 4, 7                        -- how far the mist reaches, in cells
+local EDGE = 1                                  -- cells in which it is thin
 local FREE = 9                                  -- cells around each city without mist
 
 local scene = GameEngine.SceneNS.GridScene.instance
@@ -35,14 +36,15 @@ local function isNearCity(patch)
   return false
 end
 
-local function contains(patch, row, column)
+local function contains(patch, row, column, edge)
   local swing = 1.2 * math.sin(row * 0.9 + column * 0.5)
-  return (row - patch.row) ^ 2 + (column - patch.column) ^ 2 < (patch.reach + swing) ^ 2
+  return (row - patch.row) ^ 2 + (column - patch.column) ^ 2 < (patch.reach + swing - edge) ^ 2
 end
 
-local function patchAt(row, column)
+-- The patch that lies on a cell, edge cells or more from where it ends; or false.
+local function patchAt(row, column, edge)
   local patch = patchOf(math.floor(row / NET), math.floor(column / NET))
-  return patch and contains(patch, row, column) and not Mists.IsLifted(patch.key) and not isNearCity(patch) and patch
+  return patch and contains(patch, row, column, edge) and not Mists.IsLifted(patch.key) and not isNearCity(patch) and patch
 end
 
 function MapMists.Open()
@@ -53,20 +55,21 @@ end
 function MapMists.Add(blockRow, blockColumn)
   for row = blockRow * BLOCK, blockRow * BLOCK + BLOCK - 1 do
     for column = blockColumn * BLOCK, blockColumn * BLOCK + BLOCK - 1 do
-      if patchAt(row, column) then
+      if patchAt(row, column, 0) then
         scene:PushOneFogInfo(row, column, true)
       end
     end
   end
 end
 
-function MapMists.IsAt(row, column)
-  return patchAt(row, column) ~= false
+-- Whether mist hides a cell: at its edge one sees through it.
+function MapMists.Hides(row, column)
+  return patchAt(row, column, EDGE) ~= false
 end
 
 -- Lifts the mist that lies on a cell; false when there is none.
 function MapMists.Lift(row, column)
-  local patch = patchAt(row, column)
+  local patch = patchAt(row, column, 0)
   if not patch then
     return false
   end

@@ -168,7 +168,7 @@ local function answer(row, column, touched)
   end
 
   map:ShowHexHighLight(row, column)
-  if MapMists.IsAt(row, column) then
+  if MapMists.Hides(row, column) then
     UIManager.Hint(Texts(MapLands.IsWater(row, column) and 'land.unknown' or 'map.mist'))
     return
   end
