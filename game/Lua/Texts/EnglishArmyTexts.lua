@@ -10,7 +10,7 @@ return {
   ['army.state.fight'] = 'fighting', ['army.state.load'] = 'loading', ['army.state.back'] = 'going home',
   ['army.told.home'] = '{name}: home again.',
   ['army.told.camp'] = '{name}: we have arrived.',
-  ['army.told.unguarded'] = '{name}: we march, but nobody stands before that gate who would fight.',
+  ['army.told.unguarded'] = '{name}: we march, but nobody guards that gate.',
   ['army.told.load'] = '{name}: we load what the works have in store.',
   ['army.told.laden'] = '{name}: our wagons are full. We bring that home first.',
   ['army.told.fight.robbers'] = '{name}: robbers on the road! Draw up!',

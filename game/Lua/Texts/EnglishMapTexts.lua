@@ -8,7 +8,7 @@ local texts = {
   ['map.works.5'] = 'Gold mine',
   ['map.owner.0'] = 'nobody\'s land', ['map.owner.1'] = 'your own land', ['map.owner.2'] = 'land of your allies',
   ['map.owner.3'] = 'land of your enemies',
-  ['map.mist'] = 'Nobody has come back from this mist yet. An army lifts it.',
+  ['map.mist'] = 'Nobody has come back from this mist yet. An army can lift it.',
   ['map.meet.robbers'] = 'Robbers lie in wait here. Choose an army to drive them out!',
   ['map.meet.guards'] = 'Guards of Heathwick, your enemies. Choose an army to beat them!',
   ['map.meet.king'] = 'The bear king roams these meadows. Choose an army to fight him!',

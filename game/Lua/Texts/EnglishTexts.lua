@@ -74,7 +74,7 @@ return {
   ['quest.revenge.again'] = 'The robbers\' cousins have cousins, too. You have beaten {done} bands: beat two more!',
   ['quest.siege.again'] = 'Heathwick has paid, and laughs again. Beat the guards before its gate once more!',
   ['quest.bread.again'] = 'More families have come. A farm of level {done} can\'t feed them all: enlarge it again.',
-  ['quest.travels.again'] = 'After {done} visits there are still people who miss their lady. Go to two more cities, and tap them.',
+  ['quest.travels.again'] = 'After {done} visits there are still people who miss their lady. Go to two more cities and tap them.',
   ['quest.wagons.again'] = 'The wagons have come home {done} times, and the farms are full again. Send them twice.',
   ['quest.lives.again'] = 'The bear king is up again. You have felled him {done} times: once more, my lady!',
   ['quest.depth.again'] = 'The smiths are out of iron again. A mine of level {done} is not deep enough: dig on.',
