@@ -133,7 +133,7 @@ end
 
 -- Many players send armies with the right button.
 local function sendByRight()
-  if chosen and ArmyView.isOpen and not isOnScreen() and Platform.Engine.Current.Input:IsButtonDown(1) then
+  if Platform.Engine.Current.Input:IsButtonDown(1) and ArmyView.isOpen and chosen and not isOnScreen() then
     send(GridSceneMgr.Pointed())
   end
 end
