@@ -5,6 +5,7 @@ local Quests = require 'Game/Quests'
 local Signal = require 'Game/Signal'
 local Ground = require 'GridScene/Ground'
 local MapCities = require 'GridScene/MapCities'
+local MapFights = require 'GridScene/MapFights'
 local MapFoes = require 'GridScene/MapFoes'
 local MapLands = require 'GridScene/MapLands'
 local MapMists = require 'GridScene/MapMists'
@@ -15,10 +16,7 @@ local Party = require 'GridScene/Party'
 local Ways = require 'GridScene/Ways'
 
 local CharaSLG = GameEngine.CharaSLG
-local EffectNS = GameEngine.EffectNS
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
-local SoundManager = GameEngine.SoundNS.SoundManager
-local effects = EffectNS.EffectMgr.instance
 local forces = CharaSLG.CharaSLGForceMgr.Instance
 
 -- told hears what the player should know: a word for it, the army, and what it has brought.
@@ -34,11 +32,8 @@ local MAN = 2.8                                 -- from the middle of a cell to 
 local MEETING = 15                              -- who stops so near to them does so, too
 local PURSUIT = 12                              -- so much farther than they reach they still go for him whom they seek
 local GATE = 40                                 -- from within a city to the guards before it
-local DRAWN_UP = 14                             -- from there armies walk up to their foes
-local SIDES = { 0, 30, -30, 60, -60, 180, 150, -150, 120, -120 }   -- degrees up from the near side: where they look for room
-local DRAW_UP, ROUND, REJOICE, LOADING = 2.5, 1.7, 2.5, 4   -- seconds
+local LOADING = 4                               -- seconds
 local TURNS = { home = 1, camp = 2, fight = 2, march = 3, back = 3 }   -- in which armies find room when the game begins
-local FRONT = 1.8                               -- from a foe's middle to where he is hit
 local REST = 0.05                               -- the strength that an army at home wins before its men come back
 local PAUSE = 1                                 -- seconds until who has no way looks for one again
 
@@ -86,65 +81,8 @@ local function goHome(army)
   end)
 end
 
--- Walks straight to a place and waits for that.
-local function go(party, place)
-  party:Go(place, nil)
-  while party.men:GetIsMoving() do
-    Thread.WaitFrames()
-  end
-end
-
--- Strikes until one side has enough. Returns how that ended, and the loot.
-local function strike(army, party, foe)
-  local place, other, ending, loot = party:Place(), foe:Place(), nil, nil
-  local front = other + (place - other) * (FRONT / Vector3.Distance(place, other))
-  while not ending and Armies.foes[foe.id] > 0 do
-    party:Strike(other)
-    foe:Strike(place)
-    SoundManager.PlayOneShot('event:/Works/Hammer', place)
-    Thread.Wait(ROUND)
-    if Armies.foes[foe.id] > 0 then
-      if party.isShown then
-        effects:AddEffect(EffectNS.EFF_MGR_TYPE.Battle, EffectNS.EffectResType.Skill, 'hit', 1):setPos(front)
-      end
-      ending, loot = Armies.Strike(army, foe.id)
-      party:SetStrength(army.strength, true)
-      foe:SetStrength(Armies.foes[foe.id], true)
-    end
-  end
-  return ending, loot
-end
-
 local function fight(army, foe)
-  local party, start, other = parties[army], parties[army]:Place(), foe:Place()
-  army.state, army.goal = 'fight', { foe = foe.id }
-  party:Face(other)
-  Ground.Reserve(party.number, start)           -- others come from another side, and the beaten return there
-  local reach = army.kind.reach + MapFoes.Meet(foe, start)
-  MapArmies.told('fight.' .. foe.id, army)
-  Thread.Start(function()
-    Thread.Wait(DRAW_UP)
-    if Vector3.Distance(start, other) > reach then
-      go(party, other + (start - other) * (reach / Vector3.Distance(start, other)))
-    end
-    local ending, loot = strike(army, party, foe)
-    MapFoes.Part(foe)
-
-    -- Several armies may fight the same foe; the last blow brings the loot, and who strikes it tells of it.
-    if ending == 'won' then
-      MapFoes.Fall(foe)
-      Quests.Note(foe.id)
-      MapArmies.told('won.' .. foe.id, army, loot)
-    end
-    if ending == 'lost' then
-      MapArmies.told('lost', army)
-      go(party, start)
-    else
-      party:Cheer()
-      Thread.Wait(REJOICE)
-    end
-    army.state = 'back'
-  end)
+  MapFights.Begin(army, parties[army], foe, MapArmies.told)
 end
 
 -- What an army does where it has come to.
@@ -161,19 +99,6 @@ local function arrive(army)
   end
   army.state = 'camp'
   MapArmies.told('camp', army)
-end
-
--- The place from where an army can fight a foe: left or right of him if possible, since from below its sign would hide him.
-local function placeAgainst(foe, army)
-  local other, reach = foe:Place(), math.max(army.kind.reach, DRAWN_UP)
-  local near = parties[army]:Place().x < other.x and -reach or reach
-  for _, side in ipairs(SIDES) do
-    local place = other + Vector3(near * math.cos(math.rad(side)), 0, reach * math.sin(math.rad(side)))
-    if Ground.HasRoom(parties[army].number, place) then
-      return place
-    end
-  end
-  return other + Vector3(near, 0, 0)
 end
 
 -- The foe whom a tap on a cell means.
@@ -193,7 +118,7 @@ local function findTarget(army, row, column)
   local city = MapCities.Around(place)
   local foe = MapArmies.FoeAt(row, column) or city and city ~= MapCities.HOME and MapFoes.Near(place, GATE)
   if foe then
-    return placeAgainst(foe, army), foe
+    return MapFights.PlaceAgainst(foe, parties[army]), foe
   end
   local isHome = city == MapCities.HOME or army.load and MapWorks.At(row, column)
   return isHome and homeOf(parties[army].number) or place

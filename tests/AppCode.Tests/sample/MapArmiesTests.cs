@@ -11,7 +11,7 @@ public sealed class MapArmiesTests : SampleTest
             return {
               New = function(number, ...)
                 local place = select(3, ...) or ...
-                local party = { number = number, men = { GetIsMoving = function() return false end } }
+                local party = { number = number, kind = ..., men = { GetIsMoving = function() return false end } }
                 party.banner = { strength = 1, IsThere = function() return true end, Lean = function() end }
                 function party:Place() return Places[number] or place end
                 function party:DistanceTo(other) return Vector3.Distance(self:Place(), other) end
