@@ -19,6 +19,11 @@ function Cloth.IsPainted()
   return state.spots ~= nil
 end
 
+-- Whether the cloth has no paint: a fresh one counts as painted, too.
+function Cloth.IsBare()
+  return not (state.spots and state.spots:find '[^0]')
+end
+
 -- How many spots lie side by side; older games kept fewer.
 function Cloth.Width()
   return math.sqrt(#state.spots / 2)

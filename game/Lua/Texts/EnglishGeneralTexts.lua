@@ -10,5 +10,5 @@ return {
   ['general.skill6'] = 'Honour',
   ['general.oath'] = 'He rides before your armies',
   ['general.banner'] = 'Paint your armies\' banner',
-  ['general.clean'] = 'Fresh cloth',
+  ['general.clean'] = 'Fresh cloth', ['general.clean.question'] = 'Take the painted banner down? It is gone then.',
 }

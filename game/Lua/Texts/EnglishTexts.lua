@@ -134,7 +134,7 @@ return {
   ['settings.language'] = 'Language',
   ['settings.restart'] = 'Reload', ['settings.restart.question'] = 'Load the game once more? Your realm is kept.',
   ['settings.leave'] = 'Leave', ['settings.leave.question'] = 'Leave Vorhal? Your people go on working until you return.',
-  ['question.no'] = 'Stay',
+  ['question.no'] = 'Cancel',
 
   ['net.connecting'] = 'Calling the game server...',
   ['net.connected'] = 'Connected to the game server.',

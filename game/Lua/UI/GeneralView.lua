@@ -3,6 +3,7 @@ local Cloth = require 'Game/Cloth'
 local Quests = require 'Game/Quests'
 local MapArmies = require 'GridScene/MapArmies'
 local Texts = require 'Texts/Texts'
+local QuestionView = require 'UI/QuestionView'
 local Window = require 'UI/Window'
 
 local GeneralView = Window.New {
@@ -69,11 +70,14 @@ function GeneralView:OnLoad()
     Quests.Note 'banner'
   end)
   self:OnClick('Banner/Clean', function()
-    Platform.Shader.SetGlobalTexture(LAST, nil)
-    sheet:CleanCanvas()
-    if Cloth.IsPainted() then
-      fly()
+    if Cloth.IsBare() then
+      return
     end
+    UIManager.Open(QuestionView, Texts 'general.clean.question', Texts 'general.clean', function()
+      Platform.Shader.SetGlobalTexture(LAST, nil)
+      sheet:CleanCanvas()
+      fly()
+    end)
   end)
   if Cloth.IsPainted() then
     flyLast()

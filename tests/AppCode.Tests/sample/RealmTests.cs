@@ -266,6 +266,17 @@ public sealed class RealmTests : SampleTest
         Assert.Equal([1d, 0.2d], RunAll("return Cloth.At(3, 130), Cloth.At(60, 130)"));
     }
 
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("Cloth.Keep(function() return 0 end)", true)]
+    [InlineData("Cloth.Keep(function(x) return x end)", false)]
+    public void Banner_IsBareUntilItIsPainted(string what, bool isBare)
+    {
+        Run($"Cloth = require 'Game/Cloth' {what}");
+
+        Assert.Equal(isBare, Run("return Cloth.IsBare()"));
+    }
+
     [Fact]
     public void Mist_ThatWasLifted_StaysSoAfterAnotherStart()
     {
