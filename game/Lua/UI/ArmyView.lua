@@ -15,6 +15,7 @@ local WIDTH, LEFT, RIGHT = 452, 488, 380        -- of the panel, the adviser's c
 
 local cards = {}
 local chosen
+local isSent                                    -- by the right button: the next tap on the land lets it go
 local against                                   -- the foe against whom the player chooses an army
 local pressed                                   -- the army whose card was pressed last
 local pointedRow, pointedColumn                 -- the cell to which the chosen army's way is shown
@@ -59,7 +60,7 @@ end
 
 -- Shows how the chosen army would march to the cell under the pointer.
 local function plan()
-  if not ArmyView.isOpen or not chosen or isOnScreen() or MapArmies.Signed() then
+  if not ArmyView.isOpen or not chosen or not MapArmies.IsFree(chosen) or isOnScreen() or MapArmies.Signed() then
     pointedRow = nil
     MapPlans.Hide()
     return
@@ -76,19 +77,28 @@ local function plan()
 end
 
 local function choose(army)
-  chosen, against, pointedRow = army, nil, nil
+  chosen, against, isSent, pointedRow = army, nil, false, nil
   for other, card in pairs(cards) do
     card:SetSprite('.', 'Global_Common', other == army and 'button_green' or 'button')
   end
   ArmyView:Say('Say', army and Texts('army.target', { name = nameOf(army) }) or Texts 'army.choose')
 end
 
+-- Sends an army to a cell, or says why it doesn't go.
 local function march(army, row, column)
   if not MapArmies.IsFree(army) then
     UIManager.Hint(Texts 'army.busy')
-  elseif not MapArmies.Send(army, row, column) then
+    return false
+  end
+  local isOnWay = MapArmies.Send(army, row, column)
+  if not isOnWay then
     UIManager.Hint(Texts 'army.noway')
-  else
+  end
+  return isOnWay
+end
+
+local function marchAndClose(army, row, column)
+  if march(army, row, column) then
     UIManager.Close(ArmyView)
   end
 end
@@ -96,7 +106,7 @@ end
 -- Chooses an army, or sends it against the foes that were tapped before.
 local function take(army)
   if against and Armies.foes[against] > 0 then
-    march(army, MapFoes.At(against))
+    marchAndClose(army, MapFoes.At(against))
   elseif MapArmies.IsFree(army) then
     choose(army)
   else
@@ -122,8 +132,11 @@ local function send(row, column)
   if army then
     pressed = nil
     take(army)
+  elseif isSent then
+    UIManager.Close(ArmyView)
+    return false
   elseif chosen then
-    march(chosen, row, column)
+    marchAndClose(chosen, row, column)
   else
     against = nil                               -- what was tapped now counts
     return false
@@ -131,10 +144,13 @@ local function send(row, column)
   return true
 end
 
--- Many players send armies with the right button.
+-- Many players send armies with the right button, and again when they change their minds: the army stays chosen.
 local function sendByRight()
   if Platform.Engine.Current.Input:IsButtonDown(1) and ArmyView.isOpen and chosen and not isOnScreen() then
-    send(GridSceneMgr.Pointed())
+    if march(chosen, GridSceneMgr.Pointed()) then
+      isSent = true
+      ArmyView:Say('Say', Texts 'army.choose')
+    end
   end
 end
 
@@ -196,7 +212,7 @@ end
 -- Makes room for a place, or for the land from afar. A chosen army can still be sent afterwards.
 function ArmyView:Step()
   if not isOnMap() then
-    kept = chosen
+    kept = not isSent and chosen or nil
     UIManager.Close(self)
   end
   for army, card in pairs(cards) do

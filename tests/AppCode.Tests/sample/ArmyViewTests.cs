@@ -60,4 +60,20 @@ public sealed class ArmyViewTests : SampleTest
 
         Assert.Equal(sent, Run("return Sent"));
     }
+
+    [Fact]
+    public void RightButton_SendsTheArmyAndKeepsIt_UntilTheLandIsTapped()
+    {
+        Run("""
+            UIManager.Close = function() IsClosed = true end
+            GridSceneMgr.Pointed = function() return 1, 2 end
+            ArmyView:Write(Armies[1])
+            local ui = { Events = { IsCovered = function() return false end } }
+            Platform = { Engine = { Current = { Input = { IsButtonDown = function() return true end }, Ui = ui } } }
+            Frame.Update.listeners[#Frame.Update.listeners].func()
+            WasClosed, IsTaken = IsClosed, GridSceneMgr.first(1, 2)
+            """);
+
+        Assert.Equal(["spears", null, false, true], RunAll("return Sent, WasClosed, IsTaken, IsClosed"));
+    }
 }
