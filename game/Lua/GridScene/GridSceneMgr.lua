@@ -78,6 +78,14 @@ local function groundAt(pixel)
   return eye - way * (eye.y / way.y)
 end
 
+-- The row and column of the cell that a pixel shows. Names mean their cities.
+local function cellAt(pixel)
+  local city = MapCities.NamedAt(pixel, lens)
+  local place = city and HexCoordinates.RCIndexToWorld(city) or groundAt(pixel)
+  local cell = HexCoordinates.WorldToRC(place.x, place.z)
+  return cell.x, cell.y
+end
+
 local function moveTo(place)
   scene:SetPos(place, false)
   GridSceneMgr.ResetCamera()
@@ -121,13 +129,12 @@ function GridSceneMgr.Listen()
       if visit or Platform.Engine.Current.Ui.Events.IsSecondClick then
         return
       end
-      local place = groundAt(tap.Position)
-      local cell = HexCoordinates.WorldToRC(place.x, place.z)
-      if GridSceneMgr.first and GridSceneMgr.first(cell.x, cell.y) then
+      local row, column = cellAt(tap.Position)
+      if GridSceneMgr.first and GridSceneMgr.first(row, column) then
         return
       end
       local isHit, hit = Platform.Engine.Current.Collisions:CastRay(lens:ScreenPointToRay(tap.Position), math.huge, MAP_MASK)
-      GridSceneMgr.tapped(cell.x, cell.y, isHit and hit.SceneObject.Name or nil)
+      GridSceneMgr.tapped(row, column, isHit and hit.SceneObject.Name or nil)
     end,
     nil, nil,
     function(spread) zoomAt(Platform.Engine.Current.Input.PointerPosition, math.exp(spread / PINCH_PIXELS)) end,
@@ -352,9 +359,7 @@ end
 
 -- The row and column under the pointer.
 function GridSceneMgr.Pointed()
-  local place = groundAt(Platform.Engine.Current.Input.PointerPosition)
-  local cell = HexCoordinates.WorldToRC(place.x, place.z)
-  return cell.x, cell.y
+  return cellAt(Platform.Engine.Current.Input.PointerPosition)
 end
 
 -- Shows the player's own city.

@@ -145,6 +145,15 @@ function MapCities.At(cell)
   end
 end
 
+-- The cell of the city whose name covers a pixel.
+function MapCities.NamedAt(pixel, lens)
+  for _, city in pairs(cities) do
+    if city.name:IsAt(pixel, lens) then
+      return city.cell
+    end
+  end
+end
+
 -- The place that lies beside the player's city by some world units.
 function MapCities.FromHome(offset)
   return HexCoordinates.RCToWorld(MapCities.HOME_ROW, MapCities.HOME_COLUMN) + offset

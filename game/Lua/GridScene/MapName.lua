@@ -7,6 +7,7 @@ MapName.__index = MapName
 local OTHER_TYPE, PLATE_SHAPE = 95, 2
 local INK = Color(1, 0.95, 0.82)
 local LETTER_WIDTH, SIGN_WIDTH, PLATE_ENDS = 0.82, 1.65, 6  -- world units
+local CORNER = Vector3(0.4, 0.95, 0)                        -- of the plate, which is 1 long, where it begins to fade
 
 local function put(object, parent, place, layer)
   object.Layer = layer
@@ -49,6 +50,15 @@ end
 function MapName:Face(tilt, size)
   self.node.Transform.LocalEulerAngles = Vector3(tilt, 0, 0)
   self.node.Transform.LocalScale = Vector3(size, size, size)
+end
+
+-- Whether it covers a pixel of the camera's picture.
+function MapName:IsAt(pixel, lens)
+  if not self.band then
+    return false
+  end
+  local middle, corner = lens:WorldToScreenPoint(self.band.Position), lens:WorldToScreenPoint(self.band:TransformPoint(CORNER))
+  return math.abs(pixel.x - middle.x) < corner.x - middle.x and math.abs(pixel.y - middle.y) < corner.y - middle.y
 end
 
 function MapName:Destroy()

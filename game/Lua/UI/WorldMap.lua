@@ -160,7 +160,7 @@ local function answer(row, column, touched)
     return
   end
   local cell = touched and touched:match '@(%d+)_'
-  local id = cell and MapCities.At(tonumber(cell))
+  local id = MapCities.At(row * ROW + column) or cell and MapCities.At(tonumber(cell))
   if id then
     map:ClearHexHighLight()
     answerCity(id)

@@ -19,4 +19,23 @@ public sealed class MapCitiesTests : SampleTest
         Run("MainLua.OnDestroy()");
         Assert.Equal("kept", Game.Engine.Settings.GetText("vorhal_realm"));
     }
+
+    /// <summary>A plate of ten world units, whose ends fade, stands before a camera.</summary>
+    [Theory]
+    [InlineData(3.9, 0.9, true)]
+    [InlineData(-4.1, 0, false)]
+    [InlineData(0, -1, false)]
+    public void Name_CoversThePixelsOfItsPlate(double x, double y, bool isThere)
+    {
+        new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
+        Run($$"""
+            local lens = Platform.SceneObject.New('Eye'):AddComponent(Platform.Camera)
+            local plate = Platform.SceneObject.New('Plate').Transform
+            plate.Position, plate.LocalScale = Vector3(3, 2, 20), Vector3(10, 1, 1)
+            local name = setmetatable({ band = plate }, require 'GridScene/MapName')
+            IsThere = name:IsAt(lens:WorldToScreenPoint(plate.Position + Vector3({{x}}, {{y}}, 0)), lens)
+            """);
+
+        Assert.Equal(isThere, Run("return IsThere"));
+    }
 }
