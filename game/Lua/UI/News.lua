@@ -9,11 +9,20 @@ local MainView = require 'UI/MainView'
 
 local News = {}
 
+local REST = 1                                  -- seconds in which one reads the hints before
+
 function News.Start()
   City.built:Add(function(id, level)
     UIManager.Hint(Texts('city.built', { name = Texts('building.' .. id), level = level }))
   end)
-  Lord.rose:Add(function(level) UIManager.Hint(Texts('lord.rose', { level = level })) end)
+
+  -- Comes after the hints about what has brought it: windows show the last one alone, and the map only three.
+  Lord.rose:Add(function(level)
+    Thread.Start(function()
+      Thread.Wait(REST)
+      UIManager.Hint(Texts('lord.rose', { level = level }))
+    end)
+  end)
   Seasons.changed:Add(function() UIManager.Hint(Texts('season.' .. Seasons.Id() .. '.hint')) end)
   Realm.saved:Add(function()
     if Platform.Engine.Current.Settings.HasFailed then
