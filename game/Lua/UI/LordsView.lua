@@ -80,7 +80,7 @@ function LordsView:LoadEnvoy()
   local function answer(key)
     UIManager.Hint(Texts(key, chosen))
   end
-  self:OnClick(ENVOY .. 'Greet', function()
+  self:OnFirstClick(ENVOY .. 'Greet', function()
     Quests.Note 'greet'
     answer 'lords.greeted'
   end)
