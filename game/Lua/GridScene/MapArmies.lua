@@ -101,9 +101,9 @@ local function arrive(army)
   MapArmies.told('camp', army)
 end
 
--- The foe whom a tap on a cell means.
+-- The foe whom a tap on a cell means. Works beside him are meant themselves.
 function MapArmies.FoeAt(row, column)
-  return MapFoes.Near(HexCoordinates.RCToWorld(row, column), TARGET)
+  return MapFoes.Near(HexCoordinates.RCToWorld(row, column), MapWorks.At(row, column) and MAN or TARGET)
 end
 
 -- Whether friends on patrol stand on a cell.
@@ -136,7 +136,8 @@ local function advance(army, goal)
   end
   local place, target = findTarget(army, goal.row, goal.column)
   local isOnWay = march(army, 'march', place, function()
-    local foe = MapFoes.Near(parties[army]:Place(), math.max(MEETING, target and army.kind.reach + PURSUIT or 0))
+    local isLoading = not target and goal.kind and army.kind.carries
+    local foe = not isLoading and MapFoes.Near(parties[army]:Place(), math.max(MEETING, target and army.kind.reach + PURSUIT or 0))
     if foe then
       fight(army, foe)
     elseif not target or Armies.foes[target.id] == 0 then

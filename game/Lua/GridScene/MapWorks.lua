@@ -77,9 +77,13 @@ end
 -- The kind of goods, from 1 on, and the level of the works on a cell or beside it.
 function MapWorks.At(row, column)
   local place = HexCoordinates.RCToWorld(row, column)
-  for _, point in ipairs(points[keyOf(math.floor(row / BLOCK), math.floor(column / BLOCK))] or {}) do
-    if Vector3.Distance(point.place, place) < REACH then
-      return point.kind, point.level
+  for blockRow = math.floor((row - 1) / BLOCK), math.floor((row + 1) / BLOCK) do
+    for blockColumn = math.floor((column - 1) / BLOCK), math.floor((column + 1) / BLOCK) do
+      for _, point in ipairs(points[keyOf(blockRow, blockColumn)] or {}) do
+        if Vector3.Distance(point.place, place) < REACH then
+          return point.kind, point.level
+        end
+      end
     end
   end
 end

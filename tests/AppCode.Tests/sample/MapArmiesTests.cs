@@ -16,6 +16,7 @@ public sealed class MapArmiesTests : SampleTest
                 function party:Place() return Places[number] or place end
                 function party:DistanceTo(other) return Vector3.Distance(self:Place(), other) end
                 function party:FindWay(to) Goal = to return { to } end
+                function party:March(_, done) Arrive = done end
                 return setmetatable(party, { __index = function() return function() end end })
               end,
             }
@@ -68,5 +69,33 @@ public sealed class MapArmiesTests : SampleTest
 
         Assert.Equal("fight.robbers fight.robbers won.robbers", Run("return table.concat(Told, ' ', 1, 3)"));
         Assert.NotEqual("won.robbers", Run("return Told[4]"));
+    }
+
+    /// <summary>The wagons only load beside foes, but fight those who stand on the works. Others fight both.</summary>
+    [Theory]
+    [InlineData(4, 6, "load")]
+    [InlineData(4, 0, "fight")]
+    [InlineData(1, 6, "fight")]
+    public void Army_SentToWorksNearFoes_FightsThemUnlessItLoads(int army, int distance, string state)
+    {
+        Run($"""
+            require('GridScene/MapWorks').At = function() return 1, 1 end
+            Places[{army}] = require('GridScene/MapFoes').Get('robbers'):Place() + Vector3({distance}, 0, 0)
+            MapArmies.Send(Armies[{army}], MapArmies.At(Armies[{army}]))
+            Arrive()
+            """);
+
+        Assert.Equal(state, Run($"return Armies[{army}].state"));
+    }
+
+    [Fact]
+    public void WorksAtTheEdgeOfABlock_AreFoundFromTheNextOne()
+    {
+        Run("""
+            Works = require 'GridScene/MapWorks'
+            Works.Learn(65, 79, { [0] = { x = 659 * 3000 + 790, y = 2, z = 3 }, {} })
+            """);
+
+        Assert.Equal([2d, 3d], RunAll("return Works.At(660, 790)"));
     }
 }
