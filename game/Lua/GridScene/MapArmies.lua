@@ -32,6 +32,7 @@ local MAN = 2.8                                 -- from the middle of a cell to 
 local MEETING = 15                              -- who stops so near to them does so, too
 local PURSUIT = 12                              -- so much farther than they reach they still go for him whom they seek
 local GATE = 40                                 -- from within a city to the guards before it
+local FARTHEST = 1900                           -- from there and from home: the client searches longer ways in vain, which is an error
 local LOADING = 4                               -- seconds
 local TURNS = { home = 1, camp = 2, fight = 2, march = 3, back = 3 }   -- in which armies find room when the game begins
 local REST = 0.05                               -- the strength that an army at home wins before its men come back
@@ -55,19 +56,25 @@ local function showBuilders()
   end
 end
 
--- Sends an army to a place, or beside those who are there; false when there is no way.
-local function march(army, state, place, done)
-  local party = parties[army]
-  local way = party:FindWay(place)
-  if way then
-    army.state = state
-    party:March(way, done)
-  end
-  return way ~= nil
-end
-
 local function homeOf(number)
   return MapCities.FromHome(CAMPS[number])
+end
+
+-- An army's way to a place, or beside those who are there; nil when there is none.
+local function wayTo(army, place)
+  local party = parties[army]
+  local farthest = math.max(Vector3.Distance(place, party:Place()), Vector3.Distance(place, homeOf(party.number)))
+  return farthest < FARTHEST and party:FindWay(place) or nil
+end
+
+-- Sends an army to a place; false when there is no way.
+local function march(army, state, place, done)
+  local way = wayTo(army, place)
+  if way then
+    army.state = state
+    parties[army]:March(way, done)
+  end
+  return way ~= nil
 end
 
 local function goHome(army)
@@ -182,10 +189,9 @@ end
 
 -- Shows the way that an army would take to a cell.
 function MapArmies.Plan(army, row, column)
-  local party = parties[army]
-  local way = party and party:FindWay((findTarget(army, row, column)))
+  local way = parties[army] and wayTo(army, (findTarget(army, row, column)))
   if way then
-    MapPlans.Show(party:Place(), way)
+    MapPlans.Show(parties[army]:Place(), way)
   else
     MapPlans.Hide()
   end
@@ -274,10 +280,12 @@ end
 
 -- Where an army stands when the game begins: where it was, or beside those who are there now.
 local function placeOf(i, army)
-  if army.state == 'home' then
+  local place = army.state ~= 'home' and Vector3(army.place.x, 0, army.place.z)
+
+  -- Older games let armies go too far to find home.
+  if not place or Vector3.Distance(place, homeOf(i)) > FARTHEST then
     return homeOf(i)
   end
-  local place = Vector3(army.place.x, 0, army.place.z)
   local isMarching = army.state == 'march' or army.state == 'back'
   return isMarching and Ground.IsOpen(i, place) and place or Ground.Room(i, place, place) or homeOf(i)
 end

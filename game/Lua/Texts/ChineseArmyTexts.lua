@@ -2,7 +2,7 @@ return {
   ['main.army'] = '军队',
   ['army.choose'] = '派哪支军队出征？',
   ['army.target'] = '{name}：请点选目的地。',
-  ['army.noway'] = '无路可通。',
+  ['army.noway'] = '找不到去那里的路。',
   ['army.busy'] = '他们正忙，无法听令。',
   ['army.gone'] = '敌人刚被击败，{time}后会再来。',
   ['army.spears'] = '枪兵', ['army.archers'] = '弓兵', ['army.riders'] = '骑兵', ['army.supplies'] = '辎重队',

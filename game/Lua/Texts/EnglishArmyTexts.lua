@@ -2,7 +2,7 @@ return {
   ['main.army'] = 'Armies',
   ['army.choose'] = 'Which army shall march?',
   ['army.target'] = '{name}: tap the place where they shall go.',
-  ['army.noway'] = 'No way leads there.',
+  ['army.noway'] = 'They find no way there.',
   ['army.busy'] = 'They have their hands full.',
   ['army.gone'] = 'The foe is beaten, and will be back in {time}.',
   ['army.spears'] = 'Spears', ['army.archers'] = 'Archers', ['army.riders'] = 'Riders', ['army.supplies'] = 'Supplies',

@@ -88,6 +88,23 @@ public sealed class MapArmiesTests : SampleTest
         Assert.Equal(state, Run($"return Armies[{army}].state"));
     }
 
+    /// <summary>The client would find no longer way, and none back from there.</summary>
+    [Theory]
+    [InlineData(0, 1800, true)]
+    [InlineData(0, 2000, false)]
+    [InlineData(-1000, 1000, false)]
+    public void Army_GoesNeitherFarFromItsCity_NorFarInOneMarch(int from, int to, bool isOnWay)
+    {
+        Run($"""
+            Places[1] = Cities.FromHome(Vector3({from}, 0, 0))
+            local place = Cities.FromHome(Vector3({to}, 0, 0))
+            local cell = GameEngine.SceneNS.HexCoordinates.WorldToRC(place.x, place.z)
+            IsOnWay = MapArmies.Send(Armies[1], cell.x, cell.y)
+            """);
+
+        Assert.Equal(isOnWay, Run("return IsOnWay"));
+    }
+
     [Fact]
     public void WorksAtTheEdgeOfABlock_AreFoundFromTheNextOne()
     {
