@@ -39,7 +39,7 @@ public class ByteBufferTests
     [Fact]
     public void Use_ClosedOrInTheOtherDirection_Fails()
     {
-        var writer = new ByteBuffer(null, 0);
+        var writer = new ByteBuffer(null, 5);
         Assert.Empty(writer.ToBytes());
         Assert.Throws<NotSupportedException>(() => writer.ReadShort());
         writer.Close();

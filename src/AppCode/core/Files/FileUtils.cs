@@ -94,6 +94,7 @@ public static class FileUtils
     private static bool Create(string filePath, byte[]? content, string message) => FileWork.Try(
         () =>
         {
+            ArgumentNullException.ThrowIfNull(content);
             MakeSureDirExists(FileWork.FolderOf(filePath)!);
             FileWork.Write(filePath, content);
         },

@@ -39,7 +39,7 @@ public static class Global
         }
 
         BaseLogger.Info("挂载ComponentType:{0}", name);
-        var type = AssemblyKestrel.GetType(CMixHelper.GetMixedClassName(name));
+        var type = string.IsNullOrEmpty(name) ? null : AssemblyKestrel.GetType(CMixHelper.GetMixedClassName(name));
         if (type == null)
             BaseLogger.Info("找不到类：{0}", name);
         return type;
@@ -48,7 +48,7 @@ public static class Global
     /// <summary>A member of an enumeration that stands in the same code as the reference type; none without that enumeration.</summary>
     public static object? GetEnumValue(Type? reference, string typeName, string value)
     {
-        var type = reference?.Assembly.GetType(typeName);
+        var type = string.IsNullOrEmpty(typeName) ? null : reference?.Assembly.GetType(typeName);
         if (type is not { IsEnum: true })
             return null;
         if (!Enum.GetNames(type).Contains(value))

@@ -19,7 +19,7 @@ internal sealed class ByteBuffer
     public ByteBuffer(byte[]? data, int count)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(count);
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, data?.Length ?? 0);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, data?.Length ?? count);
         _isWriter = data == null;
         _readCount = count;
         _bytes = data ?? new byte[64];

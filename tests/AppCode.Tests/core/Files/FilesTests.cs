@@ -46,6 +46,9 @@ public sealed class FilesTests : IDisposable
 
         Assert.Equal([1], FileUtils.ReadBinFromFile(At("file")));
         Assert.Contains($"CreateBinFile Failed, file: {At("file")}(", _game.Messages[0].Text);
+
+        Assert.False(FileUtils.CreateBinFile(At("folder/file"), null));
+        Assert.False(FileUtils.IsDirExists(At("folder")));
     }
 
     [Fact]

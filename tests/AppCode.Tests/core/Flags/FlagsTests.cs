@@ -26,7 +26,7 @@ public sealed class FlagsTests : IDisposable
 
         Global.AssemblyKestrel = typeof(Global).Assembly;
         Assert.Equal("CoroutineCore", Global.GetComponentType("Plugins.Base.CoroutineCore")?.Name);
-        Assert.Null(Global.GetComponentType("Nobody"));
+        Assert.All(["Nobody", "", null], static name => Assert.Null(Global.GetComponentType(name!)));
         Global.AssemblyKestrel = null;
     }
 
@@ -37,7 +37,7 @@ public sealed class FlagsTests : IDisposable
 
         Assert.Equal(8, Global.EnumValueToInt(value));
         Assert.Equal(0, Global.EnumValueToInt(null));
-        Assert.Null(Global.GetEnumValue(typeof(Global), "Nobody", "ERROR"));
+        Assert.All(["Nobody", "", null], static name => Assert.Null(Global.GetEnumValue(typeof(Global), name!, "ERROR")));
         Assert.Throws<ArgumentException>(() => Global.GetEnumValue(typeof(Global), "Plugins.Base.LogLevel", "8"));
     }
 
