@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 
 namespace Platform;
 
@@ -68,6 +69,7 @@ public static class HttpConnections
     private static HttpClient Create(TimeSpan lifetime) => new(new SocketsHttpHandler
     {
         AutomaticDecompression = DecompressionMethods.All,
+        RequestHeaderEncodingSelector = static (_, _) => Encoding.UTF8,
         PooledConnectionLifetime = lifetime,
         CookieContainer = s_cookies,
         Proxy = new OutwardProxy(),

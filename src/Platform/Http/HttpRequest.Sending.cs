@@ -83,8 +83,9 @@ public sealed partial class HttpRequest
             message.Content = new FormUrlEncodedContent(_form.Fields);
         foreach (var (name, value) in _requestHeaders)
         {
+            // Some, such as Content-Type, go with a body, if only an empty one.
             if (!message.Headers.TryAddWithoutValidation(name, value))
-                message.Content?.Headers.TryAddWithoutValidation(name, value);
+                (message.Content ??= new ByteArrayContent([])).Headers.TryAddWithoutValidation(name, value);
         }
 
         return await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel).ConfigureAwait(false);

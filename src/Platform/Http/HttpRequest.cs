@@ -63,7 +63,8 @@ public sealed partial class HttpRequest : IWaitable, IDisposable
 
     public static HttpRequest Post(string address, HttpForm form) => new(address, Kind.Bytes, form);
 
-    public void SetHeader(string name, string value) => _requestHeaders.Add(new(name, value));
+    /// <param name="value">Line breaks in it become blanks: they would begin another header.</param>
+    public void SetHeader(string name, string? value) => _requestHeaders.Add(new(name, value?.ReplaceLineEndings(" ") ?? ""));
 
     /// <summary>Starts the request; once only.</summary>
     public HttpRequest Send()

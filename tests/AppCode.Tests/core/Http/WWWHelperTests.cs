@@ -34,12 +34,13 @@ public sealed class WWWHelperTests : WebTest
     {
         _server.Answer("", "500 Broken").Answer("body", headers: "ETag: 5\r\n");
         Run(DownloadHttp(
-            Address + "/list", true, ["If-None-Match", "4", "odd"],
+            Address + "/list", true, ["If-None-Match", "4", "Content-Type", "text/x", "X-Name", "城\r\nX-Other: 1", "odd"],
             (content, url, code, headers) => _calls.Add($"{content} {url} {code} {headers[Array.IndexOf(headers, "ETag") + 1]}"),
             Fail, maxRetryTime: 2));
 
         Assert.Equal([$"body {Address}/list 200 5"], _calls);
-        Assert.All(_server.Requests, request => Assert.Contains("\r\nIf-None-Match: 4\r\n", request));
+        foreach (var header in new[] { "If-None-Match: 4", "Content-Type: text/x", "X-Name: 城 X-Other: 1" })
+            Assert.All(_server.Requests, request => Assert.Contains($"\r\n{header}\r\n", request));
     }
 
     [Fact]
