@@ -7,10 +7,13 @@ using Plugins.Common;
 namespace Plugins.Utils;
 
 /// <summary>One download with its attempts, the first two at the main domain, later ones at the backup domain if there is one.</summary>
-internal sealed partial class DownloadJob(string url, WWWHelper.ResType resType, LoadCallbacks callbacks)
+internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType, LoadCallbacks callbacks)
 {
     /// <summary>Enough to try both domains twice.</summary>
     private const int AttemptsWithBackup = 4;
+
+    /// <summary>Empty, which fails, when a script gave none.</summary>
+    private readonly string _url = url ?? "";
 
     public int Attempts { get; init; }
 
@@ -120,7 +123,7 @@ internal sealed partial class DownloadJob(string url, WWWHelper.ResType resType,
         if (attempt == UrlList.SWITCH_TO_BACKUP_RETRY + 1)
             backup?.AddBackupCDNCount();
 
-        var address = attempt > UrlList.SWITCH_TO_BACKUP_RETRY && backup != null ? backup.GetBackupCDNUrl(url) : url;
+        var address = attempt > UrlList.SWITCH_TO_BACKUP_RETRY && backup != null ? backup.GetBackupCDNUrl(_url) : _url;
         return Escape(address) + (HasRandomVersion ? "?v=" + RandomUtils.GetRandomVerStr() : "");
     }
 }

@@ -110,7 +110,7 @@ public static partial class WWWHelper
             url = string.Format(url, randomVerStr);
             BaseLogger.Info("DownloadURFile:{0} randomVerStr:{1}", url, randomVerStr);
         }
-        catch (FormatException exception)
+        catch (Exception exception) when (exception is FormatException or ArgumentNullException)
         {
             BaseLogger.Error("DownloadURFile rewrite url({0}) error: {1}", url, exception.Message);
             new LoadCallbacks(null, onLoadFailed, null).Fail(url, "", ERROR_OTHER);

@@ -106,6 +106,16 @@ public sealed class DownloadTests : WebTest
         Assert.Single(_server.Requests);
     }
 
+    [Fact]
+    public void MissingAddress_IsAFailure()
+    {
+        Run(Download(null!, ResType.Text, Succeed, Fail, maxRetryTime: 1));
+        Run(DownloadURFile(null!, "7", ResType.Text, Succeed, Fail));
+        Run(DownloadHttp(null!, true, onLoadFailed: Fail));
+
+        Assert.Equal(["failed 0", "failed 2", "failed 0"], _calls);
+    }
+
     [Theory]
     [InlineData("/a b/é?q=1", "/a%20b/%C3%A9?q=1")]
     [InlineData("/a%20b%zz", "/a%20b%25zz")]
