@@ -16,6 +16,7 @@ public sealed class RequestUrlHelperTests : WebTest
     [Theory]
     [InlineData("u", "a", "x y", true, "u?a=x+y")]
     [InlineData("u?a=1", "b", "é&", false, "u?a=1&b=%C3%A9%26")]
+    [InlineData("u", "a", "(*)!", true, "u?a=%28*%29%21")]
     public void AddField_EncodesItsValue(string url, string title, string value, bool isFirst, string expected) =>
         Assert.Equal(expected, _helper.AddField(url, title, value, isFirst));
 

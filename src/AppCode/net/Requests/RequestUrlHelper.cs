@@ -35,7 +35,8 @@ public sealed partial class RequestUrlHelper : Component
         StartTask(Downloader.instance.DownloadHttp(url, isString, headerValues, onHttpDownloaded, onDownloadFailed));
 
     /// <summary>Encodes a text as forms do, blanks as "+".</summary>
-    public string UrlEncode(string? str) => WebUtility.UrlEncode(str) ?? "";
+    public string UrlEncode(string? str) =>
+        WebUtility.UrlEncode(str)?.Replace("!", "%21").Replace("(", "%28").Replace(")", "%29") ?? "";
 
     /// <summary>Adds a field to an address.</summary>
     /// <param name="flag">Whether it is the first one.</param>
