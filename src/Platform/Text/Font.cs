@@ -69,11 +69,11 @@ public sealed class Font : Asset
         }
     }
 
-    /// <summary>Tells a character's place when it was asked for before and is still in the texture.</summary>
+    /// <summary>Tells a character's place when it was asked for before and is still in the texture, else only its advance.</summary>
     public bool TryGetCharacter(char character, out GlyphInfo info, int size, FontStyle style = FontStyle.Normal)
     {
         var glyph = GetGlyph(character, size, style);
-        info = default;
+        info = new GlyphInfo { Advance = glyph.Advance };
         if (glyph.Generation != Generation)
             return false;
 

@@ -53,7 +53,9 @@ public sealed class CStringUtilsTests : IDisposable
     {
         var text = new SceneObject("text").AddComponent<Text>();
         text.Content = "m中";
+        text.FontStyle = FontStyle.Bold;
         var once = CStringUtils.CalTextLength(text);
+        text.FontStyle = FontStyle.Normal;
         text.Content = "m中m中";
 
         Assert.True(once > 0);
