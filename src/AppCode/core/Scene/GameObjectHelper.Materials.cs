@@ -2,21 +2,18 @@ using GameEngine.Utils;
 
 public static partial class GameObjectHelper
 {
-    /// <summary>Sets one number for all mesh renderers of the object and its active descendants, in place of other values.</summary>
+    /// <summary>
+    /// Sets one number for the mesh renderers of the object, which may be hidden yet, and of its active descendants, in place of
+    /// other values.
+    /// </summary>
     public static void SetGOMPBFloat(SceneObject? go, string name, float value)
     {
         if (go == null)
             return;
 
-        var renderers = new List<MeshRenderer>();
-        go.GetAllInChildren(renderers);
-        if (renderers.Count == 0)
-            return;
-
         var block = new PropertyBlock();
         block.SetFloat(name, value);
-        foreach (var renderer in renderers)
-            renderer.PropertyBlock = block;
+        SetBlock(go, block);
     }
 
     /// <summary>Shows an image's texture on a part of an effect, found below the effect's first child.</summary>
@@ -56,6 +53,17 @@ public static partial class GameObjectHelper
         {
             RenderTexture.Active = active;
             copy.DestroyNow();
+        }
+    }
+
+    private static void SetBlock(SceneObject part, PropertyBlock block)
+    {
+        if (part.GetComponent<MeshRenderer>() is MeshRenderer renderer)
+            renderer.PropertyBlock = block;
+        for (var i = 0; i < part.Transform.ChildCount; i++)
+        {
+            if (part.Transform.GetChild(i).SceneObject is { ActiveSelf: true } child)
+                SetBlock(child, block);
         }
     }
 }

@@ -47,6 +47,26 @@ public sealed class GameObjectHelperTests : IDisposable
     }
 
     [Fact]
+    public void SetGOMPBFloat_SetsHiddenObjectsBeforeTheyShow()
+    {
+        var renderers = new List<MeshRenderer> { _thing.AddComponent<MeshRenderer>() };
+        foreach (var name in new[] { "seen with it", "hidden by itself" })
+        {
+            var part = new SceneObject(name);
+            part.Transform.SetParent(_thing.Transform);
+            renderers.Add(part.AddComponent<MeshRenderer>());
+        }
+
+        renderers[2].SceneObject.SetActive(false);
+        _thing.SetActive(false);
+
+        GameObjectHelper.SetGOMPBFloat(_thing, "_Alpha", 0.5f);
+
+        var alpha = Shader.PropertyId("_Alpha");
+        Assert.Equal([0.5f, 0.5f, null], renderers.Select(renderer => renderer.PropertyBlock?.GetFloat(alpha)));
+    }
+
+    [Fact]
     public void SaveRenderTextureToPNG_ReportsHowItWent()
     {
         var picture = new RenderTexture(4, 4);
