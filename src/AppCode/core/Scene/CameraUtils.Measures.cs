@@ -11,7 +11,7 @@ public static partial class CameraUtils
         angle_dist_fov = Vector4.Zero;
         if (GetCurCamera() is not Camera camera
             || !Engine.Current.Collisions.CastRay(
-                camera.ViewportPointToRay(new Vector2(0.5f, 0.5f)), out var hit,
+                new Ray(camera.Transform.Position, camera.Transform.Forward), out var hit,
                 layerMask: LayerType.GetLayerMask(LayerType.LAYER_GROUND)))
         {
             GameLogger.Error("当前相机无法获取地面碰撞点");

@@ -29,7 +29,8 @@ public static partial class CameraUtils
     public static void InitCamera()
     {
         curCameraType = GameCameraType.None;
-        s_mapCamera = SceneObject.Find("3DCamera");
+        if (SceneObject.Find("3DCamera") is SceneObject found)      // the known one is hidden while the city shows
+            s_mapCamera = found;
         SetCameraType(GameCameraType.Camera_3D);
     }
 

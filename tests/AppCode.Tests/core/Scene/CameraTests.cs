@@ -31,6 +31,9 @@ public sealed class CameraTests : IDisposable
         Assert.Same(city, CameraUtils.GetCurCameraObj());
         Assert.False(_map.ActiveSelf);
 
+        CameraUtils.InitCamera();
+        Assert.Same(_map, CameraUtils.GetCurCameraObj());
+        CameraUtils.SetCameraType(GameCameraType.Camera_MainCity);
         CameraUtils.SetCameraType(GameCameraType.Camera_3D);
         Assert.Equal(1200, CameraUtils.GetCurCamera()!.FarClip);
         Assert.False(city.ActiveSelf);
@@ -41,18 +44,20 @@ public sealed class CameraTests : IDisposable
         Assert.Contains(_game.Messages, message => message.Text.Contains("主城地图的镜头未就绪"));
     }
 
-    [Fact]
-    public void CalcCurCameraDistAngle_OverTheGround_MeasuresTheView()
+    [Theory]
+    [InlineData(10)]
+    [InlineData(0.1f)]
+    public void CalcCurCameraDistAngle_OverTheGround_MeasuresTheView(float height)
     {
         var ground = new SceneObject("ground") { Layer = Layers.IndexOf(LayerType.LAYER_GROUND) };
         ground.AddComponent<BoxCollider>().Size = new Vector3(1000, 0, 1000);
-        CameraUtils.ChangeCameraPos(0, 10, 0);
+        CameraUtils.ChangeCameraPos(0, height, 0);
         CameraUtils.ChangeCameraRotate(45, 90, 0);
 
         CameraUtils.CalcCurCameraDistAngle(out var point, out var view);
 
-        Assert.True(Vector3.Distance(new Vector3(10, 0, 0), point) < 0.01f, point.ToString());
-        Assert.True(Vector4.Distance(new Vector4(45, 90, 14.142f, 60), view) < 0.05f, view.ToString());
+        Assert.True(Vector3.Distance(new Vector3(height, 0, 0), point) < 0.01f, point.ToString());
+        Assert.True(Vector4.Distance(new Vector4(45, 90, 1.4142f * height, 60), view) < 0.05f, view.ToString());
     }
 
     [Fact]
