@@ -78,14 +78,18 @@ public sealed class GameUpdaterTests : IDisposable
         _server.Files["updates.zip"] = TestBundle.Pack(
             "", ("a/b", s_content), ("c", content), (listName, $"a/b,{MD5Hash.Get(s_content)},7,1\nc,{MD5Hash.Get(s_content)},7,1"));
 
-        var (last, finished, failed) = (0f, 0, 0);
+        var (finished, failed) = (0, 0);
+        var progress = new List<float>();
         Run(GameUpdater.DownloadPkgAndUpdate(
-            "updates.zip", (string _, bool _) => finished++, () => failed++, (float total, float _, bool _) => last = total));
+            "updates.zip", (string _, bool _) => finished++, () => failed++, (float total, float _, bool _) => progress.Add(total)));
         Assert.Equal(isGood ? (1, 0) : (0, 1), (finished, failed));
         Assert.Equal(isGood ? [] : [1002], _reports);
         Assert.Equal(isGood, File.Exists(FileUtils.resRoot + "/a/b"));
         Assert.Equal(isGood, GameVersionMgr.Instance.GetLocalVersionEntry("updates.zip") != null);
-        Assert.Equal(isGood ? 1 : 0.7f, last, 0.001f);
+        Assert.Equal(isGood ? 1 : 0.7f, progress[^1], 0.001f);
+
+        // After the download: each file, all files, and two steps of recording.
+        Assert.Equal(isGood ? 5 : 0, progress.Count(static total => total > 0.7f));
     }
 
     [Fact]

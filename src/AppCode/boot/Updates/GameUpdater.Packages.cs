@@ -32,10 +32,12 @@ public static partial class GameUpdater
         Report(1, 0, 0);
         var unpacking = new PackageUnpacking(bytes, pkgFilePath.Replace(".zip", ".txt"));
         var work = Task.Run(unpacking.Run);
-        while (!work.IsCompleted)
+        while (!work.IsCompleted || !unpacking.Progress.IsEmpty)
         {
-            Report(1, unpacking.Progress, 0);
-            yield return null;
+            if (unpacking.Progress.TryDequeue(out var unpacked))
+                Report(1, unpacked, 0);
+            else
+                yield return null;
         }
 
         if (work.Exception?.InnerException is { } error)

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.IO.Compression;
 using GameEngine.Utils;
 using Plugins.Utils;
@@ -7,10 +8,8 @@ namespace GameEngine.UpdateSys;
 /// <summary>Checks the files of an update package against the list in it and writes them. Runs beside the game.</summary>
 internal sealed class PackageUnpacking(byte[] archive, string listName)
 {
-    private volatile float _progress;
-
-    /// <summary>0 to 1. Any thread.</summary>
-    public float Progress => _progress;
+    /// <summary>How much was written after each file, up to 1. Any thread.</summary>
+    public ConcurrentQueue<float> Progress { get; } = new();
 
     /// <summary>The versions of the files, once they are written.</summary>
     public string List { get; private set; } = "";
@@ -20,7 +19,7 @@ internal sealed class PackageUnpacking(byte[] archive, string listName)
         using var zip = new ZipArchive(new MemoryStream(archive));
         var list = zip.GetEntryStrContent(listName) ?? throw new InvalidDataException($"There is no {listName} in it.");
         Check(zip, GameVersionEntryUtils.LoadVersionsInfoFromStr(list).resVerDict);
-        zip.ExtractAllEx(FileUtils.resRoot, progress => _progress = progress, new HashSet<string> { listName });
+        zip.ExtractAllEx(FileUtils.resRoot, Progress.Enqueue, new HashSet<string> { listName });
         List = list;
     }
 
