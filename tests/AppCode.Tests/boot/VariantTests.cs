@@ -1,4 +1,5 @@
 using GameEngine.UpdateSys;
+using Plugins.Base;
 using Plugins.Common;
 
 namespace AppCode.Tests.boot;
@@ -16,6 +17,23 @@ public sealed class VariantTests : IDisposable
     {
         GameTPHelper.InitTP(text);
         Assert.Equal((path, mapPath), (GameTPHelper.GetTPPath("f"), GameTPHelper.GetTPMapPath("f")));
+    }
+
+    [Fact]
+    public void PromptTexts_StayWhenNewOnesCantBeRead()
+    {
+        using var game = new TestGame();
+        var file = Path.Combine(game.Engine.Folders.Package, GameTPHelper.I18NDriverFilePath);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        foreach (var texts in new[] { """{ "Retry": "Again" }""", "[]" })
+        {
+            File.WriteAllBytes(file, TestBundle.Pack("", ("INContent.json", texts)));
+            var loading = BaseCoroutineHelper.Instance.StartCoroutine(GameTPHelper.InitI18NContent());
+            game.FramesUntil(() => loading.IsDone);
+            Assert.Equal("Again", GameTPHelper.I18NGetContent("Retry"));
+        }
+
+        GameTPHelper.ClearI18NContent();
     }
 
     [Theory]

@@ -43,9 +43,10 @@ internal sealed class PromptTexts
         }
 
         using var document = JsonDocument.Parse(json);
-        _texts = [];
+        var texts = new Dictionary<string, string>();
         foreach (var text in document.RootElement.EnumerateObject())
-            _texts[text.Name] = text.Value.ToString();
+            texts[text.Name] = text.Value.ToString();
+        _texts = texts;
         BaseLogger.Info("INContent文件获取成功，i18nContent初始化完毕");
     }
 }
