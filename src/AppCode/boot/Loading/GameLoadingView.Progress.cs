@@ -74,10 +74,6 @@ public sealed partial class GameLoadingView
         SetProgress(total, taskType);
     }
 
-    /// <summary>Scripts report their tasks by number.</summary>
-    private void OnTaskProgUpdated(object? task, object? progress) =>
-        SetTaskProg((GameLoadingTaskType)Convert.ToInt32(task), Convert.ToSingle(progress));
-
     private static string TextOf(GameLoadingTaskType task) => task switch
     {
         GameLoadingTaskType.GameUpdate => GameTPHelper.I18NGetContent("UpdateGame"),

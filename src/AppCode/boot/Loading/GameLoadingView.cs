@@ -57,7 +57,7 @@ public sealed partial class GameLoadingView
     /// <summary>Listens to the events that drive the screen.</summary>
     public void Init()
     {
-        Listen(GameLoadingEvent.TaskProgUpdated, (Action<object?, object?>)OnTaskProgUpdated);
+        Listen(GameLoadingEvent.TaskProgUpdated, (Action<GameLoadingTaskType, float>)SetTaskProg);
         Listen(GameLoadingEvent.LoadingViewConfigComplete, OnViewStateChanged);
 
         // Every start of the game calls this; one listener is enough.

@@ -71,21 +71,25 @@ public sealed partial class EventController
     public void TriggerEvent(string eventType, float arg) =>
         Trigger<Action<float>, float>(eventType, arg, static (listener, arg) => listener(arg));
 
-    /// <summary>Tells how far a task of some kind is. Listeners whom scripts tell, too, take any two values.</summary>
-    public void TriggerEvent<T>(string eventType, T task, float progress) where T : struct, Enum
-    {
-        if (_router.GetValueOrDefault(eventType) is [Action<object?, object?>, ..])
-            TriggerEvent(eventType, (object)task, (object)progress);
-        else
-            Trigger<Action<T, float>, (T, float)>(eventType, (task, progress), static (listener, args) => listener(args.Item1, args.Item2));
-    }
+    public void TriggerEvent(string eventType, GameLoadingTaskType task, float progress) =>
+        Trigger<Action<GameLoadingTaskType, float>, (GameLoadingTaskType, float)>(
+            eventType, (task, progress), static (listener, args) => listener(args.Item1, args.Item2));
 
     public void TriggerEvent(string eventType, object? arg1) =>
         Trigger<Action<object?>, object?>(eventType, arg1, static (listener, arg) => listener(arg));
 
-    public void TriggerEvent(string eventType, object? arg1, object? arg2) =>
+    public void TriggerEvent(string eventType, object? arg1, object? arg2)
+    {
+        // Scripts tell a loading task by its number.
+        if (_router.GetValueOrDefault(eventType) is [Action<GameLoadingTaskType, float>, ..])
+        {
+            TriggerEvent(eventType, (GameLoadingTaskType)Convert.ToInt32(arg1), Convert.ToSingle(arg2));
+            return;
+        }
+
         Trigger<Action<object?, object?>, (object?, object?)>(
             eventType, (arg1, arg2), static (listener, args) => listener(args.Item1, args.Item2));
+    }
 
     public void TriggerEvent(string eventType, object? arg1, object? arg2, object? arg3) =>
         Trigger<Action<object?, object?, object?>, (object?, object?, object?)>(

@@ -27,7 +27,8 @@ public static class EventDispatcher
     [LuaVisible(false)]
     public static void TriggerEvent(string eventType, float arg) => s_controller.TriggerEvent(eventType, arg);
 
-    public static void TriggerEvent<T>(string eventType, T task, float progress) where T : struct, Enum =>
+    [LuaVisible(false)]
+    public static void TriggerEvent(string eventType, GameLoadingTaskType task, float progress) =>
         s_controller.TriggerEvent(eventType, task, progress);
 
     public static void TriggerEvent(string eventType, object? arg1) => s_controller.TriggerEvent(eventType, arg1);

@@ -8,11 +8,6 @@ public sealed class EventControllerTests : IDisposable
     private readonly EventController _bus = new();
     private readonly List<string> _calls = [];
 
-    private enum Job
-    {
-        Load = 3,
-    }
-
     public void Dispose() => _game.Dispose();
 
     [Fact]
@@ -32,15 +27,16 @@ public sealed class EventControllerTests : IDisposable
     public void TriggerEvent_PassesEachKindOfValues()
     {
         _bus.AddEventListener("float", (float value) => _calls.Add($"{value}"));
-        _bus.AddEventListener("job", (Job job, float progress) => _calls.Add($"{job} {progress}"));
+        _bus.AddEventListener("task", (GameLoadingTaskType task, float progress) => _calls.Add($"{task} {progress}"));
         _bus.AddEventListener("any", (object? a, object? b) => _calls.Add($"{a} {b}"));
 
         _bus.TriggerEvent("float", 1.5f);
-        _bus.TriggerEvent("job", Job.Load, 0.5f);
+        _bus.TriggerEvent("task", GameLoadingTaskType.Login, 0.5f);
+        _bus.TriggerEvent("task", 6.0, 1.0);
         _bus.TriggerEvent("any", 1, null);
         _bus.TriggerEvent("unknown");
 
-        Assert.Equal(["1.5", "Load 0.5", "1 "], _calls);
+        Assert.Equal(["1.5", "Login 0.5", "Login 1", "1 "], _calls);
     }
 
     [Fact]
