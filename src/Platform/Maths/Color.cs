@@ -24,5 +24,5 @@ public record struct Color(float r, float g, float b, float a = 1)
 
     public readonly Vector4 ToVector4() => new(r, g, b, a);
 
-    private static byte ToByte(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
+    private static byte ToByte(float value) => (byte)MathF.Round(Math.Clamp(value, 0, 1) * 255);
 }

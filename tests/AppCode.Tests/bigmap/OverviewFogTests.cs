@@ -84,10 +84,10 @@ public sealed class OverviewFogTests : OverviewTest
     {
         Fog.SetCityForceColor(5, 1, 1, 1, 1);
         Fog.InitForceMap();
-        Fog.SetCityForceColor(5, 1, 0.5f, 0, 1);
+        Fog.SetCityForceColor(5, 0.3f, 0.5f, 0, 1);
         Fog.SetCityForceColor(6, 1, 1, 1, 1);
         var picture = (Texture2D)Fog.RefrashForceTexture();
-        Assert.Equal(new Color32(255, 128, 0, 255), picture.Pixels[27]);
+        Assert.Equal(new Color32(76, 128, 0, 255), picture.Pixels[27]);
         Assert.Equal(4, picture.Pixels.ToArray().Count(static pixel => pixel.a > 0));
 
         Fog.InitForceMap();
