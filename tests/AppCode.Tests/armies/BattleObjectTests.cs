@@ -1,5 +1,6 @@
 using AppCode.Tests.resources;
 using GameEngine.FBattle;
+using GameEngine.SceneNS;
 
 namespace AppCode.Tests.armies;
 
@@ -71,6 +72,20 @@ public sealed class BattleObjectTests : ResTest
         Assert.Equal(moves, _fighter.RoleMoveToEx(0, target, speed, false, true, legionX, legionY));
         Assert.Equal(state, _fighter.moveState);
         AssertAt(new(0, way), _fighter.position);
+    }
+
+    /// <summary>He stands at the edge of the ground; the target lies off it, close to the legion.</summary>
+    [Fact]
+    public void Walk_WithoutAWayToTheTarget_LeadsToTheLegion()
+    {
+        var ground = new PathFinderHelper();
+        ground.SetNavMeshData(new WayMesh([new(0, 0, 0), new(0, 0, 9), new(9, 0, 9), new(9, 0, 0)], [0, 1, 2, 0, 2, 3]));
+        PathFinderMgr.Instance.Init(ground);
+        _fighter.position = new Vector2(0, 500);
+
+        Assert.True(_fighter.RoleMoveToEx(-20, 500, 10, false, false, 0, 540));
+        Assert.Equal(MoveState.MOVE_STATE_TOLEGION, _fighter.moveState);
+        AssertAt(new(0, 510), _fighter.position);
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using GameEngine.Utils;
+
 namespace GameEngine.FBattle;
 
 // Single steps; the caller says how long each one is and how often they come.
@@ -58,7 +60,7 @@ public sealed partial class BattleObjectC
         if (BattleObjectHelper.Vector2ApprEqual(position, target))
             return Stay(MoveState.MOVE_STATE_POINT);
 
-        var hasWay = FindCorner(target, out var corner);
+        var hasWay = FindCorner(target, isLegion: false, out var corner);
         if (legion is Vector2 place)
         {
             if (hasWay && BattleObjectHelper.Vector2ApprEqual(corner, target))
@@ -75,7 +77,7 @@ public sealed partial class BattleObjectC
             else
             {
                 moveState = MoveState.MOVE_STATE_TOLEGION;
-                hasWay = FindCorner(place, out corner);
+                hasWay = FindCorner(place, isLegion: true, out corner);
             }
         }
 
@@ -94,8 +96,13 @@ public sealed partial class BattleObjectC
         return false;
     }
 
-    private bool FindCorner(Vector2 end, out Vector2 corner) =>
-        PathFinderMgr.Instance.CalculatePath(position.X, position.Y, end.X, end.Y, uid, out corner, out _) == 1;
+    private bool FindCorner(Vector2 end, bool isLegion, out Vector2 corner)
+    {
+        var (from, to) = (GameSceneDefine.Logic2Scene(position.X, position.Y), GameSceneDefine.Logic2Scene(end.X, end.Y));
+        var answer = PathFinderMgr.Instance.CalculatePathVector3(from, to, uid, isSecond: isLegion, out var place, out _);
+        corner = GameSceneDefine.Scene2Logic(place);
+        return answer == 1;
+    }
 
     private void Step(Vector2 pos, Vector2 step) =>
         position = step.LengthSquared() <= Vector2.DistanceSquared(pos, position) ? position + step : pos;

@@ -12,7 +12,11 @@ public sealed partial class PathFinderMgr
     private const float ShortMove = 0.1f;
     private const float OldAge = 1;
 
-    public int CalculatePathVector3(Vector3 begin, Vector3 end, int uid, out Vector3 next, out int count)
+    public int CalculatePathVector3(Vector3 begin, Vector3 end, int uid, out Vector3 next, out int count) =>
+        CalculatePathVector3(begin, end, uid, isSecond: false, out next, out count);
+
+    /// <param name="isSecond">Whether this is where the mover goes when there is no way to its first end, which may lie close by.</param>
+    internal int CalculatePathVector3(Vector3 begin, Vector3 end, int uid, bool isSecond, out Vector3 next, out int count)
     {
         if (_pathFinder == null)
         {
@@ -23,7 +27,7 @@ public sealed partial class PathFinderMgr
 
         var known = _foundPaths.GetValueOrDefault(uid);
         if (known == null || NeedsNew(known, Vector3.Distance(end, known.end), FarMove))
-            known = Find(begin, end, uid) ?? known;
+            known = Find(begin, end, uid, isSecond) ?? known;
         return Follow(known, begin, uid, isLogic: false, out next, out count);
     }
 
