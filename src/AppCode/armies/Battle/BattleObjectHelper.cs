@@ -1,5 +1,6 @@
 namespace GameEngine.FBattle;
 
+[LuaVisible]
 public static class BattleObjectHelper
 {
     private const float SameSquared = 0.001f;

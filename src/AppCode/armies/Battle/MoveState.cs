@@ -1,6 +1,7 @@
 namespace GameEngine.FBattle;
 
 /// <summary>How the last step of a fighter went.</summary>
+[LuaVisible]
 public enum MoveState
 {
     MOVE_STATE_NORMAL = 0,
