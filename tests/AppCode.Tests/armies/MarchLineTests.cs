@@ -72,6 +72,17 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
+    public void NewLine_OutlivesTheOldOneOfItsMarch()
+    {
+        Draw(30, 22, 30, 30);
+        Lines.UpdateRenderView(20, 60, 40, 80);
+        Lines.DelSolidLine(0, Army);
+        _game.Time.Move(MarchPathLineHelper.GetUpdateInterval());
+        Draw(30, 62, 30, 70);
+        Assert.Equal(1, CountShown());
+    }
+
+    [Fact]
     public void HiddenLine_StaysHiddenWhileTheWindowMoves()
     {
         Draw(30, 22, 30, 30);

@@ -33,7 +33,7 @@ internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBa
 
         if (_lines.Count >= Most)
         {
-            line.SceneObject.Destroy();
+            End(line);
             return;
         }
 
@@ -55,7 +55,11 @@ internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBa
 
     public static void End(TLine? line)
     {
-        if (line != null)
-            line.SceneObject.Destroy();
+        if (line == null)
+            return;
+
+        // It lives to the end of the frame, and a last step would take its march's next line away.
+        line.SceneObject.SetActive(false);
+        line.SceneObject.Destroy();
     }
 }
