@@ -19,17 +19,19 @@ public sealed class LineShapeTests : LineTest
         Assert.False(box.lineRender.Enabled);
     }
 
-    [Fact]
-    public void Circle_IsClosedAndLiesAroundItsObject()
+    [Theory]
+    [InlineData(12)]
+    [InlineData(30)]
+    public void Circle_IsClosedAndLiesAroundItsObject(int pieces)
     {
         var parent = new SceneObject("parent");
         parent.SetActive(false);
-        var circle = LineRenderHelper.CreateCircleRender(parent, Color.White, new Vector3(1, 2, 3), 5, 12, 3000);
+        var circle = LineRenderHelper.CreateCircleRender(parent, Color.White, new Vector3(1, 2, 3), 5, pieces, 3000);
         parent.SetActive(true);
         _game.Frames();
         var line = circle.GetComponent<LineRenderer>()!;
-        Assert.Equal((13, new Vector3(5, 0, 0)), (line.PointCount, line.Points[0]));
-        Assert.Equal(line.Points[0], line.Points[12]);
+        Assert.Equal((pieces + 1, new Vector3(5, 0, 0)), (line.PointCount, line.Points[0]));
+        Assert.Equal(line.Points[0], line.Points[^1]);
         Assert.Equal((new Vector3(1, 2, 3), false, -1), (circle.Transform.Position, line.UsesWorldSpace, line.SharedMaterial!.RenderQueue));
 
         // Nobody sees more pieces than this.

@@ -45,6 +45,9 @@ public static class LineRenderHelper
         var circle = AddChild<CircleLine>(obj, "circleRender", center);
         circle.radius = radius;
         circle.positionCount = draw_cnt;
+
+        // Places the points, else a circle of the usual count would come a frame late.
+        circle.right_circle_axis = true;
         circle.color = color;
         var line = circle.lineRender!;
         line.UsesWorldSpace = false;
