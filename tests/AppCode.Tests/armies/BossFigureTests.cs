@@ -59,6 +59,19 @@ public sealed class BossFigureTests : BossTest
     }
 
     [Fact]
+    public void Shadow_OfALargeBoss_GrowsWhereItLies()
+    {
+        var offset = new Vector3(1, 2, 3);
+        CharaSLGAniDataMgr.instance.SetModelShadowInfo(Bear, false, "", offset, Vector3.One, Vector3.Zero);
+        var (army, figure) = AddBoss(7);
+        army.SetScale(3);
+        army.RefrashShadow();
+        Until(() => figure.Transform.ChildCount == 2);
+        var shadow = figure.Transform.GetChild(1);
+        Assert.Equal((offset, new Vector3(3)), (shadow.LocalPosition, shadow.LocalScale));
+    }
+
+    [Fact]
     public void StandingClip_CanBeReplaced()
     {
         var (_, figure) = AddBoss(7);

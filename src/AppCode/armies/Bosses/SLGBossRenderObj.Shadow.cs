@@ -3,7 +3,7 @@ namespace GameEngine.CharaSLG;
 // The soft spot under the boss.
 internal abstract partial class SLGBossRenderObj
 {
-    private readonly GroundShadow _shadow = new();
+    private readonly GroundShadow _shadow = new(movesWithSize: false);
     private bool _showShadow = true;
 
     public bool showShadow

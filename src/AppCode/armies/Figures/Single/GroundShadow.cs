@@ -3,7 +3,8 @@ using GameEngine.ResNS;
 namespace GameEngine.CharaSLG;
 
 /// <summary>The soft spot under a figure; while no figure needs it, it waits in the pool.</summary>
-internal sealed class GroundShadow
+/// <param name="movesWithSize">Whether it lies farther from the middle of a larger figure.</param>
+internal sealed class GroundShadow(bool movesWithSize)
 {
     private Transform? _figure;
     private int _model;
@@ -98,7 +99,7 @@ internal sealed class GroundShadow
         CharaSLGAniDataMgr.instance.GetModelShadowInfo(_model, out _, out _, out var offset, out var scale, out var rotation);
         GameObjectExtensions.SetLayerRecursively(spot, _figure!.SceneObject.Layer);
         spot.Transform.SetParent(_figure, false);
-        spot.Transform.LocalPosition = Scale * offset;
+        spot.Transform.LocalPosition = movesWithSize ? Scale * offset : offset;
         spot.Transform.LocalEulerAngles = rotation;
         spot.SetActive(IsShown);
         OwnScale = scale;

@@ -3,7 +3,7 @@ namespace GameEngine.CharaSLG;
 // The soft spot under a figure, unless its model throws a real shadow.
 public sealed partial class SLGUnitObj
 {
-    private readonly GroundShadow _shadow = new();
+    private readonly GroundShadow _shadow = new(movesWithSize: true);
     private bool _showShadow = true;
     private bool _modelHasRealShadow;
     private bool _wantsRealShadow = true;
