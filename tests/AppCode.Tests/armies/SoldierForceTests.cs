@@ -98,6 +98,22 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
+    public void Model_ThatIsGivenBackTwice_ServesOneFigure()
+    {
+        Pack("Model/Normal/7/7.assetbundle", ("7.object", "{}"));
+        var pool = SLGUnitModelPool.Instance;
+        var model = pool.getModelFormPool(Model, false);
+        model.SetTransformParent(new SceneObject("figure").Transform);
+        model.loadSync(Model, false, null);
+        Until(() => model.model != null);
+        model.dispose();
+        model.dispose();
+
+        Assert.Same(model, pool.getModelFormPool(Model, false));
+        Assert.NotSame(model, pool.getModelFormPool(Model, false));
+    }
+
+    [Fact]
     public void MissingClip_IsToldOnce()
     {
         Pack("Model/Normal/8/8.assetbundle", ("8.object", """{ "components": { "MeshRenderer": {} } }"""));

@@ -1,4 +1,5 @@
 using GameEngine.ResNS;
+using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
@@ -106,7 +107,16 @@ public sealed class SLGUnitModelPool
     /// <summary>False when there is no room.</summary>
     internal bool pushToPool(SLGUnitModelObj model)
     {
-        if (_root == null || model.model == null || !_pool.Put(model.Key, model, model.Stamp))
+        if (_root == null || model.model == null)
+            return false;
+
+        if (model.model.Transform.Parent == _root.Transform)
+        {
+            GameLogger.Error("@@@@@@@@@@@@ 真的重复将SLGUnitModelObj放入队列, key: {0}", model.Key);
+            return true;
+        }
+
+        if (!_pool.Put(model.Key, model, model.Stamp))
             return false;
 
         Park(model.model);
