@@ -88,6 +88,7 @@ public sealed class ForceMgrTests : ArmyTest
             army.goToPosition(army.CheckDestRepulsion(Vector3.One), null, null);
             army.setPos(Vector3.One, Vector3.UnitX);
             army.changeFormType(FORM_TYPE.FORM_SERGE);
+            army.copyPos((int)FORM_TYPE.FORM_SERGE);
             army.changeExtID(999);
             army.changeModel(8);
         }
@@ -95,6 +96,7 @@ public sealed class ForceMgrTests : ArmyTest
         Seconds(0.2f);
         Assert.Equal(0, SceneObject.Find("UnitNodeRoot/UnitNode")!.Transform.ChildCount);
         Assert.Equal(0, RepulsionMoveHelper.GetRCValue(RepulsionMoveHelper.GetRC(Vector3.One)));
+        Assert.False(HasLogged("无法复制"));
         Armies.EnableRepulsion(false);
     }
 

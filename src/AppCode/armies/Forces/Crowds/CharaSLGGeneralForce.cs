@@ -33,7 +33,8 @@ public sealed class CharaSLGGeneralForce : OneModelForce
         Group(sortsFigures: false);
     }
 
-    public override void copyPos(int copyForm) => Group(sortsFigures: false);
+    /// <summary>One general is in every formation.</summary>
+    public override void copyPos(int copyForm) => base.copyPos((int)_formation);
 
     /// <summary>Always plays once.</summary>
     public override void playAni(string ani_name, float ani_speed, int loop_time) => base.playAni(ani_name, ani_speed, 1);

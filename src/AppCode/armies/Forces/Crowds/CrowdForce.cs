@@ -28,6 +28,9 @@ public abstract partial class CrowdForce : FormationForce
     /// <summary>Groups the figures anew, if another formation has as many of them.</summary>
     public override void copyPos(int copyForm)
     {
+        if (gameObject == null)
+            return;
+
         if (copyForm >= 0 && copyForm < SLGForceData.FORM_COUNT && _template!.unit_count[copyForm] == _template.unit_count[(int)_formation])
             Group(sortsFigures: false);
         else
