@@ -63,7 +63,7 @@ public sealed partial class ResManager
     public int DelRes(ResItem item)
     {
         item.ReleaseRef();
-        if (item.refCount < 1)
+        if (item.isUnused)
             _cachePool.RemoveResItem(item).Destroy();
         return 0;
     }

@@ -233,17 +233,20 @@ public sealed class LoadingTests : ResTest
         Pack("a.assetbundle");
         Pack("b.assetbundle");
         ResItem? item = null;
+        var counts = new List<int>();
         for (var i = 0; i < 2; i++)
         {
             Manager.LoadRes("a.assetbundle", result =>
             {
                 Note(result);
+                counts.Add(result.item!.refCount);
                 Manager.DelRes(item = result.item!);
             });
         }
 
         Until(() => _calls.Count == 2);
         Assert.Equal(["a", "a"], _calls);
+        Assert.Equal([1, 1], counts);
         Assert.Null(item!.content);
     }
 

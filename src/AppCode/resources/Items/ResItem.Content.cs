@@ -46,7 +46,7 @@ public sealed partial class ResItem
 
             // A new item that has failed reaches nobody who could destroy it.
             if (!param.isUpRICTypeLoad)
-                DestroyContent();
+                _content?.Destroy();
         }
 
         callback(param);

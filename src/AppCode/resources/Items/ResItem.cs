@@ -13,6 +13,12 @@ public sealed partial class ResItem(bool permanentHold = false)
 
     public int refCount { get; private set; }
 
+    /// <summary>Those who get the item next: it stays for them, whatever the callers before them do with it.</summary>
+    internal int waitingCallers { get; set; }
+
+    /// <summary>Whether nobody holds the item or waits for it.</summary>
+    internal bool isUnused => refCount < 1 && waitingCallers == 0;
+
     /// <summary>Real seconds since start at the last load or request.</summary>
     public float requestTime { get; private set; }
 
@@ -90,7 +96,8 @@ public sealed partial class ResItem(bool permanentHold = false)
         foreach (var item in others ?? [])
             item.ReleaseRef();
 
-        DestroyContent();
+        _content?.Destroy();
+        _content = null;
 
         // Whoever waits for the content would wait for ever.
         if (_onResSetted != null)
@@ -99,10 +106,4 @@ public sealed partial class ResItem(bool permanentHold = false)
 
     private bool HasAmong(ResItem[]? items) =>
         items != null && Array.Exists(items, item => item == this || HasAmong(item._dependedResItems));
-
-    private void DestroyContent()
-    {
-        _content?.Destroy();
-        _content = null;
-    }
 }

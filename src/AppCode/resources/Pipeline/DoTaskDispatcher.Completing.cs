@@ -80,7 +80,7 @@ public sealed partial class DoTaskDispatcher
         Serve(set.reqs ?? [], item);
 
         // Nobody holds it, so nobody else would destroy it.
-        if (item is { refCount: 0, content: not null } && _cachePool.OnlyGetResItem(path) != item)
+        if (item is { isUnused: true, content: not null } && _cachePool.OnlyGetResItem(path) != item)
             item.Destroy();
         _serving.Pop();
     }
@@ -90,12 +90,10 @@ public sealed partial class DoTaskDispatcher
         for (var i = 0; i < requests.Count; i++)
         {
             // A caller may delete the item while others still wait for it.
-            var isLast = i == requests.Count - 1;
-            if (!isLast)
-                item?.AddRefSelf();
+            var others = requests.Count - i - 1;
+            item?.waitingCallers += others;
             requests[i].Answer(item);
-            if (!isLast)
-                item?.ReleaseRefSelf();
+            item?.waitingCallers -= others;
         }
     }
 

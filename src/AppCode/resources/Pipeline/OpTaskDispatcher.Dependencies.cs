@@ -103,14 +103,12 @@ public sealed partial class OpTaskDispatcher
         Serve(wait, request =>
         {
             // A caller may delete the item while others still wait for it.
-            var isLast = wait.requestLoadParams.Count == 0;
-            if (!isLast)
-                item.AddRefSelf();
+            var others = wait.requestLoadParams.Count;
+            item.waitingCallers += others;
             OpCacheResItemTask(request, item);
-            if (!isLast)
-                item.ReleaseRefSelf();
+            item.waitingCallers -= others;
         });
-        if (item.refCount < 1 && _cachePool.OnlyGetResItem(path) != item)
+        if (item.isUnused && _cachePool.OnlyGetResItem(path) != item)
             item.Destroy();
     }
 

@@ -81,7 +81,7 @@ public sealed partial class ResCachePool
         for (var i = _items.Count - 1; i >= 0; i--)
         {
             var item = _items[i].Item;
-            if (item.refCount >= 1 || item.permanentHold && !forceClear)
+            if (!item.isUnused || item.permanentHold && !forceClear)
                 continue;
 
             DestroyAt(i);
@@ -119,7 +119,7 @@ public sealed partial class ResCachePool
     }
 
     private static bool IsUnwanted(ResItem item, float clearTime) =>
-        !item.permanentHold && item.refCount < 1 && TimeHelper.curRealtime - item.requestTime > clearTime;
+        !item.permanentHold && item.isUnused && TimeHelper.curRealtime - item.requestTime > clearTime;
 
     private void DestroyAt(int index)
     {
