@@ -50,8 +50,9 @@ public sealed class SharedResourceTests : ResTest
         Run(_shared.IEPrepareFont2("lost.assetbundle"));
         Assert.True(HasLogged("Font2 load error, all text will not display"));
 
+        var second = _shared.IEPrepareFont("lost.assetbundle");
         var font = _shared.font = Font.Default;
-        Run(_shared.IEPrepareFont("lost.assetbundle"));
+        Run(second);
         Assert.Same(font, _shared.font);
         Assert.False(HasLogged("Font load error"));
         _shared.font = null;

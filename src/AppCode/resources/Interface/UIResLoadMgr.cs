@@ -18,11 +18,20 @@ public sealed partial class UIResLoadMgr
     public static UIResLoadMgr Instance => s_instance.Value;
 
     /// <summary>Tasks that load the fonts, unless they are there.</summary>
-    public IEnumerator IEPrepareFont(string fontPath) => Prepare(font, () => _loader.PrepareFont(fontPath));
+    public IEnumerator IEPrepareFont(string fontPath)
+    {
+        yield return font != null ? null : _loader.PrepareFont(fontPath);
+    }
 
-    public IEnumerator IEPrepareFont2(string fontPath) => Prepare(font2, () => _loader.PrepareFont2(fontPath));
+    public IEnumerator IEPrepareFont2(string fontPath)
+    {
+        yield return font2 != null ? null : _loader.PrepareFont2(fontPath);
+    }
 
-    public IEnumerator IEPrepareFlyFont(string fontPath) => Prepare(flyfont, () => _loader.PrepareFlyFont(fontPath));
+    public IEnumerator IEPrepareFlyFont(string fontPath)
+    {
+        yield return flyfont != null ? null : _loader.PrepareFlyFont(fontPath);
+    }
 
     /// <summary>A task that shows the loading view in place of an older one.</summary>
     public IEnumerator IEPrepareLoadView(string loadViewPath, Action? onLoadViewSucceed)
@@ -57,9 +66,4 @@ public sealed partial class UIResLoadMgr
     public void ClearRes() => ResManager.Instance.Clearup();
 
     public void ClearUnusedAssets() => AssetMemory.CollectUnused();
-
-    private static IEnumerator Prepare(Font? loaded, Func<FrameTask> load)
-    {
-        yield return loaded != null ? null : load();
-    }
 }
