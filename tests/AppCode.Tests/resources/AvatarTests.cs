@@ -50,6 +50,17 @@ public sealed class AvatarTests : ResTest
     }
 
     [Fact]
+    public void NextPicture_AskedForTwice_LeavesTheOlderOneInSight()
+    {
+        var widget = Show(Upload(Id, _picture));
+        UntilAnswered(widget);
+        var next = Upload(Id.Replace('0', '1'), _picture);
+        widget.SetHead(next, addMask: false);
+        widget.SetHead(next, addMask: false);
+        Assert.True(widget.GetComponent<RawImage>()!.Enabled);
+    }
+
+    [Fact]
     public void ErrorPage_IsNotKept()
     {
         var address = Upload(Id, "sorry"u8.ToArray());

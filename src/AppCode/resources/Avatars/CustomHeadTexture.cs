@@ -15,7 +15,7 @@ public sealed class CustomHeadTexture : Component
         var image = Prepare();
         if (_headItem?.key == name)
         {
-            image.Enabled = _headItem.HasLoaded();
+            image.Enabled |= _headItem.HasLoaded();
             return;
         }
 
