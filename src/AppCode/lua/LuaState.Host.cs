@@ -127,7 +127,7 @@ public sealed unsafe partial class LuaState
         var type = LuaTypes.All[LuaRead.Int32(L, 1)];
         if (Lua.KindOf(L, 2) != Kind.Function)
             throw LuaRead.Wrong(L, 2, "function");
-        if (!LuaRead.IsNone(L, 3) && Lua.KindOf(L, 3) != Kind.Table)
+        if (Lua.KindOf(L, 3) is not (Kind.Absent or Kind.Table))
             throw LuaRead.Wrong(L, 3, "table");
 
         LuaObjects.Push(L, LuaCallbacks.Make(L, 2, 3, type.Make));

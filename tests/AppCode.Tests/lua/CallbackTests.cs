@@ -21,6 +21,7 @@ public class CallbackTests : ScriptTest
     [Theory]
     [InlineData("Animal.Judge(3)", "function expected, got number")]
     [InlineData("Animal.Judge(print, 3)", "table expected, got number")]
+    [InlineData("Animal.Judge(print, nil)", "table expected, got nil")]
     public void Constructor_WrongValues_IsAScriptError(string text, string expected) =>
         Assert.Contains(expected, Assert.Throws<LuaException>(() => Run($"{Names} return {text}")).Message);
 

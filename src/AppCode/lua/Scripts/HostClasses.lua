@@ -90,7 +90,7 @@ local function wrapDirect(name, read, get, result)
     callDirect, ffi.cast('void *', read), get, buffer, constructors[value], FIRST_KIND + value - 1)
 end
 
-construct = wrap('callback', construct, 3, VALUE)
+construct = wrap('callback', construct, ANY, VALUE)
 text = wrap('tostring', text, 1, VALUE)
 equals = wrap('equals', equals, 2, VALUE)
 hint = wrap('hint', hint, 3, VALUE)
@@ -294,7 +294,7 @@ end
 
 function host.addCallback(path, name, id)
   addRecord({}, path, name, id)
-  rawset(module(path), name, function(func, owner) return construct(id, func, owner) end)
+  rawset(module(path), name, function(...) return construct(id, ...) end)
 end
 
 -- Objects of the type may come to the scripts before they ask for its table.
