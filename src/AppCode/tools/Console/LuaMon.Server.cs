@@ -22,7 +22,7 @@ public sealed partial class LuaMon
     internal int Port { get; private set; } = FirstPort;
 
     /// <summary>The server while it runs.</summary>
-    public IDisposable? ws { get; private set; }
+    public IDisposable? ws { get; set; }
 
     /// <summary>Finds out whether this is the development network, and opens the server there.</summary>
     public async Task StartServer()

@@ -73,9 +73,12 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
         try
         {
             _task = ConsoleTask.Of(frame, _task);
-            if (_task.Add(frame) is { } content)
-                ReceiveRun(_task.Command, _task.Path, content);
+            var script = _task.Add(frame) is { } content ? ReceiveRun(_task.Command, _task.Path, content) : null;
             _client.SendToClient(NextTask + LuaMon.delimiter);
+
+            // Not before: the main thread may answer it at once.
+            if (script != null)
+                LuaMon.queue.Enqueue(script);
         }
         catch (Exception error) when (error is FormatException or OverflowException or InvalidDataException)
         {
@@ -84,22 +87,21 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
         }
     }
 
-    private void ReceiveRun(string command, string path, string content)
+    /// <summary>Applies a setting; a script is returned, to be run on the main thread.</summary>
+    private Session? ReceiveRun(string command, string path, string content)
     {
         switch (command)
         {
             case "setting":
                 RunSetting(content);
-                break;
+                return null;
             case "sendFile":
-                RunLua("change", path, content);
-                break;
+                return RunLua("change", path, content);
             case "removeFile":
-                RunLua("remove", path, content);
-                break;
+                return RunLua("remove", path, content);
             default:
                 BaseLogger.Warning($"LuaMon：未知的指令类型 -> {command}");
-                break;
+                return null;
         }
     }
 
@@ -121,9 +123,6 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
         }
     }
 
-    private void RunLua(string eventType, string path, string content)
-    {
-        if (content != "")
-            LuaMon.queue.Enqueue(new Session(eventType, path, content, _client));
-    }
+    private Session? RunLua(string eventType, string path, string content) =>
+        content == "" ? null : new Session(eventType, path, content, _client);
 }
