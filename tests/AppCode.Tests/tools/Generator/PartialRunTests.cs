@@ -77,8 +77,28 @@ public class PartialRunTests : GeneratorTest
         Loader.SaveXMLData(false);
         File.WriteAllText(Maps + "GridSceneXMLData_Logic_1.xml", "no map");
         Loader.Release();
+        Loader.LoadXMLData(GridSceneDataMgr.RenderPart);
         Assert.Throws<InvalidDataException>(() => Generator.GenerateData(MapId, Version, overwrite_flag: true));
         Assert.Equal("no map", File.ReadAllText(Maps + "GridSceneXMLData_Logic_1.xml"));
+    }
+
+    [Fact]
+    public void WithoutAnOpenMap_TheServersDataStays()
+    {
+        ServerData.SetStateRCList(2, [1]);
+        ServerData.SaveXMLData(MapId, Version);
+        foreach (var run in (Action[])
+                 [
+                     static () => Generator.GenerateData(MapId, Version, overwrite_flag: true),
+                     static () => Generator.GenerateEmptyData(MapId, Version),
+                 ])
+        {
+            Loader.Release();
+            run();
+            run();
+            ServerData.LoadXMLData(MapId, Version);
+            Assert.Equal([1], ServerData._data_list[2].rc_list!);
+        }
     }
 
     [Fact]
