@@ -25,12 +25,12 @@ internal sealed class RPCParser
             if (!_methods.TryGetValue(method, out var handler))
                 throw new KeyNotFoundException($"There is no method {method}.");
 
-            var result = handler(parameters ?? []);
+            var result = handler(parameters);
             return result is Ignore ? $"{Ignore}{id}" : formatResponse(id, result);
         }
         catch (Exception failure)
         {
-            var values = parameters == null ? "null" : string.Concat(parameters.Select(static value => $"{value},"));
+            var values = string.Concat(parameters.Select(static value => $"{value},"));
             GameLogger.Error($"errorKey:{method}\nparam:{values}\ninfo:{failure}");
             return FormatError(id, failure);
         }
@@ -50,7 +50,7 @@ internal sealed class RPCParser
         return text.Append('}').ToString();
     }
 
-    private static (string? Method, List<object?>? Parameters, object? Id)? Parse(string json)
+    private static (string? Method, List<object?> Parameters, object? Id)? Parse(string json)
     {
         try
         {
@@ -58,7 +58,7 @@ internal sealed class RPCParser
             var request = document.RootElement;
             return request.ValueKind != JsonValueKind.Object
                 ? null
-                : (Get(request, "method") as string, Get(request, "params") as List<object?>, Get(request, "id"));
+                : (Get(request, "method") as string, Get(request, "params") as List<object?> ?? [], Get(request, "id"));
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException)
         {

@@ -109,7 +109,7 @@ public sealed class UIOperateMgr
     public Vector3 GetCancasScale() => FindObject("Canvas") is Transform canvas ? canvas.LocalScale * Scale : Vector3.Zero;
 
     /// <summary>Whether a text fits into its rectangle in one line.</summary>
-    public bool IsTextMatchControlSize(Text text) => ((ILayoutElement)text).preferredWidth <= text.UIRect.Rect.width;
+    public bool IsTextMatchControlSize(Text text) => CStringUtils.CalTextLength(text) <= text.UIRect.Rect.width;
 
     private static Transform? FindObject(string name)
     {
