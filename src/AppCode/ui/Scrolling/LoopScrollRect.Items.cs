@@ -66,6 +66,9 @@ public abstract partial class LoopScrollRect
             end += size;
         for (float size; viewStart < start - Tolerance && (size = AddLineAtStart()) > 0;)
             start -= size;
+        // Content past its end comes back, and then needs the lines on its other side.
+        viewStart -= Math.Max(0, viewEnd - end);
+        viewEnd += Math.Max(0, start - viewStart);
         for (float size; viewEnd < end - threshold && (size = RemoveLineAtEnd()) > 0;)
             end -= size;
         for (float size; viewStart > start + threshold && (size = RemoveLineAtStart()) > 0;)

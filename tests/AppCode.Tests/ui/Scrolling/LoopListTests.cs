@@ -86,6 +86,22 @@ public sealed class LoopListTests : IDisposable
         Assert.Equal(0, list.verticalNormalizedPosition, 0.001);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Wheel_FarPastTheEnd_BringsTheListBack(bool reversed)
+    {
+        var list = AddList(reversed);
+        list.scrollSensitivity = 5000;
+        list.SetDataCount(30, 1);
+        _screen.Game.Frames(2);
+        _screen.MoveTo(50, 50);
+        _screen.Send(sink => sink.WheelTurned(new Vector2(0, reversed ? 1 : -1)));
+        _screen.Game.Frames(90);
+        Assert.InRange(TopOf(list.GetChildObj(0)), 499.9, 700);
+        Assert.InRange(TopOf(list.GetChildObj(list.GetChildCount() - 1)), -100, 100.1);
+    }
+
     [Fact]
     public void SetDataCount_ThatStaysWhereItIs_DoesSoAfterRounding()
     {
