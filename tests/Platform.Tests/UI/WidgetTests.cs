@@ -211,6 +211,8 @@ public sealed class WidgetTests : IDisposable
 
         view.VerticalScrollbar.Value = 0;
         Assert.Equal(800, content.AnchoredPosition.Y, 0.5f);
+        view.VerticalNormalizedPosition = float.NaN;
+        Assert.Equal(800, content.AnchoredPosition.Y, 0.5f);
     }
 
     [Fact]

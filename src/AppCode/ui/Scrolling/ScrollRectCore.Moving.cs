@@ -161,7 +161,9 @@ public abstract partial class ScrollRectCore
         UpdateBounds();
         var hidden = _contentBox.Size[axis] - _viewBox.Size[axis];
         var way = _viewBox.Min[axis] - value * hidden - _contentBox.Min[axis];
-        if (MathF.Abs(way) <= 0.01f)
+
+        // Scripts may divide by a count of 0: content that is nowhere would never come back.
+        if (!float.IsFinite(way) || MathF.Abs(way) <= 0.01f)
             return;
 
         var (position, speed) = (content.AnchoredPosition, velocity);

@@ -140,7 +140,9 @@ public partial class ScrollView
         var view = View.Rect;
         var wanted = view.Position[axis] - value * (content.Size[axis] - view.Size[axis]);
         var move = wanted - content.Position[axis];
-        if (MathF.Abs(move) < 0.01f)
+
+        // Scripts may divide by a count of 0: content that is nowhere would never come back.
+        if (!float.IsFinite(move) || MathF.Abs(move) < 0.01f)
             return;
 
         var position = Content.AnchoredPosition;
