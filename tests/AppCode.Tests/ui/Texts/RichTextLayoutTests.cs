@@ -182,6 +182,12 @@ public sealed class RichTextLayoutTests : TextTest
         rich.text = $"#cred#n{text}#n";
         Assert.Equal($"<color=red>{text}</color>", rich.text);
 
+        // The dots take the place of a letter, not of a code's part.
+        rich.text = $"#a#n#b#n#n#cred#n{text}#n";
+        Assert.Equal($"<b></b><color=red>{text}</color>", rich.text);
+        rich.text = "一#r二三#cred#n#r#n";
+        Assert.Equal("一\n二…<color=red>", rich.text);
+
         rich.text = string.Concat(Enumerable.Repeat("😀", 100));
         Assert.Equal('…', rich.text[^1]);
         Assert.DoesNotContain(rich.text.EnumerateRunes(), rune => rune.Value == 0xFFFD);

@@ -11,9 +11,9 @@ public sealed partial class RichText
             return false;
 
         var length = FindCut(count, out var last);
-        while (last > ROOT_ID && _marks[last].markType != MARK_NORMAL)
+        while (last > ROOT_ID && !HasLetterBefore(length, _marks[last]))
             last--;
-        if (last <= ROOT_ID || length <= 0 || length >= _shownText.Length)
+        if (last <= ROOT_ID || length >= _shownText.Length)
             return false;
 
         var dots = Math.Min(length - 1, _marks[last].endIndex);
@@ -23,6 +23,10 @@ public sealed partial class RichText
         Show(string.Concat(_shownText.AsSpan(0, kept), "…", _shownText.AsSpan(dots + 1, length - dots - 1)));
         return true;
     }
+
+    /// <summary>Whether dots can take the place of one of the mark's letters; an unknown code gives a run without any.</summary>
+    private static bool HasLetterBefore(int length, MarkItem mark) =>
+        mark.markType == MARK_NORMAL && !mark.value.IsEmpty && mark.startIndex < length;
 
     /// <summary>How much of the text stays when this many characters fit, and the last mark that stays.</summary>
     private int FindCut(int count, out int last)
