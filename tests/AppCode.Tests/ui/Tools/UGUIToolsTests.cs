@@ -25,6 +25,7 @@ public sealed class UGUIToolsTests : IDisposable
     [InlineData("Image", typeof(Image))]
     [InlineData("Platform.Camera", typeof(Camera))]
     [InlineData("Nothing", null)]
+    [InlineData("", null)]
     public void GetTypeFromAssembly_ByName(string name, Type? type)
     {
         Assert.Equal(type, UGUITools.GetTypeFromAssembly(name));
@@ -41,6 +42,10 @@ public sealed class UGUIToolsTests : IDisposable
         Assert.Same(component, UGUITools.AddMissingComponent(go, name));
         Assert.Equal([component], UGUITools.FindComponentsInChild(name, go));
     }
+
+    [Fact]
+    public void AddMissingComponent_OfAnotherKindOfThing_AddsNone() =>
+        Assert.Null(UGUITools.AddMissingComponent(new SceneObject(), nameof(UGUITools)));
 
     [Fact]
     public void GetTypeName_LeavesOutPrefixes()
