@@ -28,9 +28,11 @@ public partial class InputField
         var (first, end) = FindVisible(text);
         _firstShown = first;
         TextComponent.Content = text[first..end];
+        if (_caretGraphic == null)
+            _caretGraphic = InputCaret.Create(this);
         if (IsFocused)
             ShowCaret();
-        else if (_caretGraphic != null)
+        else
             _caretGraphic.Clear();
     }
 
@@ -138,12 +140,9 @@ public partial class InputField
 
     private void ShowCaret()
     {
-        if (_caretGraphic == null)
-            _caretGraphic = InputCaret.Create(this);
-
         var shown = LayOutShown();
         var (start, end) = Selection;
-        _caretGraphic.Show(TextComponent!, shown, new InputMarks(
+        _caretGraphic!.Show(TextComponent!, shown, new InputMarks(
             Math.Max(0, start - _firstShown), end - _firstShown, _caret - _firstShown, _composed.Length), SelectionColor);
         PlaceInputMethod();
     }

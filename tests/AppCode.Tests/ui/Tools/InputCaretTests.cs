@@ -1,0 +1,19 @@
+namespace AppCode.Tests.ui.Tools;
+
+public sealed class InputCaretTests
+{
+    [Fact]
+    public void Caret_OfAFieldThatNobodyWritesIn_MovesByAHair()
+    {
+        using var screen = new Screen();
+        var field = screen.Add<InputField>("field", screen.Root);
+        field.TextComponent = screen.Add<Text>("text", field.UIRect);
+        field.Text = "a";
+        field.AddComponent<testFixInputCaret>();
+        screen.Game.Frames(3);
+        var caret = field.Transform.Find("field Input Caret")!;
+        var x = caret.LocalPosition.X;
+        screen.Game.Frames(80);
+        Assert.Equal(0.5f, MathF.Abs(caret.LocalPosition.X - x), 0.01f);
+    }
+}
