@@ -73,7 +73,9 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
 
         var place = uiCamera.ViewportToWorldPoint(gameCamera.WorldToViewportPoint(go.Transform.Position));
         var way = UIRect.Position - place;
-        return new Vector2(way.X, way.Y).Length() < ShortestWay ? 0 : -MathF.Atan2(way.X, way.Y) * 180 / MathF.PI;
+
+        // Unlike a minus sign, the subtraction gives 180 straight below, not -180.
+        return new Vector2(way.X, way.Y).Length() < ShortestWay ? 0 : MathF.Atan2(0 - way.X, way.Y) * 180 / MathF.PI;
     }
 
     void ILateStep.LateStep(in FrameTime time) => Follow(time.Delta);

@@ -104,6 +104,16 @@ public sealed class FollowTests : IDisposable
         Assert.Equal(0, _plate.Position.X, 0.1f);
     }
 
+    [Theory]
+    [InlineData(0, 100, 0)]
+    [InlineData(100, 0, -90)]
+    [InlineData(0, -100, 180)]
+    public void GetToGameObjectAngle_CountsFromUpwards(float x, float y, float angle)
+    {
+        _plate.Position = new Vector3(x, y, 0);
+        Assert.Equal(angle, _plate.AddComponent<UIFollowTarget>().GetToGameObjectAngle(_city), 0.1f);
+    }
+
     [Fact]
     public void UIFollowTarget_WithoutTarget_RestsInSilenceUntilOneComes()
     {
