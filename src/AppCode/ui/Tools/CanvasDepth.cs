@@ -33,6 +33,10 @@ public sealed class CanvasDepth : Component, IStep
         SetDepth();
     }
 
+    /// <summary><see cref="Update"/> under another name.</summary>
+    [LuaVisible(false)]
+    public void UpdateDepth() => Update();
+
     /// <summary>Applies an order in its next step in any case, since the renderers have lost theirs.</summary>
     internal void SortAgain(string layer_name, int order, bool isUI) =>
         (sortingLayerName, this.order, this.isUI, _order) = (layer_name, order, isUI, int.MinValue);
