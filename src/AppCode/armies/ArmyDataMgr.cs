@@ -11,8 +11,7 @@ namespace GameEngine.CharaSLG;
 /// </summary>
 /// <param name="name">The folder of the files, which also begins their names.</param>
 /// <param name="head">Begins the packed file.</param>
-/// <param name="smallest">Bytes that a record takes at least.</param>
-public abstract class ArmyDataMgr<TData>(string name, string head, int smallest) : RecordStore<TData>
+public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore<TData>
     where TData : class, IStoredRecord, new()
 {
     private const int RecordsInFrame = 20;
@@ -108,7 +107,7 @@ public abstract class ArmyDataMgr<TData>(string name, string head, int smallest)
         var isWhole = asset == null || DataFile.Read(path, asset.Bytes, head, (reader, _) =>
         {
             isOurs = true;
-            ReadRecords(reader, smallest);
+            ReadRecords(reader);
         });
         if (isWhole || (isOurs && CallsAfterDamage))
             _onLoaded?.Invoke();

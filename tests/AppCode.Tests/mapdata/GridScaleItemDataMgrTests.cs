@@ -19,6 +19,16 @@ public class GridScaleItemDataMgrTests : StoreTest
     }
 
     [Fact]
+    public void CutFile_KeepsItsFirstPieces_AndCallsNobody()
+    {
+        var (read, isCalled) = (new GridScaleItemDataMgr(), false);
+        Pack(read.bin_name, ("data.bytes", MakeStore(100000001, 100000002).WriteFullData()[..^1]));
+        read.LoadFullData(() => isCalled = true, loadFromXML: false);
+        Until(() => read.loadcomplete);
+        Assert.Equal((true, false, false), (read.IsItemExsit(100000001), read.IsItemExsit(100000002), isCalled));
+    }
+
+    [Fact]
     public void StoreWithoutControl_KeepsTheOldFile()
     {
         var store = new GridScaleItemDataMgr { real_full_bin_file = Path.Combine(Package, "zoom.bytes") };

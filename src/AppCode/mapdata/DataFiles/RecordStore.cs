@@ -56,10 +56,10 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
         Loads++;
     }
 
-    /// <param name="smallest">Bytes that each record takes at least.</param>
-    private protected void ReadRecords(DataReader reader, int smallest)
+    /// <summary>Reads the records and their number in front of them. What was read before the end of a cut file is kept.</summary>
+    private protected void ReadRecords(DataReader reader)
     {
-        for (var left = reader.ReadCount(smallest); left > 0; left--)
+        for (var left = reader.ReadInt32(); left > 0; left--)
         {
             var data = new TData();
             data.Read(reader);

@@ -98,7 +98,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
     {
         _normalZoom = GridScaleCtrlData.CreateByFile(reader);
         _battleZoom = GridScaleCtrlData.CreateByFile(reader);
-        for (var left = reader.ReadCount(8); left > 0; left--)
+        for (var left = reader.ReadInt32(); left > 0; left--)     // of a file that is cut off, the first ones stay
             Add(ScaleItemInfo.CreateByFile(reader));
     }
 

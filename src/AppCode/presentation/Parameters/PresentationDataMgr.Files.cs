@@ -11,9 +11,6 @@ public abstract partial class PresentationDataMgr<TData>
     private const string ProjectFolder = "Assets/Resources/";
     private const int RecordsInFrame = 5;
 
-    /// <summary>Bytes for an id, a name and the lengths of the lists.</summary>
-    private const int SmallestRecord = 13;
-
     /// <summary>Whether the last load has found its file or missed it. Only the callback tells that all is read.</summary>
     public bool loadcomplete;
 
@@ -112,7 +109,7 @@ public abstract partial class PresentationDataMgr<TData>
         loadcomplete = true;
         if (asset is TextAsset text)
         {
-            if (DataFile.Read(path, text.Bytes, _format.Head, (reader, _) => ReadRecords(reader, SmallestRecord)))
+            if (DataFile.Read(path, text.Bytes, _format.Head, (reader, _) => ReadRecords(reader)))
                 _onLoaded?.Invoke();
         }
         else if (asset == null || _format.AlwaysHasDefault)

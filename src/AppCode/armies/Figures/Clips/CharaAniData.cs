@@ -7,8 +7,6 @@ namespace GameEngine.CharaSLG;
 /// <summary>What is known of a figure's model: its looks, its shadow and its clips.</summary>
 public sealed class CharaAniData : IStoredRecord
 {
-    internal const int Size = 55;
-
     private const float SmallestShadow = 0.05f;
 
     public int model_id;

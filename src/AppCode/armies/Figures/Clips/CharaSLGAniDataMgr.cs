@@ -1,7 +1,7 @@
 namespace GameEngine.CharaSLG;
 
 /// <summary>The clips and looks of all figures' models. An unknown model has none.</summary>
-public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "SLGANI_DATA", CharaAniData.Size)
+public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "SLGANI_DATA")
 {
     /// <summary>A shadow on the ground itself would flicker.</summary>
     private const float LowestShadow = 0.001f;

@@ -5,7 +5,7 @@ namespace GameEngine.GameData;
 
 /// <summary>The templates of all armies.</summary>
 [LuaVisible]
-public sealed class CharaSLGForceDataMgr() : ArmyDataMgr<SLGForceData>("SLGForce", "SLGFORCE_DATA", SLGForceData.Size)
+public sealed class CharaSLGForceDataMgr() : ArmyDataMgr<SLGForceData>("SLGForce", "SLGFORCE_DATA")
 {
     private static CharaSLGForceDataMgr? s_instance;
 

@@ -6,9 +6,6 @@ namespace GameEngine.GameData;
 // Both forms of the templates' file.
 public sealed partial class SLGForceData
 {
-    /// <summary>Bytes that a template takes at least: its numbers, and the general's place in each formation.</summary>
-    internal const int Size = 17 + FORM_COUNT * (8 + ForcePosData.Size);
-
     void IStoredRecord.Read(DataReader reader)
     {
         id = reader.ReadInt32();

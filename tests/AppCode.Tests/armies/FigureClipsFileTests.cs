@@ -1,0 +1,31 @@
+using AppCode.Tests.resources;
+using GameEngine.CharaSLG;
+using GameEngine.GameData;
+
+namespace AppCode.Tests.armies;
+
+public sealed class FigureClipsFileTests : ResTest
+{
+    /// <param name="count">What the file says of its two models.</param>
+    /// <param name="cut">Bytes that are missing at its end.</param>
+    [Theory]
+    [InlineData(2, 0, 2, true)]
+    [InlineData(2, 50, 1, false)]
+    [InlineData(int.MaxValue, 0, 2, false)]
+    [InlineData(-1, 0, 0, true)]
+    public void File_IsReadAsFarAsItGoes(int count, int cut, int models, bool calls)
+    {
+        var bytes = DataFile.Write("SLGANI_DATA", 1, writer =>
+        {
+            writer.Write(count);
+            for (var id = 1; id <= 2; id++)
+                ((IStoredRecord)new CharaAniData { model_id = id }).Write(writer);
+        });
+        Pack("Data/SLGAni/SLGAniParamData.assetbundle", ("SLGAniParamData.bytes", bytes[..^cut]));
+
+        var (store, isCalled) = (new CharaSLGAniDataMgr(), false);
+        store.LoadFullData(() => isCalled = true, loadFromXML: false);
+        Until(() => store.loadcomplete);
+        Assert.Equal((models, calls), (store.GetDataNum(), isCalled));
+    }
+}
