@@ -63,8 +63,13 @@ public class GridSceneDataTests
         Assert.False(map.GetResInfoByRC(1, 3, out info));
         Assert.Equal(Vector3.Zero, info);
 
-        map.grid_fullstate_dic[3001] = 0x30;
+        // A map maker may put others in their place.
+        map.grid_res_dic[2] = new() { [3002] = new(4, 1) };
         Assert.False(map.GetResInfoByRC(1, 1, out _));
+        Assert.True(map.GetResInfoByRC(1, 2, out _));
+
+        map.grid_fullstate_dic[3002] = 0x30;
+        Assert.False(map.GetResInfoByRC(1, 2, out _));
     }
 
     [Fact]
@@ -76,13 +81,11 @@ public class GridSceneDataTests
     }
 
     [Fact]
-    public void LimitsThatDoNotReachOverTheMap_AreLeftOut()
+    public void LimitsThatDoNotReachOverTheMap_AreKept()
     {
         var map = SampleMap.Make();
         map.r_limit_arr = map.r_limit_arr![..19];
-        var read = SampleMap.Reread(map, 0);
-        Assert.Null(read.r_limit_arr);
-        Assert.Null(read.c_limit_arr);
+        Assert.Equal(map.r_limit_arr, SampleMap.Reread(map, 0).r_limit_arr);
     }
 
     [Fact]

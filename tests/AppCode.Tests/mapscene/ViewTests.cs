@@ -107,6 +107,18 @@ public sealed class ViewTests : MapTest
         Assert.Equal(end, reached + (x + z) * half, 0.01f);
     }
 
+    [Theory]
+    [InlineData(Size / 10, true)]
+    [InlineData(1, false)]
+    public void ValidBlocks_CountWhenTheyReachOverTheMap(int limits, bool hold)
+    {
+        PackMap(1, map => map.r_limit_arr = map.c_limit_arr = [.. Enumerable.Repeat(new Vector2i(3, 8), limits)]);
+        OpenReady();
+        Scene.SetPos(new Vector3(280, 0, 280), false);
+        Assert.Equal(hold, Scene.SetPos(new Vector3(370, 0, 280), false).X < 370);
+        Assert.Equal(hold, Scene.IsRCInvalidRange(100, 50));
+    }
+
     [Fact]
     public void SmallerMap_OpensWithItsLandInView()
     {

@@ -3,8 +3,6 @@ namespace GameEngine.SceneNS;
 // What is asked about single cells. Nothing is made for an answer.
 public sealed partial class GridSceneData
 {
-    private (object? All, byte State, Dictionary<int, GridResInfo>? Points) _lastPoints;
-
     /// <summary>0 outside the map.</summary>
     public byte GetFullStateByRC(int row, int col)
     {
@@ -45,19 +43,11 @@ public sealed partial class GridSceneData
         info = Vector3.Zero;
         GetSubStateByRC(row, col, out var state, out _);
         var index = GridSceneDefine.GetDataIDByRC(row, col);
-        if (state == 0 || FindPoints(state) is not { } points || !points.TryGetValue(index, out var point))
+        if (state == 0 || !grid_res_dic.TryGetValue(state, out var points) || !points.TryGetValue(index, out var point))
             return false;
 
         info = new Vector3(index, point.sub_type + 1, point.level);
         return true;
-    }
-
-    /// <summary>The resource points of a state. Neighbouring cells mostly ask for the same ones.</summary>
-    private Dictionary<int, GridResInfo>? FindPoints(byte state)
-    {
-        if (_lastPoints.Points == null || _lastPoints.State != state || _lastPoints.All != grid_res_dic)
-            _lastPoints = (grid_res_dic, state, grid_res_dic.GetValueOrDefault(state));
-        return _lastPoints.Points;
     }
 
     public int GetGridBuildCnt() => _buildingCount;

@@ -69,14 +69,12 @@ public sealed partial class GridSceneData
         }
     }
 
-    /// <summary>Limits that don't reach over the whole map count as none.</summary>
     private void ReadBorder(DataReader reader)
     {
         var limits = reader.ReadList(16, static from => (
             Row: new Vector2i(from.ReadInt32(), from.ReadInt32()), Col: new Vector2i(from.ReadInt32(), from.ReadInt32())));
-        var isWhole = limits.Count > 0 && limits.Count >= scene_size / GridSceneDefine.obj_update_rc;
-        r_limit_arr = isWhole ? [.. limits.Select(static limit => limit.Row)] : null;
-        c_limit_arr = isWhole ? [.. limits.Select(static limit => limit.Col)] : null;
+        r_limit_arr = limits.Count > 0 ? [.. limits.Select(static limit => limit.Row)] : null;
+        c_limit_arr = limits.Count > 0 ? [.. limits.Select(static limit => limit.Col)] : null;
         grid_rcedge_dic = [.. reader.ReadList(WrittenIndexSize, static from => from.ReadInt32())];
     }
 

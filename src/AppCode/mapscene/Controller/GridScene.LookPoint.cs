@@ -79,7 +79,7 @@ public sealed partial class GridScene
     private bool TryHoldInBlocks()
     {
         // The way from another map's look point is no move.
-        if (!is_check_edge || _window.IsNone || GridSceneDataMgr.instance.GetData() is not { r_limit_arr: { } rows, c_limit_arr: { } cols })
+        if (!is_check_edge || _window.IsNone || GridSceneDataMgr.instance.GetData()?.Limits is not (var rows, var cols))
             return false;
 
         var way = Vector3.Distance(_lastLookPoint, _wantedLookPoint);

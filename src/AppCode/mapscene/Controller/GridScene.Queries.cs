@@ -53,7 +53,7 @@ public sealed partial class GridScene
     /// <summary>Whether a cell lies in a block that players never see.</summary>
     public bool IsRCInvalidRange(int r, int c)
     {
-        if (GridSceneDataMgr.instance.GetData() is not { r_limit_arr: { } rows, c_limit_arr: { } cols })
+        if (GridSceneDataMgr.instance.GetData()?.Limits is not (var rows, var cols))
             return false;
 
         var block = GridSceneDefine.GetObjRC(r, c);
