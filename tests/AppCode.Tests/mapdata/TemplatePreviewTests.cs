@@ -44,6 +44,11 @@ public class TemplatePreviewTests : IDisposable
         Assert.Equal((1, 1), (action.inst_num, _preview.Effects.Count));
         effects.RemoveNode(5);
         Assert.Empty(_preview.Effects);
+
+        // Files may have them in any order.
+        effects.node_dic = new() { [7] = new EFF_NODE(7), [3] = new EFF_NODE(3) };
+        effects.RemoveNode(5);
+        Assert.Equal([3, 7], effects.node_dic.Keys);
     }
 
     [Theory]
@@ -77,6 +82,11 @@ public class TemplatePreviewTests : IDisposable
         Assert.Equal((10003, new Vector3(100, 0, 0)), (_preview.Uid, _preview.Figure!.Position));
         Assert.Equal(6, _preview.Effects.Count);
 
+        // The editor's file tells the number of groups apart from them.
+        figures.action_num = 0;
+        figures.DoAction();
+        Assert.Equal(Vector3.Zero, _preview.Figure.Goal);
+        figures.action_num = 1;
         Assert.Equal([1, 1, 2, 0, 1], Walk(5));
 
         // The highest draw chooses the last point.
@@ -109,6 +119,16 @@ public class TemplatePreviewTests : IDisposable
         RandomUtils.InitSeed(seed);
         var walk = new Chara_Action(0) { act_list = [.. weights.Select(static weight => new CharaAct { param_list = [0, weight] })] };
         Assert.Equal(expected, walk.RandomAction());
+    }
+
+    [Theory]
+    [InlineData(true, 7, 8)]
+    [InlineData(false, 8, 8)]
+    [InlineData(false, 20, -10)]
+    public void Weights_MustFitIntoTheDraw(bool fit, params int[] weights)
+    {
+        var walk = new Chara_Action(0) { act_list = [.. weights.Select(static weight => new CharaAct { param_list = [0, weight] })] };
+        Assert.Equal(fit, walk.CheckParamWeightsIsValid());
     }
 
     private sealed class Preview : ITemplatePreview

@@ -49,8 +49,17 @@ public sealed partial class Chara_Action(int order)
     public void RemoveCharaAct(CharaAct act) => act_list.Remove(act);
 
     /// <summary>Whether the draw can reach all acts.</summary>
-    public bool CheckParamWeightsIsValid() =>
-        act_list.Where(static act => act.param_list.Count > 1).Sum(static act => (long)act.param_list[1]) <= MostWeight;
+    public bool CheckParamWeightsIsValid()
+    {
+        var sum = 0L;
+        foreach (var act in act_list)
+        {
+            if (act.param_list.Count > 1 && (sum += act.param_list[1]) > MostWeight)
+                return false;
+        }
+
+        return true;
+    }
 
     public void writeFile(BinaryWriter writer)
     {

@@ -57,6 +57,9 @@ public sealed class GT_CharaData
     /// <summary>Goes on with the preview; once a frame.</summary>
     public void DoAction()
     {
+        if (action_num < 1)
+            return;
+
         foreach (var action in action_dic.Values)
             action.PlayAni();
     }

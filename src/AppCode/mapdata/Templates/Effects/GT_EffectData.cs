@@ -31,11 +31,12 @@ public sealed class GT_EffectData
 
     public void RemoveNode(int node_order)
     {
-        if (!node_dic.Remove(node_order, out var node))
-            return;
+        if (node_dic.Remove(node_order, out var node))
+        {
+            node.act.RemoveAction();
+            node_num--;
+        }
 
-        node.act.RemoveAction();
-        node_num--;
         SortData();
     }
 
