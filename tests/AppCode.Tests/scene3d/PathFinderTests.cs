@@ -117,7 +117,8 @@ public sealed class PathFinderTests : ResTest
     [Fact]
     public void Checkpoint_BringsItsBlocks()
     {
-        byte[] file = [.. new[] { 9, 0, 0, 0, 1, 0, 0, 0, 0, 1, 3, 0, 1, 2 }.SelectMany(BitConverter.GetBytes)];
+        // Of 10 and 5 numbers only whole places and triangles are there.
+        byte[] file = [.. new[] { 10, 0, 0, 0, 1, 0, 0, 0, 0, 1, 5, 0, 1, 2 }.SelectMany(BitConverter.GetBytes)];
         foreach (var id in new[] { 3, 4 })
             Pack($"Data/Block/block_{id}.assetbundle", ($"block_{id}.bytes", file));
         Ways.InitWithCheckPoint(3);

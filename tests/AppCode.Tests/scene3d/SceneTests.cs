@@ -6,7 +6,7 @@ namespace AppCode.Tests.scene3d;
 public sealed class SceneTests : ResTest
 {
     private const string Map =
-        """{ "components": { "PrefabLightmapData": {}, "Animator": {} }, "children": [ { "name": "build_node" }, { "name": "scene", "children": [ { "name": "static" } ] } ] }""";
+        """{ "components": { "PrefabLightmapData": { "m_RendererInfo": null }, "Animator": {} }, "children": [ { "name": "build_node" }, { "name": "scene", "children": [ { "name": "static" } ] } ] }""";
 
     private readonly byte[] _picture = new Texture2D(2, 2).EncodePng();
 

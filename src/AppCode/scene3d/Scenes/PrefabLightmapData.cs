@@ -3,12 +3,12 @@ namespace GameEngine.SceneNS;
 /// <summary>Keeps which part of the baked light shines on each renderer below its object.</summary>
 public sealed class PrefabLightmapData : Component
 {
-    public List<RendererInfo> m_RendererInfo = [];
+    public List<RendererInfo>? m_RendererInfo = [];
 
     /// <summary>Takes over what the renderers have.</summary>
     public void SaveLightmap()
     {
-        m_RendererInfo.Clear();
+        m_RendererInfo = [];
         var found = new List<Renderer>();
         SceneObject.GetAllInChildren(found, includeInactive: true);
         foreach (var renderer in found)
@@ -29,7 +29,7 @@ public sealed class PrefabLightmapData : Component
     /// <param name="index">The lightmap for all of them; -1 for each its own.</param>
     public void LoadLightmap(int index)
     {
-        foreach (var info in m_RendererInfo)
+        foreach (var info in m_RendererInfo ?? [])
         {
             if (info.renderer == null)
                 continue;

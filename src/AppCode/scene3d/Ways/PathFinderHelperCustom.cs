@@ -12,9 +12,9 @@ public sealed class PathFinderHelperCustom : PathFinderHelperBase
     public PathFinderHelperCustom(byte[] bytes)
     {
         var reader = new DataReader(bytes);
-        for (var left = reader.ReadCount(sizeof(int)) / 3; left > 0; left--)
+        for (var left = reader.ReadInt32() / 3; left > 0; left--)
             _places.Add(new Vector3(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()));
-        for (var left = reader.ReadCount(sizeof(int)) / 3; left > 0; left--)
+        for (var left = reader.ReadInt32() / 3; left > 0; left--)
             _triangles.Add(new TriangleData([reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()]));
     }
 
