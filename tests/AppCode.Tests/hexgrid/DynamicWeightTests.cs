@@ -67,7 +67,8 @@ public sealed class DynamicWeightTests : IDisposable
     [Fact]
     public void LinkTable_ReplacesTheCoveredCells()
     {
-        Weights.SetHexGridDynamicWeight(new(1, 3000, null, new() { [1] = 1000 }));
+        var army = new HexGridDynamicWeightInfo(1, 3000, null, new() { [1] = 1000 });
+        Weights.SetHexGridDynamicWeight(army);
 
         Weights.SetHexGridDynamicWeight(1, 3005, -1, 0, [3005, 3006, 6005]);
         Assert.Equal([3005, 3006, 6005], Weights.GetAllLinkRC_Dynamic(3006)!.Order());
@@ -76,6 +77,9 @@ public sealed class DynamicWeightTests : IDisposable
         Weights.SetHexGridDynamicWeight(1, 3008, -1, 0, null);
         Assert.Equal([3008], Weights.GetAllLinkRC_Dynamic(3008)!);
         Assert.Null(Weights.GetAllLinkRC_Dynamic(3006));
+
+        Weights.SetHexGridDynamicWeight(1, 3008, -1, 0, []);
+        Assert.Null(army.RelativeLinkHexSet);
     }
 
     [Fact]

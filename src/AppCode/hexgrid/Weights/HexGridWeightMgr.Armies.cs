@@ -55,6 +55,8 @@ public sealed partial class HexGridWeightMgr
 
         army.Record.UpdateCurRC(cur_rc, false);
         army.Record.Cover(link_rc_table?.ToHashSet());
+        if (link_rc_table is { Length: 0 })
+            army.Record.RelativeLinkHexSet = null;      // nothing is left to move along
         Move(army, next_rc, time);
     }
 
