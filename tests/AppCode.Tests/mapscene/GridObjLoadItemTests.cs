@@ -17,8 +17,9 @@ public sealed class GridObjLoadItemTests : MapTest
         Assert.Equal(["a 2_0(Clone)", "b 1_0(Clone)", "c 1_0(Clone)"], _told.Order());
 
         // What is loaded comes at once, and goes with its item.
-        Load("d", sub: 1);
+        Load("d", sub: 5);
         Assert.Equal("d 1_0(Clone)", _told[^1]);
+        Assert.True(HasLogged("未获取到obj92_0_0 5_0,使用默认资源代替"));
         foreach (var item in _items)
             item.Dispose();
         Assert.Null(SceneObject.Find("1_0(Clone)"));

@@ -31,7 +31,7 @@ internal sealed partial class GridObjResHelper
         var key = KeyOf(define, main_type, season_type, snow_flag);
         var request = new ObjectRequest(NameOf(define, sub_type, level), NameOf(define, 1, 1), call_back);
         if (_bundles.TryGetValue(key, out var loaded))
-            request.Answer(key, loaded);
+            request.Answer(key, loaded, ' ');
         else if (_pendingBundles.TryGetValue(key, out var pending))
             pending.Requests.Add(request);
         else
@@ -83,7 +83,7 @@ internal sealed partial class GridObjResHelper
         foreach (var request in pending.Requests)
         {
             if (isThere)
-                request.Answer(key, pending.Assets);
+                request.Answer(key, pending.Assets, '_');
             else
                 request.Callback(null);
         }

@@ -6,12 +6,13 @@ namespace GameEngine.SceneNS;
 /// <param name="Fallback">The object that stands in for one that the bundle doesn't have.</param>
 internal sealed record ObjectRequest(string Name, string Fallback, Action<SceneObject?> Callback)
 {
-    public void Answer(string bundle, AssetLoadDict assets)
+    /// <param name="separator">What the log writes between the bundle and the name.</param>
+    public void Answer(string bundle, AssetLoadDict assets, char separator)
     {
         var found = assets.GetAsset<SceneObject>(Name);
         if (found == null)
         {
-            GameLogger.Error("未获取到obj{0}_{1},使用默认资源代替", bundle, Name);
+            GameLogger.Error("未获取到obj{0}{1}{2},使用默认资源代替", bundle, separator, Name);
             found = assets.GetAsset<SceneObject>(Fallback);
         }
 
