@@ -15,6 +15,7 @@ public sealed class TerrainTests : MapTest
     [InlineData(true, 79, 35, 0, "water")]
     [InlineData(true, 15, 70, 35, "single")]
     [InlineData(true, 15, 35, 70, "mutil")]
+    [InlineData(true, 15, 0, 70, "mutil")]
     public void Ground_GoesToTheMeshForItsLayers(bool useRiver, uint first, uint second, uint third, string mesh)
     {
         PackMap(1, map => map.SetRenderData(Row, Col, GridLayerData.CreateByUZipCode(first | second << 8 | third << 16)));
@@ -54,6 +55,16 @@ public sealed class TerrainTests : MapTest
         // One block to the right: cells 60 to 109 in place of 50 to 99.
         Scene.SetPos(new Vector3(280, 0, 400), false);
         Assert.Equal(["-9,5", "-10,5", "-11,5", "-12,5", "+9,11", "+10,11", "+11,11", "+12,11"], _told);
+        _told.Clear();
+
+        // Across both, rows come before columns.
+        Scene.SetPos(new Vector3(240, 0, 360), false);
+        Assert.Equal(
+            [
+                "-12,6", "-12,7", "-12,8", "-12,9", "-12,10", "-12,11", "-9,11", "-10,11", "-11,11",
+                "+8,5", "+8,6", "+8,7", "+8,8", "+8,9", "+8,10", "+9,5", "+10,5", "+11,5",
+            ],
+            _told);
         _told.Clear();
 
         // Another map begins anew, once all of the old one has gone.
@@ -264,13 +275,23 @@ public sealed class TerrainTests : MapTest
         _game.FramesUntil(() => _told.Count > 0);
         Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("gone"));
         _game.FramesUntil(() => _told.Contains("gone"));
+
+        // What has failed may be there by now.
+        Pack("weather/gone.assetbundle", ("late.png", Picture));
+        Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("late"));
+        _game.FramesUntil(() => _told.Contains("late"));
         Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("same"));
         Scene.OpenWeather("", "", 25, () => _told.Add("none"));
-        Assert.Equal(["b", "gone", "same", "none"], _told);
+        Assert.Equal(["b", "gone", "late", "same", "none"], _told);
 
+        // The old regions stay until the new ones have come.
+        Scene.OpenWeather("weather/a.assetbundle", "", 25, null);
+        Scene.SetWeatherMapData([300, 5]);
         var renderer = SceneObject.Find("terrain_base_weather")!.GetComponent<MeshRenderer>()!;
         var values = renderer.SharedMaterial!.Properties;
         Assert.Equal("b", values.GetTexture(Shader.PropertyId("_RegionData"))!.Name);
+        Assert.Equal("late", values.GetTexture(Shader.PropertyId("_BorderData"))!.Name);
+        _game.FramesUntil(() => values.GetTexture(Shader.PropertyId("_RegionData"))!.Name == "a");
         var regions = (Texture2D)values.GetTexture(Shader.PropertyId("_RegionWeatherMap"))!;
         Assert.Equal((44, 5, 0), (regions.Pixels[0].a, regions.Pixels[1].a, regions.Pixels[2].a));
         Assert.Equal((new Vector3(200, 0, 360), new Vector2(0.25f, 0.45f), new Vector2(50, 90)),

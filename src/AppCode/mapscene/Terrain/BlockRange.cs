@@ -3,6 +3,8 @@ namespace GameEngine.SceneNS;
 /// <summary>Some rows and columns of blocks; the ends belong to them.</summary>
 internal readonly record struct BlockRange(int StartRow, int StartCol, int EndRow, int EndCol)
 {
+    public const int Sides = 4;
+
     public static readonly BlockRange None = new(-1, -1, -1, -1);
 
     public bool IsNone => StartRow < 0;
@@ -24,4 +26,17 @@ internal readonly record struct BlockRange(int StartRow, int StartCol, int EndRo
             Math.Min(EndRow, other.EndRow), Math.Min(EndCol, other.EndCol));
         return IsNone || other.IsNone || both.StartRow > both.EndRow || both.StartCol > both.EndCol ? None : both;
     }
+
+    /// <summary>What lies beyond a part of this range on one of its sides. Corners belong to two of them.</summary>
+    /// <param name="part">None leaves everything to the first side.</param>
+    /// <param name="side">From 0 on: the rows before it and behind it, then the columns.</param>
+    public BlockRange Beyond(BlockRange part, int side) => side switch
+    {
+        0 when part.IsNone => this,
+        _ when part.IsNone => None,
+        0 => this with { EndRow = part.StartRow - 1 },
+        1 => this with { StartRow = part.EndRow + 1 },
+        2 => this with { EndCol = part.StartCol - 1 },
+        _ => this with { StartCol = part.EndCol + 1 },
+    };
 }

@@ -68,7 +68,7 @@ internal sealed partial class GridTerrain
         }
     }
 
-    /// <summary>Brings a window up to date: first everything that leaves it, then what enters.</summary>
+    /// <summary>Brings a window up to date: first everything that leaves it, then what enters, side after side.</summary>
     /// <param name="force">Whether what stays leaves and enters too.</param>
     private void Refresh(int item_type, BlockWindow window, BlockRange wanted, bool force)
     {
@@ -76,32 +76,32 @@ internal sealed partial class GridTerrain
         window.Range = wanted;
         var kept = force ? BlockRange.None : old.Overlap(wanted);
 
-        RemoveBlocks(item_type, window, old, kept, force);
-        AddBlocks(item_type, window, wanted, kept);
+        for (var side = 0; side < BlockRange.Sides; side++)
+            RemoveBlocks(item_type, window, old.Beyond(kept, side), force);
+        for (var side = 0; side < BlockRange.Sides; side++)
+            AddBlocks(item_type, window, wanted.Beyond(kept, side));
     }
 
     /// <summary>A callback may move the view, which brings the window up to date by itself: what is done by then is left out.</summary>
-    private void RemoveBlocks(int item_type, BlockWindow window, BlockRange range, BlockRange kept, bool force)
+    private void RemoveBlocks(int item_type, BlockWindow window, BlockRange range, bool force)
     {
         for (var row = range.StartRow; row <= range.EndRow && !range.IsNone; row++)
         {
             for (var col = range.StartCol; col <= range.EndCol; col++)
             {
-                var isWanted = kept.Contains(row, col) || (!force && window.Range.Contains(row, col));
-                if (!isWanted && window.Told.Remove(GridSceneDefine.GetDataIDByRC(row, col)))
+                if ((force || !window.Range.Contains(row, col)) && window.Told.Remove(GridSceneDefine.GetDataIDByRC(row, col)))
                     DelGridItem(item_type, row, col);
             }
         }
     }
 
-    private void AddBlocks(int item_type, BlockWindow window, BlockRange range, BlockRange kept)
+    private void AddBlocks(int item_type, BlockWindow window, BlockRange range)
     {
         for (var row = range.StartRow; row <= range.EndRow && !range.IsNone; row++)
         {
             for (var col = range.StartCol; col <= range.EndCol; col++)
             {
-                var isWanted = !kept.Contains(row, col) && window.Range.Contains(row, col);
-                if (isWanted && window.Told.Add(GridSceneDefine.GetDataIDByRC(row, col)))
+                if (window.Range.Contains(row, col) && window.Told.Add(GridSceneDefine.GetDataIDByRC(row, col)))
                     AddGridItem(item_type, row, col);
             }
         }

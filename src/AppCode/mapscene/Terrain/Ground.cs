@@ -126,7 +126,7 @@ internal sealed partial class Ground
 
         if (water == 0 || (water > 0 && !UsesRivers))
             _water.Add(r, c, drawn);
-        else if (_isEditor || drawn[1] != 0)
+        else if (_isEditor || drawn[1] != 0 || water > 1)
             _multi.Add(r, c, drawn);
         else
             _single.Add(r, c, drawn);

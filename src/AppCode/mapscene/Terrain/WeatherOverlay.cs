@@ -80,8 +80,12 @@ internal sealed class WeatherOverlay
             return;
 
         var material = _layer.Material;
-        material.SetTexture("_RegionData", _region.Asset as Texture);
-        material.SetTexture("_BorderData", _border.Asset as Texture);
+
+        // The old ones stay until others have come, or until the cache drops them.
+        if (_region.Asset is Texture region)
+            material.SetTexture("_RegionData", region);
+        if (_border.Asset is Texture border)
+            material.SetTexture("_BorderData", border);
         material.SetFloat("_RegionSize", _regionSize);
         material.SetTexture("_RegionWeatherMap", _regionWeather);
         Cover();
@@ -156,7 +160,7 @@ internal sealed class WeatherOverlay
 
     private static void Load(SceneResource texture, string? path)
     {
-        if (!string.IsNullOrEmpty(path) && path != texture.Path)
+        if (!string.IsNullOrEmpty(path) && (path != texture.Path || texture.HasFailed))
             texture.Load(path, LoadPriority.Normal);
     }
 
