@@ -44,9 +44,38 @@ public sealed class OverlayTests : MapTest
         // Both strips of an edge between two owners show the texture's right side.
         Assert.Equal(2, Sides("HexBorderShow"));
         HexShowHelper.SetHexShowLuaControlIntAry((int)HexShowLuaControlCase.OldLogic, 1);
-        Redraw();
+        Overlays.UpdateRender_OnlyNormal(90, 50, 120, 100, force: true);
+        Assert.Equal(2, Sides("HexBorderShow"));
+        Overlays.ForceRefrash_OnlySight();
+        Overlays.Update();
         HexShowHelper.SetHexShowLuaControlIntAry((int)HexShowLuaControlCase.OldLogic, 0);
         Assert.Equal(1, Sides("HexBorderShow"));
+    }
+
+    [Fact]
+    public void Territory_InTheEditor_HasTheMinimapsColours_AlsoOnWater()
+    {
+        PackMap(1, static map => map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(Row, Col)] = 0xB0);
+        OpenShown();
+        Assert.Equal(1, Count("HexShow"));
+        Overlays.EDITOR_USE = true;
+        Redraw();
+        Overlays.EDITOR_USE = false;
+        var color = GridMinimapHelper.instance.layer_color_arr[0].ToVector4() with { W = 0.5f };
+        Assert.All(MeshOf("HexShow").Colors.ToArray(), actual => Assert.Equal(color, actual));
+    }
+
+    [Fact]
+    public void Layers_DrawnAloneElsewhere_GoBackToTheWindow()
+    {
+        OpenShown();
+        Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
+        Overlays.UpdateRender_OnlyNormal(0, 0, 10, 10, force: false);
+        Overlays.UpdateRender_OnlySight(0, 0, 10, 10, force: false);
+        Assert.Equal((0, 100), (Count("HexBorderShow"), Count("HexSight")));
+        Overlays.SetVisible(true);
+        Overlays.SetSightVisible(true);
+        Assert.Equal((6, 30 * 50), (Count("HexBorderShow"), Count("HexSight")));
     }
 
     [Fact]
@@ -267,7 +296,10 @@ public sealed class OverlayTests : MapTest
         Step();
         Assert.Equal(edges, Count("HexBuff"));
 
+        // Nothing of those that were hidden is seen before the next drawing.
+        Scene.ClearBuff();
         Scene.RemoveHexBuff(cell);
+        Assert.Equal(0, Count("HexBuff"));
         Step();
         Assert.Equal(6, Count("HexBuff"));
     }

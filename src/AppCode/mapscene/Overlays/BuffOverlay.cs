@@ -77,6 +77,9 @@ internal sealed class BuffOverlay
     {
         _isDirty = false;
         _layer.IsShown = false;
+
+        // Otherwise they would be seen again until the next change is drawn.
+        _layer.Clear();
     }
 
     /// <summary>Forgets the buffs and what is drawn of them.</summary>

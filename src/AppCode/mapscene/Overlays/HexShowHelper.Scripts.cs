@@ -59,7 +59,7 @@ public sealed partial class HexShowHelper
     {
         _territory.IsShown = is_visible;
         if (is_visible)
-            DrawTerritory(IsOn(HexShowLuaControlCase.SetVisible));
+            RedrawTerritory(HexShowLuaControlCase.SetVisible);
     }
 
     /// <summary>Draws territory over everything, or on the ground.</summary>
@@ -161,19 +161,19 @@ public sealed partial class HexShowHelper
     public void SetCustomSight(int r, int c, Vector2i[] rc_list)
     {
         _sight.SetCustom(rc_list);
-        DrawSight();
+        DrawSight(_window);
     }
 
     public void ClearCustomSight()
     {
         _sight.ClearCustom();
-        DrawSight();
+        DrawSight(_window);
     }
 
     public void SetSightVisible(bool is_visible)
     {
         _sight.IsShown = is_visible;
-        DrawSight();
+        DrawSight(_window);
     }
 
     public void PushOneFogInfo(int r, int c, bool has_fog) => _fog.Push(r, c, has_fog);

@@ -82,12 +82,13 @@ public sealed partial class HexShowHelper : ICellOverlay
         if (!force && window == _window)
             return;
 
-        _window = _territoryWindow = _sightWindow = window;
-        DrawTerritory(force);
-        DrawSight();
+        _window = window;
+        DrawTerritory(window, force, IsOn(HexShowLuaControlCase.OldLogic));
+        DrawSight(window);
         DrawFog();
     }
 
+    /// <summary>Draws owners and borders alone, and never the older way.</summary>
     public void UpdateRender_OnlyNormal(int min_r, int min_c, int max_r, int max_c, bool force)
     {
         _needsTerritoryUpdate = false;
@@ -95,8 +96,7 @@ public sealed partial class HexShowHelper : ICellOverlay
         if (!force && window == _territoryWindow)
             return;
 
-        _territoryWindow = window;
-        DrawTerritory(force);
+        DrawTerritory(window, force, isOldLogic: false);
     }
 
     public void UpdateRender_OnlySight(int min_r, int min_c, int max_r, int max_c, bool force)
@@ -106,8 +106,7 @@ public sealed partial class HexShowHelper : ICellOverlay
         if (!force && window == _sightWindow)
             return;
 
-        _sightWindow = window;
-        DrawSight();
+        DrawSight(window);
     }
 
     /// <summary>Draws everything anew in the next frame.</summary>
@@ -128,7 +127,10 @@ public sealed partial class HexShowHelper : ICellOverlay
             return;
 
         var (minRow, minCol, maxRow, maxCol) = _window;
-        if (_needsUpdate || (_needsTerritoryUpdate && _needsSightUpdate))
+        var needsAll = _needsUpdate || (IsOn(HexShowLuaControlCase.OldLogic)
+            ? _needsTerritoryUpdate || _needsSightUpdate
+            : _needsTerritoryUpdate && _needsSightUpdate);
+        if (needsAll)
             UpdateRender(minRow, minCol, maxRow, maxCol, force: true);
         else if (_needsTerritoryUpdate)
             UpdateRender_OnlyNormal(minRow, minCol, maxRow, maxCol, force: true);
@@ -162,7 +164,7 @@ public sealed partial class HexShowHelper : ICellOverlay
             () => OnTerritoryReady(HexShowLuaControlCase.OnMatLoaded_Normal_Border));
         _highlight.Create(_container);
         _resHighlight.Create(_container);
-        _sight.Create(_container, DrawSight);
+        _sight.Create(_container, () => DrawSight(_window));
         _buffs.Create(_container);
         _fog.Create(_container, DrawFog);
     }
@@ -182,29 +184,35 @@ public sealed partial class HexShowHelper : ICellOverlay
         if (_isTop is { } isTop)
             SetShowTop(isTop);
         if (_needsUpdate || _needsTerritoryUpdate)
-            DrawTerritory(IsOn(forced));
+            RedrawTerritory(forced);
     }
 
+    /// <param name="forced">The switch that tells whether the cells are looked at anew.</param>
+    private void RedrawTerritory(HexShowLuaControlCase forced) =>
+        DrawTerritory(_window, IsOn(forced), IsOn(HexShowLuaControlCase.OldLogic));
+
     /// <summary>Draws territory, or tries again in the next frame while it is hidden or without its materials.</summary>
-    private void DrawTerritory(bool force)
+    private void DrawTerritory(in CellWindow window, bool force, bool isOldLogic)
     {
+        _territoryWindow = window;
         if (!_territory.IsReady || !_territory.IsShown)
         {
             _needsUpdate = true;
             return;
         }
 
-        if (_territoryWindow.IsNone)
+        if (window.IsNone)
             return;
 
         _territory.Draw(
-            _territoryWindow, force || IsOn(HexShowLuaControlCase.NormalAlwaysForce),
-            IsOn(HexShowLuaControlCase.CheckHexDirty), IsOn(HexShowLuaControlCase.OldLogic));
+            window, force || IsOn(HexShowLuaControlCase.NormalAlwaysForce),
+            IsOn(HexShowLuaControlCase.CheckHexDirty), isOldLogic);
     }
 
-    private void DrawSight()
+    private void DrawSight(in CellWindow window)
     {
-        if (!_sightWindow.IsNone && !_sight.Draw(_sightWindow))
+        _sightWindow = window;
+        if (!window.IsNone && !_sight.Draw(window))
             _needsSightUpdate = true;
     }
 

@@ -18,6 +18,6 @@ public enum HexShowLuaControlCase
     /// <summary>Keeps the pieces while neither the window nor a cell has changed.</summary>
     CheckHexDirty,
 
-    /// <summary>Draws borders the older way.</summary>
+    /// <summary>Draws borders the older way. A frame then draws all overlays, also when one was asked for.</summary>
     OldLogic,
 }

@@ -75,13 +75,13 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
         _drawn = CellWindow.None;
     }
 
-    /// <summary>Draws a window if it or its cells have changed; false while the mask can't be drawn.</summary>
+    /// <summary>Draws a window if it or its cells have changed and the mask is shown; false without its material.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Draw(in CellWindow window)
     {
-        if (!_layer.IsReady || !_layer.IsShown)
+        if (!_layer.IsReady)
             return false;
-        if (window == _drawn)
+        if (!_layer.IsShown || window == _drawn)
             return true;
 
         _drawn = window;

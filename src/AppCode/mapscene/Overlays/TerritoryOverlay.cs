@@ -202,7 +202,7 @@ internal sealed partial class TerritoryOverlay
 
     private Vector4 ColorOf(Fill fill)
     {
-        if (!IsEditor || fill.Quarter == WaterQuarter)
+        if (!IsEditor)
             return s_colors[fill.Quarter].Get(fill.Color, FixValue, ref _isFaultTold);
 
         var layer = EditorColor(fill.Color);
