@@ -43,7 +43,10 @@ public sealed class MinimapTests : MapTest
         OpenReady();
         var map = GridSceneDataMgr.instance.GetData()!;
         Minimap.data_show_type = 1;
+        Minimap.RefrashBuff();
+        Assert.Null(Minimap.texture);
         var picture = Minimap.RefrashTexture()!;
+        Assert.Same(picture, Minimap.texture);
         map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(50, 60)] = 0x60;
         map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(50, 61)] = 0x60;
         Minimap.rc_change_set.Add(new GridRCInfo(50, 60));

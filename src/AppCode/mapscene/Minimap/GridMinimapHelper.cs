@@ -42,6 +42,9 @@ public sealed partial class GridMinimapHelper : IMapChanges
     /// <summary>On each side.</summary>
     private int _cellsPerTexel = 1;
 
+    /// <summary>What is painted; scripts get it as <see cref="texture"/> once it is shown.</summary>
+    private Texture2D? _picture;
+
     /// <summary>The texel rows that were painted since they were last shown; the end is exclusive.</summary>
     private (int First, int End) _paintedRows;
 
@@ -50,7 +53,7 @@ public sealed partial class GridMinimapHelper : IMapChanges
     /// <summary>The editor's tools lie above the map's scene and fill this in.</summary>
     private static partial IMapMarks Marks { get; }
 
-    /// <summary>None before the first refresh.</summary>
+    /// <summary>None before the first <see cref="RefrashTexture"/>.</summary>
     public Texture2D? texture { get; private set; }
 
     /// <summary>The palette.</summary>
@@ -84,31 +87,30 @@ public sealed partial class GridMinimapHelper : IMapChanges
         }
     }
 
-    /// <summary>Paints what has changed, or everything the first time.</summary>
+    /// <summary>Paints what has changed, or everything while there is no <see cref="texture"/>.</summary>
     public void RefrashBuff()
     {
         if (GridSceneDataMgr.instance.GetData() is not { } map)
             return;
 
         FindStateColors();
-        if (texture == null || _mapSize != map.scene_size)
+        if (_picture == null || _mapSize != map.scene_size)
         {
             Destroy();
             _mapSize = map.scene_size;
             var side = CalcTextureSide(_mapSize);
             _cellsPerTexel = (_mapSize + side - 1) / side;
-            texture = new Texture2D(side, side) { Name = "Minimap" };
-            refrash_all = true;
+            _picture = new Texture2D(side, side) { Name = "Minimap" };
         }
 
-        if (refrash_all || IsOutdated)
+        if (texture == null || refrash_all || IsOutdated)
         {
             refrash_all = IsOutdated = false;
-            PaintAll(map, texture);
+            PaintAll(map, _picture);
         }
         else
         {
-            PaintChanges(map, texture);
+            PaintChanges(map, _picture);
         }
     }
 
@@ -116,10 +118,10 @@ public sealed partial class GridMinimapHelper : IMapChanges
     public Texture2D? RefrashTexture()
     {
         RefrashBuff();
-        if (texture != null && _paintedRows.End > _paintedRows.First)
-            texture.Apply(_paintedRows.First, _paintedRows.End - _paintedRows.First);
+        if (_picture != null && _paintedRows.End > _paintedRows.First)
+            _picture.Apply(_paintedRows.First, _paintedRows.End - _paintedRows.First);
         _paintedRows = default;
-        return texture;
+        return texture = _picture;
     }
 
     /// <summary>Writes the texture to a file named after the view, in the tools' working folder.</summary>
@@ -132,9 +134,9 @@ public sealed partial class GridMinimapHelper : IMapChanges
 
     public void Destroy()
     {
-        if (texture != null)
-            texture.DestroyNow();
-        texture = null;
+        if (_picture != null)
+            _picture.DestroyNow();
+        _picture = texture = null;
     }
 
     private static int CalcTextureSide(int cells) =>
