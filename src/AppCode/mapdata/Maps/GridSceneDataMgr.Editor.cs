@@ -13,6 +13,9 @@ public sealed partial class GridSceneDataMgr
     /// <summary>Whether a part that the map holds comes from the editor's file: the game's lacks much.</summary>
     private readonly bool[] _isEditable = new bool[Parts];
 
+    /// <summary>Whether a map is open, or has files from which it can be.</summary>
+    internal bool HasMap => _map != null || Enumerable.Range(0, Parts).Any(part => FileUtils.IsFileExists(XmlPathOf(map_id, part)));
+
     /// <summary>Reads a part. A map without a file begins empty; a damaged file keeps the callback from coming.</summary>
     public void LoadSubData(int data_type, Action? loadcallback)
     {

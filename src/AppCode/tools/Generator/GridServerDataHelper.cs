@@ -30,19 +30,15 @@ public sealed partial class GridServerDataHelper
 
     private static ServerGenConfig Settings => Server._gen_config;
 
-    /// <summary>Otherwise a run begins an empty map, which must not be saved over what is there.</summary>
-    private static bool IsMapOpen => GridSceneDataMgr.instance.GetData() != null;
-
     private GridSceneData Map => _map ?? throw new InvalidOperationException("No map is open");
 
-    /// <summary>Makes everything anew and saves it, if a map is open: the server's data, then the map's resource points.</summary>
+    /// <summary>Makes everything anew and saves it, if there is a map: the server's data, then the map's resource points.</summary>
     /// <param name="overwrite_flag">Whether to drop what was placed by hand; else it stays and keeps its cells free.</param>
     public void GenerateData(int map_id, int cfg_ver, bool overwrite_flag)
     {
-        if (!IsMapOpen)
-            return;
-
         Begin(map_id, cfg_ver);
+        if (_map == null)
+            return;
 
         // A partial run or a broken one leaves its states.
         _states.Clear();
@@ -70,8 +66,14 @@ public sealed partial class GridServerDataHelper
     private void TakeMap()
     {
         var maps = GridSceneDataMgr.instance;
-        for (var part = 0; part <= GridSceneDataMgr.ResPart; part++)
-            maps.NeedPart(part);
+
+        // Without a map they would begin an empty one, to be saved over what is there.
+        if (maps.HasMap)
+        {
+            for (var part = 0; part <= GridSceneDataMgr.ResPart; part++)
+                maps.NeedPart(part);
+        }
+
         if (_map != maps.GetData())
             _states.Clear();
         _map = maps.GetData();

@@ -77,13 +77,12 @@ public class PartialRunTests : GeneratorTest
         Loader.SaveXMLData(false);
         File.WriteAllText(Maps + "GridSceneXMLData_Logic_1.xml", "no map");
         Loader.Release();
-        Loader.LoadXMLData(GridSceneDataMgr.RenderPart);
         Assert.Throws<InvalidDataException>(() => Generator.GenerateData(MapId, Version, overwrite_flag: true));
         Assert.Equal("no map", File.ReadAllText(Maps + "GridSceneXMLData_Logic_1.xml"));
     }
 
     [Fact]
-    public void WithoutAnOpenMap_TheServersDataStays()
+    public void WithoutAMap_TheServersDataStays()
     {
         ServerData.SetStateRCList(2, [1]);
         ServerData.SaveXMLData(MapId, Version);
@@ -91,6 +90,7 @@ public class PartialRunTests : GeneratorTest
                  [
                      static () => Generator.GenerateData(MapId, Version, overwrite_flag: true),
                      static () => Generator.GenerateEmptyData(MapId, Version),
+                     static () => Assert.Throws<InvalidOperationException>(static () => Generator.OnlyGenResStateBornData(MapId, Version)),
                  ])
         {
             Loader.Release();

@@ -3,14 +3,12 @@ namespace GameEngine.SceneNS;
 // Runs that make or write only one kind of data. They leave their states for the next one.
 public sealed partial class GridServerDataHelper
 {
-    /// <summary>Saves without making anything, if a map is open.</summary>
+    /// <summary>Saves without making anything, if there is a map.</summary>
     public void GenerateEmptyData(int map_id, int cfg_ver)
     {
-        if (!IsMapOpen)
-            return;
-
         Begin(map_id, cfg_ver);
-        SaveData(map_id, true);
+        if (_map != null)
+            SaveData(map_id, true);
     }
 
     /// <summary>Finds the cells of all states anew.</summary>
