@@ -81,9 +81,10 @@ public sealed partial class EventController
     public void TriggerEvent(string eventType, object? arg1, object? arg2)
     {
         // Scripts tell a loading task by its number.
-        if (_router.GetValueOrDefault(eventType) is [Action<GameLoadingTaskType, float>, ..])
+        if ((arg1, arg2) is (double task, double progress)
+            && _router.GetValueOrDefault(eventType) is [Action<GameLoadingTaskType, float>, ..])
         {
-            TriggerEvent(eventType, (GameLoadingTaskType)Convert.ToInt32(arg1), Convert.ToSingle(arg2));
+            TriggerEvent(eventType, (GameLoadingTaskType)task, (float)progress);
             return;
         }
 

@@ -37,6 +37,7 @@ public sealed class EventControllerTests : IDisposable
         _bus.TriggerEvent("unknown");
 
         Assert.Equal(["1.5", "Login 0.5", "Login 1", "1 "], _calls);
+        Assert.Throws<EventException>(() => _bus.TriggerEvent("task", "6", null));
     }
 
     [Fact]
