@@ -48,6 +48,10 @@ public static class CStringUtils
         var length = 0;
         foreach (var character in text.Content)
         {
+            // Two code units make one character.
+            if (char.IsLowSurrogate(character))
+                continue;
+
             font.TryGetCharacter(character, out var glyph, text.FontSize);
             length += glyph.Advance;
         }
