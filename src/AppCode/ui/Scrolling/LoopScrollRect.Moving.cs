@@ -13,7 +13,7 @@ public abstract partial class LoopScrollRect
             return;
         }
 
-        if (speed <= 0)
+        if (!(speed > 0))       // also when it is no number
         {
             GameLogger.Warning("invalid speed {0}", speed);
             return;

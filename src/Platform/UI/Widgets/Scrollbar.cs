@@ -36,7 +36,9 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
         set
         {
             var old = field;
-            field = Math.Clamp(value, 0, 1);
+
+            // Scripts may divide by a count of 0.
+            field = float.IsNaN(value) ? old : Math.Clamp(value, 0, 1);
             if (field == old)
                 return;
 

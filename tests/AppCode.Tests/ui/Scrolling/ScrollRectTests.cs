@@ -68,7 +68,7 @@ public sealed class ScrollRectTests : IDisposable
         Assert.Equal((1, 0.4f), (bar.Value, bar.Size));
         bar.Value = 0.5f;
         Assert.Equal(300, Y(view), 0.01f);
-        view.verticalNormalizedPosition = float.NaN;
+        bar.Value = view.verticalNormalizedPosition = float.NaN;
         Assert.Equal(0.5f, view.verticalNormalizedPosition, 0.001f);
         view.content!.SizeDelta = view.content.SizeDelta with { Y = 100 };
         _screen.Game.Frames(2);
