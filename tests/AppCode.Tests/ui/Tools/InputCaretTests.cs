@@ -15,5 +15,9 @@ public sealed class InputCaretTests
         var x = caret.LocalPosition.X;
         screen.Game.Frames(80);
         Assert.Equal(0.5f, MathF.Abs(caret.LocalPosition.X - x), 0.01f);
+
+        var copy = field.SceneObject.Instantiate(parent: screen.Root);
+        screen.Game.Frames();
+        Assert.Equal(field.Transform.ChildCount, copy.Transform.ChildCount);
     }
 }

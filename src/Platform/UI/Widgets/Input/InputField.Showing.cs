@@ -8,7 +8,7 @@ public partial class InputField
     private const char PasswordDot = '•';
 
     private readonly TextGenerator _measure = new();
-    private InputCaret? _caretGraphic;
+    [Saved] private InputCaret? _caretGraphic;
     private float _caretShownSince;
     private Rect? _inputPlace;
     private int _firstShown;
