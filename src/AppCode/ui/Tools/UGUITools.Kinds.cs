@@ -14,7 +14,7 @@ public static partial class UGUITools
         GetTypeFromAssemblyGame(name) ?? GetTypeFromAssemblyEngineUI(name) ?? GetTypeFromAssemblyEngine(name);
 
     /// <param name="name">With its namespace.</param>
-    public static Type? GetTypeFromAssemblyGame(string name) => name.Length > 0 ? s_game.GetType(name) : null;
+    public static Type? GetTypeFromAssemblyGame(string name) => string.IsNullOrEmpty(name) ? null : s_game.GetType(name);
 
     /// <param name="name">With or without the namespace.</param>
     public static Type? GetTypeFromAssemblyEngineUI(string name) => FindInEngine(name) is { } type && IsOfScreens(type) ? type : null;
@@ -31,7 +31,7 @@ public static partial class UGUITools
     {
         if (FindComponent(go, name) is Component own)
             return own;
-        if (GetTypeFromAssembly(name) is { } type && type.IsSubclassOf(typeof(Component)))
+        if (GetTypeFromAssembly(name) is { IsAbstract: false } type && type.IsSubclassOf(typeof(Component)))
             return go.AddComponent(type);
 
         BaseLogger.Error("AddMissiongComponent {0} can't find type", name);
