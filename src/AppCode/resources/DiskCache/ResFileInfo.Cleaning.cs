@@ -13,7 +13,7 @@ public sealed partial class ResFileInfo
             var name = _files[i];
             try
             {
-                if (GetCombineFilePath(name) is { } path)
+                if (GetCombineFilePath(name) is { } path && File.Exists(path))
                     File.Delete(path);
                 _files.RemoveAt(i);
                 removed++;

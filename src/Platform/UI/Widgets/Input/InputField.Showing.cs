@@ -8,7 +8,8 @@ public partial class InputField
     private const char PasswordDot = '•';
 
     private readonly TextGenerator _measure = new();
-    [Saved] private InputCaret? _caretGraphic;
+    [Saved]
+    private InputCaret? _caretGraphic;
     private float _caretShownSince;
     private Rect? _inputPlace;
     private int _firstShown;
