@@ -75,6 +75,9 @@ public sealed class OverlayTests : MapTest
         Assert.Equal((0, 100), (Count("HexBorderShow"), Count("HexSight")));
         Overlays.SetVisible(true);
         Overlays.SetSightVisible(true);
+        Assert.Equal(100, Count("HexSight"));
+        Overlays.SetSightVisible(false);
+        Overlays.SetSightVisible(true);
         Assert.Equal((6, 30 * 50), (Count("HexBorderShow"), Count("HexSight")));
     }
 

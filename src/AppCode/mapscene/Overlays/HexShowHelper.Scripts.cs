@@ -172,6 +172,9 @@ public sealed partial class HexShowHelper
 
     public void SetSightVisible(bool is_visible)
     {
+        if (is_visible == _sight.IsShown)
+            return;
+
         _sight.IsShown = is_visible;
         DrawSight(_window);
     }
