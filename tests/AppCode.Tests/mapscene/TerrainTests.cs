@@ -274,7 +274,7 @@ public sealed class TerrainTests : MapTest
         Scene.SetWeatherObjectActive(true);
         _game.FramesUntil(() => _told.Count > 0);
         Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("gone"));
-        _game.FramesUntil(() => _told.Contains("gone"));
+        _game.FramesUntil(() => HasLogged("weather/gone"));
 
         // What has failed may be there by now.
         Pack("weather/gone.assetbundle", ("late.png", Picture));
@@ -282,7 +282,7 @@ public sealed class TerrainTests : MapTest
         _game.FramesUntil(() => _told.Contains("late"));
         Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("same"));
         Scene.OpenWeather("", "", 25, () => _told.Add("none"));
-        Assert.Equal(["b", "gone", "late", "same", "none"], _told);
+        Assert.Equal(["b", "late", "same", "none"], _told);
 
         // The old regions stay until the new ones have come.
         Scene.OpenWeather("weather/a.assetbundle", "", 25, null);
@@ -303,6 +303,12 @@ public sealed class TerrainTests : MapTest
         Assert.Equal(0, renderer.Mesh.Triangles.Length);
         Scene.SetWeatherMapData([1]);
         Assert.Equal(6, renderer.Mesh.Triangles.Length);
+
+        // Regions that can't be had leave the old ones in sight, also after a clean-up.
+        Scene.OpenWeather("weather/none.assetbundle", "", 25, null);
+        _game.FramesUntil(() => HasLogged("weather/none"));
+        Manager.Clearup();
+        Assert.True(values.GetTexture(Shader.PropertyId("_RegionData")) != null);
     }
 
     /// <summary>Shows cells 90 to 119 by 50 to 99.</summary>

@@ -36,7 +36,7 @@ internal sealed class WeatherOverlay
 
     /// <param name="regionTexturePath">Without one the present texture stays; the same for the borders'.</param>
     /// <param name="size">For the material.</param>
-    /// <param name="callback">Called once both textures are there or missing. It takes the place of an earlier one.</param>
+    /// <param name="callback">Called once both textures are there. It takes the place of an earlier one.</param>
     public void Open(string? regionTexturePath, string? borderTexturePath, int size, Action? callback)
     {
         (_regionSize, _onOpened) = (size, null);
@@ -81,7 +81,7 @@ internal sealed class WeatherOverlay
 
         var material = _layer.Material;
 
-        // The old ones stay until others have come, or until the cache drops them.
+        // The old ones stay until others have come.
         if (_region.Asset is Texture region)
             material.SetTexture("_RegionData", region);
         if (_border.Asset is Texture border)
@@ -170,6 +170,9 @@ internal sealed class WeatherOverlay
             return;
 
         FillMaterial();
+        if (_region.HasFailed || _border.HasFailed)
+            return;
+
         var callback = _onOpened;
         _onOpened = null;
         callback?.Invoke();

@@ -9,6 +9,9 @@ internal sealed class SceneResource(Action onEnded)
     private ResManager.LoadFinished? _request;
     private ResItem? _item;
 
+    /// <summary>The one before, which may still be seen until another has come.</summary>
+    private ResItem? _lastItem;
+
     public string Path { get; private set; } = "";
 
     public bool IsLoading => _request != null;
@@ -23,7 +26,9 @@ internal sealed class SceneResource(Action onEnded)
 
     public void Load(string path, LoadPriority prior = LoadPriority.High)
     {
-        GiveBack();
+        if (Asset != null)
+            (_lastItem, _item) = (_item, null);
+        End();
         Path = path;
         ResManager.LoadFinished? request = null;
         request = result => OnLoaded(request!, result);
@@ -33,12 +38,23 @@ internal sealed class SceneResource(Action onEnded)
 
     public void GiveBack()
     {
-        var (request, item) = (_request, _item);
-        (_request, _item, IsDone, Asset) = (null, null, false, null);
+        End();
+        Release(ref _lastItem);
+    }
+
+    private static void Release(ref ResItem? item)
+    {
+        item?.ReleaseRef();
+        item = null;
+    }
+
+    private void End()
+    {
+        var request = _request;
+        (_request, IsDone, Asset) = (null, false, null);
         if (request != null)
             ResManager.Instance.CancelLoadRes(Path, request);
-        else
-            item?.ReleaseRef();
+        Release(ref _item);
     }
 
     private void OnLoaded(ResManager.LoadFinished request, LoadResult result)
@@ -51,6 +67,8 @@ internal sealed class SceneResource(Action onEnded)
 
         _request = null;
         (IsDone, _item, Asset) = (true, result.item, result.item?.res);
+        if (Asset != null)
+            Release(ref _lastItem);
         onEnded();
     }
 }
