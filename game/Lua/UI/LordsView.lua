@@ -80,9 +80,15 @@ function LordsView:LoadEnvoy()
   local function answer(key)
     UIManager.Hint(Texts(key, chosen))
   end
-  self:OnFirstClick(ENVOY .. 'Greet', function()
-    Quests.Note 'greet'
-    answer 'lords.greeted'
+
+  -- A double click greets once, but who clicks on greets again.
+  local isSecond
+  self:OnClick(ENVOY .. 'Greet', function()
+    isSecond = Platform.Engine.Current.Ui.Events.IsSecondClick and not isSecond
+    if not isSecond then
+      Quests.Note 'greet'
+      answer 'lords.greeted'
+    end
   end)
   self:OnClick(ENVOY .. 'Befriend', function()
     Lords.Befriend(chosen)
