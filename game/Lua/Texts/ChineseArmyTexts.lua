@@ -2,6 +2,7 @@ return {
   ['main.army'] = '军队',
   ['army.choose'] = '派哪支军队出征？',
   ['army.target'] = '{name}：请点选目的地。',
+  ['army.next'] = '{name}：点击右键可改派别处。',
   ['army.noway'] = '找不到去那里的路。',
   ['army.busy'] = '他们正忙，无法听令。',
   ['army.gone'] = '敌人刚被击败，{time}后会再来。',

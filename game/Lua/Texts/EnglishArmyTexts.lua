@@ -2,6 +2,7 @@ return {
   ['main.army'] = 'Armies',
   ['army.choose'] = 'Which army shall march?',
   ['army.target'] = '{name}: tap the place where they shall go.',
+  ['army.next'] = '{name}: right-click to send them elsewhere.',
   ['army.noway'] = 'They find no way there.',
   ['army.busy'] = 'They have their hands full.',
   ['army.gone'] = 'The foe is beaten, and will be back in {time}.',

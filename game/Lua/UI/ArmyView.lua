@@ -26,12 +26,12 @@ local function nameOf(army)
   return Texts('army.' .. army.kind.id)
 end
 
--- Tells what an army has to say, and what it brings.
+-- Tells what an army brings, and what it has to say: windows show the last hint alone.
 local function tell(word, army, gain)
-  UIManager.Hint(Texts('army.told.' .. word, { name = nameOf(army) }))
   for id, amount in pairs(gain or {}) do
     UIManager.Hint(Texts(amount > 0 and 'army.gain' or 'army.full', { amount = amount, goods = Texts('resource.' .. id) }))
   end
+  UIManager.Hint(Texts('army.told.' .. word, { name = nameOf(army) }))
 end
 
 -- Whether the pointer is on a button or panel instead of the map.
@@ -149,7 +149,7 @@ local function sendByRight()
   if Platform.Engine.Current.Input:IsButtonDown(1) and ArmyView.isOpen and chosen and not isOnScreen() then
     if march(chosen, GridSceneMgr.Pointed()) then
       isSent = true
-      ArmyView:Say('Say', Texts 'army.choose')
+      ArmyView:Say('Say', Texts('army.next', { name = nameOf(chosen) }))
     end
   end
 end
