@@ -5,6 +5,7 @@ local Signal = require 'Game/Signal'
 local Banner = require 'GridScene/Banner'
 local Flight = require 'GridScene/Flight'
 local MapCities = require 'GridScene/MapCities'
+local MapFoes = require 'GridScene/MapFoes'
 local MapLands = require 'GridScene/MapLands'
 local MapMists = require 'GridScene/MapMists'
 local MapWeather = require 'GridScene/MapWeather'
@@ -78,8 +79,12 @@ local function groundAt(pixel)
   return eye - way * (eye.y / way.y)
 end
 
--- The row and column of the cell that a pixel shows. Names mean their cities.
+-- The row and column of the cell under the pointer. Names mean their cities, and signs their foes.
 local function cellAt(pixel)
+  local foe = MapFoes.Signed()
+  if foe then
+    return MapFoes.At(foe)
+  end
   local city = MapCities.NamedAt(pixel, lens)
   local place = city and HexCoordinates.RCIndexToWorld(city) or groundAt(pixel)
   local cell = HexCoordinates.WorldToRC(place.x, place.z)

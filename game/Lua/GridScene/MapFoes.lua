@@ -57,6 +57,15 @@ function MapFoes.Near(place, reach)
   end
 end
 
+-- Who has the sign under the pointer.
+function MapFoes.Signed()
+  for id, foe in pairs(bodies) do
+    if Armies.foes[id] > 0 and foe.banner:IsPointed() then
+      return id
+    end
+  end
+end
+
 -- The cell where somebody is, or will be again.
 function MapFoes.At(id)
   local place = bodies[id] and bodies[id]:Place() or MapCities.FromHome(BODIES[id].place)
