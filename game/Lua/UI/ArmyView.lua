@@ -45,10 +45,20 @@ local function isOnMap()
   return not GridSceneMgr.IsAway() and require('UI/MainView').isOpen
 end
 
+-- The chosen army is on its way, but can still be sent elsewhere.
+local function keepSent()
+  isSent = true
+  ArmyView:Say('Say', Texts('army.next', { name = nameOf(chosen) }))
+end
+
 -- Comes before the screens' steps: otherwise the adviser could begin a story first.
 local function comeBack()
   if kept and isOnMap() then
+    local wasSent = isSent
     UIManager.Open(ArmyView, kept)
+    if wasSent and chosen then
+      keepSent()
+    end
   end
 end
 
@@ -148,8 +158,7 @@ end
 local function sendByRight()
   if Platform.Engine.Current.Input:IsButtonDown(1) and ArmyView.isOpen and chosen and not isOnScreen() then
     if march(chosen, GridSceneMgr.Pointed()) then
-      isSent = true
-      ArmyView:Say('Say', Texts('army.next', { name = nameOf(chosen) }))
+      keepSent()
     end
   end
 end
@@ -212,7 +221,7 @@ end
 -- Makes room for a place, or for the land from afar. A chosen army can still be sent afterwards.
 function ArmyView:Step()
   if not isOnMap() then
-    kept = not isSent and chosen or nil
+    kept = chosen
     UIManager.Close(self)
   end
   for army, card in pairs(cards) do
