@@ -10,5 +10,5 @@ return {
   ['general.skill6'] = '荣誉',
   ['general.oath'] = '率领您的每一支军队',
   ['general.banner'] = '绘制战旗',
-  ['general.clean'] = '换一面新旗', ['general.clean.question'] = '要换下画好的旗帜吗？旧旗将不再保留。',
+  ['general.clean'] = '换一面新旗', ['general.clean.question'] = '要换下画好的战旗吗？换下后无法恢复。',
 }
