@@ -61,12 +61,14 @@ public sealed class GameVersionMgrTests : IDisposable
         Assert.Empty(packages);
     }
 
-    [Fact]
-    public void Records_AreSavedOnceAfterAWhile_AndReadBack()
+    [Theory]
+    [InlineData("a")]
+    [InlineData("城")]
+    public void Records_AreSavedOnceAfterAWhile_AndReadBack(string path)
     {
-        Load("", "a,abc,12,34,1,2,0");
+        Load("", $"{path},abc,12,34,1,2,0");
         _versions.MarkLoadDone();
-        _versions.MarkUpdated("a");
+        _versions.MarkUpdated(path);
         _versions.MarkUpdated("unknown");
         var file = GameVersionMgr.GetLocalVersionFilePath();
         Directory.CreateDirectory(file);
@@ -81,8 +83,8 @@ public sealed class GameVersionMgrTests : IDisposable
 
         var next = new GameVersionMgr();
         Assert.True(next.InitLocalVersionBin(file));
-        Assert.True(next.GetLocalResVV("a", out var version, out var revision));
-        Assert.Equal(("abc", 34, 2), (version, revision, next.GetLocalResVerEntry("a")!.curlangType));
+        Assert.True(next.GetLocalResVV(path, out var version, out var revision));
+        Assert.Equal(("abc", 34, 2), (version, revision, next.GetLocalResVerEntry(path)!.curlangType));
 
         File.WriteAllText(file, File.ReadAllText(file)[..^3]);
         Assert.False(next.InitLocalVersionBin(file));

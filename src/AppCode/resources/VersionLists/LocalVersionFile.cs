@@ -27,7 +27,14 @@ internal static class LocalVersionFile
     {
         var text = new StringBuilder().Append(' ', HeadLength - 1).Append('\n');
         GameVersionEntryUtils.WriteList(data, text);
-        var bytes = Encoding.UTF8.GetBytes(text.ToString());
+
+        // Piece by piece: one long text would take longer than all the rest.
+        using var stream = new MemoryStream(text.Length);
+        using (var writer = new StreamWriter(stream, leaveOpen: true))
+            writer.Write(text);
+
+        // Plain paths fill the stream to the end, which saves a copy.
+        var bytes = stream.Length == stream.Capacity ? stream.GetBuffer() : stream.ToArray();
         DigestOf(bytes).CopyTo(bytes, 0);
         return FileUtils.CreateBinFile(path, bytes);
     }
