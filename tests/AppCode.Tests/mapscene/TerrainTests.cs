@@ -1,3 +1,4 @@
+using GameEngine.ResNS;
 using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapscene;
@@ -274,7 +275,7 @@ public sealed class TerrainTests : MapTest
         Scene.SetWeatherObjectActive(true);
         _game.FramesUntil(() => _told.Count > 0);
         Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _told.Add("gone"));
-        _game.FramesUntil(() => HasLogged("weather/gone"));
+        UntilAnswered("weather/gone.assetbundle");
 
         // What has failed may be there by now.
         Pack("weather/gone.assetbundle", ("late.png", Picture));
@@ -306,9 +307,17 @@ public sealed class TerrainTests : MapTest
 
         // Regions that can't be had leave the old ones in sight, also after a clean-up.
         Scene.OpenWeather("weather/none.assetbundle", "", 25, null);
-        _game.FramesUntil(() => HasLogged("weather/none"));
+        UntilAnswered("weather/none.assetbundle");
         Manager.Clearup();
         Assert.True(values.GetTexture(Shader.PropertyId("_RegionData")) != null);
+    }
+
+    /// <summary>Until all who have asked for a resource know whether it is there.</summary>
+    private void UntilAnswered(string path)
+    {
+        var isAnswered = false;
+        Manager.LoadRes(path, _ => isAnswered = true, prior: LoadPriority.Normal);
+        Until(() => isAnswered);
     }
 
     /// <summary>Shows cells 90 to 119 by 50 to 99.</summary>
