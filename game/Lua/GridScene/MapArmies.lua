@@ -280,12 +280,10 @@ end
 
 -- Where an army stands when the game begins: where it was, or beside those who are there now.
 local function placeOf(i, army)
-  local place = army.state ~= 'home' and Vector3(army.place.x, 0, army.place.z)
-
-  -- Older games let armies go too far to find home.
-  if not place or Vector3.Distance(place, homeOf(i)) > FARTHEST then
+  if army.state == 'home' then
     return homeOf(i)
   end
+  local place = Vector3(army.place.x, 0, army.place.z)
   local isMarching = army.state == 'march' or army.state == 'back'
   return isMarching and Ground.IsOpen(i, place) and place or Ground.Room(i, place, place) or homeOf(i)
 end
@@ -299,11 +297,22 @@ local function raise(i, army)
   end
 end
 
+-- Older games sent armies farther than they find ways. These are at home again.
+local function recall(i, army)
+  local home, goal = homeOf(i), army.state == 'march' and army.goal or {}
+  local isFar = army.state ~= 'home' and Vector3.Distance(Vector3(army.place.x, 0, army.place.z), home) > FARTHEST
+  local wantsFar = goal.row and Vector3.Distance(HexCoordinates.RCToWorld(goal.row, goal.column), home) > FARTHEST
+  if isFar or wantsFar then
+    army.state, army.place = 'back', home
+  end
+end
+
 local function begin()
   MapFoes.Gather()
   MapPatrols.Open()
-  for i in ipairs(Armies) do
+  for i, army in ipairs(Armies) do
     Ground.SetHome(i, homeOf(i))
+    recall(i, army)
   end
   for turn = TURNS.home, TURNS.march do
     for i, army in ipairs(Armies) do

@@ -105,6 +105,22 @@ public sealed class MapArmiesTests : SampleTest
         Assert.Equal(isOnWay, Run("return IsOnWay"));
     }
 
+    [Theory]
+    [InlineData("", "march")]
+    [InlineData("place = Cities.FromHome(Vector3(-2500, 0, 0))", "back")]
+    [InlineData("goal = { row = 648, column = 100 }", "back")]
+    public void Army_ThatAnOlderGameSentTooFar_GoesHome(string change, string state)
+    {
+        Run($$"""
+            place, goal = Cities.FromHome(Vector3(40, 0, 0)), { row = 650, column = 760 }
+            {{change}}
+            Armies[1].state, Armies[1].place, Armies[1].goal = 'march', place, goal
+            MapArmies.Open(function() end)
+            """);
+
+        Assert.Equal(state, Run("return Armies[1].state"));
+    }
+
     [Fact]
     public void WorksAtTheEdgeOfABlock_AreFoundFromTheNextOne()
     {
