@@ -8,6 +8,7 @@ local Ground = require 'GridScene/Ground'
 local MapArmies = require 'GridScene/MapArmies'
 local MapCities = require 'GridScene/MapCities'
 local MapEffects = require 'GridScene/MapEffects'
+local MapFoes = require 'GridScene/MapFoes'
 local MapLands = require 'GridScene/MapLands'
 local MapMists = require 'GridScene/MapMists'
 local MapWorks = require 'GridScene/MapWorks'
@@ -149,7 +150,7 @@ local function answer(row, column, touched)
     map:RemoveHexBuff(marked)
     marked = nil
   end
-  local army = MapArmies.Signed() or MapArmies.Near(row, column)
+  local army = MapArmies.Signed() or not MapFoes.Signed() and MapArmies.Near(row, column)
   if army then
     map:ClearHexHighLight()
     UIManager.Open(ArmyView, army)
