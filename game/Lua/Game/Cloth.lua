@@ -19,7 +19,7 @@ function Cloth.IsPainted()
   return state.spots ~= nil
 end
 
--- Whether the cloth has no paint: a fresh one counts as painted, too.
+-- Whether there is no paint on it, also when that was taken off.
 function Cloth.IsBare()
   return not (state.spots and state.spots:find '[^0]')
 end

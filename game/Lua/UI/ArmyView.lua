@@ -26,12 +26,16 @@ local function nameOf(army)
   return Texts('army.' .. army.kind.id)
 end
 
--- Tells what an army brings, and what it has to say: windows show the last hint alone.
+-- Tells what an army has to say, and what it brings. Windows show the last hint alone: the goods of who is home, else the word.
 local function tell(word, army, gain)
+  local hints = { Texts('army.told.' .. word, { name = nameOf(army) }) }
   for id, amount in pairs(gain or {}) do
-    UIManager.Hint(Texts(amount > 0 and 'army.gain' or 'army.full', { amount = amount, goods = Texts('resource.' .. id) }))
+    local goods = Texts(amount > 0 and 'army.gain' or 'army.full', { amount = amount, goods = Texts('resource.' .. id) })
+    table.insert(hints, word == 'home' and #hints + 1 or 1, goods)
   end
-  UIManager.Hint(Texts('army.told.' .. word, { name = nameOf(army) }))
+  for _, hint in ipairs(hints) do
+    UIManager.Hint(hint)
+  end
 end
 
 -- Whether the pointer is on a button or panel instead of the map.
@@ -43,23 +47,6 @@ end
 -- On the way to another place the map is still there, but no longer its buttons.
 local function isOnMap()
   return not GridSceneMgr.IsAway() and require('UI/MainView').isOpen
-end
-
--- The chosen army is on its way, but can still be sent elsewhere.
-local function keepSent()
-  isSent = true
-  ArmyView:Say('Say', Texts('army.next', { name = nameOf(chosen) }))
-end
-
--- Comes before the screens' steps: otherwise the adviser could begin a story first.
-local function comeBack()
-  if kept and isOnMap() then
-    local wasSent = isSent
-    UIManager.Open(ArmyView, kept)
-    if wasSent and chosen then
-      keepSent()
-    end
-  end
 end
 
 -- The army that a tap on a cell means; where foes or works are, it sends the chosen one there, unless it hits a sign.
@@ -92,6 +79,23 @@ local function choose(army)
     card:SetSprite('.', 'Global_Common', other == army and 'button_green' or 'button')
   end
   ArmyView:Say('Say', army and Texts('army.target', { name = nameOf(army) }) or Texts 'army.choose')
+end
+
+-- The chosen army is on its way, but can still be sent elsewhere.
+local function keepSent()
+  isSent = true
+  ArmyView:Say('Say', Texts('army.next', { name = nameOf(chosen) }))
+end
+
+-- Comes before the screens' steps: otherwise the adviser could begin a story first.
+local function comeBack()
+  if kept and isOnMap() then
+    local wasSent = isSent
+    UIManager.Open(ArmyView, kept)
+    if wasSent then
+      keepSent()
+    end
+  end
 end
 
 -- Sends an army to a cell, or says why it doesn't go.
@@ -192,10 +196,9 @@ function ArmyView:Write(army, foe)
   for other, card in pairs(cards) do
     card:Say('Name', nameOf(other))
   end
-  pressed, kept = nil, nil
-  choose(nil)
-  against = foe
-  if army then
+  choose(army == kept and army or nil)          -- who comes back from a place may be busy
+  pressed, kept, against = nil, nil, foe
+  if army and not chosen then
     take(army)
   end
 end
