@@ -32,7 +32,7 @@ local MAN = 2.8                                 -- from the middle of a cell to 
 local MEETING = 15                              -- who stops so near to them does so, too
 local PURSUIT = 12                              -- so much farther than they reach they still go for him whom they seek
 local GATE = 40                                 -- from within a city to the guards before it
-local FARTHEST = 1900                           -- from there and from home: the client searches longer ways in vain, which is an error
+local FARTHEST = 1900                           -- from where an army stands, and from its home: longer searches end in an error
 local LOADING = 4                               -- seconds
 local TURNS = { home = 1, camp = 2, fight = 2, march = 3, back = 3 }   -- in which armies find room when the game begins
 local REST = 0.05                               -- the strength that an army at home wins before its men come back
