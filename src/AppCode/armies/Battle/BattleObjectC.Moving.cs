@@ -1,5 +1,3 @@
-using GameEngine.Utils;
-
 namespace GameEngine.FBattle;
 
 // Single steps; the caller says how long each one is and how often they come.
@@ -96,13 +94,8 @@ public sealed partial class BattleObjectC
         return false;
     }
 
-    private bool FindCorner(Vector2 end, bool isLegion, out Vector2 corner)
-    {
-        var (from, to) = (GameSceneDefine.Logic2Scene(position.X, position.Y), GameSceneDefine.Logic2Scene(end.X, end.Y));
-        var answer = PathFinderMgr.Instance.CalculatePathVector3(from, to, uid, isSecond: isLegion, out var place, out _);
-        corner = GameSceneDefine.Scene2Logic(place);
-        return answer == 1;
-    }
+    private bool FindCorner(Vector2 end, bool isLegion, out Vector2 corner) =>
+        PathFinderMgr.Instance.CalculatePath(position.X, position.Y, end.X, end.Y, uid, isSecond: isLegion, out corner, out _) == 1;
 
     private void Step(Vector2 pos, Vector2 step) =>
         position = step.LengthSquared() <= Vector2.DistanceSquared(pos, position) ? position + step : pos;

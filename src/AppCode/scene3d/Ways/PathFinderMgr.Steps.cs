@@ -15,28 +15,17 @@ public sealed partial class PathFinderMgr
     public int CalculatePathVector3(Vector3 begin, Vector3 end, int uid, out Vector3 next, out int count) =>
         CalculatePathVector3(begin, end, uid, isSecond: false, out next, out count);
 
-    /// <param name="isSecond">Whether this is where the mover goes when there is no way to its first end, which may lie close by.</param>
-    internal int CalculatePathVector3(Vector3 begin, Vector3 end, int uid, bool isSecond, out Vector3 next, out int count)
-    {
-        if (_pathFinder == null)
-        {
-            RemovePath(uid);
-            (next, count) = (end, 1);
-            return 1;
-        }
-
-        var known = _foundPaths.GetValueOrDefault(uid);
-        if (known == null || NeedsNew(known, Vector3.Distance(end, known.end), FarMove))
-            known = Find(begin, end, uid, isSecond) ?? known;
-        return Follow(known, begin, uid, isLogic: false, out next, out count);
-    }
-
     /// <summary>The same in logic places.</summary>
     public int CalculatePath(
-        float begin_x, float begin_y, float end_x, float end_y, int uid, out Vector2 next, out int count)
+        float begin_x, float begin_y, float end_x, float end_y, int uid, out Vector2 next, out int count) =>
+        CalculatePath(begin_x, begin_y, end_x, end_y, uid, isSecond: false, out next, out count);
+
+    /// <param name="isSecond">Whether this is where the mover goes when there is no way to its first end, which may lie close by.</param>
+    internal int CalculatePath(
+        float begin_x, float begin_y, float end_x, float end_y, int uid, bool isSecond, out Vector2 next, out int count)
     {
         var (begin, end) = (GameSceneDefine.Logic2Scene(begin_x, begin_y), GameSceneDefine.Logic2Scene(end_x, end_y));
-        var answer = CalculatePathVector3(begin, end, uid, out var place, out count);
+        var answer = CalculatePathVector3(begin, end, uid, isSecond, out var place, out count);
         next = GameSceneDefine.Scene2Logic(place);
         return answer;
     }
@@ -65,6 +54,21 @@ public sealed partial class PathFinderMgr
         var answer = Follow(known, begin, uid, isLogic: true, out var place, out _);
         next = answer == 1 ? GameSceneDefine.Scene2Logic(place) : new Vector2(begin_x, begin_y);
         return answer;
+    }
+
+    private int CalculatePathVector3(Vector3 begin, Vector3 end, int uid, bool isSecond, out Vector3 next, out int count)
+    {
+        if (_pathFinder == null)
+        {
+            RemovePath(uid);
+            (next, count) = (end, 1);
+            return 1;
+        }
+
+        var known = _foundPaths.GetValueOrDefault(uid);
+        if (known == null || NeedsNew(known, Vector3.Distance(end, known.end), FarMove))
+            known = Find(begin, end, uid, isSecond) ?? known;
+        return Follow(known, begin, uid, isLogic: false, out next, out count);
     }
 
     private static bool NeedsNew(FinderResult known, float move, float farMove) =>
