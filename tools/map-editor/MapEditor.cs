@@ -76,7 +76,7 @@ internal sealed partial class MapEditor : IDisposable
         if (Map.camera_data.FindFault() is { } fault)
             throw new MapException($"The game refuses a map with this camera_data: {fault}. Nothing was saved.");
 
-        if (Map.r_limit_arr == null || Map.r_limit_arr.Length < Map.scene_size / GridSceneDefine.obj_update_rc)
+        if (Map.Limits == null)
             Map.CloseBorder();
         LayBridges();
         DropRemovedCities();

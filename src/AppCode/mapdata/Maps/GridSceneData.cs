@@ -70,7 +70,7 @@ public sealed partial class GridSceneData : IHexMap
     private int _buildingCount;
 
     /// <summary>What the player can see, by rows and columns. Limits that don't reach over the whole map hold nobody.</summary>
-    internal (Vector2i[] Rows, Vector2i[] Cols)? Limits =>
+    public (Vector2i[] Rows, Vector2i[] Cols)? Limits =>
         r_limit_arr is { } rows && c_limit_arr is { } cols && Math.Min(rows.Length, cols.Length) >= scene_size / GridSceneDefine.obj_update_rc
             ? (rows, cols)
             : null;
