@@ -78,14 +78,41 @@ public sealed class BattleObjectTests : ResTest
     [Fact]
     public void Walk_WithoutAWayToTheTarget_LeadsToTheLegion()
     {
-        var ground = new PathFinderHelper();
-        ground.SetNavMeshData(new WayMesh([new(0, 0, 0), new(0, 0, 9), new(9, 0, 9), new(9, 0, 0)], [0, 1, 2, 0, 2, 3]));
-        PathFinderMgr.Instance.Init(ground);
+        StandOn(Meadow(9));
         _fighter.position = new Vector2(0, 500);
 
         Assert.True(_fighter.RoleMoveToEx(-20, 500, 10, false, false, 0, 540));
         Assert.Equal(MoveState.MOVE_STATE_TOLEGION, _fighter.moveState);
         AssertAt(new(0, 510), _fighter.position);
+    }
+
+    /// <summary>The ground ends at 900: the target lies beyond, and once the legion, too.</summary>
+    [Theory]
+    [InlineData(850, 0, 850, MoveState.MOVE_STATE_TOLEGION_POINT)]
+    [InlineData(800, 0.5f, 850, MoveState.MOVE_STATE_TOLEGION)]
+    [InlineData(920, 0, 900, MoveState.MOVE_STATE_NOPATH)]
+    public void Walk_WithoutAStraightWay_StaysWithTheLegion_UntilThereIsOne(float legion, float pace, float place, MoveState state)
+    {
+        var ground = StandOn(Meadow(9));
+        _fighter.position = new Vector2(700, 500);
+        for (var step = 0; step < 100; step++)
+        {
+            legion += pace;
+            _fighter.RoleMoveToEx(1500, 700, 10, false, false, legion, 500);
+            _game.Frames();
+        }
+
+        Assert.Equal(state, _fighter.moveState);
+        AssertAt(new(place, 500), _fighter.position);
+
+        // Then he goes there, also while the target moves.
+        ground.SetNavMeshData(Meadow(20));
+        _game.Frames(70);
+        for (var target = 1500; target < 1520; target += 5)
+        {
+            Assert.True(_fighter.RoleMoveToEx(target, 700, 10, false, false, legion, 500));
+            Assert.Equal(MoveState.MOVE_STATE_TOTARGET, _fighter.moveState);
+        }
     }
 
     [Fact]
@@ -105,6 +132,17 @@ public sealed class BattleObjectTests : ResTest
         Assert.Equal(2, place.Transform.LocalPosition.Y);
         Assert.InRange(Vector3.Distance(place.Transform.LocalPosition, new Vector3(1, 2, 3)), 4.99f, 10.01f);
     }
+
+    private static PathFinderHelper StandOn(WayMesh mesh)
+    {
+        var ground = new PathFinderHelper();
+        ground.SetNavMeshData(mesh);
+        PathFinderMgr.Instance.Init(ground);
+        return ground;
+    }
+
+    private static WayMesh Meadow(float length) =>
+        new([new(0, 0, 0), new(0, 0, 9), new(length, 0, 9), new(length, 0, 0)], [0, 1, 2, 0, 2, 3]);
 
     private static void AssertAt(Vector2 expected, Vector2 place) =>
         Assert.True(Vector2.Distance(expected, place) < 0.001f, $"{place} is not {expected}");

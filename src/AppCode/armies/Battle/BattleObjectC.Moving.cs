@@ -58,30 +58,38 @@ public sealed partial class BattleObjectC
         if (BattleObjectHelper.Vector2ApprEqual(position, target))
             return Stay(MoveState.MOVE_STATE_POINT);
 
-        var hasWay = FindCorner(target, isLegion: false, out var corner);
-        if (legion is Vector2 place)
+        var ways = PathFinderMgr.Instance;
+        Vector2? corner;
+        if (legion is not Vector2 place)
         {
-            if (hasWay && BattleObjectHelper.Vector2ApprEqual(corner, target))
+            corner = ways.CalculatePath(position.X, position.Y, target.X, target.Y, uid, out var next, out _) == 1 ? next : null;
+        }
+        else if (ways.FindCorner(position, target, uid, isSecond: false) is Vector2 first
+            && BattleObjectHelper.Vector2ApprEqual(first, target))
+        {
+            if (checksAngle && Vector2.Dot(place - position, first - position) < 0)
             {
-                if (checksAngle && Vector2.Dot(place - position, corner - position) < 0)
-                {
-                    moveState = MoveState.MOVE_STATE_ANGLE;
-                    return true;
-                }
+                moveState = MoveState.MOVE_STATE_ANGLE;
+                return true;
+            }
 
-                moveState = MoveState.MOVE_STATE_TOTARGET;
-                speed = Math.Clamp(Vector2.Distance(corner, position), speed * 0.5f, speed * 2);
-            }
-            else
-            {
-                moveState = MoveState.MOVE_STATE_TOLEGION;
-                hasWay = FindCorner(place, isLegion: true, out corner);
-            }
+            moveState = MoveState.MOVE_STATE_TOTARGET;
+            speed = Math.Clamp(Vector2.Distance(first, position), speed * 0.5f, speed * 2);
+            corner = first;
+        }
+        else if (BattleObjectHelper.Vector2ApprEqual(position, place))
+        {
+            return Stay(MoveState.MOVE_STATE_TOLEGION_POINT);
+        }
+        else
+        {
+            moveState = MoveState.MOVE_STATE_TOLEGION;
+            corner = ways.FindCorner(position, place, uid, isSecond: true);
         }
 
-        if (!hasWay)
+        if (corner is not Vector2 aim)
             return Stay(MoveState.MOVE_STATE_NOPATH);
-        if (MoveTo(corner, speed))
+        if (MoveTo(aim, speed))
             return true;
         return Stay(moveState == MoveState.MOVE_STATE_TOLEGION
             ? MoveState.MOVE_STATE_TOLEGION_POINT
@@ -93,9 +101,6 @@ public sealed partial class BattleObjectC
         moveState = reason;
         return false;
     }
-
-    private bool FindCorner(Vector2 end, bool isLegion, out Vector2 corner) =>
-        PathFinderMgr.Instance.CalculatePath(position.X, position.Y, end.X, end.Y, uid, isSecond: isLegion, out corner, out _) == 1;
 
     private void Step(Vector2 pos, Vector2 step) =>
         position = step.LengthSquared() <= Vector2.DistanceSquared(pos, position) ? position + step : pos;

@@ -12,20 +12,27 @@ public sealed partial class PathFinderMgr
     private const float ShortMove = 0.1f;
     private const float OldAge = 1;
 
-    public int CalculatePathVector3(Vector3 begin, Vector3 end, int uid, out Vector3 next, out int count) =>
-        CalculatePathVector3(begin, end, uid, isSecond: false, out next, out count);
+    public int CalculatePathVector3(Vector3 begin, Vector3 end, int uid, out Vector3 next, out int count)
+    {
+        if (_pathFinder == null)
+        {
+            RemovePath(uid);
+            (next, count) = (end, 1);
+            return 1;
+        }
+
+        var known = _foundPaths.GetValueOrDefault(uid);
+        if (known == null || NeedsNew(known, Vector3.Distance(end, known.end), FarMove))
+            known = Find(begin, end, uid) ?? known;
+        return Follow(known, begin, uid, isLogic: false, out next, out count);
+    }
 
     /// <summary>The same in logic places.</summary>
     public int CalculatePath(
-        float begin_x, float begin_y, float end_x, float end_y, int uid, out Vector2 next, out int count) =>
-        CalculatePath(begin_x, begin_y, end_x, end_y, uid, isSecond: false, out next, out count);
-
-    /// <param name="isSecond">Whether this is where the mover goes when there is no way to its first end, which may lie close by.</param>
-    internal int CalculatePath(
-        float begin_x, float begin_y, float end_x, float end_y, int uid, bool isSecond, out Vector2 next, out int count)
+        float begin_x, float begin_y, float end_x, float end_y, int uid, out Vector2 next, out int count)
     {
         var (begin, end) = (GameSceneDefine.Logic2Scene(begin_x, begin_y), GameSceneDefine.Logic2Scene(end_x, end_y));
-        var answer = CalculatePathVector3(begin, end, uid, isSecond, out var place, out count);
+        var answer = CalculatePathVector3(begin, end, uid, out var place, out count);
         next = GameSceneDefine.Scene2Logic(place);
         return answer;
     }
@@ -56,23 +63,35 @@ public sealed partial class PathFinderMgr
         return answer;
     }
 
-    private int CalculatePathVector3(Vector3 begin, Vector3 end, int uid, bool isSecond, out Vector3 next, out int count)
+    /// <summary>
+    /// The next corner, in logic places, for a mover who goes to his second end while no straight way leads to the first. None
+    /// without a way.
+    /// </summary>
+    internal Vector2? FindCorner(Vector2 from, Vector2 to, int uid, bool isSecond)
     {
         if (_pathFinder == null)
         {
             RemovePath(uid);
-            (next, count) = (end, 1);
-            return 1;
+            return to;
         }
 
+        // The way to his other end would lead him astray, and a straight one may have opened since this one was found.
+        var (begin, end) = (GameSceneDefine.Logic2Scene(from.X, from.Y), GameSceneDefine.Logic2Scene(to.X, to.Y));
         var known = _foundPaths.GetValueOrDefault(uid);
-        if (known == null || NeedsNew(known, Vector3.Distance(end, known.end), FarMove))
-            known = Find(begin, end, uid, isSecond) ?? known;
-        return Follow(known, begin, uid, isLogic: false, out next, out count);
+        if (known == null || known.end != end || IsOld(known))
+            known = Find(begin, end, uid, isSecond);
+        if (known == null)
+            return null;
+
+        if (known.path.Count > 1 && Vector3.Distance(begin, known.path[0]) < Reached)
+            known.path.RemoveAt(0);
+        return GameSceneDefine.Scene2Logic(known.path[0]);
     }
 
     private static bool NeedsNew(FinderResult known, float move, float farMove) =>
-        move > farMove || move > ShortMove && Engine.Current.Clock.Time - known.last_find_time > OldAge;
+        move > farMove || move > ShortMove && IsOld(known);
+
+    private static bool IsOld(FinderResult result) => Engine.Current.Clock.Time - result.last_find_time > OldAge;
 
     private FinderResult? Find(Vector3 begin, Vector3 end, int uid, bool isSecond = false)
     {
