@@ -91,6 +91,7 @@ public class PartialRunTests : GeneratorTest
                      static () => Generator.GenerateData(MapId, Version, overwrite_flag: true),
                      static () => Generator.GenerateEmptyData(MapId, Version),
                      static () => Assert.Throws<InvalidOperationException>(static () => Generator.OnlyGenResStateBornData(MapId, Version)),
+                     static () => Assert.Throws<InvalidOperationException>(static () => Generator.CalcStateResCnt(MapId, Version)),
                  ])
         {
             Loader.Release();
@@ -119,5 +120,8 @@ public class PartialRunTests : GeneratorTest
         var points = Assert.Single(Generator.stateres_dic).Value;
         Assert.Equal((2, 1, 1), (points.total_cnt, points.lv_cnts[11], points.type_cnts[6]));
         Assert.Equal(["err lv 13 state:4 type:1", "err lv 1 state:4 type:7"], Errors.TakeLast(2));
+
+        File.WriteAllText(Maps + "GridSceneXMLData_Res_1_4.xml", "no map");
+        Assert.Throws<InvalidDataException>(() => Generator.CalcStateResCnt(MapId, 4));
     }
 }

@@ -33,8 +33,12 @@ public sealed partial class GridServerDataHelper
     public void CalcStateResCnt(int map_id, int cfg_ver)
     {
         var maps = GridSceneDataMgr.instance;
+        if (!maps.HasMap)
+            throw new InvalidOperationException("No map is open");
+
         maps.cfg_version = cfg_ver;
         maps.LoadSubData(GridSceneDataMgr.ResPart, null);
+        maps.NeedPart(GridSceneDataMgr.ResPart);    // else a damaged file leaves the last version's points to be counted
         stateres_dic.Clear();
         foreach (var (state, points) in maps.GetData()!.grid_res_dic)
         {
