@@ -265,7 +265,7 @@ public sealed class TerrainTests : MapTest
     public void Weather_FollowsTheWindow_WithTheLastTexturesAskedFor()
     {
         PackMap(1);
-        foreach (var name in new[] { "a", "b", "edges" })
+        foreach (var name in new[] { "a", "b", "c", "edges" })
             Pack($"weather/{name}.assetbundle", ($"{name}.png", Picture));
         OpenReady();
         Look();
@@ -298,6 +298,12 @@ public sealed class TerrainTests : MapTest
         Assert.Equal((new Vector3(200, 0, 360), new Vector2(0.25f, 0.45f), new Vector2(50, 90)),
             (renderer.Mesh!.Vertices[0], renderer.Mesh.Uvs(0)[0], renderer.Mesh.Uvs(1)[0]));
         Assert.Equal(new Vector3(400, 0, 500), renderer.Mesh.Vertices[2]);
+
+        // Borders that are still in the cache are seen before the regions have come.
+        Scene.OpenWeather("weather/c.assetbundle", "weather/edges.assetbundle", 25, () => _told.Add("c"));
+        Assert.Equal("edges", values.GetTexture(Shader.PropertyId("_BorderData"))!.Name);
+        Assert.DoesNotContain("c", _told);
+        _game.FramesUntil(() => _told.Contains("c"));
 
         // A clear sky is not drawn.
         Scene.SetWeatherMapData([0, 5]);

@@ -166,15 +166,16 @@ internal sealed class WeatherOverlay
 
     private void OnLoaded()
     {
-        if (_region.IsLoading || _border.IsLoading)
-            return;
-
+        // Each as it comes: then nothing keeps the one before.
         FillMaterial();
-        if (_region.HasFailed || _border.HasFailed)
+        if (IsMissing(_region) || IsMissing(_border))
             return;
 
         var callback = _onOpened;
         _onOpened = null;
         callback?.Invoke();
     }
+
+    /// <summary>Whether it was asked for, but isn't there.</summary>
+    private static bool IsMissing(SceneResource texture) => texture.Path != "" && texture.Asset is not Texture;
 }
