@@ -71,8 +71,9 @@ public static partial class UGUITools
         return string.IsNullOrEmpty(method) ? name : $"{name}/{method}";
     }
 
-    private static Type? FindInEngine(string name) =>
-        s_engine.GetType(name.StartsWith(EnginePrefix, StringComparison.Ordinal) ? name : EnginePrefix + name);
+    private static Type? FindInEngine(string name) => string.IsNullOrEmpty(name)
+        ? null
+        : s_engine.GetType(name.StartsWith(EnginePrefix, StringComparison.Ordinal) ? name : EnginePrefix + name);
 
     private static bool IsOfScreens(Type type) => type.IsSubclassOf(typeof(UIComponent));
 

@@ -43,9 +43,11 @@ public sealed class UGUIToolsTests : IDisposable
         Assert.Equal([component], UGUITools.FindComponentsInChild(name, go));
     }
 
-    [Fact]
-    public void AddMissingComponent_OfAnotherKindOfThing_AddsNone() =>
-        Assert.Null(UGUITools.AddMissingComponent(new SceneObject(), nameof(UGUITools)));
+    [Theory]
+    [InlineData(nameof(UGUITools))]
+    [InlineData(null)]
+    public void AddMissingComponent_OfNoKindOfComponent_AddsNone(string? name) =>
+        Assert.Null(UGUITools.AddMissingComponent(new SceneObject(), name!));
 
     [Fact]
     public void GetTypeName_LeavesOutPrefixes()
