@@ -191,6 +191,8 @@ public sealed class RichTextLayoutTests : TextTest
         rich.text = string.Concat(Enumerable.Repeat("😀", 100));
         Assert.Equal('…', rich.text[^1]);
         Assert.DoesNotContain(rich.text.EnumerateRunes(), rune => rune.Value == 0xFFFD);
+        rich.text = $"#x\ude00#n#cred#n{text}#n";
+        Assert.Equal("…", rich.text);
 
         rich.text = text;
         rich.Dispose();

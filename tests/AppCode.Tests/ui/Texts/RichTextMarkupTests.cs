@@ -15,6 +15,7 @@ public sealed class RichTextMarkupTests : TextTest
     [InlineData("#b#n#c#00ff00#ngo#n#n", "<b><color=#00ff00>go</color></b>")]
     [InlineData("#s30#nbig#n #i#nx#n", "<size=30>big</size> <i>x</i>")]
     [InlineData("#aHello#n", "Hello")]
+    [InlineData("#😀Hello#n", "Hello")]
     [InlineData("abc#n", "abc#n")]
     [InlineData("#bopen#n", "#bopen#n")]
     [InlineData("50#abc", "50#abc")]

@@ -129,7 +129,10 @@ internal sealed class HashMarks
             'g' => MARK_COUNTRYCODE,
             _ => MARK_NORMAL,
         };
-        if (!CreateNewMarkItem(markType, text[2..^2]))
+
+        // An emoji is one letter of two code units.
+        var isPair = char.IsSurrogatePair(text.Span[1], text.Span[2]);
+        if (!CreateNewMarkItem(markType, text[(isPair ? 3 : 2)..^2]))
             return false;
 
         if (markType is >= MARK_ITALIC and <= MARK_LINK)

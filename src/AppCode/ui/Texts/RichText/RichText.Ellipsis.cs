@@ -19,7 +19,7 @@ public sealed partial class RichText
         var dots = Math.Min(length - 1, _marks[last].endIndex);
 
         // A character of two code units goes as a whole.
-        var kept = char.IsLowSurrogate(_shownText[dots]) ? dots - 1 : dots;
+        var kept = dots > 0 && char.IsSurrogatePair(_shownText[dots - 1], _shownText[dots]) ? dots - 1 : dots;
         Show(string.Concat(_shownText.AsSpan(0, kept), "…", _shownText.AsSpan(dots + 1, length - dots - 1)));
         return true;
     }
