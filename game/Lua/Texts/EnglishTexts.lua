@@ -44,7 +44,7 @@ return {
   ['quest.letter'] = 'A rider has left a message for you. You had better read it.',
   ['quest.robbers'] = 'Robbers sit beside the eastern road. Send the spears against them!',
   ['quest.load'] = 'The farms outside have grain in store. Send the wagons to fetch it.',
-  ['quest.wheel'] = 'The old wheel above turns the seasons. Try it, if you dare.',
+  ['quest.wheel'] = 'The old wheel above turns the seasons. Click the next one, if you dare.',
   ['quest.timber'] = 'The carpenters wait for planks. The sawmill needs more hands.',
   ['quest.trade'] = 'Merchants ask where they may put up their stalls. Build a market.',
   ['quest.buy'] = 'The stalls are open, my lady. Buy there what your stores lack.',
