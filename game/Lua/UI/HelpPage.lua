@@ -10,14 +10,14 @@ function HelpPage:OnLoad()
   self:Get('Code/Text', TextSelector):ChangeText()
 end
 
--- Copies the code once a long press has let the player into it.
+-- Copies the code once a long press has let the player into it, and again at each further press on it.
 function HelpPage:Step()
   local code = self:Get('Code/Text', Platform.InputField)
   if code.IsFocused and not self.isCopied then
     UGUITools.clipboard = code.Text
     UIManager.Hint(Texts 'talk.copied')
   end
-  self.isCopied = code.IsFocused
+  self.isCopied = code.IsFocused and not Platform.Engine.Current.Input:IsButtonDown(0)
 end
 
 function HelpPage:Write()
