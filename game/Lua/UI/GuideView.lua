@@ -1,6 +1,7 @@
 -- Leads a new player through his first steps: it points at what to click and waits for it. The guide's data say where.
 local Beginning = require 'Game/Beginning'
 local City = require 'Game/City'
+local Letters = require 'Game/Letters'
 local Quests = require 'Game/Quests'
 local MapFoes = require 'GridScene/MapFoes'
 local Texts = require 'Texts/Texts'
@@ -37,7 +38,10 @@ local targets = {
 local screens = { city = CityView, letters = LetterView, army = ArmyView }
 
 local conditions = {
-  [OPENED] = function(data) return screens[data.param_string_array[0]].isOpen end,
+  [OPENED] = function(data)
+    local screen = data.param_string_array[0]
+    return screens[screen].isOpen or screen == 'letters' and Letters.CountRead() > 0
+  end,
   [BUILT] = function(data)
     local building = data.param_string_array[0]
     return City.Level(building) >= data.param_int_array[0] or City.Left(building) ~= nil

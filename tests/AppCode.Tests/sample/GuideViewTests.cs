@@ -31,6 +31,22 @@ public sealed class GuideViewTests : SampleTest
         Assert.Equal(true, Run("return Closed == require 'UI/ArmyView'"));
     }
 
+    [Fact]
+    public void StepOfTheFirstLetter_IsOverOnceOneIsRead()
+    {
+        Start("begin_commond_data = list(), end_conditon_data = list { param_type = 10, param_string_array = { [0] = 'letters' } }");
+        Run("""
+            Letters = require 'Game/Letters'
+            Letters.Load()
+            GuideView:Step()
+            WasEarly = HasEnded
+            Letters.ReadAll()
+            GuideView:Step()
+            """);
+
+        Assert.Equal([null, true], RunAll("return WasEarly, HasEnded"));
+    }
+
     /// <summary>Begins a guide of one step.</summary>
     private void Start(string step) => Run($$"""
         local function list(entry)
