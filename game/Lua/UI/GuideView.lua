@@ -47,7 +47,9 @@ local conditions = {
     return City.Level(building) >= data.param_int_array[0] or City.Left(building) ~= nil
   end,
   [NOTED] = function(data) return Quests.Deeds(data.param_string_array[0]) > 0 end,
-  [BACK] = function() return not (GridSceneMgr.IsAway() or GridSceneMgr.IsVisiting() or UIManager.IsCovered(MainView)) end,
+
+  -- Windows keep a story waiting; the armies' panel makes room for it.
+  [BACK] = function() return not (GridSceneMgr.IsAway() or GridSceneMgr.IsVisiting() or UIManager.IsCovered(ArmyView)) end,
 }
 
 local steps

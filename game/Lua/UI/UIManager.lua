@@ -142,7 +142,6 @@ function UIManager.Step(seconds)
     end
   end
 
-  -- Comes last: a chosen army is back in the next frame, before a story can begin.
   if Platform.Engine.Current.Input:IsKeyDown(Platform.Key.Escape) then
     goBack()
   end

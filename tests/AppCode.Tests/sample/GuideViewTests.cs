@@ -2,7 +2,10 @@ namespace AppCode.Tests.sample;
 
 public sealed class GuideViewTests : SampleTest
 {
-    /// <summary>The adviser's thanks begin with the guide's end: over another scene the first screen would stay for good.</summary>
+    /// <summary>
+    /// The adviser's thanks begin with the guide's end: over another scene the first screen would stay for good. The armies' panel
+    /// makes room for them, though it lies over that screen.
+    /// </summary>
     [Theory]
     [InlineData("GridSceneMgr.IsAway")]
     [InlineData("GridSceneMgr.IsVisiting")]
@@ -15,6 +18,7 @@ public sealed class GuideViewTests : SampleTest
             GuideView:Step()
             WasEarly = HasEnded
             {{elsewhere}} = no
+            UIManager.IsCovered = function(view) return view == require 'UI/MainView' end
             GuideView:Step()
             """);
 
