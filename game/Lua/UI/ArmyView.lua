@@ -20,7 +20,8 @@ local against                                   -- the foe against whom the play
 local pressed                                   -- the army whose card was pressed last
 local pointedRow, pointedColumn                 -- the cell to which the chosen army's way is shown
 local pointedFrom                               -- where that army was then
-local kept                                      -- the army that was chosen when another scene took the map's place
+local kept                                      -- the army that was chosen when another scene, or a story, came
+local said                                      -- the key of what the panel says of the chosen army
 
 local function nameOf(army)
   return Texts('army.' .. army.kind.id)
@@ -73,28 +74,29 @@ local function plan()
   end
 end
 
+-- Says what can be done with the chosen army: who fights or loads can't be sent elsewhere yet.
+local function explain()
+  local key = not chosen and 'army.choose' or not MapArmies.IsFree(chosen) and 'army.busy' or isSent and 'army.next' or 'army.target'
+  if key ~= said then
+    said = key
+    ArmyView:Say('Say', Texts(key, { name = chosen and nameOf(chosen) }))
+  end
+end
+
 local function choose(army)
-  chosen, against, isSent, pointedRow = army, nil, false, nil
+  chosen, against, isSent, pointedRow, said = army, nil, false, nil, nil
   for other, card in pairs(cards) do
     card:SetSprite('.', 'Global_Common', other == army and 'button_green' or 'button')
   end
-  ArmyView:Say('Say', army and Texts('army.target', { name = nameOf(army) }) or Texts 'army.choose')
+  explain()
 end
 
--- The chosen army is on its way, but can still be sent elsewhere.
-local function keepSent()
-  isSent = true
-  ArmyView:Say('Say', Texts('army.next', { name = nameOf(chosen) }))
-end
-
--- Comes before the screens' steps: otherwise the adviser could begin a story first.
+-- Who comes back from another scene, or has heard a story, goes on with the army that he had chosen.
 local function comeBack()
   if kept and isOnMap() then
     local wasSent = isSent
     UIManager.Open(ArmyView, kept)
-    if wasSent then
-      keepSent()
-    end
+    isSent = wasSent
   end
 end
 
@@ -162,7 +164,7 @@ end
 local function sendByRight()
   if Platform.Engine.Current.Input:IsButtonDown(1) and ArmyView.isOpen and chosen and not isOnScreen() then
     if march(chosen, GridSceneMgr.Pointed()) then
-      keepSent()
+      isSent = true
     end
   end
 end
@@ -221,12 +223,13 @@ function ArmyView:Dismiss()
   UIManager.Close(self)
 end
 
--- Makes room for a place, or for the land from afar. A chosen army can still be sent afterwards.
+-- Makes room for a place, for the land from afar, or for a story. A chosen army can still be sent afterwards.
 function ArmyView:Step()
   if not isOnMap() then
     kept = chosen
     UIManager.Close(self)
   end
+  explain()
   for army, card in pairs(cards) do
     card:Get('Strength', Platform.Slider).NormalizedValue = army.strength
     card:Say('State', Texts('army.state.' .. army.state))

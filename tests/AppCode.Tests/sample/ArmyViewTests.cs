@@ -18,11 +18,11 @@ public sealed class ArmyViewTests : SampleTest
         }
         UIManager = { Close = no, Hint = function(text) Hint = text end }
         GridSceneMgr = {}
-        package.loaded['Texts/Texts'] = function(key, values) return values and values.name or key end
+        package.loaded['Texts/Texts'] = function(key, values) return key ~= 'army.busy' and values and values.name or key end
         Armies, ArmyView, Press = require 'Game/Armies', require 'UI/ArmyView', {}
         require('Game/Realm').Load()
         function ArmyView:Copy(_, id)
-          return { rect = {}, SetSprite = no, OnFirstClick = function(_, _, func) Press[id] = func end, Say = no }
+          return { rect = {}, SetSprite = no, OnFirstClick = function(_, _, func) Press[id] = func end, Say = no, Get = function() return {} end }
         end
         function ArmyView:Say(_, text) Chosen = text end
         ArmyView.OnClick, ArmyView.isOpen = no, true
@@ -59,6 +59,21 @@ public sealed class ArmyViewTests : SampleTest
         Run($"ArmyView:Write(nil, 'king') {what}");
 
         Assert.Equal(sent, Run("return Sent"));
+    }
+
+    [Fact]
+    public void ChosenArmy_IsBusyWhileItFights()
+    {
+        Run("""
+            package.loaded['UI/MainView'], GridSceneMgr.IsAway = { isOpen = true }, function() end
+            ArmyView:Write(Armies[1])
+            Armies[1].state = 'fight'
+            ArmyView:Step()
+            During, Armies[1].state = Chosen, 'back'
+            ArmyView:Step()
+            """);
+
+        Assert.Equal(["army.busy", "army.spears"], RunAll("return During, Chosen"));
     }
 
     [Fact]
