@@ -3,10 +3,11 @@
 #vector _Red 1 0 0 0
 #vector _Green 0 1 0 0
 #vector _Blue 0 0 1 0
+#vector _EnvColor 1 1 1 1
 #vertex
-// The picture has its light, but for shadows of clouds that pass.
+// The picture has its light, but for the time of day and shadows of clouds that pass.
 out vec2 place;
-out float shade;
+out vec3 shade;
 out float seen;
 out float level;
 
@@ -15,7 +16,7 @@ void main()
     vec3 corner = ToWorld(aPosition);
     vec2 sky = corner.xz * 0.05 + _Time.x * vec2(0.05, 0.02);
     float cloud = sin(sky.x + 1.7 * sin(sky.y * 0.8)) * sin(sky.y * 1.2 + 1.4 * sin(sky.x * 0.6));
-    shade = 1.04 - 0.16 * smoothstep(0.3, 0.8, cloud);
+    shade = ToSeen(_EnvColor.rgb) * (1.04 - 0.16 * smoothstep(0.3, 0.8, cloud));
     seen = SeenThroughFog(corner);
     place = aUv;
     gl_Position = _ViewProjection * vec4(corner, 1);
@@ -25,13 +26,14 @@ void main()
 }
 #fragment
 in vec2 place;
-in float shade;
+in vec3 shade;
 in float seen;
 in float level;
 
 void main()
 {
     // Each season mixes its colours of those of summer.
-    vec4 summer = vec4(textureLod(_MainTex, place, level).rgb, 1) * (shade * seen);
-    pixel = vec4(vec3(dot(_Red, summer), dot(_Green, summer), dot(_Blue, summer)) + _FogColor.rgb * (1.0 - seen), 1);
+    vec4 summer = vec4(textureLod(_MainTex, place, level).rgb, 1);
+    vec3 color = vec3(dot(_Red, summer), dot(_Green, summer), dot(_Blue, summer));
+    pixel = vec4(mix(_FogColor.rgb, color * shade, seen), 1);
 }
