@@ -33,3 +33,25 @@ void main()
     float frayed = clamp(cover + (near + far - 1.0) * 6.0 * cover * cover * (1.0 - cover), 0.0, 1.0);
     pixel = vec4(tint, smoothstep(0.0, 1.0, frayed) * (0.72 + 0.26 * far));
 }
+#pass
+#write on
+#vertex
+// Leaves only the ground's depth in thick mist: its trees would cut the lines, rings and men that are drawn later. At its thin edge,
+// where one sees the trees, they do.
+out float cover;
+
+void main()
+{
+    vec3 corner = ToWorld(aPosition);
+    cover = mix(_Inside, _Edge, aUv.y);
+    gl_Position = _ViewProjection * vec4(corner.x, 0, corner.z, 1);
+}
+#fragment
+in float cover;
+
+void main()
+{
+    if (cover < 0.5)
+        discard;
+    pixel = vec4(0);
+}
