@@ -32,6 +32,14 @@ public sealed unsafe class SdlWindowTests
     }
 
     [Fact]
+    public void Keypad_WithoutNumLock_MovesTheCaret()
+    {
+        using var window = NativeWindow.OpenHidden(200, 100);
+        var pressed = SDL3.SDL_GetKeyFromScancode(SDL_Scancode.SDL_SCANCODE_KP_7, SDL_Keymod.SDL_KMOD_NONE, key_event: true);
+        Assert.Equal(Key.Home, SdlKeys.ToKey(pressed));
+    }
+
+    [Fact]
     public void Pump_HearsTheWishToClose()
     {
         using var window = NativeWindow.OpenHidden(200, 100);

@@ -34,6 +34,9 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         SDL_SetHint(SDL_HINT_APP_ID, title);
 
+        // Without Num Lock the keypad moves the caret. The first two are SDL's defaults, which a value of one's own would end.
+        SDL_SetHint(SDL_HINT_KEYCODE_OPTIONS, "french_numbers,latin_letters,hide_numpad"u8);
+
         // Otherwise the click that brings the player back to the game does nothing.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         SdlError.ThrowIfFailed(SDL_InitSubSystem(Parts), nameof(SDL_InitSubSystem));
