@@ -335,6 +335,16 @@ public sealed class WidgetTests : IDisposable
         Assert.StartsWith("the beg", text.Content);
     }
 
+    [Fact]
+    public void InputField_ThatLaysOutItsText_LeavesNoRoomForTheCaret()
+    {
+        var (field, text) = AddInputField();
+        field.AddComponent<VerticalLayoutGroup>().ExpandsHeight = true;
+        field.Text = "a";
+        _screen.Game.Frames(2);
+        Assert.Equal(30, text.UIRect.Rect.height);
+    }
+
     private (ScrollView View, UIRect Content) AddScrollView()
     {
         var view = _screen.Add<Image>("view", _screen.Root, 0, 0, 200, 200).AddComponent<ScrollView>();

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Draws the caret and the selection of an input field.</summary>
-public sealed class InputCaret : Graphic
+public sealed class InputCaret : Graphic, ILayoutIgnorer
 {
     private readonly List<(Rect Area, bool IsCaret, Color Color)> _marks = [];
     private Text? _text;
@@ -18,6 +18,9 @@ public sealed class InputCaret : Graphic
         }
     }
         = true;
+
+    /// <summary>It shares the text's room, also in a field that lays its children out.</summary>
+    bool ILayoutIgnorer.IgnoreLayout => true;
 
     /// <summary>Makes the child that draws for a field, behind its text.</summary>
     internal static InputCaret Create(InputField field)
