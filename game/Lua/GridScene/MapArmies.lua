@@ -172,7 +172,8 @@ function MapArmies.Send(army, row, column)
   local isOnWay = advance(army, { row = row, column = column, kind = kind, level = level, foe = target and target.id })
   if isOnWay then
     Quests.Note 'march'
-    if not target and MapCities.Around(place) and MapLands.OwnerAt(row, column) == MapLands.ENEMY then
+    local isUnguarded = not target and MapCities.Around(place) and not MapFoes.ReturnTo(place, GATE)
+    if isUnguarded and MapLands.OwnerAt(row, column) == MapLands.ENEMY then
       MapArmies.told('unguarded', army)
     end
   end

@@ -66,6 +66,16 @@ function MapFoes.Signed()
   end
 end
 
+-- Whether foes who have fallen come back within some world units of a place.
+function MapFoes.ReturnTo(place, reach)
+  for _, body in pairs(BODIES) do
+    if Vector3.Distance(MapCities.FromHome(body.place), place) < reach then
+      return true
+    end
+  end
+  return false
+end
+
 -- The cell where somebody is, or will be again.
 function MapFoes.At(id)
   local place = bodies[id] and bodies[id]:Place() or MapCities.FromHome(BODIES[id].place)

@@ -37,12 +37,16 @@ public sealed class MapArmiesTests : SampleTest
     }
 
     [Theory]
-    [InlineData(31, "back", null, null)]
-    [InlineData(32, "march", "guards", null)]
-    [InlineData(33, "march", null, "unguarded")]
-    public void Army_SentToACity_GoesHome_OrAgainstItsGuards(int city, string state, string? foe, string? told)
+    [InlineData(31, 1, "back", null, null)]
+    [InlineData(32, 1, "march", "guards", null)]
+    [InlineData(32, 0, "march", null, null)]
+    [InlineData(33, 1, "march", null, "unguarded")]
+    public void Army_SentToACity_GoesHome_OrAgainstItsGuards(int city, int guards, string state, string? foe, string? told)
     {
-        Run($"City, Army = Cities.all[{city}], Armies[1] MapArmies.Send(Army, City.row, City.col)");
+        Run($"""
+            City, Army, Armies.foes.guards = Cities.all[{city}], Armies[1], {guards}
+            MapArmies.Send(Army, City.row, City.col)
+            """);
 
         Assert.Equal([state, foe, told], RunAll("return Army.state, Army.goal and Army.goal.foe, Told[1]"));
     }
