@@ -60,16 +60,21 @@ local function homeOf(number)
   return MapCities.FromHome(CAMPS[number])
 end
 
--- An army's way to a place, or beside those who are there; nil when there is none.
-local function wayTo(army, place)
-  local party = parties[army]
-  local farthest = math.max(Vector3.Distance(place, party:Place()), Vector3.Distance(place, homeOf(party.number)))
-  return farthest < FARTHEST and party:FindWay(place) or nil
+-- Whether an army comes from one place to another, and home from there.
+local function isInReach(number, from, to)
+  return math.max(Vector3.Distance(from, to), Vector3.Distance(to, homeOf(number))) < FARTHEST
 end
 
--- Sends an army to a place; false when there is no way.
+-- Whether an army can be sent to a place. The room beside others, or on the shore, may lie farther off.
+local function canReach(army, place)
+  local number, from = parties[army].number, parties[army]:Place()
+  local room = isInReach(number, from, place) and Ground.Room(number, place, from)
+  return room and isInReach(number, from, room)
+end
+
+-- Sends an army to a place, or beside those who are there; false when there is no way.
 local function march(army, state, place, done)
-  local way = wayTo(army, place)
+  local way = parties[army]:FindWay(place)
   if way then
     army.state = state
     parties[army]:March(way, done)
@@ -169,7 +174,8 @@ function MapArmies.Send(army, row, column)
     end
     return goHome(army)
   end
-  local isOnWay = advance(army, { row = row, column = column, kind = kind, level = level, foe = target and target.id })
+  local goal = { row = row, column = column, kind = kind, level = level, foe = target and target.id }
+  local isOnWay = canReach(army, place) and advance(army, goal)
   if isOnWay then
     Quests.Note 'march'
     local isUnguarded = not target and MapCities.Around(place) and not MapFoes.ReturnTo(place, GATE)
@@ -190,9 +196,11 @@ end
 
 -- Shows the way that an army would take to a cell.
 function MapArmies.Plan(army, row, column)
-  local way = parties[army] and wayTo(army, (findTarget(army, row, column)))
+  local party = parties[army]
+  local place = party and findTarget(army, row, column)
+  local way = place and canReach(army, place) and party:FindWay(place)
   if way then
-    MapPlans.Show(parties[army]:Place(), way)
+    MapPlans.Show(party:Place(), way)
   else
     MapPlans.Hide()
   end
@@ -300,11 +308,15 @@ end
 
 -- Older games sent armies farther than they find ways. These are at home again.
 local function recall(i, army)
-  local home, goal = homeOf(i), army.state == 'march' and army.goal or {}
-  local isFar = army.state ~= 'home' and Vector3.Distance(Vector3(army.place.x, 0, army.place.z), home) > FARTHEST
-  local wantsFar = goal.row and Vector3.Distance(HexCoordinates.RCToWorld(goal.row, goal.column), home) > FARTHEST
-  if isFar or wantsFar then
-    army.state, army.place = 'back', home
+  if army.state == 'home' then
+    return
+  end
+  local place, goal = Vector3(army.place.x, 0, army.place.z), army.goal
+
+  -- Where it was sent counts, also on its way back: detours may lead farther off.
+  local target = goal and goal.row and HexCoordinates.RCToWorld(goal.row, goal.column) or place
+  if not isInReach(i, place, target) then
+    army.state, army.place = 'back', homeOf(i)
   end
 end
 

@@ -109,8 +109,23 @@ public sealed class MapArmiesTests : SampleTest
         Assert.Equal(isOnWay, Run("return IsOnWay"));
     }
 
+    /// <summary>It finds room only beyond the water, from where the farther one would not come home.</summary>
+    [Theory]
+    [InlineData(1200, true)]
+    [InlineData(1226, false)]
+    public void Army_SentToWater_GoesToAShoreThatIsNotTooFar(int column, bool isOnWay)
+    {
+        Run($"""
+            require('GridScene/MapLands').IsWater = function(_, column) return column > {column - 20} and column < {column + 2} end
+            IsOnWay = MapArmies.Send(Armies[1], Cities.HOME_ROW, {column})
+            """);
+
+        Assert.Equal(isOnWay, Run("return IsOnWay"));
+    }
+
     [Theory]
     [InlineData("", "march")]
+    [InlineData("place, goal = Cities.FromHome(Vector3(-1950, 0, 0)), { row = 650, column = 300 }", "march")]
     [InlineData("place = Cities.FromHome(Vector3(-2500, 0, 0))", "back")]
     [InlineData("goal = { row = 648, column = 100 }", "back")]
     public void Army_ThatAnOlderGameSentTooFar_GoesHome(string change, string state)
