@@ -8,9 +8,6 @@ internal sealed class Build
     /// <summary>How many files <see cref="MakeLists"/> adds.</summary>
     private const int Lists = 3;
 
-    /// <summary>With more threads than cores, the map, which takes longest, would get a small share of them and come last.</summary>
-    private static readonly ParallelOptions s_sideBySide = new() { MaxDegreeOfParallelism = Environment.ProcessorCount };
-
     private readonly string _package;
     private readonly string _statePath;
     private readonly int _count;
@@ -32,7 +29,9 @@ internal sealed class Build
     {
         var files = GameFolder.Scan(game);
         var build = new Build(Path.TrimEndingDirectorySeparator(Path.GetFullPath(package)), files.Count + Lists);
-        build.Make(files);
+
+        // On a thread of the pool, a loop within another one goes on alone instead of waiting for free threads.
+        Task.Run(() => build.Make(files)).Wait();
         if (build._errors.IsEmpty)
             build.MakeLists();
         if (build._errors.IsEmpty)
@@ -48,7 +47,21 @@ internal sealed class Build
         Make([PackageLists.BootFiles(_new.Files)]);
     }
 
-    private void Make(IReadOnlyList<PackageFile> files) => Parallel.ForEach(InOrder(files), s_sideBySide, file =>
+    /// <summary>
+    /// The files of one source, such as the map's, share the work that the first of them does, so they come after it. Sources
+    /// with many files take longest and begin first.
+    /// </summary>
+    private void Make(IReadOnlyList<PackageFile> files)
+    {
+        var sources = files.GroupBy(static file => file.Source).OrderByDescending(static source => source.Count());
+        Parallel.ForEach(Partitioner.Create(sources, EnumerablePartitionerOptions.NoBuffering), source =>
+        {
+            Make(source.First());
+            Parallel.ForEach(source.Skip(1), Make);
+        });
+    }
+
+    private void Make(PackageFile file)
     {
         var isKnown = _old.Files.TryGetValue(file.Path, out var built) && _old.IsOfThisBuilder && built.Stamp == file.Stamp
             && File.Exists(Path.Combine(_package, file.Path));
@@ -73,18 +86,6 @@ internal sealed class Build
             if (!Console.IsOutputRedirected)
                 Console.Write($"{_new.Files.Count} of {_count} files\r");
         }
-    });
-
-    /// <summary>
-    /// The files of one source, such as the map's, share the work that the first of them does: it begins early, and the others,
-    /// which would only wait for it, come last.
-    /// </summary>
-    private static OrderablePartitioner<PackageFile> InOrder(IReadOnlyList<PackageFile> files)
-    {
-        var sources = files.GroupBy(static file => file.Source).OrderByDescending(static source => source.Count()).ToArray();
-        return Partitioner.Create(
-            sources.Select(static source => source.First()).Concat(sources.SelectMany(static source => source.Skip(1))),
-            EnumerablePartitionerOptions.NoBuffering);
     }
 
     private BuiltFile Write(PackageFile file)

@@ -8,9 +8,6 @@ if (args.Length != 2 && args is not [_, "--project", _])
     return 2;
 }
 
-// Files are made side by side, and the map's loops would wait for threads until the others are done.
-ThreadPool.SetMinThreads(4 * Environment.ProcessorCount, 1);
-
 // The game's code logs for players, not for builders.
 GameConsole.Output = null;
 try

@@ -24,9 +24,13 @@ internal sealed class Ranges
         RaiseSources();
         const float step = 1.8f;
         var count = (int)(_terrain.Size / step);
-        (Vector2 Place, float Height)[] places = [.. Enumerable.Range(0, count * count).AsParallel().AsOrdered()
-            .Select(i => Shift(new Vector2(i % count, i / count) * step)).Select(place => (place, HeightAt(place)))
-            .Where(static place => place.Item2 > 0).OrderByDescending(static place => place.Item2)];
+        var places = new (Vector2 Place, float Height)[count * count];
+        Parallel.For(0, places.Length, i =>
+        {
+            var place = Shift(new Vector2(i % count, i / count) * step);
+            places[i] = (place, HeightAt(place));
+        });
+        places = [.. places.Where(static place => place.Height > 0).OrderByDescending(static place => place.Height)];
 
         // Smaller ones fill the gaps between the large ones.
         foreach (var isFirst in (ReadOnlySpan<bool>)[true, false])

@@ -34,7 +34,12 @@ internal sealed class Mountains : Model
     /// <summary>World units between two corners.</summary>
     private const float Spacing = 1.5f;
 
-    private static readonly Lazy<Massif[]> s_shapes = new(static () => [.. s_kinds.AsParallel().AsOrdered().Select(static kind => new Massif(kind))]);
+    private static readonly Lazy<Massif[]> s_shapes = new(static () =>
+    {
+        var shapes = new Massif[s_kinds.Length];
+        Parallel.For(0, shapes.Length, i => shapes[i] = new Massif(s_kinds[i]));
+        return shapes;
+    });
 
     /// <summary>In the order of their numbers, with their length in world units.</summary>
     public static IReadOnlyList<(Massif Shape, float Length)> Shapes => [.. s_shapes.Value.Zip(s_kinds, static (shape, kind) => (shape, kind.Length))];
