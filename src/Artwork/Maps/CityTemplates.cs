@@ -14,6 +14,9 @@ internal static class CityTemplates
 
     private const float YardSize = 4.4f;
 
+    /// <summary>How broad the cross is in which fingers feel a city: the player's yards stand in its corners.</summary>
+    private const float Cross = 11.6f;
+
     public static GridTemplateDataMgr Make()
     {
         var templates = new GridTemplateDataMgr();
@@ -43,7 +46,7 @@ internal static class CityTemplates
         foreach (var season in Enum.GetValues<Season>())
             city.season_obj_lists[(int)season].Add(Part(CityParts.BodyOf(level, look ?? season), Vector3.Zero));
         var width = 2 * Cities.ReachOf(level);
-        city.floor_collider_list.Add(new Vector4(0, 0, width, width));
+        city.floor_collider_list = [new Vector4(0, 0, width, Cross), new Vector4(0, 0, Cross, width)];
         return city;
     }
 
