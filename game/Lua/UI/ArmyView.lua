@@ -217,6 +217,11 @@ function ArmyView:Vanish(done)
   View.Vanish(self, done)
 end
 
+-- Whether the player is about to give an order. After one by the right button this stays open, too.
+function ArmyView:IsAsking()
+  return self.isOpen and not isSent
+end
+
 -- Closes it for good: an army that was chosen before another scene came is not chosen again.
 function ArmyView:Dismiss()
   kept = nil

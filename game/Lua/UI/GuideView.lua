@@ -48,8 +48,10 @@ local conditions = {
   end,
   [NOTED] = function(data) return Quests.Deeds(data.param_string_array[0]) > 0 end,
 
-  -- Windows keep a story waiting; the armies' panel makes room for it.
-  [BACK] = function() return not (GridSceneMgr.IsAway() or GridSceneMgr.IsVisiting() or UIManager.IsCovered(ArmyView)) end,
+  -- Windows keep a story waiting, and so does an order that the player is about to give; otherwise the armies' panel makes room.
+  [BACK] = function()
+    return not (GridSceneMgr.IsAway() or GridSceneMgr.IsVisiting() or UIManager.IsCovered(ArmyView) or ArmyView:IsAsking())
+  end,
 }
 
 local steps

@@ -10,6 +10,7 @@ public sealed class GuideViewTests : SampleTest
     [InlineData("GridSceneMgr.IsAway")]
     [InlineData("GridSceneMgr.IsVisiting")]
     [InlineData("UIManager.IsCovered")]
+    [InlineData("require('UI/ArmyView').IsAsking")]
     public void LastStep_WaitsUntilThePlayerIsBackOnTheMap(string elsewhere)
     {
         Start("begin_commond_data = list(), end_conditon_data = list { param_type = 13 }");
