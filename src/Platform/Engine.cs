@@ -8,7 +8,6 @@ public sealed partial class Engine : IDisposable
     /// <summary>None when the folders were given.</summary>
     private readonly TemporaryFolder? _ownFolder;
     private readonly string _language;
-    private bool _isPaused;
 
     public Engine(EngineOptions options)
     {
@@ -57,6 +56,9 @@ public sealed partial class Engine : IDisposable
 
     /// <summary>Whether the player is in the game's window.</summary>
     public bool IsFocused { get; private set; } = true;
+
+    /// <summary>Whether the player has minimised the game's window.</summary>
+    public bool IsPaused { get; private set; }
 
     /// <summary>Whether the game has asked to end after this frame.</summary>
     public bool IsQuitting { get; private set; }
@@ -119,10 +121,10 @@ public sealed partial class Engine : IDisposable
             World.Tell(IsFocused ? static component => component.OnAppFocus(true) : static component => component.OnAppFocus(false));
         }
 
-        if (_isPaused != Window.IsMinimised)
+        if (IsPaused != Window.IsMinimised)
         {
-            _isPaused = Window.IsMinimised;
-            World.Tell(_isPaused ? static component => component.OnAppPause(true) : static component => component.OnAppPause(false));
+            IsPaused = Window.IsMinimised;
+            World.Tell(IsPaused ? static component => component.OnAppPause(true) : static component => component.OnAppPause(false));
         }
     }
 }

@@ -51,7 +51,12 @@ function Stories.Open(done)
     director.Timeline = loaded
     director:Play()
     StoryView:Play({
-      Step = function() return director.IsPlaying end,
+      Step = function(seconds)
+        if seconds == 0 then
+          director.Time = director.Time         -- a time that is set doesn't pass
+        end
+        return director.IsPlaying
+      end,
       Stop = function()
         director.SceneObject:Destroy()
         timeline:Dispose()

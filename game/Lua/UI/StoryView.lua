@@ -70,8 +70,9 @@ function StoryView:Tell(speaker, key)
   self:Say('Text', key and Texts(key) or '')
 end
 
+-- A story waits for who has minimised the window.
 function StoryView:Step(seconds)
-  if playing and not playing.Step(seconds) then
+  if playing and not playing.Step(Platform.Engine.Current.IsPaused and 0 or seconds) then
     self:End()
   end
 end

@@ -1,0 +1,37 @@
+namespace AppCode.Tests.sample;
+
+public sealed class StoriesTests : SampleTest
+{
+    /// <summary>A new player gets it only once. The map and the screen are stand-ins.</summary>
+    [Fact]
+    public void Opening_WaitsWhileTheWindowIsMinimised()
+    {
+        Run("""
+            local function no() end
+            local any = setmetatable({}, { __index = function() return no end })
+            GameEngine.SceneNS.GridScene = { instance = any }
+            GameEngine.ResNS.LoadTimelineItem = { New = function(_, done) return { StartLoad = function() done() end, Dispose = no } end }
+            UIManager, GridSceneMgr, StoryView = any, any, require 'UI/StoryView'
+            require('UI/Stories').Open(function() HasEnded = true end)
+            """);
+        var director = SceneObject.Find("Opening")!.GetComponent<TimelineDirector>()!;
+        director.Timeline = new Timeline([new TimelineTrack("Words", "", [new TimelineClip(0, 1, default)])]);
+        director.Play();
+
+        Assert.Null(Pass(isMinimised: true));
+        Assert.Equal(true, Pass(isMinimised: false));
+
+        // Twice as long as the story.
+        object? Pass(bool isMinimised)
+        {
+            Game.Window.IsMinimised = isMinimised;
+            for (var i = 0; i < 128; i++)
+            {
+                Game.Frames();
+                Run("StoryView:Step(1 / 64)");
+            }
+
+            return Run("return HasEnded");
+        }
+    }
+}
