@@ -80,9 +80,20 @@ function ChatPage:Send()
   self.field:Activate()
 end
 
+-- Whoever reads the newest lines still does so when the window changes, and how its lines break.
+function ChatPage:StayAtEnd()
+  local list = self:Get('List', Platform.ScrollView)
+  local hidden = self:Find('List/Content').Rect.height - self:Find('List').Rect.height
+  if self.isAtEnd and hidden ~= self.hidden then
+    list.VerticalNormalizedPosition = 0
+  end
+  self.hidden, self.isAtEnd = hidden, list.VerticalNormalizedPosition <= END
+end
+
 -- Whoever reads older lines can go on, until he says something himself.
 function ChatPage:Step(seconds)
   Talk.Step(seconds)
+  self:StayAtEnd()
   if not self.isStale then
     return
   end

@@ -31,7 +31,7 @@ public sealed class ChatTests : SampleTest
     public void NewLine_LetsOthersReadOn(string speaker, double position, string place)
     {
         Run($$"""
-            Chat, Talk, Content = require 'UI/ChatPage', require 'Game/Talk', { AnchoredPosition = 'here' }
+            Chat, Talk, Content = require 'UI/ChatPage', require 'Game/Talk', { AnchoredPosition = 'here', Rect = { height = 9 } }
             function Talk.Lines() return { { speaker = '{{speaker}}' } } end
             function Chat:Find() return Content end
             function Chat:Get() return { VerticalNormalizedPosition = {{position}} } end
@@ -41,5 +41,23 @@ public sealed class ChatTests : SampleTest
             """);
 
         Assert.Equal(place, Run("return Content.AnchoredPosition"));
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(0.5, 0.7)]
+    public void NewestLines_StayInViewWhenTheWindowShrinks(double before, double after)
+    {
+        Run($$"""
+            Chat, Content, List = require 'UI/ChatPage', { Rect = { height = 900 } }, { Rect = { height = 300 } }
+            Scroll = { VerticalNormalizedPosition = {{before}} }
+            function Chat:Find(path) return path == 'List' and List or Content end
+            function Chat:Get() return Scroll end
+            Chat:Step(0)
+            List.Rect.height, Scroll.VerticalNormalizedPosition = 200, 0.7
+            Chat:Step(0)
+            """);
+
+        Assert.Equal(after, Run("return Scroll.VerticalNormalizedPosition"));
     }
 }
