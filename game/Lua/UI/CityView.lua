@@ -17,6 +17,8 @@ local CityView = Window.New {
 local ENOUGH, TOO_LITTLE = Color(0.23, 0.16, 0.1), Color(0.72, 0.16, 0.1)
 local FREE, BUSY = Color(0.85, 0.75, 0.52), Color(0.94, 0.5, 0.34)
 
+local THREE_CARDS = 966                         -- the least width for three in a row
+
 -- Seconds for which a button takes no click after its meaning has changed: a hasty click shall not spend coins.
 local REST = 1.5
 
@@ -84,9 +86,9 @@ function CityView:OnLoad()
   Seasons.changed:Add(function() self:Write() end)
 end
 
--- Three cards in a row, or two on a tall screen.
+-- Three cards in a row, or two on a narrow screen.
 function CityView:Place(width, height)
-  self.height = height > width and 870 or 612
+  self.height = self:Room(width, height).x < THREE_CARDS and 870 or 612
   Window.Place(self, width, height)
 end
 
