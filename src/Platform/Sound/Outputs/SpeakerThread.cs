@@ -12,8 +12,8 @@ internal sealed class SpeakerThread : IDisposable
     /// <summary>A second or a little more.</summary>
     private const int RoundsBetweenLooks = 400;
 
-    /// <summary>Milliseconds until a server that has ended is looked for again.</summary>
-    private const int Pause = 1000;
+    /// <summary>Milliseconds until a server that is not there, or no longer, is looked for again.</summary>
+    private const int Pause = 3000;
 
     /// <summary>A sound server that hangs must not keep the game from ending.</summary>
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(2);
@@ -38,10 +38,7 @@ internal sealed class SpeakerThread : IDisposable
     private void Run()
     {
         if (!TryPlay(out var reason))
-        {
             GameConsole.Log($"There is no sound: {reason}");
-            return;
-        }
 
         while (!_end.WaitOne(Pause))
             TryPlay(out _);
