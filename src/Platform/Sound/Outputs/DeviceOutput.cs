@@ -7,6 +7,9 @@ internal sealed class DeviceOutput(Func<SoundMixer, IDisposable> play) : SoundOu
     /// <summary>Seconds; loudspeakers that work take the next block sooner.</summary>
     private const float Patience = 0.2f;
 
+    /// <summary>Seconds; whoever lets a stopped game go on would wait until all that has passed is mixed.</summary>
+    private const float LongestFrame = 1;
+
     private readonly SteppedOutput _silence = new(null);
     private SoundMixer _mixer = null!;
     private IDisposable? _speakers;
@@ -26,7 +29,7 @@ internal sealed class DeviceOutput(Func<SoundMixer, IDisposable> play) : SoundOu
     {
         _sinceTaken = _mixer.Blocks == _blocks ? _sinceTaken + seconds : 0;
         if (_sinceTaken > Patience)
-            _silence.Step(seconds);
+            _silence.Step(Math.Min(seconds, LongestFrame));
         _blocks = _mixer.Blocks;
     }
 }
