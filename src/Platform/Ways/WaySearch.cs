@@ -16,6 +16,38 @@ internal sealed class WaySearch
     /// <summary>Adds the corners of the way after its start. There must be a way.</summary>
     public void Find(WayPieces pieces, int first, Vector3 from, int last, Vector3 to, int areaMask, List<Vector3> corners)
     {
+        if (!IsStraight(pieces, first, from, last, to, areaMask))
+            GoRound(pieces, first, from, last, to, areaMask, corners);
+        AddCorner(corners, to);
+    }
+
+    /// <summary>Whether nothing lies between two places. The search below may bend on open ground of many pieces.</summary>
+    private static bool IsStraight(WayPieces pieces, int first, Vector3 from, int last, Vector3 to, int areaMask)
+    {
+        var all = pieces.All;
+        var gaps = pieces.Gaps;
+        var piece = first;
+        for (var count = 0; piece != last; count++)
+        {
+            // A corner on the line counts as left of it, so that nobody goes to and fro along an edge, or straight up to a bridge.
+            var index = all[piece].FirstGap;
+            while (index >= 0 && !((all[gaps[index].To].AreaBit & areaMask) != 0
+                && WayMath.Turn(from, to, gaps[index].Left) >= 0 && WayMath.Turn(from, to, gaps[index].Right) < 0))
+            {
+                index = gaps[index].Next;
+            }
+
+            // Rounding must not lead it in a circle.
+            if (index < 0 || count == all.Length)
+                return false;
+            piece = gaps[index].To;
+        }
+
+        return true;
+    }
+
+    private void GoRound(WayPieces pieces, int first, Vector3 from, int last, Vector3 to, int areaMask, List<Vector3> corners)
+    {
         Walk(pieces, first, from, last, to, areaMask);
         _gaps.Clear();
         _gaps.Add((to, to));
@@ -27,7 +59,6 @@ internal sealed class WaySearch
 
         _gaps.Reverse();
         PullTight(from, corners);
-        AddCorner(corners, to);
     }
 
     /// <summary>Spreads from the first piece until the last is reached.</summary>

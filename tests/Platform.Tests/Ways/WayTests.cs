@@ -29,6 +29,32 @@ public sealed class WayTests : IDisposable
     }
 
     [Fact]
+    public void Way_OverOpenGroundOfManyPieces_IsStraight()
+    {
+        Ways.Add(Plan([.. Enumerable.Repeat(new string('.', 40), 40)]));
+
+        Assert.Equal(WayState.Complete, Find(12.9f, 6.3f, 23.4f, 38));
+        Assert.Equal([At(12.9f, 6.3f), At(23.4f, 38)], _path.Corners);
+    }
+
+    [Fact]
+    public void Way_StraightUp_LeadsRoundTheStairs()
+    {
+        // From a landing once round to the one above it; each step begins with its inner and its outer end.
+        var ends = new Vector3[20];
+        for (var i = 0; i < ends.Length; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i / 2 * MathF.PI / 4);
+            ends[i] = new Vector3(cos, 0, sin) * (i % 2 == 0 ? 1 : 3) + new Vector3(0, Math.Clamp(i / 2 - 1, 0, 7), 0);
+        }
+
+        Ways.Add(new WayMesh(ends, [.. Enumerable.Range(0, 18).SelectMany(static i => new[] { i, i + 1, i + 2 })]));
+
+        Assert.Equal(WayState.Complete, Ways.FindWay(new Vector3(1.5f, 0, 0.6f), new Vector3(1.5f, 7, 0.6f), -1, _path));
+        Assert.InRange(_path.Corners.Count, 8, 10);
+    }
+
+    [Fact]
     public void Way_ToWhereNobodyGets_EndsNearby_AndOffTheGround_IsNone()
     {
         Ways.Add(Plan("..#..", "..#.."));
