@@ -256,6 +256,11 @@ public sealed class SoundTests : IDisposable
         Assert.False(Lasts(isTaken: false));
         Assert.True(Lasts(isTaken: true));
 
+        // Who stopped the game for minutes doesn't wait until they are mixed.
+        var voice = sound.Play(new SoundVoice(Tone(1.5)));
+        sound.Step(new FrameTime(600, 600, 1, 1));
+        Assert.True(voice.IsPlaying);
+
         // A second in which the device takes a third of one, or nothing.
         bool Lasts(bool isTaken)
         {
