@@ -28,7 +28,7 @@ public sealed class BannedCallsCheck : DiagnosticAnalyzer
         {
             var options = start.Options.AnalyzerConfigOptionsProvider.GlobalOptions;
             if (!options.TryGetValue("build_property.FileFolders", out var text) || text == ""
-                || !options.TryGetValue("build_property.ProjectDir", out var root))
+                || ProjectFolder.Of(start.Compilation) is not { } root)
                 return;
 
             string[] folders = [.. text.Split(' ').Select(folder => root + folder + Path.DirectorySeparatorChar)];

@@ -39,7 +39,7 @@ public sealed class FolderOrderCheck : DiagnosticAnalyzer
         {
             var options = start.Options.AnalyzerConfigOptionsProvider.GlobalOptions;
             if (options.TryGetValue("build_property.FolderOrder", out var order) && order != ""
-                && options.TryGetValue("build_property.ProjectDir", out var root))
+                && ProjectFolder.Of(start.Compilation) is { } root)
                 new Folders(root, order.Split(' '), start.Compilation).Register(start);
         });
     }
