@@ -5,10 +5,6 @@ internal readonly struct RayPath(Vector3 origin, Vector3 direction)
 {
     private readonly Vector3 _inverse = Vector3.One / direction;
 
-    public Vector3 Origin => origin;
-
-    public Vector3 Direction => direction;
-
     /// <summary>Where the ray is in the box first, 0 when it begins inside; infinite when it passes by.</summary>
     public float DistanceTo(Vector3 min, Vector3 max) =>
         Crosses(min, max, out var enter, out var leave) && leave >= 0 ? Math.Max(enter, 0) : float.PositiveInfinity;

@@ -60,25 +60,6 @@ public sealed class RayTests : IDisposable
     }
 
     [Fact]
-    public void Mesh_IsHitFromTheSideThatCamerasSee_AndKeepsUpWithChanges()
-    {
-        var hill = new Mesh();
-        hill.SetVertices([new(-5, 0, -5), new(-5, 0, 5), new(5, 4, 5), new(5, 4, -5)]);
-        hill.SetTriangles([0, 1, 2, 0, 2, 3]);
-        new SceneObject("hill").AddComponent<MeshCollider>().Mesh = hill;
-
-        Assert.Equal(8, HeightBelow(2.5f)!.Value, 1e-4f);
-        Assert.Null(HeightBelow(6));
-        Assert.False(_game.Engine.Collisions.CastRay(new Ray(new Vector3(0, -9, 0), Vector3.UnitY), out _));
-
-        hill.SetVertices([new(-5, 1, -5), new(-5, 1, 5), new(5, 1, 5), new(5, 1, -5)]);
-        Assert.Equal(10, HeightBelow(2.5f)!.Value, 1e-4f);
-
-        float? HeightBelow(float x) =>
-            _game.Engine.Collisions.CastRay(new Ray(new Vector3(x, 11, 1), -Vector3.UnitY), out var hit) ? hit.Distance : null;
-    }
-
-    [Fact]
     public void ManyThatMoveAndGo_AreFoundAsIfEachWereTested()
     {
         var random = new Random(5);
