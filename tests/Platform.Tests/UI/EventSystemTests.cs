@@ -174,6 +174,11 @@ public sealed class EventSystemTests : IDisposable
         inner.SortingOrder = 5;
         Assert.Equal(["low", "high"], _screen.HitsAt(50, 50));
         Assert.Equal([_screen.Canvas, inner], _screen.Game.Engine.Ui.Canvases);
+
+        // It fades with the screen around it.
+        _screen.Canvas.AddComponent<CanvasGroup>().Alpha = 0.5f;
+        _screen.Game.Frames();
+        Assert.Equal(0.5f, inner.Batches[0].Mesh.Colors[0].W);
     }
 
     [Fact]

@@ -14,7 +14,7 @@ internal sealed partial class CanvasPainter
         _entryCount = 0;
         _lastClips.AddRange(_clips);
         ClearClips();
-        Collect(canvas, canvas.Transform, AlphaAbove(canvas.Transform), -1);
+        Collect(canvas, canvas.Transform, _alphaAbove, -1);
         _lastClips.Clear();
         if (before > _entryCount)
             Array.Clear(_entries, _entryCount, before - _entryCount);

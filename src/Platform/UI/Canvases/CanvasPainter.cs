@@ -11,6 +11,9 @@ internal sealed partial class CanvasPainter : IDisposable
     private bool _isTreeStale = true;
     private bool _isStale = true;
 
+    /// <summary>How much the groups around the canvas left of it at the last walk.</summary>
+    private float _alphaAbove;
+
     public IReadOnlyList<CanvasBatch> Batches => _batches;
 
     public void MarkTreeChanged() => _isTreeStale = true;
@@ -20,9 +23,11 @@ internal sealed partial class CanvasPainter : IDisposable
     /// <summary>Brings the batches up to date.</summary>
     public void Paint(Canvas canvas)
     {
-        if (_isTreeStale)
+        // A group tells only the canvas that it lies in.
+        var alphaAbove = AlphaAbove(canvas.Transform);
+        if (_isTreeStale || alphaAbove != _alphaAbove)
         {
-            _isTreeStale = false;
+            (_isTreeStale, _alphaAbove) = (false, alphaAbove);
             Collect(canvas);
         }
         else if (!_isStale && !HasMoved())
