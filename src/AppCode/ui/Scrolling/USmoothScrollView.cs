@@ -6,6 +6,9 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
 
     private const float FastestRate = 30;
 
+    /// <summary>The part of an entry that rounding may take from a place.</summary>
+    private const float Tolerance = 0.001f;
+
     public bool vertical = true;
     public UIRect? content;
 
@@ -75,7 +78,7 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
     }
 
     /// <summary>The entry at the start of the view, from 1.</summary>
-    public int GetIndex() => _itemSize <= 0 ? 1 : (int)((Position - _listStart) / _itemSize) + 1;
+    public int GetIndex() => _itemSize <= 0 ? 1 : (int)((Position - _listStart) / _itemSize + Tolerance) + 1;
 
     /// <summary>Jumps to an entry, from 1.</summary>
     public void SetIndex(int index) => Position = _itemSize * (index - 1) + _listStart;

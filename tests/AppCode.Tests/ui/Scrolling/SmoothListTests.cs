@@ -6,6 +6,27 @@ public sealed class SmoothListTests : IDisposable
 
     public void Dispose() => _screen.Dispose();
 
+    /// <summary>A third of a unit has no exact number, so the list's place is rounded.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Index_IsTheOneThatWasSet(bool isVertical)
+    {
+        var view = _screen.Add<USmoothScrollView>("view", _screen.Root, 0, 0, 1600 / 3f, 1600 / 3f);
+        view.vertical = isVertical;
+        var content = _screen.Add<Image>("content", view.UIRect).UIRect;
+        content.AnchorMin = content.AnchorMax = content.Pivot = Vector2.UnitY;
+        content.AnchoredPosition = Vector2.Zero;
+        var entry = _screen.Add<LayoutElement>("entry", content);
+        entry.preferredWidth = entry.preferredHeight = 100;
+        view.SetContent(content);
+        for (var index = 1; index <= 90; index++)
+        {
+            view.SetIndex(index);
+            Assert.Equal(index, view.GetIndex());
+        }
+    }
+
     [Fact]
     public void Flung_RestsAtAnEntry_AndComesBackFromPastItsEnd()
     {
