@@ -61,6 +61,9 @@ public sealed partial class ParticleSystem
     private (Vector3 X, Vector3 Y) StretchAlong(Vector3 velocity, Camera camera, Vector3 center, float size)
     {
         var along = velocity.ToDirection();
+        if (along == Vector3.Zero)
+            along = camera.Transform.Up;
+
         var side = Vector3.Cross(along, camera.Transform.Position - center).ToDirection();
         return (side * size, along * size + velocity * (Stretch / 2));
     }

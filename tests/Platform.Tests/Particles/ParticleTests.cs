@@ -20,10 +20,12 @@ public sealed class ParticleTests : IDisposable
         Assert.Equal((0, false), (_smoke.Count, _smoke.IsPlaying));
     }
 
-    [Fact]
-    public void Round_WithoutLoop_EndsWithItsLastParticle()
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 5)]
+    public void Round_EndsWithItsLastParticle_OrBeginsAnew(bool loops, int count)
     {
-        (_smoke.Loops, _smoke.Rate) = (false, 0);
+        (_smoke.Loops, _smoke.Rate) = (loops, 0);
         _smoke.Burst = 5;
         _smoke.Stop();
         _smoke.Play();
@@ -31,7 +33,7 @@ public sealed class ParticleTests : IDisposable
         Assert.Equal(5, _smoke.Count);
 
         _game.Frames(100);
-        Assert.Equal((0, false), (_smoke.Count, _smoke.IsPlaying));
+        Assert.Equal((count, loops), (_smoke.Count, _smoke.IsPlaying));
     }
 
     [Fact]
@@ -87,30 +89,35 @@ public sealed class ParticleTests : IDisposable
 
     [Theory]
     [InlineData(false, 10)]
-    [InlineData(true, 0)]
+    [InlineData(true, 3)]
     public void MovedObject_TakesItsParticles_UnlessTheyAreInTheWorld(bool usesWorldSpace, float x)
     {
         (_smoke.UsesWorldSpace, _smoke.StartSpeed) = (usesWorldSpace, 0);
+        _smoke.Transform.Position = new Vector3(3, 0, 0);
         _smoke.Advance(0.5f);
         _smoke.Transform.Position = new Vector3(10, 0, 0);
 
         Assert.Equal(x, _smoke.WorldBounds.Center.X, 3);
     }
 
-    [Fact]
-    public void Size_GrowsWithTheObject()
+    [Theory]
+    [InlineData(0, 3, 3)]
+    [InlineData(8, 1, 3)]       // half the speed is left, and half a second of it is seen
+    public void Size_GrowsWithTheObject_AndAlongAFastWay(float speed, float scale, float length)
     {
         var camera = new SceneObject("camera").AddComponent<Camera>();
-        (_smoke.Rate, _smoke.Burst, _smoke.StartSpeed) = (0, 1, 0);
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        (_smoke.Rate, _smoke.Burst, _smoke.StartSpeed, _smoke.Angle) = (0, 1, speed, 0);
+        (_smoke.Drag, _smoke.Stretch) = (5, 0.5f);
         _smoke.Stop();
         _smoke.Play();
-        _smoke.Advance(0.1f);
-        _smoke.Transform.LocalScale = new Vector3(3);
+        _smoke.Advance(0.2f);
+        _smoke.Transform.LocalScale = new Vector3(scale);
 
         var quads = new QuadMesh();
         _smoke.Write(quads, camera);
         quads.Finish();
 
-        Assert.Equal(3, Vector3.Distance(quads.Mesh.Vertices[0], quads.Mesh.Vertices[1]), 3);
+        Assert.Equal(length, Vector3.Distance(quads.Mesh.Vertices[0], quads.Mesh.Vertices[1]), 3);
     }
 }
