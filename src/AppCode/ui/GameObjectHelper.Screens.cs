@@ -4,8 +4,6 @@ public static partial class GameObjectHelper
 {
     private static readonly int s_fixParam = Shader.PropertyId("_Tex_FixParam");
 
-    private static Vector4 s_fixParamValue;
-
     public static Vector2 getRectTransformSize(object? obj) =>
         RectOf(obj) is UIRect rect ? rect.SizeDelta : Vector2.Zero;
 
@@ -46,9 +44,8 @@ public static partial class GameObjectHelper
 
     public static void SetRawImageMatParam(RawImage? image, float x, float y, float z, float w)
     {
-        s_fixParamValue = new Vector4(x, y, z, w);
         if (image != null && image.Material != null)
-            image.Material.SetVector(s_fixParam, s_fixParamValue);
+            image.Material.SetVector(s_fixParam, new Vector4(x, y, z, w));
     }
 
     /// <summary>Shows when the text is next built.</summary>

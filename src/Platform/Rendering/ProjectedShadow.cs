@@ -36,7 +36,6 @@ public sealed class ProjectedShadow : Renderer
     {
         if (_disc != null)
             _disc.DestroyNow();
-        _disc = null;
     }
 
     protected internal override void OnDestroyed() => MarkStale();

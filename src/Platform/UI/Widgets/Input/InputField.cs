@@ -67,9 +67,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         IsFocused = true;
         _focusFrame = Engine.Current.Clock.FrameCount;
         _textBefore = _text;
-        _caret = _anchor = _text.Length;
-        _caretShownSince = Engine.Current.Clock.UnscaledTime;
-        Show();
+        SetCaret(_text.Length, keepAnchor: false);
     }
 
     /// <summary>Ends the editing and keeps the text.</summary>
