@@ -15,13 +15,16 @@ public sealed class GraphicTests : IDisposable
         Assert.Equal([new(-50, -50), new(-50, 50), new(50, 50), new(50, -50)], vertices.Select(vertex => Flat(vertex.position)));
         Assert.Equal(new Vector4(0.25f, 0, 0, 0), vertices[0].uv0);
         Assert.Equal(new Vector4(0.75f, 1, 0, 0), vertices[2].uv0);
+
+        image.PreserveAspect = true;
+        Assert.Equal(new Vector2(-25, -50), Flat(MeshOf(image)[0].position));
     }
 
     [Theory]
-    [InlineData(ImageType.Sliced, 36, -46)]
-    [InlineData(ImageType.Tiled, 4 * 5 * 3, -30)]
-    [InlineData(ImageType.Filled, 4, -25)]
-    public void OtherImages_CutTheirRectangle(ImageType type, int count, float firstCut)
+    [InlineData(ImageType.Sliced, 36, -46, 0.75f, 1)]
+    [InlineData(ImageType.Tiled, 4 * 5 * 3, -30, 0.75f, 0.5f)]
+    [InlineData(ImageType.Filled, 4, -25, 0.375f, 1)]
+    public void OtherImages_CutTheirRectangle(ImageType type, int count, float firstCut, float lastU, float lastV)
     {
         var image = AddImage(type);
         image.FillAmount = 0.25f;
@@ -30,6 +33,19 @@ public sealed class GraphicTests : IDisposable
         Assert.Equal(count, vertices.Count);
         Assert.Equal(firstCut, vertices.Select(vertex => vertex.position.X).Where(x => x > -50).Min(), 0.01f);
         Assert.Equal(type == ImageType.Filled ? -25 : 50, vertices.Max(vertex => vertex.position.X), 0.01f);
+        Assert.Equal(new Vector4(lastU, lastV, 0, 0), vertices[^2].uv0);
+    }
+
+    [Theory]
+    [InlineData(FillMethod.Horizontal, true, 25, -50, 0.625f, 0)]
+    [InlineData(FillMethod.Vertical, false, -50, -50, 0.25f, 0)]
+    [InlineData(FillMethod.Vertical, true, -50, 25, 0.25f, 0.75f)]
+    public void FilledImage_GrowsFromItsSide(FillMethod method, bool isReversed, float x, float y, float u, float v)
+    {
+        var image = AddImage(ImageType.Filled);
+        (image.FillMethod, image.FillReversed, image.FillAmount) = (method, isReversed, 0.25f);
+        var corner = MeshOf(image)[0];
+        Assert.Equal((new Vector2(x, y), new Vector4(u, v, 0, 0)), (Flat(corner.position), corner.uv0));
     }
 
     [Theory]
@@ -137,7 +153,7 @@ public sealed class GraphicTests : IDisposable
     [Fact]
     public void Picture_FollowsMovesFadesAndTheTree()
     {
-        var image = _screen.Add<Image>("i", _screen.Root);
+        var image = _screen.Add<RawImage>("i", _screen.Root);
         var group = image.AddComponent<CanvasGroup>();
         _screen.Game.Frames();
         var mesh = _screen.Batches[0].Mesh;
@@ -145,8 +161,9 @@ public sealed class GraphicTests : IDisposable
 
         image.Transform.LocalPosition += new Vector3(5, 0, 0);
         group.Alpha = 0.5f;
+        image.UvRect = new Rect(0.25f, 0, 1, 1);
         _screen.Game.Frames();
-        Assert.Equal((5f, 0.5f), (mesh.Vertices[0].X, mesh.Colors[0].W));
+        Assert.Equal((5f, 0.5f, 0.25f), (mesh.Vertices[0].X, mesh.Colors[0].W, mesh.Uvs(0)[0].X));
 
         image.SceneObject.SetActive(false);
         _screen.Game.Frames();
@@ -173,6 +190,18 @@ public sealed class GraphicTests : IDisposable
         var mesh = _screen.Batches[0].Mesh;
         foreach (var vertex in mesh.Vertices[..(text.Content.Length * 4)])
             Assert.True(Vector3.Distance(vertex, Vector3.Round(vertex)) < 0.01f);
+    }
+
+    [Fact]
+    public void Text_WhoseBoxGrows_StaysAtTheTop()
+    {
+        var text = _screen.Add<Text>("t", _screen.Root, 0, 0, 200, 50);
+        text.Content = "o";
+        var top = MeshOf(text)[0].position.Y;
+        text.UIRect.SetSize(1, 90);
+        _screen.Game.Frames();
+
+        Assert.Equal(top + 20, text.GetComponent<MeshRecorder>()!.vertices[0].position.Y);
     }
 
     private static Vector2 Flat(Vector3 value) => new(value.X, value.Y);

@@ -19,6 +19,10 @@ public sealed class LayoutTests : IDisposable
 
         Assert.Equal(new Rect(5, 230, 90, 50), PlaceOf(fixedChild, column));
         Assert.Equal(new Rect(5, 0, 90, 220), PlaceOf(stretched, column));
+
+        stretched.SetAsFirstSibling();
+        _screen.Game.Frames();
+        Assert.Equal(new Rect(5, 0, 90, 50), PlaceOf(fixedChild, column));
     }
 
     [Fact]
@@ -94,6 +98,10 @@ public sealed class LayoutTests : IDisposable
         second.SceneObject.Destroy();
         _screen.Game.Frames(2);
         Assert.Equal(250, PlaceOf(first, column).y);
+
+        column.ChildAlignment = TextAlignment.MiddleCenter;
+        _screen.Game.Frames();
+        Assert.Equal(125, PlaceOf(first, column).y);
     }
 
     [Fact]

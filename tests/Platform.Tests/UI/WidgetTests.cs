@@ -11,6 +11,7 @@ public sealed class WidgetTests : IDisposable
     {
         var slider = _screen.Add<Image>("slider", _screen.Root, 100, 100, 200, 20).AddComponent<Slider>();
         slider.HandleRect = _screen.Add<Image>("handle", slider.UIRect, 0, 0, 10, 20).UIRect;
+        slider.FillRect = _screen.Add<Image>("fill", slider.UIRect).UIRect;
         slider.MaxValue = 10;
         slider.WholeNumbers = true;
         var heard = new List<float>();
@@ -21,10 +22,37 @@ public sealed class WidgetTests : IDisposable
         _screen.MoveTo(900, 110);
         _screen.Release();
         slider.MaxValue = 6;
+        Assert.Equal(1, slider.FillRect.AnchorMax.X);
         slider.Value = -3;
 
         Assert.Equal([5, 8, 10, 6, 0], heard);
         Assert.Equal(0, slider.HandleRect.AnchorMin.X);
+    }
+
+    [Fact]
+    public void Toggle_ShowsItsMarkWhileItIsOn()
+    {
+        var toggle = _screen.Add<Image>("toggle", _screen.Root).AddComponent<Toggle>();
+        toggle.Mark = _screen.Add<Image>("mark", toggle.UIRect);
+        foreach (var isOn in new[] { true, false })
+        {
+            _screen.Press(50, 50);
+            _screen.Release();
+            Assert.Equal((isOn, isOn ? 1 : 0), (toggle.IsOn, toggle.Mark.Tint.a));
+        }
+    }
+
+    [Fact]
+    public void Scrollbar_FollowsItsHandle_AndPressesBesideIt()
+    {
+        var bar = _screen.Add<Image>("bar", _screen.Root, 100, 100, 200, 20).AddComponent<Scrollbar>();
+        bar.HandleRect = _screen.Add<Image>("handle", bar.UIRect, 0, 0, 0, 0).UIRect;
+        _screen.Press(110, 110);
+        _screen.MoveTo(190, 110);
+        Assert.Equal(0.5f, bar.Value, 0.001f);
+        _screen.Release();
+        _screen.Press(280, 110);
+        Assert.Equal(1, bar.Value, 0.001f);
     }
 
     [Fact]
@@ -130,6 +158,8 @@ public sealed class WidgetTests : IDisposable
         Shows(button.Colors.disabled);
         own.IgnoreParentGroups = true;
         Shows(button.Colors.normal);
+        _screen.Press(150, 150);
+        Shows(button.Colors.pressed);
         own.Enabled = false;
         Shows(button.Colors.disabled);
 
@@ -209,6 +239,13 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(view.VerticalNormalizedPosition, view.VerticalScrollbar.Value, 0.01f);
         Assert.Equal(0.2f, view.VerticalScrollbar.Size, 0.01f);
 
+        view.StopMovement();
+        var (before, told) = (content.AnchoredPosition.Y, Vector2.Zero);
+        view.OnValueChanged.AddListener(place => told = place);
+        _screen.Send(static sink => sink.WheelTurned(-Vector2.UnitY));
+        Assert.Equal(before + view.ScrollSensitivity, content.AnchoredPosition.Y, 0.01f);
+        Assert.Equal(view.NormalizedPosition, told);
+
         view.VerticalScrollbar.Value = 0;
         Assert.Equal(800, content.AnchoredPosition.Y, 0.5f);
         view.VerticalNormalizedPosition = float.NaN;
@@ -240,6 +277,35 @@ public sealed class WidgetTests : IDisposable
         _screen.Type(Key.Return);
         _screen.Send(static sink => sink.KeyChanged(Key.Return, true, isRepeat: true));
         Assert.True(field.IsFocused);
+        _screen.Press(600, 600);
+        Assert.False(field.IsFocused);
+    }
+
+    [Fact]
+    public void InputField_OfAPassword_ShowsDots_OrWhatItWaitsFor()
+    {
+        var (field, text) = AddInputField();
+        field.Placeholder = _screen.Add<Image>("hint", field.UIRect);
+        field.IsPassword = true;
+        field.Text = "abc";
+        Assert.Equal(("•••", false), (text.Content, field.Placeholder.Enabled));
+        field.Text = "";
+        Assert.True(field.Placeholder.Enabled);
+    }
+
+    [Fact]
+    public void InputField_OfSeveralLines_TakesReturnAndTheArrows()
+    {
+        var (field, text) = AddInputField();
+        field.LineType = InputLineType.MultiLineNewline;
+        text.UIRect.SetSize(1, 100);
+        field.Text = "a";
+        field.Activate();
+        _screen.Type(Key.Return);
+        _screen.Type("b");
+        _screen.Type(Key.Up);
+        _screen.Type("c");
+        Assert.Equal("ac\nb", field.Text);
     }
 
     [Fact]
@@ -320,6 +386,13 @@ public sealed class WidgetTests : IDisposable
 
         _screen.Type(Key.Escape);
         Assert.Equal("one two", field.Text);
+
+        _screen.Press(240, 110);
+        _screen.MoveTo(105, 110);
+        _screen.Release();
+        Assert.Equal(8, field.SceneObject.GetInChildren<InputCaret>()!.Shapes[0].VertexCount);
+        _screen.Type("x");
+        Assert.Equal("x", field.Text);
     }
 
     [Fact]
