@@ -18,6 +18,11 @@ public sealed class AnimatorTests : IDisposable
         Assert.True(puppet.Animator.IsInitialized);
         Assert.Equal(-1, puppet.Animator.GetInt("trigger"));
         Assert.True(puppet.Animator.State.IsNamed("stand"));
+
+        puppet.Animator.Play("blow");
+        puppet.Animator.SceneObject.SetActive(false);
+        puppet.Animator.SceneObject.SetActive(true);
+        Assert.True(puppet.Animator.State.IsNamed("stand"));
     }
 
     [Fact]
@@ -35,6 +40,9 @@ public sealed class AnimatorTests : IDisposable
         animator.Advance(1.25f);
         Assert.False(animator.IsInTransition);
         Assert.Equal(1.5f, animator.State.NormalizedTime);
+
+        // The clip calls a method that nobody has here.
+        Assert.Contains("Hit", Assert.Single(_game.Messages).Text);
     }
 
     [Fact]
@@ -83,6 +91,10 @@ public sealed class AnimatorTests : IDisposable
         animator.SetInt("trigger", 1);
         animator.Advance(0);
         Assert.True(animator.IsInTransition);
+
+        animator.Play("blow");
+        animator.Advance(0.5f);
+        Assert.True(animator.State.IsNamed("blow"));
     }
 
     [Fact]

@@ -26,7 +26,13 @@ public sealed class ClipPlayerTests : IDisposable
 
         player.SceneObject.SetActive(false);
         player.SceneObject.SetActive(true);
-        Assert.True(player.IsPlaying);
+        _game.Frames(16);
+        Assert.Equal(45, player.Transform.EulerAngles.Y, 0.1);
+
+        player.Clip = new AnimationClip("swing", 1, loops: true, [new ClipTrack("", [Vector3.UnitY], [], [])], []);
+        player.Play();
+        _game.Frames();
+        Assert.Equal(Vector3.UnitY, player.Transform.LocalPosition);
     }
 
     [Fact]

@@ -5,7 +5,10 @@ internal sealed class Puppet
 {
     private const string Stand = """{ "length": 1, "loops": true, "tracks": { "arm": { "position": [[0, 0, 0, 0]] } } }""";
     private const string Run = """{ "length": 1, "loops": true, "tracks": { "arm": { "position": [[0, 10, 0, 0]] } } }""";
-    private const string Blow = """{ "length": 1, "tracks": { "arm": { "position": [[0, 0, 0, 0], [1, 0, 1, 0]] } } }""";
+    private const string Blow = """
+        { "length": 1, "tracks": { "arm": { "position": [[0, 0, 0, 0], [1, 0, 1, 0]] } },
+          "events": [{ "time": 0.9, "method": "Hit" }] }
+        """;
     private const string Controller = """
         { "clips": ["stand", "run", "blow"], "ints": { "trigger": -1 }, "floats": { "speed": 0 },
           "states": { "stand": { "mix": "run", "by": "speed", "trigger": 1 }, "blow": { "trigger": 2, "fade": 0.25 },

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using System.Text.Json.Nodes;
 using SharpGLTF.Memory;
 using SharpGLTF.Schema2;
 
@@ -14,7 +15,7 @@ public sealed class ModelTests : IDisposable
     public void Model_BuildsItsObjects_WithPartsMaterialsAndTwoUvSets()
     {
         var bundle = Open(("flag.glb", MakeFlag()),
-            ("cloth.material", """{ "shader": "Unlit" }"""),
+            ("cloth.material", """{ "shader": "Unlit", "queue": 2400 }"""),
             ("pole.object", """{ "model": "flag.glb", "components": { "AssetList": { "list": ["flag.glb"] } } }"""),
             ("mesh.object", """{ "components": { "MeshRenderer": { "mesh": "flag.glb/banner" } } }"""));
 
@@ -25,13 +26,17 @@ public sealed class ModelTests : IDisposable
         Assert.Equal([new(-1, 0, 0), new(0, 1, 0), new(0, 0, 1), new(-1, 0, 0), new(0, 1, 0), new(0, 0, 1)], mesh.Vertices.ToArray());
         Assert.Equal([0, 2, 1, 3, 5, 4], mesh.Triangles.ToArray());
         Assert.Equal((new Vector2(0.25f, 0.75f), new Vector2(0.5f, 1)), (mesh.Uvs(0)[0], mesh.Uvs(1)[0]));
-        Assert.Equal(2, mesh.PartCount);
+        Assert.Equal((2, 6), (mesh.PartCount, mesh.Normals.Length));
 
         // One material lies in the bundle, the other is the file's own.
         Assert.Same(bundle.Load<Platform.Material>("cloth"), renderer.SharedMaterials[0]);
+        Assert.Equal(2400, renderer.SharedMaterials[0]!.RenderQueue);
         var own = renderer.SharedMaterials[1]!;
         Assert.Equal((new Vector4(1, 0, 0, 1), 2), (own.Properties.GetVector(Shader.PropertyId("_Color")), own.MainTexture!.Width));
         Assert.Same(mesh, bundle.Load<SceneObject>("mesh")!.GetComponent<MeshRenderer>()!.Mesh);
+
+        var wave = bundle.Load<AnimationClip>("flag.glb/wave")!;
+        Assert.Equal((2, false, "Flap"), (wave.Length, wave.Loops, Assert.Single(wave.Events).Method));
         Assert.Empty(_game.Messages);
     }
 
@@ -68,6 +73,9 @@ public sealed class ModelTests : IDisposable
             Write(part, "TEXCOORD_1", DimensionType.VEC2, new Vector2(0.5f, 0), default, default);
         }
 
+        var wave = file.CreateAnimation("wave");
+        wave.CreateTranslationChannel(flag.VisualParent, new Dictionary<float, Vector3> { [0] = default, [2] = Vector3.UnitY });
+        wave.Extras = JsonNode.Parse("""{ "loops": false, "events": [{ "time": 1, "method": "Flap" }] }""");
         return file.WriteGLB().ToArray();
     }
 

@@ -125,6 +125,7 @@ public class DrawingTests
     {
         using var game = new PictureGame();
         game.Engine.Graphics.Look.AmbientIntensity = 0;
+        new SceneObject("sun of the scene before").AddComponent<Sun>().Transform.Forward = -Vector3.UnitZ;
         new SceneObject("sun").AddComponent<Sun>().Intensity = 0.5f;
         game.AddSquare(Color.White, shader: "Lit");
 
@@ -146,6 +147,32 @@ public class DrawingTests
 
         square.Transform.Position = new Vector3(0, 0, 12);
         game.Draw().Shows(Middle, Middle, new(255, 255, 255));
+    }
+
+    [Fact]
+    public void Sky_LiesBehindAll_AndACameraMayHaveItsOwn()
+    {
+        using var game = new PictureGame();
+        game.Engine.Graphics.Look.Skybox = MakeSky("1, 0, 0");
+        game.Camera.ShowsSky = true;
+        game.AddSquare(Color.White, halfSize: 0.5f);
+        var picture = game.Draw();
+        picture.Shows(4, 4, new(255, 0, 0));
+        picture.Shows(Middle, Middle, new(255, 255, 255));
+
+        game.Camera.AddComponent<Skybox>().Material = MakeSky("0, 0, 1");
+        game.Draw().Shows(4, 4, new(0, 0, 255));
+
+        static Material MakeSky(string color) => new(new Shader("sky", $$"""
+            #queue 2500
+            #cull none
+            #test lessOrEqual
+            #write off
+            #vertex
+            void main() { gl_Position = vec4(aPosition.xy, 1, 1); }
+            #fragment
+            void main() { pixel = vec4({{color}}, 1); }
+            """));
     }
 
     [Fact]
@@ -184,6 +211,11 @@ public class DrawingTests
         picture = game.Draw();
         picture.Shows(16, Middle, new(255, 0, 0));
         picture.Shows(48, Middle, new(0, 127, 0));
+
+        game.Camera.CullingMask = ~1;
+        game.Engine.Graphics.DrawInstanced(mesh, material, places, block);
+        game.Draw().Shows(16, Middle, new(0, 0, 0));
+        game.Camera.CullingMask = -1;
 
         // They were drawn for those frames only.
         game.Draw().Shows(16, Middle, new(0, 0, 0));

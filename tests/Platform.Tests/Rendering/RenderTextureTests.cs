@@ -4,12 +4,15 @@ public class RenderTextureTests
 {
     private const int Middle = PictureGame.Size / 2;
 
-    [Fact]
-    public void Camera_WithATarget_DrawsThereWithCoverageAsAlpha()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void Camera_WithATarget_DrawsThereWithCoverageAsAlpha(int samples)
     {
         using var game = new PictureGame();
         game.AddSquare(new Color(1, 0, 0), halfSize: 0.5f);
-        game.Camera.Target = new RenderTexture(32, 16, samples: 4);
+        game.AddSquare(Color.White, z: 1, halfSize: 0.25f);
+        game.Camera.Target = new RenderTexture(32, 16, samples);
         game.Camera.Background = Color.Clear;
 
         game.Draw().Shows(Middle, Middle, new(0, 0, 0));

@@ -19,6 +19,7 @@ public sealed class RendererTests : IDisposable
         Assert.Same(own, renderer.Material);
         Assert.Same(own, renderer.SharedMaterial);
         Assert.Same(shared, renderer.SharedMaterials[1]);
+        Assert.Same(own, renderer.MaterialOf(2));
 
         renderer.SharedMaterial = shared;
         Assert.NotSame(own, renderer.Material);
@@ -83,6 +84,10 @@ public sealed class RendererTests : IDisposable
         Assert.All(ribbon.Mesh.Vertices.ToArray(), vertex => Assert.Equal(0, vertex.Y, 0.1f));
         Assert.Equal(1, Vector3.Distance(ribbon.Mesh.Vertices[0], ribbon.Mesh.Vertices[1]), 1e-5f);
         Assert.Equal(4, ribbon.Mesh.Uvs(0)[4].X, 1e-5f);
+
+        line.UsesWorldSpace = false;
+        line.Transform.Position = new Vector3(50, 0, 0);
+        Assert.Equal(50, line.WorldBounds.Center.X);
     }
 
     [Fact]

@@ -101,6 +101,10 @@ public class ScreenDrawingTests
         var late = new SceneObject("late").AddComponent<Camera>();
         (late.Depth, late.ClearsColor, late.CullingMask) = (5, false, 0);
         game.Draw().Shows(60, 60, new(255, 0, 0));
+
+        // The depth decides who draws first, not the age.
+        (late.Depth, late.ClearsColor) = (-1, true);
+        game.Draw().Shows(60, 60, new(255, 0, 0));
         Assert.Empty(game.Messages);
     }
 

@@ -78,6 +78,30 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
+    public void Texts_ShowTheirLettersWhereTheyAre_AfterTheTextureHasGrown()
+    {
+        var canvas = new SceneObject("canvas").AddComponent<Canvas>();
+        canvas.AddComponent<Text>().Content = "q";
+        var name = new SceneObject("name").AddComponent<WorldText>();
+        (name.Content, name.FontSize) = ("q", 64);
+        _game.Frames();
+        for (var size = 20; size < 80; size++)
+            Font.Default.RequestCharacters("ABCDEFGHIJKLMNOPQRSTUVWXYZ", size);
+        _game.Frames();
+
+        var quads = new QuadMesh();
+        name.Write(quads, null!);
+        quads.Finish();
+        Assert.Equal((PlaceOf(14), PlaceOf(64)), (canvas.Batches[0].Mesh.Uvs(0)[0], quads.Mesh.Uvs(0)[0]));
+
+        static Vector2 PlaceOf(int size)
+        {
+            Assert.True(Font.Default.TryGetCharacter('q', out var letter, size));
+            return letter.UvTopLeft;
+        }
+    }
+
+    [Fact]
     public void Letters_TooManyAndTooLargeForTheTexture_AreBlurred_OnlyAsLongAsTheyAreThere()
     {
         const int Pixels = 256;

@@ -50,6 +50,17 @@ public sealed class TextGeneratorTests : IDisposable
         Assert.Equal([0f, -height, -2 * height], _generator.Lines.ToArray().Select(line => line.Top));
         Assert.Equal(_generator.Lines[1].Top, _generator.Characters[8].CursorPosition.Y);
         Assert.Equal(0, _generator.Characters[8].CursorPosition.X);
+
+        _generator.Populate("one\ntwo", Settings() with { LineSpacing = 1.5f });
+        Assert.Equal(-1.5f * height, _generator.Lines[1].Top);
+    }
+
+    [Fact]
+    public void BoldAndItalicLetters_AreWider()
+    {
+        _generator.Populate("l<b>l</b><i>l</i>", Settings() with { FontSize = 60 });
+
+        Assert.True(AreaOf(4) > AreaOf(0) && AreaOf(12) > AreaOf(0));
     }
 
     [Theory]

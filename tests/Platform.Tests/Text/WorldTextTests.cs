@@ -26,5 +26,9 @@ public sealed class WorldTextTests : IDisposable
         Assert.InRange(bounds.Size.Y, 1.2f, 3);
         Assert.Equal(100 + x * bounds.Extents.X, bounds.Center.X, 0.3f);
         Assert.Equal(50 + y * bounds.Extents.Y, bounds.Center.Y, 0.3f);
+
+        text.Content = "1200";
+        _game.Frames();
+        Assert.True(text.WorldBounds.Size.Y < bounds.Size.Y);
     }
 }
