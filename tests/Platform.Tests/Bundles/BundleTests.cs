@@ -11,8 +11,8 @@ public sealed class BundleTests : IDisposable
     {
         var bundle = Open("atlas",
             ("btn.png", TestBundle.Picture(4, 3)),
-            ("btn.png.json", """{ "wrap": "Repeat" }"""),
-            ("btn.sprite", """{ "texture": "btn", "rect": [0, 2, 4, 1] }"""),
+            ("btn.png.json", "\uFEFF{ \"wrap\": \"Repeat\" }"),
+            ("btn.sprite", """{ "texture": "btn", "rect": [0, 2, 4, 1], "border": [1, 0, 2, 0] }"""),
             ("MainLua.lua", "print(1)"),
             ("Loading.json", "\uFEFF{}"));
 
@@ -21,7 +21,9 @@ public sealed class BundleTests : IDisposable
         Assert.Equal((4, 3, TextureWrap.Repeat), (texture.Width, texture.Height, texture.Wrap));
         Assert.Equal(new Color32(255, 0, 0), texture.Pixels[8]);
         Assert.Equal(new Color32(0, 0, 255), texture.Pixels[0]);
-        Assert.Same(texture, bundle.Load<Sprite>("btn")!.Texture);
+        var sprite = bundle.Load<Sprite>("btn")!;
+        Assert.Same(texture, sprite.Texture);
+        Assert.Equal(new Vector4(1, 0, 2, 0), sprite.Border);
         Assert.Equal("print(1)", bundle.Load<TextAsset>("mainlua.lua")!.Text);
         Assert.Equal("{}", bundle.Load<TextAsset>("Loading")!.Text);
         Assert.Null(bundle.Load("Main"));
@@ -128,6 +130,17 @@ public sealed class BundleTests : IDisposable
         string[] starts = ["half is no", "missing is no", "bits/text.txt: ", "whole/pic.png: ", "whole/view.object: line 2: ", "whole/me.material: "];
         Assert.Equal(starts.Length, _game.Messages.Count);
         Assert.All(starts.Zip(_game.Messages), pair => Assert.StartsWith(pair.First, pair.Second.Text));
+    }
+
+    [Fact]
+    public void Templates_ThatNameEachOther_AreToldOf()
+    {
+        var bundle = Open("a",
+            ("cart.object", """{ "components": { "AssetList": { "list": ["horse"] } } }"""),
+            ("horse.object", """{ "components": { "AssetList": { "list": ["cart"] } } }"""));
+
+        Assert.NotNull(bundle.Load("cart"));
+        Assert.Equal("a/cart.object: it refers to itself", _game.Messages[0].Text);
     }
 
     private static Bundle Open(string name, params (string, object)[] files) => Bundle.Open(TestBundle.Pack(name, files), name)!;

@@ -11,9 +11,10 @@ public class GameClockTests
     {
         var time = new ManualTime();
         var clock = new GameClock(time) { TimeScale = scale };
-        for (var i = 0; i < 4; i++)
+        for (var i = 0; i < 3; i++)
         {
-            time.Move(0.25);
+            // A frame counts as a third of a second at most.
+            time.Move(5);
             clock.BeginFrame();
         }
 

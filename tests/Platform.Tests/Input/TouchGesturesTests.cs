@@ -14,14 +14,17 @@ public sealed class TouchGesturesTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    [Fact]
-    public void MouseDrag_IsOneFinger()
+    [Theory]
+    [InlineData(Key.None, "press 3,4", "held 3,4", "release 3,4")]
+    [InlineData(Key.LeftControl, "two", "two over")]
+    public void MouseDrag_IsOneFinger_OrTwoWithCtrl(Key held, params string[] expected)
     {
+        Send(input => input.KeyChanged(held, isDown: true, isRepeat: false));
         Send(input => input.PointerMoved(new Vector2(3, 4)), input => input.PointerButton(0, true));
         Send();
         Send(input => input.PointerButton(0, false));
 
-        Assert.Equal(["press 3,4", "held 3,4", "release 3,4"], _log);
+        Assert.Equal(expected, _log);
     }
 
     [Fact]
@@ -38,7 +41,7 @@ public sealed class TouchGesturesTests : IDisposable
     {
         var distances = new List<float>();
         _gestures.Listeners.TwoHeld = gesture => distances.Add(gesture.TwoFingerDistance);
-        Send(input => input.WheelTurned(new Vector2(0, 1)));
+        Send(input => input.WheelTurned(new Vector2(0, 0.5f)), input => input.WheelTurned(new Vector2(0, 0.5f)));
         _game.Frames(60);
 
         Assert.Equal(["two", "two over"], _log);
@@ -102,6 +105,7 @@ public sealed class TouchGesturesTests : IDisposable
     public void PressOnAScreen_IsNoGesture()
     {
         _gestures.IsCovered = _ => true;
+        Send(input => input.WheelTurned(Vector2.One));
         Send(input => input.PointerButton(0, true));
         Send(input => input.PointerButton(0, false));
 

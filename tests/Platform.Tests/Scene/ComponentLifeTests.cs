@@ -199,6 +199,7 @@ public sealed class ComponentLifeTests : IDisposable
         _game.Frames(64);
 
         Assert.InRange(counter.count, 49, 51);
+        Assert.Equal(0.02f, counter.delta);
     }
 
     [Fact]
@@ -214,8 +215,9 @@ public sealed class ComponentLifeTests : IDisposable
     private sealed class FixedCounter : Component, IFixedStep
     {
         public int count;
+        public float delta;
 
-        void IFixedStep.FixedStep(in FrameTime time) => count++;
+        void IFixedStep.FixedStep(in FrameTime time) => (count, delta) = (count + 1, time.Delta);
     }
 
     private class ListenerBase : Component

@@ -132,7 +132,7 @@ public sealed class SceneTests : IDisposable
         _game.Frames();
         Assert.Equal(2, _game.Engine.World.Scenes.Count);
         Assert.True(_game.Engine.World.UnloadScene("next"));
-        Assert.Single(_game.Engine.World.Scenes);
+        Assert.Same(Assert.Single(_game.Engine.World.Scenes), _game.Engine.World.ActiveScene);
     }
 
     [Fact]
@@ -148,11 +148,21 @@ public sealed class SceneTests : IDisposable
         child.SetParent(parent);
         Assert.True(Vector3.Distance(new Vector3(1, 2, 3), child.Position) < 1e-4f);
         Assert.True(Vector3.Distance(Vector3.One, child.WorldScale) < 1e-4f);
+        Assert.True(Vector3.Distance(Vector3.UnitZ, child.Forward) < 1e-4f);
 
         child.LocalPosition = new Vector3(0, 0, 1);
         child.SetParent(null, keepWorldPlace: false);
         Assert.Equal(new Vector3(0, 0, 1), child.Position);
         Assert.Throws<ArgumentException>(() => { child.SetParent(parent); parent.SetParent(child); });
+    }
+
+    [Fact]
+    public void Rotate_TurnsAboutTheWorldsDirections()
+    {
+        var thing = new SceneObject("billboard").Transform;
+        thing.Forward = Vector3.UnitX;
+        thing.Rotate(Vector3.UnitX, 90);
+        Assert.True(Vector3.Distance(Vector3.UnitX, thing.Forward) < 1e-4f);
     }
 
     private sealed class OneScene(string name) : ISceneSource

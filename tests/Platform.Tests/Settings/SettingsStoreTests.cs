@@ -22,6 +22,15 @@ public sealed class SettingsStoreTests : IDisposable
         Assert.Equal((7, "城", 3, "none"), (next.GetInt("volume"), next.GetText("name"), next.GetInt("name", 3), next.GetText("volume", "none")));
     }
 
+    /// <summary>A crash would lose what is written at the end only.</summary>
+    [Fact]
+    public void Changes_AreWrittenWhileTheGameGoesOn()
+    {
+        using var store = Open();
+        store.Set("a", 1);
+        Assert.True(SpinWait.SpinUntil(() => System.IO.File.Exists(File), 20_000));
+    }
+
     [Fact]
     public void WrongEntries_AreLeftOut_AndTheOthersStay()
     {

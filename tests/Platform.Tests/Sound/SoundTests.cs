@@ -7,6 +7,9 @@ public sealed class SoundTests : IDisposable
 {
     private const int Rate = SoundMixer.Rate;
 
+    /// <summary>The real kind stands farther back, as many programs write it above 16 bits.</summary>
+    private const short Extended = -2;
+
     private readonly TestGame _game = new();
 
     private SoundSystem Sound => _game.Engine.Sound;
@@ -74,6 +77,7 @@ public sealed class SoundTests : IDisposable
     [InlineData(1, 24)]
     [InlineData(1, 32)]
     [InlineData(3, 32)]
+    [InlineData(Extended, 24)]
     public void WaveFormats_SoundAlike(short kind, short bits)
     {
         var mixer = Mixer(new SoundVoice(Tone(0.1, bits, kind)));
@@ -157,6 +161,11 @@ public sealed class SoundTests : IDisposable
         var heard = Mix(mixer, 2);
         voice.Volume = 1;
         heard = [.. heard, .. Mix(mixer, 2)];
+        Sound.Master.IsMuted = true;
+        heard = [.. heard, .. Mix(mixer, 2)];
+        Assert.Equal(0, heard[^1]);
+        Sound.Master.IsMuted = false;
+        heard = [.. heard, .. Mix(mixer, 2)];
         voice.Stop();
         heard = [.. heard, .. Mix(mixer, 2)];
 
@@ -197,6 +206,7 @@ public sealed class SoundTests : IDisposable
     [InlineData(-50, 200, 1, 0)]
     [InlineData(300, 200, 0, 0)]
     [InlineData(300, 0, 1, 1)]
+    [InlineData(995, 200, 1, 1)]
     public void Place_IsHeardByTheNearestListener(float x, float far, float left, float right)
     {
         // The second listener stands far away.
@@ -283,13 +293,15 @@ public sealed class SoundTests : IDisposable
         using var writer = new BinaryWriter(stream);
         var frames = (int)(seconds * Rate);
         writer.Write("RIFF\0\0\0\0WAVEfmt "u8);
-        writer.Write(16);
+        writer.Write(kind == Extended ? 40 : 16);
         writer.Write(kind);
         writer.Write((short)1);
         writer.Write(Rate);
         writer.Write(Rate * bits / 8);
         writer.Write((short)(bits / 8));
         writer.Write(bits);
+        if (kind == Extended)
+            writer.Write([.. new byte[8], 1, .. new byte[15]]);
         writer.Write("data"u8);
         writer.Write(frames * bits / 8);
         for (var i = 0; i < frames; i++)

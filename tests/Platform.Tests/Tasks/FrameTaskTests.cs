@@ -93,6 +93,7 @@ public sealed class FrameTaskTests : IDisposable
     [InlineData("all", true)]
     [InlineData("inactive", true)]
     [InlineData("destroyed", true)]
+    [InlineData("removed", true)]
     [InlineData("disabled", false)]
     public void Stop_ByEachWay_EndsTheTaskForGood(string way, bool ends)
     {
@@ -105,6 +106,7 @@ public sealed class FrameTaskTests : IDisposable
             case "all": _runner.StopAllTasks(); break;
             case "inactive": _runner.SceneObject.SetActive(false); _runner.SceneObject.SetActive(true); break;
             case "destroyed": _runner.SceneObject.DestroyNow(); break;
+            case "removed": _runner.DestroyNow(); break;
             case "disabled": _runner.Enabled = false; break;
         }
 

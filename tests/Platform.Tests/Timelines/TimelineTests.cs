@@ -29,6 +29,12 @@ public sealed class TimelineTests : IDisposable
 
         Assert.Equal((65, 0, 1, false), (_frames.Count, _frames[0].Now, _frames[^1].Now, _director.IsPlaying));
         Assert.Equal(new TimelineFrame(0, TestGame.FrameSeconds, false, false), _frames[1]);
+
+        _director.PlaysAtStart = true;
+        _director.SceneObject.SetActive(false);
+        _director.SceneObject.SetActive(true);
+        _game.Frames();
+        Assert.Equal(default, _frames[^1]);
     }
 
     [Fact]

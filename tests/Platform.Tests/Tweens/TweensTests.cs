@@ -8,18 +8,23 @@ public sealed class TweensTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    [Fact]
-    public void Move_OnOneAxis_LeavesTheOthersFree()
+    [Theory]
+    [InlineData(false, 8)]
+    [InlineData(true, 108)]
+    public void Move_OnOneAxis_LeavesTheOthersFree(bool isLocal, float end)
     {
-        var move = _game.Engine.Tweens.Move(_thing, new Vector3(8, 8, 8), 1, easing: 1, Axes.X);
+        var ship = new SceneObject("ship").Transform;
+        ship.Position = new Vector3(100, 0, 0);
+        _thing.SetParent(ship, keepWorldPlace: false);
+        var move = _game.Engine.Tweens.Move(_thing, new Vector3(8, 8, 8), 1, easing: 1, Axes.X, isLocal);
         move.Completed = () => _log.Add("completed");
         move.Killed = () => _log.Add("killed");
 
         _game.Frames(32);
-        Assert.Equal(new Vector3(4, 0, 0), _thing.Position);
+        Assert.Equal(new Vector3((100 + end) / 2, 0, 0), _thing.Position);
         _game.Frames(32);
 
-        Assert.Equal(new Vector3(8, 0, 0), _thing.Position);
+        Assert.Equal(new Vector3(end, 0, 0), _thing.Position);
         Assert.Equal(["completed", "killed"], _log);
     }
 

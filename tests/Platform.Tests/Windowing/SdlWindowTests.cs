@@ -40,6 +40,17 @@ public sealed unsafe class SdlWindowTests
     }
 
     [Fact]
+    public void Pump_HearsThatThePlayerHasChangedTheSize()
+    {
+        using var window = NativeWindow.OpenHidden(200, 100);
+        using var windows = SDL3.SDL_GetWindows();
+        SDL3.SDL_SetWindowSize(windows![0], 300, 150);
+        window.Pump(new GameInput());
+
+        Assert.Equal((300, 150), (window.Width, window.Height));
+    }
+
+    [Fact]
     public void Pump_HearsTheWishToClose()
     {
         using var window = NativeWindow.OpenHidden(200, 100);

@@ -93,6 +93,7 @@ public sealed class X11WindowTests : IDisposable
 
         _program.Focus(0);
         PumpUntil(input, () => !input.IsButtonHeld(0));
+        Assert.True(input.IsPressLost);
 
         _program.Focus(window);
         _program.Press(window);
