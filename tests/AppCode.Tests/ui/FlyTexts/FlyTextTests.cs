@@ -11,6 +11,7 @@ public sealed class FlyTextTests : IDisposable
         var root = _screen.Add<Image>("FLY", _screen.Root).UIRect;
         var track = _screen.Add<FlyTweenAlpha>("gain", root);
         track.AddComponent<FlyTweenPosition>().positionOffset = new Vector3(0, 64, 0);
+        track.AddComponent<FlyTweenScale>().scaleEndValue = 2;
         _screen.Add<Image>("frame", (UIRect)track.Transform);
         track.SceneObject.SetActive(false);
         _manager = FlyTextMgr.Instance;
@@ -23,13 +24,14 @@ public sealed class FlyTextTests : IDisposable
     public void Play_FadesAndRises_AndTheNextTextIsSeenAgain()
     {
         var text = _manager.Fly("+5", null, "gain", 0, false);
+        text.SetColor(new Color(0, 1, 0), Color.Black);
         text.Play();
         _screen.Game.Frames(12);
-        Assert.Equal(1, Shown().Color.a);
+        Assert.Equal(new Color(0, 1, 0), Shown().Color);
         _screen.Game.Frames(30);
         Assert.True(text.IsPlayEnd());
         Assert.Equal(0, Shown().Color.a);
-        Assert.Equal(new Vector3(0, 64, 0), text.GetUIPos());
+        Assert.Equal((new Vector3(0, 64, 0), 2), (text.GetUIPos(), Shown().Transform.Parent!.LocalScale.X));
 
         text.Dispose();
         _manager.Fly("+6", null, "gain", 0, false).Play();
@@ -69,5 +71,27 @@ public sealed class FlyTextTests : IDisposable
             Assert.NotNull(_manager.GetFlyTextObj("gain", 0));
         Assert.Null(_manager.GetFlyTextObj("gain", 1));
         _manager.Fly("late", null, "gain", 1, false).SetAlpha(0.5f);
+
+        // The game goes back to its first screen.
+        _manager.Destroy();
+        Assert.NotNull(_manager.GetFlyTextObj("gain", 0));
+    }
+
+    [Theory]
+    [InlineData(false, 910, 410)]
+    [InlineData(true, 50, 22.5f)]
+    public void UpdatePos_StandsOverItsThing_AlsoInACamerasPicture(bool isInPicture, float x, float y)
+    {
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        (camera.IsOrthographic, camera.OrthographicSize) = (true, 360);
+        _manager.worldCamera = camera;
+        _manager.SetRTCamera(camera, _screen.Add<RawImage>("picture", _screen.Root, 0, 0, 200, 100).SceneObject);
+
+        var text = _manager.Fly("+5", null, "gain", 0, isInPicture);
+        text.SetWorldPos(new Vector3(320, 90, 5));
+        text.SetUIPos(new Vector3(0, 10, 0));
+        text.UpdatePos();
+        var place = _screen.Root.SceneObject.GetInChildren<Text>()!.Transform.Parent!.LocalPosition;
+        Assert.Equal(new Vector3(x, y, 0), Vector3.Round(place * 10) / 10);
     }
 }

@@ -36,7 +36,7 @@ public sealed class RichTextMarkupTests : TextTest
     public void Pictures_ReserveRoom_ByTheirSize()
     {
         var rich = AddRichText();
-        var bar = rich.GetComponent<Text>()!.Generator.GetPreferredWidth("|", rich.GetComponent<Text>()!.GetGenerationSettings(default));
+        var bar = MeasureBar();
         Assert.Equal(Bars(40), CountBars("#pgold#n"));
         Assert.Equal(Bars(20), CountBars("#pgold,0#n"));
         Assert.Equal(Bars(96), CountBars("#pgold,-48#n"));
@@ -46,7 +46,14 @@ public sealed class RichTextMarkupTests : TextTest
         Assert.Equal(0, CountBars("#g7,0#n"));
         Assert.Equal(0, CountBars("#g7,-5#n"));
         Assert.Equal(Bars(1000f * 5 / 6), CountBars("#g7,99999999#n"));
+
+        rich.fontSize = 60;
+        bar = MeasureBar();
+        Assert.Equal(Bars(120), CountBars("#pgold#n"));
         return;
+
+        float MeasureBar() =>
+            rich.GetComponent<Text>()!.Generator.GetPreferredWidth("|", rich.GetComponent<Text>()!.GetGenerationSettings(default));
 
         int Bars(float width) => (int)MathF.Ceiling(width / bar);
 

@@ -17,6 +17,11 @@ public sealed class SpriteAnimationTests : TextTest
         Assert.Equal([1, 2, 0, 1], Turns(again.GetComponent<Image>()!));
         Assert.Equal("#120003", image.Sprite!.Name);
 
+        again.Pause();
+        var last = again.GetComponent<Image>()!.Sprite;
+        _game.Frames(10);
+        Assert.Equal(last, again.GetComponent<Image>()!.Sprite);
+
         IEnumerable<int> Turns(Image image)
         {
             var last = image.Sprite;

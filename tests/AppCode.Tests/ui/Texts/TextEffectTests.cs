@@ -37,18 +37,19 @@ public sealed class TextEffectTests : TextTest
     }
 
     [Theory]
-    [InlineData(TextAlignment.MiddleLeft, "一二三", 0, 20)]
+    [InlineData(TextAlignment.MiddleLeft, "一二三", 0, 20, true)]
     [InlineData(TextAlignment.MiddleCenter, "一二三", -15, 5)]
     [InlineData(TextAlignment.MiddleCenter, "一二三\n四", -10, 10)]
     [InlineData(TextAlignment.MiddleRight, "一二三", -30, -10)]
     [InlineData(TextAlignment.MiddleRight, "一二三\n四", -20, 0)]
-    public void TextStyle_SpreadsLetters_AndColoursTheLabel(TextAlignment alignment, string content, float first, float third)
+    public void TextStyle_SpreadsLetters_AndColoursTheLabel(TextAlignment alignment, string content, float first, float third, bool byLanguage = false)
     {
+        _game.Engine.Settings.Set(LanguageDefine.prefsKey, 3);
         var text = Add<Text>(0, 0, 400, 100);
         (text.Alignment, text.Content) = (alignment, content);
         var before = text.AddComponent<MeshReader>();
         var style = text.AddComponent<TextStyle>();
-        (style.isSpacing, style.default_Spacing) = (false, 10);
+        (style.isSpacing, style.default_Spacing, style.CN_Spacing) = byLanguage ? (true, 0, 10) : (false, 10, 0);
         var after = text.AddComponent<MeshReader>();
         _game.Frames();
 
@@ -93,8 +94,13 @@ public sealed class TextEffectTests : TextTest
         Assert.True(HasLogged("Add textselect and remove origin button!"));
 
         var field = text.GetComponent<InputField>()!;
+        var clicks = 0;
+        selector.bgButton = Add<Button>(0, 0, 10, 10);
+        selector.bgButton.OnClick.AddListener(() => clicks++);
+        _game.Frames();
         Press(0.4);
-        Assert.False(field.Enabled);
+        _game.Frames(20);
+        Assert.Equal((false, 1), (field.Enabled, clicks));
         Press(0.6);
         Assert.True(field.Enabled);
 

@@ -20,6 +20,8 @@ public sealed class TextPlusTests : TextTest
     public void Text_WithAMistake_IsShownAsItWasWritten(string text, int letters, string why = "")
     {
         var element = AddTextPlus(out var mesh);
+        element.text = "before";
+        _game.Frames();
         element.text = text;
         _game.Frames();
         Assert.True(letters == mesh.Quads.Length, why);
@@ -51,6 +53,11 @@ public sealed class TextPlusTests : TextTest
         Assert.Equal([new Vector2(40, 20), new Vector2(30, 10), new Vector2(20, 20)],
             new[] { "sprite/0", "sprite/1", "face/0" }.Select(path => Find(element, path)!.Rect.Size));
         Assert.Equal(Find(element, "sprite/0")!.LocalPosition.X + 35, Find(element, "sprite/1")!.LocalPosition.X, 1.5);
+
+        var face = Find(element, "face/0")!.GetComponent<Image>()!;
+        var frame = face.Sprite;
+        _game.Frames(20);
+        Assert.NotEqual(frame, face.Sprite);
 
         var first = Find(element, "sprite/0")!.SceneObject;
         element.text = "<sprite name=coin/>";
@@ -165,6 +172,23 @@ public sealed class TextPlusTests : TextTest
         Assert.Equal(2, Math.Abs(line[0].position.Y - line[2].position.Y), 0.01);
         Assert.True(line.Max(corner => corner.position.Y) < mesh.Quads[0][2].position.Y);
         Assert.Equal(mesh.Quads[9][2].position.X, line.Max(corner => corner.position.X));
+
+        element.underlineWidth = 3;
+        _game.Frames();
+        Assert.Equal(3, Math.Abs(mesh.Quads[13][0].position.Y - mesh.Quads[13][2].position.Y), 0.01);
+    }
+
+    [Fact]
+    public void Letters_AreShownWhereTheyAre_AfterTheFontsTextureHasGrown()
+    {
+        var element = AddTextPlus(out var mesh);
+        element.text = "q";
+        _game.Frames();
+        for (var size = 20; size < 80; size++)
+            Font.Default.RequestCharacters("ABCDEFGHIJKLMNOPQRSTUVWXYZ", size);
+        _game.Frames();
+        Assert.True(Font.Default.TryGetCharacter('q', out var letter, 20));
+        Assert.Equal(new Vector4(letter.UvTopLeft, 0, 0), mesh.Quads[0][0].uv0);
     }
 
     [Theory]

@@ -12,8 +12,9 @@ public abstract class TextTest : ResTest
         PackAtlas("Global_Common", "coin 20 10", "wide 2000 1");
         PackAtlas("Global_Face", "#120001 8 8", "#120002 8 8", "#120003 8 8");
         PackAtlas("Icon_Faction", "lion 8 8");
+        PackAtlas("Global_Fly", "gem 8 8");
         var isLoaded = false;
-        USpriteMgr.Instance.PrepareAtlas(["Global_Common", "Global_Face", "Icon_Faction"], [], () => isLoaded = true, null);
+        USpriteMgr.Instance.PrepareAtlas(["Global_Common", "Global_Face", "Icon_Faction", "Global_Fly"], [], () => isLoaded = true, null);
         Until(() => isLoaded);
         USpriteMgr.Instance.InitAtlas();
 
