@@ -213,6 +213,74 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
+    public void Relays_TellAllThatThePointerDoes()
+    {
+        var slider = AddPressable<SliderDrag>("slider");
+        foreach (var (name, list) in new[]
+        {
+            ("enter", slider.onEnter), ("down", slider.onDown), ("begin", slider.onBeginDrag), ("drag", slider.onDrag),
+            ("up", slider.onUp), ("click", slider.onClick), ("end", slider.onEndDrag), ("exit", slider.onExit),
+        })
+        {
+            list.AddListener(place => _heard.Add($"{name} {place.X}"));
+        }
+
+        Drag();
+        Assert.Equal(["enter 50", "down 50", "begin 60", "drag 70", "up 70", "click 70", "end 70", "exit 500"], _heard);
+
+        _heard.Clear();
+        var listener = UEventListener.Get(AddPressable<Image>("thing").SceneObject);
+        (listener.onEnter, listener.onDown) = (_ => _heard.Add("enter"), _ => _heard.Add("down"));
+        (listener.onUp, listener.onExit) = (_ => _heard.Add("up"), _ => _heard.Add("exit"));
+        Drag();
+        Assert.Equal(["enter", "down", "up", "exit"], _heard);
+
+        _heard.Clear();
+        AddPressable<Dropclick>("field").onDrag.AddListener(point => _heard.Add($"{point}"));
+        Drag();
+        Assert.Equal(["<20, 0>"], _heard);
+
+        void Drag()
+        {
+            _screen.Press(50, 50);
+            _screen.MoveTo(70, 50);
+            _screen.Release();
+            _screen.MoveTo(500, 50);
+        }
+    }
+
+    [Fact]
+    public void SpinModel_TurnsWithADrag_AndHearsClicks()
+    {
+        var spin = AddPressable<USpinModel>("picture");
+        spin.target = new SceneObject("model").Transform;
+        Hear(spin.onClick, "click");
+        _screen.Press(20, 50);
+        _screen.MoveTo(60, 50);
+        _screen.Release();
+        Assert.Equal(340, spin.target.LocalEulerAngles.Y, 0.1f);
+        Assert.Empty(_heard);
+        Click();
+        Assert.Equal(["click"], _heard);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Tip_ClosesAtAnyPress(bool isFinger)
+    {
+        var tip = AddPressable<UITipMask>("tip");
+        var place = new Vector2(500, 500);
+        _screen.Send(sink => sink.PointerMoved(place));
+        Assert.True(tip.SceneObject.ActiveSelf);
+        if (isFinger)
+            _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, place));
+        else
+            _screen.Send(static sink => sink.PointerButton(0, true));
+        Assert.False(tip.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
     public void MonoListener_OfAnObjectOrComponent_HearsItsLife()
     {
         var image = AddPressable<Image>("thing");
@@ -221,11 +289,12 @@ public sealed class ButtonTests : IDisposable
         var listener = UIMonoEventListener.Get(image)!;
         Assert.Same(listener, UIMonoEventListener.Get(image.SceneObject));
         listener.StartMono = _ => _heard.Add("start");
+        listener.UpdateMono = _ => _heard.Add("update");
         listener.OnDisableMono = _ => _heard.Add("disable");
         listener.OnDestroyMono = _ => _heard.Add("destroy");
         _screen.Game.Frames(2);
         image.SceneObject.DestroyNow();
-        Assert.Equal(["start", "disable", "destroy"], _heard);
+        Assert.Equal(["start", "update", "update", "disable", "destroy"], _heard);
     }
 
     [Fact]

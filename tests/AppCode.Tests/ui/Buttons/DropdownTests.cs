@@ -36,6 +36,9 @@ public sealed class DropdownTests : IDisposable
     {
         Click(110, 30);
         Assert.Equal((true, 3000), (List!.GetComponent<Canvas>()!.OverrideSorting, List.GetComponent<Canvas>()!.SortingOrder));
+        _screen.Game.Frames(30);
+        Assert.Equal(1, List.GetComponent<CanvasGroup>()!.Alpha);
+
         // There is no room below, so the list opens upwards with the first option on top.
         Click(200, 120);
         Assert.Equal((1, "bow"), (_dropdown.value, _dropdown.captionText!.Content));
@@ -55,6 +58,32 @@ public sealed class DropdownTests : IDisposable
         _dropdown.Hide();
         Assert.Equal(["click", "hide", "click", "hide"], _heard);
         Assert.Equal(0, _dropdown.value);
+    }
+
+    [Fact]
+    public void Keys_ChooseAnOption_OrCloseTheList()
+    {
+        Click(110, 30);
+        foreach (var key in new[] { Key.Down, Key.Down, Key.Up, Key.Return })
+            _screen.Type(key);
+        Assert.Equal(1, _dropdown.value);
+
+        _screen.Game.Frames(20);
+        _dropdown.Show();
+        _screen.Type(Key.Escape);
+        _screen.Game.Frames(20);
+        Assert.True(List == null);
+    }
+
+    [Fact]
+    public void Option_OfAPicture_ShowsIt()
+    {
+        var picture = new Sprite(new Texture2D(1, 1), new Rect(0, 0, 1, 1), Vector2.Zero);
+        _dropdown.captionImage = _screen.Add<Image>("picture", _dropdown.UIRect);
+        Assert.False(_dropdown.captionImage.Enabled);
+        _dropdown.AddOptions([picture]);
+        _dropdown.value = 3;
+        Assert.Equal((picture, true), (_dropdown.captionImage.Sprite, _dropdown.captionImage.Enabled));
     }
 
     [Fact]

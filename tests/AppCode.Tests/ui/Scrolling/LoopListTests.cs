@@ -56,6 +56,28 @@ public sealed class LoopListTests : IDisposable
     }
 
     [Fact]
+    public void Row_DraggedToTheLeft_ShowsTheNextEntries()
+    {
+        var holder = _screen.Add<Image>("list", _screen.Root, 0, 0, 500, 300);
+        var content = _screen.Add<ContentSizeFitter>("Content", holder.UIRect);
+        content.HorizontalFit = FitMode.PreferredSize;
+        content.UIRect.Pivot = Vector2.Zero;
+        content.UIRect.Stretch(Vector2.Zero, Vector2.UnitY, Vector2.Zero, Vector2.Zero);
+        content.AddComponent<HorizontalLayoutGroup>();
+        _screen.Add<Image>("entry", content.UIRect).AddComponent<LayoutElement>().preferredWidth = 100;
+        var list = holder.AddComponent<LoopHorizontalScrollRect>();
+        (list.content, list.vertical, list.inertia) = (content.UIRect, false, false);
+        list.SetDataCount(100, 1);
+        _screen.Game.Frames(2);
+        _screen.Press(490, 50);
+        for (var x = 480; x >= 30; x -= 50)
+            _screen.MoveTo(x, 50);
+
+        Assert.Equal((3, 9), (list.GetShowStart(), list.GetShowEnd()));
+        Assert.Equal(-150, ((UIRect)list.GetChild(0)).GetBoundsIn(_screen.Root).x + 640, 0.1);
+    }
+
+    [Fact]
     public void FastDrag_PastTheLoadedEntries_StaysWithTheFinger()
     {
         var list = AddList();
@@ -448,6 +470,7 @@ public sealed class LoopListTests : IDisposable
             _screen.Game.Frames();
             Assert.InRange(TopOf(list.GetChildObj(0)), 499.9, 1000);
             Assert.InRange(TopOf(list.GetChildObj(list.GetChildCount() - 1)), -1000, 100.1);
+            Assert.InRange(list.GetChildCount(), 5, 9);
             list.content.AnchoredPosition += new Vector2(0, i < 40 ? 7 : -14);
         }
     }

@@ -392,6 +392,26 @@ public sealed class PagesTests : IDisposable
         Assert.Equal(2, filled[pages.GetCurPageTrans()]);
     }
 
+    [Fact]
+    public void Carousel_TurnsByItsButtons_AndMarksThePage()
+    {
+        var (pages, _) = AddCarousel(3, circle: false, time: 0);
+        var (next, previous) = (_screen.Add<Button>("next", _screen.Root), _screen.Add<Button>("previous", _screen.Root));
+        var bullets = _screen.Add<Image>("bullets", _screen.Root);
+        Toggle[] marks = [.. Enumerable.Range(0, 3).Select(_ => _screen.Add<Toggle>("bullet", bullets.UIRect))];
+        (pages.NextButton, pages.PrevButton, pages.Pagination) = (next.SceneObject, previous.SceneObject, bullets.SceneObject);
+        pages.ResetPage(2, 3);
+        _screen.Game.Frames(2);
+
+        foreach (var (button, page) in new[] { (previous, 0), (next, 1), (next, 2) })
+        {
+            button.OnSubmit(new UiEvent());
+            _screen.Game.Frames(60);
+            Assert.Equal(page, Array.FindIndex(marks, static mark => mark.IsOn));
+            Assert.Equal((page > 0, page < 2), (previous.IsActiveAndEnabled, next.IsActiveAndEnabled));
+        }
+    }
+
     [Theory]
     [InlineData(2, true, "1,2,1,2,1")]
     [InlineData(3, true, "1,2,3,1,2")]

@@ -7,13 +7,26 @@ public sealed class PhotoShowTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
+    public void Strip_GoesThereAndBack_UnlessItIsPaused()
+    {
+        var show = AddShow(out var content);
+
+        // Ten seconds to its start, three there, and two on the way back.
+        _screen.Game.Frames(64 * (10 + 3 + 2));
+        var place = content.LocalPosition.Y;
+        Assert.InRange(place, 180, 220);
+        show.Pause(true);
+        _screen.Game.Frames(64);
+        Assert.Equal(place, content.LocalPosition.Y);
+        show.Pause(false);
+        _screen.Game.Frames(64);
+        Assert.Equal(place + 100, content.LocalPosition.Y, 5f);
+    }
+
+    [Fact]
     public void Touched_GoesOnFromThere()
     {
-        var show = _screen.Add<UPhotoShow>("show", _screen.Root, 0, 0, 400, 400);
-        show.AddComponent<EmptyRaycast>();
-        var frame = _screen.Add<Mask>("ViewPoint", show.UIRect, 0, 0, 400, 400);
-        var content = _screen.Add<Image>("Content", frame.UIRect, 0, 0, 400, 1400).UIRect;
-        _screen.Add<Image>("strip", content).AddComponent<LayoutElement>().minHeight = 1400;
+        AddShow(out var content);
         _screen.Game.Frames(5 * 64);
         var place = content.LocalPosition.Y;
         Assert.InRange(place, 450, 550);
@@ -25,5 +38,15 @@ public sealed class PhotoShowTests : IDisposable
         _screen.Release();
         _screen.Game.Frames(22);
         Assert.Equal(place, content.LocalPosition.Y, 12f);
+    }
+
+    private UPhotoShow AddShow(out UIRect content)
+    {
+        var show = _screen.Add<UPhotoShow>("show", _screen.Root, 0, 0, 400, 400);
+        show.AddComponent<EmptyRaycast>();
+        var frame = _screen.Add<Mask>("ViewPoint", show.UIRect, 0, 0, 400, 400);
+        content = _screen.Add<Image>("Content", frame.UIRect, 0, 0, 400, 1400).UIRect;
+        _screen.Add<Image>("strip", content).AddComponent<LayoutElement>().minHeight = 1400;
+        return show;
     }
 }

@@ -58,6 +58,40 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
+    public void Flick_GlidesOn_UntilATouchOrTheEnd()
+    {
+        var view = Add(20_000);
+        var (drags, place) = (0, 1f);
+        view.onDrag.AddListener(_ => drags++);
+        view.onValueChanged.AddListener(position => place = position.Y);
+        Flick();
+        var released = Y(view);
+        _screen.Game.Frames(10);
+        Assert.True(Y(view) > released + 50);
+        Assert.Equal((5, view.verticalNormalizedPosition), (drags, place));
+
+        _screen.Press(50, 100);
+        var held = Y(view);
+        _screen.Release();
+        view.allowDrag = false;
+        Flick();
+        _screen.Game.Frames(10);
+        Assert.Equal(held, Y(view));
+
+        (view.movementType, view.velocity) = (MovementType.Clamped, new Vector2(0, -50_000));
+        _screen.Game.Frames(5);
+        Assert.Equal(0, Y(view), 0.01f);
+
+        void Flick()
+        {
+            _screen.Press(50, 100);
+            for (var y = 120; y <= 200; y += 20)
+                _screen.MoveTo(50, y);
+            _screen.Release();
+        }
+    }
+
+    [Fact]
     public void NormalizedPosition_AndScrollbar_FollowEachOther()
     {
         var view = Add(1000);
