@@ -12,7 +12,7 @@ public abstract class PictureTest : ResTest
     private protected const int Height = 96;
 
     private static readonly string[] s_shaders =
-        ["V6/UI/GaussianBlur", "V6/UI/TransparentAlphaPattern", "UIBatch/ImageOpt", "UIBatch/TextOpt"];
+        ["V6/UI/GaussianBlur", "V6/UI/TransparentAlphaPattern", "UIBatch/ImageOpt", "UIBatch/TextOpt", "UI/Brush", "UI/Fill"];
 
     private readonly IWindow _window;
 

@@ -65,6 +65,11 @@ public sealed class BatchPictureTests : PictureTest
         Assert.Equal(ink, right - left, 2.5);
         Assert.Equal(Width / 2 + 14, (left + right) / 2f, 2.5);
         Assert.Equal(Height / 2 + 10 - 20, seen.Min(i => i / Width), 1.5);
+
+        // The letters move when others need room.
+        for (var size = 20; size < 80; size++)
+            Font.Default.RequestCharacters("ABCDEFGHIJKLMNOPQRSTUVWXYZ", size);
+        Assert.True(_batch.isDirty);
     }
 
     private static Texture2D MakeSheet()

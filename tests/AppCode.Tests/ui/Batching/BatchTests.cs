@@ -14,6 +14,8 @@ public sealed class BatchTests : ResTest
     public void Rebuild_ShowsKnownSpritesAndLeavesOthersAlone()
     {
         ScreenResizeHelper.Update();
+        _ = new SceneObject("MonoObject");
+        UpdateBindMgr.initMgr(false);
         Pack("Data/ITBatch/TopUI_Prefab.assetbundle",
             ("sheet.png", new Texture2D(64, 64).EncodePng()),
             ("frames.txt", Frames),
@@ -28,10 +30,13 @@ public sealed class BatchTests : ResTest
         Assert.True(coin.SceneObject.ActiveSelf);
 
         Until(() => BatchSheet.Instance.IsLoaded);
-        batch.Rebuild();
+        batch.isDirty = true;
+        _game.Frames();
         Assert.Equal((false, true), (coin.SceneObject.ActiveSelf, other.SceneObject.ActiveSelf));
         Assert.Equal(new Vector2(40, 20), batch.UIRect.Rect.Size);
         Assert.True(HasLogged("no sprite other"));
+        batch.RemoveImage(coin);
+        Assert.False(batch.HasImage(coin));
 
         UIRect Add(string name)
         {

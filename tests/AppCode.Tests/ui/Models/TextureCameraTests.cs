@@ -18,6 +18,7 @@ public sealed class TextureCameraTests : IDisposable
         Assert.False(_manager.destroyCamera(cameras[0]));
         Assert.Equal("[ModelTex总数] - 0/5\n", _manager.GetMTInfoString(true));
         Assert.Same(cameras[4], _manager.getUITextureCamera("other", 512, 512));
+        Assert.True(cameras[4].IsActive());
         Assert.Equal("[ModelTex总数] - 1/4\n[512x512] - 1/4\n[other] - 1/0\n[general] - 0/4\n", _manager.GetMTInfoString(false));
 
         var large = _manager.getUITextureCamera("large", 1024, 1024);
@@ -36,5 +37,9 @@ public sealed class TextureCameraTests : IDisposable
         var view = camera.camera.WorldToViewportPoint(model.Transform.Position);
         Assert.Equal((0.5f, 0.5f), (MathF.Round(view.X, 3), MathF.Round(view.Y, 3)));
         Assert.InRange(view.Z, camera.camera.NearClip, camera.camera.FarClip);
+
+        var image = _screen.Add<RawImage>("picture", _screen.Root);
+        camera.setTexture(image, resetShader: false);
+        Assert.Equal(camera.camera.Target, image.Texture);
     }
 }

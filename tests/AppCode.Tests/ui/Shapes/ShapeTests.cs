@@ -26,6 +26,12 @@ public sealed class ShapeTests : IDisposable
         Assert.Equal(7 * 4, _mesh.VertexCount);
         Assert.Equal(new Vector3(-100, 0, 0), _mesh.GetVertex(1).position);
         Assert.Equal(50, _mesh.GetVertex(5).position.Length(), 0.01f);
+
+        var mesh = _image.AddComponent<MeshReader>();
+        _screen.Game.Frames();
+        chart.SetEdges(0.2f, 1, 1, 1, 1, 1);
+        _screen.Game.Frames();
+        Assert.Equal(new Vector3(-20, 0, 0), mesh.Quads[0][1].position);
     }
 
     [Fact]
@@ -60,7 +66,20 @@ public sealed class ShapeTests : IDisposable
     {
         _image.AddComponent<UIImageMirror>().ModifyMesh(_mesh);
         Assert.Equal((0, 100), (_mesh.GetVertex(2).position.X, _mesh.GetVertex(4).position.X));
+        Assert.Equal(new Vector3(100, 100, 0), _mesh.GetVertex(5).position);
         Assert.Equal(0, _mesh.GetVertex(4).uv0.X);
+    }
+
+    [Fact]
+    public void Mirror_OfAFrame_MirrorsEachPart()
+    {
+        _image.Sprite = new Sprite(new Texture2D(40, 40), new Rect(0, 0, 40, 40), Vector2.Zero, new Vector4(4));
+        _image.Type = ImageType.Sliced;
+        _image.AddComponent<UIImageMirror>();
+        var mesh = _image.AddComponent<MeshReader>();
+        _screen.Game.Frames();
+        Assert.Equal(18, mesh.Quads.Length);
+        Assert.Equal((-100, 100), (mesh.Quads.Min(static quad => quad[0].position.X), mesh.Quads.Max(static quad => quad[0].position.X)));
     }
 
     [Fact]

@@ -1,25 +1,33 @@
+using GameEngine.ResNS;
+
 namespace AppCode.Tests.ui.Textures;
 
 public sealed class DrawerPictureTests : PictureTest
 {
+    private readonly UIDrawerTexture _sheet;
+
+    public DrawerPictureTests()
+    {
+        _sheet = Add<RawImage>(Root, 0, 0, Width, Height).AddComponent<UIDrawerTexture>();
+        (_sheet.m_ClearColor, _sheet.m_BrushColor, _sheet.allowPaint) = (Color.White, Color.Black, true);
+    }
+
     [Fact]
     public void Stroke_AfterOneThatWasHidden_BeginsAnew()
     {
         // This brush blackens the whole sheet with each stamp.
-        var sheet = Add<RawImage>(Root, 0, 0, Width, Height).AddComponent<UIDrawerTexture>();
-        sheet.m_BrushShader = sheet.m_ClearShader = Shader.Find("Unlit");
-        (sheet.m_ClearColor, sheet.m_BrushColor, sheet.allowPaint) = (Color.White, Color.Black, true);
+        _sheet.m_BrushShader = _sheet.m_ClearShader = Shader.Find("Unlit");
         var strokes = 0;
-        sheet.onEndDrag.AddListener(() => strokes++);
+        _sheet.onEndDrag.AddListener(() => strokes++);
         _game.Frames();
 
         Send(UiEventKind.BeginDrag, 10);
         Send(UiEventKind.Drag, 10);
-        sheet.SceneObject.SetActive(false);
+        _sheet.SceneObject.SetActive(false);
         Assert.Equal(1, strokes);
 
         // The pointer may still be held.
-        sheet.SceneObject.SetActive(true);
+        _sheet.SceneObject.SetActive(true);
         Send(UiEventKind.Drag, 60);
         Send(UiEventKind.EndDrag, 60);
         Assert.Equal(1, strokes);
@@ -31,12 +39,31 @@ public sealed class DrawerPictureTests : PictureTest
         Assert.Equal(Color.Black, Draw().GetPixel(50, 50));
 
         // The way until the press has become a drag counts.
-        sheet.CleanCanvas();
+        _sheet.CleanCanvas();
         Send(UiEventKind.BeginDrag, 100);
         Send(UiEventKind.Drag, 100, pressedAt: 90);
         Assert.Equal(Color.Black, Draw().GetPixel(50, 50));
-
-        void Send(UiEventKind kind, float x, float? pressedAt = null) => _game.Engine.Ui.Events.Send(
-            kind, sheet.SceneObject, new PointerEvent { Position = new Vector2(x, 50), PressPosition = new Vector2(pressedAt ?? x, 50) });
     }
+
+    [Fact]
+    public void Stroke_RunsUnderThePointer_AndGetsThinner()
+    {
+        _sheet.m_BrushShader = ShaderMgr.instance.FindShader("UI/Brush");
+        _sheet.m_ClearShader = ShaderMgr.instance.FindShader("UI/Fill");
+        var dot = new Texture2D(1, 1);
+        dot.SetPixels([Color.White]);
+        (_sheet.m_BrushTexture, _sheet.m_StartBrushSize, _sheet.m_EndBrushSize) = (dot, 20, 4);
+        _game.Frames();
+
+        Send(UiEventKind.BeginDrag, 20);
+        Send(UiEventKind.Drag, 60, pressedAt: 20);
+        _game.Frames(65);
+        Send(UiEventKind.Drag, 110);
+        var picture = Draw();
+        Assert.Equal([Color.Black, Color.Black, Color.White, Color.Black, Color.White],
+            new[] { (40, 50), (40, 57), (40, 65), (90, 50), (90, 57) }.Select(place => picture.GetPixel(place.Item1, place.Item2)));
+    }
+
+    private void Send(UiEventKind kind, float x, float? pressedAt = null) => _game.Engine.Ui.Events.Send(
+        kind, _sheet.SceneObject, new PointerEvent { Position = new Vector2(x, 50), PressPosition = new Vector2(pressedAt ?? x, 50) });
 }

@@ -9,11 +9,15 @@ public sealed class TextureWidgetTests : IDisposable
     [Fact]
     public void Eraser_RubsOffAPatchAndTakesTheMapsSize()
     {
-        var cover = _screen.Add<Image>("cover", _screen.Root).AddComponent<UIEraserTexture>();
+        var image = _screen.Add<Image>("cover", _screen.Root);
+        image.Material = new Material(Shader.Find("UI/Default"));
+        var cover = image.AddComponent<UIEraserTexture>();
         cover.Reset(40, 50, 1);
         Assert.Equal(64 * 64, cover.GetTexturePixels().Length);
         cover.Erase(0.5f, 0.5f, 100, 100, 16, 16);
         Assert.Equal((0, 1), (At(32, 32), At(0, 0)));
+        var shown = (Texture2D)image.Material.Properties.GetTexture(Shader.PropertyId("_RendTex"))!;
+        Assert.Equal((0, 1), (shown.GetPixel(32, 32).r, shown.GetPixel(0, 0).r));
 
         // The corners of the patch are cut.
         Assert.Equal((1, 0), (At(24, 39), At(24, 32)));

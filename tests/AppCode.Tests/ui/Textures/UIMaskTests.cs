@@ -29,6 +29,9 @@ public sealed class UIMaskTests : PictureTest
         mask.SetMaskType(2);
         AssertColors(new Color32(0, 204, 0), new Color32(0, 0, 0));
 
+        // The element's edge is blurred.
+        Assert.InRange(Draw().GetPixel(Width / 2 + 30 + 2, Height / 2).g, 0.05f, 0.5f);
+
         image.Color = s_dark;
         mask.SetMaskType(1);
         AssertColors(s_dark, s_dark);

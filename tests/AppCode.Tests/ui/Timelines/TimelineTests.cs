@@ -87,6 +87,28 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
+    public void Kinds_ShowTheirValues_ByTheCurve()
+    {
+        var picture = _screen.Add<RawImage>("picture", _screen.Root);
+        var group = picture.AddComponent<CanvasGroup>();
+        _player.playable_list = [new() { name = "all", last_time = 1, action_list = [.. Enum.GetValues<UIAnimationType>()
+            .Where(static type => type is not (UIAnimationType.Active or UIAnimationType.Position))
+            .Select(type => new UIAction
+            {
+                action_type = type,
+                bind_obj = type == UIAnimationType.FillAmount ? _image.SceneObject : picture.SceneObject,
+                last_time = 1,
+                curve = new Curve(new CurveKey(0, 0.5f, 0, 0)),
+                f_arg2 = 1, f_arg3 = 2, f_arg4 = 4, f_arg5 = 8, f_arg6 = 6, f_arg7 = 1, f_arg8 = 2,
+            })] }];
+        _player.PlayToTime("all", 0.1f);
+        Assert.Equal((new Vector3(2, 4.5f, 4), new Vector2(2, 4.5f)), (picture.Transform.LocalScale, picture.UIRect.SizeDelta));
+        Assert.Equal(new Rect(4, 3.5f, 1.5f, 3), picture.UvRect);
+        Assert.Equal((0.5f, 0.5f, 0.5f), (picture.Color.a, group.Alpha, _image.FillAmount));
+        Assert.Equal(4.5f, picture.Transform.LocalEulerAngles.Y, 0.01f);
+    }
+
+    [Fact]
     public void Editing_WrongIndexesChangeNothing()
     {
         _player.CopyPlayable(0);

@@ -20,6 +20,20 @@ public sealed class UGUIToolsTests : IDisposable
         Assert.Null(UGUITools.GetChildByName("other", null));
     }
 
+    [Fact]
+    public void CopyOfATemplate_StandsInItsParent_AndFollowsThePointer()
+    {
+        var panel = _screen.Add<Image>("panel", _screen.Root, 300, 200).SceneObject;
+        var template = _screen.Add<Image>("entry", _screen.Root, 50, 60).SceneObject;
+        var copy = UGUITools.AddChild(panel, template);
+        Assert.Equal(Vector3.Zero, copy.Transform.LocalPosition);
+        Assert.Equal(copy, UGUITools.FindChild(_screen.Root.SceneObject, $"panel/{copy.Name}"));
+
+        _screen.MoveTo(330, 240);
+        Assert.Equal(new Vector2(-20, -10), UGUITools.MoveToMousePoint(copy, panel, null));
+        Assert.Equal(new Vector3(-20, -10, 0), copy.Transform.LocalPosition);
+    }
+
     [Theory]
     [InlineData("UITipMask", typeof(UITipMask))]
     [InlineData("Image", typeof(Image))]
@@ -138,6 +152,17 @@ public sealed class UGUIToolsTests : IDisposable
         RectTransformHelper.SetSingleStrench(rect, side, 10, 20, 5, 40);
         Assert.Equal((new Vector2(left, bottom), new Vector2(right, top)), (rect.AnchorMin, rect.AnchorMax));
         Assert.Equal((new Vector2(minX, minY), new Vector2(maxX, maxY)), (rect.OffsetMin, rect.OffsetMax));
+    }
+
+    [Fact]
+    public void Rectangle_TakesItsInsets_OrItsSizeAndPlace()
+    {
+        var rect = _screen.Add<Image>("element", _screen.Root).UIRect;
+        RectTransformHelper.SetFullStrench(rect, 1, 2, 3, 4);
+        Assert.Equal((new Vector2(1, 3), new Vector2(-2, -4)), (rect.OffsetMin, rect.OffsetMax));
+        GameObjectHelper.rectTransformSize(rect.SceneObject, 30, 20);
+        GameObjectHelper.anchoredPosition3D(rect.SceneObject, 5, 6, 7);
+        Assert.Equal((new Vector2(30, 20), new Vector3(5, 6, 7)), (rect.SizeDelta, rect.AnchoredPosition3D));
     }
 
     [Fact]

@@ -1,0 +1,29 @@
+using AppCode.Tests.lua;
+
+namespace AppCode.Tests.ui.Timelines;
+
+public sealed class TimelineCallTests : ScriptTest
+{
+    [Fact]
+    public void Actions_CallTheScripts_OnceTheirTimeHasCome()
+    {
+        Run("""
+            UIManager, Heard = {}, {}
+            function UIManager.PlayUIEffectOnce(object, ...) table.insert(Heard, table.concat({ object.Name, ... }, ' ')) end
+            UIManager.UICallFunc = UIManager.PlayUIEffectOnce
+            """);
+        var thing = new SceneObject("thing");
+        var player = thing.AddComponent<UIAnimationHelper>();
+        player.scriptMgr = LuaScriptMgr.Instance;
+        player.playable_list = [new() { last_time = 2, action_list = [
+            new() { bind_obj = thing, start_time = 0.5f, last_time = 1, action_type = UIAnimationType.UIEffect, s_arg11 = "shine", f_arg1 = 3 },
+            new() { bind_obj = thing, start_time = 1, last_time = 1, action_type = UIAnimationType.CustomFunction, s_arg11 = "open", s_arg14 = "d" }] }];
+        player.StartPlay(null);
+        Game.Frames(31);
+        Assert.Equal("", Heard());
+        Game.Frames(60);
+        Assert.Equal("thing shine 3 1, thing open   d 1", Heard());
+
+        static object? Heard() => Run("return table.concat(Heard, ', ')");
+    }
+}
