@@ -15,7 +15,9 @@ internal sealed class ConsoleServer : IDisposable
     /// <summary>How long a visitor who is refused may go on sending, since he reads the answer after that.</summary>
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(1);
 
-    private readonly HttpListener _listener = new();
+    /// <summary>Its end writes to all visitors, also to those who are just leaving.</summary>
+    private readonly HttpListener _listener = new() { IgnoreWriteExceptions = true };
+
     private readonly CancellationTokenSource _end = new();
     private readonly byte[] _key;
     private readonly TimeProvider _clock;
