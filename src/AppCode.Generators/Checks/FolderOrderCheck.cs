@@ -49,7 +49,7 @@ public sealed class FolderOrderCheck : DiagnosticAnalyzer
         private readonly string _root;
         private readonly string[] _order;
 
-        /// <summary>The first folder that declares each name: only names from later folders are worth a closer look.</summary>
+        /// <summary>The last folder that declares each name: only names from later folders are worth a closer look.</summary>
         private readonly Dictionary<string, int> _ranks = [];
 
         public Folders(string root, string[] order, Compilation compilation)
@@ -58,7 +58,7 @@ public sealed class FolderOrderCheck : DiagnosticAnalyzer
             foreach (var symbol in compilation.GetSymbolsWithName(static _ => true, SymbolFilter.TypeAndMember))
             {
                 var rank = RankOf(symbol);
-                if (!_ranks.TryGetValue(symbol.Name, out var known) || rank < known)
+                if (rank < int.MaxValue && (!_ranks.TryGetValue(symbol.Name, out var known) || rank > known))
                     _ranks[symbol.Name] = rank;
             }
         }
