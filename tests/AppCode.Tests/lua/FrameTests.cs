@@ -33,11 +33,14 @@ public class FrameTests : ScriptTest
             Frame.LateUpdate:Add(hear 'late')
             Frame.Update:Add(function() error 'broken beat' end)
             Frame.Update:Add(hear 'update', {})
+            Frame.Update:Add(function(delta, real) Speed = delta / real end)
             """);
 
+        Game.Engine.Clock.TimeScale = 2;
         Game.Frames(2);
 
         Assert.Equal("update3 late2 update3 late2", Run("return table.concat(Heard, ' ')"));
+        Assert.Equal(2.0, Run("return Speed"));
         Assert.Contains(Game.Messages, message => message.Kind == MessageKind.Exception && message.Text.Contains("broken beat"));
     }
 
@@ -54,6 +57,22 @@ public class FrameTests : ScriptTest
         Game.Frames(2);
 
         Assert.Equal(0.0, Run("return Count"));
+    }
+
+    [Fact]
+    public void Beat_TakesThousandsOfListeners_AndThoseThatComeMeanwhileWait()
+    {
+        Run("""
+            Count = 0
+            local function count() Count = Count + 1 end
+            Frame.Update:Add(function() Frame.Update:Add(count) end)
+            for _ = 1, 9000 do Frame.Update:Add(count) end
+            """);
+
+        Game.Frames();
+        Assert.Equal(9000.0, Run("return Count"));
+        Game.Frames();
+        Assert.Equal(18001.0, Run("return Count"));
     }
 
     [Fact]

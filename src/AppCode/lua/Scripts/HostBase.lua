@@ -38,13 +38,11 @@ function Beat:Add(func, owner)
     error('a beat calls functions, not a ' .. type(func), 2)
   end
 
-  -- The old list stays as it is: the beat may be running.
-  local listeners = { unpack(self.listeners) }
-  listeners[#listeners + 1] = { func = func, owner = owner }
-  self.listeners = listeners
+  self.listeners[#self.listeners + 1] = { func = func, owner = owner }
 end
 
 function Beat:Remove(func, owner)
+  -- The old list stays as it is: the beat may be running.
   local listeners = {}
   for _, listener in ipairs(self.listeners) do
     if listener.func == func and listener.owner == owner then
@@ -58,6 +56,7 @@ end
 
 -- One listener's error is reported and the others still run.
 local function run(beat, time, unscaledTime)
+  -- Those that are added meanwhile wait for the next beat.
   local listeners = beat.listeners
   for i = 1, #listeners do
     local listener = listeners[i]
