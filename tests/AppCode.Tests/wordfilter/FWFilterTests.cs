@@ -146,9 +146,24 @@ public class FWFilterTests
     }
 
     [Theory]
-    [InlineData(@"(\w+\s?)+$")]
-    [InlineData(@"(?!x)(\w+\s?)+$")]         // with a look-ahead it has no faster form
-    public void Regices_ThatKeepATextBusy_HoldNothingUp_AndStillCount(string pattern)
+    [InlineData("ad|", "an ad", "an ==")]
+    [InlineData("|ad", "an ad", "an ==")]
+    [InlineData("bad||ad", "an ad", "an ==")]
+    [InlineData(@"a\|", "an a|", "an ==")]
+    [InlineData("a(m||n)d", "an ad", "an ==")]
+    public void Regex_WithAnEmptyChoice_ForbidsItsWordsOnly(string pattern, string text, string masked)
+    {
+        var filter = new FWFilter();
+        filter.SetRegices([pattern]);
+
+        Assert.Null(filter.IsForbidden("hello", true));
+        Assert.Equal(masked, filter.ReplaceForbidden(text, '=', null, true));
+    }
+
+    [Theory]
+    [InlineData(@"(\w+\s?)+$", "b")]
+    [InlineData(@"(?!x)(\w+\s?)+$", "!")]         // with a look-ahead it has no faster form
+    public void Regices_ThatKeepATextBusy_HoldNothingUp_AndStillCount(string pattern, string found)
     {
         using var game = new TestGame();
         var filter = new FWFilter();
@@ -156,6 +171,7 @@ public class FWFilterTests
 
         for (var i = 0; i < 3; i++)
             Assert.Equal("!", filter.IsForbidden(new string('a', 40) + "!", true));
+        Assert.Equal(found, filter.IsForbidden(new string('a', 40) + "! b", true));
         Assert.Equal("ab cd", filter.IsForbidden("ab cd", true));
         Assert.Contains(pattern, Assert.Single(game.Messages).Text);
     }

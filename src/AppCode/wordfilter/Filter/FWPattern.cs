@@ -7,12 +7,12 @@ namespace WordFilter;
 /// needs time by the text's length only. That form costs too much memory for all. A pattern that has none gets more time instead.
 /// </summary>
 /// <exception cref="ArgumentException">The text is no regular expression.</exception>
-internal sealed class FWPattern(string text)
+internal sealed partial class FWPattern(string text)
 {
     private static readonly TimeSpan s_limit = TimeSpan.FromMilliseconds(20);
     private static readonly TimeSpan s_slowLimit = TimeSpan.FromMilliseconds(200);
 
-    private Regex _regex = new(text, RegexOptions.None, s_limit);
+    private Regex _regex = new(EmptyChoices().Replace(text, ""), RegexOptions.None, s_limit);
     private bool _isSlow;
 
     public override string ToString() => text;
@@ -42,13 +42,18 @@ internal sealed class FWPattern(string text)
 
     private Regex MakeSlow()
     {
+        var pattern = _regex.ToString();
         try
         {
-            return new Regex(text, RegexOptions.NonBacktracking, s_slowLimit);
+            return new Regex(pattern, RegexOptions.NonBacktracking, s_slowLimit);
         }
         catch (NotSupportedException)
         {
-            return new Regex(text, RegexOptions.None, s_slowLimit);
+            return new Regex(pattern, RegexOptions.None, s_slowLimit);
         }
     }
+
+    /// <summary>Slips such as in "one|" or "one||two", which would fit every text. Within brackets they can be meant.</summary>
+    [GeneratedRegex(@"^\|+|(?<!\\)\|+(?=(\|[^)]*)?\z)")]
+    private static partial Regex EmptyChoices();
 }
