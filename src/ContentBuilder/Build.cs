@@ -14,7 +14,7 @@ internal sealed class Build
     private readonly BuildState _old;
     private readonly BuildState _new = new();
     private readonly List<PackageFile> _made = [];
-    private readonly ConcurrentQueue<string> _errors = [];
+    private readonly ConcurrentDictionary<string, bool> _errors = [];
 
     private Build(string package, int count)
     {
@@ -72,7 +72,7 @@ internal sealed class Build
         }
         catch (Exception error)
         {
-            _errors.Enqueue(error is BuildException ? error.Message : $"{file.Source}: {error.Message}");
+            Report(error is BuildException ? error.Message : $"{file.Source}: {error.Message}");
             return;
         }
 
@@ -122,14 +122,19 @@ internal sealed class Build
             if (mistakes.Count > 0)
                 _new.Files.Remove(bundle.Path);
             foreach (var mistake in mistakes)
-                _errors.Enqueue(mistake);
+                Report(mistake);
         }
+    }
+
+    /// <summary>Tells a mistake at once, and only once: several files may be made of the one that has it.</summary>
+    private void Report(string mistake)
+    {
+        if (_errors.TryAdd(mistake, true))
+            Console.Error.WriteLine(mistake);
     }
 
     private bool Finish()
     {
-        foreach (var error in _errors)
-            Console.Error.WriteLine(error);
         foreach (var (path, file) in _old.Files.Where(file => !_new.Files.ContainsKey(file.Key)).ToArray())
         {
             // With mistakes about, nobody knows yet whether a file is gone.
