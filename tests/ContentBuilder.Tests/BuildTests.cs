@@ -108,6 +108,7 @@ public sealed partial class BuildTests : IDisposable
     [InlineData("V.assetbundle/v.png", "no picture", "V.assetbundle/v.png: ")]
     [InlineData("A.atlas/a.draw", """{ "drawing": "Frame", "wide": 3 }""", "A.atlas/a.draw: ")]
     [InlineData("A.atlas/a.draw", """{ "drawing": "Icon", "path": "no" }""", "A.atlas/a.draw: ")]
+    [InlineData("A.atlas/a.png", "no picture", "A.atlas/a.png: this is no sound picture")]
     [InlineData("V.assetbundle/v.draw", """{ "drawing": "Icon", "path": "no" }""", "V.assetbundle/v.draw: ")]
     [InlineData("V.assetbundle/V.shader", "#include lost.glsl", "V.assetbundle/V.shader: there is no lost.glsl")]
     [InlineData("V.assetbundle/V.shader", "#float _A\n#fragment\nvoid main()\n{\n    pixel = vec4(_B);\n}", "V.assetbundle/V.shader: Shader V, line 5: ")]

@@ -21,6 +21,10 @@ internal abstract class Drawing
     /// <summary>What is kept of a larger picture: left, top, width and height in pixels; none keeps all.</summary>
     public int[]? Part { get; set; }
 
+    /// <summary>The pixels of what is kept.</summary>
+    [JsonIgnore]
+    public SKSizeI Size => Part is { } part ? new SKSizeI(part[2], part[3]) : new SKSizeI(Width, Height);
+
     /// <summary>What a sliced image keeps: left, bottom, right, top.</summary>
     [JsonIgnore]
     public virtual float[] Border => new float[4];
@@ -37,11 +41,11 @@ internal abstract class Drawing
 
     public SKBitmap ToBitmap()
     {
-        int[] part = Part ?? [0, 0, Width, Height];
-        var bitmap = new SKBitmap(new SKImageInfo(part[2], part[3], SKColorType.Rgba8888, SKAlphaType.Premul));
+        var bitmap = new SKBitmap(new SKImageInfo(Size.Width, Size.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(SKColors.Transparent);
-        canvas.Translate(-part[0], -part[1]);
+        if (Part is { } part)
+            canvas.Translate(-part[0], -part[1]);
         try
         {
             Draw(canvas);

@@ -35,8 +35,7 @@ internal static class AtlasFolder
         foreach (var (picture, place) in sheet.Pictures)
         {
             // Sprites count from the lower left corner.
-            var size = picture.Bitmap.Info.Size;
-            var area = SKRectI.Create(place.X, sheet.Size.Height - place.Y - size.Height, size.Width, size.Height);
+            var area = SKRectI.Create(new SKPointI(place.X, sheet.Size.Height - place.Y - picture.Size.Height), picture.Size);
             yield return (picture.Name + ".sprite", SpriteText.Write(atlas + ".png", area, picture.Border));
         }
     }
@@ -45,7 +44,7 @@ internal static class AtlasFolder
     {
         var frames = sheet.Pictures.ToDictionary(static item => item.Picture.Name + ".png", static item => new
         {
-            frame = new { x = item.Place.X, y = item.Place.Y, w = item.Picture.Bitmap.Width, h = item.Picture.Bitmap.Height },
+            frame = new { x = item.Place.X, y = item.Place.Y, w = item.Picture.Size.Width, h = item.Picture.Size.Height },
             rotated = false,
         });
         yield return (Texture, sheet.Png);

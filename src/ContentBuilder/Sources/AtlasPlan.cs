@@ -11,15 +11,15 @@ internal static class AtlasPlan
     /// <summary>The upper left corners, in the order of the pictures.</summary>
     public static SKPointI[] Place(IReadOnlyList<Picture> pictures, out int width, out int height)
     {
-        var area = pictures.Sum(static picture => (long)(picture.Bitmap.Width + 2 * Margin) * (picture.Bitmap.Height + 2 * Margin));
-        var widest = pictures.Max(static picture => picture.Bitmap.Width) + 2 * Margin;
+        var area = pictures.Sum(static picture => (long)(picture.Size.Width + 2 * Margin) * (picture.Size.Height + 2 * Margin));
+        var widest = pictures.Max(static picture => picture.Size.Width) + 2 * Margin;
         width = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(widest, Math.Sqrt(area)));
 
         var places = new SKPointI[pictures.Count];
         var (x, y, row) = (0, 0, 0);
-        foreach (var index in Enumerable.Range(0, pictures.Count).OrderByDescending(index => pictures[index].Bitmap.Height))
+        foreach (var index in Enumerable.Range(0, pictures.Count).OrderByDescending(index => pictures[index].Size.Height))
         {
-            var size = pictures[index].Bitmap.Info.Size;
+            var size = pictures[index].Size;
             if (x + size.Width + 2 * Margin > width)
                 (x, y, row) = (0, y + row, 0);
             places[index] = new SKPointI(x + Margin, y + Margin);

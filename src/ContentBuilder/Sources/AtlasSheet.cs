@@ -13,8 +13,9 @@ internal sealed record AtlasSheet(byte[] Png, SKSizeI Size, IReadOnlyList<(Pictu
         var pictures = Array.ConvertAll(sources, Picture.Read);
         var places = AtlasPlan.Place(pictures, out var width, out var height);
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using var canvas = new SKCanvas(bitmap);
         for (var i = 0; i < pictures.Length; i++)
-            pictures[i].CopyTo(bitmap, places[i]);
+            pictures[i].DrawOn(canvas, places[i]);
         return new AtlasSheet(bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray(), bitmap.Info.Size, [.. pictures.Zip(places)]);
     }
 }

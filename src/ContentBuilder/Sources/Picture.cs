@@ -6,7 +6,8 @@ namespace ContentBuilder;
 
 /// <summary>A picture for an atlas.</summary>
 /// <param name="Border">What a sliced image keeps: left, bottom, right, top.</param>
-internal sealed record Picture(string Name, SKBitmap Bitmap, float[] Border)
+/// <param name="Load">Makes the pixels, which takes a while.</param>
+internal sealed record Picture(string Name, SKSizeI Size, float[] Border, Func<SKBitmap> Load)
 {
     /// <summary>Reads a drawing, a link to one, or a picture file, whose border may stand beside it: "ok.png.json" for "ok.png".</summary>
     public static Picture Read(string path)
@@ -18,24 +19,22 @@ internal sealed record Picture(string Name, SKBitmap Bitmap, float[] Border)
         if (Path.GetExtension(path) == Drawing.Extension)
         {
             var drawing = Drawing.Read(path);
-            return new Picture(name, drawing.ToBitmap(), drawing.Border);
+            return new Picture(name, drawing.Size, drawing.Border, drawing.ToBitmap);
         }
 
-        var bitmap = SKBitmap.Decode(path) ?? throw new BuildException(path, "this is no sound picture");
-        return new Picture(name, bitmap, ReadBorder(path + ".json"));
+        using var file = SKCodec.Create(path) ?? throw Unsound();
+        return new Picture(name, file.Info.Size, ReadBorder(path + ".json"), () => SKBitmap.Decode(path) ?? throw Unsound());
+
+        BuildException Unsound() => new(path, "this is no sound picture");
     }
 
-    /// <summary>Copies the picture, and its edges into the margin around it.</summary>
-    public void CopyTo(SKBitmap atlas, SKPointI place)
+    /// <summary>Draws the picture, and its edges into the margin around it.</summary>
+    public void DrawOn(SKCanvas atlas, SKPointI place)
     {
-        for (var y = -AtlasPlan.Margin; y < Bitmap.Height + AtlasPlan.Margin; y++)
-        {
-            for (var x = -AtlasPlan.Margin; x < Bitmap.Width + AtlasPlan.Margin; x++)
-            {
-                var color = Bitmap.GetPixel(Math.Clamp(x, 0, Bitmap.Width - 1), Math.Clamp(y, 0, Bitmap.Height - 1));
-                atlas.SetPixel(place.X + x, place.Y + y, color);
-            }
-        }
+        using var bitmap = Load();
+        using var shader = bitmap.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKMatrix.CreateTranslation(place.X, place.Y));
+        using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Src };
+        atlas.DrawRect(SKRect.Inflate(SKRectI.Create(place, Size), AtlasPlan.Margin, AtlasPlan.Margin), paint);
     }
 
     private static float[] ReadBorder(string path)
