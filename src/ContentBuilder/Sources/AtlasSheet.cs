@@ -5,6 +5,9 @@ namespace ContentBuilder;
 /// <summary>Pictures on one texture, each with the place of its upper left corner.</summary>
 internal sealed record AtlasSheet(byte[] Png, SKSizeI Size, IReadOnlyList<(Picture Picture, SKPointI Place)> Pictures)
 {
+    /// <summary>The game shows no larger picture.</summary>
+    private const long MostPixels = 8192 * 8192;
+
     /// <param name="files">Pictures, and texts that belong to them.</param>
     public static AtlasSheet Make(IEnumerable<string> files)
     {
@@ -12,6 +15,12 @@ internal sealed record AtlasSheet(byte[] Png, SKSizeI Size, IReadOnlyList<(Pictu
         SourceFile.CheckNames(sources.Select(static file => (Path.GetFileNameWithoutExtension(file), file)));
         var pictures = Array.ConvertAll(sources, Picture.Read);
         var places = AtlasPlan.Place(pictures, out var width, out var height);
+        if ((long)width * height > MostPixels)
+        {
+            throw new BuildException(Path.GetDirectoryName(sources[0])!,
+                $"its pictures take {width} x {height} pixels together, and the game shows no more than 8192 x 8192: make them smaller");
+        }
+
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         using var canvas = new SKCanvas(bitmap);
         for (var i = 0; i < pictures.Length; i++)
