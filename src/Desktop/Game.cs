@@ -6,7 +6,8 @@ namespace Desktop;
 /// <summary>Opens the window and runs frames until the player or the game ends.</summary>
 internal static class Game
 {
-    private const string Title = "Vorhal";
+    /// <summary>The name of the window, and of the folder that keeps the player's data.</summary>
+    public const string Title = "Vorhal";
 
     /// <summary>The program's exit code: 1 when an error reached the console.</summary>
     public static int Run(StartArguments arguments)

@@ -17,7 +17,7 @@ internal sealed record StartArguments
 
     /// <summary>Where the player's data is kept.</summary>
     public string DataFolder { get; init; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Vorhal");
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), Game.Title);
 
     /// <summary>The packed content that ships with the game.</summary>
     public string PackageFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "package");
