@@ -14,7 +14,7 @@ internal static class CityTemplates
 
     private const float YardSize = 4.4f;
 
-    /// <summary>How broad the cross is in which fingers feel a city: the player's yards stand in its corners.</summary>
+    /// <summary>How broad the cross is in which fingers feel the player's city: his yards stand in its corners.</summary>
     private const float Cross = 11.6f;
 
     public static GridTemplateDataMgr Make()
@@ -46,12 +46,14 @@ internal static class CityTemplates
         foreach (var season in Enum.GetValues<Season>())
             city.season_obj_lists[(int)season].Add(Part(CityParts.BodyOf(level, look ?? season), Vector3.Zero));
         var width = 2 * Cities.ReachOf(level);
-        city.floor_collider_list = [new Vector4(0, 0, width, Cross), new Vector4(0, 0, Cross, width)];
+        city.floor_collider_list.Add(new Vector4(0, 0, width, width));
         return city;
     }
 
     private static void AddOwn(GridTemplateData city, bool isSmall)
     {
+        var width = city.floor_collider_list[0].Z;
+        city.floor_collider_list = [new Vector4(0, 0, width, Cross), new Vector4(0, 0, Cross, width)];
         var banners = Part(CityParts.Banners, Vector3.Zero);
         banners.scale *= isSmall ? 0.7f : 1;
         city.other_list.Add(banners);

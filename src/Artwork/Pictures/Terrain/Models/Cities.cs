@@ -35,8 +35,7 @@ internal sealed class Cities : Model
     }
 
     /// <summary>World units from the middle to the walls, or behind the last houses of a place without any.</summary>
-    public static float ReachOf(int level) =>
-        SizeOf(level) * (level <= 2 ? Villages.LongestOf(isTown: level == 2) + 0.4f : 2.6f + level * 1.3f);
+    public static float ReachOf(int level) => level switch { 1 => 8.1f, 2 => 8.4f, _ => 2.6f + level * 1.3f };
 
     /// <summary>The smaller a place, the larger its houses: villages would be lost on the map.</summary>
     private static float SizeOf(int level) => level switch { 1 => 1.35f, 2 => 1.15f, _ => 1 };

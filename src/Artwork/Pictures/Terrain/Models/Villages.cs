@@ -32,15 +32,13 @@ internal sealed class Villages
         _trees = new Trees { Season = season };
     }
 
-    private float Longest => LongestOf(_isTown);
+    /// <summary>How far its houses follow a way.</summary>
+    private float Longest => _isTown ? 6.9f : 5.2f;
 
     /// <summary>How far its trodden earth reaches; that of a town hides where a road bends before the middle.</summary>
     private float Square => _isTown ? 4.8f : 2;
 
     private bool IsWhite => _trees.Season == Season.Winter;
-
-    /// <summary>How far houses follow a way.</summary>
-    public static float LongestOf(bool isTown) => isTown ? 6.9f : 5.2f;
 
     public Solid Raise()
     {
