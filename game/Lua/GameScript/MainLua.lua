@@ -103,6 +103,10 @@ local function start()
   Frame.Update:Add(step)
   Platform.SceneObject.Find('UIRoot/Canvas/Logo'):Destroy()
   if isMapShown and not Beginning.HasSeenStory() then
+    -- Whoever has minimised the window meanwhile sees the opening from its first flight on.
+    while Platform.Engine.Current.IsPaused do
+      Thread.WaitFrames()
+    end
     Stories.Open(guide)
     while not StoryView.isOpen and not Beginning.HasSeenStory() do
       Thread.WaitFrames()
