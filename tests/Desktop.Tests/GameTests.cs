@@ -28,25 +28,60 @@ public sealed class GameTests : IDisposable
         Assert.Equal("old", File.ReadAllText(picture));
     }
 
+    /// <summary>Each would overwrite the other's progress.</summary>
+    [Fact]
+    public void SecondGameOnTheSameFiles_DoesNotStart()
+    {
+        using var first = File.Create(_folder + "/running");
+        var arguments = StartArguments.Read(["--data", _folder, "--frames", "1"]);
+        Assert.Contains("is running already", Assert.Throws<StartException>(() => Game.Run(arguments)).Message);
+    }
+
     [Fact]
     public void FullDisk_EndsTheGameInOrder()
+    {
+        var (code, _, errors) = Run("--shot", "/dev/full");
+
+        Assert.Equal(1, code);
+        Assert.Contains("/dev/full", errors);
+        Assert.Contains("/dev/full", File.ReadAllText(Assert.Single(Directory.GetFiles(_folder + "/log"))));
+        Assert.True(File.Exists(_folder + "/settings.json"));
+    }
+
+    [Fact]
+    public void Options_TakeEffect()
+    {
+        Directory.CreateDirectory(_folder + "/res/Data");
+        File.WriteAllText(_folder + "/res/Data/downloaded", "");
+        var (code, log, _) = Run("--check", "--log", "--updates", "--shot", _folder + "/seen.png", "--record", _folder + "/heard.wav");
+
+        Assert.Equal(1, code);
+        Assert.Contains("The scripts were not reached.", log);
+        Assert.Contains("The last picture has one colour only.", log);
+        Assert.Contains("PNG", File.ReadAllText(_folder + "/seen.png"));
+        Assert.StartsWith("RIFF", File.ReadAllText(_folder + "/heard.wav"));
+
+        // Only a game that looks for updates keeps them.
+        Assert.True(File.Exists(_folder + "/res/Data/downloaded"));
+    }
+
+    /// <summary>Runs the program itself for a frame, without content.</summary>
+    private (int Code, string Output, string Errors) Run(params string[] options)
     {
         // The libraries beside the tests are where their own files tell.
         var tests = Path.ChangeExtension(typeof(GameTests).Assembly.Location, null);
         var start = new ProcessStartInfo("dotnet", [
             "exec", "--depsfile", tests + ".deps.json", "--runtimeconfig", tests + ".runtimeconfig.json", typeof(Game).Assembly.Location,
-            "--data", _folder, "--package", _folder, "--frames", "1", "--shot", "/dev/full"])
+            "--data", _folder, "--package", _folder, "--frames", "1", .. options])
         {
             Environment = { ["SDL_VIDEO_DRIVER"] = "offscreen" },
+            RedirectStandardOutput = true,
             RedirectStandardError = true,
         };
         using var game = Process.Start(start)!;
+        var output = game.StandardOutput.ReadToEndAsync();
         var errors = game.StandardError.ReadToEnd();
         game.WaitForExit();
-
-        Assert.Equal(1, game.ExitCode);
-        Assert.Contains("/dev/full", errors);
-        Assert.Contains("/dev/full", File.ReadAllText(Assert.Single(Directory.GetFiles(_folder + "/log"))));
-        Assert.True(File.Exists(_folder + "/settings.json"));
+        return (game.ExitCode, output.Result, errors);
     }
 }

@@ -1,0 +1,16 @@
+using System.Diagnostics;
+
+namespace Desktop.Tests;
+
+public class EndSignalsTests
+{
+    /// <summary>Else a game would end without saving when the system shuts down.</summary>
+    [Fact]
+    public void Signal_IsHeard_AndEndsNothingItself()
+    {
+        using var signals = new EndSignals();
+        Assert.False(signals.HasCome);
+        Process.Start("kill", [$"{Environment.ProcessId}"]).WaitForExit();
+        Assert.True(SpinWait.SpinUntil(() => signals.HasCome, TimeSpan.FromSeconds(20)));
+    }
+}
