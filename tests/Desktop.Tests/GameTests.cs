@@ -56,6 +56,7 @@ public sealed class GameTests : IDisposable
         var (code, log, _) = Run("--check", "--log", "--updates", "--shot", _folder + "/seen.png", "--record", _folder + "/heard.wav");
 
         Assert.Equal(1, code);
+        Assert.Contains(_folder + " holds no packed game", log);
         Assert.Contains("The scripts were not reached.", log);
         Assert.Contains("The last picture has one colour only.", log);
         Assert.Contains("PNG", File.ReadAllText(_folder + "/seen.png"));

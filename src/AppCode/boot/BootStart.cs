@@ -31,7 +31,7 @@ public static class BootStart
         NativeSide.Activity = native;
         NativeMessages.DeliverFrom(native);
 
-        if (Bundle.Open(engine.Folders.Package + "/Scenes.assetbundle") is not Bundle scenes)
+        if (OpenScenes(engine.Folders.Package) is not Bundle scenes)
         {
             // There is nothing to show, not even a dialog's way out.
             engine.Quit();
@@ -40,6 +40,16 @@ public static class BootStart
 
         engine.World.SceneSources.Insert(0, new ShippedScenes(scenes, checksUpdates));
         engine.World.LoadScene("Driver");
+    }
+
+    private static Bundle? OpenScenes(string package)
+    {
+        var path = package + "/Scenes.assetbundle";
+        if (File.Exists(path))
+            return Bundle.Open(path);
+
+        GameConsole.Error($"{package} holds no packed game; game/README.md tells how to pack one.");
+        return null;
     }
 
     /// <summary>
