@@ -115,6 +115,7 @@ public sealed partial class BuildTests : IDisposable
     [InlineData("V.assetbundle/V.shader", "#float _A\n#fragment\nvoid main()\n{\n    pixel = vec4(_B);\n}", "V.assetbundle/V.shader: Shader V, line 5: ")]
     [InlineData("V.assetbundle/x.txt.link", "/nowhere", "V.assetbundle/x.txt.link: there is no /nowhere")]
     [InlineData("Data/World.map", """{ "sketch": ["~~", "~"] }""", "Data/World.map: the sketch needs rows of equal length")]
+    [InlineData("Data/World.map", """{ "sketch": ["..", ".."], "size": 40 }""", "Data/World.map: the land has no room for two cities")]
     [InlineData("Lua/b/same.lua", "", "Lua/b/same.lua: ")]
     [InlineData("Lua/b/wrong.lua", "a = 1\nb = = 2", "Lua/b/wrong.lua:2: unexpected symbol near '='")]
     public void Build_Mistake_IsOneLineWithThePath_UntilItIsMended(string path, string content, string message)

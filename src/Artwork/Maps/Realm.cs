@@ -83,6 +83,9 @@ internal sealed class Realm
 
         // Lonely islands join a state.
         City[] candidates = [.. All.Where(city => roads.Keys.Any(road => road.From == city.Id || road.To == city.Id))];
+        if (candidates is [])
+            throw new InvalidDataException("the land has no room for two cities with a road between them");
+
         var capitals = new List<City> { candidates[0] };
         while (capitals.Count < Math.Min(States, candidates.Length))
             capitals.Add(candidates.MaxBy(city => capitals.Min(capital => ways[city.Id, capital.Id]))!);
