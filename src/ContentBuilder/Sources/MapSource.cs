@@ -51,11 +51,6 @@ internal static class MapSource
     {
         var plan = MapPlan.Read(source);
         lock (s_making)
-        {
-            var map = WorldMap.Make(plan);
-            return map.FindUnreachable() is { } city
-                ? throw new BuildException(source, $"a road leads to city {city.Id}, but no army can march there")
-                : map;
-        }
+            return WorldMap.Make(plan);
     }
 }

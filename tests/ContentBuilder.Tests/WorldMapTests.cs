@@ -1,0 +1,33 @@
+using Artwork.Maps;
+using GameEngine.SceneNS;
+
+namespace ContentBuilder.Tests;
+
+public class WorldMapTests
+{
+    /// <summary>One land whose cities lie behind a river: only bridges lead to all.</summary>
+    private static readonly WorldMap s_map = WorldMap.Make(new MapPlan(3, ["....", ".^^.", "...."], Size: 240));
+
+    [Fact]
+    public void Armies_ReachAllCitiesOfALand()
+    {
+        var map = s_map.Data;
+        var cities = map.grid_npccity_dic.Values.Select(static city => city.rc_index).ToHashSet();
+        HashSet<int> reached = [cities.First()];
+        var edge = new Queue<int>(reached);
+        while (edge.TryDequeue(out var cell))
+        {
+            GridSceneDefine.GetRC(cell, out var row, out var column);
+            foreach (var next in HexNeighbors.GetDistRC(row, column, 1))
+            {
+                // Water and mountains belong to no state.
+                map.GetSubStateByRC(next.x, next.y, out var state, out _);
+                if (state is > 0 and <= 10 && reached.Add(GridSceneDefine.GetDataIDByRC(next.x, next.y)))
+                    edge.Enqueue(GridSceneDefine.GetDataIDByRC(next.x, next.y));
+            }
+        }
+
+        Assert.True(cities.Count > 1);
+        Assert.Subset(reached, cities);
+    }
+}
