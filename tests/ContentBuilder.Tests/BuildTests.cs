@@ -226,11 +226,17 @@ public sealed partial class BuildTests : IDisposable
         Assert.Equal(300, map.scene_size);
         Assert.StartsWith("BIGMAP3D_DATA", MainText("Data/BigMap3D/BigMap3DParamData")[1..]);
         Assert.NotEmpty(map.grid_rcroad_dic);
+        Assert.NotEmpty(map.grid_rcdetail_dic);
+
+        // Mountains and trees.
+        Assert.Equal([1, 2], map.grid_rcobj_dic.Values.SelectMany(static items => items).Select(static item => (int)item.path_type).Distinct().Order());
+        var weather = Open("Data/World_Regions").Load<Texture2D>("World_Regions")!;
         Assert.All(map.grid_rc_npccity_dic.Values.SelectMany(static cities => cities.Keys), cell =>
         {
             GridSceneDefine.GetRC(cell, out var row, out var column);
             map.GetSubStateByRC(row, column, out var state, out _);
             Assert.InRange(state, 1, 10);
+            Assert.Equal(state, weather.Pixels[row / 4 * weather.Width + column / 4].r);
         });
 
         var bridges = JsonSerializer.Deserialize<float[][]>(Open("Data/World_Bridges").Load<TextAsset>("World_Bridges")!.Bytes)!;

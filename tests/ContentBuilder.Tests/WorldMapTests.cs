@@ -1,4 +1,5 @@
 using Artwork.Maps;
+using GameEngine.GameData;
 using GameEngine.SceneNS;
 
 namespace ContentBuilder.Tests;
@@ -29,5 +30,14 @@ public class WorldMapTests
 
         Assert.True(cities.Count > 1);
         Assert.Subset(reached, cities);
+    }
+
+    [Fact]
+    public void Overview_HasRoadsBetweenCities_AndMistOverTheirLand()
+    {
+        var data = s_map.Overview.MakeData();
+        var cities = data.GetPointDic().Values.OfType<BigMap3DCityPoint>().ToArray();
+        Assert.Contains(cities, static city => city.linked_points.Count > 0);
+        Assert.All(cities, city => Assert.NotNull(data.GetCityFogInfo(city.id)));
     }
 }

@@ -15,7 +15,7 @@ internal static class OverviewSource
 
     public static IEnumerable<PackageFile> Read(string source, Func<OverviewMap> map)
     {
-        yield return Pack(source, Data, () => [("data.bytes", map().WriteData())]);
+        yield return Pack(source, Data, () => [("data.bytes", map().MakeData().WriteFullData())]);
         yield return Pack(source, s_art + "fog_base", static () => [("fog.bytes", OverviewMap.WriteHaze())]);
         yield return Pack(source, s_picture, () =>
         [

@@ -35,7 +35,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
 
     private float HalfSize => terrain.Size / 2 / OverviewLand.Scale;
 
-    public byte[] WriteData()
+    public BigMap3DDataMgr MakeData()
     {
         var data = new BigMap3DDataMgr();
         data.SetCurSceneType(Scene);
@@ -44,7 +44,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, Grounds grounds,
         AddRoads(data);
         AddClouds(data);
         AddMist(data.GetCurSceneData()._fogDic);
-        return data.WriteFullData();
+        return data;
     }
 
     public byte[] PaintLand() => new OverviewPicture(_land, terrain, grounds, _roads, seed).ToJpeg();
