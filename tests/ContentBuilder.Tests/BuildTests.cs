@@ -75,11 +75,43 @@ public sealed partial class BuildTests : IDisposable
         Assert.True(start.Elapsed < TimeSpan.FromSeconds(1));
         Assert.Equal("untouched", File.ReadAllText(Path.Combine(Package, "A.assetbundle")));
 
+        // Another builder may have written them otherwise.
+        var state = Package + ".state.json";
+        File.WriteAllText(state, File.ReadAllText(state).Replace(typeof(BuildState).Module.ModuleVersionId.ToString(), "older"));
+        Build();
+        Assert.Equal(first, File.ReadAllBytes(Path.Combine(Package, "A.assetbundle")));
+
         File.Delete(Path.Combine(Package, "A.assetbundle"));
         Directory.Delete(Path.Combine(Game, "B.assetbundle"), recursive: true);
         Build();
         Assert.Equal(first, File.ReadAllBytes(Path.Combine(Package, "A.assetbundle")));
         Assert.False(File.Exists(Path.Combine(Package, "B.assetbundle")));
+    }
+
+    /// <summary>Players download what has another sum or revision in the lists.</summary>
+    [Fact]
+    public void Build_ChangedSources_ArePackedAndListedAnew()
+    {
+        Write("V.assetbundle/v.txt.link", "../plain.txt");
+        Write("Lua/Linked.lua.link", "../plain.txt");
+        var before = Change(1);
+        Assert.Equal(9, before.Length);
+        Assert.Empty(before.Intersect(Change(2)));
+
+        string[] Change(int number)
+        {
+            Write("plain.txt", $"n = {number}");
+            Write("Lua/words.txt", $"{number}");
+            Assert.Equal((0, ""), Build());
+
+            // Path, sum, size and revision; the list of dependencies stays the same.
+            using var game = new TestGame();
+            var lines = MainText("themepark/slg/GameVersion").TrimEnd().Split('\n')[1..]
+                .Append(File.ReadAllText(Path.Combine(Package, "themepark/slg/DriverVersion.txt")))
+                .Select(static line => line.Split(','))
+                .Where(static fields => !fields[0].Contains("DepList"));
+            return [File.ReadAllText(Path.Combine(Package, "plain.txt")), .. lines.SelectMany(static fields => new[] { fields[1], fields[3] })];
+        }
     }
 
     [Fact]

@@ -1,0 +1,72 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+
+namespace ContentBuilder.Tests;
+
+/// <summary>Runs tools/build in a folder of its own, where "dotnet" only notes what it is asked for.</summary>
+public sealed class BuildScriptTests : IDisposable
+{
+    private readonly string _root = Directory.CreateTempSubdirectory("build").FullName;
+
+    public BuildScriptTests()
+    {
+        Write("tools/build", File.ReadAllText(Find("tools/build")));
+        Write("tools/setup", "#!/bin/sh\n");
+        Write("path/dotnet", """
+            #!/bin/sh
+            basename $1 >> asked
+            [ $1 != msbuild ] || install -D /dev/null src/ContentBuilder/bin/Release/net10.0/ContentBuilder.dll
+            [ ! -e mistake ]
+            """);
+        Write("src/Artwork/Logo.cs", "");
+        Write("game/Logo.draw", "");
+        Write("Directory.Build.props", "");
+        Write("global.json", "");
+    }
+
+    public void Dispose() => Directory.Delete(_root, recursive: true);
+
+    [Theory]
+    [InlineData("src/Artwork/Logo.cs", "ContentBuilder.dll", "msbuild", "publish")]
+    [InlineData("game/Logo.draw", "ContentBuilder.dll")]
+    [InlineData("README.md")]
+    public void ChangedFile_IsBuiltAndPackedOnce(string file, params string[] steps)
+    {
+        Assert.Equal(["ContentBuilder.dll", "msbuild", "publish"], Build());
+        Write(file, "changed");
+        Assert.Equal(steps, Build());
+        Assert.Empty(Build());
+    }
+
+    [Fact]
+    public void ContentWithAMistake_IsPackedAgain()
+    {
+        Build();
+        Write("game/Logo.draw", "a mistake");
+        Write("mistake", "");
+        Assert.Equal(["ContentBuilder.dll"], Build(exitCode: 1));
+        Assert.Equal(["ContentBuilder.dll"], Build(exitCode: 1));
+    }
+
+    /// <summary>What "dotnet" was asked for.</summary>
+    private string[] Build(int exitCode = 0)
+    {
+        var asked = Path.Combine(_root, "asked");
+        File.WriteAllText(asked, "");
+        var start = new ProcessStartInfo("sh", ["-c", "chmod +x tools/* path/* && tools/build >/dev/null"]) { WorkingDirectory = _root };
+        start.Environment["PATH"] = $"{_root}/path:{start.Environment["PATH"]}";
+        using var run = Process.Start(start)!;
+        run.WaitForExit();
+        Assert.Equal(exitCode, run.ExitCode);
+        return [.. File.ReadAllLines(asked).Order(StringComparer.Ordinal)];
+    }
+
+    private static string Find(string path, [CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(here, "../../..", path));
+
+    private void Write(string path, string text)
+    {
+        path = Path.Combine(_root, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+}

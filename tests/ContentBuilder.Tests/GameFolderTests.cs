@@ -1,0 +1,44 @@
+namespace ContentBuilder.Tests;
+
+public sealed class GameFolderTests : IDisposable
+{
+    private static readonly DateTime s_time = new(2000, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+
+    private readonly string _game = Directory.CreateTempSubdirectory("game").FullName;
+
+    public void Dispose() => Directory.Delete(_game, recursive: true);
+
+    /// <summary>The file keeps its size and time, but names another class: only the code differs that makes something of it.</summary>
+    [Theory]
+    [InlineData("Icons.atlas/a.draw", "Icons", "Linked")]
+    [InlineData("Man.assetbundle/a.figure", "Clips", "Man")]
+    [InlineData("A.assetbundle/a.model", "A")]
+    [InlineData("A.assetbundle/a.sound", "A")]
+    [InlineData("A.assetbundle/a.formations", "A")]
+    [InlineData("A.assetbundle/a.stories", "A")]
+    [InlineData("A.assetbundle/a.guides", "A")]
+    [InlineData("A.assetbundle/a.txt")]
+    public void OtherCode_MarksWhatIsMadeByIt(string file, params string[] bundles)
+    {
+        Write("Icons.atlas/a.draw", "");
+        Write("Linked.atlas/b.link", "../Icons.atlas/a.draw");
+        Write("Man.assetbundle/a.figure", "");
+        Write("Clips.assetbundle/b.clips", """[{ "model": 7, "figure": "../Man.assetbundle/a.figure" }]""");
+
+        Write(file, "Logo");
+        var before = GameFolder.Scan(_game);
+        Write(file, "Puff");
+        var after = GameFolder.Scan(_game);
+
+        Assert.Equal(bundles, before.Zip(after).Where(static pair => pair.First.Stamp != pair.Second.Stamp)
+            .Select(static pair => Path.GetFileNameWithoutExtension(pair.First.Path)));
+    }
+
+    private void Write(string path, string text)
+    {
+        var file = new FileInfo(Path.Combine(_game, path));
+        file.Directory!.Create();
+        File.WriteAllText(file.FullName, text);
+        file.LastWriteTimeUtc = s_time;
+    }
+}
