@@ -115,6 +115,39 @@ public sealed partial class BuildTests : IDisposable
     }
 
     [Fact]
+    public void Build_PicturesOfAnAtlasAndASheet_AreFoundWhereTheyStand()
+    {
+        var (red, blue) = (new Color32(255, 0, 0, 255), new Color32(0, 0, 255, 255));
+        foreach (var folder in new[] { "Icons.atlas", "Batch.sheet" })
+        {
+            Write($"{folder}/red.png.json", """{ "border": [1, 2, 3, 4] }""");
+            WritePicture($"{folder}/red.png", 20, red);
+            WritePicture($"{folder}/blue.png", 5, blue);
+        }
+
+        Assert.Equal((0, ""), Build());
+        using var game = new TestGame();
+        var icons = Open("Icons");
+        Assert.Equal(new Vector4(1, 2, 3, 4), icons.Load<Sprite>("red")!.Border);
+        var sheet = Open("Batch");
+        var texture = sheet.Load<Texture2D>("Sheet.png")!;
+        using var frames = JsonDocument.Parse(sheet.Load<TextAsset>("Frames.json")!.Text);
+        foreach (var (name, color) in new[] { ("red", red), ("blue", blue) })
+        {
+            var sprite = icons.Load<Sprite>(name)!;
+            Assert.Equal(color, ColorAt(sprite.Texture, (int)sprite.Rect.x, (int)sprite.Rect.y));
+
+            // Its edges go on, or its neighbour would show in them.
+            Assert.Equal(color, ColorAt(sprite.Texture, (int)sprite.Rect.x - 1, (int)sprite.Rect.YMax));
+
+            var frame = frames.RootElement.GetProperty("frames").GetProperty(name + ".png").GetProperty("frame");
+            Assert.Equal(color, ColorAt(texture, frame.GetProperty("x").GetInt32(), texture.Height - 1 - frame.GetProperty("y").GetInt32()));
+        }
+
+        static Color32 ColorAt(Texture2D texture, int x, int y) => texture.Pixels[y * texture.Width + x];
+    }
+
+    [Fact]
     public void Build_ChangedFile_LeavesTheOldOneToARunningGame()
     {
         Write("A.assetbundle/a.txt", "one");
@@ -335,6 +368,13 @@ public sealed partial class BuildTests : IDisposable
         path = Path.Combine(Game, path);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
+    }
+
+    private void WritePicture(string path, int height, Color32 color)
+    {
+        var picture = new Texture2D(8, height, TextureFormat.Rgba32);
+        picture.Pixels.Fill(color);
+        File.WriteAllBytes(Path.Combine(Game, path), picture.EncodePng());
     }
 
     private (int Code, string Errors) Build() => Build(Game, Package);
