@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
+using Artwork.Maps;
+using GameEngine.SceneNS;
 
 namespace ContentBuilder.Tests;
 
@@ -95,10 +97,40 @@ public sealed partial class BuildTests
         Assert.StartsWith("True\n", Edit(script, MakeProject()).Output);
     }
 
-    /// <summary>A project with a small map, and a package whose scripts are enough for the editor.</summary>
+    [Fact]
+    public void Edit_Lessons_MakeAMapWithItsPlayers_AndALargerOne()
+    {
+        var project = MakeProject();
+        foreach (var (lesson, told) in new[]
+        {
+            ("new-map", "Map 7, 200 x 200 cells: cities 2, squares of road 30, resource points 1. Saved in"),
+            ("server-data", "State 1: room for 12 players\nState 1: "),
+            ("larger-map", "Map 8, 300 x 300 cells: cities 2, squares of road 30, resource points 1. Saved in"),
+        })
+        {
+            var (code, output) = Edit(Find($"tools/map-editor/examples/{lesson}.cs"), project);
+            Assert.StartsWith(told, output);
+            Assert.Equal(0, code);
+        }
+
+        using var game = new TestGame();
+        var map = new GridSceneData();
+        var files = Path.Combine(project, "Assets/Resources/Data/GridScene/GridSceneParamData_");
+        foreach (var (part, name) in new[] { "Render", "Logic" }.Index())
+            Assert.True(map.ReadFullData(part, name, File.ReadAllBytes($"{files}{name}_7.bytes")));
+
+        // Armies cross the river by the bridge only, and neither lake, mountain nor cliff.
+        Assert.Contains(map.grid_rcroad_dic.Values.SelectMany(static roads => roads.Values), static road => road.link_type == RoadShape.Bridge + road.sub_type);
+        Assert.All(Enumerable.Range(110, 12), column => Assert.NotEqual(0, map.GetFullStateByRC(106, column)));
+        Assert.Contains(Enumerable.Range(110, 12), column => map.GetFullStateByRC(108, column) == 0);
+        Assert.Equal([0, 0, 0], new[] { (98, 121), (120, 108), (109, 101) }.Select(cell => (int)map.GetFullStateByRC(cell.Item1, cell.Item2)));
+    }
+
+    /// <summary>A project with a small map, and a package with the game's scripts.</summary>
     private string MakeProject()
     {
-        Write("Lua/GameScript/MainLua.lua", "GridSceneLegionMgr = { UpdateRenderView = function() end }");
+        Directory.CreateDirectory(Game);
+        Directory.CreateSymbolicLink(Path.Combine(Game, "Lua"), Find("game/Lua"));
         Assert.Equal((0, ""), Build());
         Write("Data/GridScene/GridSceneParamData.map", """{ "seed": 3, "size": 200, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
         var project = Path.Combine(_root, "project");
@@ -109,13 +141,15 @@ public sealed partial class BuildTests
     private static Dictionary<string, string> ReadFiles(string folder) =>
         Directory.GetFiles(folder).ToDictionary(static file => file, static file => Convert.ToBase64String(File.ReadAllBytes(file)));
 
+    /// <summary>A file of this repository.</summary>
+    private static string Find(string path, [CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(here, "../../..", path));
+
     /// <summary>Runs a designer's file with the built package.</summary>
-    private (int Code, string Output) Edit(string script, string project, [CallerFilePath] string here = "")
+    private (int Code, string Output) Edit(string script, string project)
     {
         // The compiler may live on, and would keep a pipe open.
         var output = Path.Combine(_root, "output.txt");
-        var edit = Path.Combine(Path.GetDirectoryName(here)!, "../../edit");
-        var start = new ProcessStartInfo("sh", ["-c", "exec \"$@\" >\"$0\" 2>&1", output, edit, script, project]);
+        var start = new ProcessStartInfo("sh", ["-c", "exec \"$@\" >\"$0\" 2>&1", output, Find("edit"), script, project]);
         start.Environment["VORHAL_PACKAGE"] = Package;
         using var run = Process.Start(start)!;
         run.WaitForExit();
