@@ -10,24 +10,35 @@ public sealed class ArmiesTests : SampleTest
         """);
 
     [Fact]
-    public void Fights_CostMenAndBringLoot()
+    public void Fights_CostMenAndBringLootAndRenown()
     {
         Run("""
             Army, Coins, Rounds = Armies[1], Stores.Get 'coin', 0
             repeat Ending, Rounds = Armies.Strike(Army, 'robbers'), Rounds + 1 until Ending
             """);
         Assert.Equal(["won", true, true], RunAll("return Ending, Army.strength < 1 and Rounds > 4, Stores.Get 'coin' > Coins"));
-        Assert.Equal([0d, 1d], RunAll("return Armies.foes.robbers, Armies.foes.king"));
-
-        Run("Left = Army.strength Realm.Save() Realm.Load()");
-        Assert.Equal(true, Run("return math.abs(Army.strength - Left) < 1e-9"));
-        Run("Realm.Step(40)");
-        Assert.Equal(0d, Run("return Armies.foes.robbers"));
-        Run("Realm.Step(160)");
-        Assert.Equal([1d, 1d], RunAll("return Army.strength, Armies.foes.robbers"));
+        Assert.Equal([0d, 1d, 25d], RunAll("return Armies.foes.robbers, Armies.foes.king, require('Game/Lord').Fame()"));
 
         Run("Army.strength = 0.21");
         Assert.Equal("lost", Run("return Armies.Strike(Army, 'king')"));
+    }
+
+    /// <summary>The second army isn't at home.</summary>
+    [Fact]
+    public void Time_BringsNewFoes_AndNewMenAtHome_AlsoAfterAnotherStart()
+    {
+        Run("""
+            Armies.foes.robbers = 0.01
+            Armies.Strike(Armies[1], 'robbers')
+            Armies[1].strength, Armies[2].strength, Armies[2].state = 0.5, 0.5, 'camp'
+            Realm.Step(40) Realm.Save() Realm.Load()
+            """);
+        Assert.Equal(0d, Run("return Armies.foes.robbers"));
+
+        Run("Realm.Step(6)");
+        Assert.Equal(1d, Run("return Armies.foes.robbers"));
+        Run("Realm.Step(59)");
+        Assert.Equal([1d, 0.5], RunAll("return Armies[1].strength, Armies[2].strength"));
     }
 
     [Fact]

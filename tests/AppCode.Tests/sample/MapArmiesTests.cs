@@ -11,12 +11,17 @@ public sealed class MapArmiesTests : SampleTest
             return {
               New = function(number, ...)
                 local place = select(3, ...) or ...
-                local party = { number = number, kind = ..., men = { GetIsMoving = function() return false end } }
+                local party = { number = number, kind = ..., way = false, men = { GetIsMoving = function() return false end } }
                 party.banner = { strength = 1, IsThere = function() return true end, Lean = function() end }
                 function party:Place() return Places[number] or place end
                 function party:DistanceTo(other) return Vector3.Distance(self:Place(), other) end
                 function party:FindWay(to) Goal = to return { to } end
-                function party:March(_, done) Arrive = done end
+                function party:March(way, done)
+                  self.way = way
+                  if number <= 4 then                   -- friends march, too
+                    function Arrive() self.way = false done() end
+                  end
+                end
                 return setmetatable(party, { __index = function() return function() end end })
               end,
             }
@@ -73,6 +78,59 @@ public sealed class MapArmiesTests : SampleTest
 
         Assert.Equal("fight.robbers fight.robbers won.robbers", Run("return table.concat(Told, ' ', 1, 3)"));
         Assert.NotEqual("won.robbers", Run("return Told[4]"));
+    }
+
+    [Fact]
+    public void Victor_GoesHome_AndHisFoesComeAgain()
+    {
+        Run("""
+            Foes, Army, Armies.foes.robbers = require 'GridScene/MapFoes', Armies[1], 0.01
+            Army.state, Places[1] = 'camp', Foes.Get('robbers'):Place() + Vector3(9, 0, 0)
+            """);
+        Game.Frames(12 * 64);
+        Assert.Equal(["back", 1d, null], RunAll("return Army.state, require('Game/Quests').Deeds 'robbers', Foes.Get 'robbers'"));
+
+        Run("Arrive() Armies.Step(60)");
+        Game.Frames();
+        Assert.Equal(["home", true], RunAll("return Army.state, Foes.Get 'robbers' ~= nil"));
+    }
+
+    [Fact]
+    public void Fight_GoesOnAfterAnotherStart()
+    {
+        Run("""
+            Armies[1].state, Armies[1].place, Armies[1].goal = 'fight', Cities.FromHome(Vector3(40, 0, -15)), { foe = 'robbers' }
+            MapArmies.Open(function() end)
+            """);
+
+        Assert.Equal("fight.robbers", Run("return Told[1]"));
+    }
+
+    [Fact]
+    public void Army_ThatComesToMist_LiftsIt_AndIsKeptThere()
+    {
+        Run("Armies[1].state, Places[1] = 'camp', GameEngine.SceneNS.HexCoordinates.RCToWorld(593, 725)");
+        Game.Frames();
+
+        Assert.Equal(["mist", true], RunAll("return Told[1], Armies.Save().armies[1].place.x == Places[1].x"));
+    }
+
+    [Fact]
+    public void Wagons_BringTheirLoadHomeOnce()
+    {
+        Run("""
+            Stores, Train = require 'Game/Stores', Armies[4]
+            require('GridScene/MapWorks').At = function() return 2, 4 end
+            Places[4], Wood = Cities.FromHome(Vector3(0, 0, -90)), Stores.Get 'wood'
+            MapArmies.Send(Train, MapArmies.At(Train))
+            Arrive()
+            """);
+        Assert.Equal(["load", false], RunAll("return Train.state, MapArmies.IsFree(Train)"));
+
+        Game.Frames(6 * 64);
+        Run("Arrive()");
+        Assert.Equal(["home", null, 240d], RunAll("return Train.state, Train.load, Stores.Get 'wood' - Wood"));
+        Assert.Equal([1d, 1d], RunAll("return require('Game/Quests').Deeds 'march', require('Game/Quests').Deeds 'load'"));
     }
 
     /// <summary>The wagons only load beside foes, but fight those who stand on the works. Others fight both.</summary>
@@ -136,8 +194,9 @@ public sealed class MapArmiesTests : SampleTest
             Armies[1].state, Armies[1].place, Armies[1].goal = 'march', place, goal
             MapArmies.Open(function() end)
             """);
+        Game.Frames();
 
-        Assert.Equal(state, Run("return Armies[1].state"));
+        Assert.Equal([state, true], RunAll("return Armies[1].state, Arrive ~= nil"));
     }
 
     [Fact]
