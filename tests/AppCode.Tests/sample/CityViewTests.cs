@@ -43,6 +43,14 @@ public sealed class CityViewTests : SampleTest
         Assert.Equal([false, true], RunAll("return Said.farm['.'], Said.keep['.']"));
     }
 
+    [Fact]
+    public void SecondClick_PaysForTheBuildersToFinishAtOnce()
+    {
+        Run("CityView:Write() Click.farmUpgrade() Click.farmUpgrade()");
+
+        Assert.Equal([2d, null], RunAll("return City.Level 'farm', City.Left 'farm'"));
+    }
+
     /// <summary>A button rests only when its meaning changes before the player's eyes.</summary>
     [Theory]
     [InlineData(true, false)]

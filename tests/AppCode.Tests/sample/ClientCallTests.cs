@@ -1,3 +1,4 @@
+using GameEngine.Dev;
 using GameEngine.SceneNS;
 using LuaFramework;
 
@@ -43,8 +44,9 @@ public sealed class ClientCallTests : SampleTest
     {
         Run("NativeInterface.listeners.battery = function(values) Level = values.level end");
 
-        Call("NativeInterface.HandleNativeCall", """{ "event": "battery", "level": 7 }""");
-        Call("NativeInterface.HandleNativeCall", """{ "event": "unheard" }""");
+        var proxy = NativeProxy.Init(new SceneObject("MonoObject"));
+        proxy.HandleNativeCall("""{ "event": "battery", "level": 7 }""");
+        proxy.HandleNativeCall("""{ "event": "unheard" }""");
 
         Assert.Equal(7d, Run("return Level"));
     }

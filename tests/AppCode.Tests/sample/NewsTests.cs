@@ -4,23 +4,37 @@ namespace AppCode.Tests.sample;
 
 public sealed class NewsTests : SampleTest
 {
+    public NewsTests()
+    {
+        new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
+        Run("""
+            package.loaded['UI/MainView'] = { isOpen = true }
+            package.loaded['Net/NetMgr'] = { received = { Add = function() end } }
+            package.loaded['Texts/Texts'] = function(key) return key end
+            UIManager, Hints = { Hint = function(text) table.insert(Hints, text) end }, {}
+            Realm = require 'Game/Realm'
+            Realm.Load()
+            require('UI/News').Start()
+            """);
+    }
+
     /// <summary>Windows show the last hint alone.</summary>
     [Fact]
     public void RenownThatGrows_IsToldAfterWhatHasBroughtIt()
     {
-        new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
-        Run("""
-            package.loaded['UI/MainView'] = {}
-            package.loaded['Net/NetMgr'] = { received = { Add = function() end } }
-            package.loaded['Texts/Texts'] = function(key) return key end
-            UIManager, Hints = { Hint = function(text) table.insert(Hints, text) end }, {}
-            require('Game/Realm').Load()
-            require('UI/News').Start()
-            require('Game/Lord').Earn(70)
-            UIManager.Hint 'won'
-            """);
+        Run("require('Game/Lord').Earn(70) UIManager.Hint 'won'");
         Game.Frames(2 * 64);
 
         Assert.Equal("won lord.rose", Run("return table.concat(Hints, ' ')"));
+    }
+
+    [Fact]
+    public void DamagedRealm_IsToldOfOnce()
+    {
+        Game.Engine.Settings.Set("vorhal_realm", "7");
+
+        Run("Realm.Load() Realm.Step(3) Realm.Step(3)");
+
+        Assert.Equal("realm.damaged", Run("return table.concat(Hints, ' ')"));
     }
 }

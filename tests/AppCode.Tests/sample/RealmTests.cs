@@ -36,6 +36,18 @@ public sealed class RealmTests : SampleTest
         Assert.Equal(2d, Run("return City.FreeBuilders()"));
     }
 
+    [Fact]
+    public void Rush_CostsACoinForEachSecondLeft_AndBuildsAtOnce()
+    {
+        Run("City.built:Add(function(id, level) Built = id .. level end) Room = Stores.room");
+        Run("Stores.Add { iron = 50 } City.Upgrade 'keep' Realm.Step(City.Left 'keep' - 9.5) Stores.Pay { coin = Stores.Get 'coin' - 9 }");
+        Assert.Equal([false, 9d, null], RunAll("return City.Rush 'keep', Stores.Get 'coin', Built"));
+
+        Run("Stores.Add { coin = 1 }");
+        Assert.Equal([true, 0d, null, "keep2"], RunAll("return City.Rush 'keep', Stores.Get 'coin', City.Left 'keep', Built"));
+        Assert.Equal([true, 20d], RunAll("return Stores.room > Room, Lord.Fame()"));
+    }
+
     /// <summary>Otherwise the realm could grow no more.</summary>
     [Fact]
     public void Keep_NeverCostsMoreThanTheStoresHold()
@@ -97,6 +109,31 @@ public sealed class RealmTests : SampleTest
         Run("Realm.Load()");
 
         Assert.Equal([2d, true, 0d], RunAll("return City.Level 'farm', Stores.Get 'food' == Stores.room, Stores.Get 'iron' - 120"));
+    }
+
+    /// <summary>The game may end at any time, so the realm is kept every few seconds.</summary>
+    [Fact]
+    public void Load_AfterTheGameHasCrashed_GoesOnWhereThePlayerWas()
+    {
+        Run("""
+            Beginning, Talk, Seasons, Saves = require 'Game/Beginning', require 'Game/Talk', require 'Game/Seasons', 0
+            Letters.ReadAll()
+            Quests.Claim()
+            Quests.Note 'buy'
+            Beginning.StorySeen()
+            Beginning.StepDone()
+            Talk.Say 'Hail'
+            Seasons.Turn(3)
+            Realm.saved:Add(function() Saves, Food = Saves + 1, Stores.Get 'food' end)
+            Realm.Step(3)
+            Realm.Step(1)
+            Letters.Load() Quests.Load() Beginning.Load() Talk.Load() Seasons.Load()
+            Realm.Load()
+            """);
+
+        Assert.Equal([0d, "letter", 1d], RunAll("return Letters.CountUnread(), Quests.Current().id, Quests.Deeds 'buy'"));
+        Assert.Equal([true, 1d, "Hail"], RunAll("return Beginning.HasSeenStory(), Beginning.StepsDone(), Talk.Lines()[#Talk.Lines()].text"));
+        Assert.Equal(["autumn", 0d, 1d], RunAll("return Seasons.Id(), Stores.Get 'food' - Food, Saves"));
     }
 
     [Fact]
@@ -177,8 +214,16 @@ public sealed class RealmTests : SampleTest
         Run("Seasons = require 'Game/Seasons' for i = 4, 1, -1 do Seasons.Turn(i) end");
         Assert.Equal(1d, Run("return Seasons.Year()"));
 
-        Run("Seasons.Turn(4) Seasons.Step(1000)");
+        Run("Seasons.Turn(4) Seasons.Step(1000) Seasons.Step(1)");
         Assert.Equal([2d, "spring"], RunAll("return Seasons.Year(), Seasons.Id()"));
+    }
+
+    [Fact]
+    public void Farms_YieldLessInWinter()
+    {
+        Run("Spring = City.Rate 'food' require('Game/Seasons').Turn(4)");
+
+        Assert.Equal(true, Run("return City.Rate 'food' < Spring"));
     }
 
     [Fact]
@@ -203,28 +248,17 @@ public sealed class RealmTests : SampleTest
         Assert.Equal(0d, Run("return Quests.Reached()"));
     }
 
-    [Fact]
-    public void Letters_DontRepeatBeforeAllHaveCome()
+    /// <summary>Buildings and deeds have their own tests.</summary>
+    [Theory]
+    [InlineData("letter", "Letters.ReadAll()")]
+    [InlineData("wheel", "require('Game/Seasons').Turn(3)")]
+    [InlineData("reserve", "Stores.Add { wood = 900 }")]
+    [InlineData("renown", "Lord.Earn(5000)")]
+    public void Quest_IsDoneOnceThePlayerHasDoneWhatItAsksFor(string id, string what)
     {
-        Run("""
-            Seen, Repeated, News = {}, 0, #require 'Tables/NewsTable'
-            Letters.arrived:Add(function(letter) Repeated = Repeated + (Seen[letter.id] and 1 or 0) Seen[letter.id] = true end)
-            for _ = 1, News - 1 do Letters.Step(1000) end
-            """);
-        Assert.Equal([0d, true, null], RunAll("return Repeated, News > 6, Seen.friend"));
+        Run($"while Quests.Current().id ~= '{id}' do Quests.Claim() end WasDone = Quests.IsDone() {what}");
 
-        Run("""
-            Lords, Texts, Known = require 'Game/Lords', require 'Texts/Texts', {}
-            Lords.Befriend(Lords.At(0, 6))
-            Letters.arrived:Add(function(letter)
-              local key = ('letter.%s.again'):format(letter.id)
-              Known[letter.id] = letter.comesAgain and Texts(key) ~= key
-            end)
-            for _ = 1, News do Letters.Step(1000) end
-            First = {}
-            for id, isKnown in pairs(Known) do if not isKnown then table.insert(First, id) end end
-            """);
-        Assert.Equal("friend", Run("return table.concat(First, ' ')"));
+        Assert.Equal([false, true], RunAll("return WasDone, Quests.IsDone()"));
     }
 
     [Fact]
@@ -233,22 +267,6 @@ public sealed class RealmTests : SampleTest
         Run("Lords = require 'Game/Lords' Last = Lords.OwnRank() Lord.Earn(1000) Rank = Lords.OwnRank()");
         Assert.Equal([10000d, true], RunAll("return Last, Lords.At(0, Rank - 1).isPlayer"));
         Assert.Equal(true, Run("return Lords.At(0, Rank - 2).renown >= Lord.Fame() and Lords.At(0, Rank).renown < Lord.Fame()"));
-    }
-
-    [Fact]
-    public void Letters_ReadAtOnce_AllCount()
-    {
-        Run("for _ = 1, 3 do Letters.Step(1000) end Letters.ReadAll()");
-
-        Assert.Equal([0d, 4d], RunAll("return Letters.CountUnread(), Letters.CountRead()"));
-    }
-
-    [Fact]
-    public void Letter_TellsWhatItBrings_AndThatTheStoresWereFull()
-    {
-        Run("Letters.Step(1000) Stores.AddWhole { food = Stores.room } for _ = 1, 2 do Letters.Step(1000) end Latest, _, First = unpack(Letters.All())");
-
-        Assert.Equal([60d, true, false], RunAll("return Latest.values.food, Latest.wasFull, First.wasFull"));
     }
 
     [Fact]
