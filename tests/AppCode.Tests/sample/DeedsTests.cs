@@ -1,0 +1,75 @@
+namespace AppCode.Tests.sample;
+
+/// <summary>What the player does on the screens.</summary>
+public sealed class DeedsTests : PlayTest
+{
+    [Theory]
+    [InlineData("CityView", "farm/Upgrade", "City.Left 'farm'")]
+    [InlineData("LetterView", "Content/Letter", "Letters.CountRead() == 1")]
+    [InlineData("MarketView", "Buy", "Stores.Get 'food' == Food + 50 and Stores.Get 'coin' == Coins - 6 and Quests.Deeds 'buy' == 1")]
+    public void Click_DoesWhatTheButtonSays(string screen, string button, string result)
+    {
+        Load(screen);
+        Open(screen);
+        Run("Food, Coins = Stores.Get 'food', Stores.Get 'coin'");
+        Assert.False(Holds(result));
+
+        Click(button);
+
+        Assert.True(Holds(result));
+    }
+
+    [Fact]
+    public void Envoy_GreetsGivesAndBefriends()
+    {
+        Load("LordsView");
+        Open("LordsView");
+        Run("Coins = Stores.Get 'coin'");
+
+        Click("Envoy/Greet");
+        Click("Envoy/Give");
+        Click("Envoy/Befriend");
+
+        Assert.Equal([1d, 50d, true], RunAll("return Quests.Deeds 'greet', Coins - Stores.Get 'coin', Lords.At(0, 0).isFriend"));
+    }
+
+    [Theory]
+    [InlineData("Stores.Pay { coin = 55 }")]
+    [InlineData("Stores.Add { food = 560 }")]
+    public void Market_SellsNothing_WithoutCoinsOrRoom(string change)
+    {
+        Load("MarketView");
+        Open("MarketView");
+        Run(change + " Food, Coins = Stores.Get 'food', Stores.Get 'coin'");
+
+        Click("Buy");
+
+        Assert.Equal([0d, 0d, 0d], RunAll("return Stores.Get 'food' - Food, Stores.Get 'coin' - Coins, Quests.Deeds 'buy'"));
+    }
+
+    [Fact]
+    public void AdvisersCard_LeadsToItsQuest_AndOnceThatIsDoneToTheNext()
+    {
+        Load("MainView", "CityView", "ResourceBar");
+        Open("MainView");
+        Click("Quest");
+        Assert.Equal([true, "harvest"], RunAll("return CityView.isOpen, Quests.Current().id"));
+
+        Run("UIManager.Close(CityView) City.Upgrade 'farm' City.Step(City.Left 'farm')");
+        Game.Frames(64);
+        Click("Quest");
+        Assert.Equal("letter", Run("return Quests.Current().id"));
+    }
+
+    [Fact]
+    public void Banner_IsKeptOnceItIsPainted()
+    {
+        Load("GeneralView");
+        Open("GeneralView");
+        var sheet = PlaceOf("Cloth/Sheet");
+
+        Drag(sheet, sheet + new Vector2(30, 30));
+
+        Assert.Equal([true, 1d], RunAll("return require('Game/Cloth').IsPainted(), Quests.Deeds 'banner'"));
+    }
+}

@@ -1,0 +1,155 @@
+using GameEngine.ResNS;
+using GameEngine.SceneNS;
+using GameEngine.Utils;
+using LuaFramework;
+using Plugins.Base;
+using Plugins.Utils;
+using Test;
+
+namespace AppCode.Tests.sample;
+
+/// <summary>
+/// Base of tests that play the sample game with a pointer: its own screens, and a small map with two cities. Pictures, fonts and
+/// models are missing.
+/// </summary>
+public abstract class PlayTest : SampleTest
+{
+    protected const int Row = 100;
+    protected const int HomeColumn = 100;
+    protected const int OtherColumn = 120;
+
+    private const int MapSize = 200;
+    protected const int Home = 31;
+    private const int Other = 32;
+
+    /// <summary>An open map sets it for the whole process.</summary>
+    private readonly int _cells = GridSceneDefine.SCENE_WH_SIZE;
+
+    protected PlayTest()
+    {
+        Package["BaseData_GMapNPCCity.lua"] = $$"""
+            BaseData_GMapNPCCity = { Config = {
+              [{{Home}}] = { city_name = 'Vorhal', state_id = 4, city_lv = 3, row = {{Row}}, col = {{HomeColumn}} },
+              [{{Other}}] = { city_name = 'Heathwick', state_id = 7, city_lv = 3, row = {{Row}}, col = {{OtherColumn}} },
+            } }
+            """;
+        BaseLogger.currentLogLevels = 0;            // it would tell of all that is missing
+        ScreenResizeHelper.Init();
+        ResManagerConfig.SetUrlPrefix("");
+        ResManagerConfig.basePath = "";
+        Game.Engine.World.SceneSources.Add(Bundle.Open(PackFolder("Scenes", "*.scene"))!);
+        Game.Engine.World.LoadScene("LaunchAndroid");
+        Game.Frames();
+        var client = new SceneObject("MonoObject");
+        client.AddComponent<TouchGestures>();
+        client.AddComponent<LuaManager>().InitLua();
+        client.AddComponent<Loading>();
+        CameraUtils.InitCamera();
+        UpdateBindMgr.initMgr(false);
+        Run("""
+            require 'GameScript/MainLua'
+            for _, name in ipairs { 'City', 'Letters', 'Lords', 'Quests', 'Realm', 'Stores' } do _G[name] = require('Game/' .. name) end
+            Realm.Load()
+            Frame.Update:Add(function(_, seconds) UIManager.Step(seconds) end)
+            """);
+    }
+
+    private static string GameFolder => Path.Combine(ScriptFolder(), "..");
+
+    public override void Dispose()
+    {
+        Run("MainLua.OnDestroy()");
+        GridSceneDefine.SCENE_WH_SIZE = _cells;
+        BaseLogger.currentLogLevels = 63;
+        base.Dispose();
+    }
+
+    /// <summary>Loads screens, which scripts know by their names then; those at the back come first.</summary>
+    protected void Load(params ReadOnlySpan<string> screens)
+    {
+        foreach (var folder in Directory.GetDirectories(GameFolder + "/UI/Module", "*.assetbundle", SearchOption.AllDirectories))
+            PackFolder(Path.ChangeExtension(Path.GetRelativePath(GameFolder, folder), null), "*.object");
+        foreach (var screen in screens)
+            Run($"{screen} = require 'UI/{screen}'");
+        Run($"Thread.Start(function() UIManager.Load {{ {string.Join(", ", screens)} }} AreLoaded = true end)");
+        RunUntil("AreLoaded");
+    }
+
+    /// <summary>Opens a window and waits until it stands still.</summary>
+    protected void Open(string screen)
+    {
+        Run($"UIManager.Open({screen})");
+        Game.Frames(64);
+    }
+
+    /// <summary>Shows the map at the player's city, without armies.</summary>
+    protected void OpenMap()
+    {
+        var map = new GridSceneData();
+        map.InitDefault(MapSize);
+        foreach (var (id, column) in ((int, int)[])[(Home, HomeColumn), (Other, OtherColumn)])
+        {
+            var cell = GridSceneDefine.GetDataIDByRC(Row, column);
+            map.grid_rc_npccity_dic[GridSceneDefine.CalcObjRC(cell)] = new() { [cell] = id };
+        }
+
+        foreach (var (part, name) in ((int, string)[])[(0, "Render"), (1, "Logic"), (2, "Res")])
+            Pack("Data/GridScene/GridSceneParamData_" + name, ("map.bytes", map.WriteFullData(part)));
+        Pack("Data/GridScene/GridSceneParamData_Template", ("templates.bytes", new GridTemplateDataMgr().WriteFullData()));
+        Run("""
+            require('GridScene/MapArmies').Open = function(done) done() end
+            require('UI/WorldMap').Open(function() IsMapShown = true end)
+            """);
+        RunUntil("IsMapShown");
+    }
+
+    protected static bool Holds(string condition) => Run("return " + condition) is not (null or false);
+
+    protected void RunUntil(string condition) => Game.FramesUntil(() => Holds(condition), speed: 8);
+
+    protected static Vector2 PlaceOf(string element)
+    {
+        var ui = UIOperateMgr.GetInstance();
+        var place = ui.UICamera!.WorldToScreenPoint(ui.GetUIRelPosFromCenter(ui.MFind(element)!.SceneObject, 0.5f, 0.5f));
+        return new Vector2(place.X, place.Y);
+    }
+
+    protected static string TextOf(string element) =>
+        UIOperateMgr.GetInstance().MFind(element)!.SceneObject.GetComponent<Text>()!.Content;
+
+    protected void Click(string element) => Click(PlaceOf(element));
+
+    protected void Click(Vector2 place) => Drag(place, place);
+
+    protected void Drag(Vector2 from, Vector2 to)
+    {
+        Send(sink => sink.PointerMoved(from), static sink => sink.PointerButton(0, true));
+        Send(sink => sink.PointerMoved(to));
+        Send(static sink => sink.PointerButton(0, false));
+    }
+
+    /// <summary>Lets all of it happen within one frame.</summary>
+    protected void Send(params ReadOnlySpan<Action<IInputSink>> input)
+    {
+        foreach (var happened in input)
+            Game.Window.Events.Enqueue(happened);
+        Game.Frames();
+    }
+
+    /// <summary>Writes a bundle into the package and returns its file.</summary>
+    protected string Pack(string name, params (string Name, object Content)[] files)
+    {
+        var file = Path.Combine(Game.Engine.Folders.Package, name + ".assetbundle");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, TestBundle.Pack(name, files));
+        return file;
+    }
+
+    private string PackFolder(string name, string files) => Pack(name,
+        [.. Directory.GetFiles($"{GameFolder}/{name}.assetbundle", files).Select(static file => (Path.GetFileName(file), (object)File.ReadAllBytes(file)))]);
+
+    private sealed class Loading : Component, IStep
+    {
+        void IStep.Step(in FrameTime time) => ResManager.Instance.Update();
+    }
+}

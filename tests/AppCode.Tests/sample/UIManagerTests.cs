@@ -1,0 +1,29 @@
+namespace AppCode.Tests.sample;
+
+public sealed class UIManagerTests : PlayTest
+{
+    public UIManagerTests()
+    {
+        Load("CityView", "LetterView");
+        Open("CityView");
+        Open("LetterView");
+    }
+
+    [Fact]
+    public void Escape_ClosesTheFrontWindow()
+    {
+        Send(static sink => sink.KeyChanged(Key.Escape, true, false));
+
+        Assert.Equal([true, false], RunAll("return CityView.isOpen, LetterView.isOpen"));
+    }
+
+    [Fact]
+    public void Mistake_InOneScreen_LetsTheOthersGoOn()
+    {
+        Run("CityView.Step, LetterView.Step = function() error 'mistake' end, function() HasStepped = true end");
+        Game.Frames();
+
+        Assert.True(Holds("HasStepped"));
+        Assert.Contains(Game.Messages, static message => message.Text.Contains("mistake"));
+    }
+}
