@@ -1,0 +1,58 @@
+using GameEngine.SoundNS;
+
+namespace AppCode.Tests.sample;
+
+public sealed class SettingsViewTests : PlayTest
+{
+    [Fact]
+    public void Language_ThatIsChosen_IsSeenAtOnce()
+    {
+        Load("MinimapView", "PlaceView", "SettingsView");
+        OpenMap();
+        Open("SettingsView");
+        Run("UIManager.Open(PlaceView, 'Vorhal', 'map.owner.1')");
+        Assert.Equal(("Settings", "Back", "Vorhal"), Texts());
+
+        Click("Language/中文");
+
+        Assert.Equal(("设置", "返回", "沃哈尔"), Texts());
+
+        static (string, string, string) Texts() => (
+            TextOf("Ribbon/Text"), TextOf("Name-Back/Text"), SceneObject.Find("Letters")!.GetComponent<WorldText>()!.Content);
+    }
+
+    /// <summary>A double click counts once.</summary>
+    [Fact]
+    public void SoundSwitch_TurnsAllSoundsOnAndOff()
+    {
+        Package["AudioBankList.lua"] = "AudioBankList = {}";
+        Run("Sounds = require 'UI/Sounds' Sounds.SetOpen(false) Sounds.Start()");
+        Load("SettingsView");
+        Open("SettingsView");
+
+        Click("Sound/Box");
+        Assert.False(IsMuted());
+        Click("Sound/Box");
+        Assert.False(IsMuted());
+
+        Game.Frames(64);
+        Click("Sound/Box");
+        Assert.True(IsMuted());
+
+        static bool IsMuted() => SoundManager.Runtime!.FindBus("bus:/")!.Node.IsMuted;
+    }
+
+    [Fact]
+    public void Leave_EndsTheGameOnceThePlayerIsSure()
+    {
+        Load("SettingsView", "QuestionView");
+        Open("SettingsView");
+
+        Click("Leave");
+        Game.Frames(64);
+        Assert.False(Game.Engine.IsQuitting);
+
+        Click("Panel/Yes");
+        Assert.True(Game.Engine.IsQuitting);
+    }
+}

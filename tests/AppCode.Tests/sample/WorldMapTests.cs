@@ -1,0 +1,115 @@
+using GameEngine.GameData;
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.sample;
+
+public sealed class WorldMapTests : PlayTest
+{
+    private static readonly string[] s_screens = ["MainView", "MinimapView", "LandView", "PlaceView", "MarketView"];
+    private static readonly Vector2 s_middle = new(640, 360);
+
+    /// <summary>Where the camera is and what it shows.</summary>
+    private static (Vector3 Place, int Layers, bool HasFog) View
+    {
+        get
+        {
+            var eye = SceneObject.Find("3DCamera")!.GetComponent<Camera>()!;
+            return (eye.Transform.Position, eye.CullingMask, Engine.Current.Graphics.Look.HasFog);
+        }
+    }
+
+    private static bool HasMist => FOWManager.instance.is_start || FOBManager.instance.is_start;
+
+    [Theory]
+    [InlineData("PlaceView.Enter(require 'Places/Town')", "scene_base(Clone)", "Name-Back")]
+    [InlineData("PlaceView.Enter(require 'Places/Market')", "map_1(Clone)", "Name-Back")]
+    [InlineData("UIManager.Open(LandView)", "Landmarks(Clone)", "Panel/Back")]
+    public void AnotherScene_OnceItIsLeft_GivesTheMapBack(string enter, string scene, string back)
+    {
+        Pack("scene/MainCity/BaseRes/scene_base", ("scene_base.object", """{ "children": [{ "name": "build_node" }] }"""));
+        Pack("scene/Scene3D/1/map_1", ("map_1.object", """{ "children": [{ "name": "city" }] }"""));
+        PackLand();
+        Load(s_screens);
+        OpenMap();
+        Open("MainView");
+        var map = View;
+
+        Run(enter);
+        Assert.False(IsMapMoved());
+        Game.FramesUntil(() => View.Place != map.Place);
+        Assert.NotNull(SceneObject.Find(scene));
+
+        Click(back);
+        Game.Frames(64);
+        Assert.Equal(map, View);
+        Assert.Equal(["MainView", "MinimapView"], s_screens.Where(static screen => Holds(screen + ".isOpen")));
+        Assert.True(SceneObject.Find(scene) == null && !BigMap3D.instance.is_open && !HasMist);
+        Assert.True(IsMapMoved());
+    }
+
+    [Fact]
+    public void City_OnTheMap_IsVisited()
+    {
+        PackZoom();
+        Load("PlaceView");
+        OpenMap();
+        Run($"GridSceneMgr.LookAt({Row}, {OtherColumn})");
+        var map = View;
+
+        Click(s_middle);
+        RunUntil("PlaceView.isOpen");
+        Assert.Equal(("Heathwick", 1d), (TextOf("Name"), Run("return Quests.Deeds 'visit'")));
+
+        Click("Name-Back");
+        Assert.False(Holds("PlaceView.isOpen"));
+        RunUntil("not GridSceneMgr.IsVisiting()");
+        Assert.Equal(map, View);
+        Assert.True(IsMapMoved());
+    }
+
+    [Fact]
+    public void Land_GrowsWithTheKeep()
+    {
+        OpenMap();
+        var before = BorderLength();
+
+        Run("Stores.AddWhole(City.Cost 'keep') City.Upgrade 'keep' City.Step(City.Left 'keep')");
+        Game.Frames();
+
+        Assert.True(BorderLength() > before);
+
+        static int BorderLength() => SceneObject.Find("HexBorderShow")!.GetComponent<MeshRenderer>()!.Mesh!.Triangles.Length;
+    }
+
+    /// <summary>Whether the map follows a finger.</summary>
+    private bool IsMapMoved()
+    {
+        var place = GridScene.instance.GetPos();
+        Drag(s_middle, s_middle + new Vector2(60, 0));
+        return GridScene.instance.GetPos() != place;
+    }
+
+    /// <summary>The land from afar, with the player's city alone.</summary>
+    private void PackLand()
+    {
+        var land = new BigMap3DDataMgr();
+        land.SetCurSceneType(1);
+        var settings = land.baseInfo;
+        (settings.view_height, settings.view_fov) = (20, 30);
+        (settings.min_scale, settings.max_scale) = (2.5f, 0.5f);
+        (settings.max_angle, settings.view_angle, settings.min_angle) = (80, 60, 30);
+        settings.main_bound = new Vector4(-50, -50, 50, 50);
+        land.SetPoint(land.AddPoint(Home).id, 0, 0, 0);
+        Pack("Data/BigMap3D/BigMap3DParamData", ("land.bytes", land.WriteFullData()));
+        Pack("scene/BigMap3D/Landmarks", ("City_3.object", "{}"), ("Landmarks.object", """{ "components": { "AssetList": { "list": ["City_3"] } } }"""));
+    }
+
+    /// <summary>How the view goes into a city.</summary>
+    private void PackZoom()
+    {
+        var way = new GridScaleCtrlData { scene_scale = 4, camera_dist = 60, lerp_finish_dist = 10, lock_speed = 60, scale_speed = 60, back_speed = 60 };
+        var zoom = new GridScaleItemDataMgr();
+        zoom.SetCtrlData(way, way);
+        Pack("Data/GridScene/GridSceneParamData_ScaleItem", ("zoom.bytes", zoom.WriteFullData()));
+    }
+}
