@@ -12,7 +12,7 @@ public abstract class ArmyTest : ResTest
     protected ArmyTest()
     {
         CharaSLGForce.USE_INST_UNIT = false;
-        new SceneObject("MonoObject").AddComponent<ArmyStep>();
+        new SceneObject("MonoObject").AddComponent<UpdateBindMgr>();
         foreach (var (i, name) in ((string[])["stand", "walk", "attack", "die", "skill", "skill2"]).Index())
         {
             var clip = new SLGAniData
@@ -57,10 +57,5 @@ public abstract class ArmyTest : ResTest
         CharaSLGForce.USE_INST_UNIT = true;
         base.Dispose();
         GC.SuppressFinalize(this);
-    }
-
-    private sealed class ArmyStep : Component, IStep
-    {
-        void IStep.Step(in FrameTime time) => Armies.update(time.Delta);
     }
 }

@@ -61,18 +61,18 @@ public sealed class ForceMoveTests : ArmyTest
         viewer.SetFOWActiveState(false);
         Assert.False(IsSeenAt(60));
         FOWManager.instance.EndFOW();
-        Armies.lateUpdate(1);
+        Seconds(0.15f);
         Assert.False(hider.GetVisible());
 
         bool IsSeenAt(float x)
         {
             hider.setPos(new Vector3(x, 0, 0), Vector3.UnitZ);
-            Armies.lateUpdate(1);
+            Seconds(0.15f);
 
             // Each pass still shows what the one before saw.
             for (var i = 0; i < 2; i++)
                 FOWManager.instance.enable_fow = true;
-            Armies.lateUpdate(1);
+            Seconds(0.15f);
             return hider.GetVisible();
         }
     }

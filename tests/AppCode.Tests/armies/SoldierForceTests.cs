@@ -294,11 +294,15 @@ public sealed class SoldierForceTests : ArmyTest
         var army = AddSoldiers(1);
         army.doAniWithMoveEff("skill", 1, 0, "blessing", army.getPos(), 900, true, use_for_rt: true);
         var before = Effect.effectCount;
-        Seconds(0.5f);
-        Assert.Equal(before + 10, Effect.effectCount);
-        Seconds(0.1f);
-        EffectMgr.instance.update(0.1f);
-        Assert.Equal(before, Effect.effectCount);
+        var seen = 0;
+        for (var i = 0; i < 10; i++)
+        {
+            // Each is there for one frame.
+            Seconds(0.05f);
+            seen += Effect.effectCount - before;
+        }
+
+        Assert.Equal((10, before), (seen, Effect.effectCount));
     }
 
     [Fact]
@@ -313,7 +317,7 @@ public sealed class SoldierForceTests : ArmyTest
         soldiers.SetFOWViewrRange(20, 25);
         FOWManager.instance.textureBlendTime = 0;
         FOWManager.instance.BeginFOW();
-        Armies.lateUpdate(1);
+        Seconds(0.05f);
         for (var i = 0; i < 2; i++)
             FOWManager.instance.enable_fow = true;
 

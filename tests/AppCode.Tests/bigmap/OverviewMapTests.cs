@@ -95,9 +95,8 @@ public sealed class OverviewMapTests : OverviewTest
         OpenReady(start: 1);
         Listen();
         _game.Window.Resize(3 * ScreenResizeHelper.width, ScreenResizeHelper.height, false);
-        _game.Frames(2);
         ScreenResizeHelper.Update();
-        Map.lateUpdate();
+        _game.Frames();
         Assert.Contains("+2", Told());
     }
 
@@ -213,7 +212,7 @@ public sealed class OverviewMapTests : OverviewTest
     {
         PackMaps();
         OpenReady(start: 1);
-        Map.lateUpdate();
+        _game.Frames();
         var art = Map.root!.Transform.Find("SceneContainer")!;
         var things = Enumerable.Range(0, 2).Select(i => art.GetChild(i).Find("obj_container/rc_contain")).OfType<Transform>().Single();
         Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(i => things.GetChild(i).SceneObject.ActiveSelf));

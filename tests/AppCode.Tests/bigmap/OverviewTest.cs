@@ -16,6 +16,7 @@ public abstract class OverviewTest : ResTest
     protected OverviewTest()
     {
         ScreenResizeHelper.Init();
+        new SceneObject("Steps").AddComponent<UpdateBindMgr>();
         new SceneObject("3DCamera").AddComponent<Camera>();
         CameraUtils.InitCamera();
     }

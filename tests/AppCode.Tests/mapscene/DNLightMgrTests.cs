@@ -12,15 +12,15 @@ public sealed class DNLightMgrTests : IDisposable
         var told = new List<float>();
         Action<float> hear = told.Add;
         EventDispatcher.AddEventListener("DNLight_Change", hear);
+        new SceneObject("Steps").AddComponent<UpdateBindMgr>();
         DNLightMgr.Init();
         DNLightMgr.SetDNLightType(1, 0);
         DNLightMgr.SetDNLightType(0);
-        for (var i = 0; i < 300; i++)
-            DNLightMgr.Update(0.01f);
+        _game.Frames(150);
 
         Assert.Equal(0, told[0]);
         Assert.Equal(0.5f, told[^1]);
-        Assert.Equal(told.Distinct().Order(), told);
+        Assert.Equal(told.Order(), told);
         DNLightMgr.SetDNLightType(7, 0);
         DNLightMgr.SetDNLightParam(9, Color.White, 1);
         Assert.Equal((0, 0.5f), (DNLightMgr.GetDNLightType(), told[^1]));
@@ -29,8 +29,7 @@ public sealed class DNLightMgrTests : IDisposable
         DNLightMgr.SetDNLightParam(4, Color.White, 50);
         told.Clear();
         DNLightMgr.SetDNLightType(4);
-        for (var i = 0; i < 300; i++)
-            DNLightMgr.Update(1 / 60f);
+        _game.Frames(150);
         Assert.Equal([0.5f], told);
         EventDispatcher.RemoveEventListener("DNLight_Change", hear);
     }

@@ -19,6 +19,7 @@ public abstract class MapTest : ResTest
     protected MapTest()
     {
         ScreenResizeHelper.Init();
+        new SceneObject("Steps").AddComponent<UpdateBindMgr>();
         PackTemplates(new GridTemplateDataMgr());
         foreach (var material in new[] { "single", "multi", "water", "weather" })
             Pack($"scene/GridScene/mat/grid_terrain_mat_{material}.assetbundle", ("m.material", """{ "shader": "Unlit" }"""));

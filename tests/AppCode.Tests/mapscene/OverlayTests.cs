@@ -47,7 +47,7 @@ public sealed class OverlayTests : MapTest
         Overlays.UpdateRender_OnlyNormal(90, 50, 120, 100, force: true);
         Assert.Equal(2, Sides("HexBorderShow"));
         Overlays.ForceRefrash_OnlySight();
-        Overlays.Update();
+        _game.Frames();
         HexShowHelper.SetHexShowLuaControlIntAry((int)HexShowLuaControlCase.OldLogic, 0);
         Assert.Equal(1, Sides("HexBorderShow"));
     }
@@ -153,7 +153,7 @@ public sealed class OverlayTests : MapTest
 
         OpenReady(2);
         Look();
-        Step();
+        _game.Frames();
         Assert.Equal(0, Count("HexShow"));
         Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
         Redraw();
@@ -169,7 +169,7 @@ public sealed class OverlayTests : MapTest
         // Their materials come in any order.
         _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0
             && RendererOf("HexShow").SharedMaterial != null && RendererOf("HexBorderShow").SharedMaterial != null);
-        Step();
+        _game.Frames();
         Assert.Equal(1, Count("HexShow"));
     }
 
@@ -185,7 +185,7 @@ public sealed class OverlayTests : MapTest
         Assert.Equal(0, Count("HexSight"));
 
         Overlays.PushOneSightInfo(Row, Col, true);
-        Step();
+        _game.Frames();
         Assert.Equal(30 * 50 - 1, Count("HexSight"));
         Overlays.SetCustomSight(Row, Col, 1);
         Assert.Equal(30 * 50 - 7, Count("HexSight"));
@@ -252,13 +252,13 @@ public sealed class OverlayTests : MapTest
     {
         OpenShown();
         Scene.ShowHexHighLight(Row, Col, null);
-        Step();
+        _game.Frames();
         Assert.Equal(6, Count("HexHighLight"));
         Overlays.ShowHighLight(Row, Col, null, true);
-        Step();
+        _game.Frames();
         Assert.Equal(7, Count("HexHighLight"));
         Overlays.ShowHighLightRange(Row, Col, 1);
-        Step();
+        _game.Frames();
 
         // Besides the edges there is what closes the outline where it turns inwards.
         Assert.Equal(7 + 18 + 8, Count("HexHighLight"));
@@ -269,7 +269,7 @@ public sealed class OverlayTests : MapTest
         var sizes = new List<float>();
         for (var i = 0; i < 130; i++)
         {
-            Step();
+            _game.Frames();
             sizes.Add(node.LocalScale.X);
         }
 
@@ -281,7 +281,7 @@ public sealed class OverlayTests : MapTest
         // Nothing of it is seen before the next one is drawn.
         Scene.ShowHexHighLight(Row, Col, null);
         Assert.Equal(0, Count("HexHighLight"));
-        Step();
+        _game.Frames();
         Assert.Equal(6, Count("HexHighLight"));
     }
 
@@ -296,14 +296,14 @@ public sealed class OverlayTests : MapTest
         var cell = GridSceneDefine.GetDataIDByRC(Row, Col);
         Scene.AddHexBuff(Row, Col, 0, level, relation);
         Scene.AddHexBuff(Row + 1, Col, 0, otherLevel, other);
-        Step();
+        _game.Frames();
         Assert.Equal(edges, Count("HexBuff"));
 
         // Nothing of those that were hidden is seen before the next drawing.
         Scene.ClearBuff();
         Scene.RemoveHexBuff(cell);
         Assert.Equal(0, Count("HexBuff"));
-        Step();
+        _game.Frames();
         Assert.Equal(6, Count("HexBuff"));
     }
 
@@ -368,15 +368,9 @@ public sealed class OverlayTests : MapTest
         Redraw();
     }
 
-    private void Step()
-    {
-        _game.Frames();
-        Overlays.Update();
-    }
-
-    private static void Redraw()
+    private void Redraw()
     {
         Overlays.ForceRefrash();
-        Overlays.Update();
+        _game.Frames();
     }
 }

@@ -30,8 +30,7 @@ public sealed class TemplatePreviewHostTests : ArmyTest
         Assert.Equal(new Vector3(3, 0, 4), EffectMgr.effectNode!.Transform.GetChild(0).Position);
 
         flag.Remove();
-        EffectMgr.instance.update(1);
-        _game.Frames(1);
+        _game.Frames();
         Assert.Equal(0, EffectMgr.effectNode.Transform.ChildCount);
     }
 }

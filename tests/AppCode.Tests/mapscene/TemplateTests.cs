@@ -33,21 +33,21 @@ public sealed class TemplateTests : MapTest
     {
         OpenReady();
         var city = Cities.AddItem(null, City);
-        Step(() => Seen().Length > 0);
+        _game.FramesUntil(static () => Seen().Length > 0);
         Assert.Equal(["2_0(Clone) at 6"], Seen());
 
         city.SetBuildsLV([new() { ["build_id"] = House, ["build_level"] = 1, ["is_build"] = true }]);
-        Step();
+        _game.Frames();
         Assert.Equal(["1_0(Clone) at 3", "2_0(Clone) at 6"], Seen());
         Scene.SetSeason(1, false);
-        Step(() => Seen().Length == 3);
+        _game.FramesUntil(static () => Seen().Length == 3);
         Assert.Equal("1_0(Clone) at 9", Seen()[^1]);
 
         // Another city takes the same models.
         var tower = SceneObject.Find("2_0(Clone)");
         Cities.DelItem(city);
         Cities.AddItem(null, City).SetBuildsLV(null);
-        Step(() => Seen().Length == 3);
+        _game.FramesUntil(static () => Seen().Length == 3);
         Assert.Same(tower, SceneObject.Find("2_0(Clone)"));
         Cities.DelItem(city);
         Assert.True(HasLogged("not exsit template_item:50000"));
@@ -59,11 +59,12 @@ public sealed class TemplateTests : MapTest
         OpenReady();
         GridTemplateDataMgr.instance.GetData(City)!.logic_build_list[8] = new GT_LogicBuildData { build_id = 8, build_bind_list = [new(0, 0)] };
         var city = Cities.AddItem(null, City);
+        _game.FramesUntil(static () => Seen().Length > 0);
         foreach (var (hasHouse, hasOther, parts) in new[] { (true, false, 2), (true, true, 2), (false, true, 2), (false, false, 1) })
         {
             city.SetBuildVisible(House, hasHouse);
             city.SetBuildVisible(8, hasOther);
-            Step(() => Seen().Length > 0);
+            _game.Frames();
             Assert.Equal(parts, Seen().Length);
         }
     }
@@ -76,7 +77,7 @@ public sealed class TemplateTests : MapTest
             ("list.object", """{ "components": { "AssetList": { "list": ["2_0"] } } }"""));
         OpenReady();
         Cities.AddItem(null, City).SetBuildsLV(null);
-        Step(() => Seen().Length > 0);
+        _game.FramesUntil(static () => Seen().Length > 0);
         Assert.Equal(["2_0(Clone) at 6"], Seen());
         Assert.True(HasLogged("加载子物件失败"));
     }
@@ -102,10 +103,10 @@ public sealed class TemplateTests : MapTest
         OpenReady();
         var parent = new SceneObject("parent");
         var city = Cities.AddItem(parent, City);
-        Cities.Update();
+        _game.Frames();
         parent.DestroyNow();
         _game.FramesUntil(static () => Towers().Any());
-        Step();
+        _game.Frames();
         Assert.False(Towers().Single().ActiveSelf);
 
         Cities.DelItem(city);
@@ -170,13 +171,4 @@ public sealed class TemplateTests : MapTest
         _game.Engine.Collisions.CastRay(new Ray(new Vector3(x, 50, z), -Vector3.UnitY), out var hit, layerMask: 1 << Layers.IndexOf("MapObject"))
             ? hit.SceneObject!.Name
             : "";
-
-    private void Step(Func<bool>? until = null)
-    {
-        _game.FramesUntil(() =>
-        {
-            Cities.Update();
-            return until == null || until();
-        });
-    }
 }

@@ -45,7 +45,7 @@ public sealed class ZoomTests : MapTest
         _told.Clear();
         Scene.EndBattleScale(() => _told.Add("map"), () => _told.Add("out"));
         Run(() => _told.Contains("out"));
-        Run(null);
+        _game.Frames();
         Assert.Equal(["map", "out"], _told);
         Assert.True(Scene.GetTerrainRoot()!.ActiveSelf);
         Assert.Equal((1, scale), (Scene.GetScaleRoot()!.Transform.LocalScale.X, MathF.Round(Scene.view_scale, 3)));
@@ -53,23 +53,22 @@ public sealed class ZoomTests : MapTest
     }
 
     [Theory]
-    [InlineData(false, 0.3f)]
-    [InlineData(false, 9)]
-    [InlineData(true, 0.3f)]
-    [InlineData(true, 9)]
-    public void Map_LeftOnTheWay_LeavesNothingBehind(bool destroy, float seconds)
+    [InlineData(false, 20)]
+    [InlineData(false, 600)]
+    [InlineData(true, 20)]
+    [InlineData(true, 600)]
+    public void Map_LeftOnTheWay_LeavesNothingBehind(bool destroy, int frames)
     {
         PackZoom(speed: 30);
         OpenLoaded();
         Scene.SetScaleBattleStartFunc((_, _, _) => _told.Add("battle"));
         Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
-        for (var time = 0f; time < seconds; time += 0.1f)
-            Zoom.Update(0.1f);
+        _game.Frames(frames);
         _told.Clear();
         if (destroy)
             Scene.Destroy();
         OpenLoaded(2);
-        Run(null);
+        _game.Frames();
 
         Assert.Equal((false, 1f), (Zoom.IsInScale(), Scene.view_scale));
         Assert.True(Scene.GetTerrainRoot()!.ActiveSelf);
@@ -89,7 +88,7 @@ public sealed class ZoomTests : MapTest
         PackZoom(speed: 0);
         OpenLoaded();
         Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
-        Run(null);
+        _game.Frames();
         Assert.Equal(["in"], _told);
         Run(static () => Pieces().Length == 2);
     }
@@ -105,7 +104,7 @@ public sealed class ZoomTests : MapTest
         var spring = Pieces();
 
         Scene.SetSeason(1, false);
-        Zoom.Update(0);
+        _game.Frames();
         Assert.Equal(spring, Pieces());
         Run(() => Pieces().Length == 2 && !Pieces().Intersect(spring).Any());
     }
@@ -117,7 +116,7 @@ public sealed class ZoomTests : MapTest
         OpenLoaded();
         Scene.SetScaleBattleStartFunc((_, _, _) => Scene.EndBattleScale(() => _told.Add("map"), () => Open(2)));
         Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
-        Run(null);
+        _game.Frames();
         Assert.Empty(_told);
         Run(() => _told.Contains("ready 2"));
         Assert.Equal(["map", "ready 2"], _told);
@@ -157,7 +156,7 @@ public sealed class ZoomTests : MapTest
     {
         OpenLoaded();
         Scene.StartBattleScale(s_city, 0, () => _told.Add("city"), () => _told.Add("in"));
-        Run(null);
+        _game.Frames();
         Assert.Empty(_told);
         Assert.True(HasLogged("There is no record of the zoom 0"));
         Assert.Equal(1, Scene.view_scale);
@@ -200,9 +199,9 @@ public sealed class ZoomTests : MapTest
         _game.FramesUntil(static () => GridScaleItemDataMgr.instance.loadcomplete);
     }
 
-    private void Run(Func<bool>? until) => _game.FramesUntil(() =>
+    private void Run(Func<bool> until) => _game.FramesUntil(() =>
     {
-        Zoom.Update(0.05f);
-        return until == null || until();
+        _game.Time.Move(0.05);
+        return until();
     });
 }

@@ -16,7 +16,7 @@ public sealed class EffectTests : ResTest
         Pack("Effect/common/spark.assetbundle",
             ("Spark.material", """{ "shader": "Particles/Blended" }"""),
             ("spark.object", """{ "children": [{ "components": { "ParticleSystem": { "sharedMaterial": "Spark" } } }] }"""));
-        new SceneObject("Steps").AddComponent<EffectStep>();
+        new SceneObject("Steps").AddComponent<UpdateBindMgr>();
         Effect.globalDetailLevel = 0;
     }
 
@@ -343,9 +343,4 @@ public sealed class EffectTests : ResTest
 
     private static bool[] Parts(Transform copy) =>
         [.. Enumerable.Range(0, 3).Select(i => copy.GetChild(i).SceneObject.ActiveSelf)];
-
-    private sealed class EffectStep : Component, IStep
-    {
-        void IStep.Step(in FrameTime time) => Effects.update(time.Delta);
-    }
 }

@@ -12,7 +12,7 @@ public sealed class FogTests : IDisposable
     {
         new SceneObject("3DCamera").AddComponent<Camera>();
         CameraUtils.InitCamera();
-        new SceneObject("steps").AddComponent<Stepper>();
+        new SceneObject("steps").AddComponent<UpdateBindMgr>();
         Fog.blurIterations = 0;
         Fog.textureBlendTime = 0;
     }
@@ -216,11 +216,6 @@ public sealed class FogTests : IDisposable
         (revealer.pos, revealer.inner, revealer.outer, revealer.los) = (new Vector3(x, 0, z), 10, 20, los);
         revealer.isActive = true;
         return revealer;
-    }
-
-    private sealed class Stepper : Component, IStep
-    {
-        public void Step(in FrameTime time) => Fog.Update();
     }
 
     private sealed class CityFog : ICityFog

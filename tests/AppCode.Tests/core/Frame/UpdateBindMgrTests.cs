@@ -1,4 +1,6 @@
 using AppCode.Tests.core.Events;
+using GameEngine.Net;
+using GameEngine.UpdateSys;
 using GameEngine.Utils;
 
 namespace AppCode.Tests.core.Frame;
@@ -39,10 +41,30 @@ public sealed class UpdateBindMgrTests : IDisposable
     public void Frame_SamplesTheTimeAndLetsScriptsListen()
     {
         EventDispatcher.RemoveEventLuaListener("e", new FakeLuaFunction(), null);
-        _game.Frames();
+        _game.Time.Move(0.012);
+        _game.Engine.RunFrame();
 
-        Assert.Equal(1 / 64f, TimeHelper.curDeltaTime);
+        Assert.Equal(0.012f, TimeHelper.curDeltaTime, 1e-6f);
         Assert.Contains("e尝试移除,但没有对应的事件", _game.Messages.Single().Text);
+    }
+
+    [Fact]
+    public void Frame_MovesObjects_TellsOfTheLink_AndSavesTheRecords()
+    {
+        var mover = new SceneObject("mover").Transform;
+        BezierMgr.StartBezierMoveC(mover, Vector3.Zero, Vector3.UnitZ, 0, null, null, 0, 0, 0, 0, 0, 0, 1);
+        var states = new List<int>();
+        var link = SocketClient.Instance;
+        link.Init();
+        link.netStateCallFunc = states.Add;
+        link.State = SocketClient.STATE_CONNECTING;
+        GameVersionMgr.Instance.UpdateLocalVersionFile();
+        _game.Frames(16 * 64);
+        link.Destroy();
+
+        Assert.Equal(Vector3.UnitZ, mover.Position);
+        Assert.Equal([SocketClient.STATE_CONNECTING], states);
+        Assert.True(File.Exists(GameVersionMgr.GetLocalVersionFilePath()));
     }
 
     [Fact]

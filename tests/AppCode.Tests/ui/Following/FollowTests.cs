@@ -14,6 +14,7 @@ public sealed class FollowTests : IDisposable
 
     public FollowTests()
     {
+        new SceneObject("Steps").AddComponent<UpdateBindMgr>();
         AddCamera("3DCamera");
         AddCamera("UICamera").Transform.SetParent(new SceneObject("UIRoot").Transform);
         CameraUtils.InitCamera();
@@ -36,13 +37,13 @@ public sealed class FollowTests : IDisposable
         Assert.Equal(0, _plate.Position.X, 0.01f);
 
         _city.SetActive(false);
-        follow.LateUpdate();
+        _screen.Game.Frames();
         Assert.Equal(s_parking, _plate.LocalPosition);
 
         void MoveCity(float share)
         {
             _city.Transform.Position = new Vector3((share - 0.5f) * 1280, 0, 0);
-            follow.LateUpdate();
+            _screen.Game.Frames();
         }
     }
 
@@ -51,10 +52,10 @@ public sealed class FollowTests : IDisposable
     {
         var follow = UIFollowTargetMgr.instance;
         follow.BindWorldPos(_plate.SceneObject, new Vector3(5000, 0, 0), true);
-        follow.LateUpdate();
+        _screen.Game.Frames();
         Assert.Equal(s_parking, _plate.LocalPosition);
         _plate.LocalPosition = Vector3.Zero;
-        follow.LateUpdate();
+        _screen.Game.Frames();
         Assert.Equal(Vector3.Zero, _plate.LocalPosition);
     }
 
@@ -64,7 +65,7 @@ public sealed class FollowTests : IDisposable
         var follow = UIFollowTargetMgr.instance;
         _city.Transform.Position = new Vector3(0.25f * 1280, 0, 0);
         follow.BindModelRTObj(_plate.SceneObject, _city, Vector3.Zero, CameraUtils.GetCurCamera(), new Vector2(512, 256));
-        follow.LateUpdate();
+        _screen.Game.Frames();
         Assert.Equal(new Vector3(128, 0, 0), _plate.LocalPosition);
     }
 
@@ -75,7 +76,7 @@ public sealed class FollowTests : IDisposable
         var follow = UIFollowTargetMgr.instance;
         var before = _plate.LocalPosition;
         follow.BindWorldObj(_plate.SceneObject, _city, Vector3.Zero, false);
-        follow.LateUpdate();
+        _screen.Game.Frames();
         Assert.Equal(before, _plate.LocalPosition);
         Assert.Equal(Vector3.Zero, follow.CalcUIObjGroundPos(_plate.SceneObject));
     }
