@@ -21,6 +21,7 @@ public sealed class ChatTests : SampleTest
             """);
 
         Assert.Equal(shown, ((string)Run("return Element.Content")!).Replace("\u200b", ""));
+        Assert.Equal(1d, Run("return require('Game/Quests').Deeds 'answer'"));
     }
 
     /// <summary>A new line leads to the end only who is there, or who has said it.</summary>

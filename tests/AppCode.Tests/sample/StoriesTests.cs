@@ -11,7 +11,7 @@ public sealed class StoriesTests : SampleTest
             local any = setmetatable({}, { __index = function() return no end })
             GameEngine.SceneNS.GridScene = { instance = any }
             GameEngine.ResNS.LoadTimelineItem = { New = function(_, done) return { StartLoad = function() done() end, Dispose = no } end }
-            UIManager, GridSceneMgr, StoryView = any, any, require 'UI/StoryView'
+            UIManager, GridSceneMgr, StoryView = { Open = function(view) Opened = view end, Close = no }, any, require 'UI/StoryView'
             require('UI/Stories').Open(function() HasEnded = true end)
             """);
         var director = SceneObject.Find("Opening")!.GetComponent<TimelineDirector>()!;
@@ -20,6 +20,7 @@ public sealed class StoriesTests : SampleTest
 
         Assert.Null(Pass(isMinimised: true));
         Assert.Equal(true, Pass(isMinimised: false));
+        Assert.Equal(true, Run("return Opened == require 'UI/ResourceBar'"));
 
         // Twice as long as the story.
         object? Pass(bool isMinimised)
