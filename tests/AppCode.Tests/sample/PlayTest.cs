@@ -14,13 +14,14 @@ namespace AppCode.Tests.sample;
 /// </summary>
 public abstract class PlayTest : SampleTest
 {
+    /// <summary>The player's city, and another one in the same row of cells.</summary>
+    protected const int Home = 31;
+    protected const int Other = 32;
     protected const int Row = 100;
     protected const int HomeColumn = 100;
     protected const int OtherColumn = 120;
 
     private const int MapSize = 200;
-    protected const int Home = 31;
-    private const int Other = 32;
 
     /// <summary>An open map sets it for the whole process.</summary>
     private readonly int _cells = GridSceneDefine.SCENE_WH_SIZE;
@@ -33,7 +34,7 @@ public abstract class PlayTest : SampleTest
               [{{Other}}] = { city_name = 'Heathwick', state_id = 7, city_lv = 3, row = {{Row}}, col = {{OtherColumn}} },
             } }
             """;
-        BaseLogger.currentLogLevels = 0;            // it would tell of all that is missing
+        BaseLogger.currentLogLevels = 0;            // it would tell of each missing file
         ScreenResizeHelper.Init();
         ResManagerConfig.SetUrlPrefix("");
         ResManagerConfig.basePath = "";

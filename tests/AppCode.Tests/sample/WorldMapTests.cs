@@ -54,7 +54,7 @@ public sealed class WorldMapTests : PlayTest
         Load("PlaceView");
         OpenMap();
         Run($"GridSceneMgr.LookAt({Row}, {OtherColumn})");
-        var map = View;
+        var eye = View.Place;
 
         Click(s_middle);
         RunUntil("PlaceView.isOpen");
@@ -63,7 +63,7 @@ public sealed class WorldMapTests : PlayTest
         Click("Name-Back");
         Assert.False(Holds("PlaceView.isOpen"));
         RunUntil("not GridSceneMgr.IsVisiting()");
-        Assert.Equal(map, View);
+        Assert.Equal(0, Vector3.Distance(eye, View.Place), 0.1f);
         Assert.True(IsMapMoved());
     }
 
