@@ -1,6 +1,7 @@
 using AppCode.Tests.boot.Content;
 using GameEngine.Utils;
 using Plugins.Base;
+using Plugins.Common;
 using Plugins.Utils;
 
 namespace AppCode.Tests.boot;
@@ -37,13 +38,17 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void LargerWindowOfTheSameShape_IsNoticedByTheRunningGame()
+    public void LargerOrTurnedWindow_IsNoticedByTheRunningGame()
     {
         _boot.Start(checksUpdates: false);
         _boot.RunToScripts();
         _boot.Game.Window.Resize(1920, 1080, fullScreen: true);
         _boot.Game.Frames();
         Assert.Equal((1920, 1080), (ScreenResizeHelper.width, ScreenResizeHelper.height));
+
+        _boot.Game.Window.Resize(1080, 1920, fullScreen: true);
+        _boot.Game.Frames();
+        Assert.Equal((720, 1280), (DriverConfig.GameResolutionWidth, DriverConfig.GameResolutionHeight));
     }
 
     [Theory]

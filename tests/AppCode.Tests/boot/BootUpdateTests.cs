@@ -30,9 +30,7 @@ public sealed class BootUpdateTests : IDisposable
 
         _boot.Server.Requests.Clear();
         GameVersionMgr.Instance.UpdateResVersByStr("Data/JustFetched,1,2,3");
-        GameExtensions.ResetToDriver();
-        _boot.Game.FramesUntil(static () => !LuaScriptMgr.IsValue());
-        _boot.RunToScripts();
+        Restart();
         Assert.Equal(["config", "5/themepark/slg/DriverVersion.txt"], _boot.Server.Requests);
         Assert.True(GameVersionMgr.Instance.GetLocalResV("Data/JustFetched", out _));
     }
@@ -214,19 +212,46 @@ public sealed class BootUpdateTests : IDisposable
         Assert.True(GameVersionMgr.Instance.GetLocalResV(NewFile, out _));
     }
 
+    /// <summary>The boot's files are fetched again; those of the game are found by their bytes.</summary>
     [Fact]
-    public void DamagedBootFile_IsReplacedAtTheNextStart()
+    public void DamagedBootFileAndRecords_AreReplacedAtTheNextStart()
     {
         Publish();
         _boot.Start(checksUpdates: true);
         _boot.RunToScripts();
         var right = File.ReadAllBytes(_boot.Downloads + BootFile);
         File.WriteAllText(_boot.Downloads + BootFile, "half");
+        File.WriteAllText(GameVersionMgr.GetLocalVersionFilePath(), "half");
+        GameVersionMgr.Instance.InitLocalVersion("");
 
-        GameExtensions.ResetToDriver();
-        _boot.Game.FramesUntil(static () => !LuaScriptMgr.IsValue());
-        _boot.RunToScripts();
+        _boot.Server.Requests.Clear();
+        Restart();
         Assert.Equal(right, File.ReadAllBytes(_boot.Downloads + BootFile));
+        Assert.Equal(["config", "5/themepark/slg/DriverVersion.txt", "5/" + BootFile], _boot.Server.Requests);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void UpdatePackage_OrItsFilesWithoutIt_ArriveOnce(bool isThere)
+    {
+        const string Package = "updatePackage_0_0_2";
+        var file = _boot.Publish(static content =>
+        {
+            content.ListHead = $"#version,2,0,0\n#pkg,{Package}.zip,1,1000\n";
+            content.AddBundle("Data/New", ("New.txt", "new"));
+        }).Files.Single(static file => file.Key == NewFile);
+        if (isThere)
+            _boot.Server.Files[$"packages/{Package}.zip"] = TestBundle.Pack("", (NewFile, file.Value), (Package + ".txt", ContentFolder.LineOf(file)));
+        _boot.Start(checksUpdates: true);
+        _boot.RunToScripts();
+        Assert.Equal(file.Value, File.ReadAllBytes(_boot.Downloads + NewFile));
+        Assert.Equal(!isThere, _boot.Server.Requests.Contains("5/" + NewFile));
+        Assert.Contains("#version,2,0,0", File.ReadLines(GameVersionMgr.GetLocalVersionFilePath()));
+
+        _boot.Server.Requests.Clear();
+        Restart();
+        Assert.Equal(["config", "5/themepark/slg/DriverVersion.txt"], _boot.Server.Requests);
     }
 
     [Fact]
@@ -238,6 +263,11 @@ public sealed class BootUpdateTests : IDisposable
         _boot.Start(checksUpdates: true);
         Assert.True(File.Exists(file));
 
+        // Without updates only the package counts.
+        _boot.Start(checksUpdates: false);
+        Assert.False(File.Exists(file));
+
+        FileUtils.CreateTxtFile(file, "new");
         _boot.Package.Add("zero.jar", "one");
         _boot.Start(checksUpdates: true);
         Assert.False(File.Exists(file));
@@ -283,11 +313,20 @@ public sealed class BootUpdateTests : IDisposable
     {
         Publish();
         Directory.CreateDirectory(_boot.Downloads + "old");
+        var log = Directory.CreateDirectory(_boot.Game.Engine.Folders.Persistent + "/log").FullName;
         File.WriteAllText(_boot.Downloads + "UrlList_Android.txt", marker);
         _boot.Start(checksUpdates: true);
         _boot.RunToScripts();
         Assert.False(Directory.Exists(_boot.Downloads + "old"));
+        Assert.True(Directory.Exists(log));
         Assert.Equal(_boot.Package.Files["UrlList_Android.txt"], File.ReadAllBytes(_boot.Downloads + "UrlList_Android.txt"));
+    }
+
+    private void Restart()
+    {
+        GameExtensions.ResetToDriver();
+        _boot.Game.FramesUntil(static () => !LuaScriptMgr.IsValue());
+        _boot.RunToScripts();
     }
 
     /// <param name="end">Makes other bytes of the same meaning.</param>

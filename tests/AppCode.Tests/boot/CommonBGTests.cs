@@ -30,12 +30,16 @@ public sealed class CommonBGTests : IDisposable
         var first = _background.AddBG(_parent).GetComponent<Image>()!;
         Assert.Equal(0, first.Color.a);
 
-        _background.Reload("large.assetbundle");
+        // The small one arrives first, when nobody wants it any more.
         _background.Reload("small.assetbundle");
+        _background.Reload("large.assetbundle");
         _game.FramesUntil(() => first.Sprite != null);
-        _game.Frames(30);
+        Assert.Equal(3000, first.Sprite!.Texture.Width);
+
+        _background.Reload("small.assetbundle");
+        _game.FramesUntil(() => first.Sprite.Texture.Width == 10);
         var second = _background.AddBG(_parent).GetComponent<Image>()!;
-        Assert.Equal((10, 10), (first.Sprite!.Texture.Width, second.Sprite!.Texture.Width));
+        Assert.Equal((10, 10), (first.Sprite.Texture.Width, second.Sprite!.Texture.Width));
         Assert.Equal((new Vector2(1440, 720), 0), (second.UIRect.SizeDelta, second.Transform.SiblingIndex));
 
         _background.DestroyBG(second.SceneObject);

@@ -1,3 +1,5 @@
+using AppCode.Tests.net;
+using AppCode.Tests.ui;
 using GameEngine.UpdateSys;
 using Plugins.Common;
 using Plugins.Utils;
@@ -21,7 +23,7 @@ public sealed class DLCManagerTests : IDisposable
         DLCManager.Release();
         GameVersionMgr.Instance.InitLoadVersion("");
         GameVersionMgr.Instance.InitLocalVersion("");
-        (Driver.IS_MINI_PACK, DriverConfig.urlList) = (false, null);
+        (Driver.IS_MINI_PACK, DriverConfig.urlList, NativeSide.Activity) = (false, null, null);
         _game.Dispose();
         _server.Dispose();
     }
@@ -60,7 +62,7 @@ public sealed class DLCManagerTests : IDisposable
     }
 
     [Fact]
-    public void FailedPack_GivesWayToTheNext()
+    public void FailedPack_GivesWayToTheNext_AndCanBeTriedAgain()
     {
         Publish(1, 2);
         _server.Files.Remove("pack1", out _);
@@ -69,6 +71,29 @@ public sealed class DLCManagerTests : IDisposable
         _game.FramesUntil(() => _calls.Count == 2);
         Assert.Equal(["1 failed 4", "2 done"], _calls);
         Assert.Equal(DLCManager.DLC_STATE_NOTDOWNLOADED, DLCManager.Instance.GetDLCState(1));
+
+        Download(1, DLCManager.DLC_DOWNLOAD_BACKGROUND);
+        _game.FramesUntil(() => _calls.Count == 3);
+        _server.Files["pack1"] = [1];
+        Download(1, DLCManager.DLC_DOWNLOAD_BACKGROUND);
+        _game.FramesUntil(() => _calls.Contains("1 done"));
+    }
+
+    [Fact]
+    public void FailedPack_ThatThePlayerWaitsFor_IsFetchedWhenHeTriesAgain()
+    {
+        var native = new RecordingNativeSide();
+        NativeSide.Activity = native;
+        var proxy = BaseNativeProxy.Init(new SceneObject("MonoObject"));
+        Publish(1);
+        _server.Files.Remove("pack1", out var pack);
+        Download(1, DLCManager.DLC_DOWNLOAD_PAUSE);
+        _game.FramesUntil(() => native.Calls[^1].StartsWith("showConfirm"));
+
+        // The question's last text is its number; 1 is the first button.
+        _server.Files["pack1"] = pack!;
+        proxy.callback_showConfirm(native.Calls[^1].Split('\'')[^2] + "\n1");
+        _game.FramesUntil(() => _calls.Contains("1 done"));
     }
 
     [Fact]
@@ -79,6 +104,18 @@ public sealed class DLCManagerTests : IDisposable
         DLCManager.Instance.WaitDownloadThenExec(1, () => _calls.Add("there"));
         Assert.Equal(["there"], _calls);
         Assert.Equal((2, 0, 7), (DLCManager.Instance.GetDLCState(1), DLCManager.Instance.GetDLCSize(1), DLCManager.GetDefaultModelID(7)));
+    }
+
+    [Fact]
+    public void Model_HasAStandIn_UntilItsPackIsThere()
+    {
+        Publish(5);
+        DLCManager.SetDefaultModelMap(new Codes { [7] = 8 });
+        Assert.Equal((8, 9), (DLCManager.GetDefaultModelID(7), DLCManager.GetDefaultModelID(9)));
+
+        Download(5, DLCManager.DLC_DOWNLOAD_BACKGROUND);
+        _game.FramesUntil(() => _calls.Contains("5 done"));
+        Assert.Equal(7, DLCManager.GetDefaultModelID(7));
     }
 
     private void Publish(params int[] packs)

@@ -63,6 +63,13 @@ public sealed class GameLoadingViewTests : IDisposable
     }
 
     [Fact]
+    public void LargeUpdate_WithoutABoxToConfirm_GoesOn()
+    {
+        _view.OpenUpdateMsgBox(1 << 20, () => _hidden++);
+        Assert.Equal(1, _hidden);
+    }
+
+    [Fact]
     public void DelayedHide_CanBeCalledOff_AndNeedsNoGameTime()
     {
         _game.Engine.Clock.TimeScale = 0;
@@ -92,6 +99,16 @@ public sealed class GameLoadingViewTests : IDisposable
         Assert.Equal(expected, _view.progress, 0.02f);
         Assert.StartsWith("On the way", Label);
         _game.Frames(80);
+        Assert.False(_root.ActiveSelf);
+    }
+
+    [Fact]
+    public void SmoothFinish_HidesAFullBarAfterItsDelay()
+    {
+        _view.SmoothFinish(0.5f, () => _hidden++);
+        _game.Frames(20);
+        Assert.Equal((1, 1, true), (_view.progress, _hidden, _root.ActiveSelf));
+        _game.Frames(20);
         Assert.False(_root.ActiveSelf);
     }
 

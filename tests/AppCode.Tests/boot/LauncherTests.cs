@@ -73,6 +73,9 @@ public sealed class LauncherTests : IDisposable
     [Fact]
     public void LastPicture_IsDrawnWithoutTheScene_WhoseShadersAreGone()
     {
+        // A script's mistake at its end stops nothing.
+        LuaScriptMgr.Instance.Start(null);
+        LuaScriptMgr.Instance.DoString("MainLua = { OnDestroy = function() error('not yet') end }");
         var eye = new SceneObject("3DCamera").AddComponent<Camera>();
         CameraUtils.InitCamera();
         new SceneObject("MonoObject").AddComponent<Launcher>().DestroyNow();

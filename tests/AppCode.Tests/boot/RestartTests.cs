@@ -1,4 +1,5 @@
 using AppCode.Tests.boot.Content;
+using GameEngine.Net;
 using GameEngine.ResNS;
 using GameEngine.UpdateSys;
 using Plugins.Utils;
@@ -48,13 +49,16 @@ public sealed class RestartTests : IDisposable
     }
 
     [Fact]
-    public void PauseAndFog_EndWithTheirRun()
+    public void PauseFogAndMessageIds_EndWithTheirRun()
     {
-        var (clock, look) = (Engine.Current.Clock, Engine.Current.Graphics.Look);
+        var (clock, look, link) = (Engine.Current.Clock, Engine.Current.Graphics.Look, SocketClient.Instance);
         clock.TimeScale = 0;
         look.HasFog = true;
+        link.Init();
+        link.sendID = 7;
         Restart();
         Assert.Equal((1, false), (clock.TimeScale, look.HasFog));
+        Assert.Equal(0, link.sendID);
     }
 
     private void Restart()
