@@ -125,6 +125,12 @@ public sealed class EventControllerTests : IDisposable
         _bus.RemoveEventLuaListener("e", second, null);
         _bus.UpdateLuaEvent();
         Assert.Contains("e尝试移除,但没有对应的事件", _game.Messages.Single().Text);
+
+        _bus.AddEventLuaListener("e", second, null);
+        _bus.UpdateLuaEvent();
+        _bus.RemoveAllEventLuaListener();
+        _bus.TriggerLuaEvent("e", 1, null);
+        Assert.Single(second.Calls);
     }
 
     [Fact]

@@ -67,10 +67,10 @@ public sealed class DownloadTests : WebTest
         var rest = new TaskCompletionSource<string>();
         _server.Stall("half", 8, rest.Task);
         var task = Start(Download(Address, ResType.Text, Succeed, Fail, value => progress = value, maxRetryTime: 1, timeOut: 3));
-        _game.Time.Move(2.9);
+        _game.Time.Move(2);
         RunUntil(() => progress == 0.5f);
         _game.Engine.RunFrame();
-        _game.Time.Move(2.9);
+        _game.Time.Move(2);
         _game.Engine.RunFrame();
         Assert.False(task.IsDone);
         rest.SetResult("full");

@@ -46,7 +46,10 @@ public sealed class SimpleLoaderTests : WebTest
         EngineObject? asset = null;
         Run(SimpleLoader.Load("two.assetbundle", (content, _) => asset = (EngineObject)content, Fail, null, true));
         Run(SimpleLoader.Load("empty.assetbundle", Succeed, Fail, null, true));
+        Bundle? bundle = null;
+        Run(WWWHelper.Load(PathOf("two.assetbundle"), WWWHelper.ResType.AssetBundle, (content, _) => bundle = (Bundle)content));
 
+        Assert.True(bundle!.IsDestroyed);
         Assert.Equal("b.txt", SimpleLoader.GetText(asset));
         Assert.Equal("b.txt"u8, SimpleLoader.GetBytes(asset)!);
         Assert.Equal(["failed 1"], _calls);

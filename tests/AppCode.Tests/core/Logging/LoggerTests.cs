@@ -141,7 +141,9 @@ public sealed class LoggerTests : IDisposable
         Assert.Empty(_heard);
         Assert.Single(ReadLog());
 
-        BaseLogger.TellCallbacks();
+        _ = new SceneObject("MonoObject");
+        UpdateBindMgr.initMgr(false);
+        _game.Frames();
         Assert.EndsWith("from a worker", Assert.Single(_heard).Text);
     }
 
@@ -181,6 +183,18 @@ public sealed class LoggerTests : IDisposable
         // A repeat does not renew its place.
         Assert.False(GameLogger.HashString(texts[10]));
         Assert.False(GameLogger.HashString(texts[0]));
+    }
+
+    [Fact]
+    public void Repeat_IsHeardButNotWritten()
+    {
+        BaseLogger.SetFilterMsgCallback(GameLogger.HashString);
+        var text = $"again {Guid.NewGuid()}";
+        for (var i = 0; i < 2; i++)
+            GameLogger.Info(text);
+
+        Assert.Equal(2, _heard.Count);
+        Assert.Single(ReadLog());
     }
 
     [Fact]

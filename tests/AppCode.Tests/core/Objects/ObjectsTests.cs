@@ -1,3 +1,4 @@
+using GameEngine;
 using GameEngine.Utils;
 
 namespace AppCode.Tests.core.Objects;
@@ -47,6 +48,13 @@ public sealed class ObjectsTests : IDisposable
         Assert.Same(list, UIListPool<int>.Get());
         Assert.Empty(list);
         Assert.NotSame(list, UIListPool<int>.Get());
+    }
+
+    [Fact]
+    public void FullPool_TakesNoMore()
+    {
+        var pool = new UsePool<string, int>(2, static (_, _) => { });
+        Assert.Equal([true, true, false], new[] { 1, 2, 3 }.Select(item => pool.Put("tree", item, default)));
     }
 
     [Fact]

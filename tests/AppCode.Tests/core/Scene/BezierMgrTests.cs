@@ -39,6 +39,17 @@ public sealed class BezierMgrTests : IDisposable
     }
 
     [Fact]
+    public void Update_WithATarget_GoesWhereThatIs()
+    {
+        var target = new SceneObject("target").Transform;
+        target.Position = new Vector3(4, 5, 6);
+        Start(1, target: target);
+        BezierMgr.Update(1);
+
+        Assert.True(Vector3.Distance(new Vector3(4, 5, 10), _mover.Position) < 1e-4f);
+    }
+
+    [Fact]
     public void Update_WithTheObjectGone_CallsTheEnd()
     {
         Start(1);
@@ -74,6 +85,6 @@ public sealed class BezierMgrTests : IDisposable
         Assert.Equal(0, curve.p1.X);
     }
 
-    private void Start(float power, Action? end = null) => BezierMgr.StartBezierMoveC(
-        _mover, Vector3.Zero, new Vector3(0, 0, 10), 1, end ?? (() => _ends++), null, 0, 0, 100, 100, 0, 0, power);
+    private void Start(float power, Action? end = null, Transform? target = null) => BezierMgr.StartBezierMoveC(
+        _mover, Vector3.Zero, new Vector3(0, 0, 10), 1, end ?? (() => _ends++), target, 0, 0, 100, 100, 0, 0, power);
 }

@@ -1,3 +1,4 @@
+using AppCode.Tests.core.Events;
 using GameEngine.Utils;
 
 namespace AppCode.Tests.core.Scene;
@@ -42,6 +43,20 @@ public sealed class CameraTests : IDisposable
         CameraUtils.SetCameraType(GameCameraType.Camera_MainCity);
         Assert.Null(CameraUtils.GetCurCameraObj());
         Assert.Contains(_game.Messages, message => message.Text.Contains("主城地图的镜头未就绪"));
+    }
+
+    [Fact]
+    public void CameraOfTheNextRun_IsSetUp_AndTheScriptsHear()
+    {
+        var heard = new FakeLuaFunction();
+        EventDispatcher.AddEventLuaListener("CameraTypeChange", heard);
+        _map.DestroyNow();
+        var next = new SceneObject("3DCamera").AddComponent<Camera>();
+        CameraUtils.InitCamera();
+        EventDispatcher.RemoveAllEventLuaListener();
+
+        Assert.Equal(1200, next.FarClip);
+        Assert.Equal([GameCameraType.Camera_3D], Assert.Single(heard.Calls));
     }
 
     [Theory]

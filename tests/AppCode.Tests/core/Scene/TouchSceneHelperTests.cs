@@ -61,7 +61,8 @@ public sealed class TouchSceneHelperTests : IDisposable
     [Fact]
     public void Press_WhenTheGesturesStepLast_StillClicks()
     {
-        new SceneObject("hub").AddComponent<Hub>();
+        _ = new SceneObject("MonoObject");
+        UpdateBindMgr.initMgr(false);
         var gestures = TouchGestures.Current!;
         gestures.Enabled = false;
         _game.Frames();
@@ -118,6 +119,25 @@ public sealed class TouchSceneHelperTests : IDisposable
         Touch(3, TouchPhase.Ended, 600);
 
         Assert.Equal(["start", "move True", "click", "up"], _calls);
+    }
+
+    [Fact]
+    public void PinchOnAScreen_StaysWithIt_UntilItCloses()
+    {
+        TouchUIHelper.Instance.EnableTouch(_ => _calls.Add("screen"), (change, _) => _calls.Add($"{change}"), _ => _calls.Add("over"));
+        Touch(1, TouchPhase.Began, 600);
+        Touch(2, TouchPhase.Began, 700);
+        Touch(2, TouchPhase.Moved, 720);
+        Touch(1, TouchPhase.Ended, 600);
+        Touch(2, TouchPhase.Ended, 720);
+        Assert.Equal(["screen", "20", "over"], _calls);
+
+        _calls.Clear();
+        TouchUIHelper.Instance.DisableTouch();
+        Assert.Equal(-1, TouchGestures.Current!.PickableLayers);
+        Press(640, 360);
+        Release();
+        Assert.Contains("click", _calls);
     }
 
     [Theory]
@@ -188,10 +208,5 @@ public sealed class TouchSceneHelperTests : IDisposable
         foreach (var happened in events)
             _game.Window.Events.Enqueue(happened);
         _game.Frames();
-    }
-
-    private sealed class Hub : Component, IStep
-    {
-        void IStep.Step(in FrameTime time) => TouchSceneHelper.instance.Update(time.UnscaledDelta);
     }
 }

@@ -42,6 +42,11 @@ public sealed class ScreenResizeHelperTests : IDisposable
         ScreenResizeHelper.AddCallback(Count);
         Assert.Contains("ScreenResizeHelper AddCallback duplicate", _game.Messages.Single().Text);
 
+        // Another one's error ends nothing.
+        ScreenResizeHelper.RemoveAllCallback();
+        ScreenResizeHelper.AddCallback(static () => throw new InvalidOperationException("too wide"));
+        ScreenResizeHelper.AddCallback(Count);
+        ScreenResizeHelper.AddCallback(Count);
         ScreenResizeHelper.Update();
         Assert.Equal(0, _calls);
         _game.Window.Height++;
