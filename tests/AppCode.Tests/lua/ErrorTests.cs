@@ -1,5 +1,6 @@
 using LuaInterface;
 using Plugins.Utils;
+using ScriptSamples;
 
 namespace AppCode.Tests.lua;
 
@@ -42,6 +43,9 @@ public class ErrorTests : ScriptTest
 
         Assert.Equal(true, Run("return heard"));
         Assert.Contains(Game.Messages, static message => message.Kind == MessageKind.Exception && message.Text.Contains("too wide"));
+
+        ((Animal)Run("local animal = ScriptSamples.Animal.New() animal.Done = function() error('done for') end return animal")!).Done!();
+        Assert.Contains("done for", Game.Messages[^1].Text);
     }
 
     [Theory]

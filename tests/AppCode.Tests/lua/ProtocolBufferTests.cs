@@ -12,7 +12,7 @@ public class ProtocolBufferTests : ScriptTest
           // A unit on the map.
           message Unit {
             enum Mood { CALM = 0; ANGRY = 2; }
-            message Item { string name = 1; double price = 2; }
+            message Item { string name = 1; double price = 2; float weight = 3; }
             int32 id = 1;
             string name = 2;
             repeated sint32 path = 3;
@@ -32,16 +32,16 @@ public class ProtocolBufferTests : ScriptTest
 
     [Fact]
     public void EncodeAndDecode_EveryKind_AndBack() => Assert.Equal(
-        "-5 Bo -1,0,300 rope=2.5 a=3 2 Ann 3 true 9007199254740993",
+        "-5 Bo -1,0,300 rope=2.5,0.75 a=3 2 Ann 3 true 9007199254740993",
         Run(Schema + """
             local bytes = pb.encode('game.Unit', {
-              id = -5, name = 'Bo', path = { -1, 0, 300 }, items = { { name = 'rope', price = 2.5 } },
+              id = -5, name = 'Bo', path = { -1, 0, 300 }, items = { { name = 'rope', price = 2.5, weight = 0.75 } },
               counts = { a = 3 }, mood = 'ANGRY', leader = { name = 'Ann' }, data = 'x\0y', friend = true,
               big = '9007199254740993',
             })
             local u = require 'protobuf_c'.decode('game.Unit', bytes)
             return table.concat({
-              u.id, u.name, table.concat(u.path, ','), u.items[1].name .. '=' .. u.items[1].price, 'a=' .. u.counts.a,
+              u.id, u.name, table.concat(u.path, ','), u.items[1].name .. '=' .. u.items[1].price .. ',' .. u.items[1].weight, 'a=' .. u.counts.a,
               u.mood, u.leader.name, #u.data, tostring(u.friend), u.big }, ' ')
             """));
 
@@ -58,6 +58,7 @@ public class ProtocolBufferTests : ScriptTest
     [InlineData("#pb.decode('game.Unit', '').items", 0.0)]
     [InlineData("pb.decode('game.Unit', '').leader", null)]
     [InlineData("next(pb.decode('game.Old', ''))", null)]
+    [InlineData("pb.decode('game.Unit', '\\42\\3\\10\\1a').counts.a", 0.0)]
     [InlineData("pb.decode('game.Less', pb.encode('game.Unit', { id = 4, name = 'gone' })).name", null)]
     [InlineData("pb.enum('game.Unit.Mood').ANGRY", 2.0)]
     public void Decode_Defaults(string text, object? expected) => Assert.Equal(expected, Run($"{Schema} return {text}"));

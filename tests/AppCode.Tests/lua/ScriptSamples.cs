@@ -53,6 +53,10 @@ public class Animal(string name)
 
     public static string Pick(int first, int second) => "two numbers";
 
+    public static double Half(int value) => value / 2;
+
+    public static double Half(double value) => value / 2;
+
     public static string PickItems(List<Animal> animals) => "animals";
 
     public static string PickItems(List<string> texts) => "texts";

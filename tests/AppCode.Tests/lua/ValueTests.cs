@@ -11,6 +11,8 @@ public class ValueTests : ScriptTest
     [InlineData("Animal.Add(1, 2)", 3.0)]
     [InlineData("Animal.Add(1)", 11.0)]
     [InlineData("Animal.Add(1.9, -1.9)", 0.0)]
+    [InlineData("Animal.Half(3)", 1.5)]
+    [InlineData("Animal.Sum('ab', 1, 2, 3)", 8.0)]
     [InlineData("Animal.Legs", 4.0)]
     [InlineData("Animal.New().Id", 7.0)]
     [InlineData("Animal.New('Bo').Name", "Bo")]
