@@ -115,6 +115,15 @@ public sealed class DownloadingTests : ResTest
     }
 
     [Fact]
+    public void KeptDownload_ThatWasDamaged_IsFetchedAgain()
+    {
+        Serve(4, _bundle);
+        Assert.Equal("from the server", Load());
+        File.WriteAllText(Directory.GetFiles(BundleCache.Folder, "data", SearchOption.AllDirectories).Single(), "half");
+        Assert.Equal("from the server", Load());
+    }
+
+    [Fact]
     public void LocalFile_OfTheListedVersion_IsNotDownloaded()
     {
         Serve(2, _bundle);

@@ -24,6 +24,9 @@ public sealed class HandleTests : ResTest
         Until(() => copy != null);
 
         Assert.Equal("Tree(Clone)", copy!.Name);
+        var first = copy;
+        handle.StartLoad(false);
+        Assert.True(first.IsDestroyed);
         Assert.Equal(1, Count("object.assetbundle"));
         handle.Dispose();
         handle.Dispose();
@@ -98,6 +101,18 @@ public sealed class HandleTests : ResTest
         list.DependLoad("lost.assetbundle", note, 6);
         Until(() => _calls.Count == 2);
         Assert.Equal("False 6", _calls[1]);
+    }
+
+    [Fact]
+    public void KeptBundle_ClosesWithItsList()
+    {
+        var bundle = Bundle.Open(Path.Combine(Package, "list.assetbundle"))!;
+        var list = new AssetLoadDict();
+        list.SetRes(bundle, "list", null, needDependKeep: true, null);
+        Assert.False(bundle.IsDestroyed);
+
+        list.Destroy();
+        Assert.True(bundle.IsDestroyed);
     }
 
     private static int Count(string path)

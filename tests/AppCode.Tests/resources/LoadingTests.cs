@@ -1,4 +1,6 @@
+using AppCode.Tests.core.Events;
 using GameEngine.ResNS;
+using GameEngine.Utils;
 
 namespace AppCode.Tests.resources;
 
@@ -28,6 +30,8 @@ public sealed class LoadingTests : ResTest
         for (var i = 0; i < 3; i++)
             Manager.ReleaseResRef("a.assetbundle");
         Assert.Equal(0, items[0].refCount);
+        Manager.LoadRes("a.assetbundle", null, permanentHold: true);
+        Manager.Clearup();
         Assert.NotNull(items[0].res);
         items[0].AddRef();
         Manager.DelRes("a.assetbundle");
@@ -248,6 +252,22 @@ public sealed class LoadingTests : ResTest
         Assert.Equal(["a", "a"], _calls);
         Assert.Equal([1, 1], counts);
         Assert.Null(item!.content);
+    }
+
+    [Fact]
+    public void ClearRes_DropsWhatNobodyHolds_AndTellsTheScripts()
+    {
+        var heard = new FakeLuaFunction();
+        EventDispatcher.AddEventLuaListener("UNLOAD_RES", heard);
+        Pack("a.assetbundle");
+        ResItem? item = null;
+        Manager.LoadRes("a.assetbundle", result => (item = result.item)!.ReleaseRef());
+        Until(() => item != null);
+
+        Manager.ClearRes();
+        Assert.Null(item!.res);
+        Until(() => heard.Calls.Count == 1);
+        EventDispatcher.RemoveAllEventLuaListener();
     }
 
     [Fact]

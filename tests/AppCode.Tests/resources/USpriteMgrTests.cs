@@ -128,6 +128,20 @@ public sealed class USpriteMgrTests : ResTest
         Assert.Null(image.Sprite);
     }
 
+    [Fact]
+    public void CommonAtlases_ComeAgainAfterDestroy()
+    {
+        Prepare("Icon_Item");
+        _sprites.InitAtlas();
+        _sprites.Destroy();
+        Assert.Null(_sprites.GetSprite("Icon_Item", "sword"));
+
+        _calls.Clear();
+        Prepare("Icon_Item");
+        _sprites.InitAtlas();
+        Assert.NotNull(_sprites.GetSprite("Icon_Item", "sword"));
+    }
+
     [Theory]
     [InlineData(true, 50f / 256, 108f / 128, 10f / 256, 78f / 128)]
     [InlineData(false, 10f / 256, 108f / 128, 40f / 256, 68f / 128)]
