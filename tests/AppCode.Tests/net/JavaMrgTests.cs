@@ -1,3 +1,4 @@
+using AppCode.Tests.core.Events;
 using GameEngine.Utils;
 using LuaInterface;
 using Plugins.Utils;
@@ -83,6 +84,8 @@ public sealed class JavaMrgTests : IDisposable
     [Fact]
     public void Screenshot_IsSavedOnceItIsTaken()
     {
+        var heard = new FakeLuaFunction();
+        EventDispatcher.AddEventLuaListener("SCREENSHOT_FINISH", heard);
         var java = JavaMrg.getInstance();
         var path = _game.Engine.Folders.TemporaryCache + "/shot.png";
         java.CaptureScreenshot(new Texture2D(8, 4), 10, 10, -8, -4);
@@ -90,6 +93,8 @@ public sealed class JavaMrgTests : IDisposable
         Assert.False(File.Exists(path));
 
         _game.Frames(2);
+        Assert.Single(heard.Calls);
+        EventDispatcher.RemoveAllEventLuaListener();
         java.CaptureScreenshotSave(path);
         var picture = new Texture2D(1, 1);
         Assert.True(picture.LoadImage(File.ReadAllBytes(path)));

@@ -47,6 +47,18 @@ public sealed class WebViewTests : IDisposable
         _web.GoBack();
         _game.Frames(3);
         Assert.Equal(("http://example.org/a", false, true), (_web.GetCurrentUrl(), _web.CanGoBack(), _web.CanGoForward()));
+        _web.Load("http://example.org/b");
+        Assert.Equal((true, false), (_web.CanGoBack(), _web.CanGoForward()));
+    }
+
+    [Fact]
+    public void TurnedScreen_HasThePageInItsPlace()
+    {
+        _web.Init();
+        _game.Window.Resize(720, 1280, false);
+        _game.Frames();
+        _web.SetOrientation(portrait: true);
+        Assert.Equal(new Insets(Top: 45, Left: 11, Bottom: 22, Right: 33), Panel!.Insets);
     }
 
     [Fact]

@@ -1,0 +1,19 @@
+using AppCode.Tests.ui;
+using GameEngine.Utils;
+
+namespace AppCode.Tests.net;
+
+public sealed class ScreenshotPictureTests : PictureTest
+{
+    [Fact]
+    public void Screenshot_CountsItsPlaceFromTheUpperLeftCorner()
+    {
+        _ = new SceneObject("MonoObject");
+        Add<Image>(Root, -Width / 4, Height / 4, Width / 2, Height / 2).Color = new Color(1, 0, 0);
+        var picture = new Texture2D(8, 4);
+        JavaMrg.getInstance().CaptureScreenshot(picture, 10, 10, 8, 4);
+        _game.Frames(3);
+
+        Assert.Equal(new Color(1, 0, 0), picture.GetPixel(4, 2));
+    }
+}
