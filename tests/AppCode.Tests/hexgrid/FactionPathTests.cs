@@ -63,6 +63,16 @@ public sealed class FactionPathTests : IDisposable
 
         Assert.Contains(60 * 3000 + 55, Finder.SearchPath_ACO(PathType.March, Us, 50, 50, 50, 130)!);
         Assert.Contains(50 * 3000 + 55, Finder.SearchPath_ACO(PathType.March, Them, 50, 50, 50, 130)!);
+
+        // Whoever withdraws may go where others stand.
+        Assert.Null(Finder.SearchPath_ACO(PathType.March, Us, 50, 50, 50, 55));
+        Assert.Equal(6, Finder.SearchPath_ACO(PathType.WithDraw, Us, 50, 50, 50, 55)!.Length);
+
+        // Nobody gets past an army that fills the only gap.
+        var around = HexNeighbors.GetRangeRC(150, 50, 1, 1);
+        _map.Close(around.Skip(1));
+        Weights.SetHexGridDynamicWeight(Army(5, around[0].x, around[0].y, 1000));
+        Assert.Null(Finder.SearchPath_ACO(PathType.March, Us, 150, 50, 150, 60));
     }
 
     [Fact]

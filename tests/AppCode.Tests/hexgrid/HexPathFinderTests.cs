@@ -109,6 +109,7 @@ public sealed class HexPathFinderTests : IDisposable
         Assert.All(open, cell => Assert.True(HexPathFinder.CanWalk(cell.x, cell.y)));
 
         Finder.PushArrayHexInfo(null, null);
+        Assert.All(closed, cell => Assert.True(HexPathFinder.CanWalk(cell.x, cell.y)));
         Assert.True(HexPathFinder.CanWalk(-5, -5));
         Assert.True(HexPathFinder.GetCanWalk(60001));
 

@@ -81,7 +81,12 @@ public class GridSceneDataMgrTests : ResTest
         PackMap("Render", "Logic", "Res");
         _maps.LoadFullData(() => _ready++, loadFromXML: false);
         _maps.Release();
-        _game.Frames(30);
+
+        // Whoever asks after it is answered after it.
+        var answers = 0;
+        foreach (var part in (string[])["Render", "Logic", "Res"])
+            Manager.SimLoadRes($"{Folder}{part}.assetbundle", _ => answers++);
+        Until(() => answers == 3);
         Assert.Equal((0, null), (_ready, _maps.GetData()));
         Assert.Equal([false, false, false], _maps.loadcompletes);
     }
