@@ -122,6 +122,15 @@ public sealed class QaTests : lua.ScriptTest
         Assert.True(other.Connected);
     }
 
+    [Fact]
+    public void SecondGame_TakesAnotherPort()
+    {
+        using var driver = new Driver(Game);
+        using var second = new Driver(Game);
+        Assert.NotEqual(driver.Port, second.Port);
+        Assert.Contains("\"result\":5", second.Ask("Add", "[2, 3]"));
+    }
+
     private static UIRect Add(string name, Transform parent)
     {
         var rect = new SceneObject(name).AddComponent<UIRect>();

@@ -9,6 +9,12 @@ public class GeneratorTests : GeneratorTest
     [Fact]
     public void FullRun_KeepsTheRulesOfPlaces()
     {
+        // Granaries at the left edge and a square full of roads.
+        SetGranaries("[150] = 'A', [180] = 'B', [210] = 'C'");
+        int[] barns = [150_001, 180_001, 210_001];
+        for (var i = 0; i < 1600; i++)
+            Map.grid_road_dic[GridSceneDefine.GetDataIDByRC(100 + i / 40, 30 + i % 40)] = new();
+
         Generator.GenerateData(MapId, Version, overwrite_flag: true);
         Assert.Equal([1, 4], ServerData._data_list.Keys.ToArray());
 
@@ -22,9 +28,14 @@ public class GeneratorTests : GeneratorTest
             {
                 Assert.Equal(state, StateOf(players[i]));
                 Assert.True(state != 1 || GridBornDataMgr.instance._data_list.Contains(players[i]));
+                Assert.True(state != 1 || !Map.grid_road_dic.ContainsKey(players[i]));
+                Assert.All(CellsAround(players[i], 5), cell => Assert.Equal(state, StateOf(cell)));
                 for (var j = 0; j < i; j++)
                     Assert.True(HexCoordinates.HexDistanceByRCIndex(players[i], players[j]) > spacing);
             }
+
+            Assert.All(barns, barn => Assert.Empty(CellsAround(barn, 10).Intersect(players)));
+            Assert.All(barns, barn => Assert.Empty(CellsAround(barn, 1).Intersect(data.build_list.Keys)));
 
             var kinds = data.build_list.Values.Select(static point => (point.build_subtype, point.build_level)).ToHashSet();
             Assert.Contains(((byte)5, (byte)11), kinds);
@@ -47,6 +58,9 @@ public class GeneratorTests : GeneratorTest
         Generator.GenerateData(MapId, Version + 1, overwrite_flag: true);
         Assert.NotEqual(first, File.ReadAllBytes(ServerFile.Replace("_3", "_4")));
     }
+
+    private static IEnumerable<int> CellsAround(int cell, int distance) =>
+        HexNeighbors.GetRange(HexCoordinates.IndexToHex(cell), distance).Select(HexCoordinates.HexToRCIndex);
 
     private int StateOf(int cell)
     {
