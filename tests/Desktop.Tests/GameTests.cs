@@ -32,7 +32,7 @@ public sealed class GameTests : IDisposable
     [Fact]
     public void SecondGameOnTheSameFiles_DoesNotStart()
     {
-        using var first = File.Create(_folder + "/running");
+        using var first = new FileStream(_folder + "/running", FileMode.Create, FileAccess.Write, FileShare.ReadWrite);
         var arguments = StartArguments.Read(["--data", _folder, "--frames", "1"]);
         Assert.Contains("is running already", Assert.Throws<StartException>(() => Game.Run(arguments)).Message);
     }
