@@ -33,6 +33,9 @@ public sealed class BossModelTests : BossTest
         Assert.Equal((1, 0, 2), (Value(skin, "_Alpha"), Value(skin, "_RimIntensity"), Value(skin, "_RimFalloff")));
         Assert.Equal(-1, skin.SharedMaterial.RenderQueue);
         Assert.True(model.ActiveInHierarchy);
+        second.SetFlash(Color.Black, 0.2f, 0);
+        Seconds(0.3f);
+        Assert.Equal(0, Value(skin, "_RimIntensity"));
         second.showBroken(true, "");
         Assert.False(skin.SceneObject.ActiveSelf);
     }

@@ -19,11 +19,7 @@ public sealed class CrowdPictureTests : PictureTest
             ("far.obj", "v 0 0 0\nv 0 0 0\nv 0 0 0\nf 1 2 3\n"),
             ("look.material", """{ "shader": "Unlit" }"""),
             ("7_inst.object", """{ "components": { "SLGUnitInstRenderer": { "mesh": "near", "far_mesh": "far", "material": "look" } } }"""));
-        var camera = new SceneObject("3DCamera").AddComponent<Camera>();
-        (camera.Transform.Position, camera.Transform.EulerAngles) = (new Vector3(0, ground + height, 0), new Vector3(90, 0, 0));
-        camera.Background = new Color(0, 0, 0);
-        CameraUtils.InitCamera();
-        CharaSLGUnitMgr.instance.Init();
+        LookDown(ground + height);
 
         var crowd = new ModelInstInfo(7);
         for (var i = 0; i < 200; i++)
@@ -42,5 +38,60 @@ public sealed class CrowdPictureTests : PictureTest
         });
         crowd.Update(0, false);
         Assert.Equal(isFine ? 1 : 0, Draw().GetPixel(Width / 2, Height / 2).r);
+    }
+
+    [Fact]
+    public void Figure_IsSeenWhereItStands_AsItsModel_UntilItIsRemoved()
+    {
+        // The first model stands in the middle of the picture, the second one at its right side.
+        foreach (var (model, left) in new[] { (7, -1), (8, 1) })
+        {
+            Pack($"Model/Normal/{model}/{model}_inst.assetbundle",
+                ("body.obj", $"v {left} 0 -1\nv {left} 0 1\nv {left + 2} 0 1\nv {left + 2} 0 -1\nf 1 2 3\nf 1 3 4\n"),
+                ("look.material", """{ "shader": "Unlit" }"""),
+                ($"{model}_inst.object", """{ "components": { "SLGUnitInstRenderer": { "mesh": "body", "material": "look" } } }"""));
+        }
+
+        new SceneObject("Steps").AddComponent<UpdateBindMgr>();
+        CharaSLGAniDataMgr.instance.loadcomplete = CharaSLGAniDataMgr.instance.start_load = true;
+        LookDown(3);
+        var figures = CharaSLGUnitMgr.instance;
+        var ship = new SceneObject("ship").Transform;
+        var figure = figures.AddUnit(UnitOwner.Soldiers, 1, 7, ship, null, false, UnitType.UnitInst, true);
+        Until(() => See() == (1, 0));
+        figures.ChangeUnitModel(UnitOwner.Soldiers, 1, 8, UnitType.UnitInst);
+        Until(() => See() == (0, 1));
+        ship.Position = new Vector3(-2, 0, 0);
+        Assert.Equal((1, 0), See());
+        figure.localPosition = new Vector3(2, 0, 0);
+        Assert.Equal((0, 1), See());
+
+        CharaSLGForceMgr.Instance.SetBigMapUnitVisible(false);
+        Assert.Equal((0, 0), See());
+        CharaSLGForceMgr.Instance.SetBigMapUnitVisible(true);
+        Assert.Equal((0, 1), See());
+        figures.RemoveUnit(UnitOwner.Soldiers, 1, UnitType.UnitInst);
+        Assert.Equal((0, 0), See());
+
+        // After some clean-ups nothing of the models is kept.
+        SLGUnitModelPool.Instance.GCCnt += 3;
+        SLGUnitModelPool.Instance.ReleaseUnuseRes();
+        _game.Frames();
+        Assert.Equal(0, SceneObject.Find("UnitNodeRoot/UnitNode_Inst")!.Transform.ChildCount);
+
+        (float Middle, float Right) See()
+        {
+            var picture = Draw();
+            return (picture.GetPixel(Width / 2, Height / 2).r, picture.GetPixel(Width - 10, Height / 2).r);
+        }
+    }
+
+    private static void LookDown(float height)
+    {
+        var camera = new SceneObject("3DCamera").AddComponent<Camera>();
+        (camera.Transform.Position, camera.Transform.EulerAngles) = (new Vector3(0, height, 0), new Vector3(90, 0, 0));
+        camera.Background = new Color(0, 0, 0);
+        CameraUtils.InitCamera();
+        CharaSLGUnitMgr.instance.Init();
     }
 }

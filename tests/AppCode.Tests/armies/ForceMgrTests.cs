@@ -34,6 +34,7 @@ public sealed class ForceMgrTests : ArmyTest
         Assert.Null(Armies.GetForce(9));
         Assert.Same(army, Armies.GetComplexForce(9));
         Assert.Equal(5, army.getLivingUnit());
+        Assert.IsType<CharaSLGComplexForce>(Armies.AddDummpForce(Model, 0, 60, null, false, "", false, false, false));
 
         // Soldiers of the same number have figures of their own.
         AddSoldiers(9);
@@ -47,11 +48,15 @@ public sealed class ForceMgrTests : ArmyTest
     [Fact]
     public void MixedArmies_NeedFiguresOnlyForTheFormationsTheyTake()
     {
+        Pack("Model/Normal/7/7.assetbundle", ("7.object", "{}"));
+        Pack("Model/Normal/8/8.assetbundle", ("8.object", "{}"));
         MakeTemplate(60, 5);
         int[][] figures = [[3, 4, 3, 3], [2, 1, 2, 3]];
         var army = Armies.AddComplexForce(9, [Model, 8], figures, 0, 60, false, false)!;
+        Until(static () => SceneObject.Find("UnitNodeRoot/UnitNode/unit@903/8(Clone)") != null);
         army.changeFormType(FORM_TYPE.FORM_SERGE);
         Assert.False(HasLogged("部队数据60的兵种数量有误"));
+        Until(static () => SceneObject.Find("UnitNodeRoot/UnitNode/unit@903/7(Clone)") != null);
         army.changeFormType(FORM_TYPE.FORM_CONSTRUCT);
         Assert.True(HasLogged("部队数据60的兵种数量有误"));
         Assert.Equal(5, army.getLivingUnit());
@@ -160,6 +165,24 @@ public sealed class ForceMgrTests : ArmyTest
         Seconds(2);
         var builder = SceneObject.Find("UnitNodeRoot/UnitNode/unit@100")!.Transform;
         Assert.True(builder.LocalPosition.IsAt(new Vector3(19.02f, 0, 20.8f)));
+    }
+
+    [Fact]
+    public void Builder_WhoseWorkIsDone_GoesToHisOtherPost()
+    {
+        Pack("Model/Normal/7/7.assetbundle", ("7.object", """{ "components": { "MeshRenderer": {} } }"""));
+        MakeTemplate(999, 6);
+        Armies.AddArchitectForce(1, Model, Model, Model, 0, false, 999, false);
+        Until(static () => SceneObject.Find("UnitNodeRoot/UnitNode/unit@100/7(Clone)") != null);
+        var builder = SceneObject.Find("UnitNodeRoot/UnitNode/unit@100")!.Transform;
+        var isThere = false;
+        for (var second = 0; second < 30 && !isThere; second++)
+        {
+            Seconds(1);
+            isThere = builder.LocalPosition.IsAt(new Vector3(-0.25f, 0, 0.15f));
+        }
+
+        Assert.True(isThere);
     }
 
     [Theory]

@@ -57,9 +57,14 @@ public sealed class ForceMoveTests : ArmyTest
         viewer.setPos(new Vector3(60, 0, 0), Vector3.UnitZ);
         Assert.True(IsSeenAt(60));
 
-        // Without the fog it stays as it was.
         viewer.SetFOWActiveState(false);
         Assert.False(IsSeenAt(60));
+        viewer.SetFOWActiveState(true);
+        Assert.True(IsSeenAt(60));
+        Armies.RemoveForce(1);
+        Assert.False(IsSeenAt(60));
+
+        // Without the fog it stays as it was.
         FOWManager.instance.EndFOW();
         Seconds(0.15f);
         Assert.False(hider.GetVisible());
@@ -75,6 +80,16 @@ public sealed class ForceMoveTests : ArmyTest
             Seconds(0.15f);
             return hider.GetVisible();
         }
+    }
+
+    [Fact]
+    public void ArmyOnTheGround_StandsOnItsHills()
+    {
+        new SceneObject("hill") { Layer = Layers.IndexOf("Ground") }.AddComponent<BoxCollider>().Size = new Vector3(10, 6, 10);
+        var army = AddSoldiers(1);
+        army.SetForceOnGround();
+        army.setPos(Vector3.UnitX, Vector3.UnitZ);
+        Assert.Equal(3, army.getPos().Y);
     }
 
     [Fact]

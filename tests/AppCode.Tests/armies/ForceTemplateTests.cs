@@ -56,8 +56,8 @@ public sealed class ForceTemplateTests : ArmyTest
         data.model_id_arr = [5, 6];
         data.unit_type_count = [[.. Enumerable.Repeat(1, 11)], [.. Enumerable.Repeat(2, 11)]];
         var copy = data.Clone();
-        copy.unit_type_count[0][0] = 9;
-        Assert.Equal(1, data.unit_type_count[0][0]);
+        copy.unit_type_count[0][0] = copy.forms[0][0].group = 9;
+        Assert.Equal((1, 0), (data.unit_type_count[0][0], data.forms[0][0].group));
 
         // More than scripts may lay out.
         data.unit_count[10] = 10_001;

@@ -221,6 +221,8 @@ public sealed class SoldierForceTests : ArmyTest
         army.doAniWithMoveEff("skill", 1, 0, "blessing", Vector3.UnitX * 50, 900, true, use_for_rt: true);
         Seconds(0.5f);
         Assert.Equal(before + 10, Effect.effectCount);
+        Seconds(3);
+        Assert.Equal(before, Effect.effectCount);
     }
 
     [Fact]
@@ -270,6 +272,26 @@ public sealed class SoldierForceTests : ArmyTest
         figure.model_id = 9;
         figure.CheckBlockChange();
         Assert.Equal(0, figure.tex_index);
+    }
+
+    [Fact]
+    public void WalkingFigure_DoesNotStrike()
+    {
+        var figure = new SLGUnitInst();
+        figure.PlayAni("walk", 1, "stand", 1, null);
+        figure.PlayAni("attack", 1, "stand", 1, null);
+        Assert.True(figure.IsMoveAni());
+    }
+
+    [Fact]
+    public void Army_ThatTurnsRound_SendsNobodyThroughTheOthers()
+    {
+        var army = AddSoldiers(1);
+        var places = Figures().Select(static figure => figure.LocalPosition).ToArray();
+        army.dirTo(-Vector3.UnitZ, true);
+        Seconds(5);
+        var way = Figures().Zip(places).Sum(static pair => Vector3.Distance(pair.First.LocalPosition, pair.Second));
+        Assert.InRange(way, 0, 10);
     }
 
     [Fact]
