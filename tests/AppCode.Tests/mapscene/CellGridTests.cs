@@ -30,6 +30,8 @@ public sealed class CellGridTests : MapTest
         Scene.RefrashTGSPos();
         GridShowHelper.GetTGSStartRC("late", out var row, out var col);
         Assert.Equal((90, 50), (row, col));
+        GridShowHelper.DisposeTGS("late");
+        Assert.Null(SceneObject.Find("TGS_ROOT/late"));
         GridShowHelper.GetTGSStartRC("none", out row, out col);
         Assert.Equal((0, 0), (row, col));
     }

@@ -31,6 +31,11 @@ public sealed class DNLightMgrTests : IDisposable
         DNLightMgr.SetDNLightType(4);
         _game.Frames(150);
         Assert.Equal([0.5f], told);
+
+        // The present light changes with its type.
+        DNLightMgr.SetDNLightParam(4, Color.White, 70);
+        _game.Frames(150);
+        Assert.Equal(0.7f, told[^1]);
         EventDispatcher.RemoveEventListener("DNLight_Change", hear);
     }
 

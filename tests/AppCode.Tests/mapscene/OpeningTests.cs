@@ -178,7 +178,7 @@ public sealed class OpeningTests : MapTest
         Scene.SetSeason(3, false);
         Scene.SetSeason(4, false);
         Scene.view_scale = 0.8f;
-        Assert.Equal((3, 125f, 212.5f), (Scene.GetSeason(), look.FogStart, look.FogEnd));
+        Assert.Equal((3, new Color(0.82f, 0.94f, 1), 125f, 212.5f), (Scene.GetSeason(), look.FogColor, look.FogStart, look.FogEnd));
         Assert.True(HasLogged("季节传入错误:4"));
         Scene.view_scale = 1.2f;
         Assert.Equal((100f, 170f), (look.FogStart, look.FogEnd));

@@ -77,6 +77,7 @@ public sealed class OverlayTests : MapTest
         Overlays.SetSightVisible(true);
         Assert.Equal(100, Count("HexSight"));
         Overlays.SetSightVisible(false);
+        Assert.Null(SceneObject.Find("HexSight"));
         Overlays.SetSightVisible(true);
         Assert.Equal((6, 30 * 50), (Count("HexBorderShow"), Count("HexSight")));
     }
@@ -103,7 +104,9 @@ public sealed class OverlayTests : MapTest
         Overlays.UpdateRender(0, 0, 3000, 3000, force: false);
         Assert.Equal(0, Count("HexShow"));
 
+        Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
         Overlays.PushArrayHexInfo(int.MinValue, 0, int.MaxValue, 3000, null, null);
+        Assert.Equal(default, Overlays.GetHexInfo(Row, Col));
         Overlays.UpdateRender(int.MaxValue, int.MaxValue, 0, 0, force: true);
         Assert.Equal(0, Count("HexSight"));
 

@@ -51,6 +51,9 @@ public sealed class TemplateTests : MapTest
         Assert.Same(tower, SceneObject.Find("2_0(Clone)"));
         Cities.DelItem(city);
         Assert.True(HasLogged("not exsit template_item:50000"));
+
+        Scene.SetSeason(2, false);
+        _game.FramesUntil(static () => Seen().Length == 2);
     }
 
     [Fact]

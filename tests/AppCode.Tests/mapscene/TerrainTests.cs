@@ -139,6 +139,23 @@ public sealed class TerrainTests : MapTest
     }
 
     [Fact]
+    public void Roads_LieOnTheirSquares_AndJoinedOnesOnTheMainOne()
+    {
+        PackObjects("road_spring");
+        PackMap(1, static map => map.grid_rcroad_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = new()
+        {
+            [GridSceneDefine.GetDataIDByRC(100, 55)] = new GridRoadData { sub_type = 1 },
+            [GridSceneDefine.GetDataIDByRC(101, 55)] = new GridRoadData { sub_type = 1, link_type = 2 },
+            [GridSceneDefine.GetDataIDByRC(102, 55)] = new GridRoadData { sub_type = 1, link_type = 2, link_main = true },
+        });
+        OpenReady();
+        Look();
+        _game.FramesUntil(() => Pieces(static place => place.X == 220).TrueForAll(static piece => piece.ChildCount == 1));
+        Assert.Equal([(400, "1_0(Clone)"), (408, "2_0(Clone)")],
+            Pieces(static place => place.X == 220).Select(static piece => (piece.LocalPosition.Z, piece.GetChild(0).Name)));
+    }
+
+    [Fact]
     public void Map_ThatACallbackOpens_TellsTheResourcesOfAllItsBlocks()
     {
         PackMap(1);

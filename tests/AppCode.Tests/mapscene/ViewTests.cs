@@ -24,6 +24,24 @@ public sealed class ViewTests : MapTest
         Scene.GetViewPort(out var startRow, out var startCol, out var endRow, out var endCol);
         Assert.Equal((90, 50, 130, 100), (startRow, startCol, endRow, endCol));
         Assert.Equal(2, _windows.Count);
+
+        // From farther away more is seen.
+        Scene.view_scale = 0.7f;
+        Assert.Equal(3, _windows.Count);
+    }
+
+    [Fact]
+    public void MovedWindow_ReachesScriptsAndMarches()
+    {
+        PackMap(1);
+        OpenReady();
+        LuaScriptMgr.Instance.Start(null);
+        LuaScriptMgr.Instance.DoString("GridSceneLegionMgr = { UpdateRenderView = function(...) Window = table.concat({ ... }, ' ') end }");
+        MarchPathLineHelper.instance.AddSolidLine(GridSceneDefine.GetDataIDByRC(100, 60), GridSceneDefine.GetDataIDByRC(100, 70), 1, 1);
+        Scene.SetPos(new Vector3(240, 0, 400), false);
+        Assert.Equal(["90 50 120 100"], LuaScriptMgr.Instance.DoString("return Window"));
+        Assert.NotNull(SceneObject.Find("SolidLineRoot/line"));
+        LuaScriptMgr.SafeDestroy();
     }
 
     [Fact]
@@ -133,6 +151,7 @@ public sealed class ViewTests : MapTest
         Scene.RegistViewRefrashFunc((startRow, startCol, endRow, endCol) => _windows.Add((startRow, startCol, endRow, endCol)));
         OpenReady(2);
         Assert.Equal((80, 70, 100, 100), _windows[^1]);
+        Assert.False(HexNeighbors.IsInScene(new Vector2i(Size / 2, 0)));
     }
 
     [Theory]

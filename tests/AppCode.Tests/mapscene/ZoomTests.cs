@@ -90,7 +90,26 @@ public sealed class ZoomTests : MapTest
         Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
         _game.Frames();
         Assert.Equal(["in"], _told);
-        Run(static () => Pieces().Length == 2);
+        Run(static () => Pieces().Length == 2 && Pieces().Count(static piece => piece.SceneObject.ActiveSelf) == 1);
+    }
+
+    [Fact]
+    public void Scripts_MoveTheCamera_AndNameTheBuildings()
+    {
+        LuaScriptMgr.Instance.Start(null);
+        LuaScriptMgr.Instance.DoString($$"""
+            Moves = 0
+            GridSceneMgr = {
+              ResetCamera = function() Moves = Moves + 1 end,
+              GetRCItemUID = function(row, col) return row == 100 and col == 60 and {{BattleBuilding}} or -1 end
+            }
+            """);
+        PackZoom(speed: 0);
+        OpenLoaded();
+        Scene.StartBattleScale(s_city, 0, null, null);
+        Run(static () => Pieces().Length == 8);
+        Assert.NotEqual([0.0], LuaScriptMgr.Instance.DoString("return Moves"));
+        LuaScriptMgr.SafeDestroy();
     }
 
     [Fact]
@@ -186,6 +205,10 @@ public sealed class ZoomTests : MapTest
             data.CreateItemInfo(uid);
             var part = new ScaleSubItem();
             part.CreateDefault(100);
+
+            // Seen from afar only.
+            if (uid == BattleGround)
+                part.SetLerpInfo(LerpInfo.Visibility, 50, 0, 0, 0);
             data.GetItemInfo(uid)!.sub_item_list.Add(part);
         }
 
@@ -199,9 +222,12 @@ public sealed class ZoomTests : MapTest
         _game.FramesUntil(static () => GridScaleItemDataMgr.instance.loadcomplete);
     }
 
-    private void Run(Func<bool> until) => _game.FramesUntil(() =>
-    {
-        _game.Time.Move(0.05);
-        return until();
-    });
+    /// <summary>Runs frames of 1/20 second.</summary>
+    private void Run(Func<bool> until) => _game.FramesUntil(
+        () =>
+        {
+            _game.Time.Move(0.05);
+            return until();
+        },
+        speed: 0);
 }
