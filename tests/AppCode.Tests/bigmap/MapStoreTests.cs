@@ -63,6 +63,7 @@ public sealed class MapStoreTests : ResTest
         var read = Load(new AuditDataMgr(), "Data/AuditMap/AuditMapParamData.assetbundle", bytes);
         Assert.Equal((7, new Vector3(1, 2, 3)), (read.baseInfo.map_id, read.GetLocationData(4)!.pos));
         Assert.Equal(bytes, read.WriteFullData());
+        read = new AuditDataMgr();
         read.LoadFullData(null, loadFromXML: true);
         Assert.Equal(bytes, read.WriteFullData());
     }

@@ -1,4 +1,5 @@
 using GameEngine;
+using GameEngine.EffectNS;
 using Plugins.Utils;
 
 namespace AppCode.Tests.bigmap;
@@ -167,8 +168,8 @@ public sealed class OverviewMapTests : OverviewTest
 
         OpenReady(2, start: 3);
         Assert.Equal("+1002 +3", Told());
-        Assert.Equal(40, Map.GetCityPath(1, 2, null, out _, out _));
         Assert.Equal(0.95f, Map.GetCityPointPer(3, 1).X, 1e-5f);
+        Assert.Equal(40, Map.GetCityPath(1, 2, null, out _, out _));
     }
 
     [Fact]
@@ -220,6 +221,18 @@ public sealed class OverviewMapTests : OverviewTest
         Map.SetPos(new Vector3(40, 0, 40));
         _game.FramesUntil(() => art.ChildCount == 3);
         Assert.False(things.Parent!.Parent!.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void Effects_RunWhileTheirPointsAreInView()
+    {
+        PackMaps(static maps => maps.AddEffectPoint().effect = "smoke");
+        var before = Effect.effectCount;
+        OpenReady();
+        Assert.Equal(before + 1, Effect.effectCount);
+        Map.SetPos(new Vector3(40, 0, 40));
+        _game.Frames();
+        Assert.Equal(before, Effect.effectCount);
     }
 
     [Fact]
