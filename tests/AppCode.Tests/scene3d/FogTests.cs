@@ -155,6 +155,10 @@ public sealed class FogTests : IDisposable
         Assert.Null(Fog.BindRevealer(null));
         Fog.BeginFOW();
         _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
+        scout.SetActive(false);
+        _game.FramesUntil(static () => !Fog.IsVisibleEx(60, 0));
+        scout.SetActive(true);
+        _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
 
         Fog.UnbindRevealer(scout);
         Fog.BindRevealer(scout);

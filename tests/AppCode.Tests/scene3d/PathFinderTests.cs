@@ -62,6 +62,8 @@ public sealed class PathFinderTests : ResTest
         _game.Frames(70);
         Assert.Equal(530, NextFor(530));
         Assert.Equal(590, NextFor(590));
+        Ways.Init(_ground);
+        Assert.Null(Ways.GetPath(7));
 
         float NextFor(float x)
         {

@@ -1,12 +1,17 @@
 using AppCode.Tests.resources;
 using GameEngine.SceneNS;
+using GameEngine.Utils;
 
 namespace AppCode.Tests.scene3d;
 
 public sealed class SceneTests : ResTest
 {
-    private const string Map =
-        """{ "components": { "PrefabLightmapData": { "m_RendererInfo": null }, "Animator": {} }, "children": [ { "name": "build_node" }, { "name": "scene", "children": [ { "name": "static" } ] } ] }""";
+    private const string Map = """
+        { "components": { "PrefabLightmapData": { "m_RendererInfo": null }, "Animator": {} }, "children": [
+          { "name": "build_node" }, { "name": "wall", "components": { "MeshRenderer": {} } },
+          { "name": "scene", "children": [ { "name": "static", "children": [
+            { "name": "tx", "children": [ { "name": "smoke", "components": { "SceneObjDistHide": {} } } ] } ] } ] } ] }
+        """;
 
     private readonly byte[] _picture = new Texture2D(2, 2).EncodePng();
 
@@ -14,11 +19,14 @@ public sealed class SceneTests : ResTest
 
     private static SceneLook Look => Engine.Current.Graphics.Look;
 
+    private static int LightmapOfWall => SceneObject.Find("map_1(Clone)/wall")!.GetComponent<MeshRenderer>()!.LightmapIndex;
+
     [Fact]
     public void Scene_ComesWithItsLightFogAndGround_AndLeavesNothing()
     {
         PackScene(1);
         PackScene(2);
+        _scene.SetFogDensity(0.7f);
         var ready = new List<int>();
         for (var round = 0; round < 50; round++)
         {
@@ -26,7 +34,8 @@ public sealed class SceneTests : ResTest
             _scene.LoadScene(1, true);
             Until(() => _scene.isSceneInited && _scene.pathFinder != null && Look.HasFog);
             Assert.Single(Look.Lightmaps);
-            Assert.Equal((FogMode.Exponential, 9f), (Look.FogMode, Look.FogEnd));
+            Assert.Equal((FogMode.Exponential, 9f, 0.7f), (Look.FogMode, Look.FogEnd, Look.FogDensity));
+            Assert.Equal(3, LightmapOfWall);
             Assert.True(_scene.pathFinder!.IsWalkable(Vector3.Zero, 0.1f));
             Assert.Single(Planes());
 
@@ -46,11 +55,10 @@ public sealed class SceneTests : ResTest
             Assert.Null(SceneObject.Find("map_1(Clone)"));
         }
 
-        Assert.Equal(50, ready.Count);
         _scene.LoadScene(1, false);
         _scene.LoadScene(2, false);
         Until(() => _scene.isSceneInited);
-        Assert.Equal(2, _scene.sceneID);
+        Assert.Equal((2, 50), (_scene.sceneID, ready.Count));
         Assert.Null(SceneObject.Find("map_1(Clone)"));
         _scene.LoadScene(0, false);
         Assert.Null(_scene.GetSceneGameObject());
@@ -59,7 +67,7 @@ public sealed class SceneTests : ResTest
     }
 
     [Fact]
-    public void Animators_OfEachScene_CanBeSwitchedOff()
+    public void Parts_OfEachScene_CanBeSwitchedOff()
     {
         PackScene(1);
         PackScene(2);
@@ -68,7 +76,12 @@ public sealed class SceneTests : ResTest
             _scene.LoadScene(id, false);
             Until(() => _scene.isSceneInited);
             _scene.EnableSceneAnimator(false);
-            Assert.False(_scene.GetSceneGameObject()!.GetComponent<Animator>()!.Enabled);
+            _scene.EnableSceneFx(false);
+            _scene.SetSceneRenderable(false);
+            var scene = _scene.GetSceneGameObject()!;
+            Assert.False(scene.GetComponent<Animator>()!.Enabled);
+            Assert.False(scene.Transform.Find("scene/static")!.SceneObject.ActiveSelf);
+            Assert.False(scene.Transform.Find("scene/static/tx/smoke")!.SceneObject.ActiveSelf);
         }
 
         // The first one is in the cache now, and so ready at once.
@@ -104,7 +117,7 @@ public sealed class SceneTests : ResTest
         Look.AmbientColor = Color.White;
         _scene.LoadScene(1, false);
         new MainCityScene().LoadScene(0);
-        _game.Frames(30);
+        Until(() => Manager.LogPoolState() is var pool && pool.Contains("lt_1") && pool.Contains("fog_1") && pool.Contains("fog_base"));
         Assert.False(Look.HasFog);
         Assert.Equal(Color.White, Look.AmbientColor);
 
@@ -172,7 +185,7 @@ public sealed class SceneTests : ResTest
         scenes.AddScene("a", 1, false);
         scenes.SetScenePos("a", new Vector3(5, 0, 0));
         Until(static () => SceneObject.Find("map_1(Clone)") != null && Look.Lightmaps.Length == 1);
-        Assert.Equal(5, SceneObject.Find("map_1(Clone)")!.Transform.Position.X);
+        Assert.Equal((5, 0), (SceneObject.Find("map_1(Clone)")!.Transform.Position.X, LightmapOfWall));
         scenes.AddScene("b", 2, false);
         Until(static () => Look.Lightmaps.Length == 2);
 
@@ -188,6 +201,20 @@ public sealed class SceneTests : ResTest
         Assert.Contains(_game.Messages, static message => message.Text.Contains("not_find scene:none"));
     }
 
+    [Fact]
+    public void Shadow_ComesAndMoves_WhenItIsWanted()
+    {
+        Pack("prefab/ShadowProjector.assetbundle", ("shadow.object", """{ "name": "Shadow", "active": false }"""));
+        ProjShadowHelper.EnableProjShadow(true);
+        ProjShadowHelper.Init();
+        Until(static () => SceneObject.Find("Shadow(Clone)") != null);
+        ProjShadowHelper.BindProjShadowPos(5, 6, 7);
+        Assert.Equal(new Vector3(5, 6, 7), SceneObject.Find("Shadow(Clone)")!.Transform.Position);
+
+        ProjShadowHelper.EnableProjShadow(false);
+        Assert.Null(SceneObject.Find("Shadow(Clone)"));
+    }
+
     private static IEnumerable<BoxCollider> Planes()
     {
         var found = new List<BoxCollider>();
@@ -201,10 +228,12 @@ public sealed class SceneTests : ResTest
         .. new[] { 1f, 0.5f, 0, 1, 3, 9, 0.2f }.SelectMany(BitConverter.GetBytes),
     ];
 
+    /// <summary>Packs a scene. The wall of the first one has the fourth lightmap.</summary>
     private void PackScene(int id)
     {
+        var map = id == 1 ? Map.Replace("null", """[{ "renderer": "wall", "lightmapIndex": 3 }]""") : Map;
         var folder = $"scene/Scene3D/{id}";
-        Pack($"{folder}/map_{id}.assetbundle", ($"map_{id}.object", Map));
+        Pack($"{folder}/map_{id}.assetbundle", ($"map_{id}.object", map));
         Pack($"{folder}/Lightmap/lt_{id}.assetbundle", ($"lt_{id}.png", _picture));
         Pack($"{folder}/Lightmap/fog_{id}.assetbundle", ($"fog_{id}.bytes", Fog()));
         Pack($"{folder}/navmesh_{id}.assetbundle",
