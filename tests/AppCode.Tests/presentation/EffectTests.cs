@@ -122,6 +122,8 @@ public sealed class EffectTests : ResTest
         Assert.Equal(new Vector4(1, 0, 0, 0.5f), TintOf(RendererOf(effect)));
         Assert.InRange(Vector3.Distance(Vector3.UnitX, effect.Transform.Forward), 0, 0.001f);
         Assert.InRange(Vector3.Distance(new Vector3(2), effect.Transform.LocalScale), 0, 0.001f);
+        effect.SetEffectVisible(false);
+        Assert.False(effect.Transform.GetChild(0).SceneObject.ActiveSelf);
         effect.setParticleScale(3, 3, 3);
         Assert.InRange(Vector3.Distance(new Vector3(3), effect.Transform.LocalScale), 0, 0.001f);
     }
@@ -265,6 +267,12 @@ public sealed class EffectTests : ResTest
         Effects.RemoveTypeEffect(EFF_MGR_TYPE.Battle);
         Assert.NotNull(Add(31, seen));
         Assert.NotNull(Add(31, seen, null));
+
+        // After half its time an owner may have it again.
+        _game.Frames(150);
+        Assert.Null(Add(31, seen));
+        _game.Frames(20);
+        Assert.NotNull(Add(31, seen));
 
         static Effect? Add(long owner, Vector3 place, string? name = "smoke") =>
             Effects.AddEffectFilter(EFF_MGR_TYPE.Battle, EffectResType.Common, name, place, owner, false, 5);

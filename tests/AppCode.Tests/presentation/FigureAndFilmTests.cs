@@ -26,6 +26,8 @@ public sealed class FigureAndFilmTests : ResTest
         _game.Frames();
         Assert.Equal(0, parent.ChildCount);
         Assert.False(HasLogged("资源引用计数"));
+        Manager.Clearup();
+        Assert.DoesNotContain("crow", Manager.LogPoolState());
     }
 
     [Fact]

@@ -66,6 +66,20 @@ public sealed class StoryAndGuideDataTests : SchemaTest
     }
 
     [Fact]
+    public void Language_HasStoriesAndGuidesOfItsOwn()
+    {
+        AddStory(4);
+        _guides.AddNewData(5);
+        Pack("location_ENG/Data/Story/StoryParamData.assetbundle", ("s.bytes", Save(_stories)));
+        Pack("location_ENG/Data/Guide/GuideParamData.assetbundle", ("g.bytes", Save(_guides)));
+        var calls = 0;
+        _stories.LoadFullData(() => calls++, false, "ENG");
+        _guides.LoadFullDataNoLanguage(() => calls++, false, "ENG");
+        _game.FramesUntil(() => calls == 2);
+        Assert.True(_stories.IsDataExsit(4) && _guides.IsDataExsit(5));
+    }
+
+    [Fact]
     public void MissingFiles_LeaveDefaults()
     {
         var calls = 0;
@@ -117,11 +131,22 @@ public sealed class StoryAndGuideDataTests : SchemaTest
         Assert.Equal(expected, story.GetStoryRealTime());
     }
 
+    [Fact]
+    public void Node_KeepsItsActionAsItWasSet()
+    {
+        var (action, node) = (MakeSpeech(), new StoryNodeData());
+        node.SetActionData(action);
+        var place = action.param_data_array![0]!;
+        place.param_int_array![0]++;
+        Assert.Equal(place.param_int_array[0] - 1, node.GetActionData().param_data_array![0]!.param_int_array![0]);
+    }
+
     private void AddStory(int id)
     {
         var node = new StoryNodeData { start_time = 1500, last_time = 250 };
         node.SetActionData(MakeSpeech());
         var story = _stories.AddNewData(id);
+        story.story_time = 9;
         story.initNodeList.Add(node);
         story.timeLineList.Add(new StoryTimeLineData { tl_order = 2, tl_desc = "speakers", tl_type = 4, node_list = [node] });
     }

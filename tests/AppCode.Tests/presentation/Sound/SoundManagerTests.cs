@@ -69,6 +69,8 @@ public sealed class SoundManagerTests : SoundTest
         SoundManager.Play(Theme);
 
         Assert.Equal([0.5f, 0.25f, 0.25f], Voices.Select(static voice => voice.Node!.Volume));
+        SoundManager.SetVCAVolume("vca:/All", 1);
+        Assert.Equal([1, 0.5f, 0.5f], Voices.Select(static voice => voice.Node!.Volume));
     }
 
     [Fact]
