@@ -40,11 +40,30 @@ public sealed class FollowTests : IDisposable
         _screen.Game.Frames();
         Assert.Equal(s_parking, _plate.LocalPosition);
 
+        _city.SetActive(true);
+        follow.UnBind(_plate.SceneObject);
+        MoveCity(0.5f);
+        Assert.Equal(s_parking, _plate.LocalPosition);
+
         void MoveCity(float share)
         {
             _city.Transform.Position = new Vector3((share - 0.5f) * 1280, 0, 0);
             _screen.Game.Frames();
         }
+    }
+
+    [Fact]
+    public void LateUpdate_InTheCity_LooksThroughItsCamera()
+    {
+        var follow = UIFollowTargetMgr.instance;
+        follow.BindWorldObj(_plate.SceneObject, _city, Vector3.Zero, false);
+        _screen.Game.Frames();
+        var camera = AddCamera("CityCamera");
+        camera.Transform.Position += new Vector3(100, 0, 0);
+        CameraUtils.InitMainCityCamera(camera.SceneObject);
+        CameraUtils.SetCameraType(GameCameraType.Camera_MainCity);
+        _screen.Game.Frames();
+        Assert.Equal(-100, _plate.Position.X, 0.1f);
     }
 
     [Fact]
@@ -92,6 +111,8 @@ public sealed class FollowTests : IDisposable
         _screen.Game.Frames();
         Assert.Equal(50, _plate.Position.X, 0.1f);
         Assert.Equal(90, follower.GetToGameObjectAngle(_city), 0.1f);
+        follower.ForceTarget();
+        Assert.Equal(100, _plate.Position.X, 0.1f);
 
         _city.Transform.Position = new Vector3(3000, 0, 0);
         _screen.Game.Frames();
