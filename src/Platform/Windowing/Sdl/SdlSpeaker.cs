@@ -13,6 +13,9 @@ internal sealed unsafe class SdlSpeaker : IDisposable
     /// <summary>The driver that needs no server.</summary>
     private const string Cards = "alsa";
 
+    /// <summary>The drivers of sound servers, the one that works with most of them first.</summary>
+    private const string Servers = "pulseaudio,pipewire";
+
     private SDL_AudioStream* _stream;
 
     private SdlSpeaker(SDL_AudioStream* stream) => _stream = stream;
@@ -62,6 +65,9 @@ internal sealed unsafe class SdlSpeaker : IDisposable
         }
 
         reason = hasCard ? SDL_GetError() ?? "" : "no sound card was found.";
+
+        // From now on only a server is waited for: each search for cards would print its mistakes again.
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, Servers);
         Disconnect();
         return null;
     }
