@@ -80,7 +80,7 @@ function ChatPage:Send()
   self.field:Activate()
 end
 
--- Whoever reads the newest lines still does so when the window changes, and how its lines break.
+-- Whoever reads the newest lines still sees them when the window changes, and its lines break anew.
 function ChatPage:StayAtEnd()
   local list = self:Get('List', Platform.ScrollView)
   local hidden = self:Find('List/Content').Rect.height - self:Find('List').Rect.height
