@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Runtime.CompilerServices;
 
 namespace ContentBuilder.Tests;
 
@@ -10,7 +9,7 @@ public sealed class BuildScriptTests : IDisposable
 
     public BuildScriptTests()
     {
-        Write("tools/build", File.ReadAllText(Find("tools/build")));
+        Write("tools/build", File.ReadAllText(Repository.Find("tools/build")));
         Write("tools/setup", "#!/bin/sh\n");
         Write("path/dotnet", """
             #!/bin/sh
@@ -60,8 +59,6 @@ public sealed class BuildScriptTests : IDisposable
         Assert.Equal(exitCode, run.ExitCode);
         return [.. File.ReadAllLines(asked).Order(StringComparer.Ordinal)];
     }
-
-    private static string Find(string path, [CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(here, "../../..", path));
 
     private void Write(string path, string text)
     {

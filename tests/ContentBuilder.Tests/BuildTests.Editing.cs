@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Runtime.CompilerServices;
 using Artwork.Maps;
 using GameEngine.SceneNS;
 
@@ -108,7 +107,7 @@ public sealed partial class BuildTests
             ("larger-map", "Map 8, 300 x 300 cells: cities 2, squares of road 30, resource points 1. Saved in"),
         })
         {
-            var (code, output) = Edit(Find($"tools/map-editor/examples/{lesson}.cs"), project);
+            var (code, output) = Edit(Repository.Find($"tools/map-editor/examples/{lesson}.cs"), project);
             Assert.StartsWith(told, output);
             Assert.Equal(0, code);
         }
@@ -130,7 +129,7 @@ public sealed partial class BuildTests
     private string MakeProject()
     {
         Directory.CreateDirectory(Game);
-        Directory.CreateSymbolicLink(Path.Combine(Game, "Lua"), Find("game/Lua"));
+        Directory.CreateSymbolicLink(Path.Combine(Game, "Lua"), Repository.Find("game/Lua"));
         Assert.Equal((0, ""), Build());
         Write("Data/GridScene/GridSceneParamData.map", """{ "seed": 3, "size": 200, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
         var project = Path.Combine(_root, "project");
@@ -141,15 +140,12 @@ public sealed partial class BuildTests
     private static Dictionary<string, string> ReadFiles(string folder) =>
         Directory.GetFiles(folder).ToDictionary(static file => file, static file => Convert.ToBase64String(File.ReadAllBytes(file)));
 
-    /// <summary>A file of this repository.</summary>
-    private static string Find(string path, [CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(here, "../../..", path));
-
     /// <summary>Runs a designer's file with the built package.</summary>
     private (int Code, string Output) Edit(string script, string project)
     {
         // The compiler may live on, and would keep a pipe open.
         var output = Path.Combine(_root, "output.txt");
-        var start = new ProcessStartInfo("sh", ["-c", "exec \"$@\" >\"$0\" 2>&1", output, Find("edit"), script, project]);
+        var start = new ProcessStartInfo("sh", ["-c", "exec \"$@\" >\"$0\" 2>&1", output, Repository.Find("edit"), script, project]);
         start.Environment["VORHAL_PACKAGE"] = Package;
         using var run = Process.Start(start)!;
         run.WaitForExit();

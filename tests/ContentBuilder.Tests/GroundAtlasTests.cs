@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 using Artwork;
 
@@ -9,7 +8,7 @@ public partial class GroundAtlasTests
     [Fact]
     public void Atlas_NumbersOfTheShaders_FitTheDrawing()
     {
-        var numbers = Constant().Matches(File.ReadAllText(PathOfShaderText()))
+        var numbers = Constant().Matches(File.ReadAllText(Repository.Find("game/scene/GridScene/shader.assetbundle/Atlas.glsl")))
             .ToDictionary(static match => match.Groups[1].Value, static match => int.Parse(match.Groups[2].Value));
         var kinds = Enum.GetNames<Ground>().Where(numbers.ContainsKey).ToArray();
 
@@ -17,9 +16,6 @@ public partial class GroundAtlasTests
         Assert.NotEmpty(kinds);
         Assert.All(kinds, kind => Assert.Equal((int)Enum.Parse<Ground>(kind), numbers[kind]));
     }
-
-    private static string PathOfShaderText([CallerFilePath] string here = "") =>
-        Path.Combine(Path.GetDirectoryName(here)!, "../../game/scene/GridScene/shader.assetbundle/Atlas.glsl");
 
     [GeneratedRegex(@"const \w+ (\w+) = (\d+)")]
     private static partial Regex Constant();

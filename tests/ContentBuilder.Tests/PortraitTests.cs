@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Artwork;
 using SkiaSharp;
 
@@ -12,7 +11,7 @@ public class PortraitTests
     [Fact]
     public void People_InTheChat_AreToldApart()
     {
-        var people = Directory.GetFiles(Find("Global_Hero.atlas"), "*.draw").Select(Paint).ToArray();
+        var people = Directory.GetFiles(Repository.Find("game/UI/Atlas/asset/Global_Hero.atlas"), "*.draw").Select(Paint).ToArray();
 
         Assert.True(people.Length >= 7);
         foreach (var (name, face) in people)
@@ -32,7 +31,4 @@ public class PortraitTests
     /// <summary>The mean over all points, from 0 to 255.</summary>
     private static double Difference(SKColor[] one, SKColor[] other) =>
         one.Zip(other, static (a, b) => (Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue)) / 3.0).Average();
-
-    private static string Find(string atlas, [CallerFilePath] string here = "") =>
-        Path.Combine(Path.GetDirectoryName(here)!, "../../game/UI/Atlas/asset", atlas);
 }

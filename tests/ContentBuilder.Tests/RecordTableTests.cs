@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Artwork;
 using Artwork.Stories;
 using GameEngine.GameData;
@@ -45,7 +44,7 @@ public sealed class RecordTableTests
         try
         {
             using var game = new TestGame();
-            RecordProject.Write(Find(".."), project);
+            RecordProject.Write(Repository.Find("game"), project);
             var stories = new StoryDataMgr();
             AssertSame(stories, "Story", RecordTable.WriteStories, () => stories.LoadFullDataNoLanguage(null, loadFromXML: true));
             var guides = new GuideDataMgr();
@@ -76,6 +75,5 @@ public sealed class RecordTableTests
             File.ReadAllBytes($"Assets/Resources/Data/{topic}/{topic}ParamData.bytes"));
     }
 
-    private static string Find(string name, [CallerFilePath] string here = "") =>
-        Path.GetFullPath(Path.Combine(here, "../../../game/Data", name));
+    private static string Find(string name) => Repository.Find("game/Data/" + name);
 }

@@ -116,7 +116,7 @@ public sealed class NetMgrTests : SampleTest
     private void Start(string server)
     {
         Game.Engine.Settings.Set("vorhal_server", server);
-        Run($"require('pb').parse([[{File.ReadAllText(Path.Combine(ScriptFolder(), "common/proto/realm.proto"))}]])");
+        Run($"require('pb').parse([[{File.ReadAllText(Repository.Find("game/Lua/common/proto/realm.proto"))}]])");
         Run("""
             NetMgr, States, Messages = require 'Net/NetMgr', {}, {}
             NetMgr.changed:Add(function(state) table.insert(States, state) end)

@@ -55,7 +55,7 @@ public abstract class PlayTest : SampleTest
             """);
     }
 
-    private static string GameFolder => Path.Combine(ScriptFolder(), "..");
+    private static string GameFolder => Repository.Find("game");
 
     public override void Dispose()
     {

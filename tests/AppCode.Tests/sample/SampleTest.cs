@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using AppCode.Tests.lua;
 
 namespace AppCode.Tests.sample;
@@ -8,10 +7,7 @@ public abstract class SampleTest : ScriptTest
 {
     protected SampleTest()
     {
-        foreach (var file in Directory.GetFiles(ScriptFolder(), "*.lua", SearchOption.AllDirectories))
+        foreach (var file in Directory.GetFiles(Repository.Find("game/Lua"), "*.lua", SearchOption.AllDirectories))
             Package[Path.GetFileName(file)] = File.ReadAllText(file);
     }
-
-    protected static string ScriptFolder([CallerFilePath] string here = "") =>
-        Path.GetFullPath(Path.Combine(here, "../../../../game/Lua"));
 }

@@ -77,7 +77,7 @@ public sealed class TextsTests : SampleTest
         Assert.All(tips, tip => Assert.True(texts.TryGetProperty(tip, out _), tip));
 
         static JsonElement Read(string path) =>
-            JsonDocument.Parse(File.ReadAllText(Path.Combine(ScriptFolder(), "..", path))).RootElement;
+            JsonDocument.Parse(File.ReadAllText(Repository.Find("game/" + path))).RootElement;
     }
 
     /// <summary>A code that is not closed shows all codes of its text.</summary>

@@ -10,7 +10,7 @@ public sealed class WordsTests : SampleTest
         _ = new SceneObject("MonoObject");
         foreach (var name in new[] { "tcmisc", "trmisc" })
         {
-            var list = File.ReadAllBytes(Path.Combine(ScriptFolder(), $"../Data/{name}.assetbundle/{name}.bytes"));
+            var list = File.ReadAllBytes(Repository.Find($"game/Data/{name}.assetbundle/{name}.bytes"));
             var bundle = Directory.CreateDirectory(Path.Combine(Game.Engine.Folders.Package, "Data")).FullName + $"/{name}.assetbundle";
             File.WriteAllBytes(bundle, TestBundle.Pack("Data/" + name, (name + ".bytes", list)));
         }

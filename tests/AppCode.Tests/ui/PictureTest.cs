@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using AppCode.Tests.resources;
 using GameEngine.ResNS;
 using Plugins.Utils;
@@ -56,9 +55,9 @@ public abstract class PictureTest : ResTest
         return picture;
     }
 
-    private void LoadShaders([CallerFilePath] string here = "")
+    private void LoadShaders()
     {
-        var folder = Path.Combine(here, "../../../../game/shader/AllShader.assetbundle");
+        var folder = Repository.Find("game/shader/AllShader.assetbundle");
         Pack("shader/AllShader.assetbundle",
             [.. s_shaders.Select(name => (name + ".shader", File.ReadAllText(Path.Combine(folder, name + ".shader"))))]);
         var list = string.Join(", ", s_shaders.Select(name => $"\"shader/AllShader:{name}\""));
