@@ -68,10 +68,5 @@ internal sealed class Screen : IDisposable
     public void Dispose() => Game.Dispose();
 
     /// <summary>Lets all of it happen within one frame.</summary>
-    public void Send(params ReadOnlySpan<Action<IInputSink>> input)
-    {
-        foreach (var happened in input)
-            Game.Window.Events.Enqueue(happened);
-        Game.Frames();
-    }
+    public void Send(params ReadOnlySpan<Action<IInputSink>> input) => Game.Send(input);
 }

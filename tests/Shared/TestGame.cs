@@ -55,6 +55,14 @@ public sealed class TestGame : IDisposable
         }
     }
 
+    /// <summary>Lets all of it happen within one frame.</summary>
+    public void Send(params ReadOnlySpan<Action<IInputSink>> input)
+    {
+        foreach (var happened in input)
+            Window.Events.Enqueue(happened);
+        Frames();
+    }
+
     /// <summary>Runs frames until the condition holds; fails after twenty real seconds.</summary>
     /// <param name="speed">
     /// How much faster than the real time the game's goes. Above 1, what other threads do may come too late for a time-out.

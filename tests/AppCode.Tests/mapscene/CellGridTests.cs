@@ -179,7 +179,7 @@ public sealed class CellGridTests : MapTest
             ? HexCoordinates.RCToWorld(row, col)
             : new Vector3(col + 0.5f, 0, row + 0.5f) * GridSceneDefine.GRID_SIZE;
         var pixel = CameraUtils.GetCurCamera()!.WorldToScreenPoint(place);
-        Send(sink => sink.PointerMoved(new Vector2(pixel.X, pixel.Y)));
+        _game.Send(sink => sink.PointerMoved(new Vector2(pixel.X, pixel.Y)));
     }
 
     private void Click(int button)
@@ -188,11 +188,5 @@ public sealed class CellGridTests : MapTest
         Press(button, false);
     }
 
-    private void Press(int button, bool isDown) => Send(sink => sink.PointerButton(button, isDown));
-
-    private void Send(Action<IInputSink> happened)
-    {
-        _game.Window.Events.Enqueue(happened);
-        _game.Frames();
-    }
+    private void Press(int button, bool isDown) => _game.Send(sink => sink.PointerButton(button, isDown));
 }

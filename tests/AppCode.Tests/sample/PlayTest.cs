@@ -124,17 +124,9 @@ public abstract class PlayTest : SampleTest
 
     protected void Drag(Vector2 from, Vector2 to)
     {
-        Send(sink => sink.PointerMoved(from), static sink => sink.PointerButton(0, true));
-        Send(sink => sink.PointerMoved(to));
-        Send(static sink => sink.PointerButton(0, false));
-    }
-
-    /// <summary>Lets all of it happen within one frame.</summary>
-    protected void Send(params ReadOnlySpan<Action<IInputSink>> input)
-    {
-        foreach (var happened in input)
-            Game.Window.Events.Enqueue(happened);
-        Game.Frames();
+        Game.Send(sink => sink.PointerMoved(from), static sink => sink.PointerButton(0, true));
+        Game.Send(sink => sink.PointerMoved(to));
+        Game.Send(static sink => sink.PointerButton(0, false));
     }
 
     /// <summary>Writes a bundle into the package and returns its file.</summary>

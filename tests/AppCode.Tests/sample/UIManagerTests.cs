@@ -12,7 +12,7 @@ public sealed class UIManagerTests : PlayTest
     [Fact]
     public void Escape_ClosesTheFrontWindow()
     {
-        Send(static sink => sink.KeyChanged(Key.Escape, true, false));
+        Game.Send(static sink => sink.KeyChanged(Key.Escape, true, false));
 
         Assert.Equal([true, false], RunAll("return CityView.isOpen, LetterView.isOpen"));
     }

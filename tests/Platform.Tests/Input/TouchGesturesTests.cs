@@ -19,10 +19,10 @@ public sealed class TouchGesturesTests : IDisposable
     [InlineData(Key.LeftControl, "two", "two over")]
     public void MouseDrag_IsOneFinger_OrTwoWithCtrl(Key held, params string[] expected)
     {
-        Send(input => input.KeyChanged(held, isDown: true, isRepeat: false));
-        Send(input => input.PointerMoved(new Vector2(3, 4)), input => input.PointerButton(0, true));
-        Send();
-        Send(input => input.PointerButton(0, false));
+        _game.Send(input => input.KeyChanged(held, isDown: true, isRepeat: false));
+        _game.Send(input => input.PointerMoved(new Vector2(3, 4)), input => input.PointerButton(0, true));
+        _game.Send();
+        _game.Send(input => input.PointerButton(0, false));
 
         Assert.Equal(expected, _log);
     }
@@ -30,8 +30,8 @@ public sealed class TouchGesturesTests : IDisposable
     [Fact]
     public void Click_WithinOneFrame_IsAPressAndARelease()
     {
-        Send(input => input.PointerButton(0, true), input => input.PointerButton(0, false));
-        Send();
+        _game.Send(input => input.PointerButton(0, true), input => input.PointerButton(0, false));
+        _game.Send();
 
         Assert.Equal(["press 0,0", "release 0,0"], _log);
     }
@@ -41,7 +41,7 @@ public sealed class TouchGesturesTests : IDisposable
     {
         var distances = new List<float>();
         _gestures.Listeners.TwoHeld = gesture => distances.Add(gesture.TwoFingerDistance);
-        Send(input => input.WheelTurned(new Vector2(0, 0.5f)), input => input.WheelTurned(new Vector2(0, 0.5f)));
+        _game.Send(input => input.WheelTurned(new Vector2(0, 0.5f)), input => input.WheelTurned(new Vector2(0, 0.5f)));
         _game.Frames(60);
 
         Assert.Equal(["two", "two over"], _log);
@@ -57,7 +57,7 @@ public sealed class TouchGesturesTests : IDisposable
         for (var i = 0; i < 5; i++)
         {
             _game.Time.Move(0.1);
-            Send(input => input.WheelTurned(new Vector2(0, 1)));
+            _game.Send(input => input.WheelTurned(new Vector2(0, 1)));
         }
 
         _game.Frames(60);
@@ -70,10 +70,10 @@ public sealed class TouchGesturesTests : IDisposable
     [Fact]
     public void PressRightAfterTheWheel_EndsTheZoomAndCounts()
     {
-        Send(input => input.WheelTurned(new Vector2(0, 1)));
+        _game.Send(input => input.WheelTurned(new Vector2(0, 1)));
         _game.Frames(5);
-        Send(input => input.PointerButton(0, true));
-        Send(input => input.PointerButton(0, false));
+        _game.Send(input => input.PointerButton(0, true));
+        _game.Send(input => input.PointerButton(0, false));
 
         Assert.Equal(["two", "two over", "press 0,0", "release 0,0"], _log);
     }
@@ -81,11 +81,11 @@ public sealed class TouchGesturesTests : IDisposable
     [Fact]
     public void FingerThatStaysAfterAPinch_HoldsOn()
     {
-        Send(input => input.FingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));
-        Send(input => input.FingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
-        Send(input => input.FingerChanged(7, TouchPhase.Ended, new Vector2(0, 0)));
-        Send(input => input.FingerChanged(9, TouchPhase.Moved, new Vector2(50, 40)));
-        Send(input => input.FingerChanged(9, TouchPhase.Ended, new Vector2(50, 40)));
+        _game.Send(input => input.FingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));
+        _game.Send(input => input.FingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
+        _game.Send(input => input.FingerChanged(7, TouchPhase.Ended, new Vector2(0, 0)));
+        _game.Send(input => input.FingerChanged(9, TouchPhase.Moved, new Vector2(50, 40)));
+        _game.Send(input => input.FingerChanged(9, TouchPhase.Ended, new Vector2(50, 40)));
 
         Assert.Equal(["press 0,0", "two", "two over", "held 30,40", "held 50,40", "release 50,40"], _log);
     }
@@ -93,10 +93,10 @@ public sealed class TouchGesturesTests : IDisposable
     [Fact]
     public void SecondFinger_ReportsTheDistance()
     {
-        Send(input => input.FingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));
-        Send(input => input.FingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
+        _game.Send(input => input.FingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));
+        _game.Send(input => input.FingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
         Assert.Equal(2, _gestures.FingerCount);
-        Send(input => input.FingerChanged(9, TouchPhase.Ended, new Vector2(30, 40)));
+        _game.Send(input => input.FingerChanged(9, TouchPhase.Ended, new Vector2(30, 40)));
 
         Assert.Equal(["press 0,0", "two", "two over", "held 0,0"], _log);
     }
@@ -105,9 +105,9 @@ public sealed class TouchGesturesTests : IDisposable
     public void PressOnAScreen_IsNoGesture()
     {
         _gestures.IsCovered = _ => true;
-        Send(input => input.WheelTurned(Vector2.One));
-        Send(input => input.PointerButton(0, true));
-        Send(input => input.PointerButton(0, false));
+        _game.Send(input => input.WheelTurned(Vector2.One));
+        _game.Send(input => input.PointerButton(0, true));
+        _game.Send(input => input.PointerButton(0, false));
 
         Assert.Empty(_log);
     }
@@ -117,10 +117,10 @@ public sealed class TouchGesturesTests : IDisposable
     {
         _gestures.IsUiMode = true;
         Listen("ui ");
-        Send(input => input.PointerButton(0, true));
-        Send(input => input.PointerButton(0, false));
+        _game.Send(input => input.PointerButton(0, true));
+        _game.Send(input => input.PointerButton(0, false));
         _gestures.IsUiMode = false;
-        Send(input => input.PointerButton(0, true));
+        _game.Send(input => input.PointerButton(0, true));
 
         Assert.Equal(["ui press 0,0", "ui release 0,0", "press 0,0"], _log);
     }
@@ -133,13 +133,6 @@ public sealed class TouchGesturesTests : IDisposable
         listeners.Released = gesture => _log.Add($"{prefix}release {Place(gesture)}");
         listeners.TwoStarted = _ => _log.Add($"{prefix}two");
         listeners.TwoReleased = _ => _log.Add($"{prefix}two over");
-    }
-
-    private void Send(params Action<IInputSink>[] events)
-    {
-        foreach (var happened in events)
-            _game.Window.Events.Enqueue(happened);
-        _game.Frames();
     }
 
     private static string Place(Gesture gesture) => $"{gesture.Position.X},{gesture.Position.Y}";

@@ -52,7 +52,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     public void Press_ThatLosesTheFocus_DoesNotClick()
     {
         Press(640, 360);
-        Send(static input => input.FocusLost());
+        _game.Send(static input => input.FocusLost());
         Release();
 
         Assert.Equal(["start", "up"], _calls);
@@ -182,31 +182,24 @@ public sealed class TouchSceneHelperTests : IDisposable
 
     private void Touch(long finger, TouchPhase phase, float x)
     {
-        Send(input => input.FingerChanged(finger, phase, new Vector2(x, 360)));
+        _game.Send(input => input.FingerChanged(finger, phase, new Vector2(x, 360)));
         TouchSceneHelper.instance.Update((float)TestGame.FrameSeconds);
     }
 
-    private void Press(float x, float y) => Send(
+    private void Press(float x, float y) => _game.Send(
         input => input.PointerMoved(new Vector2(x, y)), input => input.PointerButton(0, true));
 
     private void Move(float x, float y)
     {
-        Send(input => input.PointerMoved(new Vector2(x, y)));
+        _game.Send(input => input.PointerMoved(new Vector2(x, y)));
         TouchSceneHelper.instance.Update((float)TestGame.FrameSeconds);
     }
 
-    private void Release() => Send(input => input.PointerButton(0, false));
+    private void Release() => _game.Send(input => input.PointerButton(0, false));
 
     private void Step()
     {
         _game.Frames();
         TouchSceneHelper.instance.Update((float)TestGame.FrameSeconds);
-    }
-
-    private void Send(params Action<IInputSink>[] events)
-    {
-        foreach (var happened in events)
-            _game.Window.Events.Enqueue(happened);
-        _game.Frames();
     }
 }
