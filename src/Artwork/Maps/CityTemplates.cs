@@ -20,8 +20,8 @@ internal static class CityTemplates
     public static GridTemplateDataMgr Make()
     {
         var templates = new GridTemplateDataMgr();
-        foreach (var (part, _, _) in CityParts.Yards)
-            templates.AddBindData(part).AddBindInfo(Vector3.Zero, new Vector4(0, 0, YardSize, YardSize));
+        foreach (var (part, yard, _) in CityParts.Yards)
+            templates.AddBindData(part).AddBindInfo(Vector3.Zero, new Vector4(0, yard.Roofs / 2, YardSize, YardSize + yard.Roofs));
 
         for (var level = 1; level <= Cities.Levels; level++)
         {
