@@ -33,7 +33,7 @@ function News.Start()
     end
   end)
   NetMgr.received:Add(function(name, message)
-    if name == 'Welcome' then
+    if name == 'Welcome' and message.text ~= '' then
       UIManager.Hint(message.text)
     end
   end)
