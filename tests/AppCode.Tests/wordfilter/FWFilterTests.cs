@@ -149,6 +149,9 @@ public class FWFilterTests
     [InlineData("ad|", "an ad", "an ==")]
     [InlineData("|ad", "an ad", "an ==")]
     [InlineData("bad||ad", "an ad", "an ==")]
+    [InlineData("ad||(be|ba)d", "an ad", "an ==")]
+    [InlineData("[(|]ad|", "an (ad", "an ===")]
+    [InlineData("|", "an ad", "an ad")]
     [InlineData(@"a\|", "an a|", "an ==")]
     [InlineData("a(m||n)d", "an ad", "an ==")]
     public void Regex_WithAnEmptyChoice_ForbidsItsWordsOnly(string pattern, string text, string masked)

@@ -7,12 +7,14 @@ namespace WordFilter;
 /// needs time by the text's length only. That form costs too much memory for all. A pattern that has none gets more time instead.
 /// </summary>
 /// <exception cref="ArgumentException">The text is no regular expression.</exception>
-internal sealed partial class FWPattern(string text)
+internal sealed class FWPattern(string text)
 {
+    private const string Nothing = "(?!)";
+
     private static readonly TimeSpan s_limit = TimeSpan.FromMilliseconds(20);
     private static readonly TimeSpan s_slowLimit = TimeSpan.FromMilliseconds(200);
 
-    private Regex _regex = new(EmptyChoices().Replace(text, ""), RegexOptions.None, s_limit);
+    private Regex _regex = new(WithoutSlips(text), RegexOptions.None, s_limit);
     private bool _isSlow;
 
     public override string ToString() => text;
@@ -53,7 +55,33 @@ internal sealed partial class FWPattern(string text)
         }
     }
 
-    /// <summary>Slips such as in "one|" or "one||two", which would fit every text. Within brackets they can be meant.</summary>
-    [GeneratedRegex(@"^\|+|(?<!\\)\|+(?=(\|[^)]*)?\z)")]
-    private static partial Regex EmptyChoices();
+    /// <summary>
+    /// Drops the empty choices of slips such as "one|", "one||two" or a bar alone, which would fit every text. Within brackets they can be
+    /// meant.
+    /// </summary>
+    private static string WithoutSlips(string text)
+    {
+        ArgumentNullException.ThrowIfNull(text);
+        var choices = new List<string>();
+        var (start, depth, isSet) = (0, 0, false);
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (text[i] == '\\')
+                i++;
+            else if (isSet || text[i] == '[')
+                isSet = text[i] != ']';
+            else if (text[i] == '(')
+                depth++;
+            else if (text[i] == ')')
+                depth--;
+            else if (text[i] == '|' && depth == 0)
+            {
+                choices.Add(text[start..i]);
+                start = i + 1;
+            }
+        }
+
+        choices.Add(text[start..]);
+        return string.Join('|', choices.Where(static choice => choice != "").DefaultIfEmpty(Nothing));
+    }
 }
