@@ -16,7 +16,7 @@ internal sealed class WaySearch
     /// <summary>Adds the corners of the way after its start. There must be a way.</summary>
     public void Find(WayPieces pieces, int first, Vector3 from, int last, Vector3 to, int areaMask, List<Vector3> corners)
     {
-        if (!IsStraight(pieces, first, from, last, to, areaMask))
+        if (!IsStraight(pieces, first, Within(pieces, first, from), last, Within(pieces, last, to), areaMask))
             GoRound(pieces, first, from, last, to, areaMask, corners);
         AddCorner(corners, to);
     }
@@ -44,6 +44,16 @@ internal sealed class WaySearch
         }
 
         return true;
+    }
+
+    /// <summary>A place a little within its piece: from a corner, or along an edge, the line might never cross it.</summary>
+    private static Vector3 Within(WayPieces pieces, int piece, Vector3 place)
+    {
+        var middle = Vector3.Zero;
+        var sides = pieces.SidesOf(piece);
+        foreach (var side in sides)
+            middle += side.Start / sides.Length;
+        return Vector3.Lerp(place, middle, 1e-3f);
     }
 
     private void GoRound(WayPieces pieces, int first, Vector3 from, int last, Vector3 to, int areaMask, List<Vector3> corners)

@@ -35,6 +35,10 @@ public sealed class WayTests : IDisposable
 
         Assert.Equal(WayState.Complete, Find(12.9f, 6.3f, 23.4f, 38));
         Assert.Equal([At(12.9f, 6.3f), At(23.4f, 38)], _path.Corners);
+
+        // Where pieces meet, too.
+        Assert.Equal(WayState.Complete, Find(24, 6, 4, 13));
+        Assert.Equal([At(24, 6), At(4, 13)], _path.Corners);
     }
 
     [Fact]
