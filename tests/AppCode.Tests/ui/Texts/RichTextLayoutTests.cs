@@ -229,6 +229,10 @@ public sealed class RichTextLayoutTests : TextTest
         rich.text = "#pgold#n";
         Assert.Equal(("coin", null), (face.Sprite!.Name, face.Material));
 
+        // Nor does a faction without an icon look like the last one.
+        rich.text = "#g9#n";
+        Assert.Equal((false, ""), (Find(rich, "_ccs/0")!.GetComponent<Image>()!.Enabled, Badge(0).Item2));
+
         (string, string) Badge(int index) => (
             Find(rich, $"_ccs/{index}")!.GetComponent<Image>()!.Sprite!.Name, Find(rich, $"_ccs/{index}/Text")!.GetComponent<Text>()!.Content);
     }

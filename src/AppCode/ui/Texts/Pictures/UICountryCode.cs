@@ -71,6 +71,15 @@ public sealed class UICountryCode : UIComponent
         _text.UIRect.Stretch(new Vector2(Edge), new Vector2(1 - Edge), Vector2.Zero, Vector2.Zero);
     }
 
+    /// <summary>Shows nothing until the next faction with an icon.</summary>
+    internal void Clear()
+    {
+        if (_image != null)
+            _image.Enabled = false;
+        if (_text != null)
+            _text.Content = "";
+    }
+
     private Text AddText()
     {
         var child = new SceneObject(TextName) { Layer = SceneObject.Layer };

@@ -38,6 +38,8 @@ public sealed partial class RichText
                 badge.Init();
             }
 
+            // A faction without an icon changes nothing, and the last text may have shown another one here.
+            badge.Clear();
             badge.font = _element!.Font;
             badge.size = item.Size;
             badge.cid = item.Faction;
