@@ -57,6 +57,21 @@ public sealed class BossForceTests : BossTest
         Assert.True(figure.isStand());
     }
 
+    [Fact]
+    public void BossWhoseArmyTurnsOnArrival_StaysThere()
+    {
+        var (army, figure) = AddBoss(7);
+
+        // At least once the figure is on its way, between two steps.
+        foreach (var x in new[] { 5, 10, 15 })
+        {
+            army.goToPosition(new Vector3(x, 0, 0), _ => army.setRotation(Vector3.UnitZ), null);
+            Seconds(2.05f);
+            Assert.InRange(figure.GetPos().X, x - 0.01f, x + 0.01f);
+            Assert.True(figure.isStand());
+        }
+    }
+
     [Theory]
     [InlineData(0.1f)]
     [InlineData(1.5f)]

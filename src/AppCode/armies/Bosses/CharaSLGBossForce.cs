@@ -85,10 +85,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
     public override void setUnitPos(bool force_pos, bool setAni)
     {
         _boss!.SetPos(_position);
-
-        // Else it would go back to where it was sent before.
-        if (!GetIsMoving() && _boss.ctrl!.isMoveing())
-            _boss.ctrl.stopMove();
+        EndOldWay();
     }
 
     public override void playAni(string ani_name, float ani_speed, int loop_time)
@@ -139,7 +136,10 @@ public sealed class CharaSLGBossForce : CharaSLGForce
     {
         var distance = Vector3.Distance(_boss!.GetPos(), _position);
         if (_boss.IsDead || distance < ArrivedDistance)
+        {
+            EndOldWay();
             return true;
+        }
 
         // It hurries after its army, and slows down on the last steps.
         _boss.ctrl!.updateMoveSpeed(distance > NearDistance
@@ -160,6 +160,13 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
         _hideTime = 0;
         ShowFigure();
+    }
+
+    /// <summary>Else a boss on its place would go back to where it was sent before.</summary>
+    private void EndOldWay()
+    {
+        if (!GetIsMoving() && _boss!.ctrl!.isMoveing())
+            _boss.ctrl.stopMove();
     }
 
     private void Die()

@@ -50,7 +50,9 @@ public abstract partial class CharaSLGForce
             return;
 
         setUnitPos(true, true);
-        _needsUnitMove = false;
+
+        // At the end of a way figures may still be on theirs.
+        _needsUnitMove = _isMoving;
     }
 
     /// <summary>Looks in a direction at the end of a way; the figures walk to their new places.</summary>
