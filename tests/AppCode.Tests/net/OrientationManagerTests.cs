@@ -45,6 +45,39 @@ public sealed class OrientationManagerTests : IDisposable
     }
 
     [Fact]
+    public void WindowThatChangesDuringARestart_MayTakeItsOldSizeAgain()
+    {
+        var scaler = Begin();
+        Resize(2400, 600);
+        Assert.Equal(1, scaler.Match);
+
+        OrientationManager.Release();
+        scaler.SceneObject.DestroyNow();
+        Resize(600, 1500);
+        scaler = Begin();
+        Assert.Equal(0, scaler.Match);
+        Resize(2400, 600);
+        Assert.Equal(1, scaler.Match);
+
+        CanvasScaler Begin()
+        {
+            var canvas = MakeCanvas();
+            OrientationManager.Init();
+            OrientationManager.SetCanvasScale(canvas);
+            _game.Engine.Ui.UpdateCanvases();       // a scene is laid out before its parts start
+            _game.Frames(2);
+            return canvas;
+        }
+
+        void Resize(int width, int height)
+        {
+            (_game.Window.Width, _game.Window.Height) = (width, height);
+            ScreenResizeHelper.Update();
+            _game.Frames(2);
+        }
+    }
+
+    [Fact]
     public void Instance_WithoutARootCanvas_IsNone()
     {
         Assert.True(OrientationManager.Instance == null);

@@ -118,6 +118,7 @@ public sealed class OrientationManager : UIComponent
 
     private static void UpdateCanvasScale(CanvasScaler scaler)
     {
+        (s_screenWidth, s_screenHeight) = (ScreenResizeHelper.width, ScreenResizeHelper.height);     // what it is right for
         var (width, height) = (DriverConfig.GameResolutionWidth, DriverConfig.GameResolutionHeight);
         scaler.ReferenceResolution = new Vector2(width, height);
         GameConsole.Log($"[OM] update canvas scale {width}, {height}");
