@@ -52,13 +52,15 @@ public class StaticObjectsTests
         }
     }
 
-    [Fact]
-    public void AnimatedObjects_AreLeftOut()
+    [Theory]
+    [InlineData(typeof(Animator))]
+    [InlineData(typeof(ClipPlayer))]
+    public void AnimatedObjects_AreLeftOut(Type animation)
     {
         using var game = new PictureGame();
         var root = new SceneObject("yard");
         var mill = new SceneObject("mill");
-        mill.AddComponent<Animator>();
+        mill.AddComponent(animation);
         mill.Transform.SetParent(root.Transform);
         var (wall, roof, sail) = (game.AddSquare(Color.White), game.AddSquare(Color.White), game.AddSquare(Color.White));
         wall.Transform.SetParent(root.Transform);

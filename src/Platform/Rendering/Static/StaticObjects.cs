@@ -5,7 +5,7 @@ public static class StaticObjects
 {
     /// <summary>
     /// Draws the solid meshes below an object together: those of one material and lightmap take few draws. They move with the
-    /// object only, so what an animator moves is left out. Each can still be hidden, and one that gets another mesh or look is drawn
+    /// object only, so what an animation moves is left out. Each can still be hidden, and one that gets another mesh or look is drawn
     /// by itself again.
     /// </summary>
     public static void Combine(SceneObject root)
@@ -20,7 +20,7 @@ public static class StaticObjects
     private static bool CanJoin(MeshRenderer renderer)
     {
         if (renderer.Batch != null || renderer.Mesh == null || renderer.Mesh.VertexCount == 0 || renderer.PropertyBlock != null
-            || renderer.GetComponent<IBeforeDrawing>() != null || renderer.SceneObject.GetInParents<Animator>() != null)
+            || renderer.GetComponent<IBeforeDrawing>() != null || renderer.SceneObject.GetInParents<IAnimationStep>() != null)
         {
             return false;
         }
