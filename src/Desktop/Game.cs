@@ -24,6 +24,9 @@ internal static class Game
         using var oneGame = LockData(arguments.DataFolder);
         using var shot = OpenOutput(arguments.Shot);
         using var recording = OpenOutput(arguments.Recording);
+        if (!BootStart.CanRunScripts)
+            throw new StartException($"{Title} needs system packages: sudo apt install libluajit-5.1-2 lua-cjson lua-lpeg lua-socket");
+
         StartOtherThreads(folders);
         using var window = OpenWindow(arguments);
         using var signals = new EndSignals();

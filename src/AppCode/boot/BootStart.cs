@@ -1,3 +1,4 @@
+using LuaInterface.Native;
 using Plugins.Common;
 using Plugins.Utils;
 using WordFilter;
@@ -9,6 +10,9 @@ public static class BootStart
 
     /// <summary>The setting that keeps the digest of the package's list of files.</summary>
     private const string PackageKey = "package_list";
+
+    /// <summary>False where the system lacks the scripts' library; the loading screen would stand still for ever.</summary>
+    public static bool CanRunScripts => LuaLibrary.IsInstalled;
 
     /// <param name="checksUpdates">Whether the game asks the content server for newer files; else it shows what the package holds.</param>
     /// <param name="timeline">Is told when the start reaches its stages.</param>

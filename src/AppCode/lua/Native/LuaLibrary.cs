@@ -21,6 +21,18 @@ internal static unsafe partial class LuaLibrary
 
     private static nint s_library;
 
+    /// <summary>Whether the system has it. Where it lies in the memory is for <see cref="Open"/> to choose.</summary>
+    public static bool IsInstalled
+    {
+        get
+        {
+            if (!NativeLibrary.TryLoad(Lua.Library, out var library))
+                return false;
+            NativeLibrary.Free(library);
+            return true;
+        }
+    }
+
     public static void Open()
     {
         if (s_library == 0)
