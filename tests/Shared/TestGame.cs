@@ -12,6 +12,9 @@ public sealed class TestGame : IDisposable
 
     private const string Memory = "/dev/shm";
 
+    /// <summary>The one that runs. Nobody disposes of it when the constructor of its test has failed, so the next one does.</summary>
+    private static TestGame? s_running;
+
     /// <summary>In memory where the system allows it: a disk takes milliseconds for each test's folders.</summary>
     private readonly string _folder = Path.Combine(
         Directory.Exists(Memory) ? Memory : Path.GetTempPath(), $"vorhal-test-{Guid.NewGuid():N}");
@@ -20,6 +23,7 @@ public sealed class TestGame : IDisposable
     /// <param name="language">What the player's system speaks.</param>
     public TestGame(GraphicsDevice? graphics = null, string language = Language)
     {
+        s_running?.Dispose();
         GameConsole.Output = null;
         GameConsole.MessageWritten += Hear;
         foreach (var name in new[] { "persistent", "package", "cache" })
@@ -34,6 +38,7 @@ public sealed class TestGame : IDisposable
             Folders = new AppFolders(
                 Path.Combine(_folder, "persistent"), Path.Combine(_folder, "package"), Path.Combine(_folder, "cache")),
         });
+        s_running = this;
     }
 
     public ManualTime Time { get; } = new();
@@ -86,6 +91,7 @@ public sealed class TestGame : IDisposable
 
     public void Dispose()
     {
+        s_running = null;
         Engine.Dispose();
         GameConsole.MessageWritten -= Hear;
         if (Directory.Exists(_folder))

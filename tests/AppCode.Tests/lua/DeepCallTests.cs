@@ -9,9 +9,11 @@ public class DeepCallTests
     public void FunctionThatCallsItselfThroughTheLibrary_IsAnError()
     {
         object? isTold = null;
-        var thread = new Thread(Call, MainThread.StackSize);
+        Exception? problem = null;
+        var thread = new Thread(() => problem = Record.Exception(Call), MainThread.StackSize);
         thread.Start();
         thread.Join();
+        Assert.Null(problem);
         Assert.Equal(true, isTold);
 
         void Call()

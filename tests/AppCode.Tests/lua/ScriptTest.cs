@@ -11,6 +11,9 @@ public abstract class ScriptTest : IDisposable
 
     protected ScriptTest()
     {
+        // Where the constructor of the last test has failed, these are left.
+        LuaScriptMgr.SafeDestroy();
+        LuaLoader.Packages.Clear();
         LuaLoader.Packages.Add(Package);
         LuaScriptMgr.Instance.Start(null);
     }

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using AppCode.Tests.lua;
 
 namespace AppCode.Tests.sample;
@@ -9,5 +10,8 @@ public abstract class SampleTest : ScriptTest
     {
         foreach (var file in Directory.GetFiles(Repository.Find("game/Lua"), "*.lua", SearchOption.AllDirectories))
             Package[Path.GetFileName(file)] = File.ReadAllText(file);
+
+        // The tests know the game's own map, also while a designer plays on his.
+        Package["MapCities.lua"] = Regex.Replace(Package["MapCities.lua"], @"MAP = \d+, HOME = \d+", "MAP = 0, HOME = 31");
     }
 }
