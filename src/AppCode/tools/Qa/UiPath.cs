@@ -13,8 +13,8 @@ internal static partial class UiPath
     private const string Separators = "/>-,^";
     private const int DeepestSearch = 50;
 
-    /// <summary>In milliseconds: a slow pattern must not stop the game.</summary>
-    private const int LongestMatch = 100;
+    /// <summary>In milliseconds: a slow pattern must not stop the game, but a busy machine makes no pattern slow.</summary>
+    private const int LongestMatch = 2000;
 
     public static Transform? Find(Transform root, string path) => Find(root, ">" + path, 0);
 
