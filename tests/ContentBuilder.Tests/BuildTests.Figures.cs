@@ -6,9 +6,9 @@ public sealed partial class BuildTests
 
     /// <summary>Two ways lead from the code to the picture: bones that the game moves, and places that the card reads.</summary>
     [Theory]
-    [InlineData("walk", 0.25f)]
-    [InlineData("die", 0.9f)]
-    public void Build_Figure_StandsTheSameWithBonesAndWithFrames(string clip, float time)
+    [InlineData("walk", 0.25f, 2.7f)]
+    [InlineData("die", 0.9f, 0.5f)]
+    public void Build_Figure_StandsTheSameWithBonesAndWithFrames(string clip, float time, float height)
     {
         WriteFigure();
         Write("Mind.assetbundle/Mind.controller", $$"""{ "clips": ["Model/Man:Man_bones.glb/{{clip}}"], "states": { "{{clip}}": {} } }""");
@@ -40,6 +40,7 @@ public sealed partial class BuildTests
                 place += mesh.BoneWeights[i][bone] * Vector3.Transform(mesh.Vertices[i], toBones[index] * skin.Bones[index].LocalToWorld);
             }
 
+            Assert.InRange(place.Y, -0.2f, height);
             var texel = (row.FirstFrame + frame) * frames.Width + i * 2;
             var (high, low) = (frames.Pixels[texel], frames.Pixels[texel + 1]);
             var baked = row.Start + row.Step * new Vector3(high.r << 8 | low.r, high.g << 8 | low.g, high.b << 8 | low.b);

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using SDL;
 
 namespace Desktop.Tests;
 
@@ -46,6 +47,19 @@ public sealed class GameTests : IDisposable
         Assert.Contains("/dev/full", errors);
         Assert.Contains("/dev/full", File.ReadAllText(Assert.Single(Directory.GetFiles(_folder + "/log"))));
         Assert.True(File.Exists(_folder + "/settings.json"));
+    }
+
+    [Fact]
+    public unsafe Task ClosedWindow_EndsTheGame()
+    {
+        File.WriteAllBytes(_folder + "/Scenes.assetbundle", TestBundle.Pack("Scenes", ("Driver.scene", "[]")));
+        SDL3.SDL_SetHintWithPriority(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
+        SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_EVENTS);
+        var close = new SDL_Event { quit = new() { type = SDL_EventType.SDL_EVENT_QUIT } };
+        Assert.True(SDL3.SDL_PushEvent(&close));
+
+        var arguments = StartArguments.Read(["--data", _folder, "--package", _folder]);
+        return Task.Run(() => Game.Run(arguments)).WaitAsync(TimeSpan.FromSeconds(20));
     }
 
     [Fact]

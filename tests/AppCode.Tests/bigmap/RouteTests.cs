@@ -46,17 +46,18 @@ public sealed class RouteTests : OverviewTest
     }
 
     [Theory]
-    [InlineData(-1, "2 3 1001 30")]
-    [InlineData(0, "1002 30")]
-    [InlineData(1.5f, "1002 30")]
-    [InlineData(5, "2 3 1001 30")]
-    public void NodePath_IsShortestAndMayEndPastACity(float limit, string expected)
+    [InlineData(-1, 0, "2 3 1001 30")]
+    [InlineData(-1, 3, "1002 30")]
+    [InlineData(0, 0, "1002 30")]
+    [InlineData(1.5f, 0, "1002 30")]
+    [InlineData(5, 0, "2 3 1001 30")]
+    public void NodePath_IsShortestAndMayEndPastACity(float limit, int closed, string expected)
     {
         Build("1-2:1 2-3:1 3-1001:1 1001-30:1 1-1002:1 1002-30:1");
         Data.SetPoint(1001, 4, 0, 0);
         Data.SetPoint(1002, 1, 0, 40);
 
-        Map.GetNodePath(1, 30, limit, null, out _, out var ids);
+        Map.GetNodePath(1, 30, limit, id => id != closed, out _, out var ids);
 
         Assert.Equal(expected, string.Join(' ', ids!));
     }

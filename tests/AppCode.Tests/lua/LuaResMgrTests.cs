@@ -38,6 +38,12 @@ public sealed class LuaResMgrTests : ResTest
         Assert.Equal("", _scripts.getProtoDataByName("c"));
         Assert.True(HasLogged("~~~~~ load proto failed in luaData 1 : common/proto/c"));
 
+        // The next version list has come.
+        Know();
+        Pack($"Data/Lua/luajitdata{s_width}.assetbundle", ("Main.lua", "return 'newer'"));
+        Assert.True(Load());
+        Assert.Equal("return 'newer'"u8, LuaLoader.ReadFile("Main")!);
+
         _scripts.destroy();
         Assert.Null(LuaLoader.ReadFile("Main"));
         Assert.False(_scripts.getInitState());

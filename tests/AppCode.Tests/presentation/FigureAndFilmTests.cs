@@ -20,7 +20,8 @@ public sealed class FigureAndFilmTests : ResTest
         var figure = SkeletonMgr.instance.CreateUISkeleton("UI/crow", parent, (_, isLoaded) => calls += isLoaded ? 1 : 100);
         Until(() => calls > 0);
         Assert.Equal((1, 1), (calls, parent.ChildCount));
-        figure.PlayAni("fly", true);
+        figure.PlayAni("fly", false);
+        Assert.False(figure.skeletonGraphic!.StartLoops);
         figure.Dispose();
         figure.Dispose();
         _game.Frames();

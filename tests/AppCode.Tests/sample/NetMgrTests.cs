@@ -62,11 +62,15 @@ public sealed class NetMgrTests : SampleTest
         }
 
         using var peer = Answer();
-        peer.Send(Welcome, [10, 2, (byte)'h', (byte)'i']);
-        RunUntil("#Messages == 1");
-        Run("NetMgr.Step(10)");
-        SocketClient.Instance.Update();
-        Assert.Equal("connected", Run("return NetMgr.state"));
+        for (var greetings = 1; greetings <= 2; greetings++)
+        {
+            peer.Send(Welcome, [10, 2, (byte)'h', (byte)'i']);
+            RunUntil($"#Messages == {greetings}");
+            Run("NetMgr.Step(10)");
+            SocketClient.Instance.Update();
+            Assert.Equal("connected", Run("return NetMgr.state"));
+        }
+
         Run("NetMgr.Step(10)");
         RunUntil("NetMgr.state == 'lost'");
         WaitForCall(2);
@@ -104,6 +108,14 @@ public sealed class NetMgrTests : SampleTest
         RunUntil("#Messages == 1");
 
         Assert.Single(Game.Messages, (MessageKind.Warning, "The game server sends message 99, which NUMBERS does not name."));
+    }
+
+    [Fact]
+    public void AddressWithoutAPort_IsTold()
+    {
+        Start("127.0.0.1");
+        Assert.Single(
+            Game.Messages, (MessageKind.Warning, "The setting vorhal_server has to be like \"127.0.0.1:9000\", not \"127.0.0.1\"."));
     }
 
     public override void Dispose()

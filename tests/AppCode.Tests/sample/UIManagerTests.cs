@@ -12,6 +12,7 @@ public sealed class UIManagerTests : PlayTest
     [Fact]
     public void Escape_ClosesTheFrontWindow()
     {
+        Assert.Equal([true, false], RunAll("return UIManager.IsCovered(CityView), UIManager.IsCovered(LetterView)"));
         Game.Send(static sink => sink.KeyChanged(Key.Escape, true, false));
 
         Assert.Equal([true, false], RunAll("return CityView.isOpen, LetterView.isOpen"));

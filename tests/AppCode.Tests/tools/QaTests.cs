@@ -76,6 +76,7 @@ public sealed class QaTests : lua.ScriptTest
         Assert.Equal("{\"jsonrpc\":\"2.0\",\"id\":7,\"result\":5}", driver.Ask("Add", "[2, \"3\"]"));
         Assert.Contains("\"error\":{\"code\":1,", driver.Ask("Nothing", "[]"));
         Assert.Contains(".0]", driver.Ask("GetScreenSize", "[]"));
+        Assert.Matches("\"result\":\\[\"/9j/.+\",\"jpg\"]", driver.Ask("Screenshot", "[]"));
         Assert.Contains("{\"dump\":0,", driver.Ask("GetDebugProfilingData", "[]"));
         driver.Send("ListenProto", """["login\" ] os.exit() --"]""");
         driver.Send("no json at all", null);

@@ -100,18 +100,21 @@ public sealed class SoundManagerTests : SoundTest
     }
 
     [Fact]
-    public void AttachedEvent_FollowsItsObject_UntilThatIsDisabled()
+    public void AttachedEvent_FollowsItsObject_UntilItIsStopped_OrThatIsDisabled()
     {
         Begin();
         var cart = new SceneObject("cart");
-        SoundManager.PlayAttached(cart, Theme);
-        cart.Transform.Position = new Vector3(5, 0, 0);
-        _game.Frames();
-        Assert.All(Voices, static voice => Assert.Equal(new Vector3(5, 0, 0), voice.Position));
+        foreach (var end in new Action[] { () => SoundManager.StopAttached(cart), () => cart.SetActive(false) })
+        {
+            SoundManager.PlayAttached(cart, Theme);
+            cart.Transform.Position += new Vector3(5, 0, 0);
+            _game.Frames();
+            Assert.All(Voices, voice => Assert.Equal(cart.Transform.Position, voice.Position));
 
-        cart.SetActive(false);
-        _game.Frames(40);
-        Assert.Empty(Voices);
+            end();
+            _game.Frames(40);
+            Assert.Empty(Voices);
+        }
     }
 
     [Fact]

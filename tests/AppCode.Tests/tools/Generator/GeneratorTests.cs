@@ -15,8 +15,13 @@ public class GeneratorTests : GeneratorTest
         for (var i = 0; i < 1600; i++)
             Map.grid_road_dic[GridSceneDefine.GetDataIDByRC(100 + i / 40, 30 + i % 40)] = new();
 
+        // Most of what lies round a player is drawn then.
+        ServerData._gen_config.player_res_control_flag = "1,1";
+        ServerData._gen_config.Refrash_player_res_control_arr();
+
         Generator.GenerateData(MapId, Version, overwrite_flag: true);
         Assert.Equal([1, 4], ServerData._data_list.Keys.ToArray());
+        Assert.DoesNotContain(Errors, static error => error.StartsWith("冗余数量"));
 
         foreach (var (state, data) in ServerData._data_list)
         {
