@@ -8,7 +8,8 @@ namespace AppCode.Generators.Checks;
 
 /// <summary>
 /// Holds a project's folders in the order of its property FolderOrder: each may use itself and those before it. What must
-/// call upwards does it by a partial step, written in the upper folder, or by an interface.
+/// call upwards does it by a partial step, written in the upper folder, or by an interface. With "." in the list the project's root
+/// may hold files, too: they may use all folders, and be used by all.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class FolderOrderCheck : DiagnosticAnalyzer
@@ -71,7 +72,7 @@ public sealed class FolderOrderCheck : DiagnosticAnalyzer
 
         private void CheckFolder(SyntaxTreeAnalysisContext context)
         {
-            if (FolderOf(context.Tree) is { } folder && Array.IndexOf(_order, folder) < 0)
+            if (FolderOf(context.Tree) is { } folder && Array.IndexOf(_order, folder == "" ? "." : folder) < 0)
                 context.ReportDiagnostic(Diagnostic.Create(s_unknown, context.Tree.GetRoot().GetLocation(), folder == "" ? "the project's root" : folder));
         }
 

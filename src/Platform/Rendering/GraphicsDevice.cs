@@ -20,7 +20,7 @@ public abstract class GraphicsDevice : IDisposable
     /// <summary>A device that draws nothing, for tests.</summary>
     public static GraphicsDevice CreateNone() => new NoGraphics();
 
-    /// <summary>A device that draws into a window of <see cref="NativeWindow"/>.</summary>
+    /// <summary>A device that draws into a window of the desktop.</summary>
     public static GraphicsDevice CreateOpenGl(IWindow window) =>
         window is IGlSurface surface
             ? new GlDevice(surface)

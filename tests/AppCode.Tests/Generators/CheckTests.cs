@@ -14,6 +14,7 @@ public class CheckTests
     [Theory]
     [InlineData("low", "class A { High High; }", "FOLDER001")]        // also where an earlier folder has the name, too
     [InlineData("high", "class A { Low Low; }")]
+    [InlineData("", "class A { High High; }")]
     [InlineData("other", "class A;", "FOLDER002")]
     [InlineData("low", "namespace Strange;", "NAMESPACE001")]
     [InlineData("low", "namespace Game.Rules;")]
@@ -51,7 +52,7 @@ public class CheckTests
     {
         public override bool TryGetValue(string key, [NotNullWhen(true)] out string? value) => (value = key switch
         {
-            "build_property.FolderOrder" => "low high",
+            "build_property.FolderOrder" => ". low high",
             "build_property.NamespaceRoots" => "Game",
             "build_property.FileFolders" => "high",
             _ => null,

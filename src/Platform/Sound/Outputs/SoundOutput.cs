@@ -1,11 +1,8 @@
 namespace Platform;
 
 /// <summary>Where the mixed sound goes.</summary>
-public abstract class SoundOutput : IDisposable
+public abstract partial class SoundOutput : IDisposable
 {
-    /// <summary>The player's loudspeakers; silence, with one line, where there are none.</summary>
-    public static SoundOutput OpenDevice() => new DeviceOutput(static mixer => new SpeakerThread(mixer));
-
     /// <summary>Nothing is heard, but sounds go on and end as they would.</summary>
     public static SoundOutput CreateSilent() => new SteppedOutput(null);
 

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Platform.Tests.Tasks;
+namespace Platform.Tests.Scene;
 
 public sealed class FrameTaskTests : IDisposable
 {

@@ -1,6 +1,6 @@
 using SDL;
 
-namespace Platform.Tests.Windowing;
+namespace Platform.Tests.Sdl;
 
 /// <summary>A window beside another program of an X desktop, where errors end programs.</summary>
 public sealed class X11WindowTests : IDisposable

@@ -2,7 +2,7 @@ using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
-namespace Platform.Tests.Windowing;
+namespace Platform.Tests.Sdl;
 
 /// <summary>Another program on a virtual X desktop, which is made for it and shared with the windows opened meanwhile.</summary>
 internal sealed unsafe partial class X11Program : IDisposable

@@ -1,4 +1,4 @@
-namespace Platform.Tests.Texts;
+namespace Platform.Tests.UI;
 
 public sealed class WorldTextTests : IDisposable
 {

@@ -1,4 +1,4 @@
-namespace Platform.Tests.Input;
+namespace Platform.Tests.UI;
 
 public sealed class TouchGesturesTests : IDisposable
 {

@@ -1,6 +1,6 @@
 using SDL;
 
-namespace Platform.Tests.Windowing;
+namespace Platform.Tests.Sdl;
 
 public sealed unsafe class SdlWindowTests
 {
