@@ -35,8 +35,8 @@ public abstract class Component : EngineObject
                 return;
 
             _enabled = value;
-            if (IsCreated && !IsDestroyed && SceneObject.ActiveInHierarchy)
-                SetRunning(value);
+            if (IsCreated)
+                SetRunning(IsActiveAndEnabled);
         }
     }
 
@@ -87,7 +87,8 @@ public abstract class Component : EngineObject
 
     internal void SetRunning(bool running)
     {
-        if (IsRunning == running)
+        // Its last callbacks may switch it on again.
+        if (IsRunning == running || (running && IsLeaving))
             return;
 
         IsRunning = running;

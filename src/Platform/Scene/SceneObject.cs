@@ -100,8 +100,10 @@ public sealed partial class SceneObject : EngineObject
     internal void RefreshActive()
     {
         var parent = Transform.Parent;
-        var active = _activeSelf && !IsTemplate && !IsDestroyed && (parent == null || parent.SceneObject.ActiveInHierarchy);
-        if (active == ActiveInHierarchy)
+        var active = _activeSelf && !IsTemplate && !IsLeaving && (parent == null || parent.SceneObject.ActiveInHierarchy);
+
+        // What a callback moves is flagged already, but not called: it is now, unless its new parent still waits for that, too.
+        if (active == ActiveInHierarchy && (active == Transform.IsRunning || (parent != null && active != parent.IsRunning)))
             return;
 
         MarkActive(active);
@@ -144,6 +146,8 @@ public sealed partial class SceneObject : EngineObject
             var child = Transform.GetChild(i);
             if (child.SceneObject.ActiveInHierarchy)
                 child.SceneObject.RunCreated();
+            else if (child.IsRunning)
+                child.SceneObject.RunDisabled();        // another callback has hidden it before it was called
             i = PlaceAfterCallback(Transform.Children, child, i);
         }
     }
@@ -178,6 +182,20 @@ public sealed partial class SceneObject : EngineObject
     {
         _activeSelf = false;
         RefreshActive();
+
+        // The transform is the first component and goes last: callbacks may still ask for the place, or put something below it.
+        for (var i = _components.Count - 1; i >= 0; i--)
+        {
+            DestroyChildren();
+            if (i < _components.Count)
+                _components[i].DestroyNow();
+        }
+
+        Scene?.Remove(this);
+    }
+
+    private void DestroyChildren()
+    {
         var last = LastToGo;
         while (Transform.ChildCount > 0)
         {
@@ -187,14 +205,5 @@ public sealed partial class SceneObject : EngineObject
             // One whose own callback destroys this object is still on its way.
             child.MoveBelow(null);
         }
-
-        // The transform is the first component and goes last: callbacks may still ask for the place.
-        for (var i = _components.Count - 1; i >= 0; i--)
-        {
-            if (i < _components.Count)
-                _components[i].DestroyNow();
-        }
-
-        Scene?.Remove(this);
     }
 }

@@ -135,6 +135,7 @@ public sealed class ComponentLifeTests : IDisposable
         {
             if (during != callback)
                 return;
+            child.SetActive(true);
             if (wholeObject)
                 parent.DestroyNow();
             else
@@ -171,6 +172,75 @@ public sealed class ComponentLifeTests : IDisposable
         parent.SetActive(true);
 
         Assert.Equal("a.created a.destroyed b.created b.destroyed b.created b.enabled c.created c.destroyed c.created c.enabled", Recorder.TakeCalls());
+    }
+
+    [Theory]
+    [InlineData(false, "p.created c.created c.enabled p.enabled p.disabled c.disabled")]
+    [InlineData(true, "p.created p.enabled late.created late.enabled c.created c.enabled p.disabled late.disabled c.disabled")]
+    public void Activation_DuringWhichAnObjectMoves_ReachesItOnce(bool staysInTheTree, string expected)
+    {
+        var (parent, late, shown, hidden, child) = (new SceneObject("p"), new SceneObject("late"), new SceneObject(), new SceneObject(), new SceneObject("c"));
+        hidden.SetActive(false);
+        parent.SetActive(false);
+        late.Transform.SetParent(parent.Transform);
+        child.Transform.SetParent(parent.Transform);
+        if (staysInTheTree)
+            late.AddComponent<Recorder>();
+        child.AddComponent<Recorder>();
+        parent.AddComponent<Recorder>().react = during =>
+            child.Transform.SetParent((staysInTheTree ? late : during == "disabled" ? hidden : shown).Transform);
+
+        parent.SetActive(true);
+        child.Transform.SetParent(parent.Transform);
+        parent.SetActive(false);
+        Assert.Equal(expected, Recorder.TakeCalls());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Deactivation_DuringWhichAPartIsSwitchedOff_AndMovesAway_EndsIt(bool wholeObject)
+    {
+        var (parent, group, child) = (new SceneObject("p"), new SceneObject("g"), new SceneObject("c"));
+        group.Transform.SetParent(parent.Transform);
+        child.Transform.SetParent(group.Transform);
+        var component = child.AddComponent<Recorder>();
+        parent.AddComponent<Recorder>().react = _ =>
+        {
+            if (wholeObject)
+                child.SetActive(false);
+            else
+                component.Enabled = false;
+            group.Transform.SetParent(null);
+        };
+        Recorder.TakeCalls();
+
+        parent.SetActive(false);
+
+        Assert.Equal("p.disabled c.disabled", Recorder.TakeCalls());
+    }
+
+    [Fact]
+    public void LastCallbacks_KeepNothingAlive()
+    {
+        var (parent, child) = (new SceneObject("p"), new SceneObject("c"));
+        var component = parent.AddComponent<Recorder>();
+        component.react = during =>
+        {
+            if (during == "disabled")
+                (component.Enabled, component.Enabled) = (false, true);
+            else
+                child.Transform.SetParent(parent.Transform);
+        };
+        Recorder.TakeCalls();
+
+        component.DestroyNow();
+        Assert.Equal("p.disabled p.destroyed", Recorder.TakeCalls());
+
+        child.Transform.SetParent(null);
+        parent.AddComponent<Recorder>().react = component.react;
+        parent.DestroyNow();
+        Assert.True(child == null);
     }
 
     [Fact]
