@@ -127,7 +127,7 @@ public sealed partial class TouchSceneHelper
         if (TouchGestures.Current is not TouchGestures gestures)
             return;
 
-        var listeners = gestures.Listeners;
+        var listeners = gestures.SceneListeners;
         listeners.PressStarted = isOn ? StartPress : null;
         listeners.Held = null;
         listeners.Released = isOn ? Release : null;

@@ -27,6 +27,9 @@ public sealed class TouchGestures : Component, IStep
 
     public GestureListeners Listeners { get; private set; } = new();
 
+    /// <summary>Those of the scene, also while a screen has the gestures to itself.</summary>
+    public GestureListeners SceneListeners => _parked ?? Listeners;
+
     /// <summary>The layers whose objects a press may pick, one bit each.</summary>
     public int PickableLayers { get; set; } = -1;
 

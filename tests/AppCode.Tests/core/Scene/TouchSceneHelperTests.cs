@@ -125,6 +125,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     public void PinchOnAScreen_StaysWithIt_UntilItCloses()
     {
         TouchUIHelper.Instance.EnableTouch(_ => _calls.Add("screen"), (change, _) => _calls.Add($"{change}"), _ => _calls.Add("over"));
+        Enable();
         Touch(1, TouchPhase.Began, 600);
         Touch(2, TouchPhase.Began, 700);
         Touch(2, TouchPhase.Moved, 720);
