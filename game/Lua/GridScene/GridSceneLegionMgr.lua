@@ -1,4 +1,6 @@
 -- The client tells which cells of the world map are in view.
+local CityVisit = require 'GridScene/CityVisit'
+
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
 GridSceneLegionMgr = {}
@@ -12,7 +14,7 @@ end
 
 -- Whether armies at a place are shown. In a city that is seen from near they would be giants.
 function GridSceneLegionMgr.IsInView(place)
-  if GridSceneMgr.IsVisiting() or GridSceneMgr.IsAway() then
+  if CityVisit.IsGoingOn() or GridSceneMgr.IsAway() then
     return false
   end
   local cell = HexCoordinates.WorldToRC(place.x, place.z)

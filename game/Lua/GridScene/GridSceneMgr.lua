@@ -3,6 +3,7 @@ local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local Signal = require 'Game/Signal'
 local Banner = require 'GridScene/Banner'
+local CityVisit = require 'GridScene/CityVisit'
 local Flight = require 'GridScene/Flight'
 local MapCities = require 'GridScene/MapCities'
 local MapFoes = require 'GridScene/MapFoes'
@@ -10,7 +11,6 @@ local MapLands = require 'GridScene/MapLands'
 local MapMists = require 'GridScene/MapMists'
 local MapWeather = require 'GridScene/MapWeather'
 local MapWorks = require 'GridScene/MapWorks'
-local People = require 'Places/People'
 local BarnTable = require 'Tables/BarnTable'
 local Motion = require 'UI/Motion'
 
@@ -22,15 +22,12 @@ local TouchSceneHelper = GameEngine.Utils.TouchSceneHelper
 local scene = GameEngine.SceneNS.GridScene.instance
 
 -- tapped hears each tap on the map with the row and column of its cell, and the name of what was touched there, as templates
--- name their parts: 'floor@cell_template' or 'build@cell_building'. left tells that the view turns back from a city.
+-- name their parts: 'floor@cell_template' or 'build@cell_building'.
 -- A screen that waits for a place may set first: it hears taps before all others and returns true for those that it takes.
-GridSceneMgr = { tapped = Signal.New(), left = Signal.New() }
+GridSceneMgr = { tapped = Signal.New() }
 
 local VERSION = 1                               -- of the map's resource points; the game's own map has only one
-local VISIT = 100                               -- the client's number for visits of cities; their size is added
-local VISIT_SIZE = 4                            -- how much larger a city is in the end
 local KINDS = { 2, 6, 90, 91, 92, 94, 96 }      -- the client's numbers of what stands on the map, last a city from near
-local CITY_HEIGHT = 25                          -- of the view from which on the client shows a city larger
 local BLOCK = 10                                -- cells a side
 local GROUND_LAYER = 'GRONDEL'
 local NAME_PIXELS = 640                         -- windows lower than this show larger names
@@ -53,23 +50,13 @@ local FIRST_SCALE = 0.75                        -- shows all armies at home
 local camera, lens, sun
 local dragFrom
 local middle                                    -- the place of the ground in the middle of the screen
-local visit                                     -- the city that is seen from near: its place, and where the way began
-local crowd                                     -- what people in visited cities stand below
 local endGuest                                  -- leads back from the scene that has the map's place on the screen
 
--- The middle of the screen lies beside the look point, since the client keeps more of the map on that side. On the way into a
--- city the look point comes to the middle, and goes aside again on the way out.
+-- The middle of the screen lies beside the look point, since the client keeps more of the map on that side.
 local function middleOffset()
   local height = scene.view_height / scene.view_scale
   local offset = Vector3(height * ScreenResizeHelper.width / ScreenResizeHelper.height / 4 + 20, 0, height / 8)
-  if not visit then
-    return offset
-  end
-  if visit.isLeaving then
-    return offset * math.max(0, math.min(height / CITY_HEIGHT - 1, 1))
-  end
-  local way = Vector3.Distance(visit.from, visit.place)
-  return offset * (visit.isNear and 0 or math.min(1, Vector3.Distance(scene:GetPos(), visit.place) / way))
+  return offset * CityVisit.Aside(height)
 end
 
 -- The place of the ground that a pixel shows.
@@ -100,9 +87,9 @@ local function zoomAt(pixel, factor)
   if endGuest then
     return
   end
-  if visit then
+  if CityVisit.IsGoingOn() then
     if factor < 1 then
-      GridSceneMgr.Leave()
+      CityVisit.Leave()
     end
     return
   end
@@ -126,12 +113,12 @@ function GridSceneMgr.Listen()
   TouchSceneHelper.instance:EnableTouch(lens, true,
     function() dragFrom = scene:GetPos() end,
     function(way)
-      if not visit or visit.isNear then
+      if not CityVisit.IsMoving() then
         moveTo(dragFrom + way)
       end
     end,
     function(tap)
-      if visit or Platform.Engine.Current.Ui.Events.IsSecondClick then
+      if CityVisit.IsGoingOn() or Platform.Engine.Current.Ui.Events.IsSecondClick then
         return
       end
       local row, column = cellAt(tap.Position)
@@ -158,33 +145,17 @@ function GridSceneMgr.Shine()
   scene.Look.HasFog = not endGuest
 end
 
--- Ends a visit first and then goes on. What somebody wanted before comes first: the next wish may have to end it.
-local function leaveFor(next)
-  local first = visit.next
-  visit.next = first and function()
-    first()
-    next()
-  end or next
-  GridSceneMgr.Leave()
-end
-
 -- Lets another scene have the screen, and with it the camera and the light, until somebody wants to see the map: enter begins it,
 -- and leave ends it.
 function GridSceneMgr.GiveWay(enter, leave)
-  if visit then
-    return leaveFor(function() GridSceneMgr.GiveWay(enter, leave) end)
-  end
-  GridSceneMgr.TakeBack()
-  Flight.Stop()
-  TouchSceneHelper.instance:SetTouchState(false)
-  endGuest = leave
-  Banner.ShowAll(false)
-  enter()
-end
-
--- Whether a city is seen from near: it is larger then than those who stand before it.
-function GridSceneMgr.IsVisiting()
-  return visit ~= nil
+  CityVisit.LeaveFor(function()
+    GridSceneMgr.TakeBack()
+    Flight.Stop()
+    TouchSceneHelper.instance:SetTouchState(false)
+    endGuest = leave
+    Banner.ShowAll(false)
+    enter()
+  end)
 end
 
 -- Whether another scene has the map's place.
@@ -206,17 +177,14 @@ end
 
 -- Shows the map again, also instead of what the player has called while a visit ends.
 function GridSceneMgr.GoBack()
-  GridSceneMgr.TakeBack()
-  if visit then
-    leaveFor(GridSceneMgr.TakeBack)
-  end
+  CityVisit.LeaveFor(GridSceneMgr.TakeBack)
 end
 
 -- Places the camera where the client's look point, distance and tilt want it.
 function GridSceneMgr.ResetCamera()
-  local offset = middleOffset()
-  if visit and visit.isLeaving and offset.x > 0 then
-    scene:SetPos(visit.place - offset, false)
+  local offset, city = middleOffset(), CityVisit.Middle()
+  if city and offset.x > 0 then
+    scene:SetPos(city - offset, false)
   end
   middle = scene:GetPos() + offset
   if endGuest then
@@ -269,79 +237,25 @@ function GridSceneMgr.SetSeason(season)
   end
 end
 
--- Moves the map below another scene.
+-- Moves the map below another scene, or where a visit ends.
 function GridSceneMgr.MoveTo(row, column)
   moveTo(HexCoordinates.RCToWorld(row, column) - middleOffset())
 end
 
 -- Shows a cell in the middle of the screen. A visit, or another scene, ends before.
 function GridSceneMgr.LookAt(row, column)
-  GridSceneMgr.TakeBack()
-  Flight.Stop()
-  TouchSceneHelper.instance:ResetTouch()
-  if visit then
-    leaveFor(function() GridSceneMgr.LookAt(row, column) end)
-  else
+  CityVisit.LeaveFor(function()
+    GridSceneMgr.TakeBack()
+    Flight.Stop()
+    TouchSceneHelper.instance:ResetTouch()
     GridSceneMgr.MoveTo(row, column)
-  end
+  end)
 end
 
 -- Moves the view softly to a cell.
 function GridSceneMgr.Glide(row, column, seconds)
   local from, to = middle, HexCoordinates.RCToWorld(row, column)
   Motion.Start('glide', seconds, function(t) moveTo(from + (to - from) * t - middleOffset()) end)
-end
-
--- Shows a city from near, from which Leave leads back; onNear comes on arrival. Another visit has to end first.
-function GridSceneMgr.Visit(row, column, size, onNear)
-  if visit then
-    return
-  end
-  TouchSceneHelper.instance:ResetTouch()
-  crowd = crowd or Platform.SceneObject.New 'People'
-  Banner.ShowAll(false)
-  visit = { from = scene:GetPos(), place = HexCoordinates.RCToWorld(row, column) }
-
-  -- The bundle of cities on snow comes with the first of them, which would be gone meanwhile. Nobody needs the object itself.
-  local near = GridObjLoadItem.New(KINDS[#KINDS], 1, 1, scene:GetSeason(), MapCities.IsOnSnow(row, column), nil, nil)
-  near:StartLoad()
-  near:Dispose()
-  scene:StartBattleScale(Vector2(row, column), VISIT + size, nil, function()
-    visit.isNear = true
-    if not visit.isUnwanted then
-      People.Enter(crowd, visit.place, VISIT_SIZE)
-      return onNear()
-    end
-
-    -- Of what is begun in here, the client would forget the end.
-    Thread.Start(function()
-      Thread.WaitFrames()
-      GridSceneMgr.Leave()
-    end)
-  end)
-end
-
--- Who is still on his way into a city turns back on arrival.
-function GridSceneMgr.Leave()
-  if not visit then
-    return
-  end
-  if not visit.isNear then
-    visit.isUnwanted = true
-    return
-  end
-  visit.isNear, visit.isLeaving = false, true
-  People.Leave()
-  GridSceneMgr.left()
-  scene:EndBattleScale(nil, function()
-    local place, next = visit.place, visit.next
-    visit = nil
-    moveTo(place - middleOffset())
-    Banner.ShowAll(true)
-    if next then
-      next()
-    end
-  end)
 end
 
 -- Lets the player's land grow with his keep.

@@ -3,6 +3,7 @@ local Beginning = require 'Game/Beginning'
 local City = require 'Game/City'
 local Letters = require 'Game/Letters'
 local Quests = require 'Game/Quests'
+local CityVisit = require 'GridScene/CityVisit'
 local MapFoes = require 'GridScene/MapFoes'
 local Texts = require 'Texts/Texts'
 local ArmyView = require 'UI/ArmyView'
@@ -50,7 +51,7 @@ local conditions = {
 
   -- Windows keep a story waiting, and so does an order that the player is about to give; otherwise the armies' panel makes room.
   [BACK] = function()
-    return not (GridSceneMgr.IsAway() or GridSceneMgr.IsVisiting() or UIManager.IsCovered(ArmyView) or ArmyView:IsAsking())
+    return not (GridSceneMgr.IsAway() or CityVisit.IsGoingOn() or UIManager.IsCovered(ArmyView) or ArmyView:IsAsking())
   end,
 }
 

@@ -1,4 +1,5 @@
 -- The bar of a city that is seen from near, or of a place that has taken the map's place: what it is, and the way back.
+local CityVisit = require 'GridScene/CityVisit'
 local Market = require 'Places/Market'
 local Places = require 'Places/Places'
 local Town = require 'Places/Town'
@@ -15,7 +16,7 @@ local name, about                               -- keys of its texts
 
 function PlaceView:OnLoad()
   self:OnClick('Back', GridSceneMgr.GoBack)
-  GridSceneMgr.left:Add(function() UIManager.Close(self) end)
+  CityVisit.left:Add(function() UIManager.Close(self) end)
   Market.tapped:Add(function(what)
     if what == 'city' then
       PlaceView.Enter(Town)

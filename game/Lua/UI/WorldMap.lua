@@ -4,6 +4,7 @@ require 'GridScene/GridSceneMgr'
 local City = require 'Game/City'
 local Quests = require 'Game/Quests'
 local Seasons = require 'Game/Seasons'
+local CityVisit = require 'GridScene/CityVisit'
 local Ground = require 'GridScene/Ground'
 local MapArmies = require 'GridScene/MapArmies'
 local MapCities = require 'GridScene/MapCities'
@@ -121,8 +122,8 @@ local function answerCity(id)
     return
   end
   UIManager.Close(ArmyView)
-  local city = MapCities.all[id]
-  GridSceneMgr.Visit(city.row, city.col, MapCities.SizeOf(id), function()
+  CityVisit.Enter(id, function()
+    local city = MapCities.all[id]
     Quests.Note 'visit'
     UIManager.Open(PlaceView, city.city_name, 'map.owner.' .. MapLands.OwnerAt(city.row, city.col))
   end)

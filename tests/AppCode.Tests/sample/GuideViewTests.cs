@@ -8,7 +8,7 @@ public sealed class GuideViewTests : SampleTest
     /// </summary>
     [Theory]
     [InlineData("GridSceneMgr.IsAway")]
-    [InlineData("GridSceneMgr.IsVisiting")]
+    [InlineData("require('GridScene/CityVisit').IsGoingOn")]
     [InlineData("UIManager.IsCovered")]
     [InlineData("require('UI/ArmyView').IsAsking")]
     public void LastStep_WaitsUntilThePlayerIsBackOnTheMap(string elsewhere)
@@ -67,7 +67,7 @@ public sealed class GuideViewTests : SampleTest
         require('Game/Beginning').Load()
         function no() return false end
         UIManager = { Open = no, Close = no, IsCovered = no }
-        GridSceneMgr.IsAway, GridSceneMgr.IsVisiting = no, no
+        GridSceneMgr.IsAway, require('GridScene/CityVisit').IsGoingOn = no, no
         GuideView.Show, GuideView.Say = no, no
         GuideView:Start(function() HasEnded = true end)
         """);

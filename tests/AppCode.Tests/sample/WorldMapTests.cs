@@ -62,9 +62,27 @@ public sealed class WorldMapTests : PlayTest
 
         Click("Name-Back");
         Assert.False(Holds("PlaceView.isOpen"));
-        RunUntil("not GridSceneMgr.IsVisiting()");
+        RunUntil("not require('GridScene/CityVisit').IsGoingOn()");
         Assert.Equal(0, Vector3.Distance(eye, View.Place), 0.1f);
         Assert.True(IsMapMoved());
+    }
+
+    [Fact]
+    public void WishesOnTheWayIntoACity_ComeTrueInTheirOrder_OnceTheViewIsBack()
+    {
+        PackZoom();
+        Load("PlaceView");
+        OpenMap();
+        Run($$"""
+            Told, Visit = '', require 'GridScene/CityVisit'
+            local function tell(word) return function() Told = Told .. word .. (Visit.IsGoingOn() and ' early ' or ' ') end end
+            GridSceneMgr.tapped({{Row}}, {{OtherColumn}})
+            GridSceneMgr.GiveWay(tell 'enter', tell 'leave')
+            GridSceneMgr.LookAt({{Row}}, {{HomeColumn}})
+            """);
+        RunUntil("not Visit.IsGoingOn()");
+
+        Assert.Equal(["enter leave ", HomeColumn + 0d, null], RunAll("return Told, select(2, GridSceneMgr.Middle()), PlaceView.isOpen"));
     }
 
     [Fact]
