@@ -43,7 +43,8 @@ public sealed unsafe partial class LuaState
     internal void FixedUpdate(float delta) => Beat(_fixedUpdate, delta, delta);
 
     /// <summary>Resumes the threads whose wait is over.</summary>
-    internal void StepThreads(float delta) => Beat(_stepThreads, delta, delta);
+    /// <param name="time">Game seconds since the start.</param>
+    internal void StepThreads(float time) => Beat(_stepThreads, time, time);
 
     private static void Beat(int function, float delta, float unscaledDelta)
     {

@@ -114,6 +114,30 @@ public class FrameTests : ScriptTest
     }
 
     [Fact]
+    public void Thread_OfABeat_WaitsForTheNextFrame_AndMayStopItself()
+    {
+        Run("""
+            Heard = ''
+            local function begin()
+              Frame.Update:Remove(begin)
+              local thread
+              thread = Thread.Start(function()
+                Thread.WaitFrames()
+                Heard = 'a'
+                Thread.Stop(thread)
+                Thread.WaitFrames()
+                Heard = 'b'
+              end)
+            end
+            Frame.Update:Add(begin)
+            """);
+        Game.Frames();
+        Assert.Equal("", Run("return Heard"));
+        Game.Frames(3);
+        Assert.Equal("a", Run("return Heard"));
+    }
+
+    [Fact]
     public void Thread_WithAnError_IsReportedWithItsTraceback()
     {
         Run("Thread.Start(function() Thread.WaitFrames() local function late() error 'broken thread' end late() end)");

@@ -15,7 +15,7 @@ internal static class LuaThreads
             yield return null;
             if (state.IsClosed)
                 yield break;
-            state.StepThreads(Engine.Current.Clock.DeltaTime);
+            state.StepThreads(Engine.Current.Clock.Time);
         }
     }
 }

@@ -84,8 +84,11 @@ Frame = {
 -- Functions that run beside the others and can wait.
 Thread = {}
 
+local clock = Platform.Engine.Current.Clock
 local waiting = {}
-local time, frame = 0, 0
+
+-- Threads that were stopped. One that stops itself ends at its next wait.
+local stopped = setmetatable({}, { __mode = 'k' })
 
 local function resume(thread, ...)
   if not enterThread() then
@@ -100,11 +103,12 @@ local function resume(thread, ...)
   end
 end
 
-local function wait(untilTime, untilFrame)
+local function wait(seconds, frames)
   if not coroutine.isyieldable() then
     error('only a thread can wait: start the function with Thread.Start', 3)
   end
-  waiting[#waiting + 1] = { thread = coroutine.running(), time = untilTime, frame = untilFrame }
+  -- By the game's clock: a beat or a click comes before the threads' turn in the same frame.
+  waiting[#waiting + 1] = { thread = coroutine.running(), time = clock.Time + seconds, frame = clock.FrameCount + frames }
   coroutine.yield()
 end
 
@@ -117,30 +121,28 @@ end
 
 -- Waits for seconds of game time, at least until the next frame.
 function Thread.Wait(seconds)
-  wait(time + (seconds or 0), frame + 1)
+  wait(seconds or 0, 1)
 end
 
 function Thread.WaitFrames(count)
-  wait(0, frame + (count or 1))
+  wait(0, count or 1)
 end
 
--- Ends a waiting thread for good.
+-- Ends a thread for good.
 function Thread.Stop(thread)
-  for _, entry in ipairs(waiting) do
-    if entry.thread == thread then
-      entry.isStopped = true
-    end
+  if thread then
+    stopped[thread] = true
   end
 end
 
-local function stepThreads(delta)
-  time, frame = time + delta, frame + 1
+local function stepThreads(time)
+  local frame = clock.FrameCount
 
   -- Threads that begin to wait meanwhile are added behind.
   local count, kept = #waiting, 0
   for i = 1, count do
     local entry = waiting[i]
-    if entry.isStopped then
+    if stopped[entry.thread] then
       -- Dropped.
     elseif time >= entry.time and frame >= entry.frame then
       resume(entry.thread)
