@@ -84,6 +84,30 @@ public sealed class USpriteMgrTests : ResTest
     }
 
     [Fact]
+    public void ImagesThatGetOthersWhenTheFirstHasCome_KeepThose()
+    {
+        var (first, second) = (MakeImage(), MakeImage());
+        _sprites.SetImageSprite("Icon_Item", "sword", first, null, null,
+            () => _sprites.SetImageSprite("Icon_Item", "none", second, null, null, null));
+        _sprites.SetImageSprite("Icon_Item", "sword", second, null, null, null);
+        Until(() => second.Sprite != null);
+
+        Assert.Equal("none", second.Sprite!.Name);
+    }
+
+    [Fact]
+    public void CancelAllSetImageSprite_LeavesTheImagesAsTheyAre()
+    {
+        var (image, later) = (MakeImage(), MakeImage());
+        _sprites.SetImageSprite("Icon_Item", "sword", image, null, null, null);
+        _sprites.CancelAllSetImageSprite();
+        _sprites.SetImageSprite("Icon_Item", "sword", later, null, null, null);
+        Until(() => later.Sprite != null);
+
+        Assert.Null(image.Sprite);
+    }
+
+    [Fact]
     public void PreparedAtlas_ServesAnImageAtOnce()
     {
         Prepare("Icon_Item");

@@ -16,7 +16,7 @@ public sealed partial class USpriteMgr
     public void SetImageSprite(
         string atlasName, string id, Image curImg, string? defaultName, string? defaultId, Action? loadCompleteCb)
     {
-        ForgetOtherAtlases(atlasName, curImg);
+        ForgetEarlierRequests(atlasName, curImg);
         var info = new ImageCachedInfo(id, defaultName, curImg, loadCompleteCb);
         if (_atlases.ContainsKey(atlasName))
         {
@@ -71,18 +71,25 @@ public sealed partial class USpriteMgr
             return;
         }
 
-        _waitingImages.Remove(atlasName);
         Register(atlasName, atlas);
-        foreach (var info in waiting.Images.ToArray())
+
+        // A callback may ask for something else for the images behind it.
+        while (waiting.Images is [var info, ..])
+        {
+            waiting.Images.RemoveAt(0);
             ShowArrived(atlasName, info);
+        }
+
+        if (_waitingImages.GetValueOrDefault(atlasName) == waiting)
+            _waitingImages.Remove(atlasName);
     }
 
-    /// <summary>An atlas that comes late must not replace what the image shows by then.</summary>
-    private void ForgetOtherAtlases(string atlasName, Image img)
+    /// <summary>An atlas that comes late, or has come just now, must not replace what the image shows by then.</summary>
+    private void ForgetEarlierRequests(string atlasName, Image img)
     {
         foreach (var (name, waiting) in _waitingImages)
         {
-            if (name != atlasName)
+            if (name != atlasName || _atlases.ContainsKey(name))
                 waiting.Images.RemoveAll(info => info.Image == img);
         }
     }
