@@ -127,6 +127,22 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
+    public void ItemThatGetsARicherContent_IsNotClearedMeanwhile()
+    {
+        Pack("a.assetbundle");
+        Manager.LoadRes(LoadParam.ABLoadParam("a.assetbundle", result =>
+        {
+            Manager.LoadRes("a.assetbundle", Note);
+            result.item!.ReleaseRef();
+        }));
+        Until(() => HasLogged("a.assetbundle cache res need up RICType"));
+        Manager.Clearup();
+        Until(() => _calls.Count == 1);
+
+        Assert.Equal(["a"], _calls);
+    }
+
+    [Fact]
     public void RequestWhileTheRicherContentLoads_WaitsForIt()
     {
         Use("a", "b");
@@ -174,6 +190,18 @@ public sealed class LoadingTests : ResTest
         _game.Frames(5);
 
         Assert.Equal(["a", "c"], _calls.Order());
+    }
+
+    [Fact]
+    public void Cancelled_WhenAnotherHearsOfTheSameFailure_IsNotCalled()
+    {
+        Use("a", "b");
+        ResManager.LoadFinished gone = _ => _calls.Add("gone");
+        Manager.LoadRes("a.assetbundle", _ => _calls.Add($"{Manager.CancelLoadRes("b.assetbundle", gone)}"));
+        Manager.LoadRes("b.assetbundle", gone);
+        Until(() => _calls.Count > 0);
+
+        Assert.Equal(["1"], _calls);
     }
 
     [Fact]

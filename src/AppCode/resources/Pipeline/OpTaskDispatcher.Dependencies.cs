@@ -71,8 +71,11 @@ public sealed partial class OpTaskDispatcher
         {
             GameLogger.Info("{0} has cancel load", path);
             result.item?.ReleaseRef();
+            return;
         }
-        else if (result.item == null)
+
+        _serving.Add(wait.requestLoadParams);
+        if (result.item == null)
         {
             Fail(wait);
         }
@@ -85,6 +88,8 @@ public sealed partial class OpTaskDispatcher
         {
             Complete(path, wait, result.item);
         }
+
+        _serving.Remove(wait.requestLoadParams);
     }
 
     /// <param name="item">With one reference, which passes on to the first path that needs it.</param>
@@ -149,15 +154,12 @@ public sealed partial class OpTaskDispatcher
     {
         var requests = wait.requestLoadParams;
         requests.Reverse();
-        _serving.Add(requests);
         while (requests.Count > 0)
         {
             var request = requests[^1];
             requests.RemoveAt(requests.Count - 1);
             answer(request);
         }
-
-        _serving.Remove(requests);
     }
 
     /// <summary>Tells the end of a load which path it was.</summary>
