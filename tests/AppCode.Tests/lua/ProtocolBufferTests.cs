@@ -60,6 +60,7 @@ public class ProtocolBufferTests : ScriptTest
     [InlineData("next(pb.decode('game.Old', ''))", null)]
     [InlineData("pb.decode('game.Unit', '\\42\\3\\10\\1a').counts.a", 0.0)]
     [InlineData("pb.decode('game.Less', pb.encode('game.Unit', { id = 4, name = 'gone' })).name", null)]
+    [InlineData("pb.decode('game.Less', '\\19\\27\\8\\1\\28\\20\\8\\4').id", 4.0)]
     [InlineData("pb.enum('game.Unit.Mood').ANGRY", 2.0)]
     public void Decode_Defaults(string text, object? expected) => Assert.Equal(expected, Run($"{Schema} return {text}"));
 
@@ -78,14 +79,14 @@ public class ProtocolBufferTests : ScriptTest
     [Fact]
     public void Load_CompiledSchema()
     {
-        // One file of package "p" with the message "M" and its field "n", number 1, int32.
-        Assert.Equal(3.0, Run("""
+        // One file of package "p" with the message "M" and its field "n", number 1, int32, and the enumeration "E" with "A" = 7.
+        Assert.Equal([3.0, 7.0], RunAll("""
             local pb = require 'pb'
             local field = '\10\1n\24\1\32\1\40\5'
             local message = '\10\1M\18' .. string.char(#field) .. field
-            local file = '\18\1p\34' .. string.char(#message) .. message
+            local file = '\18\1p\34' .. string.char(#message) .. message .. '\42\10\10\1E\18\5\10\1A\16\7'
             pb.load('\10' .. string.char(#file) .. file)
-            return pb.decode('p.M', pb.encode('p.M', { n = 3 })).n
+            return pb.decode('p.M', pb.encode('p.M', { n = 3 })).n, pb.enum('p.E').A
             """));
     }
 }

@@ -70,6 +70,7 @@ public sealed class GameVersionMgrTests : IDisposable
         _versions.MarkLoadDone();
         _versions.MarkUpdated(path);
         _versions.MarkUpdated("unknown");
+        _versions.UpdateResVersByStr("in package,def,1,56\r\n");
         var file = GameVersionMgr.GetLocalVersionFilePath();
         Directory.CreateDirectory(file);
         Wait(30);
@@ -85,6 +86,7 @@ public sealed class GameVersionMgrTests : IDisposable
         Assert.True(next.InitLocalVersionBin(file));
         Assert.True(next.GetLocalResVV(path, out var version, out var revision));
         Assert.Equal(("abc", 34, 2), (version, revision, next.GetLocalResVerEntry(path)!.curlangType));
+        Assert.Equal("def", next.GetLocalResVerEntry("in package")!.version);
 
         File.WriteAllText(file, File.ReadAllText(file)[..^3]);
         Assert.False(next.InitLocalVersionBin(file));
@@ -107,7 +109,8 @@ public sealed class GameVersionMgrTests : IDisposable
         BaseCoroutineHelper.Instance.StartCoroutine(_versions.ForceCheckGameReses((changed, bytes) => result = (changed, bytes), null));
         _game.FramesUntil(() => result != null);
         Assert.Equal((isDamaged, isDamaged ? 4 : 0), result);
-        Assert.Equal(recorded, _versions.GetLocalResVerEntry("f")?.version);
+        var entry = _versions.GetLocalResVerEntry("f");
+        Assert.Equal((recorded, recorded == null ? null : 2), (entry?.version, entry?.svnVersion));
         Assert.Equal(recorded == null || isDamaged, _versions.IsNeedToUpdate("f"));
     }
 

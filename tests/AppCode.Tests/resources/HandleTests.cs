@@ -101,6 +101,12 @@ public sealed class HandleTests : ResTest
         list.DependLoad("lost.assetbundle", note, 6);
         Until(() => _calls.Count == 2);
         Assert.Equal("False 6", _calls[1]);
+        Manager.Clearup();
+        list.DependLoad("list.assetbundle", note, 7);
+        list.Destroy();
+        Manager.LoadRes("list.assetbundle", _ => _calls.Add("later"));
+        Until(() => _calls.Count > 2);
+        Assert.Equal("later", _calls[2]);
     }
 
     [Fact]

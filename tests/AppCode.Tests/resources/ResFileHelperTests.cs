@@ -24,10 +24,13 @@ public sealed class ResFileHelperTests : IDisposable
         Add("D");
 
         Assert.Null(_files.GetFileContent("B"));
+        _files.UpdateFileInfo("C");
         _game.Time.Move(31);
         TimeHelper.Update();
         _files.Update();
-        Assert.Equal("\u0003\0\0\0\u0001C\u0001A\u0001D", File.ReadAllText(Index));
+        Assert.Equal("\u0003\0\0\0\u0001A\u0001D\u0001C", File.ReadAllText(Index));
+        _files.DelFileContent("C");
+        Assert.Null(_files.GetFileContent("C"));
         _files.Clean();
         Assert.Equal([0, 0, 0, 0], File.ReadAllBytes(Index));
         Assert.Empty(Directory.GetFiles(Folder));

@@ -73,7 +73,9 @@ public sealed class FilesTests : IDisposable
         foreach (var name in new[] { "dir/a", "dir/sub/b" })
             FileUtils.CreateTxtFile(At(name), "");
 
-        Assert.True(FileUtils.ClearDir(At("dir")));
+        Assert.True(FileUtils.ClearDir(At("dir/sub")));
+        Assert.Empty(Directory.GetFileSystemEntries(At("dir/sub")));
+        Assert.True(FileHelper.ClearDir(At("dir")));
         Assert.Empty(Directory.GetFileSystemEntries(At("dir")));
         Assert.True(FileHelper.DeleteDir(At("dir"), true));
         Assert.False(FileHelper.IsDirExists(At("dir")));

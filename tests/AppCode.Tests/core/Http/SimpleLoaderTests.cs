@@ -71,11 +71,15 @@ public sealed class SimpleLoaderTests : WebTest
         Load();
         Assert.Equal(2, _calls.Count);
 
-        TextureLoadMgr.Instance.Clear();
+        TextureLoadMgr.Instance.Dispose("held.assetbundle");
         Load();
         Assert.Equal(2, _calls.Count);
         RunUntil(() => _calls.Count == 3);
-        TextureLoadMgr.Instance.Dispose("held.assetbundle");
+        TextureLoadMgr.Instance.Clear();
+        Load();
+        Assert.Equal(3, _calls.Count);
+        RunUntil(() => _calls.Count == 4);
+        TextureLoadMgr.Instance.Clear();
 
         void Load() => TextureLoadMgr.Instance.Load("held.assetbundle", Succeed, Fail, true);
     }

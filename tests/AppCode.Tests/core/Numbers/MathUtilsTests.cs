@@ -18,7 +18,9 @@ public sealed class MathUtilsTests
 
         Assert.All(Enumerable.Range(0, 1000), _ => Assert.True(MathUtils.getChance(1) && MathUtils.getChanceInt(99)));
         Assert.DoesNotContain(Enumerable.Range(0, 1000), _ => MathUtils.getChanceInt(-1));
-        Assert.Equal(0, MathUtils.getRandomPos(5).Y);
+        var places = Enumerable.Range(0, 1000).Select(_ => MathUtils.getRandomPos(5)).ToArray();
+        Assert.All(places, place => Assert.True(place.Y == 0 && MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) <= 5));
+        Assert.Contains(places, static place => place is { X: < -4, Z: > 4 });
     }
 
     [Theory]

@@ -29,6 +29,16 @@ public sealed class ObjectsTests : IDisposable
     }
 
     [Fact]
+    public void SetParticleScale_WidensTheObjectWhenAsked()
+    {
+        _root.Transform.LocalScale = new Vector3(2);
+        GameObjectExtensions.SetParticleScale(_root, 3, 4, false);
+        GameObjectExtensions.SetParticleScale(_root, 3, 4, true);
+
+        Assert.Equal(new Vector3(6, 8, 2), _root.Transform.LocalScale);
+    }
+
+    [Fact]
     public void CollectGameObjectsHasComponent_ListsTheDeepestFirst()
     {
         _root.AddComponent<Follow>();

@@ -20,6 +20,7 @@ public sealed class BezierMgrTests : IDisposable
     public void Update_OfOneMove_FollowsTheCurveAndEndsAfterItsTime(float power, float firstParameter)
     {
         // Without an angle and at full distance the curve is a straight line.
+        _mover.EulerAngles = new Vector3(0, 90, 0);
         Start(power);
         var straight = new Bezier(Vector3.Zero, new Vector3(0, 0, 10), default, new Vector3(0, 0, 10));
 

@@ -59,6 +59,18 @@ public sealed class CameraTests : IDisposable
         Assert.Equal([GameCameraType.Camera_3D], Assert.Single(heard.Calls));
     }
 
+    [Fact]
+    public void BindCameraToObj_LooksFromThere()
+    {
+        var place = new SceneObject("place").Transform;
+        place.Position = Vector3.One;
+        CameraUtils.ChangeCameraPos(5, 5, 5);
+        CameraUtils.BindCameraToObj(place, new Vector3(0, 90, 0));
+
+        Assert.Equal((place, Vector3.One), (_map.Transform.Parent, _map.Transform.Position));
+        Assert.True(_map.Transform.Forward.IsAt(Vector3.UnitX));
+    }
+
     [Theory]
     [InlineData(10)]
     [InlineData(0.1f)]

@@ -22,6 +22,48 @@ public sealed class GameObjectHelperTests : IDisposable
     }
 
     [Fact]
+    public void SizesAndTurns_AreSetByNumbers()
+    {
+        var child = MakeChild(_thing.Transform);
+        GameObjectHelper.localScale(_thing, 2, 2, 2);
+        GameObjectHelper.childrenLocalScale(_thing, 1, 3, 1);
+        Assert.Equal((new Vector3(2), new Vector3(1, 3, 1)), (_thing.Transform.LocalScale, child.LocalScale));
+
+        GameObjectHelper.eulerAngles(_thing, 0, 90, 0);
+        GameObjectHelper.localRotationEuler(child, 0, 90, 0);
+        Assert.True(child.Forward.IsAt(-Vector3.UnitZ));
+        GameObjectHelper.localRotation(child, 0, 1, 0, 0);
+        Assert.True(child.Forward.IsAt(-Vector3.UnitX));
+    }
+
+    [Fact]
+    public void DOLocalMove_TakesTheRunningMovesPlace()
+    {
+        var child = MakeChild(_thing.Transform);
+        _thing.Transform.Position = Vector3.UnitY;
+        GameObjectHelper.DOLocalMove(child, 9, 9, 9, 2);
+        GameObjectHelper.DOLocalMove(child, 0, 0, 4, 1);
+        _game.Frames(32);
+        Assert.True(Vector3.Distance(new Vector3(0, 0, 2), child.LocalPosition) < 0.1f, child.LocalPosition.ToString());
+
+        _game.Frames(120);
+        Assert.Equal(new Vector3(0, 0, 4), child.LocalPosition);
+    }
+
+    [Fact]
+    public void SetTextureToEffect_ShowsAnImageOnAPart()
+    {
+        var part = MakeChild(MakeChild(_thing.Transform)).AddComponent<MeshRenderer>();
+        part.Material = new Material(Shader.Find("Unlit/Transparent"));
+        var image = _thing.AddComponent<RawImage>();
+        image.Texture = new Texture2D(4, 4);
+
+        GameObjectHelper.SetTextureToEffect(image, _thing.Transform, "child", "_Flag");
+
+        Assert.Same(image.Texture, part.Material.Properties.GetTexture(Shader.PropertyId("_Flag")));
+    }
+
+    [Fact]
     public void GetRebindPos_BetweenTwoPlaces_KeepsTheWorldPoint()
     {
         var other = new SceneObject("other").Transform;
@@ -76,5 +118,12 @@ public sealed class GameObjectHelperTests : IDisposable
         Assert.Equal(-2, GameObjectHelper.SaveRenderTextureToPNG(picture, 4, Path.Combine(path, "no", "folder")));
         Assert.Equal(0, GameObjectHelper.SaveRenderTextureToPNG(picture, 4, path));
         Assert.True(new Texture2D(1, 1).LoadImage(File.ReadAllBytes(path)));
+    }
+
+    private static Transform MakeChild(Transform parent)
+    {
+        var child = new SceneObject("child").Transform;
+        child.SetParent(parent);
+        return child;
     }
 }

@@ -24,6 +24,19 @@ public sealed class TransformUtilsTests : IDisposable
     }
 
     [Fact]
+    public void MoveAndTurnInSpace_RunTogether_AndReportTheirEnds()
+    {
+        TransformUtils.TransformTweenMove3D(_thing, 0.5f, 1, 2, 3, 1, 1, 1, _ => _ends.Add("move"));
+        TransformUtils.TransformTweenRotate3D(_thing, 0.25f, 0, 90, 0, 1, _ => _ends.Add("turn"));
+
+        _game.Frames(40);
+
+        Assert.Equal(["turn", "move"], _ends);
+        Assert.Equal(new Vector3(1, 2, 3), _thing.Position);
+        Assert.True(_thing.Forward.IsAt(Vector3.UnitX));
+    }
+
+    [Fact]
     public void LocalMove_OfADestroyedObject_ReportsItsEndOnce()
     {
         TransformUtils.TransformTweenLocalMove(_thing, 1, Vector3.One, 1, 1, _ => _ends.Add("plane"));

@@ -26,6 +26,19 @@ public sealed class UrlListTests : IDisposable
         Assert.Equal("http://a/6104/{0}", list.updateUrl);
     }
 
+    [Fact]
+    public void UpdateConfiguration_ReplacesTheAddressesOfThisPackage()
+    {
+        var list = new UrlList { updateUrl = "http://a", forceUpdateUrl = "http://a" };
+        list.LoadUpdateConfig("""
+            { "other": { "updateUrl": "b" }, "game.vorhal.client": { "updateUrl": "c", "updatePackageUrl": "d", "more": 1 } }
+            """);
+        Assert.Equal(("c", "d", "http://a"), (list.updateUrl, list.updatePacakgeUrl, list.forceUpdateUrl));
+
+        list.LoadUpdateConfig("""{ "game.vorhal.client": { "forceUpdateUrl": "e" } }""");
+        Assert.Equal(("c", "e"), (list.updateUrl, list.forceUpdateUrl));
+    }
+
     [Theory]
     [InlineData("<html>")]
     [InlineData("[]")]

@@ -44,6 +44,16 @@ public sealed class TaskHostTests : IDisposable
         host.StopAllCoroutines();
         _game.Frames();
         Assert.Equal(3, _steps);
+
+        var other = CoroutineMgr.instance;
+        task = other.StartCorountine(Count());
+        other.StartCorountine(Count());
+        other.StopCoroutines(task);
+        _game.Frames();
+        Assert.Equal(6, _steps);
+        other.StopAllCoroutines();
+        _game.Frames();
+        Assert.Equal(6, _steps);
     }
 
     [Fact]

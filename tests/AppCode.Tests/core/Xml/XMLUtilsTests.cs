@@ -65,6 +65,8 @@ public sealed class XMLUtilsTests : IDisposable
         Assert.Throws<FormatException>(() => XMLUtils.getNodeAttributeVector2i(_node, "a", default));
         _node.SetAttribute("a", "3");
         Assert.Equal(1, XMLUtils.getNodeAttributeVector2i(_node, "a", new Vector2i(1, 2)).x);
+        XMLUtils.setNodeAttributeVector3i(_node, "a", new Vector3i(3, 4, 5));
+        Assert.Equal(new Vector3i(3, 4, 5), XMLUtils.getNodeAttributeVector3i(_node, "a", default));
     }
 
     [Theory]
