@@ -27,7 +27,8 @@ public abstract class GeneratorTest : ProjectTest
             """;
         Package["BaseData_GMapNPCCity1.lua"] = $$"""
             BaseData_GMapNPCCity1 = { Config = {
-              [5] = { city_name = "A", city_type = 4, city_lv = 5, state_id = 1, sub_state = 1, link_water_area = 0, split_name = {} } } }
+              [5] = { city_name = "A", city_type = 4, city_lv = 5, state_id = 1, sub_state = 1, link_water_area = 0, split_name = {} },
+              [6] = { city_name = "B", city_type = 4, city_lv = 5, state_id = 4, sub_state = 1, link_water_area = 0, split_name = {} } } }
             """;
         SetRules("{ { 0, 60 }, { 1, 20 }, { 3, 15 }, { 7, 5 } }");
         SetGranaries("");

@@ -14,6 +14,8 @@ public class GeneratorTests : GeneratorTest
         int[] barns = [150_001, 180_001, 210_001];
         for (var i = 0; i < 1600; i++)
             Map.grid_road_dic[GridSceneDefine.GetDataIDByRC(100 + i / 40, 30 + i % 40)] = new();
+        const int City = 60 * 3000 + 50;
+        Map.SetNpcCityPos(5, City);
 
         // Most of what lies round a player is drawn then.
         ServerData._gen_config.player_res_control_flag = "1,1";
@@ -40,7 +42,14 @@ public class GeneratorTests : GeneratorTest
             }
 
             Assert.All(barns, barn => Assert.Empty(CellsAround(barn, 10).Intersect(players)));
+            Assert.Empty(CellsAround(City, 10).Intersect(players));
             Assert.All(barns, barn => Assert.Empty(CellsAround(barn, 1).Intersect(data.build_list.Keys)));
+
+            // Players stand in clusters, whose rows are straight.
+            Assert.True(players.Count(player => RowsFrom(player, spacing + 1, spacing + 2).Intersect(players).Any()) > players.Length / 2);
+
+            // Rings take most of state 1. Elsewhere two cells of five have a resource.
+            Assert.True(state == 1 || data.build_list.Count > data.rc_list.Length / 4);
 
             var kinds = data.build_list.Values.Select(static point => (point.build_subtype, point.build_level)).ToHashSet();
             Assert.Contains(((byte)5, (byte)11), kinds);
@@ -62,6 +71,55 @@ public class GeneratorTests : GeneratorTest
 
         Generator.GenerateData(MapId, Version + 1, overwrite_flag: true);
         Assert.NotEqual(first, File.ReadAllBytes(ServerFile.Replace("_3", "_4")));
+    }
+
+    [Fact]
+    public void Rings_HaveWhatIsPrescribed_AndThenWhatIsDrawn()
+    {
+        SetRules("id < 20 and { { 2, 1 } } or { { 0, 1 } }");        // outside of rings nothing is drawn
+        var settings = ServerData._gen_config;
+        (settings.born_state_player_limit, settings.res_state_player_limit) = (1, 0);
+        (settings.player_res_control_flag, settings.npccity_res_control_flag) = ("3,4", "5-11,1|7,2");
+        settings.Refrash_player_res_control_arr();
+        settings.Refrash_npccity_res_control_arr();
+        GridBornDataMgr.instance._data_list.RemoveWhere(static cell => cell < 150 * 3000);
+        GridBornDataMgr.instance.SaveXMLData(MapId);
+        const int City = 60 * 3000 + 50, CityOfLaterPlayers = City + 100;
+        Map.SetNpcCityPos(5, City);
+        Map.SetNpcCityPos(6, CityOfLaterPlayers);
+
+        Generator.GenerateData(MapId, Version, overwrite_flag: true);
+        var points = ServerData._data_list.Values.SelectMany(static state => state.build_list.Values).ToArray();
+        var player = Assert.Single(ServerData._data_list[1].player_list).Key;
+        var farm = Assert.Single(points, static point => point.build_level == 1);
+        Assert.Equal((player + 2, 0), (farm.id, farm.build_subtype));
+        AssertRing(player, level: 3, count: 4);
+        AssertRing(City, level: 7, count: 2);
+        Assert.Single(LevelsAround(City), 11);
+        AssertRing(CityOfLaterPlayers, level: 7, count: 0);
+
+        // Gates without land have no ring.
+        Assert.DoesNotContain(2, LevelsAround(0));
+
+        int[] LevelsAround(int middle) =>
+        [
+            .. points.Where(point => HexCoordinates.HexDistanceByRCIndex(point.id, middle) <= 8)
+                .Select(static point => (int)point.build_level),
+        ];
+
+        void AssertRing(int middle, int level, int count)
+        {
+            var levels = LevelsAround(middle);
+            Assert.Equal(count, levels.Count(other => other == level));
+            Assert.InRange(levels.Count(other => other == 2), 5 - count, 12 - count);
+        }
+    }
+
+    private static IEnumerable<int> RowsFrom(int cell, params int[] distances)
+    {
+        GridSceneDefine.GetRC(cell, out var row, out var col);
+        return distances.SelectMany(distance => HexNeighbors.GetDistRC(row, col, distance))
+            .Select(static near => GridSceneDefine.GetDataIDByRC(near.x, near.y));
     }
 
     private static IEnumerable<int> CellsAround(int cell, int distance) =>

@@ -50,6 +50,10 @@ public sealed partial class GridServerDataHelper
 
             foreach (var centre in onMap.split_centers ?? [])
             {
+                // A gate without land has none.
+                if (centre == 0)
+                    continue;
+
                 GridSceneDefine.GetRC(centre, out var row, out var col);
                 if (FindState(row, col) is { state_id: <= LastResState } state)
                     FillRing(state, i, row, col, state.state_id > bornStates ? ResStateRing : city.city_lv);
