@@ -11,12 +11,18 @@ public class PartialRunTests : GeneratorTest
     {
         Map.custom_grid_res_dic[4] = new() { [Free] = new(2, 9) };
         Map.custom_grid_build_dic[Free + 20] = Map.grid_build_dic[Free + 20] = new(4, 1, 1, 0, "", 0, 0);
+        int[] gates = [.. Enumerable.Range(0, 80).Select(static i => (30 + i / 4 * 8) * 3000 + 20 + i % 4 * 20)];
+        foreach (var gate in gates)
+            Map.custom_grid_build_dic[gate] = new(4, 1, 1, 0, "", 0, 0);
         Generator.GenerateData(MapId, Version, overwrite_flag: false);
 
         var builds = ServerData._data_list[4].build_list;
         Assert.Equal((2, 9), (builds[Free].build_subtype, builds[Free].build_level));
         Assert.Equal(new GridResInfo(2, 9), Map.grid_res_dic[4][Free]);
         Assert.DoesNotContain(builds.Keys, static cell => cell != Free + 20 && HexCoordinates.HexDistanceByRCIndex(cell, Free + 20) < 3);
+        int[] players = [.. ServerData._data_list[1].player_list.Keys];
+        Assert.NotEmpty(players);
+        Assert.DoesNotContain(players, cell => gates.Any(gate => HexCoordinates.HexDistanceByRCIndex(cell, gate) < 3));
 
         Generator.GenerateData(MapId, Version, overwrite_flag: true);
         Assert.NotEqual(9, Map.grid_res_dic[4].GetValueOrDefault(Free).level);
@@ -59,6 +65,34 @@ public class PartialRunTests : GeneratorTest
         Assert.Single(LinesOf(Server + "103/server_other_build_data.txt"));
         Generator.SaveServerData(MapId, Version);
         Assert.Equal(players, LinesOf(Server + "103/server_player_data.txt"));
+
+        // Some files can be written alone, too.
+        foreach (var (file, run) in ((string, Action<int, int>)[])
+                 [("server_res_data.txt", Generator.OnlySaveResData), ("born_except_data.txt", Generator.OnlyGenBornStateExceptData)])
+        {
+            var cells = CellsOf(file);
+            File.Delete(Server + "103/" + file);
+            run(MapId, Version);
+            Assert.Equal(cells, CellsOf(file));
+        }
+
+        // States are looked up on the map.
+        Map.grid_fullstate_dic[Free] = 0x12;
+        Generator.OnlySaveStateData(MapId, Version);
+        Assert.Contains($",{Free},", LinesOf(Server + "103/server_state_data.txt").Single(static line => line.StartsWith("1-")));
+
+        static string[] CellsOf(string file) => [.. LinesOf(Server + "103/" + file).SelectMany(static line => line.Split(',')).Order()];
+    }
+
+    [Fact]
+    public void OpenMap_IsSavedUnderAnotherVersion()
+    {
+        Map.grid_res_dic[4] = new() { [Free] = new(1, 2) };
+        Generator.OnlyRefrashClinetData(7);
+        Loader.Release();
+        Generator.CalcStateResCnt(MapId, 7);
+        Assert.Equal(1, Generator.stateres_dic[4].total_cnt);
+        Assert.True(File.Exists(Maps + "GridSceneParamData_Res_1_7.bytes"));
     }
 
     [Fact]

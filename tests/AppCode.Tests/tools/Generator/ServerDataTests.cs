@@ -40,6 +40,19 @@ public class ServerDataTests : ProjectTest
         Assert.Equal(saved.player_list, read.player_list);
     }
 
+    [Theory]
+    [InlineData("""<B 编号="7" 建筑类型="0" />""")]
+    [InlineData("""<B 编号="7" 建筑类型="1" 建筑子类型="2" 建筑等级="3" />""")]
+    public void Record_HasAFormOfItsOwn(string xml)
+    {
+        var document = new XmlDocument();
+        document.LoadXml(xml);
+        var (record, written) = (new GridBuildServerData(0, 4, 5, 9, 9, 9), document.CreateElement("B"));
+        record.readFromXML(document.DocumentElement!);
+        record.writeToXML(document, written);
+        Assert.Equal((xml, 4, 5), (written.OuterXml, record.state_id, record.sub_state));
+    }
+
     [Fact]
     public void StateWithoutCells_LosesItsRecords()
     {
