@@ -193,6 +193,29 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
+    public async Task EndOfTheGame_CutsDevelopersOff()
+    {
+        var port = await Start();
+        using var client = await Connect(port, "");
+        _console.SceneObject.DestroyNow();
+        await Assert.ThrowsAsync<WebSocketException>(() => client.ReceiveAsync(new byte[1], default).WaitAsync(TimeSpan.FromSeconds(20)));
+        await Assert.ThrowsAsync<WebSocketException>(() => Connect(port, ""));
+        Assert.Null(LuaMon.LuaMon.LuaMonLogFun);
+    }
+
+    [Fact]
+    public async Task Monitor_HearsWhereTheGameIs()
+    {
+        var port = await Start();
+        (_console.projectName, _console.MonitorHost) = ("A & B", $"127.0.0.1:{_probePort}");
+        _console.Pulse();
+        var visit = await _probe.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(20));
+        visit.Response.Close();
+        Assert.StartsWith($"/pulse?ip=&port={port}&type=Desktop&name=", visit.Request.RawUrl);
+        Assert.EndsWith($"&project=A%20%26%20B&key={Key}&platform=Linux", visit.Request.RawUrl);
+    }
+
+    [Fact]
     public async Task BadFrames_EndOnlyTheirConnection()
     {
         var port = await Start();

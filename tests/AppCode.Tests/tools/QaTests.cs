@@ -53,7 +53,34 @@ public sealed class QaTests : lua.ScriptTest
         Assert.Equal(1, clicks);
         var tree = driver.Ask("Dump", "[]");
         Assert.Contains($"\"_instanceId\":{button.SceneObject.InstanceId}", tree);
-        Assert.Contains("\"name\":\"OK\",\"type\":\"Button\"", tree);
+        Assert.Contains("\"name\":\"OK\",\"type\":\"Button\",\"visible\":true,\"pos\":[0.5,0.5],\"size\":[0.078125,0.0555", tree);
+    }
+
+    [Fact]
+    public void Places_OfTheScene_CountFromTheUpperLeftCorner()
+    {
+        using var driver = new Driver(Game);
+        Assert.Contains("\"result\":[0.0,0.0]", driver.Ask("WorldTo3DPos", "[0, 5, 20]"));
+        var eye = new SceneObject("3DCamera").AddComponent<Camera>();
+        (eye.IsOrthographic, eye.OrthographicSize) = (true, 10);
+        Assert.Contains("\"result\":[0.5,0.25]", driver.Ask("WorldTo3DPos", "[0, 5, 20]"));
+    }
+
+    [Fact]
+    public void ReplayTool_GetsTheRecording_AndIsHeard()
+    {
+        var script = Path.Combine(Game.Engine.Folders.Persistent, "replay.sh");
+        File.WriteAllText(script, "echo \"plays $1\"; echo 'no device' >&2");
+        Game.Engine.Settings.Set("qa_replay_interpreter", "/bin/sh");
+        Game.Engine.Settings.Set("qa_replay_script", script);
+        LuaCallQaHelper.PlayRecordingFile("", "", "my game.rec");
+        Game.FramesUntil(() => HasHeard("python:plays my game.rec") && HasHeard("python:no device"));
+
+        bool HasHeard(string text)
+        {
+            lock (Game.Messages)
+                return Game.Messages.Exists(message => message.Text.Contains(text));
+        }
     }
 
     [Fact]

@@ -1,0 +1,37 @@
+using System.Net.WebSockets;
+using AppCode.Tests.boot.Content;
+using LuaMon;
+
+namespace AppCode.Tests.tools;
+
+public sealed class DeveloperSettingsTests : IDisposable
+{
+    private readonly BootGame _boot = new();
+
+    public void Dispose()
+    {
+        GameConsole.Output = null;
+        _boot.Dispose();
+    }
+
+    [Fact]
+    public void Start_LetsInWhomTheSettingsName()
+    {
+        var settings = _boot.Game.Engine.Settings;
+        settings.Set("qa_server", 1);
+        settings.Set("lua_console_key", "secret");
+        settings.Set("lua_console_probe", _boot.Server.Address + "/probe");
+        _boot.Server.Files["probe"] = [];
+        GameConsole.Output = TextWriter.Null;       // else it would not say that it listens
+        _boot.Start(checksUpdates: false);
+        _boot.RunToScripts();
+
+        Assert.True(_boot.HasHeard("Tcp server started"));
+        var console = SceneObject.Find("MonoObject")!.GetComponent<LuaMon.LuaMon>()!;
+        _boot.Game.FramesUntil(() => console.ws != null);
+        Assert.Equal("secret", console.key);
+        using var socket = new ClientWebSocket();
+        var developer = new ClientController("", socket, TimeProvider.System);
+        Assert.Equal("03@ 2 ", LuaMon.LuaMon.LuaMonRunFun!("change", "a@test.lua", "return 1 + 1", developer));
+    }
+}
