@@ -48,6 +48,10 @@ public sealed class WeightLabelTests : IDisposable
         Weights.SetHexGridDynamicWeight(1, 3005, -1, 0);
         Assert.Equal(2, Labels().Count);
         Assert.All(Labels(), label => Assert.False(label.SceneObject.ActiveInHierarchy));
+
+        Weights.DestroyAllHexGridWeightTextMesh();
+        _game.Frames();
+        Assert.Empty(Labels());
     }
 
     [Fact]

@@ -141,6 +141,23 @@ public sealed class EditorFormTests : IDisposable
         Assert.NotEqual(first, _map.version_str);
     }
 
+    /// <summary>Old files have an element for each cell.</summary>
+    [Theory]
+    [InlineData(false, """<DataInfo sub_type="7" />""")]
+    [InlineData(false, """<DataInfo sub_type="7" level_type="2" link_type="208" link_main="1" />""")]
+    [InlineData(true, """<DataInfo sub_type="7" rand_id="3" link_type="30303" link_main="1" />""")]
+    public void PieceOfRoadOrShore_HasAFormOfItsOwn(bool isRoad, string xml)
+    {
+        var document = new XmlDocument();
+        document.LoadXml(xml);
+        var written = document.CreateElement("DataInfo");
+        if (isRoad)
+            GridRoadData.CreateByXml(document.DocumentElement!).writeToXML(written);
+        else
+            GridRiverData.CreateByXml(document.DocumentElement!).writeToXML(written);
+        Assert.Equal(xml, written.OuterXml);
+    }
+
     [Fact]
     public void LayerRecord_HasAFormOfItsOwn()
     {

@@ -23,5 +23,10 @@ public class GT_BuildEffectDataTests
         var node = new XmlDocument().CreateElement("node");
         effects.writeToXML(node);
         Assert.Equivalent(effects, GT_BuildEffectData.CreateByXml(node), strict: true);
+
+        var bind = new GT_BuildEffectBindData { bind_order_id = 3 };
+        bind.SetBindInfo(4, 5);
+        bind.writeToXML(node);
+        Assert.Equivalent(bind, GT_BuildEffectBindData.CreateByXml(node), strict: true);
     }
 }

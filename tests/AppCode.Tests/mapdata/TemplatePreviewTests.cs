@@ -42,7 +42,15 @@ public class TemplatePreviewTests : IDisposable
         Assert.Equal(["Fire", "Fire"], _preview.Effects.Select(static effect => effect.Name));
         effects.RemoveEffectInst(5, "Fire_1");
         Assert.Equal((1, 1), (action.inst_num, _preview.Effects.Count));
-        effects.RemoveNode(5);
+        action.ChangeEffectScale(action.eff_list[0], new Vector3(3));
+        Assert.Equal((new Vector3(3), new Vector3(3)), (action.eff_list[0].scale, _preview.Effects[0].Scale));
+        action.RemoveInst(0);
+        Assert.Equal((0, 0), (action.inst_num, _preview.Effects.Count));
+
+        effects.AddEffectInst(5, Vector3.UnitX, Vector3.Zero);
+        effects.ChangeNodeOrder(5, 1);
+        Assert.Equal([(1, 1), (2, 2)], effects.node_dic.Select(static node => (node.Key, node.Value.order)));
+        effects.RemoveNode(1);
         Assert.Empty(_preview.Effects);
 
         // Files may have them in any order.
@@ -108,6 +116,48 @@ public class TemplatePreviewTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Points_MoveAndGoWithTheirFlags()
+    {
+        var walk = new Chara_Action(0) { city_center = new Vector3(100, 0, 0) };
+        for (var i = 0; i < 3; i++)
+            walk.AddPoint(new Vector3(i, 0, 0));
+        walk.ChangePoint(1, new Vector3(5, 0, 0));
+        walk.RemovePoint(0);
+        Assert.Equal([105, 102], _preview.Effects.Select(static flag => flag.Position.X));
+
+        walk.InitAni();
+        walk.SetPlayTrigger(true);
+        walk.PlayAni();
+        Assert.Equal(102, _preview.Figure!.Goal.X);
+    }
+
+    [Theory]
+    [InlineData(Action_Type.停留, null)]
+    [InlineData(Action_Type.语音气泡框, null)]
+    [InlineData(Action_Type.改变动作, "attack")]
+    public void Figure_GoesOnTwoSecondsAfterAnAct(Action_Type type, string? animation)
+    {
+        var act = new CharaAct { act_type = type, param_list = [0, 15] };
+        var walk = new Chara_Action(0) { point_list = [Vector3.Zero, Vector3.UnitX, new Vector3(2, 0, 0)], act_list = [act] };
+        walk.RandomPoint();
+        walk.InitAni();
+        walk.SetPlayTrigger(true);
+        _preview.Figure!.Position = Vector3.UnitX;
+        walk.PlayAni();
+        Assert.Equal(animation, _preview.Figure.Animation);
+
+        act.act_type = Action_Type.随机移动;
+        foreach (var (seconds, isOnItsWay) in ((double, bool)[])[(1.9, false), (0.1, true)])
+        {
+            _game.Time.Move(seconds);
+            _game.Frames();
+            TimeHelper.Update();
+            walk.PlayAni();
+            Assert.Equal(isOnItsWay, _preview.Figure.Goal.X == 2);
+        }
+    }
+
     /// <summary>The seeds draw 0, 8 and 15 of 15.</summary>
     [Theory]
     [InlineData(8, 0, 5, 5, 5)]
@@ -162,11 +212,11 @@ public class TemplatePreviewTests : IDisposable
 
             public Vector3 Position { get; private set; }
 
+            public Vector3 Scale { get; private set; }
+
             public void SetPosition(Vector3 position) => Position = position;
 
-            public void SetScale(Vector3 scale)
-            {
-            }
+            public void SetScale(Vector3 scale) => Scale = scale;
 
             public void Remove() => preview.Effects.Remove(this);
         }
@@ -176,6 +226,8 @@ public class TemplatePreviewTests : IDisposable
             public Vector3 Position { get; set; }
 
             public Vector3 Goal { get; private set; }
+
+            public string? Animation { get; private set; }
 
             public void Place(Vector3 position, Vector3 facing) => Position = position;
 
@@ -193,9 +245,7 @@ public class TemplatePreviewTests : IDisposable
             {
             }
 
-            public void Play(string animation)
-            {
-            }
+            public void Play(string animation) => Animation = animation;
 
             public void Remove() => preview.Figure = null;
         }

@@ -78,6 +78,9 @@ public sealed class CliffEditingTests : EditingTest
         At(10, 10).rand_id = 2;
         Place(6, new Vector2i(10, 10));
         Assert.Equal((2, 0, 6), (At(10, 10).level, At(10, 10).rand_id, At(10, 10).archor_type));
+        At(10, 10).rand_id = 1;
+        _map.RecalcCliffRandom();
+        Assert.Equal((1, 0), (At(10, 10).level, At(10, 10).rand_id));
 
         var drawn = new HashSet<int>();
         for (var row = 20; row < 30; row++)

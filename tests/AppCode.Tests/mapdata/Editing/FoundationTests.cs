@@ -38,6 +38,12 @@ public sealed class FoundationTests : ToldEditingTest, IDisposable
         _map.RemoveDaBaDiJi(s_cell);
         Assert.Equal([new(2, 7, 8), default, default, default], Colors());
         Assert.Empty(_map.editor_grid_dabadiji_hex_info_dict);
+
+        // Those that are forgotten all at once leave their colours.
+        _map.AddDaBaDiJi(Template, s_cell, true);
+        _map.ClearDaBaDiJi();
+        _map.RemoveDaBaDiJi(s_cell);
+        Assert.Equal(new HEX_RC_INFO(1, 3, 0), Overlays.GetHexInfo(s_cell));
     }
 
     [Fact]

@@ -76,7 +76,16 @@ public sealed class RoadEditingTests : EditingTest
         other.InitDefault(100);
         foreach (var cell in _map.grid_road_dic.Keys.Reverse())
             other.AddRoad(new(cell / 3000, cell % 3000), new(cell / 3000, cell % 3000));
-        Assert.All(_map.grid_road_dic, one => Assert.Equal(one.Value.GenZipCode(), other.grid_road_dic[one.Key].GenZipCode()));
+        AssertIsAlike();
+
+        // What was changed by hand is found anew, too.
+        foreach (var road in other.grid_road_dic.Values)
+            (road.link_type, road.rand_id) = (0, 3);
+        other.RecalcRoadRandom();
+        AssertIsAlike();
+
+        void AssertIsAlike() =>
+            Assert.All(_map.grid_road_dic, one => Assert.Equal(one.Value.GenZipCode(), other.grid_road_dic[one.Key].GenZipCode()));
     }
 
     private GridRoadData? RoadAt(int row, int col) => _map.grid_road_dic.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col));

@@ -57,6 +57,10 @@ public sealed class EventTests : ProjectTest
         Assert.Equal(
             ["3-{server_random_event_group_data,3,50,{7,8}};", "4-{server_random_event_group_data,4,0,{}};"],
             LinesOf(Server + "1200/server_random_event_group_data.txt"));
+
+        File.Delete(MapFile);
+        _events.LoadFullDataByParam1(null, true, 12);
+        Assert.Equal((0, 0), (_events._event_dic.Count, _events._group_dic.Count));
     }
 
     [Fact]

@@ -68,6 +68,8 @@ public sealed class GranaryTests : ProjectTest
         _granaries.RemoveDeleteGranary();
         Assert.Equal([7], _granaries._granary_dic.Keys);
         Assert.True(_granaries.GetDeleteFlag(5));
+        _granaries.RemoveGranary(7);
+        Assert.Empty(_granaries._granary_dic);
         _granaries.LoadFullData(0, null);
         Assert.False(_granaries.GetDeleteFlag(5));
     }
