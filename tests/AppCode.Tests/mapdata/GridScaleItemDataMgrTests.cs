@@ -16,16 +16,53 @@ public class GridScaleItemDataMgrTests : StoreTest
         Assert.Null(read.GetItemInfo(100000001)!.GetSubItem(1200, 0)!.pos_lerp_list);
         var fromXml = ReloadXml(store);
         Assert.Equal(store.WriteFullData(), fromXml.WriteFullData());
+
+        // An editor's file without the ways to zoom leaves them as they are.
+        File.WriteAllText(fromXml.real_xml_name!, "<Data><ItemDataList><ScaleItemData import_uid='7' /></ItemDataList></Data>");
+        fromXml.LoadXMLData();
+        Assert.Equal(MakeStore(7).WriteFullData(), fromXml.WriteFullData());
+        fromXml.ClearData();
+        Assert.Throws<InvalidOperationException>(fromXml.WriteFullData);
+
+        var item = read.GetItemInfo(100000001)!;
+        item.ResetItemList();
+        Assert.Null(item.GetSubItem(1200, 0));
+    }
+
+    [Fact]
+    public void GameFile_HasTheFormThatAllReadersKnow()
+    {
+        var store = MakeStore(7);
+        var part = MakeSubItem();
+        part.scale_lerp_list = part.visible_lerp_list = null;
+        store.GetItemInfo(7)!.sub_item_list.Add(part);
+        store.SetCtrlData(
+            new GridScaleCtrlData
+            {
+                camera_dist = 1, scene_scale = 2, army_scale = 3, battle_area_size = 4, effect_dist = 5, army_dist = 6,
+                lerp_finish_dist = 7, lock_speed = 8, lock_curve = new Curve(new CurveKey(1, 2, 3, 4)), scale_speed = 9, back_speed = 10,
+            },
+            new GridScaleCtrlData());
+        Assert.Equal(
+            FileBytes.Of(
+                "SCALEITEM_DATA", 1,
+                1f, 2f, 3f, 4f, 5f, 6f, 7f, 8f, true, 1, 1f, 2f, 3f, 4f, 9f, false, 10f, false,
+                0f, 0f, 0f, 0f, 0f, 0f, 0f, 0f, false, 0f, false, 0f, false,
+                1, 7, 1, (byte)12, (byte)3, 0,
+                2, 0, false, (byte)0, 0f, 0f, 0f, 50, true, 2, 0f, 0f, 0f, 0f, 1f, 1f, 2f, 2f, (byte)0, 0f, 0f, 10f,
+                0, 0),
+            store.WriteFullData());
     }
 
     [Fact]
     public void CutFile_KeepsItsFirstPieces_AndCallsNobody()
     {
-        var (read, isCalled) = (new GridScaleItemDataMgr(), false);
+        var (read, isCalled) = (MakeStore(100000003), false);
         Pack(read.bin_name, ("data.bytes", MakeStore(100000001, 100000002).WriteFullData()[..^1]));
         read.LoadFullData(() => isCalled = true, loadFromXML: false);
         Until(() => read.loadcomplete);
         Assert.Equal((true, false, false), (read.IsItemExsit(100000001), read.IsItemExsit(100000002), isCalled));
+        Assert.False(read.IsItemExsit(100000003));
     }
 
     [Fact]

@@ -33,6 +33,36 @@ public class GridSceneDataTests
     }
 
     [Fact]
+    public void Files_HaveTheFormThatAllReadersKnow()
+    {
+        var map = SampleMap.Make();
+        object[] limits = [.. Enumerable.Repeat<object[]>([0, 19, -1, 20], 20).SelectMany(static limit => limit)];
+        Assert.Equal(
+            FileBytes.Of([
+                "GRIDSCENE_DATA", 3, 5, 200, 200, 77,
+                72f, 28.5f, 45f, 30f, 90f, 0.69f, 1.3f, 1f, 2f, 3f, 4f,                                 // camera
+                400, map.rc_render_default_arr,
+                2, 9004, false, new byte[] { 15, 70, 0, 0 }, 597199, false, new byte[] { 47, 0, 0, 0 }, // ground
+                1, 3, 2, (byte)1, (byte)6, 130f, 1f, 12f, (byte)2, (byte)1, 0f, 0f, 0f,                 // objects
+                1, 0, 1, 3001, (byte)4, (byte)90, (short)150, (short)-50, (short)-30,                   // details
+                1, 0, 2, 3, (byte)12, (byte)0, 0, false, 3003, (byte)12, (byte)0, 0, false,             // roads
+                20, .. limits, 3, 0, 1, 3000,                                                           // borders
+                1, 0, 1, 9, 7, 1, 208, true,                                                            // shores
+                1, 0, 1, 6, 51, 2, (byte)3, 0, false,                                                   // cliffs
+            ]),
+            map.WriteFullData(0));
+        Assert.Equal(
+            FileBytes.Of(
+                "GRIDSCENE_DATA", 3, 2500, map.rc_fullstate_default_arr, 2, (byte)0x21, (byte)3, (byte)0x22, (byte)4,
+                1, 1, (byte)0x22, 1, 3002,              // states
+                1, 3001, 1, 40, 30011),                 // cities
+            map.WriteFullData(1));
+        Assert.Equal(
+            FileBytes.Of("GRIDSCENE_DATA", 3, "05040302", 1, (byte)2, 3, 2, 2, 2, 3001, 3005, 1203, 1, 3002, 1),
+            map.WriteFullData(2));
+    }
+
+    [Fact]
     public void States_OfCells()
     {
         var map = SampleMap.Make();
@@ -81,10 +111,12 @@ public class GridSceneDataTests
     }
 
     [Fact]
-    public void LimitsThatDoNotReachOverTheMap_AreKept()
+    public void LimitsThatDoNotReachOverTheMap_AreKept_ButHoldNobody()
     {
         var map = SampleMap.Make();
+        Assert.Equal((map.r_limit_arr!, map.c_limit_arr!), map.Limits);
         map.r_limit_arr = map.r_limit_arr![..19];
+        Assert.Null(map.Limits);
         Assert.Equal(map.r_limit_arr, SampleMap.Reread(map, 0).r_limit_arr);
     }
 

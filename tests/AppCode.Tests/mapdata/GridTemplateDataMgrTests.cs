@@ -18,6 +18,20 @@ public class GridTemplateDataMgrTests : StoreTest
     }
 
     [Fact]
+    public void GameFile_HasTheFormThatAllReadersKnow() => Assert.Equal(
+        FileBytes.Of(
+            "TEMPLATE_DATA", 1, 1, 250, "新模板", 10,
+            1, 7, 0, "Ddt_flag", 1, 0f, 0f, 0f, -1, 1, 1, "Ddt_flag", 1f, 1f, 1f, 1f, 1f, 1f,   // an effect at one place
+            0, 1, 0, 3, 1, 2,                                                                   // its condition
+            1, 3, 1, 5f, 0f, 5f, 1, 0, 2, 2, 4, 5,                                              // a figure
+            0, 0, 1, 3, 1f, 0f, 0f, 1f, 1f, 1f, 0, 0,                                           // objects of the seasons and others
+            1, 4, 0f, 0f, 0f, 2f, 2f, 2f,                                                       // buildings
+            1, 31, 1, 0, 0,
+            1, 0f, 0f, 8f, 8f,                                                                  // floor
+            1, 31, 1, 1, 1f, 2f, 3f, 1, 1f, 2f, 3f, 4f),                                        // points of buildings
+        MakeStore().WriteFullData());
+
+    [Fact]
     public void Templates_ComeBackWholeFromEditorFiles()
     {
         var store = MakeStore();
@@ -64,17 +78,19 @@ public class GridTemplateDataMgrTests : StoreTest
         figures.RemoveAction(1);
         figures.AddAction(Vector3.Zero, 4);
         Assert.Equal([2, 3, 4], figures.action_dic.Keys);
+        figures.ChangeOrder(2, 9);
+        Assert.Equal([(3, 3), (4, 4), (9, 9)], figures.action_dic.Select(static figure => (figure.Key, figure.Value.action_order)));
     }
 
     [Fact]
-    public void FileOfAnotherKind_KeepsTheCallback()
+    public void FileOfAnotherKind_EmptiesTheStore_AndCallsNobody()
     {
-        var store = new GridTemplateDataMgr();
+        var store = MakeStore();
         Pack(store.bin_name, ("data.bytes", SampleMap.Make().WriteFullData(2)));
         var isReady = false;
         store.LoadFullData(() => isReady = true, loadFromXML: false);
         _game.FramesUntil(() => store.loadcomplete);
-        Assert.False(isReady);
+        Assert.Equal((false, false, false), (isReady, store.IsDataExsit(250), store.IsBindExsit(31)));
         Assert.True(HasLogged($"读取出错啦: {store.bin_name}, head \"GRIDSCENE_DATA\""));
     }
 
@@ -97,8 +113,15 @@ public class GridTemplateDataMgrTests : StoreTest
         bind.AddBindInfo(new Vector3(1, 0, -1), Vector4.One);
         Assert.Equal(new Vector3(11, 0, 3), template.GetBuildOffset(31));
         Assert.Equal((Vector3.Zero, Vector4.Zero), (bind.GetBindPos(2), bind.GetBoundValue(-1)));
+
+        // The editor binds another building, and moves the point.
+        template.logic_build_list[31].RemoveBind(2);
+        bind.SetBindInfo(0, Vector3.UnitY, Vector4.Zero);
+        Assert.Equal(Vector3.UnitY, template.GetBuildOffset(31));
+        bind.RemoveBindInfo(0);
+        Assert.Equal((1, new Vector3(1, 0, -1)), (bind.bind_cnt, template.GetBuildOffset(31)));
         bind.bound_value_list.Clear();
-        Assert.Equal((new Vector3(1, 0, -1), Vector4.Zero), (bind.GetBindPos(1), bind.GetBoundValue(1)));
+        Assert.Equal((new Vector3(1, 0, -1), Vector4.Zero), (bind.GetBindPos(0), bind.GetBoundValue(0)));
         Assert.Equal((Vector3.Zero, Vector3.Zero), (template.GetBuildOffset(32), template.GetBuildOffset(33)));
     }
 
@@ -126,6 +149,8 @@ public class GridTemplateDataMgrTests : StoreTest
         template.chara_data.AddAction(Vector3.One, 3);
         template.chara_data.AddPoint(3, new Vector3(5, 0, 5));
         template.chara_data.action_dic[3].AddCharaAct();
+        var act = template.chara_data.action_dic[3].act_list[0];
+        (act.act_type, act.param_list) = (Action_Type.语音气泡框, [4, 5]);
         return store;
     }
 }
