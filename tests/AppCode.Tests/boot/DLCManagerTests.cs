@@ -96,6 +96,41 @@ public sealed class DLCManagerTests : IDisposable
         _game.FramesUntil(() => _calls.Contains("1 done"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void LoadingScreen_GoesWithThePack_UnlessTheNextThingShowsIt(bool isShownAgain)
+    {
+        Publish(1);
+        var screen = GameLoadingView.Instance;
+        screen.SetActive(false);
+        DLCManager.Instance.DownloadDLC(1, DLCManager.DLC_DOWNLOAD_PAUSE, OnDone, null, null, false);
+        Assert.True(screen.isActive);
+        _game.FramesUntil(() => _calls.Count == 1);
+        Assert.Equal(isShownAgain, screen.isActive);
+
+        void OnDone()
+        {
+            _calls.Add("done");
+            if (isShownAgain)
+                screen.SetActive(true);
+        }
+    }
+
+    [Fact]
+    public void Downloads_EndWithTheirRun()
+    {
+        Publish(1, 2);
+        Download(1, DLCManager.DLC_DOWNLOAD_BACKGROUND);
+        Download(2, DLCManager.DLC_DOWNLOAD_BACKGROUND);
+        DLCManager.Release();
+        Publish(1, 2, 3);
+        Download(3, DLCManager.DLC_DOWNLOAD_BACKGROUND);
+        _game.FramesUntil(() => _calls.Count > 0);
+        _game.Frames(10);
+        Assert.Equal(["3 done"], _calls);
+    }
+
     [Fact]
     public void FullPackage_HasEverything()
     {

@@ -62,6 +62,23 @@ public sealed class GameLoadingViewTests : IDisposable
         Assert.Equal((isShown, isShown ? 0 : 1), (_root.ActiveSelf, _hidden));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void FullProgress_ThatBeginsTheNextLoad_LeavesTheScreen(bool byProgress)
+    {
+        _view.isAutoShowHide = true;
+        _view.SetAutoHideCallback(() =>
+        {
+            if (byProgress)
+                _view.SetProgress(0, "next");
+            else
+                _view.SetActive(true);
+        });
+        _view.SetProgress(1, "text");
+        Assert.True(_root.ActiveSelf);
+    }
+
     [Fact]
     public void LargeUpdate_WithoutABoxToConfirm_GoesOn()
     {
@@ -123,6 +140,22 @@ public sealed class GameLoadingViewTests : IDisposable
         _game.Frames(40);
         Assert.True(_root.ActiveSelf);
         Assert.Equal(0.6f, _view.progress, 0.001f);
+
+        _view.SmoothLoading(1, 0.5f, "On");
+        _view.StopAll();
+        _game.Frames(20);
+        Assert.Equal(0.6f, _view.progress, 0.001f);
+    }
+
+    [Fact]
+    public void SmoothLoading_ThatBeginsTheNextOne_LeavesItToBeStopped()
+    {
+        _view.SmoothLoading(0.5f, 0, "First");
+        _view.SetAutoHideCallback(() => _view.SmoothLoading(1, 0.5f, "Next"));
+        _view.SmoothLoading(1, 0, "First");
+        _view.EndSmoothLoading();
+        _game.Frames(20);
+        Assert.Equal("Next 0%", Label);
     }
 
     /// <summary>The next start reads them again.</summary>
@@ -137,6 +170,24 @@ public sealed class GameLoadingViewTests : IDisposable
 
         PerRun.EndAll(isRestart: true);
         Assert.Equal("", _view.GetRandomTips());
+    }
+
+    [Fact]
+    public void Scripts_WriteOnTheScreen_AlsoBeforeItIsThere()
+    {
+        var version = Add(_root, "TextVersion").AddComponent<Text>();
+        var background = Add(_root, "Background").AddComponent<Image>();
+        _view.SetViewGO(null, null);
+        LuaScriptMgr.Instance.Start(null);
+        LuaScriptMgr.Instance.DoString("view = GameLoadingView.Instance  view:SetProgress(0.3, 'On the way')  view:SetVersion('1.2')");
+        _view.SetViewGO(_root, background.SceneObject);
+        Assert.Equal(("On the way", 0.3f, "1.2"), (Label, _root.GetInChildren<Slider>()!.Value, version.Content));
+
+        LuaScriptMgr.Instance.DoString(
+            "view:SetProgress('Nearly')  view:SetShowNoticeState(false)  view:SetBGImgAlpha(0.5)  view:SetShowBG(false)");
+        Assert.Equal(("Nearly", 0.3f, false), (Label, _view.progress, version.Enabled));
+        Assert.Equal((0.5f, false), (background.Color.a, background.SceneObject.ActiveSelf));
+        LuaScriptMgr.SafeDestroy();
     }
 
     [Fact]

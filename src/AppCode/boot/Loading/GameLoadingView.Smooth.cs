@@ -23,7 +23,8 @@ public sealed partial class GameLoadingView
         // Others may have moved the bar since the last scene.
         SetTaskProg(GameLoadingTaskType.GameScene, isGoingOn ? progress : 0);
         EndSmoothLoading();
-        _moving = CoroutineHelper.Instance.StartCoroutine(Move(Math.Max(0, dest_progress - progress) / Steps, time));
+        var moving = CoroutineHelper.Instance.StartCoroutine(Move(Math.Max(0, dest_progress - progress) / Steps, time));
+        _moving ??= moving;     // without time it is over, and its end may have begun the next one
     }
 
     /// <summary>Fills the bar and hides the screen.</summary>

@@ -138,14 +138,17 @@ public sealed partial class GameLoadingView
         if (!_isAutoShowHide)
             return;
 
-        var isFinished = IsFinished;
-        if (isFinished)
+        if (!IsFinished)
         {
-            var callback = _autoHideCallback;
-            StopAll();
-            callback?.Invoke();
+            SetActive(true);
+            return;
         }
 
-        SetActive(!isFinished);
+        // The callback may show the screen for what comes next.
+        var callback = _autoHideCallback;
+        StopAll();
+        _isActive = false;
+        callback?.Invoke();
+        SetActive(_isActive);
     }
 }

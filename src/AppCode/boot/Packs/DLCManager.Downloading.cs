@@ -162,9 +162,9 @@ public sealed partial class DLCManager
         GameLogger.Info("Download DLC {0} success", pack.id);
 
         _currentPack = null;
-        pack.onDownloadSuccess?.Invoke();
         if (pack.UsesLoadingScreen)
-            GameLoadingView.Instance.SetActive(false);
+            GameLoadingView.Instance.SetActive(false);      // first, since the callbacks may show it for what comes next
+        pack.onDownloadSuccess?.Invoke();
         pack.onAfterDownload?.Invoke();
     }
 
