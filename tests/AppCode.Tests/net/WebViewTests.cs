@@ -52,6 +52,40 @@ public sealed class WebViewTests : IDisposable
     }
 
     [Fact]
+    public void Scripts_LeafThroughPages_AndChooseTheirLook()
+    {
+        _web.Init();
+        _web.SetInsets(top: 1, left: 2, bottom: 3, right: 4);
+        _web.SetBackgroundColor(Color.Black);
+        _web.SetLoadingText("Wait");
+        _web.SetShowLoading(true);
+        _web.Show();
+        _web.Load("a");
+        Assert.Equal((new Insets(1, 2, 3, 4), "Wait"), (Panel!.Insets, Panel.SceneObject.GetInChildren<Text>()!.Content));
+        Assert.Equal(Color.Black, Panel.SceneObject.GetInChildren<Image>()!.Color);
+
+        _web.LoadHTMLString("<p>", "b");
+        _web.GoBack();
+        _web.GoForward();
+        _game.Frames(3);
+        _web.Reload();
+        _game.Frames(3);
+        _web.Load("c");
+        _web.Stop();
+        _game.Frames(3);
+        Assert.Equal(["begin b", "complete True ", "begin b", "complete True "], _reports);
+
+        _web.SetOnLoadComplete((_, _) => _web.Hide());
+        _web.Reload();
+        _game.Frames(3);
+        Assert.False(Panel.IsShown);
+
+        _web.WebViewDone("");
+        _game.Frames();
+        Assert.Null(Panel);
+    }
+
+    [Fact]
     public void TurnedScreen_HasThePageInItsPlace()
     {
         _web.Init();
@@ -86,16 +120,19 @@ public sealed class WebViewTests : IDisposable
     }
 
     [Fact]
-    public void Pause_HidesTheView_DisposeRemovesIt()
+    public void Pause_HidesTheViewForItsTime_DisposeRemovesIt()
     {
         _web.Init();
-        _web.Show();
-        _game.Window.IsMinimised = true;
-        _game.Frames();
-        Assert.False(Panel!.IsShown);
-        _game.Window.IsMinimised = false;
-        _game.Frames();
-        Assert.True(Panel!.IsShown);
+        foreach (var isShown in new[] { false, true })
+        {
+            _game.Window.IsMinimised = true;
+            _game.Frames();
+            Assert.False(Panel!.IsShown);
+            _game.Window.IsMinimised = false;
+            _game.Frames();
+            Assert.Equal(isShown, Panel.IsShown);
+            _web.Show();
+        }
 
         _web.Dispose();
         _web.Dispose();

@@ -19,8 +19,8 @@ public sealed partial class WebViewHelper
     {
         if (string.IsNullOrEmpty(message))
         {
+            Show();     // first, since the callback may hide it
             _onLoadComplete?.Invoke(true, null);
-            Show();
             return;
         }
 

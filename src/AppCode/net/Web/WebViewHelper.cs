@@ -13,6 +13,9 @@ public sealed partial class WebViewHelper : Component
     private string? _url;
     private WebViewPanel? _view;
 
+    /// <summary>Whether the page was to be seen before the pause.</summary>
+    private bool _wasShown;
+
     public bool IsSupport() => true;
 
     /// <summary>Makes the view, once. Fails without a rectangle on a canvas.</summary>
@@ -134,8 +137,13 @@ public sealed partial class WebViewHelper : Component
     protected override void OnAppPause(bool paused)
     {
         if (paused)
+        {
+            _wasShown = _view != null && _view.IsShown;
             Hide();
-        else
+        }
+        else if (_wasShown)
+        {
             Show();
+        }
     }
 }
