@@ -29,6 +29,7 @@ public sealed class BootTests : IDisposable
         Assert.EndsWith(".6104", Global.GameVersion);
         Assert.True(_boot.HasHeard("main"));
         Assert.Null(SceneObject.Find("driver"));
+        Assert.Null(SceneObject.Find("UIRoot/Canvas/CommonBG_go"));     // it would cover the world
 
         _boot.Game.Window.IsFocused = false;
         _boot.Game.Window.IsMinimised = true;
@@ -41,6 +42,11 @@ public sealed class BootTests : IDisposable
     public void LargerOrTurnedWindow_IsNoticedByTheRunningGame()
     {
         _boot.Start(checksUpdates: false);
+        _boot.Game.FramesUntil(static () => SceneObject.Find("driver/Root/PreBG") != null);
+        _boot.Game.Window.Resize(1080, 2340, fullScreen: true);
+        _boot.Game.Frames();
+        Assert.Equal(new Vector2(1562), ((UIRect)SceneObject.Find("driver/Root/PreBG")!.Transform).SizeDelta);
+
         _boot.RunToScripts();
         _boot.Game.Window.Resize(1920, 1080, fullScreen: true);
         _boot.Game.Frames();
@@ -80,7 +86,7 @@ public sealed class BootTests : IDisposable
         {
             GameExtensions.ResetToDriver();
             GameExtensions.ResetToLogin();
-            _boot.Game.FramesUntil(static () => !LuaScriptMgr.IsValue());
+            _boot.Game.FramesUntil(static () => SceneObject.Find("Restart/Canvas/CommonBG_go") != null);
             _boot.RunToScripts();
             _boot.Game.Frames(2);
             Assert.Equal(before, Objects());

@@ -33,6 +33,11 @@ public sealed class BootUpdateTests : IDisposable
         Restart();
         Assert.Equal(["config", "5/themepark/slg/DriverVersion.txt"], _boot.Server.Requests);
         Assert.True(GameVersionMgr.Instance.GetLocalResV("Data/JustFetched", out _));
+
+        var records = GameVersionMgr.GetLocalVersionFilePath();
+        GameVersionMgr.Instance.UpdateResVersByStr("Data/AtTheEnd,1,2,3");
+        _boot.Game.Engine.Dispose();
+        Assert.Contains("Data/AtTheEnd", File.ReadAllText(records));
     }
 
     [Fact]
@@ -131,9 +136,10 @@ public sealed class BootUpdateTests : IDisposable
         _boot.Start(checksUpdates: true);
         _boot.Game.FramesUntil(() => _boot.Question != null);
 
-        _boot.Server.Files["config"] = """{ "Default": "4" }"""u8.ToArray();
+        _boot.Server.Files["config"] = """{ "Default": "4", "useLuajit": "0" }"""u8.ToArray();
         _boot.TryAgain();
         _boot.RunToScripts();
+        Assert.Equal(false, LuaScriptMgr.Instance.DoString("return jit.status()")[0]);
     }
 
     [Theory]
@@ -224,10 +230,12 @@ public sealed class BootUpdateTests : IDisposable
         File.WriteAllText(GameVersionMgr.GetLocalVersionFilePath(), "half");
         GameVersionMgr.Instance.InitLocalVersion("");
 
+        // The package, too, may be damaged.
+        File.WriteAllText(Engine.Current.Folders.Package + "/zero.jar", "half");
         _boot.Server.Requests.Clear();
         Restart();
         Assert.Equal(right, File.ReadAllBytes(_boot.Downloads + BootFile));
-        Assert.Equal(["config", "5/themepark/slg/DriverVersion.txt", "5/" + BootFile], _boot.Server.Requests);
+        Assert.Equal(["config", "5/themepark/slg/DriverVersion.txt", "5/" + BootFile, "5/zero.jar"], _boot.Server.Requests);
     }
 
     [Theory]
@@ -293,15 +301,28 @@ public sealed class BootUpdateTests : IDisposable
     }
 
     [Fact]
-    public void LargeUpdate_AsksFirst()
+    public void LargeUpdate_AsksFirst_OnTheNewestScreen_AndShowsHowFarItIs()
     {
-        _boot.Publish(static content => content.Files[NewFile] = new byte[1 << 20]);
+        const string Missing = "5/Data/Next.assetbundle";
+        _boot.Publish(static content =>
+        {
+            content.AddBundle("UI/Module/LoadingView/LoadingView", ("LoadingView.object", Scenes.LoadingView.Replace("TipsPanel", "News")));
+            content.Files[NewFile] = new byte[6 << 20];
+            content.Files["Data/Next.assetbundle"] = new byte[2 << 20];
+        });
+        _boot.Server.Files.Remove(Missing, out var next);
         _boot.Start(checksUpdates: true);
-        _boot.Game.FramesUntil(() => _boot.Texts("LoadingView").Contains("1.0 MB?"));
+        _boot.Game.FramesUntil(() => _boot.Texts("LoadingView").Contains("8.0 MB?"));
         _boot.Game.Frames(20);
+        Assert.NotNull(SceneObject.Find("News"));
         Assert.False(File.Exists(_boot.Downloads + NewFile));
 
         SceneObject.Find("UpdateMsgBox")!.GetInChildren<Button>()!.OnClick.Invoke();
+        _boot.Game.FramesUntil(() => _boot.Question != null);
+        Assert.Equal("6.0 / 8.0MB 75%", _boot.Texts("LoadingView")[0]);
+
+        _boot.Server.Files[Missing] = next!;
+        _boot.TryAgain();
         _boot.RunToScripts();
         Assert.True(File.Exists(_boot.Downloads + NewFile));
     }

@@ -1,4 +1,5 @@
 using Plugins.UI;
+using Plugins.Utils;
 
 namespace AppCode.Tests.boot;
 
@@ -40,11 +41,21 @@ public sealed class CommonBGTests : IDisposable
         _game.FramesUntil(() => first.Sprite.Texture.Width == 10);
         var second = _background.AddBG(_parent).GetComponent<Image>()!;
         Assert.Equal((10, 10), (first.Sprite.Texture.Width, second.Sprite!.Texture.Width));
-        Assert.Equal((new Vector2(1440, 720), 0), (second.UIRect.SizeDelta, second.Transform.SiblingIndex));
+        Assert.Equal((new Vector2(1440, 720), second.Transform), (second.UIRect.SizeDelta, _parent.GetChild(0)));
+        _game.Window.Resize(1440, 1440, fullScreen: false);
+        ScreenResizeHelper.Update();
+        Assert.Equal(new Vector2(2560, 1280), second.UIRect.SizeDelta);
 
         _background.DestroyBG(second.SceneObject);
         _background.Reload("large.assetbundle");
         _game.FramesUntil(() => first.Sprite.Texture.Width == 3000);
         Assert.Equal(new Vector2(3000, 1500), first.UIRect.SizeDelta);
+
+        // A script may begin anew; what stands there already keeps its object, but gets no more pictures.
+        _background.Init("small.assetbundle");
+        Assert.True(first.Sprite.Texture == null);
+        var next = _background.AddBG(_parent).GetComponent<Image>()!;
+        _game.FramesUntil(() => next.Sprite != null);
+        Assert.True(first.Sprite.Texture == null);
     }
 }

@@ -1,6 +1,7 @@
 using GameEngine.Utils;
 using LuaInterface;
 using Plugins.Base;
+using Plugins.Common;
 
 namespace AppCode.Tests.boot;
 
@@ -29,6 +30,15 @@ public sealed class LauncherTests : IDisposable
         Assert.Equal(new Vector2(721, 1600), Launcher.SetResolutionScale(0.5f));
         Assert.Equal(new Vector2(1081, 2400), Launcher.SetResolutionScale(1));
         Assert.Equal(Vector2.Zero, Launcher.ResetResolution());
+    }
+
+    [Fact]
+    public void FrameRate_LastsBeyondARestart()
+    {
+        var usual = DriverConfig.defaultFrame;
+        Launcher.SetFrameRate(30);
+        Assert.Equal((30, 30), (_game.Engine.TargetFrameRate, DriverConfig.defaultFrame));
+        DriverConfig.defaultFrame = usual;
     }
 
     [Theory]

@@ -37,17 +37,17 @@ public sealed class VariantTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, "", 1)]
-    [InlineData(2, "11715", 1)]
-    [InlineData(2, "11720", 5)]
-    [InlineData(2, "", 5)]
-    [InlineData(3, "", 3)]
-    public void Edition_HasItsLanguages(int version, string versionCode, int count)
+    [InlineData(1, "", 1, "")]
+    [InlineData(2, "11715", 1, "东南亚")]
+    [InlineData(2, "11720", 5, "东南亚")]
+    [InlineData(2, "", 5, "东南亚")]
+    [InlineData(3, "", 3, "港澳台")]
+    public void Edition_HasItsNameAndLanguages(int version, string versionCode, int count, string name)
     {
         Driver.VERSION_CODE = versionCode;
         var area = AreaVersionDefine.instance;
         area.version = version;
-        Assert.Equal(count, area.GetLanguageArray().Length);
+        Assert.Equal((count, name), (area.GetLanguageArray().Length, area.areaStr));
         (area.version, Driver.VERSION_CODE) = (1, "");
     }
 }

@@ -20,6 +20,13 @@ public sealed class DeviceTests : IDisposable
 
         DeviceInfo.ip = "10.1.2.3";
         Assert.Equal("10.1.2.3", DeviceInfo.GetIPAddress());
+
+        PhoneUtil.ip = "";
+        _game.FramesUntil(() =>
+        {
+            PhoneUtil.GetIPAddress();
+            return PhoneUtil.ip.Length > 0;
+        });
     }
 
     [Theory]

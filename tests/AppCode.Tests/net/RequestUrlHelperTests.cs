@@ -51,6 +51,23 @@ public sealed class RequestUrlHelperTests : WebTest
     }
 
     [Fact]
+    public void Scripts_AskAnyServer_AndAddToTheirReport()
+    {
+        _server.Answer("bytes", "200 OK", "X-Version: 3\r\n").Answer("plain").Answer("thanks");
+        _helper.CoroutineRequestUrlHttp(
+            Address + "/a", true, ["X-Sign", "s"], (text, _, code, head) => _calls.Add($"{text} {code} {head.Contains("3")}"), null);
+        RunUntil(() => _calls.Count == 1);
+        _helper.HttpWebRequest(Address + "/b?c=1", "d e");
+        RunUntil(() => _server.Requests.Length == 2);
+        _helper.AddBugReportPost(Address + "/f", text => _calls.Add(text), null, "1", "Ann", "sn", "sign", "7", "it's worse");
+        RunUntil(() => _calls.Count == 2);
+
+        Assert.Equal(["bytes 200 True", "thanks"], _calls);
+        Assert.Contains("X-Sign: s", _server.Requests[0]);
+        Assert.Equal(["/a", "/b?c=1&data=d+e", "/f?opt=3&role_id=1&role_name=Ann&sn=sn&sign=sign&order_id=7&msg=its+worse"], Paths());
+    }
+
+    [Fact]
     public void ErrorPost_IsAForm()
     {
         _server.Answer("");

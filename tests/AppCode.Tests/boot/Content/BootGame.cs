@@ -93,6 +93,7 @@ internal sealed class BootGame : IDisposable
         (DriverConfig.urlList, NativeSide.Activity, Global.AssemblyKestrel) = (null, null, null);
         BaseLogger.Init();
         BaseLogger.currentLogLevels = 63;
+        LuaScriptMgr.UseCompiler = true;
         using var next = new TestGame();
         TimeHelper.Update();
     }

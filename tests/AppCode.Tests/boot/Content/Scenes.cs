@@ -15,7 +15,13 @@ internal static class Scenes
         }]
         """;
 
-    public const string Restart = """[{ "name": "Restart", "components": { "RestartLaunch": {} } }]""";
+    public const string Restart = """
+        [{
+          "name": "Restart",
+          "components": { "RestartLaunch": {} },
+          "children": [{ "name": "Canvas", "components": { "UIRect": {}, "Canvas": {} } }]
+        }]
+        """;
 
     public const string Launch = """
         [
