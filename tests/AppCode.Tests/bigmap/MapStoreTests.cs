@@ -112,6 +112,29 @@ public sealed class MapStoreTests : ResTest
         Assert.NotEqual(good, File.ReadAllBytes(packed));
     }
 
+    /// <summary>Before a map was chosen, and in map 0, new events get ids of effects and of cities.</summary>
+    [Theory]
+    [InlineData(-1, -999)]
+    [InlineData(0, 1)]
+    public void EventThatNoFileCanHold_LeavesBothAsTheyAre(int scene, int id)
+    {
+        string[] files = ["Assets/Resources/Data/BigMap3D/BigMap3DXMLData.xml", "Assets/Resources/Data/BigMap3D/BigMap3DParamData.bytes"];
+        var maps = MakeMaps();
+        maps.SaveXMLData();
+        maps.SaveFullData();
+        var before = files.Select(File.ReadAllBytes).ToArray();
+
+        maps.SetCurSceneType(scene);
+        Assert.Equal(id, maps.AddEventPoint().id);
+        maps.SaveXMLData();
+        maps.SaveFullData();
+
+        Assert.Equal(before, files.Select(File.ReadAllBytes));
+        Assert.Equal(2, Errors().Count(text => text.Contains($"BigMap3DEventPoint {id} ")));
+        maps.LoadXMLData();
+        Assert.Equal(before[1], maps.WriteFullData());
+    }
+
     [Fact]
     public void EditorsFile_IsReadInSteps()
     {

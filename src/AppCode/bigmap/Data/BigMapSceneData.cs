@@ -37,8 +37,10 @@ public sealed class BigMapSceneData
         return scene;
     }
 
+    /// <summary>Throws <see cref="InvalidDataException"/> when a point could not be read again.</summary>
     internal void Write(BinaryWriter writer)
     {
+        CheckKinds();
         writer.Write(scene_type);
         _baseInfo.Write(writer);
         writer.WriteList(_pointDic, static (to, entry) =>
@@ -82,8 +84,10 @@ public sealed class BigMapSceneData
         return scene;
     }
 
+    /// <inheritdoc cref="Write(BinaryWriter)"/>
     internal void Write(XmlElement element)
     {
+        CheckKinds();
         XMLUtils.setNodeAttributeInt(element, "场景类型", scene_type);
         _baseInfo.Write(element);
         var points = element.AddChild("PointDic");
@@ -92,6 +96,17 @@ public sealed class BigMapSceneData
         var fogs = element.AddChild("FogDic");
         foreach (var fog in _fogDic.Values)
             fog.Write(fogs.AddChild("FogInfo"));
+    }
+
+    /// <summary>Refuses points of another kind than their ids tell: readers go by the ids, and could read nothing of the file.</summary>
+    private void CheckKinds()
+    {
+        foreach (var (id, point) in _pointDic)
+        {
+            var (kind, kindOfId) = (point.GetType(), BigMap3DBasePoint.Create(id).GetType());
+            if (kind != kindOfId)
+                throw new InvalidDataException($"{kind.Name} {id} of map {scene_type} can't be saved: its id is that of a {kindOfId.Name}");
+        }
     }
 
     private static void Add<T>(OrderedDictionary<int, T> records, int id, T record)

@@ -84,18 +84,19 @@ public abstract class MapStore(string folder, string name, string head, string g
         }
     }
 
+    /// <summary>Writes the editors' file, or nothing, after an error line, when a record can't be read again.</summary>
     [LuaVisible(false)]
-    public void SaveXMLData()
+    public void SaveXMLData() => Save(() =>
     {
         var document = new XmlDocument();
         Write(document.AddChild("Data"));
         XmlFile.Save(document, XmlPath);
-    }
+    });
 
-    /// <summary>Writes the game's file.</summary>
+    /// <summary>Writes the game's file, or nothing, as <see cref="SaveXMLData"/>.</summary>
     [LuaVisible(false)]
     public void SaveFullData() =>
-        FileUtils.CreateBinFile($"Assets/Resources/Data/{folder}/{name}ParamData.bytes", WriteFullData());
+        Save(() => FileUtils.CreateBinFile($"Assets/Resources/Data/{folder}/{name}ParamData.bytes", WriteFullData()));
 
     /// <summary>Writes the game's file from the editors', if that is there and can be read at once.</summary>
     [LuaVisible(false)]
@@ -114,7 +115,7 @@ public abstract class MapStore(string folder, string name, string head, string g
         GameLogger.Error("SaveFullDataEx Err");
     }
 
-    /// <summary>The content of the game's file.</summary>
+    /// <summary>The content of the game's file. Throws <see cref="InvalidDataException"/> when a record can't be read again.</summary>
     [LuaVisible(false)]
     public byte[] WriteFullData() => DataFile.Write(head, 1, Write);
 
@@ -130,6 +131,18 @@ public abstract class MapStore(string folder, string name, string head, string g
 
     /// <summary>Adds all elements.</summary>
     private protected abstract void Write(XmlElement root);
+
+    private static void Save(Action write)
+    {
+        try
+        {
+            write();
+        }
+        catch (InvalidDataException error)
+        {
+            GameLogger.Error(error.Message);
+        }
+    }
 
     private void Begin(bool fromXml)
     {
