@@ -7,7 +7,6 @@ public sealed class SoundInstance
     private string _eventName = "";
     private EventInstance? _instance;
     private SoundEvent? _event;
-    private bool _isOneshot;
 
     public SoundInstance()
     {
@@ -29,9 +28,7 @@ public sealed class SoundInstance
         if (_event == null)
             return;
 
-        if (!_eventName.StartsWith("snapshot", StringComparison.OrdinalIgnoreCase))
-            _isOneshot = _event.Info?.IsOneshot == true;
-        if (_isOneshot)
+        if (_event.Info?.IsOneshot == true && !_eventName.StartsWith("snapshot", StringComparison.OrdinalIgnoreCase))
             _instance = null;
         _instance ??= SoundManager.MakeInstance(_event);
         _instance.Start();

@@ -20,6 +20,21 @@ public sealed class SoundInstanceTests : SoundTest
         Assert.Equal(voices, Voices.Count);
     }
 
+    [Fact]
+    public void Snapshot_AfterAClick_PlaysOnce()
+    {
+        var instance = new SoundInstance();
+        foreach (var path in new[] { Click, "snapshot:/Calm" })
+        {
+            instance.SetEvent(path);
+            instance.Play();
+            instance.Play();
+        }
+
+        _game.Frames(20);
+        Assert.Single(Voices);
+    }
+
     [Theory]
     [InlineData(true, true)]
     [InlineData(false, false)]

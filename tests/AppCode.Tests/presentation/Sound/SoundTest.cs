@@ -22,6 +22,7 @@ public abstract class SoundTest : ResTest
               "vcas": { "vca:/All": ["bus:/Music", "bus:/Clicks"] },
               "events": [
                 { "path": "event:/Hum", "loops": true, "layers": [{ "sounds": ["long"] }] },
+                { "path": "snapshot:/Calm", "loops": true, "layers": [{ "sounds": ["long"] }] },
                 { "path": "event:/Click", "bus": "bus:/Clicks", "isOneshot": true, "layers": [{ "sounds": ["short"] }] },
                 {
                   "path": "event:/Theme", "bus": "bus:/Music", "loops": true, "fadeOut": 0.5, "near": 1, "far": 10,
