@@ -44,8 +44,9 @@ public sealed class EffectTests : ResTest
         Assert.Equal("EffectPool", copy.Parent!.Name);
 
         // The next one gets it at once and whole, also when its owner has hidden the last one.
-        var next = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke")!;
+        var next = Effects.AddEffect(EFF_MGR_TYPE.MiniBattle, EffectResType.Common, "smoke")!;
         Assert.Same(copy, next.Transform.GetChild(0));
+        Assert.Equal(Layers.IndexOf(LayerType.MODEL_LAYER), copy.SceneObject.Layer);
         _game.Frames(2);
         Assert.Equal([true, true, true], Parts(copy));
     }
@@ -122,6 +123,7 @@ public sealed class EffectTests : ResTest
         Assert.Equal(new Vector4(1, 0, 0, 0.5f), TintOf(RendererOf(effect)));
         Assert.InRange(Vector3.Distance(Vector3.UnitX, effect.Transform.Forward), 0, 0.001f);
         Assert.InRange(Vector3.Distance(new Vector3(2), effect.Transform.LocalScale), 0, 0.001f);
+        Assert.Same(cart, effect.Transform.Parent);
         effect.SetEffectVisible(false);
         Assert.False(effect.Transform.GetChild(0).SceneObject.ActiveSelf);
         effect.setParticleScale(3, 3, 3);
@@ -138,6 +140,10 @@ public sealed class EffectTests : ResTest
         effect.SceneObject.SetActive(false);
         effect.SceneObject.SetActive(true);
         Assert.True(trail.Enabled);
+
+        trail = Show("comet").SceneObject.GetInChildren<TrailRenderer>(includeInactive: true)!;
+        _game.Frames(40);
+        Assert.True(trail.Enabled);
     }
 
     [Fact]
@@ -152,6 +158,30 @@ public sealed class EffectTests : ResTest
 
         Assert.Same(renderer, RendererOf(Show("spark")));
         Assert.Equal((Vector4.One, null, 0), (TintOf(renderer), renderer.SharedMaterial!.MainTexture, renderer.SortingOrder));
+    }
+
+    [Fact]
+    public void ScriptOfAnEffect_MayPlayItAgainAndEndOthers()
+    {
+        var (effect, other) = (Show("smoke"), Show("spark"));
+        var part = effect.Transform.GetChild(0).SceneObject.AddComponent<ScriptedPart>();
+        Effect? next = null;
+        part.Sleeps = () =>
+        {
+            Effects.RemoveAllEffect();
+            next = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke");
+        };
+        Effects.RemoveEffect(effect);
+        Effects.RemoveEffect(other);
+        _game.Frames(20);
+        Assert.Equal(1, next!.Transform.ChildCount);
+
+        End(next);
+        next = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke")!;
+        part.Wakes = () => next.dispose();
+        _game.Frames(2);
+        Assert.True(next.is_dispose);
+        Assert.DoesNotContain(_game.Messages, static message => message.Kind == MessageKind.Exception);
     }
 
     [Fact]
@@ -206,6 +236,8 @@ public sealed class EffectTests : ResTest
         Assert.InRange(TintOf(renderer).W, 0.4f, 0.6f);
         _game.Frames(18);
         Assert.Equal(new Vector4(1, 1, 1, 0), TintOf(renderer));
+        effect.endAlphaChange();
+        Assert.Equal(Vector4.One, TintOf(renderer));
 
         effect.setParticleScale(0, 0, 0);
         effect.setParticleScale(1, 2, 1);
@@ -236,6 +268,31 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
+    public void PreparedEffect_IsThereAtOnce()
+    {
+        var marks = new List<object?>();
+        for (var i = 0; i < 2; i++)
+        {
+            Effect.PrewarmEffect(Smoke, result => marks.Add(result.param), 0, i);
+            _game.FramesUntil(() => marks.Count > i);
+        }
+
+        Assert.Equal([0, 1], marks);
+        Assert.Equal(1, Effects.AddEffect(EFF_MGR_TYPE.UI, EffectResType.Common, "smoke")!.Transform.ChildCount);
+    }
+
+    [Fact]
+    public void Scripts_CanEndAllEffects_AndBeginAnew()
+    {
+        var (shown, pooled) = (Show("spark"), Show("smoke"));
+        var copy = pooled.Transform.GetChild(0);
+        End(pooled);
+        Effects.Destroy();
+        Assert.True(shown == null && copy == null);
+        Assert.NotNull(Show("smoke"));
+    }
+
+    [Fact]
     public void Timer_EndsItsObject()
     {
         var spark = new SceneObject("spark");
@@ -253,18 +310,21 @@ public sealed class EffectTests : ResTest
         eye.AddComponent<Camera>();
         CameraUtils.InitCamera();
         var seen = new Vector3(0, 0, 10);
-        Assert.NotNull(Add(1, seen));
+        var first = Add(1, seen)!;
         Assert.Null(Add(1, seen));
         Assert.NotNull(Add(2, seen));
         Assert.Null(Add(3, new Vector3(100, 0, 10)));
         for (var owner = 4; owner < 22; owner++)
             Assert.NotNull(Add(owner, seen));
         Assert.Null(Add(30, seen));
+        first.dispose();
+        Assert.NotNull(Add(30, seen));
 
         // Effects that were never counted don't make room for others.
         Effects.AddEffect(EFF_MGR_TYPE.Battle, EffectResType.Common, "smoke")!.dispose();
         Assert.Null(Add(31, seen));
         Effects.RemoveTypeEffect(EFF_MGR_TYPE.Battle);
+        Assert.NotNull(Add(30, seen));
         Assert.NotNull(Add(31, seen));
         Assert.NotNull(Add(31, seen, null));
 

@@ -57,6 +57,11 @@ public sealed partial class Effect
 
         _needsShowing = false;
         _asset.SceneObject.SetActive(_isVisible);
+
+        // Its scripts may have ended the effect.
+        if (_asset == null)
+            return;
+
         _asset.EnableTrails(false);
         if (SceneObject.ActiveInHierarchy)
             StartTask(EnableTrailsLater(_asset));

@@ -116,11 +116,13 @@ public sealed partial class EffectMgr
 
     public void update(float elapsedTime)
     {
-        // Those that are asked for during the removals wait for the next step.
-        var count = _idsToRemove.Count;
-        for (var i = 0; i < count; i++)
-            Remove(_idsToRemove[i]);
-        _idsToRemove.RemoveRange(0, count);
+        // Those that are asked for during the removals wait for the next step; scripts may also empty the list then.
+        for (var left = _idsToRemove.Count; left > 0 && _idsToRemove.Count > 0; left--)
+        {
+            var uid = _idsToRemove[0];
+            _idsToRemove.RemoveAt(0);
+            Remove(uid);
+        }
 
         foreach (var effects in _effectsByType)
             Step(effects, elapsedTime);

@@ -63,16 +63,18 @@ public sealed class EffectObjPool
             return;
         }
 
-        if (_root == null || !copy.IsReusable || !_pool.Put(key, copy, used))
+        if (_root == null || !copy.IsReusable)
         {
             copy.SceneObject.Destroy();
             return;
         }
 
-        // Hidden first: parts that come back must not wake.
+        // Hidden first: parts that come back must not wake. In the pool last: its scripts may play the same effect again.
         copy.SceneObject.SetActive(false);
         copy.Restore();
         copy.Attach(_root.Transform, copy.SceneObject.Layer);
+        if (!_pool.Put(key, copy, used))
+            copy.SceneObject.Destroy();
     }
 
     private void Finish()
