@@ -1,3 +1,4 @@
+using AppCode.Tests.presentation;
 using AppCode.Tests.resources;
 using GameEngine.SceneNS;
 using GameEngine.Utils;
@@ -35,6 +36,9 @@ public sealed class SceneTests : ResTest
             Until(() => _scene.isSceneInited && _scene.pathFinder != null && Look.HasFog);
             Assert.Single(Look.Lightmaps);
             Assert.Equal((FogMode.Exponential, 9f, 0.7f), (Look.FogMode, Look.FogEnd, Look.FogDensity));
+            _scene.SetFogDistance(0, 8);
+            Assert.Equal((0, 8), (Look.FogStart, Look.FogEnd));
+            _scene.SetFogDistance(0, 0);
             Assert.Equal(3, LightmapOfWall);
             Assert.True(_scene.pathFinder!.IsWalkable(Vector3.Zero, 0.1f));
             Assert.Single(Planes());
@@ -89,6 +93,30 @@ public sealed class SceneTests : ResTest
         _scene.LoadScene(1, false);
         _game.Frames(20);
         Assert.False(_scene.isSceneInited || Look.HasFog);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ScriptThatSleepsWithItsScene_MayLoadAnother(bool isUnloaded)
+    {
+        PackScene(1);
+        PackScene(2);
+        foreach (var id in new[] { 2, 1 })
+        {
+            _scene.LoadScene(id, true);
+            Until(() => _scene.isSceneInited && _scene.pathFinder != null && Look.HasFog);
+        }
+
+        // The next one is in the cache, and so ready at once.
+        _scene.GetSceneGameObject()!.AddComponent<ScriptedPart>().Sleeps = () => _scene.LoadScene(2, true);
+        if (isUnloaded)
+            _scene.LoadScene(0, false);
+        else
+            _scene.SetSceneVisible(false);
+        _game.Frames(20);
+        Assert.Equal((2, true), (_scene.sceneID, _scene.isSceneInited));
+        Assert.True(Look.HasFog && _scene.pathFinder!.IsValid());
     }
 
     [Fact]
@@ -171,6 +199,14 @@ public sealed class SceneTests : ResTest
         city.LoadScene(0);
         _game.Frames(20);
         Assert.False(Look.HasFog);
+
+        // A script of it may bring it back.
+        city.LoadScene(0);
+        city.GetSceneRoot()!.AddComponent<ScriptedPart>().Sleeps = () => city.LoadScene(0);
+        city.LoadScene(0);
+        _game.Frames(20);
+        Assert.True(city.isSceneInited && Look.HasFog);
+        Assert.Single(Engine.Current.World.ActiveScene.Roots, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -186,6 +222,9 @@ public sealed class SceneTests : ResTest
         scenes.SetScenePos("a", new Vector3(5, 0, 0));
         Until(static () => SceneObject.Find("map_1(Clone)") != null && Look.Lightmaps.Length == 1);
         Assert.Equal((5, 0), (SceneObject.Find("map_1(Clone)")!.Transform.Position.X, LightmapOfWall));
+        SceneObject.Find("map_1(Clone)/wall")!.GetComponent<MeshRenderer>()!.LightmapIndex = 9;
+        scenes.SetAllLightDirty();
+        Assert.Equal(0, LightmapOfWall);
         scenes.AddScene("b", 2, false);
         Until(static () => Look.Lightmaps.Length == 2);
 
@@ -199,6 +238,20 @@ public sealed class SceneTests : ResTest
         scenes.RemoveScene("none", null);
         Assert.Contains(_game.Messages, static message => message.Text.Contains("recreate scene:c old-1/new-1"));
         Assert.Contains(_game.Messages, static message => message.Text.Contains("not_find scene:none"));
+    }
+
+    /// <summary>Makers keep it with the scene's template, since copies lose it.</summary>
+    [Fact]
+    public void BakedLight_ComesBackAsItWasSaved()
+    {
+        var (wall, roof) = (new SceneObject("wall").AddComponent<MeshRenderer>(), new SceneObject("roof").AddComponent<MeshRenderer>());
+        roof.Transform.SetParent(wall.Transform);
+        (roof.LightmapIndex, roof.LightmapPlace) = (2, new Vector4(0.5f));
+        var light = wall.AddComponent<PrefabLightmapData>();
+        light.SaveLightmap();
+        (roof.LightmapIndex, roof.LightmapPlace, wall.LightmapIndex) = (-1, Vector4.Zero, 5);
+        light.LoadLightmap(-1);
+        Assert.Equal((2, new Vector4(0.5f), 5), (roof.LightmapIndex, roof.LightmapPlace, wall.LightmapIndex));
     }
 
     [Fact]

@@ -20,21 +20,24 @@ public sealed partial class BaseScene3D
             return;
 
         _isVisible = visible;
-        _sceneRoot.SetActive(visible);
-        if (!visible)
+        if (visible)
+        {
+            ResetFogData();
+            ShowLight();
+
+            // A scene that is seen keeps its ground: somebody may walk on it.
+            if (pathFinder == null)
+                MakePathFinder();
+        }
+        else
         {
             SceneFog.Hide();
             pathFinder?.Dispose();
             pathFinder = null;
-            return;
         }
 
-        ResetFogData();
-        ShowLight();
-
-        // A scene that is seen keeps its ground: somebody may walk on it.
-        if (pathFinder == null)
-            MakePathFinder();
+        // Last, since the scripts that wake or sleep with it may want another scene.
+        _sceneRoot.SetActive(visible);
     }
 
     /// <summary>Shows or hides what never moves.</summary>

@@ -45,8 +45,9 @@ public sealed partial class BaseScene3D
         if (scene_id == sceneID && !_map.HasFailed)
             return;
 
+        // A script that ends with the scene may have begun another one.
         UnloadScene();
-        if (scene_id <= 0)
+        if (scene_id <= 0 || sceneID > 0)
             return;
 
         sceneID = scene_id;
@@ -64,13 +65,12 @@ public sealed partial class BaseScene3D
 
     public void UnloadScene()
     {
+        var root = _sceneRoot;
         (sceneID, isSceneInited, _fog) = (0, false, null);
+        (_sceneRoot, _sceneStatic) = (null, null);
         (_areAnimatorsOn, _areEffectsOn) = (true, true);
         pathFinder?.Dispose();
         pathFinder = null;
-        if (_sceneRoot != null)
-            _sceneRoot.DestroyNow();
-        (_sceneRoot, _sceneStatic) = (null, null);
         _map.GiveBack();
         _navmesh.GiveBack();
         _fogFile.GiveBack();
@@ -85,6 +85,10 @@ public sealed partial class BaseScene3D
         }
 
         SceneFog.Hide();
+
+        // Last, since the scripts that end with it may load another scene.
+        if (root != null)
+            root.DestroyNow();
     }
 
     /// <summary>Whether the next scenes come with their baked light.</summary>

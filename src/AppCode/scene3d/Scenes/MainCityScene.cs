@@ -34,7 +34,11 @@ public sealed class MainCityScene
     /// <param name="variant">0 or 1.</param>
     public void LoadScene(int variant)
     {
+        // A script that ends with the city may have begun another one.
         UnloadScene();
+        if (_map.IsLoading || _map.IsDone)
+            return;
+
         _variant = variant;
         _fogFile.Load(s_fogPaths[variant]);
 
@@ -44,13 +48,15 @@ public sealed class MainCityScene
 
     public void UnloadScene()
     {
-        (isSceneInited, _fog) = (false, null);
-        if (_sceneRoot != null)
-            _sceneRoot.DestroyNow();
-        _sceneRoot = null;
+        var root = _sceneRoot;
+        (isSceneInited, _fog, _sceneRoot) = (false, null, null);
         _map.GiveBack();
         _fogFile.GiveBack();
         SceneFog.Hide();
+
+        // Last, since the scripts that end with it may load another city.
+        if (root != null)
+            root.DestroyNow();
     }
 
     /// <summary>Counts also for a city that is still on its way.</summary>
@@ -60,15 +66,18 @@ public sealed class MainCityScene
         if (_sceneRoot == null)
             return;
 
-        _sceneRoot.SetActive(visible);
-        if (!visible)
+        if (visible)
+        {
+            ResetFogData();
+            SceneLight.Show();
+        }
+        else
         {
             SceneFog.Hide();
-            return;
         }
 
-        ResetFogData();
-        SceneLight.Show();
+        // Last, since the scripts that wake or sleep with it may want another city.
+        _sceneRoot.SetActive(visible);
     }
 
     public void ResetFogData()
