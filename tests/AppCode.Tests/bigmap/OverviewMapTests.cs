@@ -209,6 +209,23 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
+    public void Scripts_AskWhatLiesRoundACity()
+    {
+        PackMaps(static maps => maps.GetCityPoint(1)!.surround_pos_list.Add(Vector3.One));
+        OpenReady(start: 1);
+        Assert.Equal([1, 2], Map.GetRangeNodeList(1, 40));
+        Assert.Equal([1001], Map.GetRangeNodeList(1001, 44));
+        Assert.Equal(new Vector2(0.45f, 0.05f), Map.GetCityPosPer(2));
+        Assert.Equal((Vector3.One, new Vector3(-45, 0, -45)), (Map.GetCitySurroundPos(1, 0), Map.GetCitySurroundPos(1, 1)));
+
+        // A maker moves the edge that holds the view.
+        var before = Map.GetPos();
+        Data.baseInfo.fix_bound = new Vector4(5, 0, 0, 0);
+        Map.RefrashFixBound();
+        Assert.Equal(before.X + 5, Map.GetPos().X, 1e-3f);
+    }
+
+    [Fact]
     public void SmallThings_AreShownByCells()
     {
         PackMaps();

@@ -1,3 +1,5 @@
+using GameEngine.SceneNS;
+
 namespace AppCode.Tests.bigmap;
 
 public sealed class RouteTests : OverviewTest
@@ -43,6 +45,11 @@ public sealed class RouteTests : OverviewTest
         Build("1-2:-1");
         Data.SetPoint(2, 13.5f, 0, 0);
         Assert.Equal(1250, Map.GetCityPath(1, 2, null, out _, out _));
+
+        // Makers change it while the map runs.
+        Data.ChangeLinkDist(1, 2, 7);
+        BigMap3DPathFinder.ClearCityLink();
+        Assert.Equal(7, Map.GetCityPath(1, 2, null, out _, out _));
     }
 
     [Theory]
@@ -144,6 +151,9 @@ public sealed class RouteTests : OverviewTest
         Assert.True(Data.AddLink(1, 3001, 9));
         Data.ChangeLinkDist(1, 3002, 5);
         Assert.False(Data.GetPoint(1)!.linked_points.ContainsKey(3002));
+        Data.AddLink(1, 3002, 5);
+        Data.RemoveLink(3002, 1);
+        Assert.True(Data.RemovePoint(3002));
 
         Assert.False(Data.RemovePoint(3001));
         Assert.True(Data.ForceRemovePoint(3001));

@@ -116,15 +116,52 @@ public sealed class EffectComponentTests : ResTest
         Assert.False(smoke.ActiveSelf);
     }
 
+    [Fact]
+    public void Parts_OfAnEffect_MoveAsTheirMakerSetThem()
+    {
+        const string sheet = """ "MeshRenderer": { "sharedMaterial": "Sheet" } """;
+        var effect = Show("""
+            "SkillParticleScale": { "_scaleSize": 3 }
+            """, $$"""
+            { "components": { {{sheet}}, "AnimatedTextureUV": { "uvAnimationTileX": 2, "uvAnimationTileY": 2, "framesPerSecond": 1 } } },
+            { "components": { {{sheet}}, "ScrollBehaviour": { "uvAnimationRate": [2, 0] } } },
+            { "components": { "LookAtCameraBillboardEx": {} } },
+            { "components": { {{sheet}}, "ParticleScalingBug": { "orgScale": [4, 4, 4] } } },
+            { "components": { "ParticleSystem": {}, "EffectRealTime": {} } },
+            { "components": { "EffectAllRealTime": {} }, "children": [{ "components": { "ParticleSystem": {} } }] }
+            """).GetChild(0);
+        var eye = new SceneObject("eye").AddComponent<Camera>();
+        eye.Transform.Position = new Vector3(0, 0, -9);
+        var (picture, way) = (PlaceOf(effect.GetChild(0)), PlaceOf(effect.GetChild(1)).Offset);
+        _game.Frames(64);
+        Assert.Equal(picture.Scale, PlaceOf(effect.GetChild(0)).Scale);
+        Assert.NotEqual(picture.Offset, PlaceOf(effect.GetChild(0)).Offset);
+        Assert.InRange(Vector2.Distance(way + new Vector2(2, 0), PlaceOf(effect.GetChild(1)).Offset), 0, 0.001f);
+        Assert.InRange(Vector3.Distance(-Vector3.UnitZ, effect.GetChild(2).Up), 0, 0.001f);
+        Assert.Equal(new Vector3(2), effect.GetChild(3).LocalScale);
+
+        // Particles that may go on while the game stands still.
+        var particles = new List<ParticleSystem>();
+        effect.SceneObject.GetAllInChildren(particles);
+        var counts = particles.ConvertAll(static system => system.Count);
+        _game.Engine.Clock.TimeScale = 0;
+        _game.Frames(64);
+        Assert.Equal(counts.ConvertAll(static count => count + 10), particles.ConvertAll(static system => system.Count));
+        Assert.All(particles, static system => Assert.Equal(new Vector3(3), system.Transform.LocalScale));
+    }
+
     [Theory]
-    [InlineData(false, true)]
-    [InlineData(true, false)]
-    public void Effect_LivesAsLongAsItSays(bool loops, bool isGone)
+    [InlineData(0.5f, false, true)]
+    [InlineData(0.5f, true, false)]
+    [InlineData(0, false, true)]
+    public void Effect_LivesAsLongAsItSays_OrAsItsParticles(float seconds, bool loops, bool isGone)
     {
         var effect = new SceneObject("hit").AddComponent<EffectMono>();
-        (effect.LifeTime, effect.isLoop, effect.isNeedMirror, effect.launcherForce) = (0.5f, loops, true, 1);
+        (effect.LifeTime, effect.isLoop, effect.isNeedMirror, effect.launcherForce) = (seconds, loops, true, 1);
+        var particles = effect.AddComponent<ParticleSystem>();
+        (particles.Duration, particles.StartLifetime) = (0.3f, 0.2f);
         _game.Frames(20);
-        Assert.Equal(-1, effect.Transform.LocalScale.X);
+        Assert.True(effect != null && effect.Transform.LocalScale.X == -1);
         _game.Frames(20);
         Assert.Equal(isGone, effect == null);
     }

@@ -20,8 +20,12 @@ public sealed class FigureAndFilmTests : ResTest
         var figure = SkeletonMgr.instance.CreateUISkeleton("UI/crow", parent, (_, isLoaded) => calls += isLoaded ? 1 : 100);
         Until(() => calls > 0);
         Assert.Equal((1, 1), (calls, parent.ChildCount));
-        figure.PlayAni("fly", false);
-        Assert.False(figure.skeletonGraphic!.StartLoops);
+        figure.PlayAni("fly", true);
+        figure.SetScale(2);
+        figure.SetPosition(3, 4);
+        var (graphic, place) = (figure.skeletonGraphic!, figure.skeletonGraphic!.Transform);
+        Assert.Equal(("fly", true), (graphic.StartAnimation, graphic.StartLoops));
+        Assert.Equal((new Vector3(2), new Vector3(3, 4, 0)), (place.LocalScale, place.LocalPosition));
         figure.Dispose();
         figure.Dispose();
         _game.Frames();

@@ -28,6 +28,9 @@ public sealed class MotionTests : IDisposable
         Assert.Equal(0, _object.Transform.LocalRotation.Z, 0.001);
         _game.Frames(4);
         Assert.NotEqual(0, _object.Transform.LocalRotation.Z, 0.001);
+        shake.Stop();
+        _game.Frames();
+        Assert.Equal(0, _object.Transform.LocalRotation.Z, 0.001);
     }
 
     [Fact]
@@ -71,5 +74,8 @@ public sealed class MotionTests : IDisposable
         _object.AddComponent<RectMaskEx>();
         var values = renderer.Material!.Properties;
         Assert.Equal((-20f, 10f), (values.GetFloat(Shader.PropertyId("_MinX")), values.GetFloat(Shader.PropertyId("_MaxY"))));
+        _object.GetComponent<UIRect>()!.SizeDelta = new Vector2(60, 20);
+        _game.Frames();
+        Assert.Equal(-30, values.GetFloat(Shader.PropertyId("_MinX")));
     }
 }

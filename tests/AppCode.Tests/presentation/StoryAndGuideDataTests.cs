@@ -55,6 +55,8 @@ public sealed class StoryAndGuideDataTests : SchemaTest
         guide.stepDic[1].break_commond_data.step_param_list.Add(MakeSpeech());
 
         var bytes = Save(_guides);
+        guide.stepDic[1] = guide.stepDic[1].Clone();
+        Assert.Equal(bytes, Save(_guides));
         var xml = Path.Combine(Package, "GuideXMLData.xml");
         _guides.SaveXMLData(xml);
         Load(_guides, bytes);
@@ -114,8 +116,8 @@ public sealed class StoryAndGuideDataTests : SchemaTest
         foreach (var id in (int[])[5, 3, 9])
             _stories.AddNewData(id);
         _stories.ChangeDataID(3, 7);
-        _stories.RemoveData(9);
-        Assert.Equal((5, 7, null), (_stories.GetDataByOrder(0)!.data_id, _stories.GetDataByOrder(1)!.data_id, _stories.GetDataByOrder(2)));
+        _stories.RemoveData(5);
+        Assert.Equal((7, 9, null), (_stories.GetDataByOrder(0)!.data_id, _stories.GetDataByOrder(1)!.data_id, _stories.GetDataByOrder(2)));
         Assert.Throws<KeyNotFoundException>(() => _stories.ChangeDataID(3, 4));
     }
 

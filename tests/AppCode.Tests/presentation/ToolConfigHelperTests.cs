@@ -20,6 +20,9 @@ public sealed class ToolConfigHelperTests : SchemaTest
         Helper.SaveConfig(Helper.LoadConfig(ConfigType.Story, 3), save_to_default: false);
         Assert.Equal(saved, File.ReadAllText(Helper.config_name_array[1] + "_3.xml"));
         Assert.Contains("""<DataParam param_name="speaker" param_type="2" lua_code="" show_array="a,b,c" default_value="2" />""", saved);
+
+        File.WriteAllText(Helper.config_name_array[1] + "_4.xml", Schema.Replace("1,2,?", "3,8"));
+        Assert.Equal([3, 8], Helper.LoadConfig(ConfigType.Story, 4).sub_data_dic[150].param_info_list[0].int_array!);
     }
 
     [Fact]
@@ -50,6 +53,16 @@ public sealed class ToolConfigHelperTests : SchemaTest
         Assert.Equal("go", Helper.GetParamDataStrValue(ConfigType.Story, 7, "text", record));
         Assert.Equal("err", Helper.GetParamDataStrValue(ConfigType.Story, 7, "speed", record));
         Assert.True(HasLogged("无法找到对应的数据1:7 speed"));
+
+        // The records within lose their values, and a record may become one of the shared parameters alone.
+        Helper.InitDataParam(Helper.GetCurConfigInfo(ConfigType.Story, 0)!, kind.param_toolui_info, record);
+        Assert.Equal((150, null), (record.param_data_array![0]!.param_type, record.param_data_array[0]!.param_int_array));
+        var simple = new ParamDataSimple();
+        Helper.InitParamSimple(Helper.GetCurConfigInfo(ConfigType.Story, 0)!, kind.param_toolui_info, simple);
+        Assert.Equal([2, 9], simple.param_int_array!);
+        Assert.Equal(["hello"], simple.param_string_array!);
+        Helper.InitParamBase(record, ConfigType.Story);
+        Assert.Equal((-1, 5, 0), (record.param_type, record.param_int_array![0], record.param_data_num));
     }
 
     [Fact]

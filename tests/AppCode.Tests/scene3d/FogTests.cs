@@ -42,6 +42,7 @@ public sealed class FogTests : IDisposable
         Assert.Equal((0, 255), (Fog.texture1!.Pixels[64 + 64 * 128].r, Fog.texture1.Pixels[64 + 64 * 128].g));
         Fog.EndFOW();
         Assert.True(Fog.IsVisibleEx(60, 0));
+        Assert.False(Fog.enable_fow);
     }
 
     [Fact]
@@ -96,6 +97,7 @@ public sealed class FogTests : IDisposable
         Fog.Destroy();
         later.pos = new Vector3(0, 0, 60);
         Fog.BeginFOW();
+        Fog.enable_fow = true;          // which begins with a pass
         Assert.False(Fog.IsVisibleEx(0, 60));
     }
 
@@ -159,6 +161,16 @@ public sealed class FogTests : IDisposable
         _game.FramesUntil(static () => !Fog.IsVisibleEx(60, 0));
         scout.SetActive(true);
         _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
+
+        // Who looks only once sees another place when he is told to look again.
+        own!.lineOfSightCheck = FOW_LOSChecks.OnlyOnce;
+        _game.Frames(20);
+        scout.Transform.Position = new Vector3(-60, 0, 0);
+        _game.Frames();
+        own.Rebuild();
+        _game.FramesUntil(static () => Fog.IsVisibleEx(-60, 0));
+        scout.Transform.Position = new Vector3(60, 0, 0);
+        own.lineOfSightCheck = FOW_LOSChecks.EveryUpdate;
 
         Fog.UnbindRevealer(scout);
         Fog.BindRevealer(scout);

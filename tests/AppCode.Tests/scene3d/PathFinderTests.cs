@@ -110,6 +110,9 @@ public sealed class PathFinderTests : ResTest
         PathFinderMgr.CreateBlock(new SceneObject("well"), 0.5f).Transform.Position = new Vector3(5, 0, 5);
         _game.Frames(60);
         Assert.False(Ways.IsWalkable(500, 500));
+        PathFinderMgr.CreateRectBlock(new SceneObject("bench"), 4, 1).Transform.Position = new Vector3(15, 0, 5);
+        _game.Frames(60);
+        Assert.Equal((false, true), (Ways.IsWalkable(1680, 500), Ways.IsWalkable(1500, 680)));
 
         _ground.Dispose();
         Assert.False(Ways.IsWalkable(333, 333));

@@ -81,6 +81,12 @@ public class FWFilterTests
 
         filter.SetWhiteWords([]);
         Assert.Null(filter.IsForbidden("abc", false));
+
+        filter.AddWhiteWord("abc");
+        filter.ClearWhiteWords();
+        Assert.Equal("ab", filter.IsForbidden("abc", false));
+        filter.ClearBlackWords();
+        Assert.Null(filter.IsForbidden("abc", false));
     }
 
     [Theory]

@@ -22,9 +22,10 @@ public sealed class SoundManagerTests : SoundTest
     public void UnknownEvent_IsToldOnce_WhenItCouldSound()
     {
         SoundManager.Init();
-        SoundManager.PlayOneShot("event:/Clik");
+        var unknown = SoundManager.Play("event:/Clik")!;
         Assert.False(HasLogged("No sound bank"));
         Begin();
+        Assert.False(unknown.IsPlaying());
         SoundManager.PlayOneShot("event:/Clik");
         SoundManager.SetOpen(false);
         SoundManager.PlayOneShot("event:/Thme");
@@ -151,6 +152,8 @@ public sealed class SoundManagerTests : SoundTest
     {
         Assert.Equal((0, 0), (SoundManager.GetListenerCount(), SoundManager.AddListener()));
         Begin();
+        Assert.Equal(1, SoundManager.AddListener());
+        SoundManager.RemoveListener();
         SoundManager.RemoveListener();
         SoundManager.OpenMiniBattleListener(true);
         SoundManager.OpenMiniBattleListener(true);
