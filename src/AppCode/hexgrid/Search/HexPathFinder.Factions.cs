@@ -60,6 +60,12 @@ public sealed partial class HexPathFinder
         return IsOpenTo(faction_id, r, c, check_walk_type);
     }
 
+    internal bool CanWalk(Vector3i hex, double faction_id, CheckCanWalkType check_walk_type)
+    {
+        var cell = HexCoordinates.HexToRC(hex);
+        return CanWalk(cell.x, cell.y, faction_id, check_walk_type);
+    }
+
     internal CheckCode CheckCondition_ACO(PathType type, double faction_id, int sourceR, int sourceC, int targetR, int targetC)
     {
         if (!CanWalk(sourceR, sourceC))

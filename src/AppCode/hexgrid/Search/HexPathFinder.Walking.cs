@@ -60,6 +60,12 @@ public sealed partial class HexPathFinder
         return IsOpen(r, c);
     }
 
+    internal static bool CanWalk(Vector3i hex)
+    {
+        var cell = HexCoordinates.HexToRC(hex);
+        return CanWalk(cell.x, cell.y);
+    }
+
     /// <summary>Takes the map that is open now, and forgets the last one.</summary>
     internal static void ParseData()
     {
