@@ -103,7 +103,7 @@ public sealed partial class SceneObject : EngineObject
         var active = _activeSelf && !IsTemplate && !IsLeaving && (parent == null || parent.SceneObject.ActiveInHierarchy);
 
         // What a callback moves is flagged already, but not called: it is now, unless its new parent still waits for that, too.
-        if (active == ActiveInHierarchy && (active == Transform.IsRunning || (parent != null && active != parent.IsRunning)))
+        if (active == ActiveInHierarchy && (active == Transform.IsRunning || (parent != null && parent.SceneObject.ActiveInHierarchy != parent.IsRunning)))
             return;
 
         MarkActive(active);

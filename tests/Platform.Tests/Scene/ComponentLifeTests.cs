@@ -197,11 +197,12 @@ public sealed class ComponentLifeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Deactivation_DuringWhichAPartIsSwitchedOff_AndMovesAway_EndsIt(bool wholeObject)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void Deactivation_DuringWhichAPartIsSwitchedOff_AndMovesAway_EndsIt(bool wholeObject, bool intoAPool)
     {
-        var (parent, group, child) = (new SceneObject("p"), new SceneObject("g"), new SceneObject("c"));
+        var (parent, group, child, pool) = (new SceneObject("p"), new SceneObject("g"), new SceneObject("c"), new SceneObject());
         group.Transform.SetParent(parent.Transform);
         child.Transform.SetParent(group.Transform);
         var component = child.AddComponent<Recorder>();
@@ -211,7 +212,10 @@ public sealed class ComponentLifeTests : IDisposable
                 child.SetActive(false);
             else
                 component.Enabled = false;
-            group.Transform.SetParent(null);
+            if (intoAPool)
+                child.Transform.SetParent(pool.Transform);
+            else
+                group.Transform.SetParent(null);
         };
         Recorder.TakeCalls();
 
