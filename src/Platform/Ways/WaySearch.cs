@@ -53,7 +53,7 @@ internal sealed class WaySearch
         var sides = pieces.SidesOf(piece);
         foreach (var side in sides)
             middle += side.Start / sides.Length;
-        return Vector3.Lerp(place, middle, 1e-3f);
+        return Vector3.Lerp(place, middle, Math.Min(1e-3f, 1e-3f / Vector3.Distance(place, middle)));
     }
 
     private void GoRound(WayPieces pieces, int first, Vector3 from, int last, Vector3 to, int areaMask, List<Vector3> corners)

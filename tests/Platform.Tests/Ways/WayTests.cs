@@ -42,6 +42,15 @@ public sealed class WayTests : IDisposable
     }
 
     [Fact]
+    public void Way_OverLargePieces_LeadsRoundACornerThatItNearlyMisses()
+    {
+        Ways.Add(new WayMesh([Vector3.Zero, At(1000, 2000), At(1000, 500), At(2000, 0)], [0, 1, 2, 2, 1, 3]));
+
+        Assert.Equal(WayState.Complete, Find(900, 499.9f, 1100, 499.9f));
+        Assert.Equal([At(900, 499.9f), At(1000, 500), At(1100, 499.9f)], _path.Corners);
+    }
+
+    [Fact]
     public void Way_StraightUp_LeadsRoundTheStairs()
     {
         // From a landing once round to the one above it; each step begins with its inner and its outer end.
