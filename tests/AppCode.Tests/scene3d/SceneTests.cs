@@ -120,6 +120,41 @@ public sealed class SceneTests : ResTest
     }
 
     [Fact]
+    public void ScriptThatWakesWithItsScene_MayLoadAnother()
+    {
+        PackScene(1);
+        PackScene(2);
+        Traveller? traveller = null;
+        Manager.LoadRes(
+            "scene/Scene3D/1/map_1.assetbundle", result => traveller = ((SceneObject)result.item!.res!).AddComponent<Traveller>());
+        Until(() => traveller != null);
+        Traveller.Scene = _scene;
+        _scene.LoadScene(1, true);
+        Until(() => _scene.isSceneInited);
+        _game.Frames();
+        Assert.Equal((2, "map_2(Clone)"), (_scene.sceneID, _scene.GetSceneGameObject()!.Name));
+        Assert.Null(SceneObject.Find("map_1(Clone)"));
+    }
+
+    [Fact]
+    public void ScriptsOfAScene_FindItsGround_AsTheySleep_AndWakeBeforeItsFog()
+    {
+        PackScene(1);
+        _scene.LoadScene(1, true);
+        Until(() => _scene.isSceneInited && _scene.pathFinder != null && Look.HasFog);
+        var script = _scene.GetSceneGameObject()!.AddComponent<ScriptedPart>();
+        var hadGround = false;
+        script.Sleeps = () => hadGround = _scene.pathFinder != null;
+        script.Wakes = () => _scene.SetFogDensity(0.7f);
+        var density = Look.FogDensity;
+
+        _scene.SetSceneVisible(false);
+        _scene.SetSceneVisible(true);
+
+        Assert.Equal((true, density), (hadGround, Look.FogDensity));
+    }
+
+    [Fact]
     public void FogOfAHiddenScene_WaitsUntilItIsShown()
     {
         PackScene(1);
@@ -291,5 +326,11 @@ public sealed class SceneTests : ResTest
         Pack($"{folder}/Lightmap/fog_{id}.assetbundle", ($"fog_{id}.bytes", Fog()));
         Pack($"{folder}/navmesh_{id}.assetbundle",
             ($"navmesh_{id}.ways", """{ "points": [-9, 0, -9, -9, 0, 9, 9, 0, 9], "areas": { "Walkable": [0, 1, 2] } }"""));
+    }
+    private sealed class Traveller : Component
+    {
+        public static BaseScene3D? Scene { get; set; }
+
+        protected override void OnEnabled() => Scene!.LoadScene(2, true);
     }
 }

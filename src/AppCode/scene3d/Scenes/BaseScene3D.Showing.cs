@@ -16,28 +16,31 @@ public sealed partial class BaseScene3D
 
     public void SetSceneVisible(bool visible)
     {
-        if (_sceneRoot == null)
+        var root = _sceneRoot;
+        if (root == null)
             return;
 
         _isVisible = visible;
-        if (visible)
-        {
-            ResetFogData();
-            ShowLight();
+        root.SetActive(visible);
 
-            // A scene that is seen keeps its ground: somebody may walk on it.
-            if (pathFinder == null)
-                MakePathFinder();
-        }
-        else
+        // The scripts that wake or sleep with it may have wanted something else.
+        if (!ReferenceEquals(_sceneRoot, root) || _isVisible != visible)
+            return;
+
+        if (!visible)
         {
             SceneFog.Hide();
             pathFinder?.Dispose();
             pathFinder = null;
+            return;
         }
 
-        // Last, since the scripts that wake or sleep with it may want another scene.
-        _sceneRoot.SetActive(visible);
+        ResetFogData();
+        ShowLight();
+
+        // A scene that is seen keeps its ground: somebody may walk on it.
+        if (pathFinder == null)
+            MakePathFinder();
     }
 
     /// <summary>Shows or hides what never moves.</summary>

@@ -115,7 +115,16 @@ public sealed partial class BaseScene3D
         if (_map.Asset is not SceneObject template)
             return;
 
-        _sceneRoot = template.Instantiate();
+        var root = template.Instantiate();
+
+        // A script that wakes with it may have begun another one.
+        if (_map.Asset != template)
+        {
+            root.DestroyNow();
+            return;
+        }
+
+        _sceneRoot = root;
         _sceneStatic = _sceneRoot.Transform.Find("scene/static") is Transform found ? found.SceneObject : null;
         _sceneRoot.SetActive(_isVisible);
         ShowLight();

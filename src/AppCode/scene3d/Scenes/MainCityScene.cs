@@ -63,21 +63,24 @@ public sealed class MainCityScene
     public void SetSceneVisible(bool visible)
     {
         _isSceneVisible = visible;
-        if (_sceneRoot == null)
+        var root = _sceneRoot;
+        if (root == null)
             return;
 
-        if (visible)
-        {
-            ResetFogData();
-            SceneLight.Show();
-        }
-        else
+        root.SetActive(visible);
+
+        // The scripts that wake or sleep with it may have wanted something else.
+        if (!ReferenceEquals(_sceneRoot, root) || _isSceneVisible != visible)
+            return;
+
+        if (!visible)
         {
             SceneFog.Hide();
+            return;
         }
 
-        // Last, since the scripts that wake or sleep with it may want another city.
-        _sceneRoot.SetActive(visible);
+        ResetFogData();
+        SceneLight.Show();
     }
 
     public void ResetFogData()
@@ -105,7 +108,16 @@ public sealed class MainCityScene
         if (_map.Asset is not SceneObject template)
             return;
 
-        _sceneRoot = template.Instantiate();
+        var root = template.Instantiate();
+
+        // A script that wakes with it may have begun another one.
+        if (_map.Asset != template)
+        {
+            root.DestroyNow();
+            return;
+        }
+
+        _sceneRoot = root;
         if (_variant == 1)
             StaticObjects.Combine(_sceneRoot);
         else if (_sceneRoot.Transform.Find("base") is Transform ground)
