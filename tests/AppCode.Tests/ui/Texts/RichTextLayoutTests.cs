@@ -233,6 +233,13 @@ public sealed class RichTextLayoutTests : TextTest
         rich.text = "#g9#n";
         Assert.Equal((false, ""), (Find(rich, "_ccs/0")!.GetComponent<Image>()!.Enabled, Badge(0).Item2));
 
+        // Not even when the last one's icon comes only now.
+        USpriteMgr.Instance.Destroy();
+        rich.text = "#g7#n";
+        rich.text = "#g9#n";
+        Until(static () => USpriteMgr.Instance.GetSprite("Icon_Faction", "lion") != null);
+        Assert.False(Find(rich, "_ccs/0")!.GetComponent<Image>()!.Enabled);
+
         (string, string) Badge(int index) => (
             Find(rich, $"_ccs/{index}")!.GetComponent<Image>()!.Sprite!.Name, Find(rich, $"_ccs/{index}/Text")!.GetComponent<Text>()!.Content);
     }

@@ -47,6 +47,8 @@ public sealed class UICountryCode : UIComponent
         }
     }
 
+    private string Key => _cid.ToString(CultureInfo.InvariantCulture);
+
     /// <summary>The room that the badge takes in a line of text.</summary>
     public int width => (int)MathF.Floor(size * 5 / 6);
 
@@ -91,11 +93,12 @@ public sealed class UICountryCode : UIComponent
         return text;
     }
 
-    private void ShowIcon() => _image!.Enabled = true;
+    /// <summary>Also comes for the faction before this one.</summary>
+    private void ShowIcon() => _image!.Enabled = s_iconsByFaction.ContainsKey(Key);
 
     private void RefreshDisplay(bool textOnly)
     {
-        var key = _cid.ToString(CultureInfo.InvariantCulture);
+        var key = Key;
         if (_image == null || _text == null || !s_iconsByFaction.TryGetValue(key, out var icon))
             return;
 
