@@ -134,6 +134,14 @@ public sealed class WebViewTests : IDisposable
             _web.Show();
         }
 
+        // The game goes on meanwhile.
+        _game.Window.IsMinimised = true;
+        _game.Frames();
+        _web.Hide();
+        _game.Window.IsMinimised = false;
+        _game.Frames();
+        Assert.False(Panel!.IsShown);
+
         _web.Dispose();
         _web.Dispose();
         _game.Frames();

@@ -13,8 +13,8 @@ public sealed partial class WebViewHelper : Component
     private string? _url;
     private WebViewPanel? _view;
 
-    /// <summary>Whether the page was to be seen before the pause.</summary>
-    private bool _wasShown;
+    /// <summary>Whether the end of the pause shows the page again.</summary>
+    private bool _returns;
 
     public bool IsSupport() => true;
 
@@ -35,7 +35,7 @@ public sealed partial class WebViewHelper : Component
     {
         if (_view != null)
             _view.SceneObject.Destroy();
-        _view = null;
+        (_view, _returns) = (null, false);
     }
 
     public void Load(string? url)
@@ -121,6 +121,7 @@ public sealed partial class WebViewHelper : Component
 
     public void Hide()
     {
+        _returns = false;
         if (_view != null)
             _view.IsShown = false;
     }
@@ -138,10 +139,11 @@ public sealed partial class WebViewHelper : Component
     {
         if (paused)
         {
-            _wasShown = _view != null && _view.IsShown;
+            var wasShown = _view != null && _view.IsShown;
             Hide();
+            _returns = wasShown;
         }
-        else if (_wasShown)
+        else if (_returns)
         {
             Show();
         }
