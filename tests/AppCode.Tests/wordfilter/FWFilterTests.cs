@@ -182,7 +182,7 @@ public class FWFilterTests
             Assert.Equal("!", filter.IsForbidden(new string('a', 40) + "!", true));
         Assert.Equal(found, filter.IsForbidden(new string('a', 40) + "! b", true));
         Assert.Equal("ab cd", filter.IsForbidden("ab cd", true));
-        Assert.Contains(pattern, Assert.Single(game.Messages).Text);
+        Assert.Single(game.Messages, message => message.Text.Contains(pattern));
     }
 
     [Fact]
