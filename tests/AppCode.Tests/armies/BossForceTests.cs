@@ -26,18 +26,68 @@ public sealed class BossForceTests : BossTest
     }
 
     [Fact]
+    public void Boss_DoesWhatScriptsSay()
+    {
+        var (army, figure) = AddBoss(7);
+        Seconds(0.1f);
+        army.playAni("stand", 3, 1);
+        Assert.Equal(3, AnimatorOf(figure)!.Speed);
+        army.playAttack();
+        Seconds(0.3f);
+        Assert.True(AnimatorOf(figure)!.State.IsNamed("attack"));
+        army.SetBound(2, 6);
+        var room = figure.GetComponent<Capsule>()!;
+        Assert.Equal((2, 6, 3), (room.Radius, room.Height, room.Center.Y));
+        army.SetVisible(false);
+        Assert.False(figure.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void BossWithATurningBone_StandsStillHimself()
+    {
+        CharaSLGAniDataMgr.instance.SetDataBoneAnimation(302, true);
+        Pack("Model/Boss/302/mo302.assetbundle",
+            ("jump.clip", """{ "length": 1, "tracks": { "Bone011": { "position": [[0, 0, 0, 0], [1, 9, 0, 0]] } } }"""),
+            ("mo302.object", """{ "components": { "ClipPlayer": { "clip": "jump" } }, "children": [{ "name": "Bone011" }] }"""));
+        var army = Armies.AddBossForce(7, 302, 0, 0)!;
+        var figure = CharaSLGBossMgr.Instance.GetUnit(700)!;
+        Until(() => figure.Transform.ChildCount > 0);
+        army.setRotation(Vector3.UnitX);
+        Seconds(0.2f);
+        var bone = figure.Transform.GetChild(0).Find("Bone011")!;
+        Assert.InRange(Vector3.Distance(Vector3.UnitX, bone.Forward), 0, 0.01f);
+        Assert.Equal(Vector3.UnitZ, figure.Transform.Forward);
+
+        // A clip without an animator waits until somebody plays it.
+        Assert.Equal(Vector3.Zero, bone.LocalPosition);
+    }
+
+    [Fact]
     public void BossOfATurnedAndSmallScreen_Arrives()
     {
         var screen = new SceneObject("screen");
         (screen.Transform.LocalScale, screen.Transform.EulerAngles) = (new Vector3(0.1f), new Vector3(20, 120, 0));
-        var army = Armies.AddDummpBossForce(Bear, 0, 0, screen, "")!;
+        var army = Armies.AddDummpBossForce(Bear, 0, 0, screen, "UI")!;
         var figure = screen.GetInChildren<CharaSLGBoss>()!;
         Until(() => ModelOf(figure) != null);
+        Assert.Equal(Layers.IndexOf("UI"), ModelOf(figure)!.Transform.Find("skin")!.SceneObject.Layer);
         army.goToPosition(new Vector3(10, 2, 0), null, null);
         Seconds(1);
         Assert.InRange(figure.GetPos().X, 3, 8);
         Seconds(3);
         Assert.InRange(Vector3.Distance(figure.GetPos(), new Vector3(10, 2, 0)), 0, 0.01f);
+        Assert.True(figure.isStand());
+    }
+
+    [Fact]
+    public void BossWhoseArmyLosesItsSpeed_CatchesUp()
+    {
+        var (army, figure) = AddBoss(7);
+        army.goToPosition(new Vector3(50, 0, 0), null, null);
+        Seconds(1.05f);
+        army.setMoveSpeed(0);
+        Seconds(3);
+        Assert.InRange(Vector3.Distance(army.getPos(), figure.GetPos()), 0, 0.01f);
         Assert.True(figure.isStand());
     }
 
@@ -57,13 +107,17 @@ public sealed class BossForceTests : BossTest
         Assert.True(figure.isStand());
     }
 
-    [Fact]
-    public void BossWhoseArmyTurnsOnArrival_StaysThere()
+    // Behind a slow army the figure is on its way also at its steps.
+    [Theory]
+    [InlineData(2)]
+    [InlineData(5)]
+    public void BossWhoseArmyTurnsOnArrival_StaysThere(float speed)
     {
         var (army, figure) = AddBoss(7);
+        army.setMoveSpeed(speed);
 
         // At least once the figure is on its way, between two steps.
-        foreach (var x in new[] { 5, 10, 15 })
+        foreach (var x in new[] { speed, 2 * speed, 3 * speed })
         {
             army.goToPosition(new Vector3(x, 0, 0), _ => army.setRotation(Vector3.UnitZ), null);
             Seconds(2.05f);

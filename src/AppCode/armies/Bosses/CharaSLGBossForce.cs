@@ -143,8 +143,8 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
         // It hurries after its army, and slows down on the last steps.
         _boss.ctrl!.updateMoveSpeed(distance > NearDistance
-            ? 1.5f * distance + _moveSpeed
-            : Math.Max(_moveSpeed / 10, _moveSpeed - 5 * _moveSpeed * distance));
+            ? 1.5f * distance + FollowSpeed
+            : Math.Max(FollowSpeed / 10, FollowSpeed - 5 * FollowSpeed * distance));
         _boss.ctrl.goToPosition(_position, null, null);
         return false;
     }

@@ -5,24 +5,28 @@ public abstract partial class CharaSLGForce
 {
     /// <summary>So fast that any way ends in the next frame.</summary>
     private const float AtOnce = 1_000_000;
+    private const float LeastFollowSpeed = 1;
     private const float RayStart = 99;
     private const float LowestGround = 0.15f;
 
     private static readonly int s_groundLayers = Layers.MaskOf("T4M", "Ground");
 
-    private protected float _moveSpeed = 5;
     private protected Vector3 _position;
     private protected bool _needsUnitMove;
 
     /// <summary>Whether the figures have their own ways, also while the army stands.</summary>
     private protected bool _unitsRoam;
 
+    private float _moveSpeed = 5;
     private Vector3 _dest;
     private bool _isMoving;
     private EndWayCallBack? _endCallback;
     private object? _endCallParam;
     private string _moveAni = "walk";
     private bool _staysOnGround;
+
+    /// <summary>Units a second. An army without speed goes nowhere, but its figures still have to arrive.</summary>
+    private protected float FollowSpeed => _isMoving && _moveSpeed > 0 ? _moveSpeed : Math.Max(_moveSpeed, LeastFollowSpeed);
 
     /// <param name="param">The order's own value, or the place that was reached.</param>
     [LuaVisible]

@@ -101,7 +101,7 @@ public sealed class CharaSLGComplexForce : CrowdForce
     }
 
     private protected override float WalkSpeed(float distance) =>
-        distance > 0.3f ? Math.Min(_moveSpeed * 1.3f, distance * 1.5f + _moveSpeed) : _moveSpeed * 0.98f;
+        distance > 0.3f ? Math.Min(FollowSpeed * 1.3f, distance * 1.5f + FollowSpeed) : FollowSpeed * 0.98f;
 
     private protected override string NextAfterShot(string ani_name) => "stand";
 

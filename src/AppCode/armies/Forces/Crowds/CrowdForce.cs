@@ -92,7 +92,7 @@ public abstract partial class CrowdForce : FormationForce
 
     /// <summary>Units a second for a figure so far from its place.</summary>
     private protected virtual float WalkSpeed(float distance) => float.Lerp(
-        0.98f * _moveSpeed, 1.3f * _moveSpeed, Math.Clamp(distance / Math.Max(1, _moveSpeed), 0, 1));
+        0.98f * FollowSpeed, 1.3f * FollowSpeed, Math.Clamp(distance / Math.Max(1, FollowSpeed), 0, 1));
 
     private protected override void UpdateUnitRotate()
     {
