@@ -43,6 +43,13 @@ public abstract class ArmyTest : ResTest
         return (CharaSLGUnitForce)Armies.AddForce(uid, Model, 0, 50, false, false, false, false)!;
     }
 
+    /// <summary>The soldiers and generals that have objects of their own, by their numbers.</summary>
+    protected static IEnumerable<Transform> Figures()
+    {
+        var node = SceneObject.Find("UnitNodeRoot/UnitNode")!.Transform;
+        return Enumerable.Range(0, node.ChildCount).Select(node.GetChild).OrderBy(static figure => figure.SceneObject.Name);
+    }
+
     protected void Seconds(float seconds)
     {
         for (var left = (int)MathF.Round(seconds * 20); left > 0; left--)

@@ -130,8 +130,10 @@ public sealed class SoldierForceTests : ArmyTest
     public void PlacedArmy_EndsItsFlight()
     {
         var army = AddSoldiers(1);
+        var places = Figures().Select(static figure => figure.LocalPosition).ToArray();
         army.hitFly(1, 2);
-        Seconds(0.1f);
+        Seconds(0.2f);
+        Assert.All(Figures().Zip(places), static pair => Assert.InRange(pair.Second.Z - pair.First.LocalPosition.Z, 0.2f, 2));
         army.setPos(new Vector3(100, 0, 100), Vector3.Zero);
         Seconds(0.5f);
         Assert.All(Figures(), static figure => Assert.InRange(Vector3.Distance(figure.LocalPosition, new Vector3(100, 0, 100)), 0, 3));
@@ -240,6 +242,8 @@ public sealed class SoldierForceTests : ArmyTest
         army.setUnitCount(0);
         Seconds(0.1f);
         Assert.Equal((8, 8), (army.getLivingUnit(), CountShown()));
+        army.copyPos((int)FORM_TYPE.FORM_NORMAL);
+        Assert.True(HasLogged("无法复制"));
     }
 
     [Fact]
@@ -255,6 +259,9 @@ public sealed class SoldierForceTests : ArmyTest
         Seconds(0.1f);
         Assert.Equal((4, 4), (army.getLivingUnit(), Figures().Count()));
 
+        template.forms[(int)FORM_TYPE.FORM_TRAIN][0].group = 10;
+        army.changeFormType(FORM_TYPE.FORM_TRAIN);
+        Assert.True(HasLogged("的阵形6有误"));
         template.unit_count[(int)FORM_TYPE.FORM_FARM] = 200;
         army.changeFormType(FORM_TYPE.FORM_FARM);
         Assert.Equal(4, army.getLivingUnit());
@@ -281,6 +288,27 @@ public sealed class SoldierForceTests : ArmyTest
         figure.PlayAni("walk", 1, "stand", 1, null);
         figure.PlayAni("attack", 1, "stand", 1, null);
         Assert.True(figure.IsMoveAni());
+    }
+
+    [Fact]
+    public void General_StandsBesideHisArmyAndFliesStraightBack()
+    {
+        MakeTemplate(50, 4).InitPosByCount(1, (int)FORM_TYPE.FORM_SERGE, default, true);
+        var army = Armies.AddGeneral(1, Model, 0, 50, false, false, false)!;
+        var figure = Figures().Single();
+        Assert.Equal(new Vector3(3.75f, 0, 1.25f), figure.LocalPosition);
+        army.changeFormType(FORM_TYPE.FORM_SERGE);
+        Seconds(3);
+        Assert.True(figure.LocalPosition.IsAt(new Vector3(1.25f, 0, 0)));
+        army.dirTo(Vector3.UnitX, true);
+        Seconds(4);
+        Assert.InRange(Vector3.Distance(new Vector3(0, 0, -1.25f), figure.LocalPosition), 0, 0.05f);
+
+        // It ends up to a step short.
+        army.hitFly(3, 5);
+        Seconds(0.5f);
+        Assert.InRange(figure.LocalPosition.X, -3, -1.5f);
+        Assert.InRange(figure.LocalPosition.Z, -1.3f, -1.2f);
     }
 
     [Fact]
@@ -314,7 +342,7 @@ public sealed class SoldierForceTests : ArmyTest
     {
         SLGCharaDefine.SetBezierParma(900, "blessing", 0, 0, 0, 0, 1, Vector3.Zero, Vector3.Zero, 0, 20);
         var army = AddSoldiers(1);
-        army.doAniWithMoveEff("skill", 1, 0, "blessing", army.getPos(), 900, true, use_for_rt: true);
+        army.doAniWithMoveEffWithType("skill", "blessing", army.getPos(), 900, true, use_for_rt: true);
         var before = Effect.effectCount;
         var seen = 0;
         for (var i = 0; i < 10; i++)
@@ -400,12 +428,6 @@ public sealed class SoldierForceTests : ArmyTest
         Armies.RemoveForce(1);
         var mixed = (CharaSLGComplexForce)Armies.AddComplexForce(1, [Model], [[.. Enumerable.Repeat(10, 11)]], 0, 50, false, false)!;
         return (mixed, mixed.setUnitCount);
-    }
-
-    private static IEnumerable<Transform> Figures()
-    {
-        var node = SceneObject.Find("UnitNodeRoot/UnitNode")!.Transform;
-        return Enumerable.Range(0, node.ChildCount).Select(node.GetChild).OrderBy(static figure => figure.SceneObject.Name);
     }
 
     private static float FirstFrameOf(Transform figure) =>

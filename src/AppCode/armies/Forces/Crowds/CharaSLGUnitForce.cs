@@ -40,10 +40,8 @@ public sealed class CharaSLGUnitForce : OneModelForce
             return;
 
         (_extId, _wantedCount) = (ext_id, 0);
-        var facing = Vector3.Transform(Vector3.UnitZ, _rotation);
         Recreate();
-        setRotation(facing);
-        UpdateUnitRotate();
+        setUnitPos(true, true);
     }
 
     public override void changeFormType(FORM_TYPE form_type)
@@ -83,7 +81,7 @@ public sealed class CharaSLGUnitForce : OneModelForce
 
         _unitRotationSpeed = 10;
         _rotation = _targetRotation;
-        UpdateUnitRotate();
+        UpdatePlaceOffsets();
         _hasTurned = false;
 
         // From the middle outwards, so that those in front of it need not cross it.
@@ -93,6 +91,9 @@ public sealed class CharaSLGUnitForce : OneModelForce
         _freePlaces.Sort((a, b) => (_placeOffsets[a].LengthSquared(), a).CompareTo((_placeOffsets[b].LengthSquared(), b)));
         foreach (var info in Units)
             TakeNearestPlace(info);
+
+        // Each may look as his new place says.
+        UpdateUnitRotate();
         return true;
     }
 
