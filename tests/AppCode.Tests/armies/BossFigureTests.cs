@@ -62,13 +62,22 @@ public sealed class BossFigureTests : BossTest
     public void Shadow_OfALargeBoss_GrowsWhereItLies()
     {
         var offset = new Vector3(1, 2, 3);
-        CharaSLGAniDataMgr.instance.SetModelShadowInfo(Bear, false, "", offset, Vector3.One, Vector3.Zero);
         var (army, figure) = AddBoss(7);
-        army.SetScale(3);
+        Until(() => figure.Transform.ChildCount == 2);
+        CharaSLGAniDataMgr.instance.SetModelShadowInfo(Bear, false, "", offset, Vector3.One, Vector3.Zero);
         army.RefrashShadow();
+        army.SetScale(3);
+        _game.Frames();
         Until(() => figure.Transform.ChildCount == 2);
         var shadow = figure.Transform.GetChild(1);
         Assert.Equal((offset, new Vector3(3)), (shadow.LocalPosition, shadow.LocalScale));
+        Assert.Equal(new Vector3(3), ModelOf(figure)!.Transform.LocalScale);
+
+        // Nothing that is seen through has one.
+        army.BeginAlphaFade(0, 1, 0.5f);
+        Assert.False(shadow.SceneObject.ActiveSelf);
+        army.EndAlphaFade();
+        Assert.True(shadow.SceneObject.ActiveSelf);
     }
 
     [Fact]

@@ -18,11 +18,12 @@ public sealed class BossModelTests : BossTest
         Assert.Same(skin.SharedMaterials[0], skin.SharedMaterials[1]);
         Assert.NotSame(skin.SharedMaterial, model.Transform.Find("sfx/spark")!.GetComponent<MeshRenderer>()!.SharedMaterial);
 
-        army.SetFlash(Color.Black, 2, 0);
+        army.SetFlash(new Color(0.5f, 0, 0), 2, 0);
         army.BeginAlphaFade(1, 1, 0);
         Seconds(0.5f);
         Assert.InRange(Value(skin, "_Alpha"), 0.4f, 0.6f);
-        Assert.Equal((1, 3000), (Value(skin, "_RimIntensity"), skin.SharedMaterial!.RenderQueue));
+        Assert.Equal((1, 0.5f, 3000), (Value(skin, "_RimIntensity"), Value(skin, "_RimColor"), skin.SharedMaterial!.RenderQueue));
+        Assert.Equal(-5, Value(skin, "_LightDir"));
         Seconds(0.6f);
         Assert.Equal((0, 3001), (Value(skin, "_Alpha"), skin.SharedMaterial.RenderQueue));
 
@@ -38,6 +39,14 @@ public sealed class BossModelTests : BossTest
         Assert.Equal(0, Value(skin, "_RimIntensity"));
         second.showBroken(true, "");
         Assert.False(skin.SceneObject.ActiveSelf);
+
+        // Scripts tell when another model wants to know where light falls from.
+        second.changeExtID(2);
+        second.SetShadowDepthUpdate(true);
+        figure = CharaSLGBossMgr.Instance.GetUnit(200)!;
+        Until(() => ModelOf(figure) != null && ModelOf(figure) != model);
+        Seconds(0.2f);
+        Assert.Equal(-5, Value(ModelOf(figure)!.Transform.Find("skin")!.GetComponent<MeshRenderer>()!, "_LightDir"));
     }
 
     [Fact]
@@ -79,6 +88,23 @@ public sealed class BossModelTests : BossTest
         Pool.BattleCnt += 2;
         Pool.ReleaseUnuseRes();
         Assert.False(Pool.isModelExsit(Look));
+
+        // Who waits while all is cleared hears nothing more.
+        Pool.PrewarmModel(Look, result => told.Add(result.param), LoadPriority.Low, "d");
+        Pool.clearPool();
+        Pool.PrewarmModel(Look, result => told.Add(result.param), LoadPriority.Low, "e");
+        Until(() => told.Count > 3);
+        Assert.Equal(["a", "a", "c", "e"], told);
+        Pool.clearPool();
+        Assert.False(Pool.isModelExsit(Look));
+        _game.Frames();
+        Assert.Equal(0, SceneObject.Find("BossModelPool")!.Transform.ChildCount);
+
+        // This request is the only one that holds the model.
+        ResItem? model = null;
+        Manager.LoadRes(Look.model, result => model = result.item);
+        Until(() => model != null);
+        Assert.Equal(1, model!.refCount);
     }
 
     [Fact]

@@ -43,12 +43,23 @@ public sealed class CrowdPictureTests : PictureTest
     [Fact]
     public void Figure_IsSeenWhereItStands_AsItsModel_UntilItIsRemoved()
     {
+        // White, and black in the second look.
+        const string look = """
+            #instanced float _TexIndex 0
+            #vertex
+            out float light;
+            void main() { light = 1.0 - _TexIndex; gl_Position = _ViewProjection * vec4(ToWorld(aPosition), 1); }
+            #fragment
+            in float light;
+            void main() { pixel = vec4(vec3(light), 1); }
+            """;
+
         // The first model stands in the middle of the picture, the second one at its right side.
         foreach (var (model, left) in new[] { (7, -1), (8, 1) })
         {
             Pack($"Model/Normal/{model}/{model}_inst.assetbundle",
                 ("body.obj", $"v {left} 0 -1\nv {left} 0 1\nv {left + 2} 0 1\nv {left + 2} 0 -1\nf 1 2 3\nf 1 3 4\n"),
-                ("look.material", """{ "shader": "Unlit" }"""),
+                ("look.shader", look), ("look.material", """{ "shader": "look" }"""),
                 ($"{model}_inst.object", """{ "components": { "SLGUnitInstRenderer": { "mesh": "body", "material": "look" } } }"""));
         }
 
@@ -65,6 +76,19 @@ public sealed class CrowdPictureTests : PictureTest
         Assert.Equal((1, 0), See());
         figure.localPosition = new Vector3(2, 0, 0);
         Assert.Equal((0, 1), See());
+
+        CharaSLGAniDataMgr.instance.SetDataTexCnt(8, 3);
+        foreach (var change in (Action<bool>[])[
+            isDone => figure.tex_index = isDone ? 1 : 0,
+            isDone => figure.scale = isDone ? 3 : 1,
+            isDone => figure.localEulerAngles = new Vector3(0, isDone ? 180 : 0, 0),
+            isDone => figure.SetActive(!isDone)])
+        {
+            change(true);
+            Assert.Equal((0, 0), See());
+            change(false);
+            Assert.Equal((0, 1), See());
+        }
 
         CharaSLGForceMgr.Instance.SetBigMapUnitVisible(false);
         Assert.Equal((0, 0), See());

@@ -19,7 +19,11 @@ public sealed class FigureClipsFileTests : ResTest
         {
             writer.Write(count);
             for (var id = 1; id <= 2; id++)
-                ((IStoredRecord)new CharaAniData { model_id = id }).Write(writer);
+            {
+                var model = new CharaAniData { model_id = id };
+                model.SetAniData("walk", new SLGAniData { name = "walk", frame = 9, start_index = 30, fps = 12 });
+                ((IStoredRecord)model).Write(writer);
+            }
         });
         Pack("Data/SLGAni/SLGAniParamData.assetbundle", ("SLGAniParamData.bytes", bytes[..^cut]));
 
@@ -27,5 +31,7 @@ public sealed class FigureClipsFileTests : ResTest
         store.LoadFullData(() => isCalled = true, loadFromXML: false);
         Until(() => store.loadcomplete);
         Assert.Equal((models, calls), (store.GetDataNum(), isCalled));
+        if (models > 0)
+            Assert.Equal((9, 30, 12), store.GetAniData(1, "walk") is { } walk ? (walk.frame, walk.start_index, walk.fps) : default);
     }
 }

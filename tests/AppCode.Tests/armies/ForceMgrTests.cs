@@ -24,6 +24,27 @@ public sealed class ForceMgrTests : ArmyTest
     }
 
     [Fact]
+    public void ArmiesOfTheOverviewMap_AreHiddenAndPutInPlace()
+    {
+        MakeTemplate(50, 1);
+        var near = Armies.AddGeneral(1, 2, Model, 0, 50, false, bigMap: false, false)!;
+        var far = Armies.AddGeneral(1, 3, Model, 0, 50, false, bigMap: true, false)!;
+        near.goToPosition(new Vector3(0, 0, 50), null, null);
+        far.goToPosition(new Vector3(0, 0, 50), null, null);
+        Seconds(2);
+        Armies.SetBigMapForceUnitPos();
+        Assert.InRange(LagOf(near, "UnitNode/unit@10000201"), 0.1f, 5);
+        Assert.InRange(LagOf(far, "UnitNode_BigMap/unit@10000301"), 0, 0.001f);
+        Armies.SetBigMapForceVisible(false);
+        Armies.SetBigMapUnitVisible(false);
+        Assert.Equal((true, false), (near.gameObject!.ActiveInHierarchy, far.gameObject!.ActiveInHierarchy));
+        Assert.False(SceneObject.Find("UnitNodeRoot")!.Transform.Find("UnitNode_BigMap")!.SceneObject.ActiveSelf);
+
+        static float LagOf(CharaSLGForce army, string figure) =>
+            Vector3.Distance(army.getPos() + new Vector3(1.25f, 0, 0), SceneObject.Find("UnitNodeRoot/" + figure)!.Transform.Position);
+    }
+
+    [Fact]
     public void SeveralModels_MarchAsOneArmy()
     {
         var data = MakeTemplate(60, 5);
@@ -52,7 +73,7 @@ public sealed class ForceMgrTests : ArmyTest
         Pack("Model/Normal/8/8.assetbundle", ("8.object", "{}"));
         MakeTemplate(60, 5);
         int[][] figures = [[3, 4, 3, 3], [2, 1, 2, 3]];
-        var army = Armies.AddComplexForce(9, [Model, 8], figures, 0, 60, false, false)!;
+        var army = Armies.AddComplexForce(0, 9, [Model, 8], figures, 0, 60, false, false)!;
         Until(static () => SceneObject.Find("UnitNodeRoot/UnitNode/unit@903/8(Clone)") != null);
         army.changeFormType(FORM_TYPE.FORM_SERGE);
         Assert.False(HasLogged("部队数据60的兵种数量有误"));
@@ -165,6 +186,17 @@ public sealed class ForceMgrTests : ArmyTest
         Seconds(2);
         var builder = SceneObject.Find("UnitNodeRoot/UnitNode/unit@100")!.Transform;
         Assert.True(builder.LocalPosition.IsAt(new Vector3(19.02f, 0, 20.8f)));
+
+        // So does the small crew, of which only the second one walks.
+        MakeTemplate(997, 4);
+        var small = Armies.AddArchitectForce(0, 3, Model, Model, Model, 0, false, 997, false)!;
+        Seconds(1);
+        small.setPos(new Vector3(30, 0, 30), Vector3.UnitZ);
+        Seconds(1);
+        var (walker, post) = (SceneObject.Find("UnitNodeRoot/UnitNode/unit@301")!.Transform, new Vector3(29.21f, 0, 30.57f));
+        Assert.InRange(Vector3.Dot(walker.Forward, Vector3.Normalize(post - walker.LocalPosition)), 0.99f, 1.01f);
+        Seconds(4);
+        Assert.InRange(Vector3.Distance(post, walker.LocalPosition), 0, 0.01f);
     }
 
     [Fact]

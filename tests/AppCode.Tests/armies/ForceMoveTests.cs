@@ -26,6 +26,88 @@ public sealed class ForceMoveTests : ArmyTest
     }
 
     [Fact]
+    public void Army_LooksWhereScriptsSay()
+    {
+        var army = AddSoldiers(1);
+        Seconds(0.1f);
+        army.dirTo(Vector3.UnitX, false);
+        Seconds(0.5f);
+        Assert.True(AllLookTo(Vector3.UnitX));
+        Assert.Equal(Quaternion.Identity, army.getRotate());
+        army.setRotation(-Vector3.UnitX);
+        Assert.True(AllLookTo(-Vector3.UnitX));
+        army.LocalEulerAngles(new Vector3(0, 180, 0), true);
+        Seconds(1);
+        Assert.True(AllLookTo(-Vector3.UnitZ));
+
+        // At the end of a way they walk to their new places.
+        var place = Figures().First().LocalPosition;
+        army.setStopMoveRotation(Vector3.UnitX, false);
+        Assert.Equal(place, Figures().First().LocalPosition);
+        Seconds(3);
+        Assert.True(AllLookTo(Vector3.UnitX));
+        Assert.InRange(Vector3.Distance(place, Figures().First().LocalPosition), 1, 5);
+
+        static bool AllLookTo(Vector3 direction) => Figures().All(figure => Vector3.Distance(direction, figure.Forward) < 0.01f);
+    }
+
+    [Fact]
+    public void Soldiers_LookAsTheirNewPlacesSay()
+    {
+        var army = AddSoldiers(1, 4);
+        foreach (var (i, place) in GameEngine.GameData.CharaSLGForceDataMgr.instance.GetData(50)!.forms[0].Index())
+            place.unit_dir = new Vector3(0, i * 90, 0);
+        army.SetUseUnitRotate(true);
+        army.dirTo(Vector3.UnitX, true);
+        Seconds(5);
+        var before = Look();
+        army.setPos(Vector3.Zero, Vector3.Zero);
+        Assert.Equal(Look(), before);
+
+        static string Look() => string.Join(' ', Figures().Select(static figure => figure.Forward.ToString("F1")));
+    }
+
+    [Fact]
+    public void MarchingArmy_ThatGetsAnotherTemplate_LooksWhereItGoes()
+    {
+        var army = AddSoldiers(1);
+        MakeTemplate(52, 8);
+        army.goToPosition(new Vector3(50, 0, 0), null, null);
+        army.changeExtID(52);
+        Seconds(2);
+        Assert.Equal(8, army.getLivingUnit());
+        Assert.All(Figures(), static figure => Assert.InRange(figure.Forward.X, 0.99f, 1.01f));
+    }
+
+    /// <param name="step">How far they are sent from where they are; 0 lets them march on without speed.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.01f)]
+    public void ArmiesWithoutSpeed_LetTheirSoldiersArrive(float step)
+    {
+        CharaSLGForce[] armies = [AddSoldiers(1), Armies.AddComplexForce(2, [Model], [[.. Enumerable.Repeat(10, 11)]], 0, 50, false, false)!];
+        foreach (var army in armies)
+            army.goToPosition(new Vector3(50, 0, 0), null, null);
+        Seconds(2);
+        foreach (var army in armies)
+        {
+            var place = army.getPos() + new Vector3(step, 0, 0);
+            army.setMoveSpeedByTime(place, 1);
+            if (step > 0)
+                army.goToPosition(place, null, null);
+        }
+
+        Seconds(4);
+        Assert.All(armies, army => Assert.Equal(step == 0, army.GetIsMoving()));
+
+        // They are where they would be put.
+        var places = Figures().Select(static figure => figure.LocalPosition).ToArray();
+        foreach (var army in armies)
+            army.setUnitPos(true, true);
+        Assert.All(Figures().Zip(places), static pair => Assert.InRange(Vector3.Distance(pair.First.LocalPosition, pair.Second), 0, 0.15f));
+    }
+
+    [Fact]
     public void ArrivalCallbacks_MayDoAnything()
     {
         var (first, second, third) = (AddSoldiers(1), AddSoldiers(2), AddSoldiers(3));
@@ -108,16 +190,22 @@ public sealed class ForceMoveTests : ArmyTest
         foreach (var (army, place) in armies.Zip(places))
             army.goToPosition(place, null, null);
         Seconds(5);
-        Assert.All(places, place => Assert.Equal(100, RepulsionMoveHelper.GetRCValue(RepulsionMoveHelper.GetRC(place))));
+        Assert.All(places, static place => Assert.Equal(100, ValueAt(place)));
+        armies[2].setPos(new Vector3(100, 0, 100), Vector3.Zero);
+        armies[2].stopMove();
+        Assert.Equal((0, 100), (ValueAt(places[2]), ValueAt(new Vector3(100, 0, 100))));
         Armies.RemoveForce(1);
-        Assert.Equal(0, RepulsionMoveHelper.GetRCValue(RepulsionMoveHelper.GetRC(places[0])));
+        Assert.Equal(0, ValueAt(places[0]));
 
         // After a new start of the squares the old ones are nobody's.
         Armies.EnableRepulsion(true);
+        Assert.Equal(0, ValueAt(places[1]));
         RepulsionMoveHelper.AddRCValue(RepulsionMoveHelper.GetRC(places[1]), 100);
         Armies.RemoveForce(2);
-        Assert.Equal(100, RepulsionMoveHelper.GetRCValue(RepulsionMoveHelper.GetRC(places[1])));
+        Assert.Equal(100, ValueAt(places[1]));
         Armies.EnableRepulsion(false);
+
+        static int ValueAt(Vector3 place) => RepulsionMoveHelper.GetRCValue(RepulsionMoveHelper.GetRC(place));
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using GameEngine.CharaSLG;
 using GameEngine.GameData;
 
 namespace AppCode.Tests.armies;
@@ -46,6 +47,33 @@ public sealed class ForceTemplateTests : ArmyTest
         var sorted = data.forms[0].Take(10).OrderBy(static place => place.dist).ToArray();
         Assert.Equal([0, 1, 2, 3, 4, 5, 0, 1, 2, 3], sorted.Select(static place => place.group));
         Assert.Same(data.forms[0][0], sorted[^1]);
+    }
+
+    [Fact]
+    public void Formation_IsTakenOverFromPlacedFigures()
+    {
+        Place(UnitOwner.Soldiers, 1000, UnitType.Unit, new Vector3(11, 0, 20));
+        Place(UnitOwner.Soldiers, 1001, UnitType.Unit, new Vector3(14, 0, 24));
+        Place(UnitOwner.Generals, 1101, UnitType.General, new Vector3(10, 0, 25));
+        var data = MakeTemplate(1, 2);
+        data.lv1_str = "1";
+        data.SavePosInfo(0, Model, 10, 20);
+        Assert.Equal([new(1, 0, 0), new(4, 0, 4), new(0, 0, 5)], data.forms[0].Select(static place => place.unit_pos));
+        Assert.Equal((100, 10565), (data.forms[0][0].dist, data.forms[0][1].dist));
+        Assert.InRange(data.forms[0][0].unit_dir.Y, 89.9f, 90.1f);
+        Assert.False(HasLogged("位置编号错误"));
+
+        // The third one isn't placed.
+        data.InitPosByCount(3, 0, new Vector3(-10, 0, -20), reset: false);
+        Assert.Equal([new(1, 0, 0), new(4, 0, 4), default, new(0, 0, 5)], data.forms[0].Select(static place => place.unit_pos));
+        data.SavePosInfo(0, Model, 10, 20);
+        Assert.True(HasLogged("部队位置编号错误"));
+
+        static void Place(UnitOwner owner, ulong number, UnitType type, Vector3 place)
+        {
+            var figure = CharaSLGUnitMgr.instance.AddUnit(owner, number, Model, null, null, false, type, false);
+            (figure.localPosition, figure.localEulerAngles) = (place, new Vector3(0, 90, 0));
+        }
     }
 
     [Fact]

@@ -14,6 +14,13 @@ public sealed class LineShapeTests : LineTest
         box.rotation = 90;
         _game.Frames();
         Assert.InRange(Vector3.Distance(new Vector3(9, 0, 22), box.lineRender.Points[0]), 0, 0.001f);
+        var paint = new Material(PathLineMaterialCache.Linepoint!);
+        (box.color, box.lineMat) = (new Color(1, 0, 0), paint);
+        Assert.Equal((new Color(1, 0, 0), paint), (box.lineRender.StartColor, box.lineRender.SharedMaterial));
+        box.SetEnable(false);
+        Assert.False(box.lineRender.Enabled);
+        box.SetEnable(true);
+        Assert.True(box.lineRender.Enabled);
         box.width = 0;
         _game.Frames();
         Assert.False(box.lineRender.Enabled);

@@ -17,7 +17,7 @@ public sealed class MarchLineTests : LineTest
         army.setPos(CellAt(30, 22), Vector3.UnitX);
         var line = Draw(30, 22, 30, 30)!;
         Assert.Equal(2, line.PointCount);
-        Assert.Equal(CellAt(30, 30), line.Points[0]);
+        Assert.Equal((CellAt(30, 30), Lines.GetColor(1)), (line.Points[0], line.StartColor));
         Assert.True(line.IsActiveAndEnabled);
 
         army.setMoveSpeedByTime(CellAt(30, 30), 2);
@@ -69,6 +69,16 @@ public sealed class MarchLineTests : LineTest
         Lines.ReDrawAllSolidLine();
         _game.Frames();
         Assert.Equal(0, CountShown());
+    }
+
+    [Fact]
+    public void HiddenLines_AreDrawnAnewWhenTheyAreShown()
+    {
+        Lines.SetSolidLineRootActive(false);
+        Lines.AddSolidLine(Index(30, 22), Index(30, 30), Army, 1);
+        Assert.False(Lines.GetSolidLineRootActive());
+        Lines.SetSolidLineRootActive(true);
+        Assert.Equal(1, CountShown());
     }
 
     [Fact]
@@ -157,6 +167,8 @@ public sealed class MarchLineTests : LineTest
         Assert.Equal((16, CellAt(30, 40), CellAt(30, 25)), (line.PointCount, line.Points[0], line.Points[^1]));
         Lines.ReDrawDottedLine(20, 50, 40, 70);
         Assert.Equal((5, CellAt(30, 54)), (line.PointCount, line.Points[0]));
+        Lines.SetDottedLineEnabled(false);
+        Assert.False(line.IsActiveAndEnabled);
 
         // A dot every three units, none near the end: 8 and 16 units.
         foreach (var (column, count) in new[] { (32, 3), (34, 6) })
@@ -164,6 +176,9 @@ public sealed class MarchLineTests : LineTest
             var straight = Lines.CreateDotLine();
             straight.GenLinePosition(30, 30, 30, column);
             Assert.Equal(count, straight.lineRender!.PointCount);
+            var (red, paint) = (new Color(1, 0, 0), PathLineMaterialCache.Linepoint3);
+            (straight.color, straight.lineMat) = (red, paint);
+            Assert.Equal((red, paint), (straight.lineRender.EndColor, straight.lineRender.SharedMaterial));
         }
     }
 
@@ -195,6 +210,17 @@ public sealed class MarchLineTests : LineTest
         Assert.Contains(SceneObject.Find("DottedMLineRoot/east"), new[] { first, west });
         Lines.ClearMultiDottedLine();
         Assert.Null(SceneObject.Find("DottedMLineRoot/east"));
+
+        // Neither those that are seen nor those that are kept outlive the map.
+        Show("[12] = { 1, 90030, 90032 }");
+        var dotted = Lines.CreateDottedLine([Index(30, 25), Index(30, 26)], 20, 20, 40, 40, 1);
+        var (seen, kept) = (Draw(30, 22, 30, 30)!.SceneObject, Lines.CreateSolidLine(Index(30, 22), Index(30, 32), Army + 1, 1)!);
+        Lines.RecycleSolidLine($"line_{Army + 1}");
+        Lines.Destroy(false);
+        Lines.ReDrawAllSolidLine();
+        _game.Frames();
+        Assert.All([first, west, dotted, seen, kept], static line => Assert.True(line.IsDestroyed));
+        Assert.Equal(0, CountShown());
         LuaScriptMgr.SafeDestroy();
 
         static int CountPoints(SceneObject line) => line.GetComponent<LineRenderer>()!.PointCount;

@@ -1,0 +1,81 @@
+using AppCode.Tests.tools.MapEditor;
+using GameEngine.CharaSLG;
+using GameEngine.GameData;
+
+namespace AppCode.Tests.armies;
+
+/// <summary>The armies' tables in a project, as their editors write them.</summary>
+public sealed class ArmyEditorFileTests : ProjectTest
+{
+    private const string Folder = "Assets/Resources/Data/";
+
+    [Fact]
+    public void Templates_ComeBackFromTheEditorsFile()
+    {
+        var store = new CharaSLGForceDataMgr();
+        for (var id = 1; id <= 21; id++)
+            store.SetData(id, null).InitPosByCount(4 + id % 2, (int)FORM_TYPE.FORM_ATTACK, default, true);
+        var mixed = store.GetData(21)!;
+        (mixed.desc, mixed.lv1_str, mixed.lv2_str, mixed.show_model, mixed.show_general_model) = ("spears", "3,4", "5", 6, 7);
+        (mixed.model_type_count, mixed.model_id_arr) = (2, [8, 9]);
+        mixed.unit_type_count = [[.. Enumerable.Range(0, 11)], [.. Enumerable.Range(5, 11)]];
+        AssertComesBack(store, "SLGForce");
+        Assert.Equal(("3,4", "5"), (store.GetData(21)!.lv1_str, store.GetData(21)!.lv2_str));
+
+        // Without types of models there is one, with the figures of the first formation in all.
+        File.WriteAllText(
+            Folder + "SLGForce/SLGForceXMLData.xml", """<Data><!-- old --><NodeInfo 编号="7" 单位数量="5,3,3,3,3,3,3,3,3,3,3" /></Data>""");
+        store.LoadFullData(null, loadFromXML: true);
+        Assert.Equal((1, 10001), (store.GetDataNum(), store.GetData(7)!.model_id_arr.Single()));
+        Assert.Equal(Enumerable.Repeat(5, 11), store.GetData(7)!.unit_type_count.Single());
+    }
+
+    [Fact]
+    public void Clips_ComeBackFromTheEditorsFile()
+    {
+        var store = new CharaSLGAniDataMgr();
+        for (var model = 1; model <= 21; model++)
+        {
+            store.SetDataTexCnt(model, model);
+            store.SetModelShadowInfo(model, false, "", Vector3.Zero, Vector3.One, Vector3.Zero);
+        }
+
+        store.SetDataMeshCnt(3, 2);
+        store.SetDataBoneAnimation(3, true);
+        store.SetDataMatShader(3, 4);
+        store.SetIsUseAnimDetail(3, true);
+        store.SetModelShadowInfo(3, true, "spot", new Vector3(1, 2, 3), new Vector3(4, 5, 6), new Vector3(7, 8, 9));
+        store.SetData(3, "walk", new SLGAniData
+        {
+            name = "walk", frame = 9, fps = 12, start_index = 30, startVec = Vector3.UnitX, stepVec = Vector3.One,
+            is_loop = true, is_stay = true,
+        });
+        AssertComesBack(store, "SLGAni");
+        Assert.Equal((4, true), (store.GetModelMatShader(3), store.GetIsUseAnimDetail(3)));
+        Assert.Equal((9, 12), (store.GetAniData(3, "walk")!.frame, store.GetAniData(3, "walk")!.fps));
+    }
+
+    /// <summary>The game's file is the same, whether it is written from the store, from the editors' file, or after that was read.</summary>
+    private void AssertComesBack<T>(ArmyDataMgr<T> store, string name) where T : class, IStoredRecord, new()
+    {
+        var file = $"{Folder}{name}/{name}ParamData.bytes";
+        store.SaveFullDataEx();
+        Assert.False(File.Exists(file));
+        store.SaveXMLData();
+        store.SaveFullData();
+        var bytes = File.ReadAllBytes(file);
+        File.Delete(file);
+        store.SaveFullDataEx();
+        Assert.Equal(bytes, File.ReadAllBytes(file));
+
+        // Twenty in a frame.
+        var isRead = false;
+        store.LoadFullData(() => isRead = true, loadFromXML: true);
+        Assert.Equal((true, false), (store.load_from_xml, isRead));
+        Game.Frames(2);
+        Assert.True(isRead);
+        File.Delete(file);
+        store.SaveFullData();
+        Assert.Equal(bytes, File.ReadAllBytes(file));
+    }
+}

@@ -1,0 +1,141 @@
+using GameEngine.CharaSLG;
+
+namespace AppCode.Tests.armies;
+
+/// <summary>What is seen of soldiers and generals.</summary>
+public sealed class FigureLookTests : ArmyTest
+{
+    private static CharaSLGAniDataMgr Looks => CharaSLGAniDataMgr.instance;
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Figures_ShowWhatScriptsOrder(bool isGeneral)
+    {
+        PackModel(Model);
+        PackModel(27);
+        Looks.SetDataTexCnt(27, 3);
+        Looks.SetData(27, "stand", new SLGAniData { start_index = 270, is_loop = true });
+        Looks.SetData(27, "skill2", new SLGAniData { start_index = 280, is_stay = true });
+        MakeTemplate(50, 1);
+        var army = isGeneral
+            ? Armies.AddGeneral(1, Model, 0, 50, false, false, false)!
+            : Armies.AddForce(1, Model, 0, 50, false, false, false, false)!;
+        var figure = Figures().Single();
+        Until(() => figure.ChildCount == 2);
+        foreach (var (order, speed) in ((Action, int)[])[
+            (army.playAttack, 1),
+            (() => army.playAniWithTime("attack", 0.5f), 2),
+            (() => army.doAniWithMoveEffAndTime("attack2", 0.5f, 0, "", Vector3.One, 1, false), 2)])
+        {
+            order();
+            Seconds(0.45f);
+            Assert.Equal((48, speed), (Shown(figure, FigureValues.StartIndexId), Shown(figure, FigureValues.SpeedId)));
+            Seconds(1);
+        }
+
+        army.BeginAlphaFade(1, 1, 0);
+        Seconds(0.5f);
+        Assert.InRange(Shown(figure, FigureValues.AlphaId), 0.4f, 0.6f);
+        Seconds(0.6f);
+        Assert.Equal(0, Shown(figure, FigureValues.AlphaId));
+        army.EndAlphaFade();
+        Seconds(0.1f);
+        Assert.Equal(1, Shown(figure, FigureValues.AlphaId));
+
+        army.changeModelAndTex(27, 2);
+        Until(() => figure.Find("27(Clone)") != null);
+        Seconds(0.1f);
+        Assert.Equal((270, 2), (Shown(figure, FigureValues.StartIndexId), Shown(figure, FigureValues.TexIndexId)));
+        army.playPrepareSkill();
+        Seconds(0.45f);
+        Assert.Equal(280, Shown(figure, FigureValues.StartIndexId));
+    }
+
+    [Fact]
+    public void IdleSoldiers_SitDownNowAndThen()
+    {
+        PackModel(Model);
+        foreach (var (i, name) in ((string[])["idle_pre", "idle_loop", "idle_end"]).Index())
+            Looks.SetData(Model, name, new SLGAniData { name = name, frame = 24, fps = 24, start_index = 500 + i });
+        MakeTemplate(50, 10);
+        Armies.AddForce(1, Model, 0, 50, false, playIdleAni: true, false, false);
+        Until(static () => Figures().All(static figure => figure.ChildCount == 2));
+
+        // One of them does, within ten seconds on the average.
+        Transform? sitting = null;
+        for (var i = 0; i < 500 && sitting == null; i++)
+        {
+            Seconds(1);
+            sitting = Figures().FirstOrDefault(static figure => Shown(figure, FigureValues.StartIndexId) >= 500);
+        }
+
+        var seen = new List<float>();
+        for (var i = 0; i < 15 && !seen.Contains(0); i++)
+        {
+            seen.Add(Shown(sitting!, FigureValues.StartIndexId));
+            Seconds(0.9f);
+        }
+
+        Assert.Equal([500, 501, 502, 0], seen.Distinct());
+    }
+
+    [Fact]
+    public void Preview_ShowsWhatItsScreenAndThePlayerWant()
+    {
+        Pack("Model/Normal/17/17_shadow.assetbundle", ("17_shadow.object", "{}"));
+        Pack("Model/Shadow/spot.assetbundle", ("spot.object", "{}"));
+        var offset = new Vector3(1, 2, 3);
+        Looks.SetModelShadowInfo(17, true, "spot", Vector3.Zero, Vector3.One, Vector3.Zero);
+        MakeTemplate(50, 1);
+        var screen = new SceneObject("screen");
+        var army = Armies.AddDummpForce(17, 0, 50, screen, true, "UI", false, false, false)!;
+        var figure = screen.Transform.GetChild(0);
+        Until(() => figure.ChildCount == 1);
+        Assert.Equal(Layers.IndexOf("UI"), figure.GetChild(0).SceneObject.Layer);
+
+        // The model has a shadow of its own, until the player turns those off.
+        Armies.EnableRealShadowShader(false);
+        Until(() => figure.ChildCount == 2);
+        Looks.SetModelShadowInfo(17, true, "spot", offset, Vector3.One, Vector3.Zero);
+        army.SetScale(2);
+        army.RefrashShadow();
+        var (model, shadow) = (figure.GetChild(0), figure.GetChild(1));
+        Assert.Equal((new Vector3(2), new Vector3(2), 2 * offset), (model.LocalScale, shadow.LocalScale, shadow.LocalPosition));
+        Assert.Equal(new Vector3(-2.5f, 0, 0), figure.LocalPosition);
+        Armies.EnableRealShadowShader(true);
+        Assert.Equal(1, figure.ChildCount);
+
+        // The next one takes the model over.
+        Armies.ClearAllForce();
+        Armies.AddDummpForce(17, 0, 50, screen, true, "UI", false, false, false);
+        Assert.True(model.SceneObject.ActiveInHierarchy);
+        Armies.ClearAllForce();
+        var pool = SceneObject.Find("UnitModelPool")!.Transform;
+        Assert.Equal(2, pool.ChildCount);
+        SLGUnitModelPool.Instance.clearPool();
+        _game.Frames();
+        Assert.Equal(0, pool.ChildCount);
+    }
+
+    [Fact]
+    public void TryOut_ShowsSingleFiguresAndCrowds()
+    {
+        var figures = CharaSLGUnitMgr.instance;
+        new SceneObject("try").AddComponent<SLGUnitInstTest>().create_num = 12;
+        _game.Frames(2);
+        Assert.Equal(new Vector3(-12, 0, -12), figures.GetUnit(11, UnitType.UnitInst)!.localPosition);
+        _game.Send(static sink => sink.KeyChanged(Key.Z, true, false));
+        Assert.Equal((null, 20001), (figures.GetUnit(1, UnitType.UnitInst), figures.GetUnit(1, UnitType.Unit)!.model_id));
+    }
+
+    /// <summary>Stores a model with the usual shadow.</summary>
+    private void PackModel(int id)
+    {
+        Pack($"Model/Normal/{id}/{id}.assetbundle", ($"{id}.object", """{ "components": { "MeshRenderer": {} } }"""));
+        Pack("Model/Shadow/Yingzi_01.assetbundle", ("Yingzi_01.object", "{}"));
+    }
+
+    private static float Shown(Transform figure, int value) =>
+        figure.SceneObject.GetInChildren<MeshRenderer>()!.PropertyBlock!.GetFloat(value);
+}
