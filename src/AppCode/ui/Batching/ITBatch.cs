@@ -27,8 +27,6 @@ public sealed class ITBatch : UIComponent
     /// <summary>The first text's, for all of them.</summary>
     private Font? _font;
 
-    private bool _isBuilding;
-
     /// <summary>Whether the mesh is built anew at the end of the frame's steps.</summary>
     public bool isDirty { get; set; }
 
@@ -70,7 +68,6 @@ public sealed class ITBatch : UIComponent
             return;
         }
 
-        _isBuilding = true;
         RequestLetters();
         _mesh.Begin(CountQuads());
         var toLocal = Transform.WorldToLocal;
@@ -88,7 +85,6 @@ public sealed class ITBatch : UIComponent
         }
 
         _mesh.Finish();
-        _isBuilding = false;
         Show(sheet);
     }
 
@@ -124,9 +120,10 @@ public sealed class ITBatch : UIComponent
         Rebuild();
     }
 
+    /// <summary>Also within a build, which then lacks the letters that came first.</summary>
     private void OnLettersMoved(Font changed)
     {
-        if (!_isBuilding && changed == _font && _texts.Count > 0)
+        if (changed == _font && _texts.Count > 0)
             isDirty = true;
     }
 

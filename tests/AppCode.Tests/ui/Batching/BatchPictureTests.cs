@@ -18,6 +18,8 @@ public sealed class BatchPictureTests : PictureTest
             ("TopUI_Prefab.object", """{ "components": { "AssetList": { "list": ["sheet", "frames"] } } }"""));
         BatchSheet.Instance.LoadAtlas();
         Until(() => BatchSheet.Instance.IsLoaded);
+        _ = new SceneObject("MonoObject");
+        UpdateBindMgr.initMgr(false);
         _batch = Add<ITBatch>(Root, 0, 0, 10, 10);
     }
 
@@ -70,6 +72,26 @@ public sealed class BatchPictureTests : PictureTest
         for (var size = 20; size < 80; size++)
             Font.Default.RequestCharacters("ABCDEFGHIJKLMNOPQRSTUVWXYZ", size);
         Assert.True(_batch.isDirty);
+    }
+
+    /// <summary>The font's texture grows for them in the middle of a build.</summary>
+    [Fact]
+    public void ManyNewLetters_AreAllShown()
+    {
+        for (var size = 20; size < 80; size++)
+        {
+            var text = Add<Text>(Root, 0, 0, 60, 40);
+            text.FontSize = size;
+            _batch.AddText(text);
+            text.Content = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+        }
+
+        _batch.isDirty = true;
+        _game.Frames(5);
+        var shown = Draw().Pixels.ToArray();
+        _batch.Rebuild();
+        Assert.Equal(Draw().Pixels.ToArray(), shown);
+        Assert.Contains(shown, static pixel => pixel.r > 60);
     }
 
     private static Texture2D MakeSheet()

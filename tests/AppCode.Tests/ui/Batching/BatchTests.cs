@@ -35,6 +35,10 @@ public sealed class BatchTests : ResTest
         Assert.Equal((false, true), (coin.SceneObject.ActiveSelf, other.SceneObject.ActiveSelf));
         Assert.Equal(new Vector2(40, 20), batch.UIRect.Rect.Size);
         Assert.True(HasLogged("no sprite other"));
+        batch.Enabled = false;
+        batch.isDirty = true;
+        _game.Frames();
+        Assert.True(batch.isDirty);
         batch.RemoveImage(coin);
         Assert.False(batch.HasImage(coin));
 
