@@ -10,9 +10,6 @@ public abstract partial class LoopScrollRect
     /// <summary>What a script has asked for while the list was being filled, or while its view had no length.</summary>
     private Action? _nextFilling;
 
-    /// <summary>Whether all entries come anew anyway, once the view has a length.</summary>
-    private bool WaitsForView => _nextFilling != null && !HasView;
-
     /// <summary>Shows entries from this one on; a reversed list, up to the one that lies so far from its end.</summary>
     public void RefillCells(int offset = 0)
     {
@@ -42,13 +39,13 @@ public abstract partial class LoopScrollRect
     public void RefreshAll()
     {
         // A hidden list keeps the filling that it still waits for.
-        if (!IsActive() || WaitsForView || TryPostpone(RefreshAll))
+        if (!IsActive() || TryFillNext() || TryPostpone(() => SetDataCount(totalCount, 3)))
             return;
 
-        // A reversed list that is empty begins at its other end.
-        if (totalCount != 0 && _shownEnd == _shownStart)
+        // None of the shown entries is left.
+        if (_shownEnd == _shownStart || !HasMore(_shownStart))
         {
-            RefillCells();
+            RefillInPlace();
             return;
         }
 
@@ -73,14 +70,38 @@ public abstract partial class LoopScrollRect
     public void RemoveAll()
     {
         totalCount = 0;
-        if (TryPostpone(RemoveAll))
+        RefillCells();
+    }
+
+    /// <summary>Shows the same place of the list with other entries, or the nearest one that is left.</summary>
+    private void RefillInPlace()
+    {
+        // A reversed list that is empty begins at its other end.
+        if (totalCount == 0 || _shownEnd == _shownStart)
+            RefillCells();
+        else
+            RefillCells(reverseDirection ? totalCount - CountLines(_shownEnd) * EntriesPerLine : _shownStart);
+    }
+
+    /// <summary>Whether one was asked for before, which shows all entries anew anyway. It comes at once where it can.</summary>
+    private bool TryFillNext()
+    {
+        if (_nextFilling == null)
+            return false;
+
+        if (!_isFilling)
+            FillNext();
+        return true;
+    }
+
+    private void FillNext()
+    {
+        if (!HasView)
             return;
 
-        _isFilling = true;
-        _shownStart = _shownEnd = 0;
-        RecycleAll();
-        _indicesByEntry.Clear();
-        _isFilling = false;
+        var filling = _nextFilling;
+        _nextFilling = null;
+        filling?.Invoke();
     }
 
     /// <summary>A script may ask for another filling while it shows an entry, such as the last one. That comes with the next frame.</summary>

@@ -29,8 +29,7 @@ public abstract partial class LoopScrollRect
     {
         // An error may have ended the last filling.
         _isFilling = false;
-        if (HasView)
-            _nextFilling?.Invoke();
+        FillNext();
         _isLateStep = true;
         base.Move(delta);
         _isLateStep = false;
@@ -62,13 +61,17 @@ public abstract partial class LoopScrollRect
         var (before, after) = GetPadding();
         (start, end) = (start + before, end - after);
         var (first, last) = (_shownStart, _shownEnd);
+        // Content past an end of the list comes back, and then needs the lines on its other side.
+        var length = viewEnd - viewStart;
+        if (!HasMoreBefore)
+            viewEnd = Math.Max(viewEnd, start + length);
         for (float size; viewEnd > end + Tolerance && (size = AddLineAtEnd()) > 0;)
             end += size;
+        if (!HasMore(_shownEnd))
+            viewStart = Math.Min(viewStart, end - length);
         for (float size; viewStart < start - Tolerance && (size = AddLineAtStart()) > 0;)
             start -= size;
-        // Content past its end comes back, and then needs the lines on its other side.
-        viewStart -= Math.Max(0, viewEnd - end);
-        viewEnd += Math.Max(0, start - viewStart);
+        viewEnd = Math.Max(viewEnd, start + length);
         for (float size; viewEnd < end - threshold && (size = RemoveLineAtEnd()) > 0;)
             end -= size;
         for (float size; viewStart > start + threshold && (size = RemoveLineAtStart()) > 0;)

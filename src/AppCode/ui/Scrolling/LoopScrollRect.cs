@@ -64,15 +64,13 @@ public abstract partial class LoopScrollRect : ScrollRectCore
             return;
         }
 
-        if (mode is not (2 or 3) || WaitsForView || TryPostpone(() => SetDataCount(totalCount, mode)))
+        if (mode is not (2 or 3) || TryFillNext() || TryPostpone(() => SetDataCount(totalCount, mode)))
             return;
 
-        if (count == 0 || _shownEnd == _shownStart)
-            RefillCells();
-        else if (mode == 3 && HasMore(_shownStart))
+        if (mode == 3 && IsActive())
             RefreshAll();
         else
-            RefillCells(reverseDirection ? count - CountLines(_shownEnd) * EntriesPerLine : _shownStart);
+            RefillInPlace();
     }
 
     /// <summary>The first entry that has an object.</summary>

@@ -42,8 +42,8 @@ public sealed partial class UHorizontalPageScroll
         if (_isGliding || _isDragging || (!_isCircular && _curPage == _pageCount))
             return;
 
-        Announce(-1);
         NextScreenCommand();
+        Announce(-1);
     }
 
     public void PreviousScreen()
@@ -51,8 +51,8 @@ public sealed partial class UHorizontalPageScroll
         if (_isGliding || _isDragging || (!_isCircular && _curPage == 1))
             return;
 
-        Announce(1);
         PrevScreenCommand();
+        Announce(1);
     }
 
     /// <summary>Turns the page whatever is there.</summary>
@@ -80,9 +80,12 @@ public sealed partial class UHorizontalPageScroll
 
     public void OnDrag(PointerEvent eventData)
     {
-        if (eventData.Button != 0 || !_isDragging)
+        if (eventData.Button != 0 || _scrollView == null)
             return;
 
+        // A script may have chosen a page within the drag.
+        if (!_isDragging)
+            OnBeginDrag(eventData);
         if (_isHeldAtEnd || IsPastEnd())
         {
             _isHeldAtEnd = true;

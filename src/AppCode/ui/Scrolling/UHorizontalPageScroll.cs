@@ -68,11 +68,11 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
 
         _restPos = _contentStart;
         _pageCount = pageNum;
-        _moveDirection = 0;
         SetPage(curPage);
+        _moveDirection = 0;
         Request(_curPage);
         ShowBullets();
-        _scrollView.Horizontal = pageNum != 1;
+        _scrollView.Horizontal = _pageCount != 1;
         RestartTurning();
         ShowButtonByCurPage();
     }

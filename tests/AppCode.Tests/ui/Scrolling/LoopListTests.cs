@@ -36,6 +36,8 @@ public sealed class LoopListTests : IDisposable
         list.inertia = false;
         list.SetDataCount(100, 1);
         _screen.Game.Frames(2);
+        var moves = 0;
+        list.onValueChanged.AddListener(_ => moves++);
         _screen.Press(50, 100);
         var top = list.GetChildObj(0);
         for (var y = 110; y <= 260; y += 10)
@@ -44,7 +46,7 @@ public sealed class LoopListTests : IDisposable
             Assert.Equal(0, list.GetShowStart());
         }
 
-        Assert.Equal(6, list.GetShowEnd());
+        Assert.Equal((6, 15), (list.GetShowEnd(), moves));
         Assert.Equal(650, TopOf(top), 0.1);
         _screen.MoveTo(50, 290);
         _screen.Game.Frames();
@@ -144,6 +146,7 @@ public sealed class LoopListTests : IDisposable
     [InlineData(2, false, 3, 0, 2)]
     [InlineData(3, false, 3, 0, 2)]
     [InlineData(3, false, 40, 35, 39)]
+    [InlineData(0, true, 40, 35, 39)]
     [InlineData(2, false, 52, 47, 51)]
     [InlineData(3, false, 52, 47, 51)]
     [InlineData(2, true, 52, 47, 51)]
@@ -154,6 +157,8 @@ public sealed class LoopListTests : IDisposable
         list.RefillCells(reversed ? 45 : 50);
         _shown.Clear();
         list.SetDataCount(count, mode);
+        if (mode == 0)
+            list.RefreshAll();
         Assert.Equal((first, last), (list.GetShowStart(), list.GetShowEnd()));
         Assert.Equal(Math.Max(600 - count * 100, 100), TopOf(list.GetChildObj(last - first)), 0.1);
         Assert.All(_shown, index => Assert.InRange(index, 0, count - 1));
@@ -229,6 +234,37 @@ public sealed class LoopListTests : IDisposable
     }
 
     [Fact]
+    public void PlaceChosenWhileAnEntryIsShown_Stays_WhenAllAreRefreshed()
+    {
+        var list = AddList();
+        list.OnUnitShow.AddListener((_, index) =>
+        {
+            if (index != 4)
+                return;
+
+            list.RefillCells(50);
+            list.RefreshAll();
+        });
+        list.SetDataCount(100, 1);
+        list.RefreshAll();
+        Assert.Equal((50, 54), (list.GetShowStart(), list.GetShowEnd()));
+    }
+
+    [Fact]
+    public void RemoveAll_AndDestroy_TellOfEachEntry()
+    {
+        var list = AddList();
+        list.SetDataCount(3, 1);
+        var recycled = new List<int>();
+        list.OnUnitRecycle.AddListener((_, index) => recycled.Add(index));
+        list.RemoveAll();
+        _screen.Game.Frames();
+        Assert.Equal(0, list.GetChildCount());
+        list.Destroy();
+        Assert.Equal([2, 1, 0, -1, -1, -1], recycled);
+    }
+
+    [Fact]
     public void Scrollbar_StandsForAllEntries_AndLeadsToAny()
     {
         var list = AddList();
@@ -280,6 +316,34 @@ public sealed class LoopListTests : IDisposable
         list.UIRect.SizeDelta = new Vector2(300, 700);
         _screen.Game.Frames(2);
         Assert.Equal(7, list.GetChildCount());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ViewThatGrows_AtTheListsEnd_IsFull(bool reversed)
+    {
+        var list = AddList(reversed);
+        list.SetDataCount(30, 1);
+        list.RefillCellsFromEnd();
+        _screen.Game.Frames(2);
+        list.UIRect.SizeDelta = new Vector2(300, 900);
+        _screen.Game.Frames(90);
+        var top = TopOf(list.SceneObject);
+        Assert.InRange(TopOf(list.GetChildObj(0)), top - 0.1, top + 300);
+        Assert.InRange(TopOf(list.GetChildObj(list.GetChildCount() - 1)), top - 1100, top - 799.9);
+    }
+
+    [Fact]
+    public void HiddenList_ShowsLaterWhatItWasTold()
+    {
+        var list = AddList();
+        list.SetDataCount(5, 1);
+        list.SceneObject.SetActive(false);
+        list.SetDataCount(3, 3);
+        list.SceneObject.SetActive(true);
+        _screen.Game.Frames(2);
+        Assert.Equal(3, list.GetChildCount());
     }
 
     [Theory]
@@ -387,6 +451,15 @@ public sealed class LoopListTests : IDisposable
         list.RefillCells(15);
         list.SetDataCount(11, 3);
         Assert.Equal((0, 10), (list.GetShowStart(), list.GetShowEnd()));
+    }
+
+    [Fact]
+    public void Grid_OfRowsInAColumn_IsToldToItsMaker()
+    {
+        var list = AddList(columns: 3, isOpen: false);
+        list.content!.GetComponent<GridLayoutGroup>()!.Constraint = GridConstraint.FixedRowCount;
+        list.SceneObject.SetActive(true);
+        Assert.Contains(_screen.Game.Messages, message => message.Text.Contains("[LoopVerticalScrollRect] unsupported", StringComparison.Ordinal));
     }
 
     [Theory]

@@ -335,7 +335,7 @@ public sealed class PagesTests : IDisposable
         _screen.Send(static sink => sink.WheelTurned(Vector2.UnitY));
         _screen.Game.Frames(90);
         Assert.Equal(page, filled[pages.GetCurPageTrans()]);
-        Assert.Equal(0, ((UIRect)pages.GetCurPageTrans()).GetBoundsIn(_screen.Root).x + 640, 0.1f);
+        AssertInPlace(pages);
     }
 
     /// <summary>A script may choose the page before the first frame; the window may get another size later.</summary>
@@ -353,6 +353,65 @@ public sealed class PagesTests : IDisposable
         var page = (UIRect)pages.GetCurPageTrans();
         Assert.Equal(3, filled[page]);
         Assert.Equal(new Rect(0, -200, 200, 200), page.GetBoundsIn(view.UIRect));
+    }
+
+    [Fact]
+    public void Carousel_ResetWithinADrag_RestsAtAPage()
+    {
+        var (pages, _) = AddCarousel(5, circle: true, time: 0);
+        _screen.Press(190, 100);
+        _screen.MoveTo(150, 100);
+        pages.ResetPage(3, 5);
+        _screen.MoveTo(100, 100);
+        _screen.Release();
+        _screen.Game.Frames(90);
+        AssertInPlace(pages);
+    }
+
+    [Fact]
+    public void Carousel_HiddenWithinADrag_RestsAtAPage()
+    {
+        var (pages, _) = AddCarousel(5, circle: true, time: 0);
+        _screen.Press(190, 100);
+        _screen.MoveTo(150, 100);
+        _screen.MoveTo(100, 100);
+        pages.SceneObject.SetActive(false);
+        _screen.Release();
+        pages.SceneObject.SetActive(true);
+        _screen.Game.Frames(90);
+        AssertInPlace(pages);
+    }
+
+    [Fact]
+    public void Carousel_TurnedByWhoHearsOfItsPage_ShowsTheNext()
+    {
+        var (pages, filled) = AddCarousel(5, circle: true, time: 0);
+        pages.SetCurrentPage = (page, _) =>
+        {
+            if (page == 3)
+                pages.NextScreen();
+        };
+        pages.ResetPage(3, 5);
+        _screen.Game.Frames(90);
+        Assert.Equal(4, filled[pages.GetCurPageTrans()]);
+    }
+
+    [Fact]
+    public void Carousel_ResetByWhoFillsAPage_StaysThere()
+    {
+        var (pages, filled) = AddCarousel(5, circle: true, time: 0);
+        pages.SetNextPage += (page, _) =>
+        {
+            if (page == 1)
+                pages.ResetPage(4, 5);
+        };
+        pages.ResetPage(1, 1);
+        Assert.True(pages.GetComponent<ScrollView>()!.Horizontal);
+
+        pages.ResetPage(5, 5);
+        pages.NextScreen();
+        _screen.Game.Frames(90);
+        Assert.Equal(4, filled[pages.GetCurPageTrans()]);
     }
 
     [Fact]
@@ -410,6 +469,11 @@ public sealed class PagesTests : IDisposable
             Assert.Equal(page, Array.FindIndex(marks, static mark => mark.IsOn));
             Assert.Equal((page > 0, page < 2), (previous.IsActiveAndEnabled, next.IsActiveAndEnabled));
         }
+
+        pages.ResetPage(1, 2);
+        Assert.Equal([true, true, false], marks.Select(static mark => mark.IsActiveAndEnabled));
+        pages.ResetPage(1, 4);
+        Assert.False(bullets.SceneObject.ActiveSelf);
     }
 
     [Theory]
@@ -430,6 +494,9 @@ public sealed class PagesTests : IDisposable
 
         Assert.Equal(expected, string.Join(',', seen));
     }
+
+    private void AssertInPlace(UHorizontalPageScroll pages) =>
+        Assert.Equal(0, ((UIRect)pages.GetCurPageTrans()).GetBoundsIn(_screen.Root).x + 640, 0.1f);
 
     private (UHorizontalPageScroll Pages, Dictionary<Transform, int> Filled) AddCarousel(
         int count, bool circle, int time, bool isShown = true)
