@@ -236,9 +236,11 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(["enter", "down", "up", "exit"], _heard);
 
         _heard.Clear();
-        AddPressable<Dropclick>("field").onDrag.AddListener(point => _heard.Add($"{point}"));
+        var field = AddPressable<Dropclick>("field");
+        field.onDrag.AddListener(point => _heard.Add($"{point}"));
+        Hear(field.onUp!, "up");
         Drag();
-        Assert.Equal(["<20, 0>"], _heard);
+        Assert.Equal(["<20, 0>", "up"], _heard);
 
         void Drag()
         {
@@ -262,6 +264,13 @@ public sealed class ButtonTests : IDisposable
         Assert.Empty(_heard);
         Click();
         Assert.Equal(["click"], _heard);
+
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, 10);
+        spin.target.Position = new Vector3(0, 1, 15);
+        spin.SetTarget(spin.target, camera);
+        Assert.Equal(180, spin.target.LocalEulerAngles.Y, 0.1f);
+        Assert.Equal(new Vector3(0, 1, 5), Vector3.Round(camera.Transform.Position));
     }
 
     [Theory]

@@ -20,7 +20,8 @@ public sealed class DropdownTests : IDisposable
         _dropdown.itemText = _screen.Add<Text>("text", row.UIRect);
         template.SceneObject.SetActive(false);
         (_dropdown.template, _dropdown.rootCanvas) = (template, _screen.Canvas);
-        _dropdown.AddOptions(["sword", "bow", "horse"]);
+        _dropdown.AddOptions(["sword", "bow"]);
+        _dropdown.AddOption("horse");
         _dropdown.onValueChanged.AddListener(value => _heard.Add($"{value}"));
         _dropdown.onClick.AddListener(() => _heard.Add("click"));
         _dropdown.onHide.AddListener(() => _heard.Add("hide"));
@@ -36,6 +37,7 @@ public sealed class DropdownTests : IDisposable
     {
         Click(110, 30);
         Assert.Equal((true, 3000), (List!.GetComponent<Canvas>()!.OverrideSorting, List.GetComponent<Canvas>()!.SortingOrder));
+        Assert.InRange(List.GetComponent<CanvasGroup>()!.Alpha, 0, 0.9f);
         _screen.Game.Frames(30);
         Assert.Equal(1, List.GetComponent<CanvasGroup>()!.Alpha);
 
@@ -84,6 +86,21 @@ public sealed class DropdownTests : IDisposable
         _dropdown.AddOptions([picture]);
         _dropdown.value = 3;
         Assert.Equal((picture, true), (_dropdown.captionImage.Sprite, _dropdown.captionImage.Enabled));
+        _dropdown.ClearOptions();
+        Assert.False(_dropdown.captionImage.Enabled);
+        _dropdown.AddOptions([new OptionData(picture)]);
+        Assert.True(_dropdown.captionImage.Enabled);
+    }
+
+    [Fact]
+    public void Template_WithoutARow_IsToldToItsMaker()
+    {
+        _dropdown.template = _screen.Add<Toggle>("bare", _dropdown.UIRect).UIRect;
+        _dropdown.Show();
+        _dropdown.template = null;
+        _dropdown.Show();
+        Assert.True(List == null);
+        Assert.Equal(2, _screen.Game.Messages.Count(static message => message.Text.StartsWith("The dropdown template is not", StringComparison.Ordinal)));
     }
 
     [Fact]

@@ -33,14 +33,38 @@ public sealed class FlyTextTests : IDisposable
         Assert.Equal(0, Shown().Color.a);
         Assert.Equal((new Vector3(0, 64, 0), 2), (text.GetUIPos(), Shown().Transform.Parent!.LocalScale.X));
 
+        var used = Shown();
         text.Dispose();
         _manager.Fly("+6", null, "gain", 0, false).Play();
         _screen.Game.Frames();
+        Assert.Same(used, Shown());
         Assert.Equal((1, "+6"), (Shown().Color.a, Shown().Content));
         Assert.Equal(1, Shown().Transform.Parent!.Find("frame")!.GetComponent<Image>()!.Color.a);
         Assert.Equal(1, Shown().GetComponent<Outline>()!.EffectColor.a);
 
         Text Shown() => SceneObject.Find("UIRoot/Canvas/FLY")!.GetInChildren<Text>()!;
+    }
+
+    [Fact]
+    public void Looks_AreTheScripts_AndFadeTogether()
+    {
+        var text = _manager.Fly("+5", "gem", "gain", 0, false);
+        text.AddPrefix("won", 30, new Color(0, 1, 0), Color.Black, Color.White, new Color(0, 0, 1));
+        text.SetFontSize(40);
+        text.SetScale(2, 3);
+        text.SetAlpha(0.5f);
+        text.SetGradientColor(new Color(1, 0, 0), new Color(0, 0, 1));
+
+        var node = text.GetEffectNode()!;
+        Assert.Same(node, text.GetEffectNode());
+        var root = node.Transform.Parent!;
+        Assert.Equal(new Vector3(2, 3, 1), root.LocalScale);
+        var parts = Enumerable.Range(0, root.ChildCount).Select(i => root.GetChild(i).SceneObject).ToArray();
+        Text[] texts = [.. parts.Select(static part => part.GetComponent<Text>()).OfType<Text>()];
+        Assert.Equal([("won", 30), ("+5", 40)], texts.Select(static shown => (shown.Content, shown.FontSize)));
+        Assert.Equal((0.5f, 0.5f), (texts[1].Color.a, parts.Single(static part => part.Name == "Image").GetComponent<Image>()!.Color.a));
+        var gradient = texts[1].GetComponent<TextGradient>()!;
+        Assert.Equal((new Color32(255, 0, 0, 128), true), (gradient.topColor, gradient.Enabled));
     }
 
     [Fact]

@@ -101,6 +101,17 @@ public sealed class FollowTests : IDisposable
     }
 
     [Fact]
+    public void CalcUIObjGroundPos_FindsTheGroundBelowAnElement()
+    {
+        var follow = UIFollowTargetMgr.instance;
+        new SceneObject("ground") { Layer = Layers.IndexOf("Bound") }.AddComponent<BoxCollider>().Size = new Vector3(2000, 2000, 2);
+        follow.GetGameCamera();
+        _plate.Position = new Vector3(-640 + 320, -360 + 72, 0);
+        var place = follow.CalcUIObjGroundPos(_plate.SceneObject);
+        Assert.Equal(new Vector3(160, 36, -1), Vector3.Round(place));
+    }
+
+    [Fact]
     public void UIFollowTarget_SmoothsAndLetsGo()
     {
         var follower = _plate.AddComponent<UIFollowTarget>();

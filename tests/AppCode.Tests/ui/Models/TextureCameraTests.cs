@@ -16,6 +16,7 @@ public sealed class TextureCameraTests : IDisposable
         foreach (var camera in cameras)
             Assert.True(_manager.destroyCamera(camera));
         Assert.False(_manager.destroyCamera(cameras[0]));
+        Assert.False(cameras[0].IsActive());
         Assert.Equal("[ModelTex总数] - 0/5\n", _manager.GetMTInfoString(true));
         Assert.Same(cameras[4], _manager.getUITextureCamera("other", 512, 512));
         Assert.True(cameras[4].IsActive());
@@ -25,6 +26,10 @@ public sealed class TextureCameraTests : IDisposable
         _manager.destroyCamera(large);
         _screen.Game.Frames();
         Assert.True(large.GetGameObject() == null);
+
+        _manager.Destroy();
+        _screen.Game.Frames();
+        Assert.All(cameras, static camera => Assert.True(camera.GetGameObject() == null));
     }
 
     [Fact]
@@ -37,9 +42,36 @@ public sealed class TextureCameraTests : IDisposable
         var view = camera.camera.WorldToViewportPoint(model.Transform.Position);
         Assert.Equal((0.5f, 0.5f), (MathF.Round(view.X, 3), MathF.Round(view.Y, 3)));
         Assert.InRange(view.Z, camera.camera.NearClip, camera.camera.FarClip);
+        Assert.Equal(130, camera.camera.Transform.LocalEulerAngles.Y, 0.1f);
 
         var image = _screen.Add<RawImage>("picture", _screen.Root);
         camera.setTexture(image, resetShader: false);
         Assert.Equal(camera.camera.Target, image.Texture);
+    }
+
+    [Fact]
+    public void SetAtTheOrigin_IsSeenFromWhereTheScriptWants()
+    {
+        var rig = _manager.getUITextureCamera("set", 256, 256);
+        var camera = rig.camera;
+        rig.AttachScene();
+        rig.SetCameraParam(0, 5, 0, 90, 0, 0, 40);
+        Check(5);
+        rig.SetCameraPosition(0, 500, 0);
+        Check(500);
+
+        rig.SetOrthographicCamera(0, 0, -7, 0, 0, 0, 1, 9);
+        rig.SetCameraSize(4);
+        Check(7);
+        Assert.Equal(1, camera.WorldToViewportPoint(new Vector3(0, 2, 0)).Y, 0.001f);
+        rig.ResetOrthographicCamera();
+        Assert.False(camera.IsOrthographic);
+
+        void Check(float distance)
+        {
+            var view = camera.WorldToViewportPoint(Vector3.Zero);
+            Assert.Equal((0.5f, 0.5f, distance), (MathF.Round(view.X, 3), MathF.Round(view.Y, 3), MathF.Round(view.Z, 3)));
+            Assert.InRange(view.Z, camera.NearClip, camera.FarClip);
+        }
     }
 }

@@ -23,6 +23,17 @@ public sealed class UIModelTests : PictureTest
         Assert.Equal(new Color(1, 0, 0), picture.GetPixel(Width / 2, Height / 2));
         Assert.Equal(new Color(0, 0, 1), picture.GetPixel(Width / 2 - 28, Height / 2));
 
+        // From afar it is a dot. A background of its own shows only where the texture keeps its alpha.
+        var place = camera.LocalPosition;
+        model.SetSizeAndPosition(100, place.X, place.Y, place.Z);
+        model.SetBgColor(0, 1, 0);
+        var isKept = format == RenderTextureFormat.Argb32;
+        Assert.Equal(new Color(0, isKept ? 1 : 0, isKept ? 0 : 1), Draw().GetPixel(Width / 2 - 10, Height / 2));
+        model.ResetSizeAndPosition();
+        Assert.Equal((place, 1.5f), (camera.LocalPosition, model.GetCamera()!.OrthographicSize));
+        model.HideModel();
+        Assert.False(model.IsActive());
+
         model.Destroy();
         _game.Frames();
         Assert.False(model.IsActive());

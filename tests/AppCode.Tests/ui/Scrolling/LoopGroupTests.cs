@@ -15,7 +15,7 @@ public sealed class LoopGroupTests : ResTest
               "components": {
                 "UIRect": { "sizeDelta": [1000, 500] },
                 "UIRawImageLoopGroup": {
-                  "m_ImageWidth": 512, "m_ImageHeight": 512, "m_GroupLength": 2, "m_RawImages": ["Near", "Far"], "m_SpeedRate": [1, 0.5]
+                  "m_ImageWidth": 512, "m_ImageHeight": 512, "m_GroupLength": 2, "m_RawImages": ["Near", "Far"], "m_SpeedRate": [1, 0.5, 0]
                 }
               },
               "children": [
@@ -33,6 +33,9 @@ public sealed class LoopGroupTests : ResTest
         Check(1);
         land.ChangePixelPos(-250);
         Check(0.5f);
+        land.SetSpeedRate(0, 2, 1, 0);
+        land.UpdatePixelPos();
+        Check(1);
 
         void Check(float near) => Assert.Equal(
             [new Rect(near, 0, 2, 1), new Rect(near / 2, 0, 2, 1)],

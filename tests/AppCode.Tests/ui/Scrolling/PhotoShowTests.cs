@@ -18,15 +18,19 @@ public sealed class PhotoShowTests : IDisposable
         show.Pause(true);
         _screen.Game.Frames(64);
         Assert.Equal(place, content.LocalPosition.Y);
+        show.SetPos(0, 0, 0);
+        Assert.Equal(Vector3.Zero, show.GetPos());
         show.Pause(false);
         _screen.Game.Frames(64);
         Assert.Equal(place + 100, content.LocalPosition.Y, 5f);
     }
 
-    [Fact]
-    public void Touched_GoesOnFromThere()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Touched_GoesOnFromThere(bool isHidden)
     {
-        AddShow(out var content);
+        var show = AddShow(out var content);
         _screen.Game.Frames(5 * 64);
         var place = content.LocalPosition.Y;
         Assert.InRange(place, 450, 550);
@@ -35,7 +39,9 @@ public sealed class PhotoShowTests : IDisposable
         _screen.MoveTo(50, 165);
         _screen.Game.Frames(64);
         Assert.InRange(content.LocalPosition.Y, place + 90, place + 110);
+        show.SceneObject.SetActive(!isHidden);
         _screen.Release();
+        show.SceneObject.SetActive(true);
         _screen.Game.Frames(22);
         Assert.Equal(place, content.LocalPosition.Y, 12f);
     }

@@ -96,12 +96,17 @@ public sealed class ScrollRectTests : IDisposable
     {
         var view = Add(1000);
         var bar = _screen.Add<Scrollbar>("bar", _screen.Root, 500);
+        view.SceneObject.SetActive(false);
         view.verticalScrollbar = bar;
+        view.SceneObject.SetActive(true);
         view.verticalScrollbarVisibility = ScrollbarVisibility.AutoHide;
         _screen.Game.Frames(2);
         Assert.Equal((1, 0.4f), (bar.Value, bar.Size));
         bar.Value = 0.5f;
         Assert.Equal(300, Y(view), 0.01f);
+        view.normalizedPosition = new Vector2(0, 0.75f);
+        Assert.Equal(150, Y(view), 0.01f);
+        view.normalizedPosition = new Vector2(0, 0.5f);
         bar.Value = view.verticalNormalizedPosition = float.NaN;
         Assert.Equal(0.5f, view.verticalNormalizedPosition, 0.001f);
         view.content!.SizeDelta = view.content.SizeDelta with { Y = 100 };
@@ -133,6 +138,24 @@ public sealed class ScrollRectTests : IDisposable
         view.content.SizeDelta = view.content.SizeDelta with { Y = 100 };
         _screen.Game.Frames(3);
         Assert.Equal(new Vector2(400, 400), view.viewport.Rect.Size);
+    }
+
+    [Fact]
+    public void ExpandingScrollbars_StayOutOfEachOthersCorner()
+    {
+        var view = Add(1000);
+        view.horizontal = true;
+        view.content!.SizeDelta = new Vector2(1000, 1000);
+        (view.verticalScrollbar, view.horizontalScrollbar) =
+            (_screen.Add<Scrollbar>("side", view.UIRect, 380, 0, 20, 400), _screen.Add<Scrollbar>("foot", view.UIRect, 0, 0, 400, 30));
+        view.viewport = _screen.Add<Mask>("viewport", view.UIRect).UIRect;
+        view.content.SetParent(view.viewport, keepWorldPlace: false);
+        view.verticalScrollbarVisibility = view.horizontalScrollbarVisibility = ScrollbarVisibility.AutoHideAndExpandViewport;
+        _screen.Game.Frames(3);
+        view.horizontalScrollbarSpacing = 5;
+        _screen.Game.Frames(3);
+        Assert.Equal(new Vector2(380, 365), view.viewport.Rect.Size);
+        Assert.Equal((365, 380), (view.verticalScrollbar.UIRect.Rect.height, view.horizontalScrollbar.UIRect.Rect.width));
     }
 
     [Theory]
@@ -299,6 +322,13 @@ public sealed class ScrollRectTests : IDisposable
         Assert.Equal((50, 0), (outer.Content!.AnchoredPosition.Y, inner.Content!.AnchoredPosition.X));
         Drag(new Vector2(-20, 0));
         Assert.Equal((50, -50), (outer.Content.AnchoredPosition.Y, inner.Content.AnchoredPosition.X));
+
+        // Each springs back from its end once it is let go.
+        Drag(new Vector2(50, 0));
+        Drag(new Vector2(0, -50));
+        _screen.Game.Frames(60);
+        Assert.Equal(0, inner.Content.AnchoredPosition.X, 0.1f);
+        Assert.Equal(0, outer.Content.AnchoredPosition.Y, 0.1f);
 
         void Drag(Vector2 step)
         {

@@ -35,9 +35,12 @@ public sealed class ShapeTests : IDisposable
     }
 
     [Fact]
-    public void Polygon_OfTwoPoints_IsEmpty()
+    public void Polygon_ShowsItsPoints_FromThreeOn()
     {
         var polygon = _image.AddComponent<UIImagePolygon>();
+        polygon.SetPolygonPoints([Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX]);
+        polygon.ModifyMesh(_mesh);
+        Assert.Equal((3 * 4, new Vector3(-100, 0, 0)), (_mesh.VertexCount, _mesh.GetVertex(1).position));
         polygon.SetPolygonPoints([Vector2.UnitX, Vector2.UnitY]);
         polygon.ModifyMesh(_mesh);
         Assert.Equal(0, _mesh.VertexCount);
@@ -117,6 +120,11 @@ public sealed class ShapeTests : IDisposable
         graphic.MarkVerticesDirty();
         _screen.Game.Frames();
         Assert.Equal(new Vector4(0.5f, 1, 0, 0), Assert.Single(mesh.Quads)[2].uv0);
+
+        graphic.Clear();
+        graphic.MarkVerticesDirty();
+        _screen.Game.Frames();
+        Assert.Empty(mesh.Quads);
     }
 
     [Fact]
@@ -125,7 +133,19 @@ public sealed class ShapeTests : IDisposable
         var window = _image.AddComponent<UIRawImageRectMask>();
         window.MaskRect = _screen.Add<RawImage>("window", _screen.Root, 100, 0, 50, 200).UIRect;
         window.Type = ComponentType.Image;
-        window.ModifyMesh(_mesh);
-        Assert.Equal((0, 50), (_mesh.GetVertex(0).position.X, _mesh.GetVertex(2).position.X));
+        _image.Sprite = new Sprite(new Texture2D(8, 8), new Rect(0, 0, 8, 8), Vector2.Zero);
+        var mesh = _image.AddComponent<MeshReader>();
+        _screen.Game.Frames();
+        Check(0, 0.5f);
+        _image.UIRect.AnchoredPosition += new Vector2(50, 0);
+        _screen.Game.Frames();
+        Check(-50, 0.25f);
+
+        void Check(float left, float share)
+        {
+            var corners = Assert.Single(mesh.Quads);
+            Assert.Equal((left, left + 50), (corners[0].position.X, corners[2].position.X));
+            Assert.Equal((share, share + 0.25f), (corners[0].uv0.X, corners[2].uv0.X));
+        }
     }
 }

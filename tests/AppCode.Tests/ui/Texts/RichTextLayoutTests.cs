@@ -18,6 +18,10 @@ public sealed class RichTextLayoutTests : TextTest
         rich.text = "#pgold#n";
         Assert.Equal(["_imgs", "_imgs/0"], ShownBelow(rich.Transform).Select(shown => shown.Path));
         Assert.Same(picture, Find(rich, "_imgs/0"));
+
+        rich.text = "#s60#n一#n#r#pgold#n";
+        var line = rich.GetComponent<Text>()!.Generator.Lines[1];
+        Assert.InRange(picture.LocalPosition.Y, line.Top - line.Height, line.Top);
         rich.text = "";
         Assert.Empty(ShownBelow(rich.Transform));
     }
@@ -116,13 +120,19 @@ public sealed class RichTextLayoutTests : TextTest
         rich.Init();
         rich.text = "#ublue,3#n" + new string('字', 12) + "#n#u#n一#n";
 
-        var bars = ShownBelow(rich.Transform).Where(shown => shown.Path.Count('/') == 2).Select(shown => shown.Rect).ToArray();
+        var bars = Bars();
         Assert.Equal([3, 3, 1], bars.Select(bar => bar.Rect.height));
         Assert.Equal(new Color(0, 0, 1), bars[0].GetComponent<Image>()!.Color);
         Assert.Equal(new Color(0, 0, 1), bars[0].GetComponent<Outline>()!.EffectColor);
         Assert.Equal(rich.color, bars[2].GetComponent<Image>()!.Color);
         var line = rich.GetComponent<Text>()!.Generator.Lines[0];
         Assert.Equal(line.Top - line.Height - 1, bars[0].LocalPosition.Y, 0.01);
+
+        rich.color = new Color(1, 0, 0);
+        rich.text = "#u#n一#n#u#n二#n";
+        Assert.Equal([(1, rich.color), (1, rich.color)], Bars().Select(bar => (bar.Rect.height, bar.GetComponent<Image>()!.Color)));
+
+        UIRect[] Bars() => [.. ShownBelow(rich.Transform).Where(shown => shown.Path.Count('/') == 2).Select(shown => shown.Rect)];
     }
 
     /// <summary>The client tells scripts of it in the middle of a layout, before it chooses another scale.</summary>

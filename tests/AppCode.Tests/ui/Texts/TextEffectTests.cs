@@ -101,6 +101,8 @@ public sealed class TextEffectTests : TextTest
         Press(0.4);
         _game.Frames(20);
         Assert.Equal((false, 1), (field.Enabled, clicks));
+        Press(0.6, leaves: true);
+        Assert.Equal((false, 1), (field.Enabled, clicks));
         Press(0.6);
         Assert.True(field.Enabled);
 
@@ -120,10 +122,12 @@ public sealed class TextEffectTests : TextTest
         selector.ChangeText();
         Assert.Equal((false, true), (field.Enabled, text.RichText));
 
-        void Press(double seconds)
+        void Press(double seconds, bool leaves = false)
         {
             _game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(120, 150)));
             _game.Window.Events.Enqueue(sink => sink.PointerButton(0, true));
+            if (leaves)
+                _game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(900, 600)));
             _game.Frames((int)(seconds / TestGame.FrameSeconds));
             _game.Window.Events.Enqueue(sink => sink.PointerButton(0, false));
             _game.Frames();

@@ -72,6 +72,30 @@ public sealed class TextPlusTests : TextTest
         Assert.Equal(["sprite"], ShownBelow(element.Transform).Select(shown => shown.Path));
     }
 
+    /// <summary>What belonged to the last text serves the next one.</summary>
+    [Fact]
+    public void TagsThatTellNothing_TakeNothingFromTheLastText()
+    {
+        const string Bare = "<color>一</color><size>二</size><u>三</u><sprite name=coin/>";
+        var element = AddTextPlus(out var mesh);
+        element.text = Bare;
+        _game.Frames();
+        var fresh = Look();
+        element.text = "<color=#ff0000>一</color><size=40>二</size><u color=#00ff00>三</u><sprite atlas=Icon_Faction name=lion width=7 height=9/>";
+        _game.Frames();
+        Assert.NotEqual(fresh, Look());
+        element.text = Bare;
+        _game.Frames();
+        Assert.Equal(fresh, Look());
+
+        string Look()
+        {
+            var picture = Find(element, "sprite/0")!;
+            var corners = mesh.Quads.SelectMany(static quad => quad).Select(static corner => $"{corner.position} {(Color)corner.color}");
+            return $"{picture.Rect.Size} {picture.GetComponent<Image>()!.Sprite!.Name} {string.Join(' ', corners)}";
+        }
+    }
+
     [Fact]
     public void Pictures_Stay_WhenTheElementGrows()
     {
@@ -183,11 +207,19 @@ public sealed class TextPlusTests : TextTest
     {
         var element = AddTextPlus(out var mesh);
         element.text = "q";
+        element.SceneObject.SetActive(false);
+        element.SceneObject.SetActive(true);
         _game.Frames();
         for (var size = 20; size < 80; size++)
             Font.Default.RequestCharacters("ABCDEFGHIJKLMNOPQRSTUVWXYZ", size);
         _game.Frames();
         Assert.True(Font.Default.TryGetCharacter('q', out var letter, 20));
+        Assert.Equal(new Vector4(letter.UvTopLeft, 0, 0), mesh.Quads[0][0].uv0);
+
+        // A larger window needs larger letters.
+        _game.Window.Resize(2560, 1440, false);
+        _game.Frames(2);
+        Assert.True(Font.Default.TryGetCharacter('q', out letter, 40));
         Assert.Equal(new Vector4(letter.UvTopLeft, 0, 0), mesh.Quads[0][0].uv0);
     }
 

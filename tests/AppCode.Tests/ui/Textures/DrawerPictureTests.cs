@@ -62,6 +62,13 @@ public sealed class DrawerPictureTests : PictureTest
         var picture = Draw();
         Assert.Equal([Color.Black, Color.Black, Color.White, Color.Black, Color.White],
             new[] { (40, 50), (40, 57), (40, 65), (90, 50), (90, 57) }.Select(place => picture.GetPixel(place.Item1, place.Item2)));
+
+        // A brush without strength leaves the sheet white.
+        _sheet.m_MinAlpha = _sheet.m_MaxAlpha = 0;
+        _sheet.CleanCanvas();
+        Send(UiEventKind.BeginDrag, 20);
+        Send(UiEventKind.Drag, 60, pressedAt: 20);
+        Assert.Equal(Color.White, Draw().GetPixel(40, 50));
     }
 
     private void Send(UiEventKind kind, float x, float? pressedAt = null) => _game.Engine.Ui.Events.Send(

@@ -32,6 +32,13 @@ public sealed class TextureWidgetTests : IDisposable
     }
 
     [Fact]
+    public void Mask_WithoutAnImage_GetsADarkOne()
+    {
+        var image = _screen.Add<UIMask>("mask", _screen.Root).GetComponent<Image>()!;
+        Assert.Equal((Color.Black, ImageType.Sliced), (image.Color, image.Type));
+    }
+
+    [Fact]
     public void Minimap_ColoursItsRegions_OrNoneForAnUnknownNumber()
     {
         UIMinimapHelper.SetColorMap(new Codes { [1d] = Color.White, ["2"] = new Color(1, 0, 0) });
@@ -48,6 +55,11 @@ public sealed class TextureWidgetTests : IDisposable
         Assert.Throws<KeyNotFoundException>(() => map.RefreshData([1, 3]));
         Assert.Throws<IndexOutOfRangeException>(() => map.RefreshData(new int[257].Select(_ => 1).ToArray()));
         Check();
+
+        map.DrawPoint(200, Color.White);
+        Assert.Equal(Color.White, row.GetPixel(200, 0));
+        map.CleanTexture();
+        Assert.Equal([Color.Clear, Color.Clear], new[] { 0, 200 }.Select(region => row.GetPixel(region, 0)));
 
         void Check() => Assert.Equal(
             [new Color(1, 0, 0), Color.White, new Color(1, 0, 0), Color.Clear, Color.Clear],

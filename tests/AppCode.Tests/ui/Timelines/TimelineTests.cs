@@ -118,6 +118,25 @@ public sealed class TimelineTests : IDisposable
         var info = _player.playable_list[1];
         Assert.Equal((0, 0, 1, 3), (info.UpAction(0), info.DownAction(2), info.UpAction(2), info.AddAction(UIAnimationType.UV)));
         Assert.Equal(("err", 0), (info.action_list![0].GetSArg(15), info.action_list[0].GetFArg(9)));
+        Assert.Equal((3, 2), (info.RemoveAction(9), info.RemoveAction(3)));
+    }
+
+    [Fact]
+    public void Timeline_PutTogetherByAScript_IsPlayed()
+    {
+        _player.AddPlayable();
+        var info = _player.playable_list![1];
+        info.AddAction(UIAnimationType.Position);
+        var action = info.action_list![0];
+        action.bind_obj = _image.SceneObject;
+        for (var i = 1; i <= 8; i++)
+            action.SetFArg(i, i * 10);
+        for (var i = 11; i <= 14; i++)
+            action.SetSArg(i, $"{i}");
+        _player.PlayToTime("default", 0.5f);
+        Assert.Equal(new Vector3(25, 35, 45), _image.UIRect.AnchoredPosition3D);
+        Assert.Equal("11121314", string.Concat(Enumerable.Range(11, 4).Select(action.GetSArg)));
+        Assert.Equal(360, Enumerable.Range(1, 8).Sum(action.GetFArg));
     }
 
     private void Check(float x, float alpha)

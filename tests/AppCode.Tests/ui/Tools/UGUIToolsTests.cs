@@ -69,6 +69,7 @@ public sealed class UGUIToolsTests : IDisposable
         Assert.Equal("TipMask", UGUITools.GetTypeName(new SceneObject().AddComponent<UITipMask>()));
         Assert.Equal("SceneObject", UGUITools.GetTypeName(new SceneObject()));
         Assert.Equal("Null", UGUITools.GetTypeName(null));
+        Assert.Equal("Platform.SceneObject/Find", UGUITools.GetFuncName(new SceneObject(), "Find"));
     }
 
     [Fact]
@@ -80,6 +81,34 @@ public sealed class UGUIToolsTests : IDisposable
         kept.Layer = 8;
         UGUITools.SetLayerWithIgnore(top, 5, 8);
         Assert.Equal((5, 8, 5), (top.Layer, kept.Layer, inner.Layer));
+    }
+
+    [Fact]
+    public void ClonedEffect_IsLayeredSortedAndPlayed_WithAllBelowIt()
+    {
+        var window = _screen.Add<Image>("window", _screen.Root).SceneObject;
+        var template = UGUITools.AddChild(window);
+        UGUITools.AddChild(template).AddComponent<ParticleSystem>();
+        var effect = UGUITools.SimpleClone(template);
+        Assert.Equal((window.Transform, Vector3.Zero), (effect.Transform.Parent, effect.Transform.LocalPosition));
+
+        var sparks = effect.GetInChildren<ParticleSystem>()!;
+        sparks.Stop();
+        UGUITools.PlayParticleSystems(effect);
+        UGUITools.RefreshLayerAndOrder(effect, "Default", 7);
+        UGUITools.SetLayer(effect, 5);
+        Assert.Equal((true, 7, 5, 5), (sparks.IsPlaying, sparks.SortingOrder, effect.Layer, sparks.SceneObject.Layer));
+    }
+
+    [Fact]
+    public void SetToggleValue_IsToldOnce()
+    {
+        var toggle = _screen.Add<Toggle>("toggle", _screen.Root);
+        var heard = new List<bool>();
+        toggle.OnValueChanged.AddListener(heard.Add);
+        UGUITools.SetToggleValue(null, true);
+        UGUITools.SetToggleValue(toggle, !toggle.IsOn);
+        Assert.Equal((true, toggle.IsOn), (toggle.Enabled, Assert.Single(heard)));
     }
 
     [Fact]
@@ -102,9 +131,9 @@ public sealed class UGUIToolsTests : IDisposable
         picture.Sprite = new Sprite(new Texture2D(8, 8), new Rect(0, 0, 8, 8), Vector2.Zero);
         picture.AddComponent<LayoutElement>().preferredHeight = 70;
         picture.SceneObject.SetActive(false);
-        _screen.Add<LayoutElement>("space", column.UIRect).preferredHeight = 30;
+        _screen.Add<LayoutElement>("space", column.UIRect).preferredHeight = 40;
         UGUITools.UpdateVerticalLayeroutGroup(column.SceneObject);
-        Assert.Equal(100, column.UIRect.Rect.height);
+        Assert.Equal(110, column.UIRect.Rect.height);
     }
 
     [Fact]
@@ -163,6 +192,56 @@ public sealed class UGUIToolsTests : IDisposable
         GameObjectHelper.rectTransformSize(rect.SceneObject, 30, 20);
         GameObjectHelper.anchoredPosition3D(rect.SceneObject, 5, 6, 7);
         Assert.Equal((new Vector2(30, 20), new Vector3(5, 6, 7)), (rect.SizeDelta, rect.AnchoredPosition3D));
+
+        UGUITools.SetRectTransformAnchor(rect.SceneObject, Vector2.Zero, new Vector2(0.5f, 1));
+        UGUITools.SetRectTransformOffset(rect.SceneObject, new Vector2(10, 20), new Vector2(-30, -40));
+        Assert.Equal(new Rect(10 - 640, 20 - 360, 600, 660), rect.GetBoundsIn(_screen.Root));
+        UGUITools.SetRectTransSize(rect.SceneObject, 50, 60);
+        Assert.Equal(new Vector2(50, 60), rect.Rect.Size);
+        GameObjectHelper.pivot(rect.SceneObject, 0, 1);
+        Assert.Equal(Vector2.UnitY, rect.Pivot);
+    }
+
+    [Fact]
+    public void SingleEdgesAndAxes_LeaveTheOthersAlone()
+    {
+        var rect = _screen.Add<Image>("element", _screen.Root).UIRect;
+        RectTransformHelper.SetAxisPivot(rect, 1, 1);
+        RectTransformHelper.SetAnchor(rect, 0.1f, 0.9f, 0.2f, 0.8f);
+        RectTransformHelper.SetOffset(rect, 1, 2, 3, 4);
+        Check(0.1f, 0.2f, 0.9f, 0.8f, 1, 3, 2, 4);
+
+        for (var edge = 0; edge < 5; edge++)
+        {
+            RectTransformHelper.SetSingleAnchor(rect, edge, edge / 4f);
+            RectTransformHelper.SetSingleOffset(rect, edge, 10 + edge);
+        }
+
+        Check(0, 0.75f, 0.25f, 0.5f, 10, 13, 11, 12);
+        for (var axis = 0; axis < 3; axis++)
+        {
+            RectTransformHelper.SetAxisAnchor(rect, axis, axis / 4f, 1);
+            RectTransformHelper.SetAxisOffset(rect, axis, axis, 20 + axis);
+        }
+
+        Check(0, 0.25f, 1, 1, 0, 1, 20, 21);
+
+        void Check(float left, float bottom, float right, float top, float minX, float minY, float maxX, float maxY)
+        {
+            Assert.Equal((new Vector2(left, bottom), new Vector2(right, top)), (rect.AnchorMin, rect.AnchorMax));
+            Assert.Equal((new Vector2(minX, minY), new Vector2(maxX, maxY)), (rect.OffsetMin, rect.OffsetMax));
+            Assert.Equal(new Vector2(0.5f, 1), rect.Pivot);
+        }
+    }
+
+    [Fact]
+    public void ConvertLocalRectToCanvas_CountsPixelsOfTheWindow()
+    {
+        _screen.Root.Position = Vector3.Zero;
+        _screen.Add<Image>("MiddleLayer", _screen.Root, 0, 0, 1280, 720);
+        var element = _screen.Add<Image>("element", _screen.Root, 320, 180, 100, 50).UIRect;
+        _screen.Game.Window.Resize(2560, 1440, false);
+        Assert.Equal(new Rect(640, 360, 200, 100), UGUITools.ConvertLocalRectToCanvas(element));
     }
 
     [Fact]
