@@ -41,6 +41,9 @@ public sealed class TestGame : IDisposable
         s_running = this;
     }
 
+    /// <summary>Comes also where the test's constructor has failed, since nobody disposes of such a test.</summary>
+    public event Action? Ended;
+
     public ManualTime Time { get; } = new();
 
     public HeadlessWindow Window { get; } = new();
@@ -92,6 +95,7 @@ public sealed class TestGame : IDisposable
     public void Dispose()
     {
         s_running = null;
+        Ended?.Invoke();
         Engine.Dispose();
         GameConsole.MessageWritten -= Hear;
         if (Directory.Exists(_folder))

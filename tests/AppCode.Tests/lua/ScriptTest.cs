@@ -11,9 +11,11 @@ public abstract class ScriptTest : IDisposable
 
     protected ScriptTest()
     {
-        // Where the constructor of the last test has failed, these are left.
-        LuaScriptMgr.SafeDestroy();
-        LuaLoader.Packages.Clear();
+        Game.Ended += static () =>
+        {
+            LuaScriptMgr.SafeDestroy();
+            LuaLoader.Packages.Clear();
+        };
         LuaLoader.Packages.Add(Package);
         LuaScriptMgr.Instance.Start(null);
     }
@@ -28,8 +30,6 @@ public abstract class ScriptTest : IDisposable
 
     public virtual void Dispose()
     {
-        LuaScriptMgr.SafeDestroy();
-        LuaLoader.Packages.Clear();
         Game.Dispose();
         GC.SuppressFinalize(this);
     }

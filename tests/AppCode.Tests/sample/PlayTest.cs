@@ -23,9 +23,6 @@ public abstract class PlayTest : SampleTest
 
     private const int MapSize = 200;
 
-    /// <summary>An open map sets it for the whole process.</summary>
-    private readonly int _cells = GridSceneDefine.SCENE_WH_SIZE;
-
     protected PlayTest()
     {
         Package["BaseData_GMapNPCCity.lua"] = $$"""
@@ -34,7 +31,11 @@ public abstract class PlayTest : SampleTest
               [{{Other}}] = { city_name = 'Heathwick', state_id = 7, city_lv = 3, row = {{Row}}, col = {{OtherColumn}} },
             } }
             """;
-        BaseLogger.currentLogLevels = 0;            // it would tell of each missing file
+
+        // Both hold for the whole process. An open map sets the first; the log would tell of each missing file.
+        var (cells, levels) = (GridSceneDefine.SCENE_WH_SIZE, BaseLogger.currentLogLevels);
+        Game.Ended += () => (GridSceneDefine.SCENE_WH_SIZE, BaseLogger.currentLogLevels) = (cells, levels);
+        BaseLogger.currentLogLevels = 0;
         ScreenResizeHelper.Init();
         ResManagerConfig.SetUrlPrefix("");
         ResManagerConfig.basePath = "";
@@ -60,8 +61,6 @@ public abstract class PlayTest : SampleTest
     public override void Dispose()
     {
         Run("MainLua.OnDestroy()");
-        GridSceneDefine.SCENE_WH_SIZE = _cells;
-        BaseLogger.currentLogLevels = 63;
         base.Dispose();
     }
 
