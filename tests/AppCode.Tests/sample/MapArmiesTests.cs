@@ -38,6 +38,11 @@ public sealed class MapArmiesTests : SampleTest
             require('GridScene/MapLands').Found(Cities.HOME, 1)
             MapArmies.told:Add(function(word) Told[#Told + 1] = word end)
             MapArmies.Open(function() end)
+
+            -- Wherever a designer puts the guards.
+            local gate = require('GridScene/MapFoes').Get('guards'):Place()
+            local cell = GameEngine.SceneNS.HexCoordinates.WorldToRC(gate.x, gate.z)
+            Cities.all[32].row, Cities.all[32].col = cell.x, cell.y
             """);
     }
 
