@@ -18,7 +18,7 @@ public class CityTemplatesTests
         {
             var size = templates.GetBindData(yard.sub_id)!.GetBoundValue(0);
             Assert.DoesNotContain(city.floor_collider_list, floor =>
-                MathF.Abs(yard.pos.X) < (floor.Z + size.Z) / 2 && MathF.Abs(yard.pos.Z + size.Y) < (floor.W + size.W) / 2);
+                MathF.Abs(yard.pos.X + size.X) < (floor.Z + size.Z) / 2 && MathF.Abs(yard.pos.Z + size.Y) < (floor.W + size.W) / 2);
         }
     }
 }

@@ -12,16 +12,20 @@ internal static class CityTemplates
     private const int Own = 10;
     private const int OnSnow = 20;
 
-    private const float YardSize = 4.4f;
-
     /// <summary>How broad the cross is in which fingers feel the player's city: his yards stand in its corners.</summary>
-    private const float Cross = 11.6f;
+    private const float Cross = 11.2f;
+
+    /// <summary>By how much less than the city its arms reach: the market stands close before one.</summary>
+    private const float Gap = 0.2f;
+
+    /// <summary>From where the player sees his city from near, as game/Lua/Places/Town.lua tells: units from the city's middle.</summary>
+    private static readonly Vector3 s_eye = new(0, 20.7f, -25);
 
     public static GridTemplateDataMgr Make()
     {
         var templates = new GridTemplateDataMgr();
-        foreach (var (part, yard, _) in CityParts.Yards)
-            templates.AddBindData(part).AddBindInfo(Vector3.Zero, new Vector4(0, yard.Roofs / 2, YardSize, YardSize + yard.Roofs));
+        foreach (var (part, yard, season) in CityParts.Yards)
+            templates.AddBindData(part).AddBindInfo(Vector3.Zero, HiddenGround(yard, season));
 
         for (var level = 1; level <= Cities.Levels; level++)
         {
@@ -52,7 +56,7 @@ internal static class CityTemplates
 
     private static void AddOwn(GridTemplateData city, bool isSmall)
     {
-        var width = city.floor_collider_list[0].Z;
+        var width = city.floor_collider_list[0].Z - 2 * Gap;
         city.floor_collider_list = [new Vector4(0, 0, width, Cross), new Vector4(0, 0, Cross, width)];
         var banners = Part(CityParts.Banners, Vector3.Zero);
         banners.scale *= isSmall ? 0.7f : 1;
@@ -63,6 +67,21 @@ internal static class CityTemplates
             city.logic_build_list[part].SetBind(city.build_list.Count, 0);
             city.build_list.Add(Part(part, yard.Place));
         }
+    }
+
+    /// <summary>What a yard hides of the ground, since a tap on its roofs means the yard: centre and size, from its place on.</summary>
+    private static Vector4 HiddenGround(Yard yard, Season season)
+    {
+        var eye = s_eye - yard.Place;
+        var (least, most) = (Vector3.Zero, Vector3.Zero);
+        foreach (var corner in yard.Raise(season).Corners)
+        {
+            var hidden = eye + (corner.Place - eye) * (eye.Y / (eye.Y - corner.Place.Y));
+            (least, most) = (Vector3.Min(least, hidden), Vector3.Max(most, hidden));
+        }
+
+        var (middle, size) = ((least + most) / 2, most - least);
+        return new Vector4(middle.X, middle.Z, size.X, size.Z);
     }
 
     private static GT_BuildSubData Part(int id, Vector3 place) => new() { sub_id = id, pos = place, scale = Vector3.One };

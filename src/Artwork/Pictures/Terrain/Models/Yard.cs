@@ -4,16 +4,15 @@ namespace Artwork;
 /// What the player builds outside the walls of his city. The game's table of buildings and pictures know it by its name.
 /// </summary>
 /// <param name="Place">World units to the east and north of the city's middle.</param>
-/// <param name="Roofs">How far to the north of it the ground hides behind its roofs: a tap on them means the yard.</param>
-internal sealed record Yard(string Name, Vector3 Place, Func<Season, Solid> Raise, float Roofs = 0)
+internal sealed record Yard(string Name, Vector3 Place, Func<Season, Solid> Raise)
 {
     /// <summary>Between roads, fields and walls there is still room at (13.6, 4.6), (13.8, -4.6), (5.6, -10.6) and (-10, -10.4).</summary>
     public static readonly IReadOnlyList<Yard> All =
     [
-        new("farm", new(-11.2f, 0, -5.6f), static season => RaiseWorks(1, season), Roofs: 1.5f),
-        new("sawmill", new(-8.2f, 0, 8), static season => RaiseWorks(2, season), Roofs: 2),
-        new("quarry", new(8.2f, 0, 8), static season => RaiseWorks(3, season), Roofs: 3.5f),
-        new("mine", new(11.4f, 0, -0.6f), static season => RaiseWorks(4, season), Roofs: 0.8f),
+        new("farm", new(-11.2f, 0, -5.6f), static season => RaiseWorks(1, season)),
+        new("sawmill", new(-8.2f, 0, 8), static season => RaiseWorks(2, season)),
+        new("quarry", new(8.2f, 0, 8), static season => RaiseWorks(3, season)),
+        new("mine", new(11.4f, 0, -0.6f), static season => RaiseWorks(4, season)),
         new("market", new(-4.4f, 0, -10.6f), RaiseMarket),
     ];
 
