@@ -42,7 +42,14 @@ end
 local places = {
   city = open 'UI/CityView',
   letters = open 'UI/LetterView',
-  land = open 'UI/LandView',
+  land = function()
+    -- Only the game's own map is drawn from afar; on others the player looks for his neighbours on the map itself.
+    if require('GridScene/MapCities').MAP == 0 then
+      UIManager.Open(require 'UI/LandView')
+    else
+      GridSceneMgr.GoBack()
+    end
+  end,
   talk = function()
     require('UI/TalkView').page = require 'UI/ChatPage'
     UIManager.Open(require 'UI/TalkView')
