@@ -75,6 +75,9 @@ public abstract class MapTest : ResTest
         _told.Clear();
     }
 
+    /// <summary>Shows cells 90 to 119 by 50 to 99.</summary>
+    private protected static void Look() => Scene.SetPos(new Vector3(240, 0, 400), false);
+
     private protected static int CountRoots() =>
         Engine.Current.World.ActiveScene.Roots.Count(static root => root.Name == "GRID_TERRAIN_ROOT");
 }

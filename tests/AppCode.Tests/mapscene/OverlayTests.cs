@@ -1,70 +1,10 @@
 using GameEngine.SceneNS;
-using LuaInterface;
 
 namespace AppCode.Tests.mapscene;
 
-/// <summary>The overlays show cells 90 to 119 by 50 to 99.</summary>
-public sealed class OverlayTests : MapTest
+/// <summary>Sight, fog, highlights and areas of effect.</summary>
+public sealed class OverlayTests : OverlayTest
 {
-    private const int Row = 100;
-    private const int Col = 60;
-
-    public OverlayTests()
-    {
-        foreach (var material in new[] { "mat", "border_mat", "mat_hl", "mat_buff", "mat_sight", "mat_fog", "mat_fog_bord" })
-            Pack($"scene/GridScene/mat/hex_{material}.assetbundle", ("m.material", """{ "shader": "Unlit" }"""));
-        PackMap(1, static map => map.rc_fullstate_default_arr[0] = 0x10);
-        PackMap(2);
-    }
-
-    private static HexShowHelper Overlays => HexShowHelper.instance;
-
-    [Fact]
-    public void Territory_FillsCells_AndDrawsBordersBetweenOwners()
-    {
-        OpenShown();
-        Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
-        Redraw();
-        Assert.Equal((1, 6), (Count("HexShow"), Count("HexBorderShow")));
-        var strip = MeshOf("HexBorderShow");
-        Assert.All(strip.Uvs(0)[..24].ToArray(), static uv => Assert.True(uv is { X: 0 or 0.5f, Y: 0 or 0.3125f }));
-
-        // Its corner in the middle of the strip lies on the hexagon.
-        var cell = HexCoordinates.RCToWorld(Row, Col);
-        Assert.Equal(cell.X + 1.375f, (strip.Vertices[0].X + strip.Vertices[2].X) / 2, 0.001f);
-
-        // A neighbour of the same owner takes the edge between them away; another one gets a strip of his own.
-        Overlays.PushOneHexInfo(Row + 1, Col, 2, 3, 0);
-        Redraw();
-        Assert.Equal((3, 10), (Count("HexShow"), Count("HexBorderShow")));
-        Overlays.PushOneHexInfo(Row + 1, Col, 1, 4, 0);
-        Redraw();
-        Assert.Equal((2, 12), (Count("HexShow"), Count("HexBorderShow")));
-
-        // Both strips of an edge between two owners show the texture's right side.
-        Assert.Equal(2, Sides("HexBorderShow"));
-        HexShowHelper.SetHexShowLuaControlIntAry((int)HexShowLuaControlCase.OldLogic, 1);
-        Overlays.UpdateRender_OnlyNormal(90, 50, 120, 100, force: true);
-        Assert.Equal(2, Sides("HexBorderShow"));
-        Overlays.ForceRefrash_OnlySight();
-        _game.Frames();
-        HexShowHelper.SetHexShowLuaControlIntAry((int)HexShowLuaControlCase.OldLogic, 0);
-        Assert.Equal(1, Sides("HexBorderShow"));
-    }
-
-    [Fact]
-    public void Territory_InTheEditor_HasTheMinimapsColours_AlsoOnWater()
-    {
-        PackMap(1, static map => map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(Row, Col)] = 0xB0);
-        OpenShown();
-        Assert.Equal(1, Count("HexShow"));
-        Overlays.EDITOR_USE = true;
-        Redraw();
-        Overlays.EDITOR_USE = false;
-        var color = GridMinimapHelper.instance.layer_color_arr[0].ToVector4() with { W = 0.5f };
-        Assert.All(MeshOf("HexShow").Colors.ToArray(), actual => Assert.Equal(color, actual));
-    }
-
     [Fact]
     public void Layers_DrawnAloneElsewhere_GoBackToTheWindow()
     {
@@ -83,81 +23,23 @@ public sealed class OverlayTests : MapTest
     }
 
     [Fact]
-    public void Territory_WithColoursThatDontExist_IsDrawnAsNobodys()
-    {
-        OpenShown();
-        Overlays.PushOneHexInfo(Row, Col, 2, 13, 200);
-        Redraw();
-        Assert.Equal((2, 6), (Count("HexShow"), Count("HexBorderShow")));
-        Assert.True(HasLogged("The map's overlays have no colour 13"));
-        Assert.Equal(0.06f, MeshOf("HexShow").Colors[0].W);
-    }
-
-    [Fact]
-    public void Territory_OfAWholeMap_IsDrawnWhereItIsInView()
-    {
-        OpenShown();
-        Overlays.FillHexInfo(0, 0, 3000, int.MaxValue, 1, 3, 0);
-        Assert.Equal(new HEX_RC_INFO(1, 3, 0), Overlays.GetHexInfo(2999, 2999));
-        Assert.Equal(30 * 50, Count("HexShow"));
-        Overlays.ClearHexInfo();
-        Overlays.UpdateRender(0, 0, 3000, 3000, force: false);
-        Assert.Equal(0, Count("HexShow"));
-
-        Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
-        Overlays.PushArrayHexInfo(int.MinValue, 0, int.MaxValue, 3000, null, null);
-        Assert.Equal(default, Overlays.GetHexInfo(Row, Col));
-        Overlays.UpdateRender(int.MaxValue, int.MaxValue, 0, 0, force: true);
-        Assert.Equal(0, Count("HexSight"));
-
-        Assert.Throws<ArgumentOutOfRangeException>(() => Overlays.ShowHighLightRange(Row, Col, 1000));
-        Assert.Throws<ArgumentOutOfRangeException>(() => Scene.AddHexBuff(Row, Col, 1000, 1, 1));
-    }
-
-    [Fact]
-    public void Territory_OfClearColours_HasNoPieces()
-    {
-        OpenShown();
-        HexShowHelper.SetHexShowColorDefine("hex_color", 5, 1, 1, 1, 0);
-        HexShowHelper.SetHexShowColorDefine("hex_border_color", 5, 1, 1, 1, 0);
-        Overlays.PushOneHexInfo(Row, Col, 1, 5, 0);
-        Redraw();
-        Assert.Equal((0, 0), (Count("HexShow"), Count("HexBorderShow")));
-    }
-
-    [Fact]
-    public void Territory_FromTables_StaysAsItWasWhenTheyAreWrong()
-    {
-        OpenShown();
-        var block = GridSceneDefine.GetDataIDByRC(10, 6);
-        var cell = GridSceneDefine.GetDataIDByRC(Row, Col);
-        LuaScriptMgr.Instance.Start(null);
-        var first = Table($"big_rcs = {{}}, rcs = {{ {cell} }}");
-        var second = Table($"big_rcs = {{ {block} }}, rcs = {{}}, name = 'Maren', is_friend = true");
-        Overlays.PushArrayHexInfo(90, 50, 120, 100, [first, second], new() { [99] = [cell], [4] = [cell + 1] });
-        Assert.Equal(new HEX_RC_INFO(4, 3, 1), Overlays.GetHexInfo(cell));
-        Assert.Equal(new HEX_RC_INFO(2, 3, 4), Overlays.GetHexInfo(cell + 1));
-        Assert.Equal(new HEX_RC_INFO(2, 1, 0), Overlays.GetHexInfo(90, 50));
-
-        Assert.Throws<ArgumentException>(() => Overlays.PushArrayHexInfo(90, 50, 120, 100, [second, second], null));
-        Assert.Throws<ArgumentException>(() => Overlays.PushArrayHexInfo(90, 50, 120, 100, [Table("rcs = {}")], null));
-        Assert.Equal(new HEX_RC_INFO(4, 3, 1), Overlays.GetHexInfo(cell));
-        LuaScriptMgr.SafeDestroy();
-
-        static ILuaTable Table(string fields) => (ILuaTable)LuaScriptMgr.Instance.DoString($"return {{ {fields} }}")[0]!;
-    }
-
-    [Fact]
     public void Cells_PushedBeforeTheFirstOpening_StayUntilTheMapChanges()
     {
         Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
         OpenShown();
         Assert.Equal(1, Count("HexShow"));
 
+        Overlays.PushOneSightInfo(Row, Col, true);
+        Overlays.PushOneFogInfo(Row, Col, true);
+        Overlays.SetFogVisible(true);
+        Scene.AddHexBuff(Row, Col, 0, 1, 1);
+        Scene.ShowHexHighLight(Row, Col);
+        Redraw();
+        Assert.Equal([1, 1, 6, 6, 30 * 50 - 1], Counts());
         OpenReady(2);
         Look();
         _game.Frames();
-        Assert.Equal(0, Count("HexShow"));
+        Assert.Equal([0, 0, 0, 0, 30 * 50], Counts());
         Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
         Redraw();
         Assert.Equal(6, Count("HexBorderShow"));
@@ -174,6 +56,22 @@ public sealed class OverlayTests : MapTest
             && RendererOf("HexShow").SharedMaterial != null && RendererOf("HexBorderShow").SharedMaterial != null);
         _game.Frames();
         Assert.Equal(1, Count("HexShow"));
+
+        static int[] Counts() =>
+            [Count("HexShow"), Count("HexFog"), Count("HexBuff"), Count("HexHighLight"), Count("HexSight")];
+    }
+
+    [Fact]
+    public void Map_ThatIsLeft_GivesBackAllThatItHasLoaded()
+    {
+        Pack("scene/weather.assetbundle", ("regions.png", Picture));
+        Scene.SetSeason(0, false);
+        OpenShown();
+        Scene.OpenWeather("scene/weather.assetbundle", "scene/weather.assetbundle", 25, () => _told.Add("weather"));
+        _game.FramesUntil(() => _told.Count == 1);
+        Scene.Destroy();
+        Manager.Clearup();
+        Assert.Equal("", Manager.LogPoolState());
     }
 
     [Fact]
@@ -248,6 +146,9 @@ public sealed class OverlayTests : MapTest
         var thickness = MeshOf("HexFog").Uvs(0).ToArray().Select(static uv => uv.Y).Distinct().ToArray();
         Assert.Equal((0, 1), (thickness.Min(), thickness.Max()));
         Assert.True(thickness.Length > 3);
+
+        // It is whole only where three cells meet that have no open side.
+        Assert.Equal(3 * 6 * 3 * 3, MeshOf("HexFog").Uvs(0).ToArray().Count(static uv => uv.Y == 0));
     }
 
     [Fact]
@@ -288,12 +189,27 @@ public sealed class OverlayTests : MapTest
         Assert.Equal(6, Count("HexHighLight"));
     }
 
+    [Fact]
+    public void ResourceHighlight_FillsARange_OrWhatACameraShows()
+    {
+        OpenShown();
+        Scene.ShowResHexHighLightRange(Row, Col, 1);
+        _game.Frames();
+        Assert.Equal(7 + 18 + 8, Count("ResHexHighLight"));
+        Scene.ShowResHexHightLightViewable(Row, Col, 8, 6);
+        _game.Frames();
+        HexNeighbors.GetViewableCamera(Row, Col, 8, 6, out var cells);
+        Assert.Equal(cells, MeshOf("ResHexHighLight").Colors.ToArray().Count(static color => color.W == 0.1f) / 4);
+        Scene.ClearResHexHighLight();
+        Assert.Null(SceneObject.Find("ResHexHighLight"));
+    }
+
     [Theory]
-    [InlineData(1, 2, 1, 4, 6 + 5)]     // the higher friend is outlined against the lower one
-    [InlineData(1, 3, 0, 1, 6 + 5)]     // a friend against an enemy
-    [InlineData(0, 1, 0, 2, 5 + 5)]     // enemies are one area
-    [InlineData(1, 9, 1, 1, 6 + 5)]     // a level that does not exist is drawn, too
-    public void Buffs_AreOutlinedAgainstWeakerOnes(byte relation, byte level, byte other, byte otherLevel, int edges)
+    [InlineData(1, 2, 1, 4, 6 + 5, 0.8f)]       // the higher friend is outlined against the lower one
+    [InlineData(1, 3, 0, 1, 6 + 5, 0.411f)]     // a friend against an enemy
+    [InlineData(0, 1, 0, 2, 5 + 5, 0.411f)]     // enemies are one area
+    [InlineData(1, 9, 1, 1, 6 + 5, 0.411f)]     // a level that does not exist is drawn, too
+    public void Buffs_AreOutlinedAgainstWeakerOnes(byte relation, byte level, byte other, byte otherLevel, int edges, float otherGreen)
     {
         OpenShown();
         var cell = GridSceneDefine.GetDataIDByRC(Row, Col);
@@ -302,37 +218,17 @@ public sealed class OverlayTests : MapTest
         _game.Frames();
         Assert.Equal(edges, Count("HexBuff"));
 
+        // Of equal ones none is outlined against the other.
+        Scene.UpdateHexBuff(cell, otherLevel, other);
+        _game.Frames();
+        Assert.Equal(5 + 5, Count("HexBuff"));
+
         // Nothing of those that were hidden is seen before the next drawing.
         Scene.ClearBuff();
         Scene.RemoveHexBuff(cell);
         Assert.Equal(0, Count("HexBuff"));
         _game.Frames();
-        Assert.Equal(6, Count("HexBuff"));
-    }
-
-    private static Mesh MeshOf(string layer) => RendererOf(layer).Mesh!;
-
-    private static MeshRenderer RendererOf(string layer)
-    {
-        var container = SceneObject.Find("Container")!.Transform;
-        for (var i = 0; i < container.ChildCount; i++)
-        {
-            if (container.GetChild(i).Name == layer)
-                return container.GetChild(i).SceneObject.GetComponent<MeshRenderer>()!;
-        }
-
-        throw new InvalidOperationException("There is no layer " + layer);
-    }
-
-    /// <summary>The pieces that are drawn: triangles without an area don't count.</summary>
-    private static int Count(string layer)
-    {
-        var triangles = MeshOf(layer).Triangles;
-        var corners = layer is "HexSight" or "HexFog" ? 12 : 6;
-        var count = 0;
-        for (var i = 0; i < triangles.Length; i += corners)
-            count += triangles[i] != triangles[i + 1] ? 1 : 0;
-        return count;
+        Assert.Equal((6, otherGreen), (Count("HexBuff"), MeshOf("HexBuff").Colors[0].Y));
     }
 
     /// <summary>Asserts how many corners of the mask may be cut towards the middle of a cell.</summary>
@@ -348,32 +244,5 @@ public sealed class OverlayTests : MapTest
         }
 
         Assert.Equal(count, found);
-    }
-
-    /// <summary>The strips that show the right half of the texture.</summary>
-    private static int Sides(string layer)
-    {
-        var mesh = MeshOf(layer);
-        return Enumerable.Range(0, Count(layer)).Count(strip => mesh.Uvs(0)[strip * 4 + 1].X == 1);
-    }
-
-    private static void Look() => Scene.SetPos(new Vector3(240, 0, 400), false);
-
-    private void OpenShown()
-    {
-        Overlays.SetVisible(true);
-        OpenReady();
-        Look();
-
-        // Their materials come in any order.
-        _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0
-            && RendererOf("HexShow").SharedMaterial != null && RendererOf("HexBorderShow").SharedMaterial != null);
-        Redraw();
-    }
-
-    private void Redraw()
-    {
-        Overlays.ForceRefrash();
-        _game.Frames();
     }
 }

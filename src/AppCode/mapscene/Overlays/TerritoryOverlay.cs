@@ -106,8 +106,6 @@ internal sealed partial class TerritoryOverlay
         _isFaultTold = false;
         if (isOldLogic || !onlyChanges || _hasChanges || window != _seenWindow)
         {
-            if (!isOldLogic && onlyChanges)
-                _hasChanges = false;
             if (isOldLogic || force || window != _seenWindow)
                 LookAtCells(window);
             FindPieces(isOldLogic);
@@ -124,6 +122,7 @@ internal sealed partial class TerritoryOverlay
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void LookAtCells(in CellWindow window)
     {
+        _hasChanges = false;
         _seenWindow = window;
         var size = SeenCols * (window.Rows + 2);
         if (_seen.Length < size)

@@ -1,0 +1,63 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapscene;
+
+/// <summary>A map whose overlays show cells 90 to 119 by 50 to 99.</summary>
+public abstract class OverlayTest : MapTest
+{
+    private protected const int Row = 100;
+    private protected const int Col = 60;
+
+    protected OverlayTest()
+    {
+        foreach (var material in new[] { "mat", "border_mat", "mat_hl", "mat_buff", "mat_sight", "mat_fog", "mat_fog_bord" })
+            Pack($"scene/GridScene/mat/hex_{material}.assetbundle", ("m.material", """{ "shader": "Unlit" }"""));
+        PackMap(1, static map => map.rc_fullstate_default_arr[0] = 0x10);
+        PackMap(2);
+    }
+
+    private protected static HexShowHelper Overlays => HexShowHelper.instance;
+
+    private protected static Mesh MeshOf(string layer) => RendererOf(layer).Mesh!;
+
+    private protected static MeshRenderer RendererOf(string layer)
+    {
+        var container = SceneObject.Find("Container")!.Transform;
+        for (var i = 0; i < container.ChildCount; i++)
+        {
+            if (container.GetChild(i).Name == layer)
+                return container.GetChild(i).SceneObject.GetComponent<MeshRenderer>()!;
+        }
+
+        throw new InvalidOperationException("There is no layer " + layer);
+    }
+
+    /// <summary>The pieces that are drawn: triangles without an area don't count.</summary>
+    private protected static int Count(string layer)
+    {
+        var triangles = MeshOf(layer).Triangles;
+        var corners = layer is "HexSight" or "HexFog" ? 12 : 6;
+        var count = 0;
+        for (var i = 0; i < triangles.Length; i += corners)
+            count += triangles[i] != triangles[i + 1] ? 1 : 0;
+        return count;
+    }
+
+    private protected void OpenShown()
+    {
+        Overlays.SetVisible(true);
+        OpenReady();
+        Look();
+
+        // Their materials come in any order.
+        _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0
+            && RendererOf("HexShow").SharedMaterial != null && RendererOf("HexBorderShow").SharedMaterial != null);
+        Redraw();
+    }
+
+    private protected void Redraw()
+    {
+        Overlays.ForceRefrash();
+        _game.Frames();
+    }
+}
