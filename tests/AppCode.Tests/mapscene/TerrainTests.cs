@@ -50,8 +50,12 @@ public sealed class TerrainTests : MapTest
         OpenReady();
         Look();
         Assert.Contains("9,7 <270071, 3, 3>", _told);
+        Assert.Equal(new Vector3(270071, 3, 3), Scene.GetResInfoByRC(90, 71));
         Assert.Contains("city 7 at 345125", _told);
         _told.Clear();
+
+        // Fingers feel the ground that is in view.
+        Assert.Equal(new Vector3(300, 0, 430), SceneObject.Find("ClickLayer")!.Transform.Position);
 
         // One block to the right: cells 60 to 109 in place of 50 to 99.
         Scene.SetPos(new Vector3(280, 0, 400), false);
@@ -73,6 +77,7 @@ public sealed class TerrainTests : MapTest
         Assert.Equal(4 * 6, _told.Count(static told => told[0] == '-'));
         Assert.Contains("city 7 gone", _told);
         Assert.Contains("data -2,1", _told);
+        Assert.Equal(0, Ground("single").Triangles.Length);
         _told.Clear();
         _game.FramesUntil(() => _told.Contains("ready 2"));
         Assert.Equal(4 * 6, _told.Count(static told => told[0] == '+'));
@@ -89,6 +94,7 @@ public sealed class TerrainTests : MapTest
         var (isMoved, view) = (false, (Row: 0, Col: 0));
         Scene.RegistViewRefrashFunc((row, col, _, _) => view = (row, col));
         Scene.BindChangeFunc_Data((_, _) => MoveOnce(byData), null);
+        Scene.BindChangeFunc_ResData((row, col, _) => Assert.Contains((row, col), shown));
         Scene.BindChangeFunc_Obj(
             (row, col) =>
             {
@@ -110,49 +116,6 @@ public sealed class TerrainTests : MapTest
             isMoved = true;
             Scene.SetPos(new Vector3(360, 0, 680), false);
         }
-    }
-
-    [Fact]
-    public void Objects_StandOnTheMap_AndServeAgain()
-    {
-        PackMap(1, static map =>
-        {
-            map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410), Tree(2, 220, 410), Tree(9, 230, 410)];
-            map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 19)] = [Tree(1, 790, 410), Tree(1, 780, 410) with { path_type = 9 }];
-        });
-        OpenReady();
-        Look();
-        _game.FramesUntil(() => Pieces(static place => place.Z == 410)[0].ChildCount == 1);
-        Assert.Equal(["1_0(Clone)", "2_0(Clone)", "1_0(Clone)"], Pieces(static place => place.Z == 410).Select(static piece => piece.GetChild(0).Name));
-        Assert.True(HasLogged("未获取到obj92_0_0_9_0,使用默认资源代替"));
-        var tree = Pieces(static place => place.X == 210)[0].GetChild(0);
-
-        // Its copy is taken for the tree of the other block.
-        Scene.SetPos(new Vector3(700, 0, 400), false);
-        Assert.Same(tree, Pieces(static place => place.X == 790)[0].GetChild(0));
-
-        Look();
-        Scene.SetTerrainObjLevel(1);
-        Assert.Equal(2, Pieces(static place => place.Z == 410).Count);
-        Scene.SetTerrainObjLevel(0);
-        Assert.Empty(Pieces(static place => place.Z == 410));
-    }
-
-    [Fact]
-    public void Roads_LieOnTheirSquares_AndJoinedOnesOnTheMainOne()
-    {
-        PackObjects("road_spring");
-        PackMap(1, static map => map.grid_rcroad_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = new()
-        {
-            [GridSceneDefine.GetDataIDByRC(100, 55)] = new GridRoadData { sub_type = 1 },
-            [GridSceneDefine.GetDataIDByRC(101, 55)] = new GridRoadData { sub_type = 1, link_type = 2 },
-            [GridSceneDefine.GetDataIDByRC(102, 55)] = new GridRoadData { sub_type = 1, link_type = 2, link_main = true },
-        });
-        OpenReady();
-        Look();
-        _game.FramesUntil(() => Pieces(static place => place.X == 220).TrueForAll(static piece => piece.ChildCount == 1));
-        Assert.Equal([(400, "1_0(Clone)"), (408, "2_0(Clone)")],
-            Pieces(static place => place.X == 220).Select(static piece => (piece.LocalPosition.Z, piece.GetChild(0).Name)));
     }
 
     [Fact]
@@ -180,39 +143,11 @@ public sealed class TerrainTests : MapTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Objects_OfABlockWhoseCallbackMovesTheView_AreThereOnce(bool leaves)
-    {
-        PackMap(1, static map => map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410)]);
-        OpenReady();
-        var isMoved = false;
-        Scene.BindChangeFunc_Obj((row, col) => MoveOnce(!leaves, row, col), (row, col) => MoveOnce(leaves, row, col));
-        Look();
-        Scene.SetPos(new Vector3(700, 0, 400), false);
-        Look();
-        Assert.True(isMoved);
-        Assert.Single(Pieces(static place => place.X == 210));
-        Scene.SetPos(new Vector3(700, 0, 400), false);
-        Assert.Empty(Pieces(static place => place.X == 210));
-
-        void MoveOnce(bool isWanted, int row, int col)
-        {
-            if (!isWanted || isMoved || (row, col) != (10, 5))
-                return;
-
-            isMoved = true;
-            if (leaves)
-                Look();
-            else
-                Scene.SetPos(new Vector3(700, 0, 400), false);
-        }
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Cities_OfABlockWhoseCallbackMovesOn_ComeAndGoInPairs(bool leavesMap)
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void Cities_OfABlockWhoseCallbackMovesOn_ComeAndGoInPairs(bool leavesMap, bool asTheyGo)
     {
         PackMap(1, static map => map.grid_rc_npccity_dic[GridSceneDefine.GetDataIDByRC(11, 12)] =
             new() { [GridSceneDefine.GetDataIDByRC(115, 125)] = 7, [GridSceneDefine.GetDataIDByRC(116, 126)] = 8 });
@@ -222,60 +157,37 @@ public sealed class TerrainTests : MapTest
             (id, _) =>
             {
                 Assert.True(shown.Add(id));
-                if (isMoved)
-                    return;
-
-                isMoved = true;
-                if (leavesMap)
-                    Scene.Destroy();
-                else
-                    Scene.SetPos(new Vector3(700, 0, 700), false);
+                MoveOnce(!asTheyGo);
             },
-            (id, _) => Assert.True(shown.Remove(id)));
+            (id, _) =>
+            {
+                Assert.True(shown.Remove(id));
+                MoveOnce(asTheyGo);
+            });
         Look();
-        Assert.Empty(shown);
+        if (asTheyGo)
+            Leave();
+        Assert.Equal(asTheyGo && !leavesMap ? [7, 8] : [], shown.Order());
 
         OpenReady();
         Look();
         Assert.Equal([7, 8], shown.Order());
-    }
 
-    [Fact]
-    public void Season_ShowsTheWindowAnew_ButNoneBeforeTheFirst()
-    {
-        PackMap(1, static map => map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410)]);
-        Scene.BindChangeFunc_Obj((row, col) => _told.Add($"+{row},{col}"), (row, col) => _told.Add($"-{row},{col}"));
-        Scene.SetSeason(1, false);
-        Open(1);
-        _game.FramesUntil(() => _told.Contains("ready 1"));
-        Assert.DoesNotContain(_told, static told => told.Contains("-1"));
-        Look();
-        _told.Clear();
-
-        // The old tree stays until the new one is there.
-        _game.FramesUntil(() => Pieces(static place => place.X == 210)[0].ChildCount == 1);
-        Scene.SetSeason(2, false);
-        Assert.Equal([1, 0], Pieces(static place => place.X == 210).Select(static piece => piece.ChildCount));
-        _game.FramesUntil(() => Pieces(static place => place.X == 210) is [{ ChildCount: 1 }]);
-        Assert.Equal((24, 24), (_told.Count(static told => told[0] == '-'), _told.Count(static told => told[0] == '+')));
-    }
-
-    [Fact]
-    public void Season_ThatACallbackChooses_HoldsForAll()
-    {
-        PackMap(1, static map => map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410)]);
-        OpenReady();
-        Look();
-        Scene.BindChangeFunc_Obj((_, _) => GoOnFrom(2), (_, _) => GoOnFrom(1));
-        Scene.SetSeason(1, false);
-        Assert.Equal((3, 3, 3), (Scene.GetSeason(), GridSceneScale.instance.season_id, GridTemplateItemMgr.instance.season_id));
-        _game.FramesUntil(() => Pieces(static place => place.X == 210) is [{ ChildCount: 1 }]);
-
-        static void GoOnFrom(int season)
+        void MoveOnce(bool isWanted)
         {
-            if (Scene.GetSeason() == season)
-                Scene.SetSeason(season + 1, false);
+            if (!isWanted || isMoved)
+                return;
+
+            isMoved = true;
+            if (leavesMap)
+                Scene.Destroy();
+            else if (asTheyGo)
+                Look();
+            else
+                Leave();
         }
+
+        static void Leave() => Scene.SetPos(new Vector3(700, 0, 700), false);
     }
 
     [Fact]
@@ -343,11 +255,6 @@ public sealed class TerrainTests : MapTest
         Until(() => isAnswered);
     }
 
-    /// <summary>Shows cells 90 to 119 by 50 to 99.</summary>
-    private static void Look() => Scene.SetPos(new Vector3(240, 0, 400), false);
-
-    private static GridObjData Tree(byte kind, float x, float z) => new() { path_type = 2, sub_type = kind, pos = new Vector3(x, 0, z) };
-
     private static Mesh Ground(string name) => SceneObject.Find("terrain_base_" + name)!.GetComponent<MeshRenderer>()!.Mesh!;
 
     /// <summary>The first corner of the test's square, if triangles use it; else -1.</summary>
@@ -360,11 +267,5 @@ public sealed class TerrainTests : MapTest
         }
 
         return -1;
-    }
-
-    private static List<Transform> Pieces(Predicate<Vector3> isWanted)
-    {
-        var all = SceneObject.Find("obj_base")!.Transform;
-        return [.. Enumerable.Range(0, all.ChildCount).Select(all.GetChild).Where(piece => isWanted(piece.LocalPosition))];
     }
 }

@@ -47,15 +47,18 @@ internal sealed partial class GridTerrain
 
     private void TellResources(int key, int row, int col)
     {
-        // The callback before this one may have left the map.
-        if (Map != null && _toldResources.Add(key))
+        // The callback before this one may have moved the view on.
+        if (_objectWindow.Told.Contains(key) && _toldResources.Add(key))
             _onResourcesAdded?.Invoke(row, col, GetGridResInfo(row, col));
     }
 
-    private void TellStates(int key, int row, int col)
+    private void TellStates(int key)
     {
-        if (_isEditor && _toldStates.Add(key))
-            _onStatesChanged?.Invoke(row, col);
+        if (!_isEditor || !_objectWindow.Told.Contains(key) || !_toldStates.Add(key))
+            return;
+
+        GridSceneDefine.GetRC(key, out var row, out var col);
+        _onStatesChanged?.Invoke(row, col);
     }
 
     private void TellCities(int key)
@@ -78,7 +81,8 @@ internal sealed partial class GridTerrain
 
         foreach (var (cell, id) in cities)
         {
-            if (_onCityRemoved != null && _toldCities.Remove(cell))
+            // The callback before this one may have brought the block back.
+            if (_onCityRemoved != null && !_cityWindow.Told.Contains(key) && _toldCities.Remove(cell))
                 _onCityRemoved(id, cell);
         }
     }

@@ -31,8 +31,7 @@ internal sealed partial class GridTerrain
     public void SetTerrainObjLevel(int level)
     {
         _objLevel = level;
-        if (_ground.HasMaterials)
-            RefrashObj();
+        RefrashObj();
     }
 
     private void InitObjects(SceneObject parent)
@@ -102,26 +101,6 @@ internal sealed partial class GridTerrain
             _toldStates.Clear();
             RefrashObj();
         });
-    }
-
-    /// <summary>Destroys all pieces in view.</summary>
-    private void ClearPieces()
-    {
-        foreach (var shown in new[] { _objects, _details, _roads, _rivers, _cliffs, _borderClouds })
-            ClearPieces(shown);
-        _pieces.ClearLeavingPieces();
-    }
-
-    /// <summary>Destroys all pieces of a kind.</summary>
-    private static void ClearPieces(Dictionary<int, List<GridObjShowInfo>> shown)
-    {
-        foreach (var pieces in shown.Values)
-        {
-            foreach (var piece in pieces)
-                piece.Destroy();
-        }
-
-        shown.Clear();
     }
 
     /// <summary>A list for the pieces of a block.</summary>

@@ -60,7 +60,7 @@ internal sealed partial class GridTerrain(Action onReady)
         _ground.Show(window);
         foreach (var item_type in s_itemTypes)
         {
-            UpdateItems(item_type, start_r, start_c, end_r, end_c, force: false);
+            UpdateItems(item_type, start_r, start_c, end_r, end_c);
 
             // A callback may have moved the view on, or left the map.
             if (_ground.Window != window)
@@ -107,7 +107,7 @@ internal sealed partial class GridTerrain(Action onReady)
     public void Release()
     {
         ForgetWindows();
-        ClearPieces();
+        _pieces.ClearLeavingPieces();
         _ground.Clear();
     }
 

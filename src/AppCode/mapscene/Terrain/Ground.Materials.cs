@@ -28,11 +28,10 @@ internal sealed partial class Ground
 
     /// <summary>The picture that was asked for before the materials had arrived.</summary>
     private string? _waitingPicture;
-
-    public bool HasMaterials { get; private set; }
+    private bool _hasMaterials;
 
     /// <summary>Whether it can be seen as it shall be.</summary>
-    public bool IsReady => HasMaterials && _picture is not { IsLoading: true };
+    public bool IsReady => _hasMaterials && _picture is not { IsLoading: true };
 
     public void Load()
     {
@@ -63,7 +62,7 @@ internal sealed partial class Ground
                 return;
         }
 
-        HasMaterials = true;
+        _hasMaterials = true;
         Weather.FillMaterial();
         if (_waitingPicture is { } waiting)
         {
@@ -78,7 +77,7 @@ internal sealed partial class Ground
 
     private void LoadPicture(string path)
     {
-        if (!HasMaterials)
+        if (!_hasMaterials)
         {
             _waitingPicture = path;
             return;

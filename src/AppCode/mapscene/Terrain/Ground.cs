@@ -79,7 +79,7 @@ internal sealed partial class Ground
     {
         var isNew = window != Window;
         Window = window;
-        _needsRefresh = !HasMaterials;
+        _needsRefresh = !_hasMaterials;
         if (_needsRefresh || !(isNew || force))
             return;
 

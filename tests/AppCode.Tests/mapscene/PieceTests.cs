@@ -1,0 +1,201 @@
+using GameEngine.SceneNS;
+
+namespace AppCode.Tests.mapscene;
+
+/// <summary>Trees, roads, rivers and all else that stands on the ground.</summary>
+public sealed class PieceTests : MapTest
+{
+    private const int Row = 100;
+    private const int Col = 55;
+
+    [Fact]
+    public void Objects_StandOnTheMap_AndServeAgain()
+    {
+        PackMap(1, static map =>
+        {
+            map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410), Tree(2, 220, 410), Tree(9, 230, 410)];
+            map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 19)] = [Tree(1, 790, 410), Tree(1, 780, 410) with { path_type = 9 }];
+        });
+        OpenReady();
+        Look();
+        _game.FramesUntil(() => Pieces(static place => place.Z == 410)[0].ChildCount == 1);
+        Assert.Equal(["1_0(Clone)", "2_0(Clone)", "1_0(Clone)"], Pieces(static place => place.Z == 410).Select(static piece => piece.GetChild(0).Name));
+        Assert.True(HasLogged("未获取到obj92_0_0_9_0,使用默认资源代替"));
+        var tree = Pieces(static place => place.X == 210)[0].GetChild(0);
+
+        // Its copy is taken for the tree of the other block.
+        Scene.SetPos(new Vector3(700, 0, 400), false);
+        Assert.Same(tree, Pieces(static place => place.X == 790)[0].GetChild(0));
+
+        Look();
+        Scene.SetTerrainObjLevel(1);
+        Assert.Equal(2, Pieces(static place => place.Z == 410).Count);
+        Scene.SetTerrainObjLevel(0);
+        Assert.Empty(Pieces(static place => place.Z == 410));
+    }
+
+    [Fact]
+    public void ObjectLevel_ChosenWhileTheGroundLoads_Counts()
+    {
+        PackMap(1, static map => map.grid_rcobj_dic[0] = [Tree(1, 5, 5)]);
+        Scene.RegistViewRefrashFunc(static (_, _, _, _) => Scene.SetTerrainObjLevel(0));
+        OpenReady();
+        Assert.Empty(Pieces(static place => place.X == 5));
+    }
+
+    [Fact]
+    public void Roads_LieOnTheirSquares_AndJoinedOnesOnTheMainOne()
+    {
+        PackObjects("road_spring");
+        PackMap(1, static map => map.grid_rcroad_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = new()
+        {
+            [GridSceneDefine.GetDataIDByRC(100, 55)] = new GridRoadData { sub_type = 1 },
+            [GridSceneDefine.GetDataIDByRC(101, 55)] = new GridRoadData { sub_type = 1, link_type = 2 },
+            [GridSceneDefine.GetDataIDByRC(102, 55)] = new GridRoadData { sub_type = 1, link_type = 2, link_main = true },
+        });
+        OpenReady();
+        Look();
+        _game.FramesUntil(() => Pieces(static place => place.X == 220).TrueForAll(static piece => piece.ChildCount == 1));
+        Assert.Equal([(400, "1_0(Clone)"), (408, "2_0(Clone)")],
+            Pieces(static place => place.X == 220).Select(static piece => (piece.LocalPosition.Z, piece.GetChild(0).Name)));
+    }
+
+    [Fact]
+    public void Rivers_AreObjectsOrGround_AsScriptsWant()
+    {
+        PackMap(1, static map =>
+        {
+            map.SetRenderData(Row, Col, GridLayerData.CreateByUZipCode(15 | 70 << 8));
+            map.grid_rcriver_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = new() { [GridSceneDefine.GetDataIDByRC(Row, Col)] = new GridRiverData { sub_type = 2 } };
+        });
+        OpenReady();
+        Look();
+        Assert.Equal(2, Scene.GetRCRenderLayer(Row, Col));
+        var water = SceneObject.Find("terrain_base_water")!.GetComponent<MeshRenderer>()!.Mesh!;
+        foreach (var isObject in new[] { true, false })
+        {
+            Scene.SetUseRiverState(isObject);
+            Assert.Equal(isObject, water.Triangles.Length == 0);
+            Assert.Equal(isObject ? 1 : 0, Pieces(static place => place is { X: Col * 4 + 2, Z: Row * 4 + 2 }).Count);
+        }
+    }
+
+    [Fact]
+    public void SmallThingsCliffsAndClouds_StandWhereTheMapWantsThem()
+    {
+        PackMap(1, static map =>
+        {
+            var block = GridSceneDefine.GetDataIDByRC(10, 5);
+            map.grid_rcdetail_dic[block] =
+                [new() { rc_index = GridSceneDefine.GetDataIDByRC(Row, Col), detail_type = 1, x_delta = 150, y_delta = -50, scale_fix = 120, rot_fix = 45 }];
+            map.grid_rccliff_dic[block] = new()
+            {
+                [GridSceneDefine.GetDataIDByRC(101, 56)] = new GridCliffData { sub_type = 1, level = 2 },
+                [GridSceneDefine.GetDataIDByRC(101, 57)] = new GridCliffData { sub_type = 1, link_type = 11 },
+            };
+            map.grid_rcedge_dic.Add(GridSceneDefine.GetDataIDByRC(0, 5));
+            map.r_limit_arr = map.c_limit_arr = [.. Enumerable.Repeat(new Vector2i(0, Size / 10 - 1), Size / 10)];
+        });
+        OpenReady();
+        Look();
+        var detail = Assert.Single(Pieces(static place => place.Y == 0.3f));
+        Assert.Equal(HexCoordinates.RCToWorld(Row, Col) + new Vector3(1.5f, 0.3f, -0.5f), detail.LocalPosition);
+        Assert.Equal((new Vector3(1.2f, 1, 1.2f), 45), (detail.LocalScale, MathF.Round(detail.LocalEulerAngles.Y, 3)));
+        Assert.Equal(56 * 4 + 2, Assert.Single(Pieces(static place => place.Z == 101 * 4 + 2)).LocalPosition.X);
+
+        // A cloud at the map's own side lies further out.
+        Scene.SetPos(new Vector3(240, 0, 0), false);
+        Assert.Equal(HexCoordinates.RCToWorld(0, 50).Z - 80, SceneObject.Find("edge")!.Transform.LocalPosition.Z);
+    }
+
+    [Theory]
+    [InlineData(false, 10)]
+    [InlineData(true, 10)]
+    [InlineData(true, 9)]
+    public void Objects_OfABlockWhoseCallbackMovesTheView_AreThereOnce(bool leaves, int block)
+    {
+        PackMap(1, static map => map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410)]);
+        OpenReady();
+        var isMoved = false;
+        Scene.BindChangeFunc_Obj((row, col) => MoveOnce(!leaves, row, col), (row, col) => MoveOnce(leaves, row, col));
+        Look();
+        Scene.SetPos(new Vector3(700, 0, 400), false);
+        Look();
+        Assert.True(isMoved);
+        _game.FramesUntil(static () => Pieces(static place => place.X == 210) is [{ ChildCount: 1 }]);
+        Scene.SetPos(new Vector3(700, 0, 400), false);
+        Assert.Empty(Pieces(static place => place.X == 210));
+
+        void MoveOnce(bool isWanted, int row, int col)
+        {
+            if (!isWanted || isMoved || (row, col) != (block, 5))
+                return;
+
+            isMoved = true;
+            if (!leaves)
+            {
+                Scene.SetPos(new Vector3(700, 0, 400), false);
+                return;
+            }
+
+            // Blocks that have not left yet are there in a new season, too.
+            if (block < 10)
+                Scene.SetSeason(1, false);
+            Look();
+        }
+    }
+
+    [Fact]
+    public void Season_ShowsTheWindowAnew_ButNoneBeforeTheFirst()
+    {
+        PackMap(1, static map => map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410)]);
+        Scene.BindChangeFunc_Obj((row, col) => _told.Add($"+{row},{col}"), (row, col) => _told.Add($"-{row},{col}"));
+        Scene.SetSeason(1, false);
+        Open(1);
+        _game.FramesUntil(() => _told.Contains("ready 1"));
+        Assert.DoesNotContain(_told, static told => told.Contains("-1"));
+        Look();
+        _told.Clear();
+
+        // The old tree stays until the new one is there.
+        _game.FramesUntil(() => Pieces(static place => place.X == 210)[0].ChildCount == 1);
+        Scene.SetSeason(2, false);
+        Assert.Equal([1, 0], Pieces(static place => place.X == 210).Select(static piece => piece.ChildCount));
+        _game.FramesUntil(() => Pieces(static place => place.X == 210) is [{ ChildCount: 1 }]);
+        Assert.Equal((24, 24), (_told.Count(static told => told[0] == '-'), _told.Count(static told => told[0] == '+')));
+
+        // One that is out of view does not come back in another season.
+        var tree = Pieces(static place => place.X == 210)[0].GetChild(0);
+        Scene.SetPos(new Vector3(700, 0, 400), false);
+        Scene.SetSeason(3, false);
+        Look();
+        _game.FramesUntil(() => Pieces(static place => place.X == 210) is [{ ChildCount: 1 }]);
+        Assert.NotSame(tree, Pieces(static place => place.X == 210)[0].GetChild(0));
+    }
+
+    [Fact]
+    public void Season_ThatACallbackChooses_HoldsForAll()
+    {
+        PackMap(1, static map => map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410)]);
+        OpenReady();
+        Look();
+        Scene.BindChangeFunc_Obj((_, _) => GoOnFrom(2), (_, _) => GoOnFrom(1));
+        Scene.SetSeason(1, false);
+        Assert.Equal((3, 3, 3), (Scene.GetSeason(), GridSceneScale.instance.season_id, GridTemplateItemMgr.instance.season_id));
+        _game.FramesUntil(() => Pieces(static place => place.X == 210) is [{ ChildCount: 1 }]);
+
+        static void GoOnFrom(int season)
+        {
+            if (Scene.GetSeason() == season)
+                Scene.SetSeason(season + 1, false);
+        }
+    }
+
+    private static GridObjData Tree(byte kind, float x, float z) => new() { path_type = 2, sub_type = kind, pos = new Vector3(x, 0, z) };
+
+    private static List<Transform> Pieces(Predicate<Vector3> isWanted)
+    {
+        var all = SceneObject.Find("obj_base")!.Transform;
+        return [.. Enumerable.Range(0, all.ChildCount).Select(all.GetChild).Where(piece => isWanted(piece.LocalPosition))];
+    }
+}
