@@ -32,6 +32,8 @@ public sealed class CellGridTests : MapTest
         Assert.Equal((90, 50), (row, col));
         GridShowHelper.DisposeTGS("late");
         Assert.Null(SceneObject.Find("TGS_ROOT/late"));
+        GridShowHelper.ClearAllTGS();
+        Assert.Null(SceneObject.Find("TGS_ROOT/" + Name));
         GridShowHelper.GetTGSStartRC("none", out row, out col);
         Assert.Equal((0, 0), (row, col));
     }
@@ -175,8 +177,9 @@ public sealed class CellGridTests : MapTest
 
     private void PointAt(int row, int col, GridTopology topology)
     {
+        // In a hexagon's upper half, where a grid of squares has another cell.
         var place = topology == GridTopology.Hexagonal
-            ? HexCoordinates.RCToWorld(row, col)
+            ? HexCoordinates.RCToWorld(row, col) + Vector3.UnitZ
             : new Vector3(col + 0.5f, 0, row + 0.5f) * GridSceneDefine.GRID_SIZE;
         var pixel = CameraUtils.GetCurCamera()!.WorldToScreenPoint(place);
         _game.Send(sink => sink.PointerMoved(new Vector2(pixel.X, pixel.Y)));

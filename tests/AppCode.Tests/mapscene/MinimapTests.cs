@@ -80,6 +80,27 @@ public sealed class MinimapTests : MapTest
     }
 
     [Fact]
+    public void SavedPicture_LiesInTheToolsFolder()
+    {
+        PackMap(1);
+        OpenReady();
+        Minimap.data_show_type = 1;
+        var picture = Minimap.RefrashTexture()!;
+        var home = Environment.CurrentDirectory;
+        Environment.CurrentDirectory = Package;
+        try
+        {
+            Minimap.SaveTextureFile(1);
+        }
+        finally
+        {
+            Environment.CurrentDirectory = home;
+        }
+
+        Assert.Equal(picture.EncodePng(), File.ReadAllBytes(Path.Combine(Package, "BuildConfig/save_file_1.png")));
+    }
+
+    [Fact]
     public void Tools_ShowWhatTheyHaveLoaded()
     {
         PackMap(1, static map => map.rc_fullstate_default_arr.AsSpan().Fill(0x10));

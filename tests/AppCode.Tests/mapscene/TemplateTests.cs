@@ -54,6 +54,8 @@ public sealed class TemplateTests : MapTest
 
         Scene.SetSeason(2, false);
         _game.FramesUntil(static () => Seen().Length == 2);
+        Cities.ClearItem();
+        Assert.Empty(Seen());
     }
 
     [Fact]
@@ -130,6 +132,11 @@ public sealed class TemplateTests : MapTest
         Assert.Equal(new Vector4(8, 0, 8, 4), city.GetBuildBounds(House, out var count)![0]);
         Assert.Equal((1, House, 0), (count, city.GetBuildIDs()[0], city.GetBuildIDs()[1]));
 
+        // Where scripts put what belongs to the building, also without an item.
+        Assert.Equal(new Vector3(6, 0, 0), city.GetBuildOffset(House));
+        Assert.Equal(HexCoordinates.RCIndexToWorld(s_cell) + city.GetBuildOffset(House), GridTemplateItemMgr.GetBuildWorldPos(s_cell, City, House, 2));
+        Assert.Equal(Vector3.Zero, GridTemplateItemMgr.GetBuildWorldPos(s_cell, City, House + 1, 2));
+
         city.EnableCliders(s_cell + 1, false);
         Assert.Equal(("floor@300061_5", ""), (Hit(2, 4), Hit(11, 0)));
     }
@@ -153,6 +160,19 @@ public sealed class TemplateTests : MapTest
         Assert.Empty(city.GetConditionParams(0, 3));
         Assert.Equal([new Vector3(1, 0, 2)], city.GetCharaLegionPointList(0));
         Assert.Empty(Cities.AddItem(null, 999).GetEffectNames());
+    }
+
+    [Fact]
+    public void Gates_HaveTheirPlacesAndNames_ForTheEditor()
+    {
+        OpenReady();
+        var logic = GridTemplateDataMgr.instance.GetData(City)!.logic_data;
+        logic.centre_show_offset = Vector3.UnitX;
+        logic.door_cnt = 3;
+        logic.door_sub_list = [new(), new() { centre_show_offset = Vector3.UnitY }, new() { centre_show_offset = Vector3.UnitZ, show_name = "north" }];
+        Assert.Equal([Vector3.UnitX, Vector3.Zero, Vector3.UnitY, Vector3.UnitZ], Cities.EditorGetShowOffsets(City)!);
+        Assert.Equal(["[城门0]显示点未设置", "城门2", "north", "错误数据"], Enumerable.Range(0, 4).Select(static gate => Cities.EditorGetDoorName(City, gate)));
+        Assert.Null(Cities.EditorGetShowOffsets(999));
     }
 
     private static GT_BuildSubData Part(int id, float x) => new() { sub_id = id, pos = new Vector3(x, 0, 0), scale = Vector3.One };

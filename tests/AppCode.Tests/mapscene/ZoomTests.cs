@@ -3,10 +3,11 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapscene;
 
-/// <summary>The zoom shows a ground for each cell, and for battles a building.</summary>
+/// <summary>The zoom shows a ground for each cell, borders around buildings, and for battles a building.</summary>
 public sealed class ZoomTests : MapTest
 {
     private const int Ground = 1_00_000_001;
+    private const int Border = 2_00_000_001;
     private const int BattleGround = 11_00_000_001;
     private const int BattleBuilding = 13_00_000_101;
 
@@ -37,6 +38,7 @@ public sealed class ZoomTests : MapTest
         Assert.Equal(40, Scene.GetScaleRoot()!.Transform.LocalScale.X, 0.01f);
         Assert.Equal(60, Scene.view_height / Scene.view_scale, 0.01f);
         Run(static () => Pieces().Length == 7);
+        Assert.Equal(0, Vector3.Distance(HexCoordinates.RCToWorld(s_city.x, s_city.y), SceneObject.Find("ClickLayer")!.Transform.Position), 0.01f);
 
         // The look point stays near the city.
         var far = Scene.SetPos(new Vector3(600, 0, 400), false);
@@ -90,12 +92,16 @@ public sealed class ZoomTests : MapTest
         Scene.StartBattleScale(s_city, 101, null, () => _told.Add("in"));
         _game.Frames();
         Assert.Equal(["in"], _told);
+        Assert.Equal(HexCoordinates.RCToWorld(s_city.x, s_city.y), Scene.GetPos());
         Run(static () => Pieces().Length == 2 && Pieces().Count(static piece => piece.SceneObject.ActiveSelf) == 1);
     }
 
-    [Fact]
-    public void Scripts_MoveTheCamera_AndNameTheBuildings()
+    [Theory]
+    [InlineData(0x10, 7 + 1 + 6)]
+    [InlineData(0xB0, 7 + 1)]       // water has no borders
+    public void Scripts_MoveTheCamera_AndNameTheBuildings(byte state, int pieces)
     {
+        PackMap(1, map => map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(s_city.x, s_city.y)] = state);
         LuaScriptMgr.Instance.Start(null);
         LuaScriptMgr.Instance.DoString($$"""
             Moves = 0
@@ -107,7 +113,7 @@ public sealed class ZoomTests : MapTest
         PackZoom(speed: 0);
         OpenLoaded();
         Scene.StartBattleScale(s_city, 0, null, null);
-        Run(static () => Pieces().Length == 8);
+        Run(() => Pieces().Length == pieces);
         Assert.NotEqual([0.0], LuaScriptMgr.Instance.DoString("return Moves"));
         LuaScriptMgr.SafeDestroy();
     }
@@ -126,6 +132,15 @@ public sealed class ZoomTests : MapTest
         _game.Frames();
         Assert.Equal(spring, Pieces());
         Run(() => Pieces().Length == 2 && !Pieces().Intersect(spring).Any());
+
+        // Nor do those that waited for the next zoom come back.
+        var summer = Pieces();
+        Scene.EndBattleScale(null, null);
+        Run(static () => Pieces().Length == 0);
+        Scene.SetSeason(0, false);
+        Scene.StartBattleScale(s_city, 101, null, null);
+        Run(static () => Pieces().Length == 2);
+        Assert.Empty(Pieces().Intersect(summer));
     }
 
     [Fact]
@@ -200,7 +215,7 @@ public sealed class ZoomTests : MapTest
         };
         var data = new GridScaleItemDataMgr();
         data.SetCtrlData(control, control);
-        foreach (var uid in new[] { Ground, BattleGround, BattleBuilding })
+        foreach (var uid in new[] { Ground, Border, BattleGround, BattleBuilding })
         {
             data.CreateItemInfo(uid);
             var part = new ScaleSubItem();
