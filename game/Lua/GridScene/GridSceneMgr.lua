@@ -152,6 +152,7 @@ function GridSceneMgr.GiveWay(enter, leave)
     GridSceneMgr.TakeBack()
     Flight.Stop()
     TouchSceneHelper.instance:SetTouchState(false)
+    scene:ClearHexHighLight()                   -- the player's city stands on the map's land
     endGuest = leave
     Banner.ShowAll(false)
     enter()
