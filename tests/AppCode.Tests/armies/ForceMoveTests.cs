@@ -79,6 +79,20 @@ public sealed class ForceMoveTests : ArmyTest
         Assert.All(Figures(), static figure => Assert.InRange(figure.Forward.X, 0.99f, 1.01f));
     }
 
+    [Fact]
+    public void ArmyWhoseFiguresLookElsewhere_StaysAsItStands_WithAnotherTemplate()
+    {
+        var army = AddSoldiers(1);
+        MakeTemplate(52, 8);
+        Seconds(1);
+        army.dirTo(-Vector3.UnitZ, false);
+        Seconds(2);
+        var before = army.getRotate();
+        army.changeExtID(52);
+        Seconds(2);
+        Assert.Equal(before, army.getRotate());
+    }
+
     /// <param name="step">How far they are sent from where they are; 0 lets them march on without speed.</param>
     [Theory]
     [InlineData(0)]

@@ -5,7 +5,10 @@ public abstract partial class CharaSLGForce
 {
     /// <summary>So fast that any way ends in the next frame.</summary>
     private const float AtOnce = 1_000_000;
-    private const float LeastFollowSpeed = 1;
+
+    /// <summary>An army this slow counts as one that stands; its figures then catch up at their own pace.</summary>
+    private const float Standstill = 0.1f;
+    private const float CatchUpSpeed = 1;
     private const float RayStart = 99;
     private const float LowestGround = 0.15f;
 
@@ -26,7 +29,7 @@ public abstract partial class CharaSLGForce
     private bool _staysOnGround;
 
     /// <summary>Units a second. An army without speed goes nowhere, but its figures still have to arrive.</summary>
-    private protected float FollowSpeed => _isMoving && _moveSpeed > 0 ? _moveSpeed : Math.Max(_moveSpeed, LeastFollowSpeed);
+    private protected float FollowSpeed => _moveSpeed > Standstill ? _moveSpeed : CatchUpSpeed;
 
     /// <param name="param">The order's own value, or the place that was reached.</param>
     [LuaVisible]

@@ -39,6 +39,9 @@ public sealed class CharaSLGUnitForce : OneModelForce
         if (ext_id == _extId || gameObject == null || CharaSLGForceDataMgr.instance.GetSoundData(ext_id, _formation) == null)
             return;
 
+        // A turn goes on, but what only the figures have turned to is no turn of the army.
+        if (!_hasTurned)
+            _targetRotation = _rotation;
         (_extId, _wantedCount) = (ext_id, 0);
         Recreate();
         setUnitPos(true, true);
