@@ -67,10 +67,12 @@ public abstract partial class LoopScrollRect : ScrollRectCore
         if (mode is not (2 or 3) || TryFillNext() || TryPostpone(() => SetDataCount(totalCount, mode)))
             return;
 
-        if (mode == 3 && IsActive())
+        if (mode == 2)
+            RefillInPlace();
+        else if (IsActive())
             RefreshAll();
         else
-            RefillInPlace();
+            _nextFilling = () => SetDataCount(totalCount, 3);
     }
 
     /// <summary>The first entry that has an object.</summary>

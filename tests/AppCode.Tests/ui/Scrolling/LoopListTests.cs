@@ -344,6 +344,20 @@ public sealed class LoopListTests : IDisposable
         list.SceneObject.SetActive(true);
         _screen.Game.Frames(2);
         Assert.Equal(3, list.GetChildCount());
+
+        // It keeps its place, and fills nothing that isn't seen.
+        list.SetDataCount(100, 1);
+        _screen.Game.Frames(2);
+        list.content!.AnchoredPosition += new Vector2(0, 530);
+        _screen.Game.Frames(2);
+        var (first, top) = (list.GetShowStart(), TopOf(list.GetChildObj(0)));
+        list.SceneObject.SetActive(false);
+        _shown.Clear();
+        list.SetDataCount(99, 3);
+        Assert.Empty(_shown);
+        list.SceneObject.SetActive(true);
+        _screen.Game.Frames(2);
+        Assert.Equal((first, top), (list.GetShowStart(), TopOf(list.GetChildObj(0))));
     }
 
     [Theory]
