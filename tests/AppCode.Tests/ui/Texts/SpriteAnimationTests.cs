@@ -70,5 +70,17 @@ public sealed class SpriteAnimationTests : TextTest
     [InlineData(20, 16)]
     public void Badge_IsNarrowerThanItIsHigh(float size, int width) => Assert.Equal(width, new UICountryCode { size = size }.width);
 
+    [Fact]
+    public void Badge_KeepsWhatItShows_ForAFactionWithoutAnIcon()
+    {
+        USpriteMgr.Instance.Destroy();
+        var badge = Add<Image>(0, 0, 10, 10).AddComponent<UICountryCode>();
+        badge.Init();
+        badge.cid = 7;
+        badge.cid = 9;
+        Until(static () => USpriteMgr.Instance.GetSprite("Icon_Faction", "lion") != null);
+        Assert.Equal(("lion", true), (badge.GetComponent<Image>()!.Sprite!.Name, badge.GetComponent<Image>()!.Enabled));
+    }
+
     private UIImageAnimation AddAnimation() => Add<UIImageAnimation>(0, 0, 10, 10);
 }

@@ -77,7 +77,13 @@ public sealed class UICountryCode : UIComponent
     internal void Clear()
     {
         if (_image != null)
+        {
             _image.Enabled = false;
+
+            // The last one's icon may still be on its way.
+            USpriteMgr.Instance.CancelSetImageSprite(Atlas, s_iconsByFaction.GetValueOrDefault(Key, ""), _image);
+        }
+
         if (_text != null)
             _text.Content = "";
     }
@@ -93,8 +99,7 @@ public sealed class UICountryCode : UIComponent
         return text;
     }
 
-    /// <summary>Also comes for the faction before this one.</summary>
-    private void ShowIcon() => _image!.Enabled = s_iconsByFaction.ContainsKey(Key);
+    private void ShowIcon() => _image!.Enabled = true;
 
     private void RefreshDisplay(bool textOnly)
     {
