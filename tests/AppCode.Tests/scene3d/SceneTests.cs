@@ -128,7 +128,7 @@ public sealed class SceneTests : ResTest
         Manager.LoadRes(
             "scene/Scene3D/1/map_1.assetbundle", result => traveller = ((SceneObject)result.item!.res!).AddComponent<Traveller>());
         Until(() => traveller != null);
-        Traveller.Scene = _scene;
+        Traveller.Travel = () => _scene.LoadScene(2, true);
         _scene.LoadScene(1, true);
         Until(() => _scene.isSceneInited);
         _game.Frames();
@@ -242,6 +242,16 @@ public sealed class SceneTests : ResTest
         _game.Frames(20);
         Assert.True(city.isSceneInited && Look.HasFog);
         Assert.Single(Engine.Current.World.ActiveScene.Roots, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
+
+        // So may one that wakes with it.
+        SceneObject? template = null;
+        Manager.LoadRes("scene/MainCity/BaseRes/scene_base.assetbundle", result => template = (SceneObject)result.item!.res!);
+        Until(() => template != null);
+        template!.AddComponent<Traveller>();
+        Traveller.Travel = () => city.LoadScene(0);
+        city.LoadScene(0);
+        _game.Frames(20);
+        Assert.Single(Engine.Current.World.ActiveScene.Roots, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -329,8 +339,13 @@ public sealed class SceneTests : ResTest
     }
     private sealed class Traveller : Component
     {
-        public static BaseScene3D? Scene { get; set; }
+        public static Action? Travel { get; set; }
 
-        protected override void OnEnabled() => Scene!.LoadScene(2, true);
+        protected override void OnEnabled()
+        {
+            var travel = Travel;
+            Travel = null;
+            travel?.Invoke();
+        }
     }
 }

@@ -118,7 +118,7 @@ public sealed partial class BaseScene3D
         var root = template.Instantiate();
 
         // A script that wakes with it may have begun another one.
-        if (_map.Asset != template)
+        if (_map.Asset != template || _sceneRoot != null)
         {
             root.DestroyNow();
             return;

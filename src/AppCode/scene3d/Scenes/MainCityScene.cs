@@ -111,7 +111,7 @@ public sealed class MainCityScene
         var root = template.Instantiate();
 
         // A script that wakes with it may have begun another one.
-        if (_map.Asset != template)
+        if (_map.Asset != template || _sceneRoot != null)
         {
             root.DestroyNow();
             return;
@@ -125,6 +125,9 @@ public sealed class MainCityScene
 
         isSceneInited = true;
         SetSceneVisible(_isSceneVisible);
+        if (!ReferenceEquals(_sceneRoot, root))
+            return;
+
         var callback = onSceneLoaded;
         onSceneLoaded = null;
         callback?.Invoke();
