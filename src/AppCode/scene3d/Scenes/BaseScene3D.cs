@@ -112,17 +112,9 @@ public sealed partial class BaseScene3D
 
     private void OnMapLoaded()
     {
-        if (_map.Asset is not SceneObject template)
+        var root = _map.Instantiate();
+        if (root == null)
             return;
-
-        var root = template.Instantiate();
-
-        // A script that wakes with it may have begun another one.
-        if (_map.Asset != template || _sceneRoot != null)
-        {
-            root.DestroyNow();
-            return;
-        }
 
         _sceneRoot = root;
         _sceneStatic = _sceneRoot.Transform.Find("scene/static") is Transform found ? found.SceneObject : null;

@@ -105,17 +105,9 @@ public sealed class MainCityScene
 
     private void OnMapLoaded()
     {
-        if (_map.Asset is not SceneObject template)
+        var root = _map.Instantiate();
+        if (root == null)
             return;
-
-        var root = template.Instantiate();
-
-        // A script that wakes with it may have begun another one.
-        if (_map.Asset != template || _sceneRoot != null)
-        {
-            root.DestroyNow();
-            return;
-        }
 
         _sceneRoot = root;
         if (_variant == 1)

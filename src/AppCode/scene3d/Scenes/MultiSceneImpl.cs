@@ -61,10 +61,11 @@ internal sealed class MultiSceneImpl
 
     private void OnMapLoaded()
     {
-        if (_map.Asset is not SceneObject template)
+        var root = _map.Instantiate();
+        if (root == null)
             return;
 
-        _sceneRoot = template.Instantiate();
+        _sceneRoot = root;
         FinishWhenReady();
     }
 

@@ -12,6 +12,9 @@ internal sealed class SceneResource(Action onEnded)
     /// <summary>The one before, which may still be seen until another has come.</summary>
     private ResItem? _lastItem;
 
+    /// <summary>How often it was given back, or another one was wanted.</summary>
+    private int _changes;
+
     public string Path { get; private set; } = "";
 
     public bool IsLoading => _request != null;
@@ -36,6 +39,21 @@ internal sealed class SceneResource(Action onEnded)
         ResManager.Instance.LoadRes(path, request, prior: prior);
     }
 
+    /// <summary>The scene's own copy of its objects. None where a script that woke with them has begun another scene, or left this one.</summary>
+    public SceneObject? Instantiate()
+    {
+        if (Asset is not SceneObject template)
+            return null;
+
+        var changes = _changes;
+        var copy = template.Instantiate();
+        if (changes == _changes)
+            return copy;
+
+        copy.DestroyNow();
+        return null;
+    }
+
     public void GiveBack()
     {
         End();
@@ -50,6 +68,7 @@ internal sealed class SceneResource(Action onEnded)
 
     private void End()
     {
+        _changes++;
         var request = _request;
         (_request, IsDone, Asset) = (null, false, null);
         if (request != null)
