@@ -1,16 +1,12 @@
 namespace AppCode.Tests.ui.Scrolling;
 
-public sealed class PagesTests : IDisposable
+public sealed class ScrollViewDragTests : PagesTest
 {
-    private readonly Screen _screen = new();
-
-    public void Dispose() => _screen.Dispose();
-
     [Theory]
     [InlineData(81, -210)]
     [InlineData(80, 0)]
     [InlineData(-100, 0)]
-    public void ScrollViewDrag_Swipe_TurnsOnePageOrNone(float way, float expected)
+    public void Swipe_TurnsOnePageOrNone(float way, float expected)
     {
         var view = AddView(3, 200, 10);
         view.AddComponent<ScrollViewDrag>();
@@ -20,7 +16,7 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
-    public void ScrollViewDrag_PastTheLastPage_RestsAtIt()
+    public void PastTheLastPage_RestsAtIt()
     {
         var view = AddView(2, 200, 10);
         view.AddComponent<ScrollViewDrag>();
@@ -41,7 +37,7 @@ public sealed class PagesTests : IDisposable
     [InlineData(ScrollMovement.Elastic, 0, 400)]
     [InlineData(ScrollMovement.Elastic, 5, 400)]
     [InlineData(ScrollMovement.Unrestricted, 0, 600)]
-    public void ScrollViewDrag_InAColumn_RestsAtWholePages(ScrollMovement movement, int framesWithoutPages, float end)
+    public void InAColumn_RestsAtWholePages(ScrollMovement movement, int framesWithoutPages, float end)
     {
         var view = _screen.Add<ScrollView>("view", _screen.Root, 0, 0, 200, 200);
         view.AddComponent<EmptyRaycast>();
@@ -77,7 +73,7 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
-    public void ScrollViewDrag_SmallPageInTheMiddle_ReturnsThere()
+    public void SmallPageInTheMiddle_ReturnsThere()
     {
         var view = AddView(1, 120, 0);
         view.UIRect.SetSize(0, 200);
@@ -93,7 +89,7 @@ public sealed class PagesTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(0.5f)]
-    public void ScrollViewDrag_InAWiderWindow_RestsAtWholePages(float pivot)
+    public void InAWiderWindow_RestsAtWholePages(float pivot)
     {
         var view = AddView(3, 200, 10, pivot);
         view.UIRect.SetSize(0, 260);
@@ -118,7 +114,7 @@ public sealed class PagesTests : IDisposable
     [InlineData(0, 260)]
     [InlineData(0.5f, 260)]
     [InlineData(0.5f, 200)]
-    public void ScrollViewDrag_ChosenPage_StaysInAWiderWindow(float pivot, float size)
+    public void ChosenPage_StaysInAWiderWindow(float pivot, float size)
     {
         var view = AddView(3, 200, 10, pivot);
         view.Content!.AnchoredPosition = new Vector2(-210, 0);
@@ -135,7 +131,7 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
-    public void ScrollViewDrag_LastOfSmallPages_StaysAtTheEndOfAWiderWindow()
+    public void LastOfSmallPages_StaysAtTheEndOfAWiderWindow()
     {
         var view = AddView(8, 100, 10);
         view.UIRect.SetSize(0, 200);
@@ -148,7 +144,7 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
-    public void ScrollViewDrag_PageAddedAfterTheChoice_LeavesTheChosenOne()
+    public void PageAddedAfterTheChoice_LeavesTheChosenOne()
     {
         var view = AddView(4, 200, 10);
         view.Content!.Pivot = new Vector2(0.5f, 1);
@@ -173,7 +169,7 @@ public sealed class PagesTests : IDisposable
     [InlineData(4, 100, false, 2, -220)]
     [InlineData(6, 150, true, null, -960)]
     [InlineData(7, 100, true, null, -670)]
-    public void ScrollViewDrag_WithOtherPages_RestsAtAWholeOne(int page, float size, bool atOnce, int? chosen, float expected)
+    public void WithOtherPages_RestsAtAWholeOne(int page, float size, bool atOnce, int? chosen, float expected)
     {
         var view = AddView(8, 200, 10);
         var content = view.Content!;
@@ -206,7 +202,7 @@ public sealed class PagesTests : IDisposable
     [Theory]
     [InlineData(8, 200, 4)]
     [InlineData(1, 150, 0)]
-    public void ScrollViewDrag_WhosePagesGo_RestsAtAWholeOneOfTheNext(int count, float size, int frames)
+    public void WhosePagesGo_RestsAtAWholeOneOfTheNext(int count, float size, int frames)
     {
         var view = AddView(8, 200, 10);
         var content = view.Content!;
@@ -232,7 +228,7 @@ public sealed class PagesTests : IDisposable
     [Theory]
     [InlineData(ScrollMovement.Elastic, 0)]
     [InlineData(ScrollMovement.Unrestricted, -160)]
-    public void ScrollViewDrag_ContentThatFits_TurnsOnlyWhereItMovesFreely(ScrollMovement movement, float expected)
+    public void ContentThatFits_TurnsOnlyWhereItMovesFreely(ScrollMovement movement, float expected)
     {
         var view = AddView(1, 150, 10);
         view.UIRect.SetSize(0, 200);
@@ -244,7 +240,7 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
-    public void ScrollViewDrag_PageChosenWhileItGlides_Stays()
+    public void PageChosenWhileItGlides_Stays()
     {
         var view = AddView(3, 200, 10);
         var pages = view.AddComponent<ScrollViewDrag>();
@@ -263,7 +259,7 @@ public sealed class PagesTests : IDisposable
     [Theory]
     [InlineData(-210, -210)]
     [InlineData(30, 0)]
-    public void ScrollViewDrag_ToldAPlaceWhileItGlides_RestsThere(float told, float expected)
+    public void ToldAPlaceWhileItGlides_RestsThere(float told, float expected)
     {
         var view = AddView(3, 200, 10);
         var pages = view.AddComponent<ScrollViewDrag>();
@@ -277,7 +273,7 @@ public sealed class PagesTests : IDisposable
     [Theory]
     [InlineData(20, -210)]
     [InlineData(100, -420)]
-    public void ScrollViewDrag_LeftBetweenTwoPages_RestsAtAWholeOneAfterTheNextSwipe(float way, float expected)
+    public void LeftBetweenTwoPages_RestsAtAWholeOneAfterTheNextSwipe(float way, float expected)
     {
         var view = AddView(5, 200, 10);
         view.AddComponent<ScrollViewDrag>();
@@ -290,7 +286,7 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
-    public void ScrollViewDrag_DraggedWhileItGlides_StaysWithTheFinger_AndRestsAtAPage()
+    public void DraggedWhileItGlides_StaysWithTheFinger_AndRestsAtAPage()
     {
         var view = AddView(3, 200, 10);
         view.AddComponent<ScrollViewDrag>();
@@ -309,7 +305,7 @@ public sealed class PagesTests : IDisposable
     }
 
     [Fact]
-    public void ScrollViewDrag_SwipeOverAnInnerList_TurnsThePage()
+    public void SwipeOverAnInnerList_TurnsThePage()
     {
         var view = AddView(3, 200, 10);
         view.AddComponent<ScrollViewDrag>();
@@ -323,223 +319,6 @@ public sealed class PagesTests : IDisposable
         Assert.Equal(-210, view.Content.LocalPosition.X, 0.01f);
     }
 
-    [Theory]
-    [InlineData(101, 2, 2)]
-    [InlineData(99, 2, 1)]
-    [InlineData(150, 40, 1)]
-    [InlineData(-101, 2, 5)]
-    public void Carousel_Swipe_TurnsWhenQuickAndLong(float way, int frames, int page)
-    {
-        var (pages, filled) = AddCarousel(5, circle: true, time: 0);
-        Swipe(way, frames);
-        _screen.Send(static sink => sink.WheelTurned(Vector2.UnitY));
-        _screen.Game.Frames(90);
-        Assert.Equal(page, filled[pages.GetCurPageTrans()]);
-        AssertInPlace(pages);
-    }
-
-    /// <summary>A script may choose the page before the first frame; the window may get another size later.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Carousel_ResetToAPage_ShowsItInPlace(bool isShown)
-    {
-        var (pages, filled) = AddCarousel(5, circle: true, time: 0, isShown);
-        var view = pages.GetComponent<ScrollView>()!;
-        view.UIRect.SetSize(1, 300);
-        pages.ResetPage(3, 5);
-        view.SceneObject.SetActive(true);
-        _screen.Game.Frames(2);
-        var page = (UIRect)pages.GetCurPageTrans();
-        Assert.Equal(3, filled[page]);
-        Assert.Equal(new Rect(0, -200, 200, 200), page.GetBoundsIn(view.UIRect));
-    }
-
-    [Fact]
-    public void Carousel_ResetWithinADrag_RestsAtAPage()
-    {
-        var (pages, _) = AddCarousel(5, circle: true, time: 0);
-        _screen.Press(190, 100);
-        _screen.MoveTo(150, 100);
-        pages.ResetPage(3, 5);
-        _screen.MoveTo(100, 100);
-        _screen.Release();
-        _screen.Game.Frames(90);
-        AssertInPlace(pages);
-    }
-
-    [Fact]
-    public void Carousel_HiddenWithinADrag_RestsAtAPage()
-    {
-        var (pages, _) = AddCarousel(5, circle: true, time: 0);
-        _screen.Press(190, 100);
-        _screen.MoveTo(150, 100);
-        _screen.MoveTo(100, 100);
-        pages.SceneObject.SetActive(false);
-        _screen.Release();
-        pages.SceneObject.SetActive(true);
-        _screen.Game.Frames(90);
-        AssertInPlace(pages);
-    }
-
-    [Fact]
-    public void Carousel_TurnedByWhoHearsOfItsPage_ShowsTheNext()
-    {
-        var (pages, filled) = AddCarousel(5, circle: true, time: 0);
-        pages.SetCurrentPage = (page, _) =>
-        {
-            if (page == 3)
-                pages.NextScreen();
-        };
-        pages.ResetPage(3, 5);
-        _screen.Game.Frames(90);
-        Assert.Equal(4, filled[pages.GetCurPageTrans()]);
-    }
-
-    [Fact]
-    public void Carousel_ResetByWhoFillsAPage_StaysThere()
-    {
-        var (pages, filled) = AddCarousel(5, circle: true, time: 0);
-        pages.SetNextPage += (page, _) =>
-        {
-            if (page == 1)
-                pages.ResetPage(4, 5);
-        };
-        pages.ResetPage(1, 1);
-        Assert.True(pages.GetComponent<ScrollView>()!.Horizontal);
-
-        pages.ResetPage(5, 5);
-        pages.NextScreen();
-        _screen.Game.Frames(90);
-        Assert.Equal(4, filled[pages.GetCurPageTrans()]);
-    }
-
-    [Fact]
-    public void Carousel_CopiedWhileItIsShown_BeginsInPlace()
-    {
-        var (pages, _) = AddCarousel(5, circle: true, time: 0);
-        Swipe(101, 2);
-        _screen.Game.Frames(90);
-        var copy = pages.SceneObject.Instantiate(parent: _screen.Root).GetComponent<UHorizontalPageScroll>()!;
-        copy.ResetPage(1, 5);
-        Assert.Equal(new Rect(0, -200, 200, 200), ((UIRect)copy.GetCurPageTrans()).GetBoundsIn((UIRect)copy.Transform));
-    }
-
-    [Fact]
-    public void Carousel_TurnedRoundWithinADrag_FillsThePageOnTheOtherSide()
-    {
-        var (pages, filled) = AddCarousel(5, circle: true, time: 0);
-        _screen.Press(60, 100);
-        foreach (var x in new[] { 45, 30, 199 })
-            _screen.MoveTo(x, 100);
-        _screen.Release();
-        _screen.Game.Frames(90);
-        Assert.Equal(5, filled[pages.GetCurPageTrans()]);
-    }
-
-    [Fact]
-    public void Carousel_WithoutCircle_HoldsAtItsEnds()
-    {
-        var (pages, filled) = AddCarousel(2, circle: false, time: 0);
-        Swipe(-150, 2);
-        _screen.Game.Frames(60);
-        Assert.Equal(1, filled[pages.GetCurPageTrans()]);
-        pages.NextScreen();
-        _screen.Game.Frames(60);
-        pages.NextScreen();
-        _screen.Game.Frames(60);
-        Assert.Equal(2, filled[pages.GetCurPageTrans()]);
-    }
-
-    [Fact]
-    public void Carousel_TurnsByItsButtons_AndMarksThePage()
-    {
-        var (pages, _) = AddCarousel(3, circle: false, time: 0);
-        var (next, previous) = (_screen.Add<Button>("next", _screen.Root), _screen.Add<Button>("previous", _screen.Root));
-        var bullets = _screen.Add<Image>("bullets", _screen.Root);
-        Toggle[] marks = [.. Enumerable.Range(0, 3).Select(_ => _screen.Add<Toggle>("bullet", bullets.UIRect))];
-        (pages.NextButton, pages.PrevButton, pages.Pagination) = (next.SceneObject, previous.SceneObject, bullets.SceneObject);
-        pages.ResetPage(2, 3);
-        _screen.Game.Frames(2);
-
-        foreach (var (button, page) in new[] { (previous, 0), (next, 1), (next, 2) })
-        {
-            button.OnSubmit(new UiEvent());
-            _screen.Game.Frames(60);
-            Assert.Equal(page, Array.FindIndex(marks, static mark => mark.IsOn));
-            Assert.Equal((page > 0, page < 2), (previous.IsActiveAndEnabled, next.IsActiveAndEnabled));
-        }
-
-        pages.ResetPage(1, 2);
-        Assert.Equal([true, true, false], marks.Select(static mark => mark.IsActiveAndEnabled));
-        pages.ResetPage(1, 4);
-        Assert.False(bullets.SceneObject.ActiveSelf);
-    }
-
-    [Theory]
-    [InlineData(2, true, "1,2,1,2,1")]
-    [InlineData(3, true, "1,2,3,1,2")]
-    [InlineData(3, false, "1,2,3,2,1")]
-    public void Carousel_TurnsByItself(int count, bool circle, string expected)
-    {
-        var (pages, filled) = AddCarousel(count, circle, time: 60);
-        var seen = new List<int> { filled[pages.GetCurPageTrans()] };
-        for (var i = 0; i < 4; i++)
-        {
-            var now = pages.GetCurPageTrans();
-            for (var frame = 0; frame < 200 && pages.GetCurPageTrans() == now; frame++)
-                _screen.Game.Frames();
-            seen.Add(filled[pages.GetCurPageTrans()]);
-        }
-
-        Assert.Equal(expected, string.Join(',', seen));
-    }
-
-    private void AssertInPlace(UHorizontalPageScroll pages) =>
-        Assert.Equal(0, ((UIRect)pages.GetCurPageTrans()).GetBoundsIn(_screen.Root).x + 640, 0.1f);
-
-    private (UHorizontalPageScroll Pages, Dictionary<Transform, int> Filled) AddCarousel(
-        int count, bool circle, int time, bool isShown = true)
-    {
-        var view = AddView(3, 200, 0);
-        view.Content!.Pivot = new Vector2(0, 0.5f);
-        view.Content.Stretch(Vector2.Zero, Vector2.UnitY, Vector2.Zero, new Vector2(600, 0));
-        view.Content.GetComponent<HorizontalLayoutGroup>()!.Enabled = false;
-        var grid = view.Content.AddComponent<GridLayoutGroup>();
-        (grid.Enabled, grid.CellSize) = (false, new Vector2(200));
-        view.SceneObject.SetActive(isShown);
-        var pages = view.AddComponent<UHorizontalPageScroll>();
-        var filled = new Dictionary<Transform, int>();
-        pages.SetNextPage = (page, place) => filled[place] = page;
-        pages.InitProperties(circle, time);
-        pages.ResetPage(1, count);
-        return (pages, filled);
-    }
-
-    private ScrollView AddView(int pages, float size, float spacing, float pivot = 0)
-    {
-        var view = _screen.Add<ScrollView>("view", _screen.Root, 0, 0, size, size);
-        view.AddComponent<EmptyRaycast>();
-        view.Vertical = false;
-        view.Content = _screen.Add<HorizontalLayoutGroup>("content", view.UIRect).UIRect;
-        view.Content.GetComponent<HorizontalLayoutGroup>()!.Spacing = spacing;
-        view.UIRect.Pivot = new Vector2(pivot, 1);
-        view.Content.Pivot = new Vector2(0, 1);
-        view.UIRect.Stretch(Vector2.Zero, Vector2.Zero, Vector2.Zero, new Vector2(size));
-        view.Content.Stretch(new Vector2(0, 1), new Vector2(0, 1), new Vector2(0, -size), new Vector2(pages * (size + spacing) - spacing, 0));
-        for (var i = 0; i < pages; i++)
-            AddPage(view.Content, size);
-
-        _screen.Game.Frames(2);
-        return view;
-    }
-
-    private void AddPage(UIRect content, float size)
-    {
-        var page = _screen.Add<LayoutElement>("page", content);
-        page.preferredWidth = page.preferredHeight = size;
-    }
-
     private void Widen(ScrollView view, float page, float width)
     {
         for (var i = 0; i < view.Content!.ChildCount; i++)
@@ -547,17 +326,5 @@ public sealed class PagesTests : IDisposable
         view.Content.SetSize(0, view.Content.ChildCount * (page + 10) - 10);
         view.UIRect.SetSize(0, width);
         _screen.Game.Frames(2);
-    }
-
-    /// <summary>Moves the content to the left; the first pixels only tell a drag from a press.</summary>
-    private void Swipe(float way, int frames)
-    {
-        var start = new Vector2(way > 0 ? 190 : 10, 100);
-        var grip = start - new Vector2(10 * MathF.Sign(way), 0);
-        _screen.Press(start.X, start.Y);
-        _screen.MoveTo(grip.X, grip.Y);
-        for (var i = 1; i <= frames; i++)
-            _screen.MoveTo(grip.X - way * i / frames, grip.Y);
-        _screen.Release();
     }
 }

@@ -1,0 +1,197 @@
+namespace AppCode.Tests.ui.Scrolling;
+
+public sealed class CarouselTests : PagesTest
+{
+    [Theory]
+    [InlineData(101, 2, 2)]
+    [InlineData(99, 2, 1)]
+    [InlineData(150, 40, 1)]
+    [InlineData(-101, 2, 5)]
+    public void Swipe_TurnsWhenQuickAndLong(float way, int frames, int page)
+    {
+        var (pages, filled) = AddCarousel(5, circle: true, time: 0);
+        Swipe(way, frames);
+        _screen.Send(static sink => sink.WheelTurned(Vector2.UnitY));
+        _screen.Game.Frames(90);
+        Assert.Equal(page, filled[pages.GetCurPageTrans()]);
+        AssertInPlace(pages);
+    }
+
+    /// <summary>A script may choose the page before the first frame; the window may get another size later.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ResetToAPage_ShowsItInPlace(bool isShown)
+    {
+        var (pages, filled) = AddCarousel(5, circle: true, time: 0, isShown);
+        var view = pages.GetComponent<ScrollView>()!;
+        view.UIRect.SetSize(1, 300);
+        pages.ResetPage(3, 5);
+        view.SceneObject.SetActive(true);
+        _screen.Game.Frames(2);
+        var page = (UIRect)pages.GetCurPageTrans();
+        Assert.Equal(3, filled[page]);
+        Assert.Equal(new Rect(0, -200, 200, 200), page.GetBoundsIn(view.UIRect));
+    }
+
+    [Fact]
+    public void ResetWithinADrag_RestsAtAPage()
+    {
+        var (pages, _) = AddCarousel(5, circle: true, time: 0);
+        _screen.Press(190, 100);
+        _screen.MoveTo(150, 100);
+        pages.ResetPage(3, 5);
+        _screen.MoveTo(100, 100);
+        _screen.Release();
+        _screen.Game.Frames(90);
+        AssertInPlace(pages);
+    }
+
+    [Fact]
+    public void HiddenWithinADrag_RestsAtAPage()
+    {
+        var (pages, _) = AddCarousel(5, circle: true, time: 0);
+        _screen.Press(190, 100);
+        _screen.MoveTo(150, 100);
+        _screen.MoveTo(100, 100);
+        pages.SceneObject.SetActive(false);
+        _screen.Release();
+        pages.SceneObject.SetActive(true);
+        _screen.Game.Frames(90);
+        AssertInPlace(pages);
+    }
+
+    [Fact]
+    public void TurnedByWhoHearsOfItsPage_ShowsTheNext()
+    {
+        var (pages, filled) = AddCarousel(5, circle: true, time: 0);
+        pages.SetCurrentPage = (page, _) =>
+        {
+            if (page == 3)
+                pages.NextScreen();
+        };
+        pages.ResetPage(3, 5);
+        _screen.Game.Frames(90);
+        Assert.Equal(4, filled[pages.GetCurPageTrans()]);
+    }
+
+    [Fact]
+    public void ResetByWhoFillsAPage_StaysThere()
+    {
+        var (pages, filled) = AddCarousel(5, circle: true, time: 0);
+        pages.SetNextPage += (page, _) =>
+        {
+            if (page == 1)
+                pages.ResetPage(4, 5);
+        };
+        pages.ResetPage(1, 1);
+        Assert.True(pages.GetComponent<ScrollView>()!.Horizontal);
+
+        pages.ResetPage(5, 5);
+        pages.NextScreen();
+        _screen.Game.Frames(90);
+        Assert.Equal(4, filled[pages.GetCurPageTrans()]);
+    }
+
+    [Fact]
+    public void CopiedWhileItIsShown_BeginsInPlace()
+    {
+        var (pages, _) = AddCarousel(5, circle: true, time: 0);
+        Swipe(101, 2);
+        _screen.Game.Frames(90);
+        var copy = pages.SceneObject.Instantiate(parent: _screen.Root).GetComponent<UHorizontalPageScroll>()!;
+        copy.ResetPage(1, 5);
+        Assert.Equal(new Rect(0, -200, 200, 200), ((UIRect)copy.GetCurPageTrans()).GetBoundsIn((UIRect)copy.Transform));
+    }
+
+    [Fact]
+    public void TurnedRoundWithinADrag_FillsThePageOnTheOtherSide()
+    {
+        var (pages, filled) = AddCarousel(5, circle: true, time: 0);
+        _screen.Press(60, 100);
+        foreach (var x in new[] { 45, 30, 199 })
+            _screen.MoveTo(x, 100);
+        _screen.Release();
+        _screen.Game.Frames(90);
+        Assert.Equal(5, filled[pages.GetCurPageTrans()]);
+    }
+
+    [Fact]
+    public void WithoutCircle_HoldsAtItsEnds()
+    {
+        var (pages, filled) = AddCarousel(2, circle: false, time: 0);
+        Swipe(-150, 2);
+        _screen.Game.Frames(60);
+        Assert.Equal(1, filled[pages.GetCurPageTrans()]);
+        pages.NextScreen();
+        _screen.Game.Frames(60);
+        pages.NextScreen();
+        _screen.Game.Frames(60);
+        Assert.Equal(2, filled[pages.GetCurPageTrans()]);
+    }
+
+    [Fact]
+    public void TurnsByItsButtons_AndMarksThePage()
+    {
+        var (pages, _) = AddCarousel(3, circle: false, time: 0);
+        var (next, previous) = (_screen.Add<Button>("next", _screen.Root), _screen.Add<Button>("previous", _screen.Root));
+        var bullets = _screen.Add<Image>("bullets", _screen.Root);
+        Toggle[] marks = [.. Enumerable.Range(0, 3).Select(_ => _screen.Add<Toggle>("bullet", bullets.UIRect))];
+        (pages.NextButton, pages.PrevButton, pages.Pagination) = (next.SceneObject, previous.SceneObject, bullets.SceneObject);
+        pages.ResetPage(2, 3);
+        _screen.Game.Frames(2);
+
+        foreach (var (button, page) in new[] { (previous, 0), (next, 1), (next, 2) })
+        {
+            button.OnSubmit(new UiEvent());
+            _screen.Game.Frames(60);
+            Assert.Equal(page, Array.FindIndex(marks, static mark => mark.IsOn));
+            Assert.Equal((page > 0, page < 2), (previous.IsActiveAndEnabled, next.IsActiveAndEnabled));
+        }
+
+        pages.ResetPage(1, 2);
+        Assert.Equal([true, true, false], marks.Select(static mark => mark.IsActiveAndEnabled));
+        pages.ResetPage(1, 4);
+        Assert.False(bullets.SceneObject.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(2, true, "1,2,1,2,1")]
+    [InlineData(3, true, "1,2,3,1,2")]
+    [InlineData(3, false, "1,2,3,2,1")]
+    public void TurnsByItself(int count, bool circle, string expected)
+    {
+        var (pages, filled) = AddCarousel(count, circle, time: 60);
+        var seen = new List<int> { filled[pages.GetCurPageTrans()] };
+        for (var i = 0; i < 4; i++)
+        {
+            var now = pages.GetCurPageTrans();
+            for (var frame = 0; frame < 200 && pages.GetCurPageTrans() == now; frame++)
+                _screen.Game.Frames();
+            seen.Add(filled[pages.GetCurPageTrans()]);
+        }
+
+        Assert.Equal(expected, string.Join(',', seen));
+    }
+
+    private void AssertInPlace(UHorizontalPageScroll pages) =>
+        Assert.Equal(0, ((UIRect)pages.GetCurPageTrans()).GetBoundsIn(_screen.Root).x + 640, 0.1f);
+
+    private (UHorizontalPageScroll Pages, Dictionary<Transform, int> Filled) AddCarousel(
+        int count, bool circle, int time, bool isShown = true)
+    {
+        var view = AddView(3, 200, 0);
+        view.Content!.Pivot = new Vector2(0, 0.5f);
+        view.Content.Stretch(Vector2.Zero, Vector2.UnitY, Vector2.Zero, new Vector2(600, 0));
+        view.Content.GetComponent<HorizontalLayoutGroup>()!.Enabled = false;
+        var grid = view.Content.AddComponent<GridLayoutGroup>();
+        (grid.Enabled, grid.CellSize) = (false, new Vector2(200));
+        view.SceneObject.SetActive(isShown);
+        var pages = view.AddComponent<UHorizontalPageScroll>();
+        var filled = new Dictionary<Transform, int>();
+        pages.SetNextPage = (page, place) => filled[place] = page;
+        pages.InitProperties(circle, time);
+        pages.ResetPage(1, count);
+        return (pages, filled);
+    }
+}
