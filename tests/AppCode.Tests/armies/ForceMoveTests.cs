@@ -93,6 +93,22 @@ public sealed class ForceMoveTests : ArmyTest
         Assert.Equal(before, army.getRotate());
     }
 
+    [Fact]
+    public void SoldiersOfASlowArmy_KeepWalking()
+    {
+        var army = AddSoldiers(1);
+        army.setPos(Vector3.Zero, Vector3.UnitX);
+        army.setMoveSpeed(0.05f);
+        army.goToPosition(new Vector3(50, 0, 0), null, null);
+        Seconds(5);
+        for (var i = 0; i < 50; i++)
+        {
+            var before = Figures().Select(static figure => figure.LocalPosition.X).ToArray();
+            Seconds(0.05f);
+            Assert.All(Figures().Zip(before), static pair => Assert.InRange(pair.First.LocalPosition.X - pair.Second, 0.001f, 0.01f));
+        }
+    }
+
     /// <param name="step">How far they are sent from where they are; 0 lets them march on without speed.</param>
     [Theory]
     [InlineData(0)]

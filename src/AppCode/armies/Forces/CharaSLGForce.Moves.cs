@@ -6,7 +6,7 @@ public abstract partial class CharaSLGForce
     /// <summary>So fast that any way ends in the next frame.</summary>
     private const float AtOnce = 1_000_000;
 
-    /// <summary>An army this slow counts as one that stands; its figures then catch up at their own pace.</summary>
+    /// <summary>Behind an army that stands and was this slow, figures catch up at their own pace.</summary>
     private const float Standstill = 0.1f;
     private const float CatchUpSpeed = 1;
     private const float RayStart = 99;
@@ -29,7 +29,7 @@ public abstract partial class CharaSLGForce
     private bool _staysOnGround;
 
     /// <summary>Units a second. An army without speed goes nowhere, but its figures still have to arrive.</summary>
-    private protected float FollowSpeed => _moveSpeed > Standstill ? _moveSpeed : CatchUpSpeed;
+    private protected float FollowSpeed => _moveSpeed > (_isMoving ? 0 : Standstill) ? _moveSpeed : CatchUpSpeed;
 
     /// <param name="param">The order's own value, or the place that was reached.</param>
     [LuaVisible]
