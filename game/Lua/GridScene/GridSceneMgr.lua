@@ -152,7 +152,10 @@ function GridSceneMgr.GiveWay(enter, leave)
     GridSceneMgr.TakeBack()
     Flight.Stop()
     TouchSceneHelper.instance:SetTouchState(false)
-    scene:ClearHexHighLight()                   -- the player's city stands on the map's land
+
+    -- The player's city stands on the map's land, where a tap has outlined a cell, or what works reach.
+    scene:ClearHexHighLight()
+    scene:ClearBuff()
     endGuest = leave
     Banner.ShowAll(false)
     enter()
