@@ -166,7 +166,6 @@ public sealed class FogTests : IDisposable
         own!.lineOfSightCheck = FOW_LOSChecks.OnlyOnce;
         _game.Frames(20);
         scout.Transform.Position = new Vector3(-60, 0, 0);
-        _game.Frames();
         own.Rebuild();
         _game.FramesUntil(static () => Fog.IsVisibleEx(-60, 0));
         scout.Transform.Position = new Vector3(60, 0, 0);

@@ -9,6 +9,9 @@ public sealed partial class FOWManager
 {
     private static readonly Color32 s_white = new(255, 255, 255, 255);
 
+    /// <summary>Stands for what is being looked for, so that the main thread can drop that, too.</summary>
+    private static readonly bool[] s_unfinished = new bool[1];
+
     /// <summary>The picture that was on screen when the last pass began.</summary>
     private Color32[] _shownPixels = [];
 
@@ -84,30 +87,33 @@ public sealed partial class FOWManager
 
     private void Reveal(Revealer revealer)
     {
-        // The main thread may write meanwhile; one pass sees one state.
-        var sight = new Sight(revealer.pos, revealer.inner, revealer.outer, _size, worldSize);
         switch (revealer.los)
         {
             case FOW_LOSChecks.None:
-                sight.RevealDisc(_latestPixels);
+                SightOf(revealer).RevealDisc(_latestPixels);
                 break;
             case FOW_LOSChecks.OnlyOnce:
-                RevealUsingCache(revealer, sight);
+                RevealUsingCache(revealer);
                 break;
             default:
-                sight.RevealLines(_latestPixels, s_white);
+                SightOf(revealer).RevealLines(_latestPixels, s_white);
                 break;
         }
     }
 
-    private void RevealUsingCache(Revealer revealer, in Sight sight)
+    /// <summary>The main thread may write meanwhile; one pass sees one state.</summary>
+    private Sight SightOf(Revealer revealer) => new(revealer.pos, revealer.inner, revealer.outer, _size, worldSize);
+
+    private void RevealUsingCache(Revealer revealer)
     {
         var cache = revealer.cachedBuffer;
-        if (cache == null)
+        if (cache == null || cache == s_unfinished)
         {
+            revealer.cachedBuffer = s_unfinished;
+            var sight = SightOf(revealer);
             cache = sight.FindVisible();
             (revealer.cachedSize, revealer.cachedX, revealer.cachedY) = (sight.Side, sight.Left, sight.Bottom);
-            revealer.cachedBuffer = cache;
+            Interlocked.CompareExchange(ref revealer.cachedBuffer, cache, s_unfinished);
         }
 
         var (size, left, bottom) = (revealer.cachedSize, revealer.cachedX, revealer.cachedY);

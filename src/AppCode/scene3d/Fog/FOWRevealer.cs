@@ -15,7 +15,7 @@ public sealed class FOWRevealer : Component, ILateStep
     public void Rebuild()
     {
         if (_revealer != null)
-            _revealer.cachedBuffer = null;
+            (_revealer.pos, _revealer.cachedBuffer) = (Transform.Position, null);
     }
 
     void ILateStep.LateStep(in FrameTime time)
