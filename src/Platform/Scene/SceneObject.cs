@@ -53,6 +53,9 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>Whether the object sleeps as part of a template.</summary>
     internal bool IsTemplate { get; private set; }
 
+    /// <summary>Whether it is flagged as active or not, but its components haven't heard of that yet.</summary>
+    private bool AwaitsCallbacks => ActiveInHierarchy != Transform.IsRunning;
+
     public void SetActive(bool active)
     {
         if (_activeSelf == active)
@@ -102,8 +105,8 @@ public sealed partial class SceneObject : EngineObject
         var parent = Transform.Parent;
         var active = _activeSelf && !IsTemplate && !IsLeaving && (parent == null || parent.SceneObject.ActiveInHierarchy);
 
-        // What a callback moves is flagged already, but not called: it is now, unless its new parent still waits for that, too.
-        if (active == ActiveInHierarchy && (active == Transform.IsRunning || (parent != null && parent.SceneObject.ActiveInHierarchy != parent.IsRunning)))
+        // What a callback moves may still wait for its own: they come now, unless its new parent waits, too.
+        if (active == ActiveInHierarchy && (!AwaitsCallbacks || (parent != null && parent.SceneObject.AwaitsCallbacks)))
             return;
 
         MarkActive(active);

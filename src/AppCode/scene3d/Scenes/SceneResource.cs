@@ -39,7 +39,7 @@ internal sealed class SceneResource(Action onEnded)
         ResManager.Instance.LoadRes(path, request, prior: prior);
     }
 
-    /// <summary>The scene's own copy of its objects. None where a script that woke with them has begun another scene, or left this one.</summary>
+    /// <summary>The scene's own copy of its objects. None where a script that woke with them has left the scene.</summary>
     public SceneObject? Instantiate()
     {
         if (Asset is not SceneObject template)
