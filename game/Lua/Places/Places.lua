@@ -43,6 +43,13 @@ local function tap(gesture)
   end
 end
 
+-- Zooming out leads back to the map, as in a visited city.
+local function zoom(spread)
+  if spread < 0 then
+    GridSceneMgr.GoBack()
+  end
+end
+
 function Places.SetSeason(season)
   Platform.Shader.SetGlobalFloat(SNOW, season == 'winter' and DEPTH or 0)
   for i, color in ipairs(COLORS) do
@@ -56,7 +63,7 @@ function Places.Enter(place, onShown)
     GridSceneMgr.Shine()
     Flight.Start(aim)
     GameEngine.Utils.TouchSceneHelper.instance:EnableTouch(
-      CameraUtils.GetCurCamera(), true, nil, nil, tap, nil, nil, nil, place.ground, false)
+      CameraUtils.GetCurCamera(), true, nil, nil, tap, nil, nil, zoom, place.ground, false)
     onShown()
   end)
 end

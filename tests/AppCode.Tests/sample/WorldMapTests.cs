@@ -22,9 +22,10 @@ public sealed class WorldMapTests : PlayTest
 
     [Theory]
     [InlineData("PlaceView.Enter(require 'Places/Town')", "scene_base(Clone)", "Name-Back")]
+    [InlineData("PlaceView.Enter(require 'Places/Town')", "scene_base(Clone)", null)]
     [InlineData("PlaceView.Enter(require 'Places/Market')", "map_1(Clone)", "Name-Back")]
     [InlineData("UIManager.Open(LandView)", "Landmarks(Clone)", "Panel/Back")]
-    public void AnotherScene_OnceItIsLeft_GivesTheMapBack(string enter, string scene, string back)
+    public void AnotherScene_OnceItIsLeft_GivesTheMapBack(string enter, string scene, string? back)
     {
         Pack("scene/MainCity/BaseRes/scene_base", ("scene_base.object", """{ "children": [{ "name": "build_node" }] }"""));
         Pack("scene/Scene3D/1/map_1", ("map_1.object", """{ "children": [{ "name": "city" }] }"""));
@@ -39,7 +40,10 @@ public sealed class WorldMapTests : PlayTest
         Game.FramesUntil(() => View.Place != map.Place);
         Assert.NotNull(SceneObject.Find(scene));
 
-        Click(back);
+        if (back != null)
+            Click(back);
+        else
+            Game.Send(static sink => sink.PointerMoved(s_middle), static sink => sink.WheelTurned(-Vector2.UnitY));
         Game.Frames(64);
         Assert.Equal(map, View);
         Assert.Equal(["MainView", "MinimapView"], s_screens.Where(static screen => Holds(screen + ".isOpen")));
