@@ -45,8 +45,17 @@ function ChatPage:OnLoad()
     swatches[name] = swatch
   end
   self:OnClick('Send', function() self:Send() end)
+  -- Escape closes the window, and would also undo what the player has typed.
+  local input, draft = Platform.Engine.Current.Input, ''
+  self.field.OnValueChanged:AddListener(function(text)
+    if input:IsKeyDown(Platform.Key.Escape) then
+      self.field.Text = draft
+    else
+      draft = text
+    end
+  end)
   self.field.OnEndEdit:AddListener(function()
-    if Platform.Engine.Current.Input:IsKeyDown(Platform.Key.Return) then
+    if input:IsKeyDown(Platform.Key.Return) then
       self:Send()
     end
   end)

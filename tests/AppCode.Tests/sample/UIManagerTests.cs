@@ -4,7 +4,7 @@ public sealed class UIManagerTests : PlayTest
 {
     public UIManagerTests()
     {
-        Load("CityView", "LetterView");
+        Load("CityView", "LetterView", "TalkView");
         Open("CityView");
         Open("LetterView");
     }
@@ -16,6 +16,18 @@ public sealed class UIManagerTests : PlayTest
         Game.Send(static sink => sink.KeyChanged(Key.Escape, true, false));
 
         Assert.Equal([true, false], RunAll("return CityView.isOpen, LetterView.isOpen"));
+    }
+
+    [Fact]
+    public void Draft_OfAWindowThatEscapeCloses_IsKept()
+    {
+        Open("TalkView");
+        Click("Chat/Field");
+        Game.Send(static sink => sink.TextTyped("well met"));
+        Game.Send(static sink => sink.KeyChanged(Key.Escape, true, false));
+        Game.Frames();
+
+        Assert.Equal([false, "well met"], RunAll("return TalkView.isOpen, require('UI/ChatPage').field.Text"));
     }
 
     [Fact]
