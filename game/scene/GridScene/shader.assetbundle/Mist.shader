@@ -3,6 +3,7 @@
 #texture _Clouds 0.5
 #float _Inside 1
 #float _Edge 0
+#vector _EnvColor 1 1 1 1
 #blend alpha
 #cull none
 #test always
@@ -11,23 +12,26 @@
 // Mist that drifts over the cells that nobody has seen yet, thinner towards the edge, where v is 1.
 out vec2 spot;
 out float cover;
+out vec3 light;
 
 void main()
 {
     vec3 corner = ToWorld(aPosition);
     spot = corner.xz;
+    light = ToSeen(_EnvColor.rgb);
     cover = mix(_Inside, _Edge, aUv.y);
     gl_Position = _ViewProjection * vec4(corner, 1);
 }
 #fragment
 in vec2 spot;
 in float cover;
+in vec3 light;
 
 void main()
 {
     float near = textureLod(_Clouds, spot / 64.0 + _Time.x * vec2(0.011, 0.004), 0.0).r;
     float far = textureLod(_Clouds, spot / 150.0 - _Time.x * vec2(0.005, 0.002), 1.0).r;
-    vec3 tint = mix(_FogColor.rgb * 0.86, vec3(1), 0.65 * near);
+    vec3 tint = mix(_FogColor.rgb * 0.86, vec3(1), 0.65 * near) * light;
 
     // Its border frays into wisps.
     float frayed = clamp(cover + (near + far - 1.0) * 6.0 * cover * cover * (1.0 - cover), 0.0, 1.0);

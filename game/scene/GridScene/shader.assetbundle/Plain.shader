@@ -1,6 +1,7 @@
 #name Map/Plain
 #queue 2350
 #float _Lit 0
+#vector _EnvColor 1 1 1 1
 #blend alpha
 #cull none
 #write off
@@ -11,7 +12,7 @@ out vec4 tint;
 void main()
 {
     vec3 place = ToWorld(aPosition);
-    vec3 light = mix(vec3(1), ToSeen(Daylight(vec3(0, 1, 0))), _Lit);
+    vec3 light = mix(vec3(1), ToSeen(Daylight(vec3(0, 1, 0)) * _EnvColor.rgb), _Lit);
     tint = vec4(mix(_FogColor.rgb, aColor.rgb * light, SeenThroughFog(place)), 1.0 - aUv.y);
     gl_Position = _ViewProjection * vec4(place, 1);
 }
