@@ -1,3 +1,4 @@
+using Artwork;
 using Artwork.Maps;
 
 namespace ContentBuilder.Tests;
@@ -18,7 +19,19 @@ public class CityTemplatesTests
         {
             var size = templates.GetBindData(yard.sub_id)!.GetBoundValue(0);
             Assert.DoesNotContain(city.floor_collider_list, floor =>
-                MathF.Abs(yard.pos.X + size.X) < (floor.Z + size.Z) / 2 && MathF.Abs(yard.pos.Z + size.Y) < (floor.W + size.W) / 2);
+                MathF.Abs(yard.pos.X + size.X - floor.X) < (floor.Z + size.Z) / 2
+                && MathF.Abs(yard.pos.Z + size.Y - floor.Y) < (floor.W + size.W) / 2);
         }
+    }
+
+    [Fact]
+    public void TapOnTheCastlesTop_HitsGroundOfTheCity()
+    {
+        var eye = new Vector3(0, 20.7f, -25);
+        var top = new Cities().Raise(Cities.Levels).Corners.MaxBy(static corner => corner.Place.Y).Place;
+        var hit = top + (top - eye) * (top.Y / (eye.Y - top.Y));
+
+        Assert.Contains(CityTemplates.Make().GetData(14)!.floor_collider_list, floor =>
+            MathF.Abs(hit.X - floor.X) < floor.Z / 2 && MathF.Abs(hit.Z - floor.Y) < floor.W / 2);
     }
 }

@@ -15,7 +15,10 @@ internal static class CityTemplates
     /// <summary>How broad the cross is in which fingers feel the player's city: his yards stand in its corners.</summary>
     private const float Cross = 11.2f;
 
-    /// <summary>By how much less than the city its arms reach: the market stands close before one.</summary>
+    /// <summary>The cross's length from west to east, between the farm and the mine.</summary>
+    private const float Width = 16.8f;
+
+    /// <summary>How much the cross falls short of the city's southern edge, because of the market there.</summary>
     private const float Gap = 0.2f;
 
     /// <summary>From where the player sees his city from near, as game/Lua/Places/Town.lua tells: units from the city's middle.</summary>
@@ -25,12 +28,12 @@ internal static class CityTemplates
     {
         var templates = new GridTemplateDataMgr();
         foreach (var (part, yard, season) in CityParts.Yards)
-            templates.AddBindData(part).AddBindInfo(Vector3.Zero, HiddenGround(yard, season));
+            templates.AddBindData(part).AddBindInfo(Vector3.Zero, HiddenGround(yard.Place, yard.Raise(season)));
 
         for (var level = 1; level <= Cities.Levels; level++)
         {
             Add(templates, level, level);
-            AddOwn(Add(templates, Own + level, level), isSmall: level <= 2);
+            AddOwn(Add(templates, Own + level, level), level);
             Add(templates, OnSnow + level, level, Season.Winter);
         }
 
@@ -54,12 +57,14 @@ internal static class CityTemplates
         return city;
     }
 
-    private static void AddOwn(GridTemplateData city, bool isSmall)
+    private static void AddOwn(GridTemplateData city, int level)
     {
-        var width = city.floor_collider_list[0].Z - 2 * Gap;
-        city.floor_collider_list = [new Vector4(0, 0, width, Cross), new Vector4(0, 0, Cross, width)];
+        var hidden = HiddenGround(Vector3.Zero, new Cities().Raise(level));
+        var (south, north) = (Gap - Cities.ReachOf(level), hidden.Y + hidden.W / 2);
+        city.floor_collider_list =
+            [new Vector4(0, 0, Width, Cross), new Vector4(0, (south + north) / 2, Cross, north - south)];
         var banners = Part(CityParts.Banners, Vector3.Zero);
-        banners.scale *= isSmall ? 0.7f : 1;
+        banners.scale *= level <= 2 ? 0.7f : 1;
         city.other_list.Add(banners);
         foreach (var (part, yard, _) in CityParts.Yards)
         {
@@ -69,12 +74,12 @@ internal static class CityTemplates
         }
     }
 
-    /// <summary>What a yard hides of the ground, since a tap on its roofs means the yard: centre and size, from its place on.</summary>
-    private static Vector4 HiddenGround(Yard yard, Season season)
+    /// <summary>Center and size of the ground behind a model, relative to its position. A tap on its roofs hits that ground.</summary>
+    private static Vector4 HiddenGround(Vector3 place, Solid model)
     {
-        var eye = s_eye - yard.Place;
+        var eye = s_eye - place;
         var (least, most) = (Vector3.Zero, Vector3.Zero);
-        foreach (var corner in yard.Raise(season).Corners)
+        foreach (var corner in model.Corners)
         {
             var hidden = eye + (corner.Place - eye) * (eye.Y / (eye.Y - corner.Place.Y));
             (least, most) = (Vector3.Min(least, hidden), Vector3.Max(most, hidden));
