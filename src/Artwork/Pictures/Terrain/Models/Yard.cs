@@ -6,11 +6,11 @@ namespace Artwork;
 /// <param name="Place">World units to the east and north of the city's middle.</param>
 internal sealed record Yard(string Name, Vector3 Place, Func<Season, Solid> Raise)
 {
-    /// <summary>Between roads, fields and walls there is still room at (13.6, 4.6), (13.8, -4.6), (5.6, -10.6) and (-10, -10.4).</summary>
+    /// <summary>Between roads, fields and walls there is still room at (13.6, 4.6), (13.8, -5.8), (5.6, -10.6) and (-10, -10.4).</summary>
     public static readonly IReadOnlyList<Yard> All =
     [
         new("farm", new(-11.2f, 0, -5.6f), static season => RaiseWorks(1, season)),
-        new("sawmill", new(-8.2f, 0, 8), static season => RaiseWorks(2, season)),
+        new("sawmill", new(-10.6f, 0, 6.4f), static season => RaiseWorks(2, season)),
         new("quarry", new(8.2f, 0, 8), static season => RaiseWorks(3, season)),
         new("mine", new(11.4f, 0, -0.6f), static season => RaiseWorks(4, season)),
         new("market", new(-4.4f, 0, -10.6f), RaiseMarket),
