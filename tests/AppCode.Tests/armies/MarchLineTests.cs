@@ -48,6 +48,18 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
+    public void Line_ThatAScriptHasWidened_LeavesItsWidthToNoOther()
+    {
+        var line = Draw(30, 22, 30, 30)!;
+        var usual = line.StartWidth;
+        (line.StartWidth, line.EndWidth) = (3, 3);
+
+        Lines.RecycleSolidLine($"line_{Army}");
+
+        Assert.Equal((line, usual, usual), (Draw(30, 22, 30, 30), line.StartWidth, line.EndWidth));
+    }
+
+    [Fact]
     public void Line_CanBeDeletedHiddenAndDrawnAgain()
     {
         Draw(30, 22, 30, 30);

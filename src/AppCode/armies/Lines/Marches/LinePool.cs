@@ -15,6 +15,9 @@ internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBa
             if (kept == null)
                 continue;
 
+            // A script may have changed the width for the previous march.
+            if (kept.lineRender != null)
+                kept.lineRender.StartWidth = kept.lineRender.EndWidth = MarchPathLineHelper.Width;
             kept.Transform.SetParent(parent.Transform, false);
             kept.SceneObject.SetActive(true);
             return kept;

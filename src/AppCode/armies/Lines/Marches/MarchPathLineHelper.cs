@@ -7,7 +7,8 @@ using GameEngine;
 [LuaVisible]
 public sealed partial class MarchPathLineHelper
 {
-    private const float Width = 0.45f;
+    internal const float Width = 0.45f;
+
     private const float ShortestInterval = 0.1f;
 
     private static readonly PerRun<MarchPathLineHelper> s_instance =
