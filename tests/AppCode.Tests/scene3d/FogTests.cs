@@ -168,6 +168,13 @@ public sealed class FogTests : IDisposable
         scout.Transform.Position = new Vector3(-60, 0, 0);
         own.Rebuild();
         _game.FramesUntil(static () => Fog.IsVisibleEx(-60, 0));
+
+        // A pass that runs before the next frame already uses the new range.
+        _game.Frames(20);
+        own.range = new Vector2(60, 70);
+        own.Rebuild();
+        Fog.enable_fow = true;
+        _game.FramesUntil(static () => Fog.IsVisibleEx(-10, 0));
         scout.Transform.Position = new Vector3(60, 0, 0);
         own.lineOfSightCheck = FOW_LOSChecks.EveryUpdate;
 

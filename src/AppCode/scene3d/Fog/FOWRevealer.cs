@@ -11,11 +11,11 @@ public sealed class FOWRevealer : Component, ILateStep
 
     private Revealer? _revealer;
 
-    /// <summary>Lets one that looks only once look again, from where it is now.</summary>
+    /// <summary>Makes a revealer that looks only once look again, with its present position and range.</summary>
     public void Rebuild()
     {
         if (_revealer != null)
-            (_revealer.pos, _revealer.cachedBuffer) = (Transform.Position, null);
+            (_revealer.pos, _revealer.inner, _revealer.outer, _revealer.cachedBuffer) = (Transform.Position, range.X, range.Y, null);
     }
 
     void ILateStep.LateStep(in FrameTime time)
