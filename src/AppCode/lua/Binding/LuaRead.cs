@@ -85,7 +85,9 @@ internal static unsafe partial class LuaRead
     /// <summary>A struct that scripts hold as an object, in its place, so that writes are kept.</summary>
     public static ref T Struct<T>(nint L, int index) where T : struct
     {
-        if (LuaObjects.Find(L, index) is T and var box)
+        // The variable must be an object: a pattern variable of type T would be a copy.
+        var box = LuaObjects.Find(L, index);
+        if (box is T)
             return ref Unsafe.Unbox<T>(box);
         throw Wrong(L, index, typeof(T).Name);
     }
