@@ -47,12 +47,16 @@ local function functionsOf(source, all, known)
   return functions
 end
 
--- Lets the new functions share the file's locals with the old ones, unless the new file fills them itself.
+-- Makes old functions, which others may keep, share the file's locals with the new ones. The new file's values apply to both.
 local function carryOver(oldFunctions, newFunctions, merge)
   local past = {}
   for _, func in ipairs(oldFunctions) do
     for number, name in LuaHeap.Locals(func) do
-      past[name] = past[name] or { func, number }
+      local id = debug.upvalueid(func, number)
+      past[name] = past[name] or { id = id }
+      if past[name].id == id then
+        table.insert(past[name], { func, number })
+      end
     end
   end
 
@@ -64,10 +68,14 @@ local function carryOver(oldFunctions, newFunctions, merge)
       own[name] = own[name] or id
       if past[name] and own[name] == id then
         if merge:IsUnfilled(value) then
-          debug.upvaluejoin(func, number, unpack(past[name]))
+          debug.upvaluejoin(func, number, unpack(past[name][1]))
         else
-          local _, present = debug.getupvalue(unpack(past[name]))
+          local _, present = debug.getupvalue(unpack(past[name][1]))
           merge:TakeData(present, value)
+          for _, user in ipairs(past[name]) do
+            debug.upvaluejoin(user[1], user[2], func, number)
+          end
+          past[name] = nil
         end
       end
     end

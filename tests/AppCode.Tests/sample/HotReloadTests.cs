@@ -21,6 +21,9 @@ public sealed class HotReloadTests : SampleTest
             Gate = {}
             function Gate.Enter(name) guests[#guests + 1], GUARDS[1].horse = name, setmetatable({ 'Star' }, {}) end
             function Gate.Tell() return #guests .. GUARDS[1].name .. GUARDS[1].horse[1] end
+            local mood = 'calm'
+            function Gate.Mood() return mood end
+            function Gate.Listener() return function(new) mood = new end end
             """;
         Run("""
             Apple, Prices, Stall = require('Prices').apple, require 'Prices', require 'Own.Stall'
@@ -29,6 +32,7 @@ public sealed class HotReloadTests : SampleTest
             Stall.opened.today = true
             Stall.Sell()
             Gate.Enter 'Bo'
+            Tell = Gate.Listener()
             """);
 
         Reload("Prices", "return { apple = { coins = 5 } }");
@@ -38,6 +42,7 @@ public sealed class HotReloadTests : SampleTest
         Assert.Equal([5d, null], RunAll("return Apple.coins, Prices.pear"));
         Assert.Equal([30d, true], RunAll("return Stall.Sell(), Stall.opened.today"));
         Assert.Equal(["1EveStar", true], RunAll("return Held.Tell(), Gate == Held"));
+        Assert.Equal("merry", Run("Tell 'merry' return Gate.Mood()"));
 
         Assert.Throws<LuaException>(() => Reload("Gate", "Gate = {} error 'half way'"));
         Assert.Equal("1EveStar", Run("return Gate.Tell()"));
