@@ -149,7 +149,7 @@ public sealed partial class FlyTextMgr
                 return Vector2.Zero;
 
             var view = _textureCamera.WorldToViewportPoint(start_pos);
-            return new Vector2(2 * view.X - 1, 2 * view.Y - 1) * 0.5f * _textureRect.Rect.Size;
+            return _textureRect.Rect.Position + new Vector2(view.X, view.Y) * _textureRect.Rect.Size;
         }
 
         if (worldCamera == null || _root is not UIRect root)

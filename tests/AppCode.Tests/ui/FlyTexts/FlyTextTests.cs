@@ -103,13 +103,15 @@ public sealed class FlyTextTests : IDisposable
 
     [Theory]
     [InlineData(false, 910, 410)]
-    [InlineData(true, 50, 22.5f)]
+    [InlineData(true, 150, 72.5f)]
     public void UpdatePos_StandsOverItsThing_AlsoInACamerasPicture(bool isInPicture, float x, float y)
     {
         var camera = new SceneObject("camera").AddComponent<Camera>();
         (camera.IsOrthographic, camera.OrthographicSize) = (true, 360);
         _manager.worldCamera = camera;
-        _manager.SetRTCamera(camera, _screen.Add<RawImage>("picture", _screen.Root, 0, 0, 200, 100).SceneObject);
+        var picture = _screen.Add<RawImage>("picture", _screen.Root, 0, 0, 200, 100);
+        picture.UIRect.Pivot = Vector2.Zero;
+        _manager.SetRTCamera(camera, picture.SceneObject);
 
         var text = _manager.Fly("+5", null, "gain", 0, isInPicture);
         text.SetWorldPos(new Vector3(320, 90, 5));
