@@ -83,9 +83,14 @@ public sealed partial class UHorizontalPageScroll
         if (eventData.Button != 0 || _scrollView == null)
             return;
 
-        // A script may have chosen a page within the drag.
+        // A script may have reset the page during the drag, which continues from that page.
         if (!_isDragging)
+        {
+            ContentX = _restPos;
+            _scrollView.OnBeginDrag(eventData);
             OnBeginDrag(eventData);
+        }
+
         if (_isHeldAtEnd || IsPastEnd())
         {
             _isHeldAtEnd = true;

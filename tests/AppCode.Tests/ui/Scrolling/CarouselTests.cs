@@ -35,15 +35,18 @@ public sealed class CarouselTests : PagesTest
     }
 
     [Fact]
-    public void ResetWithinADrag_RestsAtAPage()
+    public void ResetWithinADrag_RestsAtThatPage()
     {
-        var (pages, _) = AddCarousel(5, circle: true, time: 0);
+        var (pages, filled) = AddCarousel(5, circle: true, time: 0);
+        pages.NextScreen();
+        _screen.Game.Frames(90);
         _screen.Press(190, 100);
         _screen.MoveTo(150, 100);
         pages.ResetPage(3, 5);
         _screen.MoveTo(100, 100);
         _screen.Release();
         _screen.Game.Frames(90);
+        Assert.Equal(3, filled[pages.GetCurPageTrans()]);
         AssertInPlace(pages);
     }
 
