@@ -44,7 +44,7 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
             return;
 
         (_content.AnchorMin, _content.AnchorMax, _content.Pivot) = (new Vector2(0, 1), new Vector2(1, 1), new Vector2(0, 1));
-        var length = Layout.GetMinSize((UIRect)_content.GetChild(0), Axis) - UIRect.SizeDelta[Axis];
+        var length = Layout.GetMinSize((UIRect)_content.GetChild(0), Axis) - UIRect.Rect.Size[Axis];
         // Content moves up or left to show what lies further on.
         _endOffset = vertical ? length : -length;
         _content.LocalPosition = Vector3.Zero;

@@ -6,10 +6,14 @@ public sealed class PhotoShowTests : IDisposable
 
     public void Dispose() => _screen.Dispose();
 
-    [Fact]
-    public void Strip_GoesThereAndBack_UnlessItIsPaused()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Strip_GoesThereAndBack_UnlessItIsPaused(bool isStretched)
     {
         var show = AddShow(out var content);
+        if (isStretched)
+            show.UIRect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, new Vector2(400) - _screen.Root.Rect.Size);
 
         // Ten seconds to its start, three there, and two on the way back.
         _screen.Game.Frames(64 * (10 + 3 + 2));
