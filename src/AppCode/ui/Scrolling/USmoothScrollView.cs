@@ -58,7 +58,7 @@ public sealed partial class USmoothScrollView : UIComponent, IBeginDragHandler, 
     }
 
     /// <summary>Where the last entry stands at the end of the view.</summary>
-    private float End => _listStart + Math.Max(0, content!.SizeDelta[Axis] - UIRect.SizeDelta[Axis]);
+    private float End => _listStart + Math.Max(0, content!.SizeDelta[Axis] - UIRect.Rect.Size[Axis]);
 
     public void SetContent(UIRect content)
     {

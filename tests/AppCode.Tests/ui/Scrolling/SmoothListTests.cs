@@ -28,6 +28,24 @@ public sealed class SmoothListTests : IDisposable
     }
 
     [Fact]
+    public void Stretched_EndsWithItsLastEntry()
+    {
+        var view = _screen.Add<USmoothScrollView>("view", _screen.Root, 0, 0, 400, 400);
+        view.UIRect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, new Vector2(400) - _screen.Root.Rect.Size);
+        view.AddComponent<EmptyRaycast>();
+        var content = _screen.Add<Image>("content", view.UIRect, 0, 0, 400, 600).UIRect;
+        _screen.Add<Image>("entry", content).AddComponent<LayoutElement>().preferredHeight = 100;
+        view.SetContent(content);
+        view.SetIndex(6);
+        _screen.Press(50, 50);
+        _screen.MoveTo(50, 65);
+        _screen.Game.Frames(200);
+        _screen.Release();
+        _screen.Game.Frames(90);
+        Assert.Equal(3, view.GetIndex());
+    }
+
+    [Fact]
     public void Flung_RestsAtAnEntry_AndComesBackFromPastItsEnd()
     {
         var view = _screen.Add<USmoothScrollView>("view", _screen.Root, 0, 0, 400, 400);
