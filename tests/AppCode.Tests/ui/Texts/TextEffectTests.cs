@@ -135,6 +135,25 @@ public sealed class TextEffectTests : TextTest
     }
 
     [Fact]
+    public void TextSelector_CutsTheTextOnlyWhileItIsSelected()
+    {
+        const string Content = "<b>VH</b> 2207 in two lines";
+        var text = Add<Text>(100, 100, 80, 20);
+        text.VerticalOverflow = VerticalOverflow.Overflow;
+        text.Content = Content;
+        var selector = text.AddComponent<TextSelector>();
+        selector.ChangeText();
+        Assert.Equal(Content, text.Content);
+
+        selector.ActiveInputField(true);
+        Assert.NotEqual(Content, text.Content);
+        selector.ActiveInputField(false);
+        text.UIRect.SetSize(0, 90);
+        _game.Frames();
+        Assert.Equal(Content, text.Content);
+    }
+
+    [Fact]
     public void NumberChangeAnimation_RunsToTheNumber_WhileTheLettersSwell()
     {
         var text = Add<Text>(0, 0, 400, 100);

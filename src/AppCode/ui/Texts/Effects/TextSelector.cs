@@ -23,8 +23,12 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
         if (_inputField == null)
             AddField();
 
+        var content = _text!.Content;
         ActiveInputField(false);
-        _inputField!.Text = _text!.Content;
+
+        // The field cuts off what doesn't fit.
+        _inputField!.Text = content;
+        _text.Content = content;
     }
 
     public void ActiveInputField(bool active)
@@ -41,9 +45,13 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
 
         _inputField.Enabled = active;
         if (active)
+        {
             _inputField.Activate();
-        else
-            _text!.RichText = _wasRichText;
+            return;
+        }
+
+        // The field has shown only what fits, with its tags as plain text.
+        (_text!.RichText, _text.Content) = (_wasRichText, _inputField.Text);
     }
 
     public void OnPointerDown(PointerEvent eventData)
