@@ -58,10 +58,13 @@ public sealed class TextEffectTests : TextTest
         Assert.Equal(style.topColor, after.Quads.SelectMany(static quad => quad).MaxBy(static vertex => vertex.position.Y).color);
     }
 
-    [Fact]
-    public void VerticalText_FillsColumnsFromTheRight()
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(0)]
+    public void VerticalText_FillsColumnsFromTheRight(float pivot)
     {
         var text = Add<Text>(0, 0, 300, 100);
+        text.UIRect.Pivot = new Vector2(pivot);
         text.FontSize = 20;
         text.Content = "<b>一</b>二三四五六七八\n九 十";
         text.AddComponent<VerticalText>();
@@ -77,7 +80,7 @@ public sealed class TextEffectTests : TextTest
         Vector3 PlaceOf(char character)
         {
             var quad = mesh.Quads[text.Content.IndexOf(character)];
-            var middle = (quad[0].position + quad[2].position) / 2;
+            var middle = (quad[0].position + quad[2].position) / 2 - new Vector3(text.UIRect.Rect.Center, 0);
             return new Vector3(MathF.Round(middle.X, 2), MathF.Round(middle.Y, 2), 0);
         }
     }

@@ -20,12 +20,12 @@ public sealed class VerticalText : MeshEffect
         text.HorizontalOverflow = HorizontalOverflow.Overflow;
         text.VerticalOverflow = VerticalOverflow.Truncate;
 
-        var size = UIRect.Rect.Size;
+        var rect = UIRect.Rect;
         _columnWidth = text.LineSpacing * text.FontSize;
         _rowHeight = spacing * text.FontSize;
-        _firstX = size.X / 2 - text.FontSize / 2;
-        _firstY = size.Y / 2 - text.FontSize / 2;
-        Place(vh.Vertices, text.Content, Math.Max(1, (int)(size.Y / _rowHeight)));
+        _firstX = rect.XMax - text.FontSize / 2;
+        _firstY = rect.YMax - text.FontSize / 2;
+        Place(vh.Vertices, text.Content, Math.Max(1, (int)(rect.height / _rowHeight)));
     }
 
     /// <param name="rows">Rows of a column.</param>
