@@ -30,7 +30,7 @@ public sealed class RichTextLayoutTests : TextTest
     [InlineData(0, 0, 0, 1)]
     [InlineData(0.5f, 0.5f, 0, 0)]
     [InlineData(0, 1, 0.5f, 0.5f)]
-    public void Pictures_Stay_WhereverTheElementCountsFrom(float pivotX, float pivotY, float anchor, float stretch)
+    public void PicturesAndLinks_Stay_WhereverTheElementCountsFrom(float pivotX, float pivotY, float anchor, float stretch)
     {
         var rich = AddRichText();
         var rect = rich.rectTransform;
@@ -38,7 +38,7 @@ public sealed class RichTextLayoutTests : TextTest
         rect.AnchorMax = new Vector2(anchor + stretch * 0.5f);
         rect.Pivot = new Vector2(pivotX, pivotY);
         _game.Frames(5);
-        rich.text = "#pgold#n";
+        rich.text = "#pgold#n#lx#nlink#n";
         AssertInPlace();
 
         rect.SizeDelta += new Vector2(200, 100);
@@ -49,9 +49,14 @@ public sealed class RichTextLayoutTests : TextTest
         {
             // A text begins in the upper left corner.
             var corner = rect.TransformPoint(new Vector3(rect.Rect.x, rect.Rect.YMax, 0));
-            var middle = Find(rich, "_imgs/0")!.Position;
-            Assert.InRange(middle.X - corner.X, 15, 25);
-            Assert.InRange(corner.Y - middle.Y, 5, 20);
+            AssertAt(Find(rich, "_imgs/0")!.Position, 20);
+            AssertAt(Find(rich, "_links/0/0_0")!.Position, 60);
+
+            void AssertAt(Vector3 middle, float x)
+            {
+                Assert.InRange(middle.X - corner.X, x - 10, x + 10);
+                Assert.InRange(corner.Y - middle.Y, 5, 20);
+            }
         }
     }
 

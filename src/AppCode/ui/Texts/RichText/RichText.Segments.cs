@@ -59,6 +59,8 @@ public sealed partial class RichText
 
     private void ResetSegments(InlineItem item, UIRect owner, int index)
     {
+        // The owner is anchored to the group's center, which need not be the group's pivot.
+        Place(owner, 0, 0);
         var count = 0;
         var end = item.StartIndex < _characterCount ? Math.Min(item.EndIndex, _characterCount - 1) : item.EndIndex;
         for (var i = FindLine(item.StartIndex); i < Lines.Length && Lines[i].FirstCharacter <= end; i++)
