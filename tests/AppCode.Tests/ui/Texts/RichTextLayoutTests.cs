@@ -167,6 +167,24 @@ public sealed class RichTextLayoutTests : TextTest
     }
 
     [Fact]
+    public void OnACanvasOfAnotherScale_AllStaysInPlace()
+    {
+        var rich = AddRichText();
+        rich.text = "一二#pgold#n#lx#n三#n";
+        var places = Places();
+        var canvas = new SceneObject("other").AddComponent<Canvas>();
+        canvas.ScaleFactor = 2;
+        rich.rectTransform.SetParent(canvas.Transform, keepWorldPlace: false);
+        rich.text = "一二#pgold#n#lx#n三#n";
+
+        Assert.Equal(2, places.Length);
+        foreach (var (before, now) in places.Zip(Places()))
+            Assert.True(Vector3.Distance(before, now) < 2, $"{before} {now}");
+
+        Vector3[] Places() => [Find(rich, "_imgs/0")!.LocalPosition, Find(rich, "_links/0/0_0")!.LocalPosition];
+    }
+
+    [Fact]
     public void FirstText_InAnotherWindowSize_KeepsAsMuchRoomAsTheNext()
     {
         _game.Window.Resize(2560, 1440, false);

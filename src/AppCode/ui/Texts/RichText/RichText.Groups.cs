@@ -86,9 +86,9 @@ public sealed partial class RichText
     }
 
     /// <summary>Puts an object's middle where the generator counts it, in pixels.</summary>
-    private static void Place(UIRect rect, float x, float y)
+    private void Place(UIRect rect, float x, float y)
     {
-        var position = new Vector3(x * s_unitsPerPixel, y * s_unitsPerPixel, 0);
+        var position = new Vector3(x, y, 0) * UnitsPerPixel;
         if (rect.LocalPosition != position)
             rect.LocalPosition = position;
     }

@@ -1,13 +1,6 @@
 // Where the text element has put its characters. All lengths of the generator are in pixels.
 public sealed partial class RichText
 {
-    private const string CanvasPath = "UIRoot/Canvas";
-
-    /// <summary>What the units belong to; none when they must be worked out again, such as after a restart.</summary>
-    private static CanvasScaler? s_scaledCanvas;
-
-    private static float s_unitsPerPixel = 1;
-
     private float _placeholderWidth;
     private int _characterCount;
     private string _shownText = "";
@@ -16,28 +9,14 @@ public sealed partial class RichText
 
     private ReadOnlySpan<TextLine> Lines => _element!.Generator.Lines;
 
+    private float UnitsPerPixel => 1 / _element!.PixelsPerUnit;
+
     private TextSettings Settings => _element!.GetGenerationSettings(_element.UIRect.Rect.Size);
-
-    private static void UpdateUnitsPerPixel(bool force)
-    {
-        if (!force && s_scaledCanvas != null)
-            return;
-
-        var canvas = SceneObject.Find(CanvasPath);
-        if (canvas == null || canvas.GetComponent<CanvasScaler>() is not CanvasScaler scaler)
-            return;
-
-        var window = Engine.Current.Window;
-        s_scaledCanvas = scaler;
-        s_unitsPerPixel = scaler.Match == 0
-            ? scaler.ReferenceResolution.X / window.Width
-            : scaler.ReferenceResolution.Y / window.Height;
-    }
 
     private void MeasurePlaceholder()
     {
         if (_element != null)
-            _placeholderWidth = _element.Generator.GetPreferredWidth("|", Settings) * s_unitsPerPixel;
+            _placeholderWidth = _element.Generator.GetPreferredWidth("|", Settings) * UnitsPerPixel;
     }
 
     /// <summary>Places all that lies over the text, and shortens a text that doesn't fit.</summary>
@@ -45,8 +24,6 @@ public sealed partial class RichText
     {
         if (_element == null)
             return;
-
-        UpdateUnitsPerPixel(force: false);
 
         // There may be more room than before.
         if (_shownText != _wholeText)

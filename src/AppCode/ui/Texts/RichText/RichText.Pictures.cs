@@ -88,7 +88,7 @@ public sealed partial class RichText
         // Room that goes on in the next line counts where it begins.
         var x = first.Top == last.Top
             ? (first.Left + last.Right) / 2
-            : first.Left + (width / 2 + _placeholderWidth) / s_unitsPerPixel;
+            : first.Left + (width / 2 + _placeholderWidth) / UnitsPerPixel;
         Place(rect, x, (first.Top + first.Bottom) / 2);
     }
 }

@@ -119,12 +119,12 @@ public sealed partial class RichText
         var middle = (left + right) / 2;
         if (item is not UnderlineItem underline)
         {
-            segment.SizeDelta = new Vector2(right - left, line.Height) * s_unitsPerPixel;
+            segment.SizeDelta = new Vector2(right - left, line.Height) * UnitsPerPixel;
             Place(segment, middle, line.Top - line.Height / 2);
             return;
         }
 
-        segment.SizeDelta = new Vector2(right - left, underline.Width) * s_unitsPerPixel;
+        segment.SizeDelta = new Vector2(right - left, underline.Width) * UnitsPerPixel;
         segment.GetComponent<Image>()!.Color = underline.Color;
         Place(segment, middle, line.Top - line.Height - underlinePos);
     }

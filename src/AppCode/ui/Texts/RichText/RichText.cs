@@ -93,7 +93,6 @@ public sealed partial class RichText : UIComponent, IStep
     {
         // Scripts hear of a new size before the screens have it.
         Engine.Current.Ui.UpdateCanvases();
-        UpdateUnitsPerPixel(force: true);
         foreach (var text in s_running)
         {
             text.Repaint();
@@ -101,8 +100,6 @@ public sealed partial class RichText : UIComponent, IStep
             // In the middle of a layout, the screens have it only in the next frame.
             text._framesToRepaint = 0;
         }
-
-        s_scaledCanvas = null;
     }
 
     /// <summary>Makes the component ready for texts, once until it is disposed of.</summary>
@@ -111,7 +108,6 @@ public sealed partial class RichText : UIComponent, IStep
         if (_isReady)
             return;
 
-        UpdateUnitsPerPixel(force: false);
         RemoveGroups();
         _element = GetComponent<Text>();
         FindEffects();
