@@ -75,7 +75,7 @@ public sealed partial class UIDrawerTexture
     private void PaintTo(Vector2 screenPosition)
     {
         if (ScreenSpace.TryGetLocalPoint(UIRect, screenPosition, _uiCamera, out var point))
-            LerpPaint(point + _canvasSize / 2);
+            LerpPaint((point - UIRect.Rect.Position) / UIRect.Rect.Size * _canvasSize);
     }
 
     private void LerpPaint(Vector2 point)

@@ -45,9 +45,13 @@ public sealed class DrawerPictureTests : PictureTest
         Assert.Equal(Color.Black, Draw().GetPixel(50, 50));
     }
 
-    [Fact]
-    public void Stroke_RunsUnderThePointer_AndGetsThinner()
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(0)]
+    public void Stroke_RunsUnderThePointer_AndGetsThinner(float pivot)
     {
+        _sheet.UIRect.Pivot = new Vector2(pivot);
+        _sheet.UIRect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
         _sheet.m_BrushShader = ShaderMgr.instance.FindShader("UI/Brush");
         _sheet.m_ClearShader = ShaderMgr.instance.FindShader("UI/Fill");
         var dot = new Texture2D(1, 1);
