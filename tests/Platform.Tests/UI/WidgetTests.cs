@@ -282,6 +282,20 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void InputField_WithMoreThanItShows_IsEditedWhereItWasPressed()
+    {
+        var (field, text) = AddInputField();
+        field.Text = new string('m', 200);
+        var shown = text.Content;
+        _screen.Press(150, 110);
+        Assert.Equal(shown, text.Content);
+
+        _screen.Release();
+        _screen.Type("x");
+        Assert.InRange(field.Text.IndexOf('x'), 1, shown.Length - 1);
+    }
+
+    [Fact]
     public void InputField_OfAPassword_ShowsDots_OrWhatItWaitsFor()
     {
         var (field, text) = AddInputField();

@@ -58,17 +58,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     public void SetTextQuietly(string text) => Replace(text, tell: false);
 
     /// <summary>Starts the editing, with the caret at the end.</summary>
-    public void Activate()
-    {
-        if (IsFocused || !IsActive() || !IsInteractable() || TextComponent == null)
-            return;
-
-        Select();
-        IsFocused = true;
-        _focusFrame = Engine.Current.Clock.FrameCount;
-        _textBefore = _text;
-        SetCaret(_text.Length, keepAnchor: false);
-    }
+    public void Activate() => Activate(_text.Length);
 
     /// <summary>Ends the editing and keeps the text.</summary>
     public void Deactivate()
@@ -92,9 +82,12 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         if (eventData.Button != 0)
             return;
 
-        Activate();
+        // Starting at the end would scroll a long text away from the pointer.
+        var pressed = FindCharacter(eventData);
         if (IsFocused)
-            SetCaret(FindCharacter(eventData), keepAnchor: false);
+            SetCaret(pressed, keepAnchor: false);
+        else
+            Activate(pressed);
     }
 
     /// <summary>The press has done it all; a click must not go to what lies below.</summary>
@@ -154,6 +147,18 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     {
         base.OnRectChanged();
         Show();
+    }
+
+    private void Activate(int caret)
+    {
+        if (IsFocused || !IsActive() || !IsInteractable() || TextComponent == null)
+            return;
+
+        Select();
+        IsFocused = true;
+        _focusFrame = Engine.Current.Clock.FrameCount;
+        _textBefore = _text;
+        SetCaret(caret, keepAnchor: false);
     }
 
     /// <summary>A caret at the end stays there.</summary>
