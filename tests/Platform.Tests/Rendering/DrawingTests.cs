@@ -63,6 +63,19 @@ public class DrawingTests
     }
 
     [Fact]
+    public void MirroredThings_AreSeenFromTheFront()
+    {
+        using var game = new PictureGame();
+        var square = game.AddSquare(s_red);
+        square.Transform.LocalScale = new Vector3(-1, 1, 1);
+        game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+
+        square.Enabled = false;
+        game.Engine.Graphics.DrawInstanced(square.Mesh!, square.SharedMaterial, [Matrix4x4.CreateScale(1, -1, 1)]);
+        game.Draw().Shows(Middle, Middle, new(255, 0, 0));
+    }
+
+    [Fact]
     public void SeeThroughThings_MixFromBackToFront_WhateverTheirOrder()
     {
         using var game = new PictureGame();

@@ -40,7 +40,7 @@ internal sealed unsafe partial class GlDevice
             SetBones(program.Bones, call.Bones);
 
         SetBlend(call.Pass.Blend);
-        SetCull(call.IsFlat ? CullMode.None : call.Pass.Cull);
+        SetCull(call.IsFlat ? CullMode.None : call.Pass.Cull, IsMirrored(call));
         SetDepth(call.IsFlat ? DepthTest.Always : call.Pass.DepthTest, call.Pass.WritesDepth && !call.IsFlat);
         SetClip(call.Clip);
 
@@ -64,6 +64,13 @@ internal sealed unsafe partial class GlDevice
             _waitingDraws = 0;
             _gl.Flush();
         }
+    }
+
+    /// <summary>Whether a negative scale turns front faces into back faces. All instances count as the first one.</summary>
+    private static bool IsMirrored(in DrawCall call)
+    {
+        var toWorld = call.Instances.Length > 0 ? call.Instances[0] : call.Bones.Length > 0 ? call.Bones[0] : call.World;
+        return toWorld.GetDeterminant() < 0;
     }
 
     private GlMesh GetMesh(Mesh mesh)

@@ -48,8 +48,11 @@ internal sealed partial class GlDevice
         _gl.BlendFuncSeparate(source, target, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
     }
 
-    private void SetCull(CullMode mode)
+    /// <param name="isMirrored">Whether front and back faces are swapped.</param>
+    private void SetCull(CullMode mode, bool isMirrored)
     {
+        if (isMirrored && mode != CullMode.None)
+            mode = mode == CullMode.Back ? CullMode.Front : CullMode.Back;
         if (_cull == mode)
             return;
 
