@@ -29,6 +29,21 @@ public sealed class QuadTests : IDisposable
         Assert.Equal(40, draws[0].Mesh.Vertices[0].Z);
     }
 
+    [Fact]
+    public void TiledTexture_OfATaperedLine_IsAsLongAsItIsWide()
+    {
+        var line = new SceneObject("line").AddComponent<LineRenderer>();
+        line.SetPoints([Vector3.Zero, new(5, 0, 0), new(10, 0, 0)]);
+        (line.StartWidth, line.EndWidth, line.TextureMode) = (1, 4, LineTexture.Tile);
+        var quads = new QuadMesh();
+
+        line.Write(quads, new SceneObject("camera").AddComponent<Camera>());
+        quads.Finish();
+
+        // The average width is 1.75 in the first half and 3.25 in the second.
+        Assert.Equal(5 / 1.75f + 5 / 3.25f, quads.Mesh.Uvs(0)[4].X, 4);
+    }
+
     private void AddLine(Material material, float z)
     {
         var line = new SceneObject("line").AddComponent<LineRenderer>();

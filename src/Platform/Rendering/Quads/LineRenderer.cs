@@ -84,15 +84,18 @@ public sealed class LineRenderer : QuadRenderer
         var ribbon = new Ribbon(quads, camera, _count);
         var place = UsesWorldSpace ? Matrix4x4.Identity : Transform.LocalToWorld;
         var total = Math.Max(MeasureLength(), 1e-6f);
-        var length = 0f;
+        var (length, tiles, lastWidth) = (0f, 0f, StartWidth);
         for (var i = 0; i < _count; i++)
         {
-            length += i == 0 ? 0 : Vector3.Distance(_points[i - 1], _points[i]);
+            var step = i == 0 ? 0 : Vector3.Distance(_points[i - 1], _points[i]);
+            length += step;
             var part = length / total;
             var width = float.Lerp(StartWidth, EndWidth, part);
+            tiles += step / Math.Max((lastWidth + width) / 2, 1e-6f);
+            lastWidth = width;
             var along = TextureMode switch
             {
-                LineTexture.Tile => length / Math.Max(width, 1e-6f),
+                LineTexture.Tile => tiles,
                 LineTexture.RepeatPerSegment => i,
                 _ => part,
             };
