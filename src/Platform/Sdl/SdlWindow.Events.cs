@@ -23,6 +23,11 @@ internal sealed unsafe partial class SdlWindow
 
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 ReadSize();
+                FindPointer(sink);
+                break;
+
+            case SDL_EventType.SDL_EVENT_WINDOW_MOVED:
+                FindPointer(sink);
                 break;
 
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
@@ -70,6 +75,19 @@ internal sealed unsafe partial class SdlWindow
                 sink.TextComposed(happened.edit.GetText() ?? "", Math.Max(happened.edit.start, 0));
                 break;
         }
+    }
+
+    /// <summary>Updates the pointer's position after the window has moved or changed its size: a resting pointer sends no event.</summary>
+    private void FindPointer(IInputSink sink)
+    {
+        if (SDL_GetMouseFocus() != _window)
+            return;
+
+        float x, y;
+        int left, top;
+        SDL_GetGlobalMouseState(&x, &y);
+        SDL_GetWindowPosition(_window, &left, &top);
+        sink.PointerMoved(ToPixels(x - left, y - top));
     }
 
     private void TakeButton(in SDL_MouseButtonEvent pressed, IInputSink sink)

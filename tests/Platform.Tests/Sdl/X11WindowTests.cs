@@ -120,6 +120,18 @@ public sealed class X11WindowTests : IDisposable
         Assert.Equal(1, presses);
     }
 
+    [Fact]
+    public unsafe void RestingPointer_FollowsAResizedWindow()
+    {
+        var input = new GameInput();
+        using (var windows = SDL3.SDL_GetWindows())
+            SDL3.SDL_WarpMouseInWindow(windows![0], 30, 10);
+        PumpUntil(input, () => input.PointerPosition == new Vector2(30, 89));
+
+        _window.Resize(200, 150, fullScreen: false);
+        PumpUntil(input, () => input.PointerPosition == new Vector2(30, 139));
+    }
+
     private static unsafe nint FindWindow()
     {
         using var windows = SDL3.SDL_GetWindows();
