@@ -31,6 +31,7 @@ public abstract partial class CharaSLGForce
     /// <summary>Units a second. An army without speed goes nowhere, but its figures still have to arrive.</summary>
     private protected float FollowSpeed => _moveSpeed > (_isMoving ? 0 : Standstill) ? _moveSpeed : CatchUpSpeed;
 
+    /// <summary>Called when an army arrives. The army stops after the call, so give its next order a frame later.</summary>
     /// <param name="param">The order's own value, or the place that was reached.</param>
     [LuaVisible]
     public delegate void EndWayCallBack(object? param);

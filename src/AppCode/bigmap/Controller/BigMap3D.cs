@@ -50,7 +50,10 @@ public sealed partial class BigMap3D
 
     /// <summary>Shows a map, now or once the data is loaded.</summary>
     /// <param name="start_node">The point to begin at; 0 stays where the view is.</param>
-    /// <param name="open_ready_func">Called once, when the map can be seen. It takes the place of an earlier one that still waits.</param>
+    /// <param name="open_ready_func">
+    /// Called once, when the map becomes visible. Set its light here, since every opening removes the previous one. Replaces a
+    /// callback that is still waiting.
+    /// </param>
     public void Open(int scene_type, int start_node, Action? open_ready_func)
     {
         _startNode = start_node;

@@ -10,7 +10,10 @@ public sealed partial class GridScene
     public float scene_grid_w;
     public float scene_grid_h;
 
-    /// <summary>The height of the visible ground at scale 1.</summary>
+    /// <summary>
+    /// The height of the visible ground at scale 1. A change takes effect when the scale is set. If the camera moves farther away
+    /// because of it, or because of a smaller <see cref="view_fov"/>, adjust the fog in <see cref="Look"/>.
+    /// </summary>
     public float view_height = 72;
     public float view_fov = 28.5f;
 

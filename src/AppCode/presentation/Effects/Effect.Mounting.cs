@@ -12,7 +12,7 @@ public sealed partial class Effect
 
     private bool HasLostMount => !ReferenceEquals(_mount, null) && _mount == null;
 
-    /// <summary>Becomes a part of an object, at its origin.</summary>
+    /// <summary>Makes the effect a child of an object, at its origin. An effect that is already visible loses its own scale.</summary>
     public void mountToParent(Transform? parent)
     {
         if (parent != null)

@@ -7,7 +7,7 @@ public abstract partial class LoopScrollRect
 
     private bool _isFilling;
 
-    /// <summary>What a script has asked for while the list was being filled, or while its view had no length.</summary>
+    /// <summary>A script's request that came while the list was being filled, was hidden, or had a view without length.</summary>
     private Action? _nextFilling;
 
     /// <summary>Shows entries from this one on; a reversed list, up to the one that lies so far from its end.</summary>

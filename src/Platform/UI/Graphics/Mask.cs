@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Cuts off what reaches out of the object's rectangle, for all below it.</summary>
+/// <summary>Clips all descendants to the object's rectangle, except canvases with their own sorting.</summary>
 public class Mask : UIComponent
 {
     protected internal override void OnEnabled() => UiSystem.MarkTreeChanged(Transform);
