@@ -77,6 +77,15 @@ public sealed class OpeningTests : MapTest
         Assert.NotNull(SceneObject.Find("GRID_TERRAIN_ROOT"));
     }
 
+    [Fact]
+    public void Open_FromWhoHearsThatAMapIsReady_IsReady()
+    {
+        PackMap(1);
+        PackMap(2);
+        Scene.Open(1, 1, () => Open(2));
+        _game.FramesUntil(() => _told.Contains("ready 2"));
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

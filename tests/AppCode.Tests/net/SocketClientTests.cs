@@ -42,10 +42,13 @@ public sealed class SocketClientTests : IDisposable
         Until(() => peer.Socket.Available == 18);
         Assert.Equal((1, 60000, 10), peer.ReadMessage() is var (id, protocol, payload) ? (id, protocol, payload.Length) : default);
 
+        // A script that reconnects while it handles a message tells the server that it has read this one.
+        var read = new List<int>();
+        _client.netMsgCallFunc += (_, _, _) => read.Add(_client.readID);
         peer.SendRaw([.. GameServer.Peer.Frame(12, 3, [5]), .. GameServer.Peer.Frame(0, 4, [])]);
         Until(() => _messages.Count == 2);
         Assert.Equal([(3, 1), (4, 0)], _messages.Select(message => ((int)message.Protocol, message.Payload.Length)));
-        Assert.Equal(12, _client.readID);
+        Assert.Equal([12, 12], read);
     }
 
     [Fact]

@@ -51,11 +51,15 @@ public sealed class LoadSceneItemTests : ResTest
     [InlineData(2)]
     [InlineData(3)]
     [InlineData(5)]
-    public void Disposal_AtAnyTime_IsAnsweredOnce_AndLeavesNothing(int frames)
+    [InlineData(null)]
+    public void Disposal_AtAnyTime_IsAnsweredOnce_AndLeavesNothing(int? frames)
     {
         var scene = Make("map.assetbundle");
         scene.StartLoad();
-        _game.Frames(frames);
+        if (frames is { } count)
+            _game.Frames(count);
+        else
+            Until(() => scene.GetRes() != null);    // the scene itself is being loaded now
         _calls.Clear();
         scene.Dispose(result => _calls.Add($"{result}"));
         Until(() => _calls.Count > 0);

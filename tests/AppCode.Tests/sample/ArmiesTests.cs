@@ -1,3 +1,4 @@
+using GameEngine.EffectNS;
 using LuaFramework;
 
 namespace AppCode.Tests.sample;
@@ -65,6 +66,21 @@ public sealed class ArmiesTests : SampleTest
             MapFoes.Part(Foe)
             """);
         Assert.Equal([1d, 0d], RunAll("return First, Side"));
+    }
+
+    [Fact]
+    public void Army_ThatGetsAnotherOrderOnItsWay_LeavesNoDustBehind()
+    {
+        Run("""
+            local part = setmetatable({ gameObject = Platform.SceneObject.New() }, { __index = function() return function() end end })
+            local party = setmetatable({ number = 1, men = part, general = part, banner = part }, require 'GridScene/Party')
+            party:March({ Vector3(9, 0, 9) })
+            party:March({ Vector3(5, 0, 5) })
+            party:Halt()
+            """);
+        EffectMgr.instance.update(0);
+        Game.Frames();
+        Assert.Equal(0, EffectMgr.effectNode!.Transform.ChildCount);
     }
 
     /// <summary>Another army may still be on its way up to him.</summary>

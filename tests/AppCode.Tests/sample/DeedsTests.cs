@@ -59,6 +59,7 @@ public sealed class DeedsTests : PlayTest
         Game.Frames(64);
         Click("Quest");
         Assert.Equal("letter", Run("return Quests.Current().id"));
+        Assert.Equal(Run("return require('Texts/Texts') 'quest.letter'"), TextOf("Quest/Text"));
     }
 
     [Fact]

@@ -19,6 +19,16 @@ public sealed class UIManagerTests : PlayTest
     }
 
     [Fact]
+    public void Window_OpenedAgain_TakesClicks()
+    {
+        Run("UIManager.Close(LetterView)");
+        Open("LetterView");
+        Click("Content/Letter");
+
+        Assert.Equal(1d, Run("return Letters.CountRead()"));
+    }
+
+    [Fact]
     public void Draft_OfAWindowThatEscapeCloses_IsKept()
     {
         Open("TalkView");

@@ -103,6 +103,22 @@ public sealed class WorldMapTests : PlayTest
         static int BorderLength() => SceneObject.Find("HexBorderShow")!.GetComponent<MeshRenderer>()!.Mesh!.Triangles.Length;
     }
 
+    /// <summary>Buildings that leave the view are pooled, but only for one season.</summary>
+    [Fact]
+    public void Works_ThatComeIntoViewAgain_AreThere_AlsoAfterOtherSeasons()
+    {
+        Pack(
+            "scene/GridScene/asset_package/asset_mapres_spring", ("1_1.object", "{}"),
+            ("asset_mapres_spring.object", """{ "components": { "AssetList": { "list": ["1_1"] } } }"""));
+        OpenMap();
+        Run("Works = require 'GridScene/MapWorks' Works.Learn(18, 18, { [0] = { x = 185 * 3000 + 185, y = 1, z = 1 }, {} })");
+        Game.FramesUntil(static () => SceneObject.Find("1_1(Clone)") != null);
+
+        Run("Works.Remove(18, 18) GridSceneMgr.SetSeason(1) GridSceneMgr.SetSeason(0) Works.Add(18, 18)");
+        Game.Frames();
+        Assert.NotNull(SceneObject.Find("1_1(Clone)"));
+    }
+
     /// <summary>Whether the map follows a finger.</summary>
     private bool IsMapMoved()
     {
