@@ -34,6 +34,26 @@ public sealed class GameFolderTests : IDisposable
             .Select(static pair => Path.GetFileNameWithoutExtension(pair.First.Path)));
     }
 
+    /// <summary>Players run what update servers send, so it must not be possible to change it on the way.</summary>
+    [Theory]
+    [InlineData("https://vorhal.example/{0}", true)]
+    [InlineData("http://127.0.0.1:8080/{0}", true)]
+    [InlineData("http://192.168.1.20/{0}", true)]
+    [InlineData("http://[fd00::1]/{0}", true)]
+    [InlineData("", true)]
+    [InlineData("http://vorhal.example/{0}", false)]
+    [InlineData("http://172.32.0.1/{0}", false)]
+    [InlineData("http://[2001:db8::1]/{0}", false)]
+    public void UpdateServers_OnTheInternetMustUseHttps(string address, bool isAllowed)
+    {
+        Write("UrlList_Android.txt", $$"""{ "configFileUrl": "https://vorhal.example", "updateUrl": "{{address}}" }""");
+        var file = Assert.Single(GameFolder.Scan(_game));
+
+        var error = Record.Exception(() => file.Make());
+
+        Assert.Equal(isAllowed, error == null);
+    }
+
     private void Write(string path, string text)
     {
         var file = new FileInfo(Path.Combine(_game, path));

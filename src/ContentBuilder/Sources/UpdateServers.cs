@@ -1,0 +1,35 @@
+using System.Net;
+using System.Text.Json;
+
+namespace ContentBuilder;
+
+/// <summary>The list of servers from which players download new content.</summary>
+internal static class UpdateServers
+{
+    public const string FileName = "UrlList_Android.txt";
+
+    private static readonly string[] s_addresses = ["configFileUrl", "updateUrl", "updatePacakgeUrl"];
+
+    /// <summary>
+    /// Reads the list. Players run the scripts that these servers send. Without HTTPS, anyone on the way could replace them and take over a
+    /// player's machine, so only servers in the own network may do without it.
+    /// </summary>
+    /// <exception cref="BuildException">A server on the internet doesn't use HTTPS.</exception>
+    public static byte[] Read(string path)
+    {
+        var content = File.ReadAllBytes(path);
+        using var list = JsonDocument.Parse(File.ReadAllText(path));
+        foreach (var name in s_addresses)
+        {
+            if (list.RootElement.TryGetProperty(name, out var address) && Uri.TryCreate(address.ToString(), UriKind.Absolute, out var server)
+                && server.Scheme == Uri.UriSchemeHttp && !IsInOwnNetwork(server))
+                throw new BuildException(path, $"{name} must use https, since players run the scripts that this server sends");
+        }
+
+        return content;
+    }
+
+    private static bool IsInOwnNetwork(Uri server) => server.IsLoopback || (IPAddress.TryParse(server.DnsSafeHost, out var address)
+        && (address.IsIPv6UniqueLocal || address.IsIPv6LinkLocal
+            || address.GetAddressBytes() is [10, ..] or [172, >= 16 and < 32, _, _] or [192, 168, _, _] or [169, 254, _, _]));
+}
